@@ -1,3 +1,10 @@
+/**
+ * Checks what students may see and do in the class programme, in which parents study for a "parenting license".
+ * Endpoints call the programme "Zarvic". It is taught several times a year, and each time is called a period.
+ *
+ * Each `require…` function returns what the endpoint needs, or rejects the call.
+ */
+
 import { rejectRequest, type Call } from '../core/endpoints'
 import {
   findActivity,
@@ -7,17 +14,13 @@ import {
   type SchoolClass,
   type Student,
 } from '../database/practice/activities'
-import { ROLE } from '../database/practice/roles'
-import { findPeriod, isOpen, type Content, type Period } from '../database/programme/periods'
+import { NO_ROLE, ROLE } from '../database/practice/roles'
+import { findPeriod, isOpen, type ContentItem, type Period } from '../database/programme/periods'
 
-/**
- * Checks what students may see and do in the class programme, in which parents study for a "parenting license". A
- * period is one of the times at which the programme is taught. Each `require…` function returns what the
- * endpoint needs, or rejects the call.
- */
-
-/** Rejects a call. Here, the message is a code, which the app turns into a text for the user. */
-export const throwCode = (code: `ZV_${string}`): never => rejectRequest(code)
+/** Rejects a call with a code in place of a message. The app turns the code into a text for the user. */
+export function rejectWithZarvicCode(code: `ZV_${string}`): never {
+  return rejectRequest(code)
+}
 
 export interface Enrollment {
   period: Period
@@ -25,45 +28,65 @@ export interface Enrollment {
   student: Student
 }
 
+/** The user has to be a student of the period that the call names. */
 export function requireStudent({ db, user, fields }: Call): Enrollment {
-  if (!user) return throwCode('ZV_AUTH_REQUIRED')
+  if (!user) return rejectWithZarvicCode('ZV_AUTH_REQUIRED')
   // Some endpoints misspell the name of this field.
   const activityId = fields.activityId ?? fields.activiteId
-  const activity = findActivity(db, activityId) ?? throwCode('ZV_PERIOD_ACCESS_DENIED')
-  const period = findPeriod(db, activity.id) ?? throwCode('ZV_SCOPE_REQUIRED')
-  const student = findStudentByUser(db, activity.id, user.userId) ?? throwCode('ZV_PERIOD_ACCESS_DENIED')
+  const activity = findActivity(db, activityId) ?? rejectWithZarvicCode('ZV_PERIOD_ACCESS_DENIED')
+  // Practical classes outside the programme are activities without a period.
+  const period = findPeriod(db, activity.id) ?? rejectWithZarvicCode('ZV_SCOPE_REQUIRED')
+  const student = findStudentByUser(db, activity.id, user.userId) ?? rejectWithZarvicCode('ZV_PERIOD_ACCESS_DENIED')
   return { period, student }
 }
 
-/** Like `requireStudent`. If the call contains a `studentId`, it also has to be that of the user. */
-export function requireOwnStudent(call: Call): Enrollment {
+/**
+ * Like `requireStudent`, for endpoints to which the app also sends the user's own `studentId`. Rejects the call if this
+ * is the id of somebody else.
+ */
+export function requireMatchingStudent(call: Call): Enrollment {
   const enrollment = requireStudent(call)
   const { studentId } = call.fields
-  const isOwn = studentId === undefined || Number(studentId) === enrollment.student.id
-  return isOwn ? enrollment : throwCode('ZV_PERIOD_ACCESS_DENIED')
+  const isOwnId = studentId === undefined || Number(studentId) === enrollment.student.id
+  if (!isOwnId) return rejectWithZarvicCode('ZV_PERIOD_ACCESS_DENIED')
+  return enrollment
 }
 
-/** The content item has to be open, and `isExpected` has to accept it. */
-export function requireOpenContent(
+/**
+ * For the older endpoints, which send errors as texts and also work for practical classes outside the programme. The
+ * user has to be a student of the activity.
+ */
+export function requireStudentOfActivity({ db, requireUser }: Call, activityId: number): Student {
+  const { userId } = requireUser()
+  return findStudentByUser(db, activityId, userId) ?? rejectRequest('您还不是本期学员')
+}
+
+/**
+ * Returns the content item with this id, which has to be open. `isAccepted` tells whether the endpoint is meant for the
+ * item. By default, all items are accepted.
+ */
+export function requireOpenItem(
   call: Call,
   contentId: string | undefined,
-  isExpected: (content: Content) => boolean = () => true,
-): Enrollment & { content: Content } {
-  const enrollment = requireOwnStudent(call)
-  const content = enrollment.period.contents.find(({ id }) => id === Number(contentId))
-  if (!content || !isExpected(content)) return throwCode('ZV_CONTENT_INVALID')
-  return isOpen(call.db, content) ? { ...enrollment, content } : throwCode('ZV_CONTENT_LOCKED')
+  isAccepted: (contentItem: ContentItem) => boolean = () => true,
+): Enrollment & { contentItem: ContentItem } {
+  const enrollment = requireMatchingStudent(call)
+  const contentItem = enrollment.period.contentItems.find(({ id }) => id === Number(contentId))
+  if (!contentItem || !isAccepted(contentItem)) return rejectWithZarvicCode('ZV_CONTENT_INVALID')
+  if (!isOpen(call.db, contentItem)) return rejectWithZarvicCode('ZV_CONTENT_LOCKED')
+  return { ...enrollment, contentItem }
 }
 
+/** The staff have to have put the user into a class. */
 export function requireClass(call: Call): Enrollment & { schoolClass: SchoolClass } {
   const enrollment = requireStudent(call)
-  const schoolClass = findClass(call.db, enrollment.student) ?? throwCode('ZV_CLASS_NOT_READY')
+  const schoolClass = findClass(call.db, enrollment.student) ?? rejectWithZarvicCode('ZV_CLASS_NOT_READY')
   return { ...enrollment, schoolClass }
 }
 
 /**
- * The student with this id has to be in the user's class. It can also be the user, even if the staff haven't put the
- * user into a class yet.
+ * Returns the user as `student`, and the student with this id as `classmate`. They have to be in the same class, or be
+ * the same person. The latter also works before the staff have put the user into a class.
  */
 export function requireClassmate(
   call: Call,
@@ -73,14 +96,14 @@ export function requireClassmate(
   const classmate = findStudent(call.db, studentId)
   if (classmate === enrollment.student) return { ...enrollment, classmate }
   const { schoolClass } = requireClass(call)
-  return classmate?.classId === schoolClass.id ? { ...enrollment, classmate } : throwCode('ZV_STUDENT_NOT_FOUND')
+  if (classmate?.classId !== schoolClass.id) return rejectWithZarvicCode('ZV_STUDENT_NOT_FOUND')
+  return { ...enrollment, classmate }
 }
 
 /**
- * Cadres are students with an office in their class, and the coach. They can view the handbook, who has completed what,
- * and the profiles and questionnaires of their classmates.
+ * Class officers (班干部) are students with an office in their class, such as the monitor, and the coach. They can view
+ * the handbook, who has completed what, and the profiles and questionnaires of their classmates.
  */
-export const isCadre = ({ roleId }: Student) => roleId > 0
+export const isClassOfficer = ({ roleId }: Student) => roleId !== NO_ROLE
 
-/** Whether the student can appoint cadres. */
-export const canManageClass = ({ roleId }: Student) => roleId === ROLE.MONITOR || roleId === ROLE.COACH
+export const canAppointOfficers = ({ roleId }: Student) => roleId === ROLE.MONITOR || roleId === ROLE.COACH

@@ -1,20 +1,24 @@
-import { defineEndpoints, rejectRequest } from '../core/endpoints'
-import { findActivity, findClass, findStudentByUser, getClassStudents } from '../database/practice/activities'
-import { canManageClass, isCadre, requireClass, throwCode } from './access'
+/** The user's class with its students, and the handbook for its class officers. */
+
+import { defineEndpoints } from '../core/endpoints'
+import { findActivity, findClass, getClassStudents } from '../database/practice/activities'
+import {
+  canAppointOfficers,
+  isClassOfficer,
+  rejectWithZarvicCode,
+  requireClass,
+  requireStudentOfActivity,
+} from './access'
 import { HANDBOOK } from './handbook'
-import { describeStudent } from './studentRecords'
+import { describeStudent } from './profile'
 
-/**
- * The user's class, with its students, and the handbook for its cadres. Cadres (班干部) are students with an office in
- * their class, such as the monitor.
- */
-
-/** The staff haven't written a handbook for this period yet, which the app has to tell the user. */
-const PERIOD_WITHOUT_HANDBOOK = 402
+/** The example of a period for which the staff haven't written a handbook yet. The app has a message for this case. */
+const PERIOD_WITHOUT_HANDBOOK_ID = 402
 
 export default defineEndpoints({
   zarvicClass: (call) => {
     const { period, student, schoolClass } = requireClass(call)
+    const canManagePersonnel = canAppointOfficers(student)
     return {
       activityId: period.activity.id,
       periodName: period.activity.name,
@@ -22,10 +26,11 @@ export default defineEndpoints({
       classId: schoolClass.id,
       className: schoolClass.name,
       groupCount: schoolClass.groupCount,
-      canManagePersonnel: canManageClass(student),
-      managementUserId: canManageClass(student) ? schoolClass.coachUserId : undefined,
-      canViewHandbook: isCadre(student),
-      canViewCompletion: isCadre(student),
+      canManagePersonnel,
+      // The page on which class officers are appointed needs the id of the coach.
+      managementUserId: canManagePersonnel ? schoolClass.coachUserId : undefined,
+      canViewHandbook: isClassOfficer(student),
+      canViewCompletion: isClassOfficer(student),
       members: getClassStudents(call.db, schoolClass.id).map((member) => {
         const { avatarUrl, roleName, groupName } = describeStudent(call.db, member)
         return { id: member.id, name: member.name, roleId: member.roleId, avatarUrl, roleName, groupName }
@@ -33,18 +38,19 @@ export default defineEndpoints({
     }
   },
 
-  /** An older endpoint, which also knows the practical classes outside the programme. */
-  getGradeByStudent: ({ db, requireUser, fields }) => {
-    const student =
-      findStudentByUser(db, Number(fields.activiteId), requireUser().userId) ?? rejectRequest('您还不是本期学员')
-    return { activityName: findActivity(db, student.activityId)!.name, gradeName: findClass(db, student)?.name }
+  /** An older endpoint, which also works for practical classes outside the programme. */
+  getGradeByStudent: (call) => {
+    // The app sends the id of the activity with this spelling.
+    const student = requireStudentOfActivity(call, Number(call.fields.activiteId))
+    const activity = findActivity(call.db, student.activityId)!
+    return { activityName: activity.name, gradeName: findClass(call.db, student)?.name }
   },
 
   zarvicHandbook: (call) => {
     const { period, student } = requireClass(call)
-    if (!isCadre(student)) return throwCode('ZV_HANDBOOK_FORBIDDEN')
+    if (!isClassOfficer(student)) return rejectWithZarvicCode('ZV_HANDBOOK_FORBIDDEN')
     const activityId = period.activity.id
-    const configured = activityId !== PERIOD_WITHOUT_HANDBOOK
+    const configured = activityId !== PERIOD_WITHOUT_HANDBOOK_ID
     return { activityId, configured, html: configured ? HANDBOOK : undefined }
   },
 })

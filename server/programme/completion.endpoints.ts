@@ -1,3 +1,7 @@
+/**
+ * Shows class officers which students of their class have completed an assignment, such as the homework of a lesson.
+ */
+
 import type { ZarvicCompletionResponse } from '@/apis/records/programme'
 import type { Database } from '../core/database'
 import { defineEndpoints, type Complete } from '../core/endpoints'
@@ -5,37 +9,37 @@ import { paginate } from '../core/lists'
 import { formatChinaTime } from '../core/time'
 import { getClassStudents, type Student } from '../database/practice/activities'
 import { ROLE } from '../database/practice/roles'
-import { isOpen, type Content, type Day } from '../database/programme/periods'
+import { isOpen, type ContentItem, type Day } from '../database/programme/periods'
 import { findSubmission, getCompletionStatus } from '../database/programme/study'
 import { getStudyRecords } from '../database/programme/studyRecords'
-import { isCadre, requireClass, throwCode } from './access'
-
-/**
- * Shows cadres which students of their class have completed an assignment. Cadres (班干部) are students with an office in
- * their class, such as the monitor.
- */
+import { isClassOfficer, rejectWithZarvicCode, requireClass } from './access'
+import { formatMonthAndDay } from './timeFormats'
 
 export default defineEndpoints({
   zarvicCompletion: (call) => {
     const { db, fields } = call
     const { period, student, schoolClass } = requireClass(call)
-    if (!isCadre(student)) throwCode('ZV_COMPLETION_FORBIDDEN')
-    const hasStarted = (day: Day) => day.startsAt <= db.now()
-    const students = getClassStudents(db, schoolClass.id).filter(({ roleId }) => roleId !== ROLE.COACH)
-    const groups = getGroupOptions(students)
+    if (!isClassOfficer(student)) return rejectWithZarvicCode('ZV_COMPLETION_FORBIDDEN')
 
+    const hasStarted = (day: Day) => day.startsAt <= db.now()
     // Without filters, the response is about the first assignment of the latest day that has one.
-    const daysWithAssignments = period.days.filter((day) => hasStarted(day) && getAssignments(day).length)
-    const selectedDay = findSelected(period.days, fields.dayId) ?? daysWithAssignments.at(-1)
+    const latestDay = period.days.findLast((day) => hasStarted(day) && getAssignments(day).length > 0)
+    const selectedDay = findSelected(period.days, fields.dayId) ?? latestDay
+    if (selectedDay && !hasStarted(selectedDay)) return rejectWithZarvicCode('ZV_CONTENT_NOT_OPEN')
     const assignments = selectedDay ? getAssignments(selectedDay) : []
     const selectedAssignment = findSelected(assignments, fields.contentId) ?? assignments[0]
-    const groupNo = findSelected(groups, fields.groupNo)?.id
-    if (selectedDay && !hasStarted(selectedDay)) throwCode('ZV_CONTENT_NOT_OPEN')
 
+    const students = getClassStudents(db, schoolClass.id).filter(({ roleId }) => roleId !== ROLE.COACH)
+    const groups = getGroupOptions(students)
+    const groupNo = findSelected(groups, fields.groupNo)?.id
+    const groupMembers = students.filter((member) => groupNo === undefined || member.groupNo === groupNo)
+
+    const status = fields.status === 'COMPLETED' ? 'COMPLETED' : 'INCOMPLETE'
     const page = Number(fields.page)
     const pageSize = Number(fields.pageSize)
-    const status = fields.status === 'COMPLETED' ? 'COMPLETED' : 'INCOMPLETE'
-    const groupMembers = students.filter((member) => groupNo === undefined || member.groupNo === groupNo)
+    const completion: CompletionFields = selectedAssignment
+      ? describeCompletion(db, selectedAssignment, groupMembers, { status, page, pageSize })
+      : { ...NO_COMPLETION, emptyReason: selectedDay ? 'NO_ASSIGNMENT' : 'NOT_OPEN' }
     return {
       activityId: period.activity.id,
       periodName: period.activity.name,
@@ -50,7 +54,7 @@ export default defineEndpoints({
       groups,
       days: period.days.map((day) => ({
         id: day.id,
-        label: `第${day.number}天 · ${formatChinaTime(day.startsAt).slice(5, 10)}`,
+        label: `第${day.number}天 · ${formatMonthAndDay(day.startsAt)}`,
         available: hasStarted(day),
       })),
       assignments: assignments.map((assignment) => ({
@@ -58,13 +62,12 @@ export default defineEndpoints({
         label: assignment.title,
         available: isOpen(db, assignment),
       })),
-      ...(selectedAssignment
-        ? describeCompletion(db, selectedAssignment, groupMembers, { status, page, pageSize })
-        : { ...NO_COMPLETION, emptyReason: selectedDay ? 'NO_ASSIGNMENT' : 'NOT_OPEN' }),
+      ...completion,
     }
   },
 })
 
+/** The part of the response that depends on the selected assignment. */
 type CompletionFields = Complete<
   Pick<
     ZarvicCompletionResponse,
@@ -84,7 +87,7 @@ const NO_COMPLETION = {
 /** Counts the students who have completed the assignment. Lists one page of the students with the requested status. */
 function describeCompletion(
   db: Database,
-  assignment: Content,
+  assignment: ContentItem,
   students: Student[],
   { status, page, pageSize }: Pick<ZarvicCompletionResponse, 'status' | 'page' | 'pageSize'>,
 ): CompletionFields {
@@ -109,14 +112,18 @@ function describeCompletion(
   }
 }
 
+/** Assignments are all content items with homework, and both kinds of reframe exercises: scenes and forms. */
 const getAssignments = (day: Day) =>
-  day.contents.filter(({ hasHomework, type }) => hasHomework || type === 'REFRAME_TRAINING')
+  day.contentItems.filter(({ hasHomework, type }) => hasHomework || type === 'REFRAME_TRAINING')
 
-/** A lesson with homework counts as completed once the student has submitted the homework. */
-function hasCompleted(db: Database, student: Student, content: Content): boolean {
+/**
+ * An assignment with homework counts as completed once the student has submitted the homework, even if the lesson
+ * itself isn't finished.
+ */
+function hasCompleted(db: Database, student: Student, contentItem: ContentItem): boolean {
   const study = getStudyRecords(db)
-  if (content.hasHomework) return findSubmission(study.homework, { student, content }) !== undefined
-  return getCompletionStatus(study, { student, content }) === 'COMPLETED'
+  if (contentItem.hasHomework) return findSubmission(study.submittedHomework, { student, contentItem }) !== undefined
+  return getCompletionStatus(study, { student, contentItem }) === 'COMPLETED'
 }
 
 function getGroupOptions(students: Student[]) {
@@ -130,5 +137,5 @@ const formatGroupName = (groupNo: number) => (groupNo ? `${groupNo}组` : '未�
 /** Returns the option that the app has selected with a filter, or `undefined` without a filter. */
 function findSelected<T extends { id: number }>(options: T[], selectedId: string | undefined): T | undefined {
   if (selectedId === undefined) return undefined
-  return options.find(({ id }) => id === Number(selectedId)) ?? throwCode('ZV_COMPLETION_FILTER_INVALID')
+  return options.find(({ id }) => id === Number(selectedId)) ?? rejectWithZarvicCode('ZV_COMPLETION_FILTER_INVALID')
 }

@@ -1,28 +1,33 @@
+/** The final exam of the class programme, which students have to pass for their "parenting license". */
+
 import { defineEndpoints, type Call } from '../core/endpoints'
 import type { Student } from '../database/practice/activities'
 import { getPoints } from '../database/programme/ledger'
 import { isOpen } from '../database/programme/periods'
-import { completeContent, type ExamAttempt } from '../database/programme/study'
+import { completeItem, type ExamAttempt } from '../database/programme/study'
 import { getStudyRecords } from '../database/programme/studyRecords'
-import { requireOwnStudent, throwCode } from './access'
-import { drawPaper, getExamStates, findExam, getExamAttempts, PAPER_SIZE, PASS_SCORE, type ExamPaper } from './exam'
-import { getOrIssueLicense } from './licenses'
-
-/** The final exam of the class programme, which students have to pass for their "parenting license". */
-
-/** Rejects the call if the period has no exam, or if the exam isn't open yet. */
-function requireExam(call: Call) {
-  const { period, student } = requireOwnStudent(call)
-  const content = findExam(period) ?? throwCode('ZV_FINAL_EXAM_UNAVAILABLE')
-  return isOpen(call.db, content) ? { period, student, content } : throwCode('ZV_CONTENT_LOCKED')
-}
+import { rejectWithZarvicCode, requireMatchingStudent } from './access'
+import {
+  createPaper,
+  findExam,
+  findLatestPaper,
+  getExamAttempts,
+  getExamState,
+  hasPassedExam,
+  isPassed,
+  PAPER_SIZE,
+  PASS_SCORE,
+  type ExamPaper,
+} from './exam'
+import type { Question } from './examQuestions'
+import { issueLicenseIfEarned } from './licenses'
 
 export default defineEndpoints({
   getZarvicExamStatus: (call) => {
-    const attempts = getExamAttempts(call.db, requireOwnStudent(call).student)
+    const { student } = requireMatchingStudent(call)
+    const attempts = getExamAttempts(call.db, student)
     const latestAttempt = attempts.at(-1)
     const latestResult = latestAttempt && toResult(latestAttempt)
-    const bestScore = latestAttempt && Math.max(...attempts.map(({ score }) => score))
     return {
       latestAttemptId: latestResult?.attemptId,
       latestScore: latestResult?.score,
@@ -30,14 +35,14 @@ export default defineEndpoints({
       latestQuestionCount: latestResult?.questionCount,
       latestPassScore: latestResult?.passScore,
       latestPassed: latestResult?.passed,
-      everPassed: bestScore !== undefined && bestScore >= PASS_SCORE,
-      bestScore,
+      everPassed: hasPassedExam(call.db, student),
+      bestScore: latestAttempt && Math.max(...attempts.map(({ score }) => score)),
     }
   },
 
   openZarvicExam: (call) => {
     const { student } = requireExam(call)
-    const { questionsVersion, questions } = drawPaper(call.db, student)
+    const { questionsVersion, questions } = createPaper(call.db, student)
     const questionContent = questions.map(({ id, type, questionName, optionLabels, correctOptionIds }) => ({
       id,
       type,
@@ -55,8 +60,9 @@ export default defineEndpoints({
 
   submitZarvicExam: (call) => {
     const { db, fields } = call
-    const { period, student, content } = requireExam(call)
-    const submissionId = fields.submissionId || throwCode('ZV_REQUEST_INVALID')
+    const { period, student, contentItem } = requireExam(call)
+    const { submissionId } = fields
+    if (!submissionId) return rejectWithZarvicCode('ZV_REQUEST_INVALID')
     // The app repeats a submission if it hasn't received the response.
     const earlierAttempt = getExamAttempts(db, student).find((attempt) => attempt.submissionId === submissionId)
     if (earlierAttempt) return toResult(earlierAttempt)
@@ -68,53 +74,69 @@ export default defineEndpoints({
     const study = getStudyRecords(db)
     const score = (100 * correctCount) / PAPER_SIZE
     const submittedAt = db.now()
-    const attempt = { id: study.createId(), student, content, submittedAt, submissionId, score, correctCount }
+    const attempt = { id: study.createId(), student, contentItem, submittedAt, submissionId, score, correctCount }
     study.examAttempts.push(attempt)
-    if (score >= PASS_SCORE) completeContent(study, { student, content }, submittedAt)
-    // If the exam was the last thing that the student needed for the license, this issues the license at once.
-    getOrIssueLicense(db, period, student)
+    if (isPassed(attempt)) {
+      completeItem(study, { student, contentItem }, submittedAt)
+      issueLicenseIfEarned(db, period, student)
+    }
     return toResult(attempt)
   },
 })
 
+/** Rejects the call if the period has no exam, or if the exam isn't open yet. */
+function requireExam(call: Call) {
+  const { period, student } = requireMatchingStudent(call)
+  const contentItem = findExam(period) ?? rejectWithZarvicCode('ZV_FINAL_EXAM_UNAVAILABLE')
+  if (!isOpen(call.db, contentItem)) return rejectWithZarvicCode('ZV_CONTENT_LOCKED')
+  return { period, student, contentItem }
+}
+
 const formatVersion = (questionsVersion: number) => `v${questionsVersion}`
 
-/** Returns the paper that the student opened last. Rejects the call if that can't be submitted any more. */
+/** Returns the paper that the student opened last. Rejects the call if that paper can't be submitted any more. */
 function requireLatestPaper({ db, fields }: Call, student: Student): ExamPaper {
-  const { papers, questionsVersion } = getExamStates(db)
-  const paper = papers.find((drawnPaper) => drawnPaper.student === student)
-  if (paper?.isSubmitted) return throwCode('ZV_EXAM_PAPER_SUBMITTED')
+  const paper = findLatestPaper(db, student)
+  if (!paper) return rejectWithZarvicCode('ZV_EXAM_PAPER_CHANGED')
+  if (paper.isSubmitted) return rejectWithZarvicCode('ZV_EXAM_PAPER_SUBMITTED')
+  const { questionsVersion } = getExamState(db)
+  const isPaperCurrent = paper.questionsVersion === questionsVersion
   const isSentVersionCurrent = fields.paperVersion === formatVersion(questionsVersion)
-  const isPaperCurrent = paper?.questionsVersion === questionsVersion
-  return paper && isPaperCurrent && isSentVersionCurrent ? paper : throwCode('ZV_EXAM_PAPER_CHANGED')
+  if (!isPaperCurrent || !isSentVersionCurrent) return rejectWithZarvicCode('ZV_EXAM_PAPER_CHANGED')
+  return paper
 }
 
 /** Rejects the call if the student hasn't answered all questions. */
 function countCorrectAnswers({ questions }: ExamPaper, sentContent: string): number {
   const selectedOptionIds = parseSelectedOptionIds(sentContent)
-  const isComplete = questions.every(({ id }) => selectedOptionIds.get(id)?.length)
-  if (!isComplete) return throwCode('ZV_EXAM_INCOMPLETE')
-  const correctQuestions = questions.filter(
-    ({ id, correctOptionIds }) => String(selectedOptionIds.get(id)) === String(correctOptionIds),
-  )
-  return correctQuestions.length
+  const isComplete = questions.every(({ id }) => selectedOptionIds.get(id)?.size)
+  if (!isComplete) return rejectWithZarvicCode('ZV_EXAM_INCOMPLETE')
+
+  const isCorrect = ({ id, correctOptionIds }: Question) => {
+    const selectedIds = selectedOptionIds.get(id)!
+    return (
+      selectedIds.size === correctOptionIds.length && correctOptionIds.every((optionId) => selectedIds.has(optionId))
+    )
+  }
+  return questions.filter(isCorrect).length
 }
 
-/** Returns the sorted ids of the selected options, by the id of the question. */
-function parseSelectedOptionIds(sentContent: string): Map<number, number[]> {
+/** Returns the ids of the selected options, by the id of the question. */
+function parseSelectedOptionIds(sentContent: string): Map<number, Set<number>> {
   try {
     const answers: Array<{ id: number; userAnswers: Array<{ id: number }> }> = JSON.parse(sentContent)
-    return new Map(answers.map(({ id, userAnswers }) => [id, userAnswers.map((option) => option.id).sort()]))
+    return new Map(answers.map(({ id, userAnswers }) => [id, new Set(userAnswers.map((option) => Number(option.id)))]))
   } catch {
-    return throwCode('ZV_REQUEST_INVALID')
+    // The text isn't JSON, or the JSON has another structure.
+    return rejectWithZarvicCode('ZV_REQUEST_INVALID')
   }
 }
 
-const toResult = ({ id, score, correctCount }: ExamAttempt) => ({
-  attemptId: id,
-  score,
-  correctCount,
-  passed: score >= PASS_SCORE,
+const toResult = (attempt: ExamAttempt) => ({
+  attemptId: attempt.id,
+  score: attempt.score,
+  correctCount: attempt.correctCount,
+  passed: isPassed(attempt),
   questionCount: PAPER_SIZE,
   passScore: PASS_SCORE,
 })

@@ -9,8 +9,7 @@ export interface Question {
   correctOptionIds: number[]
 }
 
-/** Statements that the student judges to be true or false. */
-const JUDGMENTS: Array<[statement: string, isTrue: boolean]> = [
+const TRUE_FALSE_STATEMENTS: Array<[statement: string, isTrue: boolean]> = [
   ['情绪没有对错，行为需要界限。', true],
   ['孩子哭闹时，应当先讲清道理。', false],
   ['接纳孩子的感受，就是答应他的要求。', false],
@@ -34,7 +33,7 @@ const JUDGMENTS: Array<[statement: string, isTrue: boolean]> = [
 ]
 
 /** Questions with several options, of which one or more are correct. Correct options begin with a star. */
-const CHOICES: Array<[question: string, ...options: string[]]> = [
+const MULTIPLE_CHOICE_QUESTIONS: Array<[question: string, ...options: string[]]> = [
   ['孩子因为积木倒了大哭，第一步是什么？', '替他重新搭好', '*说出他的难过', '让他别哭'],
   ['下面哪一句是在描述事实？', '你太懒了', '你从来不收拾', '*书包还在地上'],
   ['发现自己快要发火时，可以怎么做？', '*先暂停，深呼吸', '忍住继续讲道理', '翻一翻旧账'],
@@ -47,21 +46,24 @@ const CHOICES: Array<[question: string, ...options: string[]]> = [
   ['冲突过后，怎样修复关系？', '假装没发生', '*为自己的语气道歉', '*商量下次怎么办', '买礼物补偿'],
 ]
 
-const judgmentQuestions = JUDGMENTS.map(([statement, isTrue]) => ({
+const trueFalseQuestions = TRUE_FALSE_STATEMENTS.map(([statement, isTrue]) => ({
   type: 'judgment' as const,
   questionName: statement,
   optionLabels: ['正确', '错误'],
   correctOptionIds: [isTrue ? 1 : 2],
 }))
 
-const choiceQuestions = CHOICES.map(([questionName, ...options]) => ({
-  type: 'select' as const,
-  questionName,
-  optionLabels: options.map((option) => option.replace('*', '')),
-  correctOptionIds: options.flatMap((option, index) => (option.startsWith('*') ? [index + 1] : [])),
-}))
+const multipleChoiceQuestions = MULTIPLE_CHOICE_QUESTIONS.map(([questionName, ...options]) => {
+  const correctOptions = options.filter((option) => option.startsWith('*'))
+  return {
+    type: 'select' as const,
+    questionName,
+    optionLabels: options.map((option) => option.replace('*', '')),
+    correctOptionIds: correctOptions.map((option) => options.indexOf(option) + 1),
+  }
+})
 
-export const QUESTIONS: Question[] = [...judgmentQuestions, ...choiceQuestions].map((question, index) => ({
+export const QUESTIONS: Question[] = [...trueFalseQuestions, ...multipleChoiceQuestions].map((question, index) => ({
   ...question,
   id: index + 1,
 }))

@@ -1,64 +1,76 @@
+/** Students give "fish" to classmates for good homework. Each fish is worth a point. */
+
 import type { Database } from '../core/database'
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { sumBy } from '../core/lists'
 import { findForbiddenWords, throwForbiddenWordsError, requireWriter } from '../database/circle/conduct'
-import { findStudentByUser, type Student } from '../database/practice/activities'
+import type { Student } from '../database/practice/activities'
 import { countFish, giveFish } from '../database/programme/homework'
 import type { Homework } from '../database/programme/study'
 import { getStudyRecords } from '../database/programme/studyRecords'
-import { requireClassmate, requireOwnStudent } from './access'
-
-/** Students give "fish" to classmates for good homework. Each fish is worth a point. */
+import { requireClassmate, requireMatchingStudent, requireStudentOfActivity } from './access'
 
 const MAX_FISH_PER_PERIOD = 60
 const MAX_FISH_PER_HOMEWORK = 3
 
 export default defineEndpoints({
-  /** How many fish a homework has received. */
-  getMyHomeworkDetail: ({ db, requireUser, fields }) => {
-    const homework = requireHomework(db, fields.homeworkId)
-    const viewer = findStudentByUser(db, homework.student.activityId, requireUser().userId)
-    if (!viewer) rejectRequest('您还不是本期学员')
+  /** Returns how many fish a piece of homework has received. */
+  getMyHomeworkDetail: (call) => {
+    const homework = requireHomework(call.db, call.fields.homeworkId)
+    requireStudentOfActivity(call, homework.student.activityId)
     return { collectFishCount: countFish(homework) }
   },
 
-  /** How many more fish the user can give, in the whole period and for this homework. */
-  myFishConcern: (call) => getGift(call).quota,
+  myFishConcern: (call) => {
+    const { giver, homework } = requireGiverAndHomework(call)
+    return getFishQuota(call.db, giver, homework)
+  },
 
   sendFish: (call) => {
     const { db, fields } = call
-    const { giver, homework, quota } = getGift(call)
-    const count = Number(fields.fishCount)
+    const { giver, homework } = requireGiverAndHomework(call)
+
+    // The message isn't stored, since the app has no page that shows it.
     const message = fields.reason ?? ''
     if (message) requireWriter(call)
-    if (findForbiddenWords(message).length) throwForbiddenWordsError()
-    if (homework.student === giver) rejectRequest('不可以给自己送鱼哦')
-    if (!Number.isInteger(count) || count < 1) rejectRequest('赠送数量有误')
-    if (count > quota.fishBalance) rejectRequest('鱼额不足')
-    if (count > quota.fishUsable) rejectRequest('已达到赠送上限')
+    if (findForbiddenWords(message).length) return throwForbiddenWordsError()
+
+    if (homework.student === giver) return rejectRequest('不可以给自己送鱼哦')
+    const count = Number(fields.fishCount)
+    if (!Number.isInteger(count) || count < 1) return rejectRequest('赠送数量有误')
+    const { fishBalance, fishUsable } = getFishQuota(db, giver, homework)
+    if (count > fishBalance) return rejectRequest('鱼额不足')
+    if (count > fishUsable) return rejectRequest('已达到赠送上限')
     giveFish(getStudyRecords(db), homework, giver, count, db.now())
     return { flag: true }
   },
 })
 
-const requireHomework = (db: Database, id: string) =>
-  getStudyRecords(db).homework.find((homework) => homework.id === Number(id)) ?? rejectRequest('作业不存在')
+const requireHomework = (db: Database, id: string): Homework =>
+  getStudyRecords(db).submittedHomework.find((homework) => homework.id === Number(id)) ?? rejectRequest('作业不存在')
 
-/** Returns who gives fish to which homework, and how many more the giver can give. */
-function getGift(call: Call) {
-  const { student: giver } = requireOwnStudent(call)
+/** The author of the homework has to be in the same class as the user. */
+function requireGiverAndHomework(call: Call): { giver: Student; homework: Homework } {
+  const { student: giver } = requireMatchingStudent(call)
+  // The app sends the id of the homework as `typeId`.
   const homework = requireHomework(call.db, call.fields.typeId)
   requireClassmate(call, homework.student.id)
-  const givenInPeriod = countFishFrom(giver, getStudyRecords(call.db).homework)
-  const givenToHomework = countFishFrom(giver, [homework])
-  const quota = {
-    fishBalance: Math.max(0, MAX_FISH_PER_PERIOD - givenInPeriod),
-    fishUsable: Math.max(0, MAX_FISH_PER_HOMEWORK - givenToHomework),
-  }
-  return { giver, homework, quota }
+  return { giver, homework }
 }
 
-function countFishFrom(giver: Student, homework: Homework[]): number {
-  const gifts = homework.flatMap(({ fishGifts }) => fishGifts).filter((gift) => gift.giver === giver)
+function getFishQuota(db: Database, giver: Student, homework: Homework) {
+  // A user is another student in each period, so all gifts of a student belong to the same period.
+  const givenInPeriod = countFishFrom(giver, getStudyRecords(db).submittedHomework)
+  const givenToHomework = countFishFrom(giver, [homework])
+  return {
+    /** How many more fish the student can give in this period. */
+    fishBalance: Math.max(0, MAX_FISH_PER_PERIOD - givenInPeriod),
+    /** How many more fish the student can give to this homework. */
+    fishUsable: Math.max(0, MAX_FISH_PER_HOMEWORK - givenToHomework),
+  }
+}
+
+function countFishFrom(giver: Student, homeworkList: Homework[]): number {
+  const gifts = homeworkList.flatMap(({ fishGifts }) => fishGifts).filter((gift) => gift.giver === giver)
   return sumBy(gifts, ({ count }) => count)
 }

@@ -1,4 +1,4 @@
-/** The HTML that the staff's text editor produces. */
+/** The handbook for class officers, as HTML from the text editor of the staff. */
 export const HANDBOOK = `<style>p { margin: 0 }</style>
 <p>这份手册写给教练和班委。先看见人，再看见作业。</p>
 <h2>开班前</h2>

@@ -1,5 +1,15 @@
+/**
+ * The homework of the class programme: drafts, submissions, and lists of the homework of the user and of the whole
+ * class.
+ *
+ * These endpoints come from the older practical classes. So besides the id of the content item (`zarvicContentId`), the
+ * app sends the id of its resource (`courseId`) and a number for the type of the resource (`type`). All three have to
+ * match.
+ */
+
 import type { HomeworkRow } from '@/apis/records/practice'
 import type { ZarvicResourceType } from '@/apis/records/programme'
+import type { Database } from '../core/database'
 import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { inMilliseconds } from '../core/time'
@@ -8,19 +18,14 @@ import { addMedalProgress } from '../database/circle/honors'
 import { getCommentsAndReplies, isHidden } from '../database/circle/posts'
 import type { Student } from '../database/practice/activities'
 import { countFish, submitHomework } from '../database/programme/homework'
-import type { Content } from '../database/programme/periods'
-import { findSubmission, getStudyKey, type Homework } from '../database/programme/study'
+import type { ContentItem } from '../database/programme/periods'
+import { findSubmission, getStudyKey, type Homework, type StudentItem } from '../database/programme/study'
 import { getStudyRecords } from '../database/programme/studyRecords'
-import { requireOpenContent, requireOwnStudent } from './access'
+import { isReframeForm } from '../database/programme/syllabus'
+import { requireMatchingStudent, requireOpenItem } from './access'
 
-/**
- * The homework of the class programme: drafts, submissions, and lists of the homework of the user and of the whole
- * class. These endpoints come from the older practical classes, which identify a content item by its resource and a
- * number for the resource type.
- */
-
-/** Meetings and reframe forms have the same number. Resources without a number have no homework. */
-const LEGACY_RESOURCE_TYPES: Partial<Record<ZarvicResourceType, number>> = {
+/** Meetings and reframe forms share a number. Resources without a number have no homework. */
+const RESOURCE_TYPE_NUMBERS: Partial<Record<ZarvicResourceType, number>> = {
   VIDEO: 0,
   IMG_TEXT: 2,
   COURSE: 3,
@@ -29,7 +34,7 @@ const LEGACY_RESOURCE_TYPES: Partial<Record<ZarvicResourceType, number>> = {
 }
 const MIN_LENGTH = 100
 const MAX_LENGTH = 5000
-const ALREADY_SUBMITTED = '作业已提交，不能重复提交'
+const ALREADY_SUBMITTED_MESSAGE = '作业已提交，不能重复提交'
 
 export default defineEndpoints({
   getHomeworkDraft: (call) => {
@@ -40,85 +45,92 @@ export default defineEndpoints({
   saveHomeworkDraft: (call) => {
     const assignment = requireAssignment(call)
     const study = getStudyRecords(call.db)
-    if (findSubmission(study.homework, assignment)) rejectRequest(ALREADY_SUBMITTED)
+    if (findSubmission(study.submittedHomework, assignment)) return rejectRequest(ALREADY_SUBMITTED_MESSAGE)
     study.homeworkDrafts.set(getStudyKey(assignment), { homeworkDraft: requireText(call), sensitiveWord: [] })
   },
 
-  /** If the response contains a `message`, the homework was not accepted. */
+  /** If the `message` in the response isn't empty, the homework was not accepted, and the message says why. */
   saveHomework: (call) => {
     const { db, fields } = call
     const assignment = requireAssignment(call)
     const study = getStudyRecords(db)
-    if (findSubmission(study.homework, assignment)) return { message: ALREADY_SUBMITTED }
+    if (findSubmission(study.submittedHomework, assignment)) return { message: ALREADY_SUBMITTED_MESSAGE }
 
     const text = requireText(call)
-    const { userId } = requireWriter(call)
-    const hasMinLength = assignment.content.hasHomework // The older reframe form has no minimum length.
-    if (hasMinLength && text.length < MIN_LENGTH) rejectRequest(`作业至少${MIN_LENGTH}字`)
-    const sensitiveWord = findForbiddenWords(text)
-    if (sensitiveWord.length) {
-      study.homeworkDrafts.set(getStudyKey(assignment), { homeworkDraft: text, sensitiveWord })
+    requireWriter(call)
+    const minLength = isReframeForm(assignment.contentItem) ? 0 : MIN_LENGTH
+    if (text.length < minLength) return rejectRequest(`作业至少${minLength}字`)
+    const forbiddenWords = findForbiddenWords(text)
+    if (forbiddenWords.length) {
+      study.homeworkDrafts.set(getStudyKey(assignment), { homeworkDraft: text, sensitiveWord: forbiddenWords })
       return { message: '内容中有不合适的词语，请修改后再提交' }
     }
     // With this `postRight`, the homework doesn't appear in the lists of the learning circle.
     const isUnlisted = fields.postRight === '0'
     submitHomework(db, study, assignment, { content: text, isUnlisted })
-    addMedalProgress(db, userId, 'homework')
+    addMedalProgress(db, assignment.student.userId, 'homework')
     return { message: '' }
   },
 
   /** The homework that the user's class has submitted for a content item. */
   courseHomeworkList: (call) => {
     const { featuredOnly, currentPage, pageSize } = call.fields
-    const { student, content } = requireAssignment(call)
-    const isInClass = (author: Student) =>
-      author === student || (student.classId !== undefined && author.classId === student.classId)
-    const all = getStudyRecords(call.db)
-      .homework.filter((homework) => homework.content === content && isInClass(homework.student))
-      .filter(({ post }) => !isHidden(post))
-      .sort(compareNewestFirst)
-    const featured = all.filter(({ post }) => post.isFeatured)
-    const requestedList = featuredOnly === 'true' ? featured : all
+    const classHomework = getClassHomework(call.db, requireAssignment(call))
+    const featuredHomework = classHomework.filter(({ post }) => post.isFeatured)
+    const requestedHomework = featuredOnly === 'true' ? featuredHomework : classHomework
     return {
-      homeworkDetailList: paginate(requestedList, currentPage, pageSize).map(toHomeworkRow),
-      total: requestedList.length,
+      homeworkDetailList: paginate(requestedHomework, currentPage, pageSize).map(toHomeworkRow),
+      total: requestedHomework.length,
+      // Other names for `total`, which the app also accepts.
       totalCount: undefined,
       homeworkTotal: undefined,
-      featuredTotal: featured.length,
-      allTotal: all.length,
+      featuredTotal: featuredHomework.length,
+      allTotal: classHomework.length,
     }
   },
 
   getMyHomeworkList: (call) => {
     const { currentPage, pageSize } = call.fields
-    const { student } = requireOwnStudent(call)
-    const ownHomework = getStudyRecords(call.db)
-      .homework.filter((homework) => homework.student === student)
-      .sort(compareNewestFirst)
-    const homeworkList = paginate(ownHomework, currentPage, pageSize).map(({ id, content }) => ({
+    const { student } = requireMatchingStudent(call)
+    const { submittedHomework } = getStudyRecords(call.db)
+    const ownHomework = submittedHomework.filter((homework) => homework.student === student).sort(compareNewestFirst)
+    const homeworkList = paginate(ownHomework, currentPage, pageSize).map(({ id, contentItem }) => ({
       homeworkId: id,
-      courseId: content.resourceId,
-      scheduleId: content.dayId,
-      resourceType: LEGACY_RESOURCE_TYPES[content.resourceType],
+      courseId: contentItem.resourceId,
+      scheduleId: contentItem.dayId,
+      resourceType: RESOURCE_TYPE_NUMBERS[contentItem.resourceType],
     }))
     return { homeworkList, total: ownHomework.length }
   },
 })
 
-/** Returns the content item for which the homework is written. */
-function requireAssignment(call: Call) {
+/** Returns the user as a student, and the content item for which the homework is written. */
+function requireAssignment(call: Call): StudentItem {
   const { zarvicContentId, courseId, type } = call.fields
-  const isExpected = ({ hasHomework, resourceType, resourceId }: Content) => {
-    const takesHomework = hasHomework || resourceType === 'REFRAME_TRAINING'
-    const legacyType = String(LEGACY_RESOURCE_TYPES[resourceType])
-    return takesHomework && resourceId === Number(courseId) && legacyType === type
-  }
-  return requireOpenContent(call, zarvicContentId, isExpected)
+  return requireOpenItem(call, zarvicContentId, (contentItem: ContentItem) => {
+    const { hasHomework, resourceId, resourceType } = contentItem
+    const takesHomework = hasHomework || isReframeForm(contentItem)
+    const typeNumber = String(RESOURCE_TYPE_NUMBERS[resourceType])
+    return takesHomework && resourceId === Number(courseId) && typeNumber === type
+  })
 }
 
 function requireText(call: Call): string {
-  const text = call.fields.content?.trim() || rejectRequest('请先填写作业内容')
-  return text.length > MAX_LENGTH ? rejectRequest(`作业最多${MAX_LENGTH}字`) : text
+  const text = call.fields.content?.trim()
+  if (!text) return rejectRequest('请先填写作业内容')
+  if (text.length > MAX_LENGTH) return rejectRequest(`作业最多${MAX_LENGTH}字`)
+  return text
+}
+
+/** Returns the homework of the student's class, the newest first. Students without a class see only their own. */
+function getClassHomework(db: Database, { student, contentItem }: StudentItem): Homework[] {
+  const isInClass = (author: Student) =>
+    author === student || (student.classId !== undefined && author.classId === student.classId)
+  const { submittedHomework } = getStudyRecords(db)
+  return submittedHomework
+    .filter((homework) => homework.contentItem === contentItem && isInClass(homework.student))
+    .filter(({ post }) => !isHidden(post))
+    .sort(compareNewestFirst)
 }
 
 const compareNewestFirst = (a: Homework, b: Homework) => b.submittedAt - a.submittedAt

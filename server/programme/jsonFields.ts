@@ -1,10 +1,10 @@
-import { throwCode } from './access'
+import { rejectWithZarvicCode } from './access'
 
 /** Parses a field that contains JSON. Rejects the call if the JSON is invalid. */
 export function parseJsonField(json: string): unknown {
   try {
     return JSON.parse(json)
   } catch {
-    return throwCode('ZV_REQUEST_INVALID')
+    return rejectWithZarvicCode('ZV_REQUEST_INVALID')
   }
 }

@@ -1,3 +1,5 @@
+/** The page of the "parenting license". `licenses.ts` decides which students get one. */
+
 import { defineEndpoints } from '../core/endpoints'
 import { formatChinaTime } from '../core/time'
 import { registerCertificateAwarder } from '../database/circle/honors'
@@ -6,18 +8,16 @@ import { isOpen } from '../database/programme/periods'
 import { getStudyRecords } from '../database/programme/studyRecords'
 import { requireStudent } from './access'
 import { findExam, getExamAttempts, hasPassedExam } from './exam'
-import { getOrIssueLicense, issueEarnedLicenses, ISSUER } from './licenses'
+import { issueEarnedLicenses, issueLicenseIfEarned, LICENSE_ISSUER } from './licenses'
 
-/** The "driver's license for parents", which students of the class programme get at its end. */
-
-// So a license that the user has earned also appears among the certificates if the user hasn't opened its page yet.
+// Without this, the list of certificates would lack the license until the user has opened the license page.
 registerCertificateAwarder(issueEarnedLicenses)
 
 export default defineEndpoints({
   zarvicLicense: (call) => {
     const { db } = call
     const { period, student } = requireStudent(call)
-    const { status, license } = getOrIssueLicense(db, period, student)
+    const { status, license } = issueLicenseIfEarned(db, period, student)
     const { ledger, requiredPoints } = getStudyRecords(db)
     const exam = findExam(period)
     return {
@@ -35,8 +35,8 @@ export default defineEndpoints({
         name: student.name,
         periodName: period.activity.name,
         issuedAt: formatChinaTime(license.awardedAt),
-        issuer: ISSUER,
-        // Without a picture from the server, the app draws the license itself.
+        issuer: LICENSE_ISSUER,
+        // Without these fields, the app draws the license itself. The list of certificates has a picture of it.
         templateLayout: undefined,
         templateUrl: undefined,
         imageUrl: undefined,

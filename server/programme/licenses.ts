@@ -1,31 +1,40 @@
+/**
+ * The "parenting license", which is what students of the class programme study for. They get it automatically once they
+ * have passed the exam and have enough points. It is stored as one of the user's certificates.
+ */
+
 import type { LicenseStatus } from '@/apis/records/achievements'
 import { defineTable, type Database } from '../core/database'
 import { getLicensePath } from '../core/pictures/certificates'
-import { formatChinaTime } from '../core/time'
 import { getUsers } from '../core/users'
 import { awardCertificate, getHonors, type AwardedCertificate } from '../database/circle/honors'
-import { findStudentByUser, getActivityEnd, type Student } from '../database/practice/activities'
+import { findStudentByUser, getActivityEnd, type Activity, type Student } from '../database/practice/activities'
 import { getPoints } from '../database/programme/ledger'
 import { getStudyPeriods, type Period } from '../database/programme/periods'
 import { getStudyRecords } from '../database/programme/studyRecords'
-import { getExamAttempts, hasPassedExam } from './exam'
+import { getExamAttempts, hasPassedExam, isPassed } from './exam'
+import { formatDate } from './timeFormats'
+
+export const LICENSE_ISSUER = 'Velmora家庭教育'
+/** Tells the license from other certificates that the user has got for the same period. */
+const LICENSE_TITLE = 'Zarvic驾照'
+
+const FINISHED_PERIOD_ID = 403
 
 /**
- * The "driver's license for parents", which is what students of the class programme study for. They get it
- * automatically once they have passed the exam and have enough points. It is stored as one of the user's certificates.
+ * The statuses that the staff have set by hand. They take precedence over the students' results. In the seed data, two
+ * students of the finished period have such a status.
  */
-
-const FINISHED_PERIOD = 403
-/** The staff can set a status that differs from the student's results. Here they have done so for the users 4 and 5. */
 const getStatusesSetByStaff = defineTable((db) => {
-  const getStudent = (userIndex: number) => findStudentByUser(db, FINISHED_PERIOD, getUsers(db).all[userIndex].userId)!
+  const findStudentByIndex = (userIndex: number) =>
+    findStudentByUser(db, FINISHED_PERIOD_ID, getUsers(db).all[userIndex].userId)!
   return new Map<Student, LicenseStatus>([
-    [getStudent(4), 'PENDING'],
-    [getStudent(5), 'REVOKED_BY_ADMIN'],
+    [findStudentByIndex(4), 'PENDING'],
+    [findStudentByIndex(5), 'REVOKED_BY_ADMIN'],
   ])
 })
 
-/** The staff revoke a student's license. */
+/** Takes the license away for good: the student can't earn it again. */
 export function revokeLicense(db: Database, student: Student) {
   getStatusesSetByStaff(db).set(student, 'REVOKED_BY_ADMIN')
   const honors = getHonors(db, student.userId)
@@ -34,16 +43,17 @@ export function revokeLicense(db: Database, student: Student) {
 }
 
 /**
- * Returns the status of the student's license, and the license itself if there is one. If the student has earned it in
- * the meantime, this issues it.
+ * Issues the student's license if the student has earned it and doesn't have it yet. Returns the status of the license,
+ * and the license itself if there is one.
  */
-export function getOrIssueLicense(
+export function issueLicenseIfEarned(
   db: Database,
   period: Period,
   student: Student,
 ): { status: LicenseStatus; license?: AwardedCertificate } {
   const statusSetByStaff = getStatusesSetByStaff(db).get(student)
   if (statusSetByStaff) return { status: statusSetByStaff }
+  // Upcoming periods are the mock server's example of periods whose license hasn't been configured yet.
   const hasPeriodStarted = period.activity.startsAt <= db.now()
   if (!hasPeriodStarted) return { status: 'NOT_CONFIGURED' }
 
@@ -59,29 +69,26 @@ export function getOrIssueLicense(
 export function issueEarnedLicenses(db: Database, userId: number) {
   for (const period of getStudyPeriods(db)) {
     const student = findStudentByUser(db, period.activity.id, userId)
-    if (student) getOrIssueLicense(db, period, student)
+    if (student) issueLicenseIfEarned(db, period, student)
   }
 }
 
-export const ISSUER = 'Velmora家庭教育'
-const TITLE = 'Zarvic驾照'
-
 const findLicense = (db: Database, student: Student) =>
   getHonors(db, student.userId).certificates.find(
-    ({ activityId, title }) => activityId === student.activityId && title === TITLE,
+    ({ activityId, title }) => activityId === student.activityId && title === LICENSE_TITLE,
   )
 
 function issueLicense(db: Database, { activity }: Period, student: Student): AwardedCertificate {
   const issuedAt = getIssueTime(db, activity, student)
-  const [year, month, day] = formatChinaTime(issuedAt).split(/[- ]/)
+  const [year, month, day] = formatDate(issuedAt).split('-')
   return awardCertificate(db, student.userId, {
-    title: TITLE,
+    title: LICENSE_TITLE,
     activityName: activity.name,
     picture: getLicensePath([
       `姓名：${student.name}`,
       `班级：${activity.name}`,
       `领证日期：${year}年${month}月${day}日`,
-      `发证机关：${ISSUER}`,
+      `发证机关：${LICENSE_ISSUER}`,
     ]),
     awardedAt: issuedAt,
     claimedAt: issuedAt,
@@ -91,10 +98,13 @@ function issueLicense(db: Database, { activity }: Period, student: Student): Awa
   })
 }
 
-/** Licenses of a period that has ended are dated back to its end, or to the student's exam if that was later. */
-function getIssueTime(db: Database, activity: Period['activity'], student: Student): number {
+/**
+ * After the end of the period, licenses are backdated to this end, or to the first exam that the student passed if that
+ * was later.
+ */
+function getIssueTime(db: Database, activity: Activity, student: Student): number {
   const endsAt = getActivityEnd(activity)
   if (endsAt >= db.now()) return db.now()
-  const [firstAttempt] = getExamAttempts(db, student)
-  return Math.max(endsAt, firstAttempt.submittedAt)
+  const passedAttempt = getExamAttempts(db, student).find(isPassed)!
+  return Math.max(endsAt, passedAttempt.submittedAt)
 }

@@ -1,19 +1,21 @@
-import type { ZarvicContent, ZarvicLearningDay, ZarvicSubject } from '@/apis/records/programme'
-import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
-import { DAY, formatChinaTime, HOUR, startOfDay } from '../core/time'
-import { findStudentByUser, type Student } from '../database/practice/activities'
-import { getHomeworkStatus } from '../database/programme/homework'
-import { findLessonById } from '../database/lessons/lessons'
-import { SUBJECTS, type Content, type Day } from '../database/programme/periods'
-import { MEETINGS } from '../database/programme/resources'
-import { getCompletionStatus } from '../database/programme/study'
-import { getStudyRecords } from '../database/programme/studyRecords'
-import { requireStudent } from './access'
-
 /**
  * The learning overview: everything that a student learns in a period, by subject and by day, and what the student has
  * done so far.
  */
+
+import type { ZarvicContent, ZarvicLearningDay, ZarvicSubject } from '@/apis/records/programme'
+import { defineEndpoints, type Call, type Complete } from '../core/endpoints'
+import { DAY, HOUR } from '../core/time'
+import { findLessonById } from '../database/lessons/lessons'
+import type { Student } from '../database/practice/activities'
+import { getHomeworkStatus } from '../database/programme/homework'
+import type { ContentItem, Day } from '../database/programme/periods'
+import { MEETINGS } from '../database/programme/resources'
+import { getCompletionStatus } from '../database/programme/study'
+import { getStudyRecords } from '../database/programme/studyRecords'
+import { isMeeting, SUBJECTS } from '../database/programme/syllabus'
+import { requireStudent } from './access'
+import { formatDate, formatIsoTime } from './timeFormats'
 
 export default defineEndpoints({
   getZarvicLearningOverview: (call) => {
@@ -30,19 +32,10 @@ export default defineEndpoints({
       deliveryMode: activity.deliveryMode,
       periodName: activity.name,
       currentLearningDayId: currentDay?.id,
-      nextLearningDayAt: nextDay && formatIsoTime(nextDay.contents[0].openAt),
+      nextLearningDayAt: nextDay && formatIsoTime(nextDay.contentItems[0].displayedOpenAt),
       subjects: SUBJECTS.map((subject) => toSubjectResponse(subject, learningDays)),
       learningDays,
     }
-  },
-
-  /** The student has opened the period today. */
-  onlinePracticeSignIn: ({ db, requireUser, fields }) => {
-    const student =
-      findStudentByUser(db, Number(fields.activityId), requireUser().userId) ?? rejectRequest('您还不是本期学员')
-    const { signIns } = getStudyRecords(db)
-    const days = signIns.get(student.id) ?? new Set()
-    signIns.set(student.id, days.add(startOfDay(db.now())))
   },
 })
 
@@ -54,6 +47,7 @@ function toSubjectResponse(
   return { ...subject, status: getSubjectStatus(days), learningDays: days.map(({ id }) => ({ id })) }
 }
 
+/** Unlike days, subjects are never locked: a subject that is still to come is `AVAILABLE`. */
 function getSubjectStatus(days: Complete<ZarvicLearningDay>[]): ZarvicSubject['status'] {
   if (!days.length) return 'EMPTY'
   if (days.every(({ status }) => status === 'COMPLETED')) return 'COMPLETED'
@@ -63,74 +57,75 @@ function getSubjectStatus(days: Complete<ZarvicLearningDay>[]): ZarvicSubject['s
 
 function toDayResponse(call: Call, student: Student, day: Day): Complete<ZarvicLearningDay> {
   const subject = SUBJECTS.find(({ id }) => id === day.subjectId)
-  const contents = day.contents.map((content) => toContentResponse(call, student, content))
+  const contents = day.contentItems.map((contentItem) => toContentResponse(call, student, contentItem))
   const taskStatuses = contents.flatMap(getTaskStatuses)
-  const isDone = taskStatuses.every((status) => DONE_STATUSES.includes(status))
-  const hasStarted = taskStatuses.some((status) => !NOT_STARTED_STATUSES.includes(status))
-
-  let status: ZarvicLearningDay['status'] = 'AVAILABLE'
-  if (day.startsAt > call.db.now()) status = 'LOCKED'
-  else if (hasStarted) status = isDone ? 'COMPLETED' : 'IN_PROGRESS'
+  const isLocked = day.startsAt > call.db.now()
   return {
     id: day.id,
-    date: formatChinaTime(day.startsAt).slice(0, 10),
+    date: formatDate(day.startsAt),
     learningDayNumber: day.number,
     subjectId: day.subjectId,
     subjectName: subject?.name,
     subjectGrowthDescription: subject?.growthDescription,
-    status,
-    noPendingTasks: isDone,
+    status: isLocked ? 'LOCKED' : getProgress(taskStatuses),
+    noPendingTasks: taskStatuses.every(isDone),
     contents,
   }
 }
 
 type TaskStatus = NonNullable<ZarvicContent['completionStatus'] | ZarvicContent['homeworkStatus']>
-const DONE_STATUSES: TaskStatus[] = ['COMPLETED', 'SUBMITTED', 'COMMENTED']
-const NOT_STARTED_STATUSES: TaskStatus[] = ['NOT_STARTED', 'NOT_SUBMITTED']
+const isDone = (status: TaskStatus) => ['COMPLETED', 'SUBMITTED', 'COMMENTED'].includes(status)
+const isNotStarted = (status: TaskStatus) => ['NOT_STARTED', 'NOT_SUBMITTED'].includes(status)
+
+function getProgress(taskStatuses: TaskStatus[]): ZarvicLearningDay['status'] {
+  if (taskStatuses.every(isNotStarted)) return 'AVAILABLE'
+  return taskStatuses.every(isDone) ? 'COMPLETED' : 'IN_PROGRESS'
+}
 
 /**
  * A content item and its homework are two tasks. A meeting itself isn't a task, since nobody checks who has attended
  * it.
  */
 function getTaskStatuses({ type, completionStatus, homeworkStatus }: ZarvicContent): TaskStatus[] {
-  const contentStatus = type === 'LIVE_REMINDER' ? undefined : completionStatus
+  const contentStatus = isMeeting({ type }) ? undefined : completionStatus
   return [contentStatus, homeworkStatus].filter((status) => status !== undefined)
 }
 
-function toContentResponse(call: Call, student: Student, content: Content): Complete<ZarvicContent> {
+function toContentResponse(call: Call, student: Student, contentItem: ContentItem): Complete<ZarvicContent> {
   const study = getStudyRecords(call.db)
-  const { id, type, resourceType, resourceId, hasHomework } = content
+  const { id, type, resourceType, resourceId, hasHomework } = contentItem
   return {
     id,
     type,
     resourceType,
     resourceId,
-    legacyScheduleId: content.dayId,
-    resourceName: content.title,
-    resourceConfig: getResourceConfig(call, content),
-    openAt: formatIsoTime(content.openAt),
-    completionStatus: getCompletionStatus(study, { student, content }),
+    // Older endpoints call a learning day a schedule.
+    legacyScheduleId: contentItem.dayId,
+    resourceName: contentItem.title,
+    resourceConfig: getResourceConfig(call, contentItem),
+    openAt: formatIsoTime(contentItem.displayedOpenAt),
+    completionStatus: getCompletionStatus(study, { student, contentItem }),
     homeworkEnabled: hasHomework,
-    homeworkStatus: hasHomework ? getHomeworkStatus(study, { student, content }) : undefined,
+    homeworkStatus: hasHomework ? getHomeworkStatus(study, { student, contentItem }) : undefined,
   }
 }
 
-const MEETING_LENGTH = 1.5 * HOUR
+const MEETING_DURATION = 1.5 * HOUR
 
-/** Returns the settings that editors make for a lesson or a meeting. */
-function getResourceConfig({ origin }: Call, { type, resourceId, openAt }: Content) {
+/** Returns what the editors have entered for a lesson or a meeting. Other content items have no such settings. */
+function getResourceConfig({ origin }: Call, contentItem: ContentItem) {
+  const { type, resourceId, displayedOpenAt } = contentItem
   if (type === 'COURSE') {
     const { cover, expert } = findLessonById(resourceId)!
     return { coverUrl: origin + cover, speaker: expert.name }
   }
-  if (type !== 'LIVE_REMINDER') return {}
-  return {
-    coverUrl: `${origin}/static/cover/${MEETINGS[resourceId].topic}-2.png`,
-    speaker: '林老师',
-    endAt: formatIsoTime(openAt + MEETING_LENGTH),
-    learningAddress: '本班学习群 · 群公告里的会议入口',
+  if (isMeeting(contentItem)) {
+    return {
+      coverUrl: `${origin}/static/cover/${MEETINGS[resourceId].coverTopic}-2.png`,
+      speaker: '林老师',
+      endAt: formatIsoTime(displayedOpenAt + MEETING_DURATION),
+      learningAddress: '本班学习群 · 群公告里的会议入口',
+    }
   }
+  return {}
 }
-
-/** `2024-03-05T19:30:00+08:00` */
-const formatIsoTime = (time: number) => `${formatChinaTime(time).replace(' ', 'T')}+08:00`

@@ -1,3 +1,5 @@
+/** The points that a student of the class programme has earned, and the rankings by points. */
+
 import { defineEndpoints } from '../core/endpoints'
 import { toPageSize } from '../core/lists'
 import { formatChinaTime } from '../core/time'
@@ -6,21 +8,26 @@ import { getStudyRecords } from '../database/programme/studyRecords'
 import { requireStudent } from './access'
 import { PASS_SCORE } from './exam'
 import { getGroupRanking, getStudentRanking } from './rankings'
+import { formatToMinute } from './timeFormats'
 
-/** The points that a student of the class programme has earned, and the rankings by points. */
-
-/** Badges that the app shows beside some entries. */
+/** Tags that the app shows beside some types of points. */
 const TAGS: Partial<Record<PointType, string>> = { dailyChampion: '全班第一', exam: '毕业必过' }
 
+const DEFAULT_PAGE_SIZE = 20
+
 export default defineEndpoints({
-  /** The entries come in pages. To get the next page, the app sends the last id that it has received as `beforeId`. */
+  /** The student's points, with one page of the ledger entries that they consist of. */
   zarvicPoints: (call) => {
     const { db, fields } = call
     const { period, student } = requireStudent(call)
     const { ledger, requiredPoints } = getStudyRecords(db)
-    const newestEntries = getEntries(ledger, student).reverse()
-    const remainingEntries = newestEntries.filter(({ id }) => id < Number(fields.beforeId ?? Infinity))
-    const page = remainingEntries.slice(0, toPageSize(fields.pageSize ?? 20))
+
+    const entriesNewestFirst = getEntries(ledger, student).reverse()
+    // For the next page, the app sends the id of the last entry that it has received. The first page has no `beforeId`.
+    const beforeId = fields.beforeId ? Number(fields.beforeId) : Infinity
+    const remainingEntries = entriesNewestFirst.filter(({ id }) => id < beforeId)
+    const page = remainingEntries.slice(0, toPageSize(fields.pageSize ?? DEFAULT_PAGE_SIZE))
+
     const ranking = getStudentRanking(db, period)
     return {
       activityId: period.activity.id,
@@ -29,19 +36,19 @@ export default defineEndpoints({
       points: getPoints(ledger, student),
       threshold: requiredPoints.get(period.activity.id),
       examPassScore: PASS_SCORE,
-      total: newestEntries.length,
+      total: entriesNewestFirst.length,
       rank: ranking.find((row) => row.student === student)?.rank,
       participantCount: ranking.length,
       hasMore: remainingEntries.length > page.length,
       nextCursor: page.at(-1)?.id,
-      records: page.map(({ id, type, description, earnedAt, points }) => ({
+      records: page.map(({ id, type, sourceName, earnedAt, points }) => ({
         id,
         type,
-        description,
+        description: sourceName,
         points,
         title: POINT_RULES[type].title,
         tag: TAGS[type],
-        time: formatChinaTime(earnedAt).slice(0, 16),
+        time: formatToMinute(earnedAt),
       })),
       rules: Object.entries(POINT_RULES).map(([type, rule]) => ({ type, ...rule, tag: TAGS[type as PointType] })),
     }
@@ -56,16 +63,17 @@ export default defineEndpoints({
       activityId: period.activity.id,
       myStudentId: student.id,
       myRank: ownRow?.rank,
+      // Students without points aren't in the ranking.
       myPoints: ownRow?.points ?? 0,
       participantCount: ranking.length,
       updatedAt: formatChinaTime(db.now()),
       groupsAvailable: true,
-      individuals: ranking.map(({ student: { id, name, avatar }, rank, points }) => ({
-        id,
-        name,
-        avatarUrl: avatar,
-        rank,
-        points,
+      individuals: ranking.map((row) => ({
+        id: row.student.id,
+        name: row.student.name,
+        avatarUrl: row.student.avatar,
+        rank: row.rank,
+        points: row.points,
       })),
       groups: getGroupRanking(db, period),
     }

@@ -1,11 +1,11 @@
+/** The enrollment profile, in which students introduce themselves. They can submit it once in each period. */
+
 import type { ProfileKey } from '@/apis/records/programme'
 import { defineEndpoints, type Call } from '../core/endpoints'
-import { completeContent } from '../database/programme/study'
+import { completeItem } from '../database/programme/study'
 import { getStudyRecords } from '../database/programme/studyRecords'
-import { requireStudent, throwCode } from './access'
+import { rejectWithZarvicCode, requireStudent } from './access'
 import { toProfileResponse } from './profile'
-
-/** The enrollment profile, in which students introduce themselves. They can submit it once in each period. */
 
 const REQUIRED_FIELDS: ProfileKey[] = [
   'name',
@@ -30,24 +30,37 @@ export default defineEndpoints({
   saveZarvicProfile: (call) => {
     const { period, student } = requireStudent(call)
     const study = getStudyRecords(call.db)
-    if (study.profiles.has(student.id)) return throwCode('ZV_PROFILE_SUBMITTED')
+    if (study.profilesByStudentId.has(student.id)) return rejectWithZarvicCode('ZV_PROFILE_SUBMITTED')
+    const fields = parseProfile(call)
     const submittedAt = call.db.now()
-    study.profiles.set(student.id, { fields: parseProfile(call), submittedAt })
-    const content = period.contents.find(({ type }) => type === 'INTAKE_QUESTIONNAIRE')
-    if (content) completeContent(study, { student, content }, submittedAt)
+    study.profilesByStudentId.set(student.id, { fields, submittedAt })
+
+    // The profile is also a content item of the first day. Submitting the profile completes this item.
+    const profileItem = period.contentItems.find(({ type }) => type === 'INTAKE_QUESTIONNAIRE')
+    if (profileItem) completeItem(study, { student, contentItem: profileItem }, submittedAt)
     return toProfileResponse(call.db, period, student)
   },
 })
 
-/** Leaves out empty fields. Rejects the call if a required field is empty, or if a number can't be read. */
-function parseProfile({ fields }: Call): Partial<Record<ProfileKey, string | number>> {
-  const profile: Partial<Record<ProfileKey, string | number>> = {}
+type SubmittedProfile = Partial<Record<ProfileKey, string | number>>
+
+/**
+ * Reads the profile from the fields of the call, and leaves out the empty ones. Rejects the call if a required field is
+ * empty, or if a numeric field isn't a whole number.
+ */
+function parseProfile({ fields }: Call): SubmittedProfile {
+  const profile: SubmittedProfile = {}
   for (const key of [...REQUIRED_FIELDS, ...OPTIONAL_FIELDS]) {
     const text = fields[key]?.trim()
     if (text) profile[key] = NUMERIC_FIELDS.includes(key) ? parseWholeNumber(text) : text
   }
   const isComplete = REQUIRED_FIELDS.every((key) => profile[key] !== undefined)
-  return isComplete ? profile : throwCode('ZV_PROFILE_INVALID')
+  if (!isComplete) return rejectWithZarvicCode('ZV_PROFILE_INVALID')
+  return profile
 }
 
-const parseWholeNumber = (text: string) => (/^\d+$/.test(text) ? Number(text) : throwCode('ZV_PROFILE_INVALID'))
+function parseWholeNumber(text: string): number {
+  const isWholeNumber = /^\d+$/.test(text)
+  if (!isWholeNumber) return rejectWithZarvicCode('ZV_PROFILE_INVALID')
+  return Number(text)
+}

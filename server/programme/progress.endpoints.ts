@@ -1,110 +1,136 @@
+/** The endpoints to which the app reports a student's progress with a content item. */
+
 import type { Database } from '../core/database'
 import { defineEndpoints } from '../core/endpoints'
 import { getOrCreate } from '../core/lists'
-import { getPlaybackRecords } from '../database/player/playbackRecords'
 import { findLessonById } from '../database/lessons/lessons'
-import type { Content } from '../database/programme/periods'
+import { getPlaybackRecords } from '../database/player/playbackRecords'
+import type { ContentItem } from '../database/programme/periods'
 import {
-  completeContent,
+  completeItem,
   findSubmission,
   getStudyKey,
-  startContent,
+  startItem,
   type ListeningRecord,
-  type StudentContent,
+  type StudentItem,
 } from '../database/programme/study'
 import { getStudyRecords } from '../database/programme/studyRecords'
-import { requireOpenContent, throwCode } from './access'
-
-/** The app reports how far a student has come with a content item. */
+import { rejectWithZarvicCode, requireOpenItem } from './access'
 
 export default defineEndpoints({
   updateZarvicContentProgress: (call) => {
     const { db, fields } = call
-    const studentContent = requireOpenContent(call, call.pathParam)
-    const study = getStudyRecords(db)
-    if (fields.completionStatus === 'IN_PROGRESS') return startContent(study, studentContent)
-    if (fields.completionStatus !== 'COMPLETED') return throwCode('ZV_REQUEST_INVALID')
-    if (studentContent.content.resourceType === 'IMG_TEXT') return completeLesson(db, studentContent)
-    // The app can complete a questionnaire after it has sent the answers. The server completes everything else by
-    // itself.
-    const hasAnswered = findSubmission(study.questionnaireAnswers, studentContent) !== undefined
-    if (!hasAnswered) return throwCode('ZV_PROGRESS_NOT_ALLOWED')
-    return completeContent(study, studentContent, db.now())
+    const studentItem = requireOpenItem(call, call.pathParam)
+    if (fields.completionStatus === 'IN_PROGRESS') {
+      startItem(getStudyRecords(db), studentItem)
+    } else if (fields.completionStatus === 'COMPLETED') {
+      completeArticleOrQuestionnaire(db, studentItem)
+    } else {
+      return rejectWithZarvicCode('ZV_REQUEST_INVALID')
+    }
   },
 
   /**
-   * The app reports the position of a recording every few seconds, and asks for the progress with the state `STATUS`.
+   * While a recording is playing, the app reports the position every few seconds. With the state `STATUS` it reports
+   * nothing, and only asks for the progress.
    */
   recordZarvicMediaProgress: (call) => {
     const { db, fields } = call
-    const studentContent = requireOpenContent(call, call.pathParam)
-    const length = getAudioLength(studentContent.content) || throwCode('ZV_MEDIA_DURATION_MISSING')
-    const sentPosition = Number(fields.positionSeconds)
-    if (!(sentPosition >= 0)) return throwCode('ZV_REQUEST_INVALID')
+    const studentItem = requireOpenItem(call, call.pathParam)
+    const recordingSeconds = getRecordingSeconds(studentItem.contentItem)
+    if (!recordingSeconds) return rejectWithZarvicCode('ZV_MEDIA_DURATION_MISSING')
+    const sentSeconds = Number(fields.positionSeconds)
+    if (Number.isNaN(sentSeconds) || sentSeconds < 0) return rejectWithZarvicCode('ZV_REQUEST_INVALID')
+
     if (fields.playbackState !== 'STATUS') {
-      const position = Math.min(sentPosition, length)
-      recordListening(getOrCreateListeningRecord(db, studentContent), position, db.now(), fields.playbackState)
+      const positionSeconds = Math.min(sentSeconds, recordingSeconds)
+      const record = getOrCreateListeningRecord(db, studentItem)
+      addListenedSeconds(record, { positionSeconds, reportedAt: db.now() })
+      // The app also reports `START` when a recording continues after it had to load.
+      const isPlaying = fields.playbackState === 'START' || fields.playbackState === 'PLAYING'
+      record.lastPlayingReport = isPlaying ? { positionSeconds, reportedAt: db.now() } : undefined
     }
-    return getListeningProgress(db, studentContent)
+    return getListeningProgress(db, studentItem)
   },
 
-  /** Completes a lesson that the student has listened to or watched. For articles, the app uses the first endpoint. */
+  /**
+   * Completes a lesson that the student has listened to or watched. For articles, the app uses
+   * `updateZarvicContentProgress`.
+   */
   saveFullStudy: (call) => {
     const { zarvicContentId, courseId } = call.fields
-    const isExpected = ({ type, resourceId }: Content) => type === 'COURSE' && resourceId === Number(courseId)
-    completeLesson(call.db, requireOpenContent(call, zarvicContentId, isExpected))
+    const isRequestedLesson = ({ type, resourceId }: ContentItem) =>
+      type === 'COURSE' && resourceId === Number(courseId)
+    completeLesson(call.db, requireOpenItem(call, zarvicContentId, isRequestedLesson))
   },
 })
 
-/** Rejects the call if the student hasn't listened to the recording or watched the video. */
-function completeLesson(db: Database, studentContent: StudentContent) {
-  const isVideo = studentContent.content.resourceType === 'VIDEO'
-  const wasPlayed = isVideo ? hasWatchedVideo(db, studentContent) : getListeningProgress(db, studentContent).completed
-  if (!wasPlayed) throwCode('ZV_MEDIA_NOT_COMPLETED')
-  completeContent(getStudyRecords(db), studentContent, db.now())
+/**
+ * The app completes recordings and videos with `saveFullStudy`. All other content items are completed by the endpoints
+ * that receive the student's work.
+ */
+function completeArticleOrQuestionnaire(db: Database, studentItem: StudentItem) {
+  if (studentItem.contentItem.resourceType === 'IMG_TEXT') {
+    completeLesson(db, studentItem)
+    return
+  }
+  // Only questionnaires have such answers, so this rejects the call for all other content items.
+  const study = getStudyRecords(db)
+  const hasAnswered = findSubmission(study.questionnaireAnswers, studentItem) !== undefined
+  if (!hasAnswered) return rejectWithZarvicCode('ZV_PROGRESS_NOT_ALLOWED')
+  completeItem(study, studentItem, db.now())
 }
 
-const hasWatchedVideo = (db: Database, { student, content }: StudentContent) =>
+/** Rejects the call if the student hasn't listened to the recording or watched the video. */
+function completeLesson(db: Database, studentItem: StudentItem) {
+  const isVideo = studentItem.contentItem.resourceType === 'VIDEO'
+  const wasPlayed = isVideo ? hasWatchedVideo(db, studentItem) : getListeningProgress(db, studentItem).completed
+  if (!wasPlayed) return rejectWithZarvicCode('ZV_MEDIA_NOT_COMPLETED')
+  completeItem(getStudyRecords(db), studentItem, db.now())
+}
+
+const hasWatchedVideo = (db: Database, { student, contentItem }: StudentItem) =>
   getPlaybackRecords(db).classStudyRecords.some(
     ({ studentId, courseId, isCompleted }) =>
-      studentId === student.id && courseId === content.resourceId && isCompleted,
+      studentId === student.id && courseId === contentItem.resourceId && isCompleted,
   )
 
 /** Students have to listen to this share of a recording. */
 const REQUIRED_SHARE = 0.9
 
 /** Lessons without a recording require no listening, so they are always `completed`. */
-function getListeningProgress(db: Database, studentContent: StudentContent) {
-  const requiredSeconds = Math.floor(getAudioLength(studentContent.content) * REQUIRED_SHARE)
-  const listenedSeconds = getOrCreateListeningRecord(db, studentContent).listenedSeconds.size
+function getListeningProgress(db: Database, studentItem: StudentItem) {
+  const requiredSeconds = Math.floor(getRecordingSeconds(studentItem.contentItem) * REQUIRED_SHARE)
+  const listenedSeconds = getOrCreateListeningRecord(db, studentItem).listenedSeconds.size
   return { requiredSeconds, listenedSeconds, completed: listenedSeconds >= requiredSeconds }
 }
 
-/** The length in seconds. 0 if the content item has no recording. */
-const getAudioLength = ({ type, resourceId }: Content) =>
-  (type === 'COURSE' && findLessonById(resourceId)?.seconds) || 0
+/** Returns 0 if the content item has no recording. */
+function getRecordingSeconds({ type, resourceId }: ContentItem): number {
+  if (type !== 'COURSE') return 0
+  return findLessonById(resourceId)?.seconds ?? 0
+}
 
-const getOrCreateListeningRecord = (db: Database, studentContent: StudentContent): ListeningRecord =>
-  getOrCreate(getStudyRecords(db).listening, getStudyKey(studentContent), () => ({ listenedSeconds: new Set() }))
+const getOrCreateListeningRecord = (db: Database, studentItem: StudentItem): ListeningRecord =>
+  getOrCreate(getStudyRecords(db).listeningRecords, getStudyKey(studentItem), () => ({ listenedSeconds: new Set() }))
 
 const MAX_PLAYBACK_SPEED = 2
+/** The time between two reports isn't exact, since each of them takes a moment to arrive. */
+const TOLERANCE_SECONDS = 1
 
 /**
- * Adds the seconds between the last two reports to those that the student has listened to. It adds no more than can be
- * played in that time, so moving the slider to the end doesn't complete the lesson.
- *
- * The app also reports `START` when a recording continues after it had to load. That doesn't interrupt the listening.
+ * If the recording was playing at the time of the last report, the student has listened to the seconds since then. Adds
+ * no more of them than can be played in that time, so moving the slider to the end doesn't complete the lesson.
  */
-function recordListening(record: ListeningRecord, position: number, reportedAt: number, playbackState: string) {
-  const { playingReport } = record
-  if (playingReport) {
-    const elapsedSeconds = (reportedAt - playingReport.reportedAt) / 1000
-    const maxPosition = playingReport.position + elapsedSeconds * MAX_PLAYBACK_SPEED + 1
-    const endPosition = Math.min(position, maxPosition)
-    for (let second = Math.floor(playingReport.position); second < endPosition; second++) {
-      record.listenedSeconds.add(second)
-    }
+function addListenedSeconds(
+  { lastPlayingReport, listenedSeconds }: ListeningRecord,
+  { positionSeconds, reportedAt }: NonNullable<ListeningRecord['lastPlayingReport']>,
+) {
+  if (!lastPlayingReport) return
+  const elapsedSeconds = (reportedAt - lastPlayingReport.reportedAt) / 1000
+  const maxPlayedSeconds = elapsedSeconds * MAX_PLAYBACK_SPEED + TOLERANCE_SECONDS
+  const endSeconds = Math.min(positionSeconds, lastPlayingReport.positionSeconds + maxPlayedSeconds)
+  for (let second = Math.floor(lastPlayingReport.positionSeconds); second < endSeconds; second++) {
+    listenedSeconds.add(second)
   }
-  const isPlaying = playbackState === 'START' || playbackState === 'PLAYING'
-  record.playingReport = isPlaying ? { position, reportedAt } : undefined
 }

@@ -1,31 +1,34 @@
+/** The questionnaire about the students' progress. Its content item has the type `SURVEY`. */
+
 import { defineEndpoints, rejectRequest, rejectWithCode, type Call } from '../core/endpoints'
 import { QUESTIONNAIRE } from '../database/programme/resources'
 import { findSubmission } from '../database/programme/study'
 import { getStudyRecords } from '../database/programme/studyRecords'
-import { requireOpenContent, throwCode } from './access'
+import { rejectWithZarvicCode, requireOpenItem } from './access'
 import { parseJsonField } from './jsonFields'
 
-/** The questionnaire about the students' progress. Its content item has the type `SURVEY`. */
+const ALREADY_ANSWERED_CODE = 350092
 
-const ALREADY_ANSWERED = 350092
-
-const requireQuestionnaire = (call: Call, questionnaireId: string) =>
-  requireOpenContent(
+/** Returns the user as a student, and the content item of the questionnaire. */
+const requireQuestionnaireItem = (call: Call, questionnaireId: string) =>
+  requireOpenItem(
     call,
     call.fields.zarvicContentId,
     ({ type, resourceId }) => type === 'SURVEY' && resourceId === Number(questionnaireId),
   )
 
 export default defineEndpoints({
+  /** Returns the questions. */
   getQuestionnaireCheck: (call) => {
-    requireQuestionnaire(call, call.fields.id)
+    requireQuestionnaireItem(call, call.fields.id)
     const { title, description, topics } = QUESTIONNAIRE
     return { title, description, questionnaireTopicPojoList: topics }
   },
 
+  /** Returns the student's own answers, if there are any. */
   getQuestionnaireAnswer: (call) => {
-    const questionnaire = requireQuestionnaire(call, call.fields.questionnaireId)
-    const submission = findSubmission(getStudyRecords(call.db).questionnaireAnswers, questionnaire)
+    const studentItem = requireQuestionnaireItem(call, call.fields.questionnaireId)
+    const submission = findSubmission(getStudyRecords(call.db).questionnaireAnswers, studentItem)
     return { content: submission && JSON.stringify(submission.answers) }
   },
 
@@ -35,16 +38,21 @@ export default defineEndpoints({
    */
   saveQuestionnaireAnswer: (call) => {
     const { db, fields } = call
-    const { student, content } = requireQuestionnaire(call, fields.questionnaireId)
+    const { student, contentItem } = requireQuestionnaireItem(call, fields.questionnaireId)
     const study = getStudyRecords(db)
-    const hasAnswered = findSubmission(study.questionnaireAnswers, { student, content }) !== undefined
-    if (hasAnswered) rejectWithCode(ALREADY_ANSWERED, '问卷已提交，请勿重复提交')
+    const hasAnswered = findSubmission(study.questionnaireAnswers, { student, contentItem }) !== undefined
+    if (hasAnswered) return rejectWithCode(ALREADY_ANSWERED_CODE, '问卷已提交，请勿重复提交')
 
     const answers = parseJsonField(fields.content)
-    if (!Array.isArray(answers)) return throwCode('ZV_REQUEST_INVALID')
-    const isAnswered = (topicIndex: number) => String(answers[topicIndex] ?? '').trim() !== ''
-    const isComplete = QUESTIONNAIRE.topics.every(({ required }, index) => !required || isAnswered(index))
-    if (!isComplete) rejectRequest('请完成必答题')
-    study.questionnaireAnswers.push({ id: study.createId(), student, content, submittedAt: db.now(), answers })
+    if (!Array.isArray(answers)) return rejectWithZarvicCode('ZV_REQUEST_INVALID')
+    const isComplete = QUESTIONNAIRE.topics.every(({ required }, index) => !required || isAnswered(answers[index]))
+    if (!isComplete) return rejectRequest('请完成必答题')
+    study.questionnaireAnswers.push({ id: study.createId(), student, contentItem, submittedAt: db.now(), answers })
   },
 })
+
+/** An answer is a text, a number or a list of options. */
+function isAnswered(answer: unknown): boolean {
+  if (Array.isArray(answer)) return answer.length > 0
+  return String(answer ?? '').trim() !== ''
+}

@@ -1,47 +1,51 @@
+/** The rankings of a period by points. Students and groups without points aren't ranked. */
+
 import type { Database } from '../core/database'
 import { sumBy } from '../core/lists'
-import { getClassStudents, getStudents, getPracticeRecords } from '../database/practice/activities'
+import { getClassStudents, getPracticeRecords, getStudents, type SchoolClass } from '../database/practice/activities'
 import { ROLE } from '../database/practice/roles'
 import { getPoints } from '../database/programme/ledger'
 import type { Period } from '../database/programme/periods'
 import { getStudyRecords } from '../database/programme/studyRecords'
 
-/** The rankings of a period by points. Students and groups without points aren't ranked. */
-
 export function getStudentRanking(db: Database, { activity }: Period) {
   const { ledger } = getStudyRecords(db)
-  const rows = getStudents(db, activity.id)
-    .filter(({ roleId }) => roleId !== ROLE.COACH)
-    .map((student) => ({ student, points: getPoints(ledger, student) }))
-  return rankByPoints(rows)
+  const students = getStudents(db, activity.id).filter(({ roleId }) => roleId !== ROLE.COACH)
+  return rankByPoints(students.map((student) => ({ student, points: getPoints(ledger, student) })))
 }
 
 export function getGroupRanking(db: Database, { activity }: Period) {
   const classes = getPracticeRecords(db).classes.filter(({ activityId }) => activityId === activity.id)
-  const groups = classes.flatMap(({ id: classId, name: className, groupCount }) => {
-    const groupNumbers = Array.from({ length: groupCount }, (_, index) => index + 1)
-    return groupNumbers.map((teamNo) => {
-      const students = getClassStudents(db, classId).filter(({ groupNo }) => groupNo === teamNo)
-      const points = sumBy(students, (student) => getPoints(getStudyRecords(db).ledger, student))
-      return {
-        id: `${classId}:${teamNo}`,
-        classId,
-        className,
-        teamNo,
-        name: teamNo,
-        memberCount: students.length,
-        points,
-      }
-    })
-  })
-  return rankByPoints(groups)
+  return rankByPoints(classes.flatMap((schoolClass) => getGroups(db, schoolClass)))
 }
 
-/** Sorts the rows by their points, and adds a rank to each. Rows with equal points have the same rank. */
+function getGroups(db: Database, { id: classId, name: className, groupCount }: SchoolClass) {
+  const { ledger } = getStudyRecords(db)
+  const classStudents = getClassStudents(db, classId)
+  const groupNumbers = Array.from({ length: groupCount }, (_, index) => index + 1)
+  return groupNumbers.map((groupNo) => {
+    const members = classStudents.filter((student) => student.groupNo === groupNo)
+    return {
+      id: `${classId}:${groupNo}`,
+      classId,
+      className,
+      teamNo: groupNo,
+      // Groups have no names. The app shows their number.
+      name: groupNo,
+      memberCount: members.length,
+      points: sumBy(members, (student) => getPoints(ledger, student)),
+    }
+  })
+}
+
+/**
+ * Leaves out rows without points, sorts the others, and adds a rank to each. Rows with equal points share a rank, and
+ * the ranks after it are skipped: 1, 1, 3.
+ */
 function rankByPoints<T extends { points: number }>(rows: T[]) {
   const sortedRows = rows.filter(({ points }) => points > 0).sort((a, b) => b.points - a.points)
   return sortedRows.map((row) => {
-    const rank = sortedRows.findIndex(({ points }) => points === row.points) + 1
-    return { ...row, rank }
+    const firstIndexWithSamePoints = sortedRows.findIndex(({ points }) => points === row.points)
+    return { ...row, rank: firstIndexWithSamePoints + 1 }
   })
 }

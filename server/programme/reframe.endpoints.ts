@@ -1,54 +1,60 @@
-import { defineEndpoints, type Call } from '../core/endpoints'
-import { REFRAME_SCENES } from '../database/programme/resources'
-import { completeContent, findSubmission } from '../database/programme/study'
-import { getStudyRecords } from '../database/programme/studyRecords'
-import { requireOpenContent, throwCode } from './access'
-import { parseJsonField } from './jsonFields'
-
 /**
- * Reframing scenes: the student reads about a conflict in a family, and writes down another explanation and better
- * words. Students can change their answers later.
+ * Reframe scenes, which the endpoints call training: the student reads about a conflict in a family, and writes down
+ * another explanation and better words. Students can change their answers later. The older reframe form isn't handled
+ * here, since it is submitted as homework.
  */
 
-const requireScene = (call: Call) =>
-  requireOpenContent(call, call.fields.contentId, ({ resourceType }) => resourceType === 'REFRAME_SCENE')
-
-const requireText = (value: unknown): string =>
-  (typeof value === 'string' && value.trim()) || throwCode('ZV_REQUEST_INVALID')
+import { defineEndpoints, type Call } from '../core/endpoints'
+import { REFRAME_SCENES } from '../database/programme/resources'
+import { completeItem, findSubmission } from '../database/programme/study'
+import { getStudyRecords } from '../database/programme/studyRecords'
+import { rejectWithZarvicCode, requireOpenItem } from './access'
+import { parseJsonField } from './jsonFields'
 
 export default defineEndpoints({
   getZarvicTraining: (call) => {
-    const { student, content } = requireScene(call)
-    const submission = findSubmission(getStudyRecords(call.db).reframeAnswers, { student, content })
+    const { student, contentItem } = requireScene(call)
+    const submission = findSubmission(getStudyRecords(call.db).reframeAnswers, { student, contentItem })
     const answers = submission && {
       otherPossibilities: submission.otherPossibilities,
       newExpression: submission.newExpression,
     }
     return {
-      ...REFRAME_SCENES[content.resourceId],
-      contentId: content.id,
+      // This includes the model answers, which students can view while they write.
+      ...REFRAME_SCENES[contentItem.resourceId],
+      contentId: contentItem.id,
       answersJson: answers && JSON.stringify(answers),
     }
   },
 
   submitZarvicTraining: (call) => {
-    const { student, content } = requireScene(call)
-    // `Object` turns `null` into an object without answers, which is rejected below.
-    const sentAnswers = Object(parseJsonField(call.fields.answersJson))
+    const { student, contentItem } = requireScene(call)
+    const sentAnswers = (parseJsonField(call.fields.answersJson) ?? {}) as Record<string, unknown>
     const submittedAt = call.db.now()
-    const answers = {
+    const submission = {
       otherPossibilities: requireText(sentAnswers.otherPossibilities),
       newExpression: requireText(sentAnswers.newExpression),
       submittedAt,
     }
 
     const study = getStudyRecords(call.db)
-    const earlierSubmission = findSubmission(study.reframeAnswers, { student, content })
+    const earlierSubmission = findSubmission(study.reframeAnswers, { student, contentItem })
     if (earlierSubmission) {
-      Object.assign(earlierSubmission, answers)
+      Object.assign(earlierSubmission, submission)
     } else {
-      study.reframeAnswers.push({ id: study.createId(), student, content, isSharedWithClass: false, ...answers })
+      const id = study.createId()
+      study.reframeAnswers.push({ id, student, contentItem, isSharedWithClass: false, ...submission })
     }
-    completeContent(study, { student, content }, submittedAt)
+    completeItem(study, { student, contentItem }, submittedAt)
   },
 })
+
+const requireScene = (call: Call) =>
+  requireOpenItem(call, call.fields.contentId, ({ resourceType }) => resourceType === 'REFRAME_SCENE')
+
+/** Returns the text without spaces around it. Rejects the call if there is no text. */
+function requireText(value: unknown): string {
+  const text = typeof value === 'string' ? value.trim() : ''
+  if (!text) return rejectWithZarvicCode('ZV_REQUEST_INVALID')
+  return text
+}

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { getExamStates, PAPER_SIZE } from '../../server/programme/exam.ts'
+import { getExamState, PAPER_SIZE } from '../../server/programme/exam.ts'
 import { QUESTIONS } from '../../server/programme/examQuestions.ts'
 import { expect, test } from '../support/app.ts'
 import { expectText, getSentFields, getTopPage, tap, tapAnywhere, tapSamePosition } from '../support/pageActions.ts'
@@ -81,7 +81,7 @@ test('the student can take the exam again after a lost response, and is asked be
   startApp,
   server,
 }) => {
-  getExamStates(server.db).paperSize = 1
+  getExamState(server.db).paperSize = 1
   const page = await startApp({ path: EXAM_PATH, user: 'main' })
   await tap(page, '开始考试')
   await chooseOption(page, 1)

@@ -120,11 +120,11 @@ test('a student submits the questionnaire, a reframe scene and the older reframe
   })
 
   await test.step('If another phone was faster, the questionnaire shows the answers of that phone', async () => {
-    const { contents } = findPeriod(server.db, CURRENT_PERIOD_ID)!
+    const { contentItems } = findPeriod(server.db, CURRENT_PERIOD_ID)!
     getStudyRecords(server.db).questionnaireAnswers.push({
       id: 1,
       student: findStudent(server.db, MAIN_STUDENT.studentId)!,
-      content: contents.find(({ id }) => id === CONTENT.questionnaireOfDay8.contentId)!,
+      contentItem: contentItems.find(({ id }) => id === CONTENT.questionnaireOfDay8.contentId)!,
       submittedAt: 1,
       answers: ['0', ['1'], 3, ''],
     })

@@ -94,7 +94,7 @@ test("the audio of a lesson's own page can be controlled on the lock screen unti
   page,
 }) => {
   const { contentId } = CONTENT.audioLessonOfDay8
-  findPeriod(server.db, CURRENT_PERIOD_ID)!.contents.find(({ id }) => id === contentId)!.hasHomework = true
+  findPeriod(server.db, CURRENT_PERIOD_ID)!.contentItems.find(({ id }) => id === contentId)!.hasHomework = true
   await page.addInitScript(() => {
     const lockScreenButtons: Record<string, MediaSessionActionHandler | null> = {}
     navigator.mediaSession.setActionHandler = (name, handler) => {

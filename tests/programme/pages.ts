@@ -32,7 +32,7 @@ const REFRAME_FORM_TITLE = '七步转念练习'
 const HOMEWORK_PATH = getRecordPath(DISCUSSED_HOMEWORK_RECORD)
 
 function getFirstCommentId(db: Database): number {
-  const homework = getStudyRecords(db).homework.find(({ id }) => id === DISCUSSED_HOMEWORK_RECORD.recordId)
+  const homework = getStudyRecords(db).submittedHomework.find(({ id }) => id === DISCUSSED_HOMEWORK_RECORD.recordId)
   return homework!.post.comments[0].commentId
 }
 

@@ -73,7 +73,7 @@ test('if another phone was faster, its profile is shown, and the draft can still
   const page = await startApp({ path: EMPTY_PROFILE_PATH, user: 'main' })
   await fillProfile(page, '李小鹿')
   const profileOfOtherPhone = { fields: { name: '另一台手机' }, submittedAt: 1 }
-  getStudyRecords(server.db).profiles.set(EXAM_STUDENT.studentId, profileOfOtherPhone)
+  getStudyRecords(server.db).profilesByStudentId.set(EXAM_STUDENT.studentId, profileOfOtherPhone)
   await tap(page, '提交资料')
   await expect(getNameInput(page)).toHaveValue('另一台手机')
   expect(await getToasts()).toContain('此前已提交，以先前的内容为准')

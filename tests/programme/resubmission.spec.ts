@@ -27,8 +27,8 @@ const TEXT_OF_OTHER_PHONE = '这是在另一台手机上写的。'.repeat(10)
 
 function submitFromOtherPhone(db: Database, contentId: number) {
   const student = findStudent(db, MAIN_STUDENT.studentId)!
-  const content = findPeriod(db, CURRENT_PERIOD_ID)!.contents.find(({ id }) => id === contentId)!
-  submitHomework(db, getStudyRecords(db), { student, content }, { content: TEXT_OF_OTHER_PHONE })
+  const contentItem = findPeriod(db, CURRENT_PERIOD_ID)!.contentItems.find(({ id }) => id === contentId)!
+  submitHomework(db, getStudyRecords(db), { student, contentItem }, { content: TEXT_OF_OTHER_PHONE })
 }
 
 for (const { title, path, contentId, submitButton } of [

@@ -1,11 +1,13 @@
 import { beforeEach, describe, expect, test } from 'vitest'
 import { Database } from '../../server/core/database'
+import { DAY, formatChinaTime } from '../../server/core/time'
 import { findStudent } from '../../server/database/practice/activities'
-import { getExamStates } from '../../server/programme/exam'
+import { getStudyRecords } from '../../server/database/programme/studyRecords'
+import { getExamState } from '../../server/programme/exam'
 import { QUESTIONS } from '../../server/programme/examQuestions'
 import { revokeLicense } from '../../server/programme/licenses'
 import { createApiClient } from '../support/apiClient'
-import { CURRENT_PERIOD_ID, EXAM_STUDENT, FINISHED_PERIOD_ID } from './seedData'
+import { CURRENT_PERIOD_ID, EXAM_STUDENT, FINISHED_PERIOD_ID, FINISHED_STUDENT_ID } from './seedData'
 
 /** The final exam on the mock server, and the license that students get by passing it. */
 
@@ -55,7 +57,7 @@ describe('the final exam', () => {
 
   test('rejects a paper after the questions have changed', async () => {
     const paper = await fillPaper('first')
-    getExamStates(db).questionsVersion++
+    getExamState(db).questionsVersion++
     await expect(callApi('submitZarvicExam', paper)).rejects.toMatchObject({ msg: 'ZV_EXAM_PAPER_CHANGED' })
   })
 })
@@ -76,6 +78,16 @@ describe('the license', () => {
     const license = await callApi('zarvicLicense', EXAM_STUDENT)
     expect(license.status).toBe('REVOKED_BY_ADMIN')
     expect(license.certificate).toBeUndefined()
+  })
+
+  test('is dated to the exam that the student passed after the end of the period, not to a failed one', async () => {
+    const { examAttempts } = getStudyRecords(db)
+    const passedAttempt = examAttempts.find(({ student }) => student.id === FINISHED_STUDENT_ID)!
+    const passedAt = db.now() - DAY
+    passedAttempt.submittedAt = passedAt
+    examAttempts.unshift({ ...passedAttempt, score: 0, submittedAt: passedAt - DAY })
+    const { certificate } = await callApi('zarvicLicense', { activityId: FINISHED_PERIOD_ID })
+    expect(certificate?.issuedAt).toBe(formatChinaTime(passedAt))
   })
 
   test.each([

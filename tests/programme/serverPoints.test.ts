@@ -25,7 +25,7 @@ describe('the homework of a classmate', () => {
 
   /** Finds homework of the classmate that isn't featured and has no fish. */
   const findPlainHomework = () =>
-    getStudyRecords(db).homework.find(
+    getStudyRecords(db).submittedHomework.find(
       ({ student, post, fishGifts }) =>
         student.id === CLASSMATE_STUDENT_ID && !post.isFeatured && fishGifts.length === 0,
     )!
@@ -67,7 +67,7 @@ test('every past day has a student with the most points, and today has none yet'
   const entries = getStudyRecords(db).ledger.filter(
     ({ type, studentId }) => type === 'dailyChampion' && isInPeriod(studentId),
   )
-  const days = new Set(entries.map(({ description }) => description))
+  const days = new Set(entries.map(({ sourceName }) => sourceName))
   const PAST_DAYS = [1, 2, 3, 4, 5, 6, 7]
   expect([...days]).toEqual(PAST_DAYS.map((day) => `第${day}学习日`))
 })

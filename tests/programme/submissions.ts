@@ -3,7 +3,7 @@ import type { Database } from '../../server/core/database.ts'
 import { getClassStudents } from '../../server/database/practice/activities.ts'
 import { countFish } from '../../server/database/programme/homework.ts'
 import { getStudyRecords } from '../../server/database/programme/studyRecords.ts'
-import { getExamStates } from '../../server/programme/exam.ts'
+import { getExamState } from '../../server/programme/exam.ts'
 import { getTopPage, tap, tapContaining } from '../support/pageActions.ts'
 import { submissionList } from '../support/submissionList.ts'
 import { fillAllInputs, fillProfile } from './forms.ts'
@@ -29,10 +29,11 @@ const CLASS_ID = 4011
 const HOMEWORK_TEXT = '我先蹲下来，听他把话说完。'.repeat(9)
 
 const countOwnHomework = (db: Database, contentId: number) =>
-  getStudyRecords(db).homework.filter(
-    ({ student, content }) => student.id === MAIN_STUDENT.studentId && content.id === contentId,
+  getStudyRecords(db).submittedHomework.filter(
+    ({ student, contentItem }) => student.id === MAIN_STUDENT.studentId && contentItem.id === contentId,
   ).length
-const getHomework = (db: Database, recordId: number) => getStudyRecords(db).homework.find(({ id }) => id === recordId)!
+const getHomework = (db: Database, recordId: number) =>
+  getStudyRecords(db).submittedHomework.find(({ id }) => id === recordId)!
 const getFirstComment = (db: Database) => getHomework(db, DISCUSSED_HOMEWORK_RECORD.recordId).post.comments[0]
 const chooseFirstOption = (page: Page) => getTopPage(page).locator('.option').first().click()
 
@@ -87,14 +88,14 @@ export default submissionList([
     fillForm: (page) => fillProfile(page, '李小鹿'),
     submit: (page) => tap(page, '提交资料'),
     endpoint: 'profile/save',
-    countReceived: (db) => Number(getStudyRecords(db).profiles.has(EXAM_STUDENT.studentId)),
+    countReceived: (db) => Number(getStudyRecords(db).profilesByStudentId.has(EXAM_STUDENT.studentId)),
     draftText: '李小鹿',
   },
   {
     title: 'the final exam',
     path: EXAM_PATH,
     prepareDatabase(db) {
-      getExamStates(db).paperSize = 2
+      getExamState(db).paperSize = 2
     },
     async fillForm(page) {
       await tap(page, '开始考试')

@@ -1,45 +1,37 @@
-import type { HomeworkStatus, ZarvicRecordType } from '@/apis/records/programme'
-import type { Database } from '../../core/database'
-import { sumBy } from '../../core/lists'
-import { FORUM } from '../circle/forums'
-import type { PostTopic, Post } from '../circle/post'
-import { addComment, publishPost } from '../circle/posts'
-import { findLessonById, getStudyCount } from '../lessons/lessons'
-import type { Student } from '../practice/activities'
-import { awardPoints } from './ledger'
-import type { Content } from './periods'
-import {
-  completeContent,
-  findSubmission,
-  getStudyKey,
-  type Homework,
-  type StudentContent,
-  type StudyRecords,
-} from './study'
-
 /**
  * The homework of the class programme, in which parents study for a "parenting license". It is also a post of the
  * learning circle, where others comment on it. Classmates can give its author "fish", which are worth points.
  */
 
-export function getHomeworkStatus(study: StudyRecords, studentContent: StudentContent): HomeworkStatus {
-  const homework = findSubmission(study.homework, studentContent)
-  if (homework) return homework.hasCoachComment ? 'COMMENTED' : 'SUBMITTED'
-  return study.homeworkDrafts.has(getStudyKey(studentContent)) ? 'DRAFT' : 'NOT_SUBMITTED'
-}
+import { POST_LESSON_TYPE } from '../../../src/apis/records/circle'
+import type { HomeworkStatus } from '@/apis/records/programme'
+import type { Database } from '../../core/database'
+import { sumBy } from '../../core/lists'
+import { FORUM } from '../circle/forums'
+import type { Post, PostTopic } from '../circle/post'
+import { addComment, publishPost } from '../circle/posts'
+import type { LessonKind } from '../lessons/lesson'
+import { findLessonById, getStudyCount } from '../lessons/lessons'
+import type { Student } from '../practice/activities'
+import { awardPoints, revokePoints } from './ledger'
+import type { ContentItem } from './periods'
+import { completeItem, findSubmission, getStudyKey, type Homework, type StudentItem, type StudyRecords } from './study'
+import { isReframeForm } from './syllabus'
 
-export function getRecordType({ content }: Homework): ZarvicRecordType {
-  const { type } = content
-  return type === 'LIVE_REMINDER' || type === 'REFRAME_TRAINING' ? type : 'COURSE'
+export function getHomeworkStatus(study: StudyRecords, studentItem: StudentItem): HomeworkStatus {
+  const homework = findSubmission(study.submittedHomework, studentItem)
+  if (homework) return homework.hasCoachComment ? 'COMMENTED' : 'SUBMITTED'
+  return study.homeworkDrafts.has(getStudyKey(studentItem)) ? 'DRAFT' : 'NOT_SUBMITTED'
 }
 
 /** The difference between the ids of homework and of its post. It is fixed, so that links to seed data stay valid. */
 const POST_ID_OFFSET = 100_000
 
+/** `postFields` contain the text as `content`, and can replace any other field of the post. */
 export function submitHomework(
   db: Database,
   study: StudyRecords,
-  { student, content }: StudentContent,
+  { student, contentItem }: StudentItem,
   postFields: Pick<Post, 'content'> & Partial<Post>,
 ): Homework {
   const id = study.createId()
@@ -47,40 +39,58 @@ export function submitHomework(
     postId: id + POST_ID_OFFSET,
     userId: student.userId,
     forumId: FORUM.HOMEWORK,
-    topic: getLinkedLesson(db, content),
+    topic: getLinkedLesson(db, contentItem),
     ...postFields,
   })
   const submittedAt = post.writtenAt
-  const homework = { id, student, content, submittedAt, post, hasCoachComment: false, fishGifts: [] }
-  study.homework.push(homework)
+  const homework = { id, student, contentItem, submittedAt, post, hasCoachComment: false, fishGifts: [] }
+  study.submittedHomework.push(homework)
   study.homeworkDrafts.delete(getStudyKey(homework))
 
-  if (content.type === 'REFRAME_TRAINING') {
-    // The older reframe form is submitted as homework. Nothing else has to be done to complete it.
-    completeContent(study, homework, submittedAt)
+  if (isReframeForm(contentItem)) {
+    // Submitting the form is all that students have to do to complete it, and gives the points for a reframe exercise.
+    completeItem(study, homework, submittedAt)
   } else {
     awardPoints(study.ledger, student, {
       type: 'homework',
-      sourceId: content.id,
-      description: content.title,
+      sourceId: contentItem.id,
+      sourceName: contentItem.title,
       earnedAt: submittedAt,
     })
   }
   return homework
 }
 
-/** The numbers by which posts name the kinds of lessons that they link to. */
-const LINK_TYPES: Record<string, number> = { course: 1, article: 2, video: 4 }
+/**
+ * Removes homework whose post was deleted, so that the student can submit it again. The points for submitting it are
+ * revoked. The student keeps all others, such as those for fish and for completing a reframe form.
+ */
+export function withdrawHomework(study: StudyRecords, homework: Homework) {
+  study.submittedHomework.splice(study.submittedHomework.indexOf(homework), 1)
+  revokePoints(study.ledger, homework.student, 'homework', homework.contentItem.id)
+}
+
+const POST_LESSON_TYPES: Record<LessonKind, number> = {
+  course: POST_LESSON_TYPE.COURSE,
+  article: POST_LESSON_TYPE.ARTICLE,
+  audio: POST_LESSON_TYPE.AUDIO,
+  video: POST_LESSON_TYPE.VIDEO,
+  publicLecture: POST_LESSON_TYPE.LECTURE,
+}
 
 /** Returns the link to the lesson that the homework is about. Meetings and reframe forms have no link. */
-function getLinkedLesson(db: Database, { type, resourceId }: Content): PostTopic | undefined {
+function getLinkedLesson(db: Database, { type, resourceId }: ContentItem): PostTopic | undefined {
   const lesson = type === 'COURSE' ? findLessonById(resourceId) : undefined
   if (!lesson) return undefined
   const { kind, id, title, cover } = lesson
-  return { lessonType: LINK_TYPES[kind], id, name: title, picture: cover, learnerCount: getStudyCount(db, lesson) }
+  const learnerCount = getStudyCount(db, lesson)
+  return { lessonType: POST_LESSON_TYPES[kind], id, name: title, picture: cover, learnerCount }
 }
 
-/** Both the coach and the author of the homework get points for the comment. */
+/**
+ * Adds a coach's comment to the seed data. `studyRecords.ts` handles the comments that users write. Coaches are stored
+ * as students, too.
+ */
 export function addCoachComment(
   db: Database,
   study: StudyRecords,
@@ -89,12 +99,16 @@ export function addCoachComment(
   text: string,
   writtenAt: number,
 ) {
-  // `addComment` doesn't run the listener in `studyRecords.ts`, which awards these points for comments of users.
   addComment(db, homework.post, { userId: coach.userId, content: text, writtenAt })
   homework.hasCoachComment = true
-  const award = { sourceId: homework.id, description: homework.content.title, earnedAt: writtenAt }
+  awardReviewPoints(study, homework, coach, writtenAt)
+}
+
+/** Both the reviewer and the author get points. Each of them gets these points only once for the same homework. */
+export function awardReviewPoints(study: StudyRecords, homework: Homework, reviewer: Student, earnedAt: number) {
+  const award = { sourceId: homework.id, sourceName: homework.contentItem.title, earnedAt }
   awardPoints(study.ledger, homework.student, { ...award, type: 'reviewed' })
-  awardPoints(study.ledger, coach, { ...award, type: 'review' })
+  awardPoints(study.ledger, reviewer, { ...award, type: 'review' })
 }
 
 /** The author of the homework gets points for each fish. */
@@ -102,8 +116,9 @@ export function giveFish(study: StudyRecords, homework: Homework, giver: Student
   homework.fishGifts.push({ giver, count })
   awardPoints(study.ledger, homework.student, {
     type: 'fish',
+    // Points are awarded once for each source, so each gift needs an id of its own.
     sourceId: study.createId(),
-    description: `来自${giver.name}`,
+    sourceName: `来自${giver.name}`,
     earnedAt: givenAt,
     quantity: count,
   })

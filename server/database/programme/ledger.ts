@@ -1,14 +1,15 @@
+/**
+ * The points that students earn in the class programme, in which parents study for a "parenting license". They need a
+ * certain number of points to get the license. The ledger has an entry for each award, and totals and rankings are
+ * calculated from these entries.
+ */
+
 import { sumBy } from '../../core/lists'
 import { DAY } from '../../core/time'
 import type { Student } from '../practice/activities'
 import type { Day } from './periods'
 
-/**
- * The points that students earn in the class programme, in which parents study for a "parenting license". They need a
- * number of points for the license. The ledger has an entry for each award, and totals and rankings
- * are calculated from these entries.
- */
-
+/** The texts are what the app shows. */
 export const POINT_RULES = {
   course: { points: 2, title: '完成课程', description: '每学完一节课' },
   homework: { points: 5, title: '提交作业', description: '每节课的作业计一次，删除后扣回' },
@@ -16,7 +17,9 @@ export const POINT_RULES = {
   profile: { points: 5, title: '完善学员资料', description: '每期一次' },
   fish: { points: 1, title: '收到小鱼', description: '同学每送来一条小鱼' },
   featured: { points: 5, title: '作业入选精选', description: '由教练选出' },
+  /** For commenting on the homework of a classmate. */
   review: { points: 1, title: '点评同学作业', description: '每篇作业计一次' },
+  /** For a comment that somebody has written on the student's homework. */
   reviewed: { points: 1, title: '作业获得点评', description: '每篇作业计一次' },
   dailyChampion: { points: 3, title: '每日之星', description: '当天积分全班第一' },
   exam: { points: 10, title: '通过结业考试', description: '每期只奖励一次' },
@@ -31,13 +34,13 @@ interface LedgerEntry {
   /** The id of the content item, homework, gift or day for which the student gets the points. */
   sourceId: number
   /** The name of the source, as the app shows it. */
-  description: string
+  sourceName: string
   earnedAt: number
   points: number
 }
 export type Ledger = LedgerEntry[]
 
-interface Award extends Pick<LedgerEntry, 'type' | 'sourceId' | 'description' | 'earnedAt'> {
+interface Award extends Pick<LedgerEntry, 'type' | 'sourceId' | 'sourceName' | 'earnedAt'> {
   /** Multiplies the points of the rule. For example, a gift of three fish gives three times the points. */
   quantity?: number
 }
@@ -51,7 +54,7 @@ export const getPoints = (ledger: Ledger, student: Student) =>
 const findEntryIndex = (ledger: Ledger, student: Student, type: PointType, sourceId: number) =>
   ledger.findIndex((entry) => entry.studentId === student.id && entry.type === type && entry.sourceId === sourceId)
 
-/** Does nothing if the student has got points of this type for the same source before. */
+/** Does nothing if the student already has points of this type for this source. */
 export function awardPoints(ledger: Ledger, student: Student, { quantity = 1, ...award }: Award) {
   const wasAwarded = findEntryIndex(ledger, student, award.type, award.sourceId) >= 0
   if (wasAwarded) return
@@ -65,21 +68,23 @@ export function revokePoints(ledger: Ledger, student: Student, type: PointType, 
 }
 
 /**
- * Gives extra points to the student who has earned the most on a day. If several have earned the same, all get them.
+ * Gives extra points to the classmate who earned the most on a day, or to several in case of a tie. Awards of this kind
+ * don't count towards the points of a day. Only the seed data contain them: nothing happens when a day ends while the
+ * mock server is running.
  */
 export function awardDailyChampion(ledger: Ledger, classmates: Student[], day: Day) {
   const endsAt = day.startsAt + DAY
   const entriesOfDay = ledger.filter(
     ({ type, earnedAt }) => type !== 'dailyChampion' && earnedAt >= day.startsAt && earnedAt < endsAt,
   )
-  const maxPoints = Math.max(...classmates.map((student) => getPoints(entriesOfDay, student)))
-  if (maxPoints <= 0) return
+  const maxPoints = Math.max(0, ...classmates.map((student) => getPoints(entriesOfDay, student)))
+  if (maxPoints === 0) return
   const champions = classmates.filter((student) => getPoints(entriesOfDay, student) === maxPoints)
   for (const student of champions) {
     awardPoints(ledger, student, {
       type: 'dailyChampion',
       sourceId: day.id,
-      description: `第${day.number}学习日`,
+      sourceName: `第${day.number}学习日`,
       earnedAt: endsAt - 1,
     })
   }

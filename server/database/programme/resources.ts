@@ -1,26 +1,27 @@
+/**
+ * What students open in the class programme, apart from lessons: meetings and reframe scenes, by their resource ids,
+ * and the questionnaire. The lessons are in `lessons/lessons.ts`.
+ */
+
 import type { QuestionnaireQuestion } from '@/apis/records/practice'
 import type { ZarvicTrainingScene } from '@/apis/records/programme'
 import type { Complete } from '../../core/endpoints'
 
-/**
- * The meetings, reframe scenes and the questionnaire of the class programme, by their resource ids. Its lessons are
- * those of the catalogue.
- */
-
 interface Meeting {
   title: string
-  /** Selects the cover picture. */
-  topic: string
+  /** A part of the path of the cover picture. */
+  coverTopic: string
 }
 export const MEETINGS: Record<number, Meeting> = {
-  9101: { title: '开营班会：为什么当父母也要考驾照', topic: 'family' },
-  9102: { title: '直播答疑：话到嘴边，怎么换一种说法', topic: 'talk' },
-  9103: { title: '结业班会：带着驾照上路', topic: 'nature' },
+  9101: { title: '开营班会：为什么当父母也要考驾照', coverTopic: 'family' },
+  9102: { title: '直播答疑：话到嘴边，怎么换一种说法', coverTopic: 'talk' },
+  9103: { title: '结业班会：带着驾照上路', coverTopic: 'nature' },
 }
 
 /**
  * A family scene for an exercise called reframing: parents read how somebody first reacted to a child, look for another
- * explanation of what the child did, and then find better words.
+ * explanation of what the child did, and then find better words. A scene has either one first reaction
+ * (`firstReactionText`) or a list of thoughts (`firstReactions`).
  */
 interface ReframeScene extends Complete<Omit<ZarvicTrainingScene, 'contentId' | 'answersJson'>> {
   title: string
@@ -65,6 +66,7 @@ export const REFRAME_SCENES: Record<number, ReframeScene> = {
 interface Questionnaire {
   title: string
   description: string
+  /** The questions. The field `value` contains the options of a question. */
   topics: Complete<QuestionnaireQuestion[]>
 }
 export const QUESTIONNAIRE: Questionnaire = {

@@ -1,3 +1,9 @@
+/**
+ * The initial study records: what the students of all periods have done so far. Texts and numbers are selected by a
+ * number called `variant`, which is calculated from the positions of the student and of the content item. So they vary,
+ * but are the same in every new database.
+ */
+
 import type { Database } from '../../core/database'
 import { DAY, HOUR, MINUTE, startOfDay } from '../../core/time'
 import { getUsers } from '../../core/users'
@@ -6,41 +12,28 @@ import { getStudents, type Student } from '../practice/activities'
 import { ROLE } from '../practice/roles'
 import { addCoachComment, giveFish, submitHomework } from './homework'
 import { awardDailyChampion, awardPoints, getPoints } from './ledger'
-import { getStudyPeriods, type Content, type Period } from './periods'
+import { getStudyPeriods, isOpen, type ContentItem, type Period } from './periods'
 import { REFRAME_SCENES } from './resources'
 import {
   COACH_COMMENT,
-  createClassmateComment,
-  createHomeworkDraft,
   createHomeworkText,
   createProfileFields,
   createReframeText,
-  REPLY,
+  REPLY_TO_CLASSMATE,
+  selectClassmateComment,
+  selectHomeworkDraft,
 } from './seedTexts'
-import { completeContent, getStudyKey, startContent, StudyRecords, type Homework, type StudentContent } from './study'
-
-/**
- * The initial study records: what the students of all periods have done so far. The records differ by a number called
- * `variant`, which is calculated from the positions of the student and of the content item.
- */
-
-const REQUIRED_POINTS = 120
-/**
- * On the last day of a period, the first student lacks this many points for the license. Passing the exam gives more.
- */
-const MISSING_POINTS = 6
+import { completeItem, getStudyKey, startItem, StudyRecords, type Homework, type StudentItem } from './study'
+import { isMeeting, isReframeForm } from './syllabus'
 
 export function createSeedRecords(db: Database): StudyRecords {
   const study = new StudyRecords()
   for (const period of getStudyPeriods(db)) {
-    seedPeriod(db, study, period)
-    const lastDay = period.activity.startsAt + (period.activity.days - 1) * DAY
-    const isLastDay = startOfDay(db.now()) === lastDay
-    const [firstStudent] = getStudents(db, period.activity.id)
-    const requiredPoints =
-      isLastDay && firstStudent ? getPoints(study.ledger, firstStudent) + MISSING_POINTS : REQUIRED_POINTS
-    study.requiredPoints.set(period.activity.id, requiredPoints)
+    const students = getStudentsInClass(db, period)
+    seedPeriod({ db, study, students }, period)
+    study.requiredPoints.set(period.activity.id, getRequiredPoints({ db, study, students }, period))
   }
+  // The entries were added period by period, but newer entries have to have higher ids.
   study.ledger.sort((a, b) => a.earnedAt - b.earnedAt)
   study.ledger.forEach((entry, index) => {
     entry.id = index + 1
@@ -48,100 +41,128 @@ export function createSeedRecords(db: Database): StudyRecords {
   return study
 }
 
-/** The index of a user who hasn't studied anything yet. */
-const NEWCOMER_INDEX = 2
-/** The content items that the first student hasn't completed: their positions in the period, from 1, by period. */
-const UNFINISHED_CONTENTS: Record<number, number[]> = { 401: [11, 12, 13], 402: [1] }
-
 interface SeedContext {
   db: Database
   study: StudyRecords
-  /** The students who are in a class. The first one is the first user of the app. */
+  /** The students of one period, who are all in the same class. The first one is the user `main`. */
   students: Student[]
 }
 
-function seedPeriod(db: Database, study: StudyRecords, { activity, days, contents }: Period) {
-  const students = getStudents(db, activity.id).filter(({ classId }) => classId)
-  const context = { db, study, students }
-  const today = startOfDay(db.now())
-  const newcomerId = getUsers(db).all[NEWCOMER_INDEX].userId
+/** Students whom the staff haven't put into a class yet have no records. */
+const getStudentsInClass = (db: Database, { activity }: Period) =>
+  getStudents(db, activity.id).filter(({ classId }) => classId !== undefined)
 
-  /**
-   * Whether a student has completed a content item. Students have completed most content items of earlier days, but
-   * only a few of today's. Nobody has taken today's exam yet.
-   */
-  function isCompleted(content: Content, contentIndex: number, studentIndex: number): boolean {
-    if (startOfDay(content.openAt) === today) {
-      const canBeDoneEarly = content.type !== 'FINAL_EXAM' && content.type !== 'LIVE_REMINDER'
-      return canBeDoneEarly && studentIndex % 3 === 1
-    }
-    if (studentIndex === 0) return !UNFINISHED_CONTENTS[activity.id]?.includes(contentIndex + 1)
-    return (studentIndex * 3 + contentIndex) % 10 !== 0
-  }
+const REQUIRED_POINTS = 120
+/** Less than the points for passing the exam. */
+const MISSING_POINTS = 6
 
-  contents.forEach((content, contentIndex) => {
-    const openingDay = startOfDay(content.openAt)
-    if (openingDay > today) return
+/**
+ * On the last day of a period, the first student lacks only a few points. So one can try out how passing the exam earns
+ * the license.
+ */
+function getRequiredPoints({ db, study, students }: SeedContext, { activity }: Period): number {
+  const lastDay = activity.startsAt + (activity.days - 1) * DAY
+  const isLastDay = startOfDay(db.now()) === lastDay
+  if (!isLastDay || !students.length) return REQUIRED_POINTS
+  return getPoints(study.ledger, students[0]) + MISSING_POINTS
+}
+
+/** The position in the list of users of somebody who hasn't completed anything yet. */
+const BEGINNER_INDEX = 2
+
+function seedPeriod(context: SeedContext, { days, contentItems }: Period) {
+  const { db, study, students } = context
+  const beginnerId = getUsers(db).all[BEGINNER_INDEX].userId
+  contentItems.forEach((contentItem, itemIndex) => {
+    if (!isOpen(db, contentItem)) return
     students.forEach((student, studentIndex) => {
-      if (student.roleId === ROLE.COACH || student.userId === newcomerId) return
-      const studentContent = { student, content }
-      const variant = studentIndex * 7 + contentIndex * 3 + 9
-      if (isCompleted(content, contentIndex, studentIndex)) {
-        const evening = openingDay + 21 * HOUR + studentIndex * 2 * MINUTE
-        const latestTime = db.now() - (students.length - studentIndex) * MINUTE
-        seedCompletedContent(context, studentContent, variant, Math.min(evening, latestTime))
-      } else if (studentIndex === 0 && openingDay < today && content.hasHomework) {
-        // The first student has a draft of each homework that is missing.
-        startContent(study, studentContent)
-        const draft = { homeworkDraft: createHomeworkDraft(variant), sensitiveWord: [] }
-        study.homeworkDrafts.set(getStudyKey(studentContent), draft)
-      }
+      if (student.roleId === ROLE.COACH || student.userId === beginnerId) return
+      seedItem(context, { student, contentItem }, studentIndex, itemIndex)
     })
   })
 
-  const pastDays = days.filter(({ startsAt }) => startsAt < today)
-  for (const classId of new Set(students.map((student) => student.classId))) {
-    const classmates = students.filter((student) => student.classId === classId && student.roleId !== ROLE.COACH)
-    for (const day of pastDays) awardDailyChampion(study.ledger, classmates, day)
+  const classmates = students.filter(({ roleId }) => roleId !== ROLE.COACH)
+  const pastDays = days.filter(({ startsAt }) => startsAt < startOfDay(db.now()))
+  for (const day of pastDays) awardDailyChampion(study.ledger, classmates, day)
+}
+
+/** Adds what a student has done with a content item: everything, only a draft of the homework, or nothing. */
+function seedItem(context: SeedContext, studentItem: StudentItem, studentIndex: number, itemIndex: number) {
+  const { db, study } = context
+  const { contentItem } = studentItem
+  // The factors make sure that neighbors in the lists get different texts.
+  const variant = studentIndex * 7 + itemIndex * 3 + 9
+  if (hasCompleted(db, studentItem, studentIndex, itemIndex)) {
+    const submittedAt = getSubmissionTime(context, contentItem, studentIndex)
+    seedCompletedItem(context, studentItem, variant, submittedAt)
+    return
+  }
+  // The first student has a draft of all homework that is missing from earlier days.
+  if (studentIndex === 0 && contentItem.hasHomework && !isFromToday(db, contentItem)) {
+    startItem(study, studentItem)
+    const draft = { homeworkDraft: selectHomeworkDraft(variant), sensitiveWord: [] }
+    study.homeworkDrafts.set(getStudyKey(studentItem), draft)
   }
 }
 
-function seedCompletedContent(
-  context: SeedContext,
-  studentContent: StudentContent,
-  variant: number,
-  submittedAt: number,
-) {
-  const { db, study } = context
-  const { student, content } = studentContent
-  const { type, resourceType, resourceId } = content
-  const createSubmission = () => ({ id: study.createId(), student, content, submittedAt })
-  // The feeds of the learning circle don't show seeded homework. The pages of lessons show only the homework of
-  // students who are users of the app.
-  const isAppUser = getUsers(db).all.some(({ userId }) => userId === student.userId)
-  const postFields = {
-    writtenAt: submittedAt,
-    isUnlisted: true,
-    anonymousLikeCount: variant % 9,
-    ...(!isAppUser && { topic: undefined }),
-  }
+const isFromToday = (db: Database, { displayedOpenAt }: ContentItem) =>
+  startOfDay(displayedOpenAt) === startOfDay(db.now())
 
-  if (type !== 'LIVE_REMINDER') completeContent(study, studentContent, submittedAt)
-  if (content.hasHomework) {
-    const homework = submitHomework(db, study, studentContent, { ...postFields, content: createHomeworkText(variant) })
-    seedDiscussion(context, homework, variant)
+/** The content items of earlier days that the first student hasn't completed, in the periods 401 and 402. */
+const UNFINISHED_ITEM_IDS = [40111, 40112, 40113, 40201]
+
+/**
+ * Every third student has completed today's content items, apart from the meeting and the exam, which nobody has
+ * attended or taken yet. Of the earlier items, the first student lacks `UNFINISHED_ITEM_IDS`, and the others lack one
+ * in ten.
+ */
+function hasCompleted(db: Database, { contentItem }: StudentItem, studentIndex: number, itemIndex: number): boolean {
+  if (isFromToday(db, contentItem)) {
+    const isStillToCome = isMeeting(contentItem) || contentItem.type === 'FINAL_EXAM'
+    return !isStillToCome && studentIndex % 3 === 1
   }
-  if (resourceType === 'REFRAME_TRAINING') {
-    submitHomework(db, study, studentContent, { ...postFields, content: createReframeText(variant) })
+  if (studentIndex === 0) return !UNFINISHED_ITEM_IDS.includes(contentItem.id)
+  return (studentIndex * 3 + itemIndex) % 10 !== 0
+}
+
+/** The students submit one after another from 21:00 on. If it is earlier than that, they have done so just now. */
+function getSubmissionTime({ db, students }: SeedContext, contentItem: ContentItem, studentIndex: number): number {
+  const openingDay = startOfDay(contentItem.displayedOpenAt)
+  const timeInEvening = openingDay + 21 * HOUR + studentIndex * 2 * MINUTE
+  const latestTime = db.now() - (students.length - studentIndex) * MINUTE
+  // Just after midnight, `latestTime` is on the day before, when the content item wasn't open yet.
+  return Math.max(openingDay, Math.min(timeInEvening, latestTime))
+}
+
+/** The score is in percent, and the exam has 20 questions. */
+const SCORE_PER_QUESTION = 5
+
+function seedCompletedItem(context: SeedContext, studentItem: StudentItem, variant: number, submittedAt: number) {
+  const { study } = context
+  const { student, contentItem } = studentItem
+  const { type, resourceType, resourceId } = contentItem
+  const createSubmission = () => ({ id: study.createId(), student, contentItem, submittedAt })
+
+  // Nobody checks who has attended a meeting, so meetings are never completed.
+  if (!isMeeting(contentItem)) completeItem(study, studentItem, submittedAt)
+  if (contentItem.hasHomework) {
+    const homework = seedHomework(context, studentItem, variant, submittedAt, createHomeworkText(variant))
+    seedReactions(context, homework, variant)
+  }
+  if (isReframeForm(contentItem)) {
+    seedHomework(context, studentItem, variant, submittedAt, createReframeText(variant))
   }
   if (type === 'INTAKE_QUESTIONNAIRE') {
-    study.profiles.set(student.id, { fields: createProfileFields(student.name, variant), submittedAt })
+    study.profilesByStudentId.set(student.id, { fields: createProfileFields(student.name, variant), submittedAt })
   }
   if (type === 'FINAL_EXAM') {
+    // Everybody has passed, with 16 to 20 correct answers.
     const correctCount = 16 + (variant % 5)
-    study.examAttempts.push({ ...createSubmission(), submissionId: '', score: correctCount * 5, correctCount })
+    const score = correctCount * SCORE_PER_QUESTION
+    study.examAttempts.push({ ...createSubmission(), submissionId: '', score, correctCount })
   }
   if (type === 'SURVEY') {
+    // One choice, several choices, a score from 6 to 10, and a text that was left empty.
     const answers = [String(variant % 3), ['0', '3'], 6 + (variant % 5), '']
     study.questionnaireAnswers.push({ ...createSubmission(), answers })
   }
@@ -156,11 +177,27 @@ function seedCompletedContent(
   }
 }
 
-/** Adds what others have done with a student's homework. */
-function seedDiscussion({ db, study, students }: SeedContext, homework: Homework, variant: number) {
-  const { post, student, content, submittedAt } = homework
+/** Submits homework that the feeds of the learning circle don't show. */
+function seedHomework(
+  { db, study }: SeedContext,
+  studentItem: StudentItem,
+  variant: number,
+  submittedAt: number,
+  text: string,
+): Homework {
+  const post = { content: text, writtenAt: submittedAt, isUnlisted: true, anonymousLikeCount: variant % 9 }
+  // The page of a lesson lists the posts that are linked to it. Only posts of students who have an account should
+  // appear there, so `topic: undefined` removes the link from the others.
+  const hasAccount = getUsers(db).all.some(({ userId }) => userId === studentItem.student.userId)
+  return submitHomework(db, study, studentItem, hasAccount ? post : { ...post, topic: undefined })
+}
+
+/** Adds what others have given to a student's homework: comments, fish, and a place among the featured homework. */
+function seedReactions({ db, study, students }: SeedContext, homework: Homework, variant: number) {
+  const { post, student, contentItem, submittedAt } = homework
   const hasClassmateComment = variant % 2 === 0
-  const hasReplyAndCoachComment = variant % 4 === 0
+  const hasReply = variant % 4 === 0
+  const hasCoachComment = variant % 4 === 0
   const isFeatured = variant % 5 === 0
   const minutesLater = (minutes: number) => Math.min(db.now(), submittedAt + minutes * MINUTE)
 
@@ -169,15 +206,16 @@ function seedDiscussion({ db, study, students }: SeedContext, homework: Homework
     const classmate = classmates[variant % classmates.length]
     const comment = addComment(db, post, {
       userId: classmate.userId,
-      content: createClassmateComment(variant / 2),
+      // Only even variants have a comment. Without the division, half of the texts would never be selected.
+      content: selectClassmateComment(variant / 2),
       writtenAt: minutesLater(20),
     })
-    if (hasReplyAndCoachComment) {
-      addReply(db, comment, { userId: student.userId, content: REPLY, writtenAt: minutesLater(35) })
+    if (hasReply) {
+      addReply(db, comment, { userId: student.userId, content: REPLY_TO_CLASSMATE, writtenAt: minutesLater(35) })
     }
     giveFish(study, homework, classmate, 1 + (variant % 3), minutesLater(21))
   }
-  if (hasReplyAndCoachComment) {
+  if (hasCoachComment) {
     const coach = students.find(({ roleId }) => roleId === ROLE.COACH)!
     addCoachComment(db, study, homework, coach, COACH_COMMENT, minutesLater(50))
   }
@@ -186,7 +224,7 @@ function seedDiscussion({ db, study, students }: SeedContext, homework: Homework
     awardPoints(study.ledger, student, {
       type: 'featured',
       sourceId: homework.id,
-      description: content.title,
+      sourceName: contentItem.title,
       earnedAt: minutesLater(60),
     })
   }

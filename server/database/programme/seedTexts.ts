@@ -1,7 +1,11 @@
 /**
- * The texts of the initial study records. Homework consists of a scene, an attempt and an outcome. The number `variant`
- * selects the texts, so that equal numbers give equal texts.
+ * The texts of the initial study records. The number `variant` selects the texts: the same number always gives the same
+ * texts.
  */
+
+const selectVariant = <T>(options: T[], variant: number): T => options[variant % options.length]
+
+// Homework consists of a scene, an attempt and an outcome.
 
 const SCENES = [
   '早上出门前，孩子非要穿那双还没干的鞋，坐在门口不肯动，眼看就要迟到了。',
@@ -28,23 +32,22 @@ const OUTCOMES = [
   '说实话，效果一般，他还是闹了一阵。不过我自己没有被卷进去，事后也不后悔。明天再练一次，慢慢来。',
 ]
 
-const selectText = (texts: string[], variant: number) => texts[variant % texts.length]
-
 export const createHomeworkText = (variant: number) =>
-  [SCENES, ATTEMPTS, OUTCOMES].map((texts) => selectText(texts, variant)).join('\n')
+  [SCENES, ATTEMPTS, OUTCOMES].map((texts) => selectVariant(texts, variant)).join('\n')
 
-export const createHomeworkDraft = (variant: number) => selectText(SCENES, variant)
+/** A draft is homework of which only the scene has been written. */
+export const selectHomeworkDraft = (variant: number) => selectVariant(SCENES, variant)
 
 /** The answers to the seven steps of the older reframe form. */
 export const createReframeText = (variant: number) =>
   [
-    ['真实家庭场景', selectText(SCENES, variant)],
+    ['真实家庭场景', selectVariant(SCENES, variant)],
     ['我原来怎么看', '他就是故意跟我对着干。'],
     ['这种看法带来了什么', '我很生气，说话越来越冲。'],
     ['背后还有什么可能', '也许他累了，又不知道怎么说。'],
     ['换个角度理解', '他不是在为难我，是遇到了难处。'],
     ['练习一句新的表达', '我想先听听你是怎么想的。'],
-    ['记录实践后的结果', selectText(OUTCOMES, variant)],
+    ['记录实践后的结果', selectVariant(OUTCOMES, variant)],
   ]
     .map(([title, text]) => `【${title}】\n${text}`)
     .join('\n\n')
@@ -55,25 +58,39 @@ const CLASSMATE_COMMENTS = [
   '写得好真实，给你加油！',
   '看完心里松了一点，原来不止我一个。',
 ]
-export const createClassmateComment = (variant: number) => selectText(CLASSMATE_COMMENTS, variant)
-export const REPLY = '谢谢你，我们一起练。'
+export const selectClassmateComment = (variant: number) => selectVariant(CLASSMATE_COMMENTS, variant)
+export const REPLY_TO_CLASSMATE = '谢谢你，我们一起练。'
 export const COACH_COMMENT = '你先照顾了自己的情绪，再去回应孩子，顺序对了。下次试着把感受说得再具体一点。'
 
-const CHILD_GRADES = ['一年级', '二年级', '三年级']
-const FAMILY_WORDS = /妈妈|爸爸|奶奶|的小姨|的外婆|外公|妈|爸/
+/** A student who has repeated the programme has first taken part in an earlier period. */
+const STUDY_HISTORIES = [
+  { firstSession: '16届', repeatCount: 2 },
+  { firstSession: '20届', repeatCount: 1 },
+  { firstSession: '21届新学员', repeatCount: 0 },
+]
+const CHILDREN = [
+  { childAge: 7, childGrade: '一年级' },
+  { childAge: 8, childGrade: '二年级' },
+  { childAge: 9, childGrade: '三年级' },
+]
 
-/** Most students call themselves after their child, such as "晨晨爸爸". */
-export const createProfileFields = (name: string, variant: number) => ({
-  name,
+export const createProfileFields = (studentName: string, variant: number) => ({
+  name: studentName,
   teacher: '林老师',
-  occupation: selectText(['会计', '护士', '工程师', '全职带娃', '个体经营'], variant),
+  occupation: selectVariant(['会计', '护士', '工程师', '全职带娃', '个体经营'], variant),
   age: 31 + (variant % 14),
-  family: selectText(['一家三口', '两个孩子，奶奶帮忙接送', '一家三口，爸爸常出差'], variant),
-  firstSession: selectText(['16届', '20届', '21届新学员'], variant),
-  repeatCount: 2 - (variant % 3),
-  problem: selectText(['一着急就忍不住吼，吼完又后悔。', '孩子越大越不愿意跟我说话。'], variant),
+  family: selectVariant(['一家三口', '两个孩子，奶奶帮忙接送', '一家三口，爸爸常出差'], variant),
+  ...selectVariant(STUDY_HISTORIES, variant),
+  problem: selectVariant(['一着急就忍不住吼，吼完又后悔。', '孩子越大越不愿意跟我说话。'], variant),
   expectation: '能心平气和地把话说完，家里多一点笑声。',
-  childName: name.replace(FAMILY_WORDS, ''),
-  childAge: 7 + (variant % 3),
-  childGrade: selectText(CHILD_GRADES, variant),
+  childName: findChildName(studentName),
+  ...selectVariant(CHILDREN, variant),
 })
+
+const RELATIVES = /妈妈|爸爸|奶奶|的小姨|的外婆|外公|妈|爸/
+
+/** Most students call themselves after their child, such as "晨晨爸爸". The names of the others contain no relative. */
+function findChildName(studentName: string): string | undefined {
+  const relativeIndex = studentName.search(RELATIVES)
+  return relativeIndex === -1 ? undefined : studentName.slice(0, relativeIndex)
+}

@@ -1,24 +1,24 @@
+/**
+ * What students have done in the class programme. This file defines the records, and how students complete content
+ * items. `homework.ts` submits homework, and `studyRecords.ts` stores the records in the database.
+ */
+
 import type { HomeworkDraft } from '@/apis/records/practice'
-import type { CompletionStatus, ZarvicContentType, ProfileFields } from '@/apis/records/programme'
+import type { CompletionStatus, ProfileFields, ZarvicContentType } from '@/apis/records/programme'
 import type { Complete } from '../../core/endpoints'
 import type { Post } from '../circle/post'
 import type { Student } from '../practice/activities'
 import { awardPoints, type Ledger, type PointType } from './ledger'
-import type { Content } from './periods'
+import type { ContentItem } from './periods'
 
-/**
- * What students have done in the class programme. This file defines the records, and how students complete content
- * items. Homework is in `homework.ts`, and the database's table in `studyRecords.ts`.
- */
-
-/** A content item as one student studies it. */
-export interface StudentContent {
+/** A student, and a content item that the student works on. */
+export interface StudentItem {
   student: Student
-  content: Content
+  contentItem: ContentItem
 }
 
 /** Something that a student has submitted for a content item. */
-interface Submission extends StudentContent {
+interface Submission extends StudentItem {
   id: number
   submittedAt: number
 }
@@ -38,28 +38,33 @@ interface ReframeAnswer extends Submission {
   isSharedWithClass: boolean
 }
 export interface QuestionnaireAnswer extends Submission {
-  /** One answer for each topic of the questionnaire, in the same order. */
+  /** One answer for each question, in the same order. */
   answers: unknown[]
 }
 export interface ExamAttempt extends Submission {
   /** The app creates this id and sends the same one again when it repeats a request. */
   submissionId: string
+  /** In percent. */
   score: number
   correctCount: number
 }
 export interface ListeningRecord {
   /** The seconds of the recording that the student has listened to. */
   listenedSeconds: Set<number>
-  /** The app's last report, if the recording was playing at that time. */
-  playingReport?: { position: number; reportedAt: number }
+  /** The app's last report. Missing if the recording wasn't playing at that time. */
+  lastPlayingReport?: { positionSeconds: number; reportedAt: number }
 }
 
+/** Identifies a student and a content item. `getStudyKey` creates it. */
+type StudyKey = string
+
 export class StudyRecords {
+  /** Higher than the ids of students and content items, such as 401001. */
   private lastId = 600_000
   /** Returns an id for a new record. Ids are unique across all kinds of records. */
   createId = () => ++this.lastId
 
-  homework: Homework[] = []
+  submittedHomework: Homework[] = []
   reframeAnswers: ReframeAnswer[] = []
   questionnaireAnswers: QuestionnaireAnswer[] = []
   examAttempts: ExamAttempt[] = []
@@ -67,29 +72,27 @@ export class StudyRecords {
   /** The number of points that students need for the license, by the id of the period. */
   requiredPoints = new Map<number, number>()
 
-  // These maps use the keys of `getStudyKey`.
-  completionStatuses = new Map<string, CompletionStatus>()
-  homeworkDrafts = new Map<string, Complete<HomeworkDraft>>()
-  listening = new Map<string, ListeningRecord>()
+  completionStatuses = new Map<StudyKey, CompletionStatus>()
+  homeworkDrafts = new Map<StudyKey, Complete<HomeworkDraft>>()
+  listeningRecords = new Map<StudyKey, ListeningRecord>()
 
-  // These maps use the ids of students.
-  profiles = new Map<number, { fields: ProfileFields; submittedAt: number }>()
-  /** The days on which a student has signed in. */
-  signIns = new Map<number, Set<number>>()
+  profilesByStudentId = new Map<number, { fields: ProfileFields; submittedAt: number }>()
+  /** The days on which a student has signed in. Each day is stored as the time at which it began. */
+  signInDaysByStudentId = new Map<number, Set<number>>()
 }
 
-export const getStudyKey = ({ student, content }: StudentContent) => `${student.id} ${content.id}`
+export const getStudyKey = ({ student, contentItem }: StudentItem): StudyKey => `${student.id} ${contentItem.id}`
 
-export const findSubmission = <T extends Submission>(submissions: T[], { student, content }: StudentContent) =>
-  submissions.find((submission) => submission.student === student && submission.content === content)
+export const findSubmission = <T extends Submission>(submissions: T[], { student, contentItem }: StudentItem) =>
+  submissions.find((submission) => submission.student === student && submission.contentItem === contentItem)
 
-export const getCompletionStatus = (study: StudyRecords, studentContent: StudentContent) =>
-  study.completionStatuses.get(getStudyKey(studentContent)) ?? 'NOT_STARTED'
+export const getCompletionStatus = (study: StudyRecords, studentItem: StudentItem) =>
+  study.completionStatuses.get(getStudyKey(studentItem)) ?? 'NOT_STARTED'
 
 /** Does nothing if the student has started or completed the content item before. */
-export function startContent(study: StudyRecords, studentContent: StudentContent) {
-  if (getCompletionStatus(study, studentContent) !== 'NOT_STARTED') return
-  study.completionStatuses.set(getStudyKey(studentContent), 'IN_PROGRESS')
+export function startItem(study: StudyRecords, studentItem: StudentItem) {
+  if (getCompletionStatus(study, studentItem) !== 'NOT_STARTED') return
+  study.completionStatuses.set(getStudyKey(studentItem), 'IN_PROGRESS')
 }
 
 /** Content items of other types give no points when they are completed. */
@@ -100,15 +103,18 @@ const POINT_TYPES: Partial<Record<ZarvicContentType, PointType>> = {
   FINAL_EXAM: 'exam',
 }
 
-/** Marks a content item as completed, and awards the points for it. */
-export function completeContent(study: StudyRecords, { student, content }: StudentContent, completedAt: number) {
-  study.completionStatuses.set(getStudyKey({ student, content }), 'COMPLETED')
-  const pointType = POINT_TYPES[content.type]
+/**
+ * Marks a content item as completed, and awards the points for it. Students can complete an item again, but get the
+ * points only once.
+ */
+export function completeItem(study: StudyRecords, { student, contentItem }: StudentItem, completedAt: number) {
+  study.completionStatuses.set(getStudyKey({ student, contentItem }), 'COMPLETED')
+  const pointType = POINT_TYPES[contentItem.type]
   if (!pointType) return
   awardPoints(study.ledger, student, {
     type: pointType,
-    sourceId: content.id,
-    description: content.title,
+    sourceId: contentItem.id,
+    sourceName: contentItem.title,
     earnedAt: completedAt,
   })
 }

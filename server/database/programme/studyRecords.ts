@@ -1,32 +1,36 @@
+/**
+ * Stores the study records of all students in the database. Homework is also a post of the learning circle, so this
+ * file listens to what happens to the post there, and updates the records.
+ */
+
 import { defineTable, type Database } from '../../core/database'
 import { FORUM } from '../circle/forums'
 import { addMedalProgress } from '../circle/honors'
 import type { Post } from '../circle/post'
-import { onPostCommented, onPostDeleted, onFeaturedChange, registerTableWithPosts } from '../circle/posts'
+import { onFeaturedChange, onPostCommented, onPostDeleted, registerTableWithPosts } from '../circle/posts'
 import { findStudentByUser } from '../practice/activities'
 import { ROLE } from '../practice/roles'
+import { awardReviewPoints, withdrawHomework } from './homework'
 import { awardPoints, revokePoints } from './ledger'
 import { createSeedRecords } from './seedRecords'
 
-/**
- * The study records of all students. Homework is also a post of the learning circle, so what happens to the post there
- * changes the points here.
- */
-
 export const getStudyRecords = defineTable(createSeedRecords)
+// The seed data include homework. Its posts don't exist before this table has been created.
 registerTableWithPosts(getStudyRecords)
 
-const findHomework = (db: Database, post: Post) =>
-  post.forumId === FORUM.HOMEWORK ? getStudyRecords(db).homework.find((homework) => homework.post === post) : undefined
+function findHomeworkOfPost(db: Database, post: Post) {
+  if (post.forumId !== FORUM.HOMEWORK) return undefined
+  return getStudyRecords(db).submittedHomework.find((homework) => homework.post === post)
+}
 
 /** A moderator has featured a post, or has stopped featuring it. */
 onFeaturedChange((db, post) => {
-  const homework = findHomework(db, post)
+  const homework = findHomeworkOfPost(db, post)
   if (!homework) return
   const { ledger } = getStudyRecords(db)
-  const { id: sourceId, student, content } = homework
+  const { id: sourceId, student, contentItem } = homework
   if (post.isFeatured) {
-    awardPoints(ledger, student, { type: 'featured', sourceId, description: content.title, earnedAt: db.now() })
+    awardPoints(ledger, student, { type: 'featured', sourceId, sourceName: contentItem.title, earnedAt: db.now() })
   } else {
     revokePoints(ledger, student, 'featured', sourceId)
   }
@@ -36,26 +40,22 @@ onFeaturedChange((db, post) => {
 const MIN_REVIEW_LENGTH = 100
 
 onPostCommented((db, post, comment) => {
-  const homework = findHomework(db, post)
+  const homework = findHomeworkOfPost(db, post)
   if (!homework) return
-  const writer = findStudentByUser(db, homework.student.activityId, comment.userId)
-  if (!writer || writer === homework.student) return
-  if (writer.roleId === ROLE.COACH) homework.hasCoachComment = true
+  // Comments of the author, and of users who aren't in the same period, aren't reviews.
+  const reviewer = findStudentByUser(db, homework.student.activityId, comment.userId)
+  if (!reviewer || reviewer === homework.student) return
+  if (reviewer.roleId === ROLE.COACH) homework.hasCoachComment = true
 
-  const characterCount = [...comment.content].length
-  if (characterCount < MIN_REVIEW_LENGTH) return
-  const { ledger } = getStudyRecords(db)
-  const award = { sourceId: homework.id, description: homework.content.title, earnedAt: db.now() }
-  awardPoints(ledger, writer, { ...award, type: 'review' })
-  awardPoints(ledger, homework.student, { ...award, type: 'reviewed' })
+  // `length` would count rare Chinese characters twice.
+  const characterCount = Array.from(comment.content).length
+  if (characterCount >= MIN_REVIEW_LENGTH) awardReviewPoints(getStudyRecords(db), homework, reviewer, db.now())
 })
 
-// After homework was deleted, the student can submit it again. Only the points for submitting it are revoked.
 onPostDeleted((db, post) => {
-  const homework = findHomework(db, post)
+  const homework = findHomeworkOfPost(db, post)
   if (!homework) return
-  const study = getStudyRecords(db)
-  study.homework.splice(study.homework.indexOf(homework), 1)
-  revokePoints(study.ledger, homework.student, 'homework', homework.content.id)
+  withdrawHomework(getStudyRecords(db), homework)
+  // The endpoint `saveHomework` has added this progress.
   addMedalProgress(db, post.userId, 'homework', -1)
 })
