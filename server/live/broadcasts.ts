@@ -1,24 +1,23 @@
+/** The broadcasts that play in the app itself, and not in the live web app. Their status follows from the time. */
+
 import { BROADCAST_STATUS } from '../../src/apis/records/live'
 import { HOUR, MINUTE } from '../core/time'
 import { defineTable, type Database } from '../core/database'
-
-/** The broadcasts that play in the app itself, and not in the live web app. Their status follows from the time. */
 
 interface StoredBroadcast {
   id: number
   title: string
   /** The paragraphs of the introduction. */
   introduction: string[]
-  /** Selects the cover picture. */
+  /** The topic of the cover picture. `server/core/pictures/topics.ts` lists them. */
   topic: string
-  /** When the broadcast starts, in ms. */
-  airtime: number
-  durationSeconds: number
+  startsAt: number
+  durationMs: number
   courseIds: number[]
   currentViewers: number
   totalViewers: number
-  /** Only the preview pages can show the broadcast. */
-  isUnpublished?: boolean
+  /** Only the preview pages show the broadcast, on which the staff check it. */
+  isPreviewOnly?: boolean
 }
 
 /** The stream is available this long before the broadcast starts. */
@@ -26,23 +25,24 @@ const STREAM_LEAD_TIME_MS = 5 * MINUTE
 
 export const getBroadcasts = defineTable((db): StoredBroadcast[] => {
   const thisHour = Math.floor(db.now() / HOUR) * HOUR
-  const sleepBroadcast = {
+  const liveBroadcast = {
     title: '睡眠答疑：今晚就能用的七个办法',
     introduction: ['几点上床才合适？怕黑怎么办？林老师在线回答家长问得最多的睡眠问题。', '适合 3 到 10 岁孩子的家长。'],
     topic: 'sleep',
-    airtime: thisHour,
-    durationSeconds: 48 * 3600,
+    startsAt: thisHour,
+    // This is so long because the mock server may run for a day or two, and should always have a live broadcast.
+    durationMs: 48 * HOUR,
     courseIds: [2001, 2003, 2006],
   }
   return [
-    { ...sleepBroadcast, id: 1, currentViewers: 326, totalViewers: 1208 },
+    { ...liveBroadcast, id: 1, currentViewers: 326, totalViewers: 1208 },
     {
       id: 2,
       title: '开学前，把早餐安排好',
       introduction: ['十分钟做好一顿像样的早餐，孩子愿意吃，大人不慌张。', '直播中会演示三种搭配，欢迎带着问题来。'],
       topic: 'food',
-      airtime: thisHour + 27 * HOUR,
-      durationSeconds: 3600,
+      startsAt: thisHour + 27 * HOUR,
+      durationMs: HOUR,
       courseIds: [2011],
       currentViewers: 0,
       totalViewers: 0,
@@ -52,26 +52,26 @@ export const getBroadcasts = defineTable((db): StoredBroadcast[] => {
       title: '近视防控，家长能做什么',
       introduction: ['从户外时间到读写姿势，讲清楚哪些有用，哪些不必花钱。'],
       topic: 'eyes',
-      airtime: thisHour - 72 * HOUR,
-      durationSeconds: 5125,
+      startsAt: thisHour - 72 * HOUR,
+      durationMs: 85 * MINUTE + 25_000,
       courseIds: [],
       currentViewers: 0,
       totalViewers: 4862,
     },
     {
-      ...sleepBroadcast,
+      ...liveBroadcast,
       id: 4,
       title: '彩排：睡眠答疑',
       currentViewers: 3,
       totalViewers: 3,
-      isUnpublished: true,
+      isPreviewOnly: true,
     },
   ]
 })
 
-export function getBroadcastStatus(db: Database, { airtime, durationSeconds }: StoredBroadcast) {
-  const msSinceStart = db.now() - airtime
+export function getBroadcastStatus(db: Database, { startsAt, durationMs }: StoredBroadcast) {
+  const msSinceStart = db.now() - startsAt
   if (msSinceStart < -STREAM_LEAD_TIME_MS) return BROADCAST_STATUS.ANNOUNCED
   if (msSinceStart < 0) return BROADCAST_STATUS.PREPARING
-  return msSinceStart < durationSeconds * 1000 ? BROADCAST_STATUS.LIVE : BROADCAST_STATUS.ENDED
+  return msSinceStart < durationMs ? BROADCAST_STATUS.LIVE : BROADCAST_STATUS.ENDED
 }

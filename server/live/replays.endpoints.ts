@@ -1,20 +1,23 @@
+/** Replays of class meetings: the video, its transcript, and what the app reports about them. */
+
 import { defineEndpoints, rejectRequest, rejectWithCode } from '../core/endpoints'
 import { findByKey, toPageSize } from '../core/lists'
-import { PARAGRAPH_SECONDS, paragraphs } from '../database/live/meeting'
-import { RECORDINGS, getReplayDiagnostics, getReplayStudies } from './replays'
-import { findLoggedInUser, jsonEndpoint } from './service'
-
-/** Replays of class meetings: the video, its transcript, and what the app reports about them. */
+import { PARAGRAPH_SECONDS, transcript } from '../database/live/meeting'
+import { RECORDINGS, getReplayDiagnostics, getReplayProgress } from './replays'
+import { jsonEndpoint } from './service'
+import { requireLoggedInUser } from './tokens'
 
 const MAX_DIAGNOSTICS_BATCH = 12
 
-const findRecording = (id: string) => findByKey(RECORDINGS, id) ?? rejectRequest('回放不存在或已过期')
+const requireRecording = (id: string) => findByKey(RECORDINGS, id) ?? rejectRequest('回放不存在或已过期')
 
-const transcript = paragraphs.map(({ speaker, text }, i) => {
+/** The transcript as the app receives it. All recordings have the same one. */
+const paragraphs = transcript.map(({ speaker, text }, i) => {
   const sentences = text.split(/(?<=[。？])/)
   return {
     start_time: i * PARAGRAPH_SECONDS * 1000,
     speaker_info: { username: speaker },
+    // The app shows only the first of the `words`, which contains the whole sentence.
     sentences: sentences.map((sentence) => ({ words: [{ text: sentence }] })),
   }
 })
@@ -22,33 +25,42 @@ const transcript = paragraphs.map(({ speaker, text }, i) => {
 export default defineEndpoints({
   getLiveRecordPlaybackUrl: ({ requireUser, pathParam, origin }) => {
     requireUser()
-    const { videoPath, copyPath } = findRecording(pathParam)
+    const { videoPath, copyPath } = requireRecording(pathParam)
     return { tencentUrl: videoPath && origin + videoPath, ossUrl: copyPath && origin + copyPath }
   },
 
   getLivePlaybackTranscription: ({ requireUser, fields }) => {
     requireUser()
-    findRecording(fields.recordFileId)
-    const firstIndex = Number(fields.pid) || 0 // The number of paragraphs that the app has loaded already.
-    return { paragraphs: transcript.slice(firstIndex, firstIndex + toPageSize(fields.limit)) }
+    requireRecording(fields.recordFileId)
+    // `pid` is the number of paragraphs that the app has already loaded.
+    const loadedCount = Number(fields.pid) || 0
+    return { paragraphs: paragraphs.slice(loadedCount, loadedCount + toPageSize(fields.limit)) }
   },
 
   practiceLiveSaveStudyTime: ({ db, requireUser, fields }) => {
     const { userId } = requireUser()
     const activityId = Number(fields.activiteId) || 0
     const subject = fields.subject ?? ''
-    const seconds = Number(fields.studyTime) || rejectRequest('学习时长有误')
+    // Despite its name, `studyTime` is the position in the video at which the user has stopped.
+    const seconds = Number(fields.studyTime)
+    if (!(seconds > 0)) rejectRequest('学习时长有误')
     const progress = { seconds, isComplete: fields.fullStudy === '1', playType: Number(fields.playType) }
-    const existingStudy = getReplayStudies(db).find(
-      (study) => study.userId === userId && study.activityId === activityId && study.subject === subject,
+
+    const savedProgress = getReplayProgress(db).find(
+      (saved) => saved.userId === userId && saved.activityId === activityId && saved.subject === subject,
     )
-    if (!existingStudy) getReplayStudies(db).push({ userId, activityId, subject, ...progress })
-    else if (seconds > existingStudy.seconds) Object.assign(existingStudy, progress)
+    if (!savedProgress) {
+      getReplayProgress(db).push({ userId, activityId, subject, ...progress })
+      return
+    }
+    // Users may watch an earlier part again. Only the furthest position counts.
+    if (seconds > savedProgress.seconds) Object.assign(savedProgress, progress)
   },
 
+  /** Unlike the other requests, this one contains JSON and has no signature. */
   '/web/meeting/tencent/replayDiagnostics': jsonEndpoint<{ events: object[] }>(
     ({ db, bearerToken, body: { events } }) => {
-      findLoggedInUser(db, bearerToken)
+      requireLoggedInUser(db, bearerToken)
       if (!Array.isArray(events) || !events.length) rejectWithCode(400, '没有记录')
       if (events.length > MAX_DIAGNOSTICS_BATCH) rejectWithCode(413, '记录过多')
       getReplayDiagnostics(db).push(...events)

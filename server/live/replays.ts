@@ -1,6 +1,6 @@
-import { defineTable } from '../core/database'
-
 /** Recordings of class meetings, which students can watch later, and what the app reports about that. */
+
+import { defineTable } from '../core/database'
 
 const VIDEO = '/media/meeting/recording.webm'
 /** No file has this path, so that the app can be tried with a broken URL. */
@@ -19,7 +19,7 @@ export const RECORDINGS: Record<string, { videoPath?: string; copyPath?: string 
 }
 
 /** How far a user has watched a recorded meeting. */
-interface ReplayStudy {
+interface ReplayProgress {
   userId: number
   activityId: number
   /** The title of the meeting. */
@@ -27,9 +27,10 @@ interface ReplayStudy {
   /** The furthest position that the app has reported. */
   seconds: number
   isComplete: boolean
+  /** Which video the user has watched: one of `PLAYBACK_SOURCE` in `src/apis/records/live.ts`. */
   playType: number
 }
-export const getReplayStudies = defineTable<ReplayStudy[]>(() => [])
+export const getReplayProgress = defineTable<ReplayProgress[]>(() => [])
 
 /** The records that the app has sent about errors of replays. */
 export const getReplayDiagnostics = defineTable<object[]>(() => [])

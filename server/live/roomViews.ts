@@ -1,30 +1,35 @@
+/**
+ * The views of the live web app, as HTML. `roomPage.script.js` inserts them and handles taps on their buttons:
+ * `data-action` names an action, and `data-room` contains the id of the room to open. If that is empty, the list of all
+ * rooms opens.
+ */
+
 import type { User } from '../core/users'
 import { html, createSendButton } from '../core/webPage'
 import type { Database } from '../core/database'
 import { formatYuan } from '../database/payment/orders'
 import { getGoods, getLowestPriceCents } from '../database/shop/goods'
 import { getGoodsOrders } from '../database/shop/orders'
-import { canEnter, findHandoutOrder, getRooms, type Room } from './rooms'
-import { issuePass, getLiveService } from './service'
+import { findHandoutOrder } from './handoutOrders'
+import { canEnter, getRooms, type Room } from './rooms'
+import { getLiveAddresses } from './service'
+import { issueToken } from './tokens'
 
-/**
- * The views of the live web app, as HTML. The script in `roomPage.ts` inserts them and handles their `data-`
- * attributes.
- */
-
-/** The user who sees a view, and how they have come to the live web app. */
-interface Visit {
+/** What the views need to know about the request and the user who has sent it. */
+interface ViewContext {
   db: Database
+  /** The origin at which the live web app reaches this server. */
   origin: string
   user: User
   traceId: string
+  /** `A` if the user comes from the Android app, `I` for the iOS app. */
   sourceType: string
 }
 
 const getCoverPath = ({ topic }: Room) => `/static/cover/${topic}-1.png`
 const getStatusText = ({ videoUrl }: Room) => (videoUrl ? '直播中' : '即将开始')
 
-export const renderRoomList = ({ db, user }: Visit) =>
+export const renderRoomList = ({ db, user }: ViewContext) =>
   html`<header class="card">
       <h1>全部直播</h1>
       <p class="note">${user.nickName}，欢迎回来</p>
@@ -37,7 +42,7 @@ export const renderRoomList = ({ db, user }: Visit) =>
             <div class="grow">
               <h2>${room.title}</h2>
               <p class="note">
-                ${room.host} · ${getStatusText(room)}${!canEnter(room, user.userId) && ' · 仅限受邀学员'}
+                ${room.host} · ${getStatusText(room)}${canEnter(room, user.userId) ? '' : ' · 仅限受邀学员'}
               </p>
             </div>
             <button data-room="${room.id}">进入</button>
@@ -45,89 +50,104 @@ export const renderRoomList = ({ db, user }: Visit) =>
         </article>`,
     )}`
 
-export const renderInvitation = ({ user }: Visit) =>
+export const renderInvitation = ({ user }: ViewContext) =>
   html`<section class="card">
     <h1>观看资格确认</h1>
     <p>${user.nickName}，你收到一场专场直播的邀请。确认后即可观看。</p>
-    <button data-do="confirm">确认参加</button>
+    <button data-action="confirmInvitation">确认参加</button>
   </section>`
 
-export function renderRoom(visit: Visit, room: Room) {
-  const { db, user } = visit
-  const createShopButton = prepareShopButtons(visit, room)
-  const isHandoutPaid = findHandoutOrder(db, user.userId, room)?.state === 'paid'
-  const latestOrder = getGoodsOrders(db, user.userId).find(({ details }) => details.liveTraceId)
-  const goods = room.goodsIds.map((id) => getGoods(db, id))
-  return html`${
-      room.videoUrl
-        ? html`<video
-            src="${room.videoUrl}"
-            poster="${getCoverPath(room)}"
-            autoplay
-            muted
-            loop
-            playsinline
-            controls
-          ></video>`
-        : html`<img src="${getCoverPath(room)}" alt="" />`
-    }
+export const renderRoom = (context: ViewContext, room: Room) =>
+  html`${renderPlayer(room)}
     <header class="card">
       <h1>${room.title}</h1>
       <p class="note">${room.host} · ${getStatusText(room)}</p>
-      <p>${user.nickName}，欢迎来到直播间</p>
+      <p>${context.user.nickName}，欢迎来到直播间</p>
     </header>
-    <section class="card">
-      <div class="row">
-        <div class="grow">
-          <h2>${room.handout.title}</h2>
-          <p class="price">${isHandoutPaid ? '已解锁' : `¥${formatYuan(room.handout.price)}`}</p>
-        </div>
-        ${!isHandoutPaid && html`<button data-do="pay">解锁讲义</button>`}
+    ${renderHandout(context, room)} ${renderShop(context, room)}`
+
+function renderPlayer(room: Room) {
+  const coverPath = getCoverPath(room)
+  if (!room.videoUrl) return html`<img src="${coverPath}" alt="" />`
+  return html`<video src="${room.videoUrl}" poster="${coverPath}" autoplay muted loop playsinline controls></video>`
+}
+
+function renderHandout({ db, user }: ViewContext, room: Room) {
+  const { title, priceCents } = room.handout
+  const isPaid = findHandoutOrder(db, user.userId, room)?.state === 'paid'
+  return html`<section class="card">
+    <div class="row">
+      <div class="grow">
+        <h2>${title}</h2>
+        <p class="price">${isPaid ? '已解锁' : `¥${formatYuan(priceCents)}`}</p>
       </div>
-    </section>
-    <section class="card">
-      ${goods.map(
-        (product) =>
-          html`<div class="row">
-            <img src="${product.pictures[0]}" alt="" />
-            <p class="grow">
-              ${product.name}<br /><span class="price">¥${formatYuan(getLowestPriceCents(product))}</span>
-            </p>
-            ${createShopButton('去购买', { action: 'goodsDetail', goodsId: String(product.id) })}
-          </div>`,
-      )}
-      <div class="buttons">
-        ${createShopButton('我的订单', { action: 'orderList' }, 'quiet')}
-        ${latestOrder && createShopButton('最近一单', { action: 'orderDetail', orderId: String(latestOrder.id) }, 'quiet')}
-        <button class="quiet" data-room="">全部直播</button>
-      </div>
-    </section>`
+      ${isPaid ? '' : html`<button data-action="payForHandout">解锁讲义</button>`}
+    </div>
+  </section>`
+}
+
+/** Renders the products that the room recommends, and buttons that lead to the user's orders in the app's shop. */
+function renderShop(context: ViewContext, room: Room) {
+  const { db, user } = context
+  const handOffFields = createHandOffFields(context, room)
+  const products = room.productIds.map((id) => getGoods(db, id))
+  // Only orders that began in a live room have a `liveTraceId`. The newest order comes first.
+  const latestLiveOrder = getGoodsOrders(db, user.userId).find(({ details }) => details.liveTraceId)
+  const latestOrderButton =
+    latestLiveOrder &&
+    createShopButton(
+      '最近一单',
+      { ...handOffFields, action: 'orderDetail', orderId: String(latestLiveOrder.id) },
+      'quiet',
+    )
+  return html`<section class="card">
+    ${products.map(
+      (product) =>
+        html`<div class="row">
+          <img src="${product.pictures[0]}" alt="" />
+          <p class="grow">
+            ${product.name}<br /><span class="price">¥${formatYuan(getLowestPriceCents(product))}</span>
+          </p>
+          ${createShopButton('去购买', { ...handOffFields, action: 'goodsDetail', goodsId: String(product.id) })}
+        </div>`,
+    )}
+    <div class="buttons">
+      ${createShopButton('我的订单', { ...handOffFields, action: 'orderList' }, 'quiet')} ${latestOrderButton}
+      <button class="quiet" data-room="">全部直播</button>
+    </div>
+  </section>`
 }
 
 /**
- * Returns a function that creates buttons to the app's shop. The way back to the room is a route of the app, and not a
- * web address, so the user stays in the app.
+ * Returns what the app's shop needs to know about the room from which the user comes. This includes a new token, with
+ * which the app reports an order to the live service.
  */
-function prepareShopButtons({ db, origin, user, traceId, sourceType }: Visit, room: Room) {
-  const reentryRoute = `/pages/live/entry?liveId=${room.id}`
-  const { code, expiresAt } = issuePass(db, 'handOff', user.userId, traceId)
-  const handOffFields = {
+function createHandOffFields({ db, origin, user, traceId, sourceType }: ViewContext, room: Room) {
+  // This is a route of the app and not a web address, so the user stays in the app.
+  const roomRoute = `/pages/live/entry?liveId=${room.id}`
+  const { token, expiresAt } = issueToken(db, 'handOff', user.userId, traceId)
+  // The app only accepts the origin at which it reaches the live service itself. The live web app may use another one.
+  const serviceOrigin = getLiveAddresses(db).serviceOrigin ?? origin
+  return {
     traceId,
     sourceType,
     source: 'velmora',
-    returnUrl: reentryRoute,
-    reentryUrl: reentryRoute,
+    returnUrl: roomRoute,
+    reentryUrl: roomRoute,
     liveId: String(room.id),
     thirdUserId: String(user.userId),
     liveTitle: room.title,
     coverUrl: getCoverPath(room),
-    liveApiBase: `${getLiveService(db).origin ?? origin}/live-api`,
-    handoffToken: code,
+    liveApiBase: `${serviceOrigin}/live-api`,
+    handoffToken: token,
     handoffExpireAt: String(expiresAt),
   }
-  return (label: string, actionFields: Record<string, string>, style?: 'quiet') => {
-    const params = Object.entries({ ...handOffFields, ...actionFields })
-    const query = params.map(([name, value]) => `${name}=${encodeURIComponent(value)}`).join('&')
-    return createSendButton(label, { type: 'openAppRoute', url: `/pages/live/trade/TradeBridge?${query}` }, style)
-  }
+}
+
+/** Creates a button that opens the app's shop. The app reads the fields from the query of the route. */
+function createShopButton(label: string, fields: Record<string, string>, style?: 'quiet') {
+  const query = Object.entries(fields)
+    .map(([name, value]) => `${name}=${encodeURIComponent(value)}`)
+    .join('&')
+  return createSendButton(label, { type: 'openAppRoute', url: `/pages/live/trade/TradeBridge?${query}` }, style)
 }

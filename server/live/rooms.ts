@@ -1,20 +1,24 @@
+/** The rooms of the live web app, and who can enter them. */
+
 import { rejectRequest } from '../core/endpoints'
 import { defineTable, type Database } from '../core/database'
-import { getOrders } from '../database/payment/orders'
 
-/** A room of the live web app. */
 export interface Room {
   id: number
   title: string
   host: string
-  /** Selects the cover picture. */
+  /** The topic of the cover picture. `server/core/pictures/topics.ts` lists them. */
   topic: string
   /** Missing if the room isn't on the air. */
   videoUrl?: string
-  goodsIds: number[]
-  /** What the room sells itself, without the app's shop. The price is in cents. */
-  handout: { title: string; price: number }
-  /** A closed room can only be entered by users who have confirmed this invitation. */
+  /** The products of the app's shop that the room recommends. */
+  productIds: number[]
+  /** What the room sells itself, without the app's shop. */
+  handout: { title: string; priceCents: number }
+  /**
+   * A closed room can only be entered by users who have confirmed this invitation. The link in the invitation contains
+   * both the code and the ticket.
+   */
   invitation?: { noticeCode: string; noticeTicket: string; confirmedUserIds: number[] }
 }
 
@@ -25,16 +29,16 @@ export const getRooms = defineTable((): Room[] => [
     host: '林老师',
     topic: 'sleep',
     videoUrl: '/media/meeting/recording.webm',
-    goodsIds: [102, 104],
-    handout: { title: '睡前流程图 电子讲义', price: 990 },
+    productIds: [102, 104],
+    handout: { title: '睡前流程图 电子讲义', priceCents: 990 },
   },
   {
     id: 10,
     title: '挑食的孩子怎么吃',
     host: '周老师',
     topic: 'food',
-    goodsIds: [103],
-    handout: { title: '一周彩虹食谱', price: 600 },
+    productIds: [103],
+    handout: { title: '一周彩虹食谱', priceCents: 600 },
   },
   {
     id: 11,
@@ -42,8 +46,8 @@ export const getRooms = defineTable((): Room[] => [
     host: '陈医生',
     topic: 'eyes',
     videoUrl: '/media/rest-your-eyes.webm',
-    goodsIds: [],
-    handout: { title: '家庭视力记录表', price: 300 },
+    productIds: [],
+    handout: { title: '家庭视力记录表', priceCents: 300 },
     invitation: { noticeCode: 'N11', noticeTicket: 'welcome', confirmedUserIds: [] },
   },
 ])
@@ -51,8 +55,12 @@ export const getRooms = defineTable((): Room[] => [
 export const canEnter = ({ invitation }: Room, userId: number) =>
   !invitation || invitation.confirmedUserIds.includes(userId)
 
-/** Returns the room, and throws if the user can't enter it. */
-export function enterRoom(db: Database, userId: number, id: string | number | undefined): Room {
+/** Returns a room that is on the air and that the user can enter. */
+export const findRoomOnAir = (db: Database, userId: number) =>
+  getRooms(db).find((room) => room.videoUrl && canEnter(room, userId))
+
+/** Returns the room with this id. Rejects the request if there is none, or if the user can't enter it. */
+export function requireAccessibleRoom(db: Database, userId: number, id: string | number | undefined): Room {
   const room = getRooms(db).find((room) => room.id === Number(id)) ?? rejectRequest('直播间不存在')
   if (!canEnter(room, userId)) rejectRequest('本场直播仅限受邀学员观看')
   return room
@@ -60,20 +68,8 @@ export function enterRoom(db: Database, userId: number, id: string | number | un
 
 /** Lets the user enter the room to which the invitation belongs. Returns that room. */
 export function confirmInvitation(db: Database, userId: number, noticeCode?: string, noticeTicket?: string): Room {
-  const room = getRooms(db).find(
-    ({ invitation }) => invitation && invitation.noticeCode === noticeCode && invitation.noticeTicket === noticeTicket,
-  )
-  if (!room?.invitation) rejectRequest('邀请已失效，请联系助教')
+  const room = getRooms(db).find(({ invitation }) => invitation?.noticeCode === noticeCode)
+  if (!room?.invitation || room.invitation.noticeTicket !== noticeTicket) rejectRequest('邀请已失效，请联系助教')
   if (!canEnter(room, userId)) room.invitation.confirmedUserIds.push(userId)
   return room
 }
-
-/** The `kind` of orders for a room's handout. */
-export const HANDOUT_ORDER = 'liveHandout'
-export const findHandoutOrder = (db: Database, userId: number, { id }: Room) =>
-  getOrders(db).find((order) => order.kind === HANDOUT_ORDER && order.userId === userId && order.productId === id)
-
-/** The latest attempt to pay each order, by the order's number. Earlier attempts are no longer valid. */
-export const getPaymentSessions = defineTable(
-  () => new Map<string, { paymentNo: string; accessToken: string; expiresAt: number }>(),
-)

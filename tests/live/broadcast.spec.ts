@@ -1,55 +1,77 @@
+/** Broadcasts that play in the app itself. */
+
+import type { Page } from '@playwright/test'
 import { getBroadcasts } from '../../server/live/broadcasts.ts'
 import { expect, test } from '../support/app.ts'
-import { captureLessonAudio, isLessonPlaying, resumeLesson } from '../support/lessonAudio.ts'
+import { isLessonPlaying, pressHeadsetPlayButton, startLesson } from '../support/lessonAudio.ts'
 import { getButton, getTopPage, openLink, tap } from '../support/pageActions.ts'
 import { getVideo, readVideoProperty } from './videoElement.ts'
 
-/** Broadcasts that play in the app itself. */
-
 const BROADCAST_PATH = '/pages/home/wxLive/WxLive?id=1'
 const PREVIEW_PATH = '/pages/home/preLive/PreLive?id=1'
+const PLAY_BUTTON = '播放直播'
+/** The width of the video of all broadcasts. */
+const STREAM_WIDTH = 768
 /** How many users are watching according to the seed data. */
 const INITIAL_VIEWER_COUNT = 326
+/** What the page shows while the main user is watching, too. */
+const VIEWER_COUNT_TEXT = `${INITIAL_VIEWER_COUNT + 1}人观看`
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
+
+/** Makes the browser claim that it can't play HLS streams. The app then uses its own library. */
+const disableNativeHls = (page: Page) =>
+  page.addInitScript(() => {
+    HTMLMediaElement.prototype.canPlayType = () => ''
+  })
 
 for (const { player, canPlayHls } of [
   { player: 'the web view', canPlayHls: true },
   { player: 'the HLS library', canPlayHls: false },
 ]) {
-  test(`the stream plays on after a pause, can be reloaded after its end, and its viewer is counted, with ${player}`, async ({
+  test(`with ${player}, the stream resumes by itself after a pause, and can be reloaded after its end`, async ({
     page,
     startApp,
-    server,
   }) => {
-    if (!canPlayHls) await page.addInitScript(() => (HTMLMediaElement.prototype.canPlayType = () => ''))
-    await startApp({ path: '/pages/home/live/Live?id=1', user: 'main' })
-    await expect(getTopPage(page)).toContainText(`${INITIAL_VIEWER_COUNT + 1}人观看`)
-    await getTopPage(page).getByRole('tab', { name: '相关课程(3)' }).click()
-    if (await getButton(page, '播放直播').isVisible()) await tap(page, '播放直播')
-    await expect.poll(() => readVideoProperty(page, 'videoWidth'), { timeout: 15_000 }).toBe(768)
+    if (!canPlayHls) await disableNativeHls(page)
+    await startApp({ path: BROADCAST_PATH, user: 'main' })
+    await expect(getTopPage(page)).toContainText(VIEWER_COUNT_TEXT)
+    // The app shows this button if the browser doesn't let the video play by itself.
+    if (await getButton(page, PLAY_BUTTON).isVisible()) await tap(page, PLAY_BUTTON)
+    await expect.poll(() => readVideoProperty(page, 'videoWidth'), { timeout: 15_000 }).toBe(STREAM_WIDTH)
 
     await getVideo(page).evaluate((video: HTMLVideoElement) => video.pause())
     const pausedAt = await readVideoProperty(page, 'currentTime')
     await expect.poll(() => readVideoProperty(page, 'currentTime')).toBeGreaterThan(pausedAt + 0.3)
 
+    // The stream of the mock server never ends, so the test simulates its end.
     await getVideo(page).evaluate((video: HTMLVideoElement) => {
       Object.defineProperty(video, 'ended', { value: true })
       video.dispatchEvent(new Event('ended'))
     })
-    await Promise.all([page.waitForRequest('**/index.m3u8'), tap(page, '播放直播')])
-
-    // A related course opens in place of the broadcast, so the user is no longer watching.
-    await getButton(page, /#课程/).first().click()
-    await expect(page).toHaveURL(/courseId=2001/)
-    await expect.poll(() => getBroadcasts(server.db)[0].currentViewers).toBe(INITIAL_VIEWER_COUNT)
+    await Promise.all([page.waitForRequest('**/index.m3u8'), tap(page, PLAY_BUTTON)])
   })
 }
 
-for (const path of [BROADCAST_PATH, PREVIEW_PATH])
+test('a user counts as a viewer until they leave the broadcast', async ({ startApp, server }) => {
+  const page = await startApp({ path: BROADCAST_PATH, user: 'main' })
+  await expect(getTopPage(page)).toContainText(VIEWER_COUNT_TEXT)
+
+  // A related course opens in place of the broadcast.
+  const [{ courseIds }] = getBroadcasts(server.db)
+  await getTopPage(page)
+    .getByRole('tab', { name: `相关课程(${courseIds.length})` })
+    .click()
+  await getButton(page, /#课程/).first().click()
+  await expect(page).toHaveURL(new RegExp(`courseId=${courseIds[0]}`))
+  await expect.poll(() => getBroadcasts(server.db)[0].currentViewers).toBe(INITIAL_VIEWER_COUNT)
+})
+
+for (const path of [BROADCAST_PATH, PREVIEW_PATH]) {
   test(`a stream that cannot be loaded causes no endless loop of requests: ${path}`, async ({ page, startApp }) => {
     let requestCount = 0
-    // Each response has a new URL, as with signed URLs.
+    // Each response contains a new URL for the stream, because URLs are signed. If the app loaded the stream again for
+    // each new URL, it would never stop.
     await page.route('**/getBroadCastInfo*', async (route) => {
       requestCount++
       const response = await route.fetch()
@@ -58,13 +80,16 @@ for (const path of [BROADCAST_PATH, PREVIEW_PATH])
     })
     await page.route('**/broadcast/*.m3u8*', (route) => route.fulfill({ status: 404 }))
     await startApp({ path, user: 'main' })
-    await tap(page, '播放直播')
+    await tap(page, PLAY_BUTTON)
+    // Long enough for dozens of requests in an endless loop. A few retries are fine.
     await page.waitForTimeout(1500)
     expect(requestCount).toBeLessThan(8)
-    await expect(getButton(page, '播放直播')).toBeVisible()
+    await expect(getButton(page, PLAY_BUTTON)).toBeVisible()
   })
+}
 
 test('a stream that stalls is replaced by a message until it is available again', async ({ page, startApp }) => {
+  const MINUTE_MS = 60_000
   let isStreamAvailable = true
   await page.route('**/getBroadCastInfo*', async (route) => {
     const response = await route.fetch()
@@ -74,26 +99,26 @@ test('a stream that stalls is replaced by a message until it is available again'
   })
   await page.clock.install()
   await startApp({ path: BROADCAST_PATH, user: 'main' })
+  // The stream stalls: its position no longer changes.
   await getVideo(page).evaluate((video) => Object.defineProperty(video, 'currentTime', { value: 5 }))
   isStreamAvailable = false
-  await page.clock.runFor(120_000)
+  // The app compares the position once a minute, so it notices the stall at the second check.
+  await page.clock.runFor(2 * MINUTE_MS)
   await expect(getTopPage(page)).toContainText('正在等待直播画面')
 
   isStreamAvailable = true
-  await page.clock.runFor(90_000)
+  // The app asks for the stream every 30 to 90 seconds.
+  await page.clock.runFor(1.5 * MINUTE_MS)
   await expect(getVideo(page)).toBeVisible()
 })
 
 test('a lesson pauses when a broadcast opens, and a headset button cannot resume it', async ({ page, startApp }) => {
-  await captureLessonAudio(page)
-  await startApp({ path: '/pages/home/audioDetail/audioDetail?audioId=3003', user: 'main' })
-  await tap(page, '播放音频')
-  await expect.poll(() => isLessonPlaying(page)).toBe(true)
-  await openLink(page, BROADCAST_PATH, `${INITIAL_VIEWER_COUNT + 1}人观看`)
+  await startLesson(page, startApp)
+  await openLink(page, BROADCAST_PATH, VIEWER_COUNT_TEXT)
   await expect.poll(() => readVideoProperty(page, 'currentTime')).toBeGreaterThan(0)
   expect(await isLessonPlaying(page)).toBe(false)
 
-  await resumeLesson(page)
+  await pressHeadsetPlayButton(page)
   const getState = async () => ({
     isLessonPlaying: await isLessonPlaying(page),
     isStreamPaused: await readVideoProperty(page, 'paused'),

@@ -1,27 +1,34 @@
+/** The queue that stores the records of the diagnostics and sends them to the server. */
+
 import { expect, test, vi } from 'vitest'
 import { advanceTime } from '../support/clock'
-import { fakeFetch, type FakeResponse } from './fakeFetch'
-import { enableDiagnostics, readStoredRecords, storeRecords } from './replayDiagnostics'
+import { fakeFetch, type FakeResponse } from '../support/fakeFetch'
+import { readStoredRecords, setUpDiagnostics, storeRecords } from './replayDiagnostics'
 
-const MAX_RECORDS = 256
+const MAX_STORED_RECORDS = 256
+/** A request contains at most this many records. */
+const MAX_BATCH_SIZE = 12
+const RECORD_COUNT = MAX_BATCH_SIZE + 2
+/** The time between two batches. The first one is sent as soon as the app starts. */
+const BATCH_INTERVAL_MS = 1000
 const FIRST_RETRY_DELAY_MS = 15_000
 const SECOND_RETRY_DELAY_MS = 30_000
 const TEN_MINUTES_MS = 600_000
 const THREE_DAYS_MS = 72 * 3600_000
 
-const { reconnectNetwork } = enableDiagnostics()
-
-/** A request contains at most this many records. */
-const MAX_BATCH_SIZE = 12
-const RECORD_COUNT = MAX_BATCH_SIZE + 2
+const { reconnectNetwork } = setUpDiagnostics()
 
 /** Creates records with the numbers 0, 1, 2 … as `seq`. */
 const createRecords = (count: number, event = 'play') =>
   Array.from({ length: count }, (_, seq) => ({ session: 's', seq, at: Date.now(), event }))
 
-/** Starts the app with records from an earlier start. Returns a function that lists how many records each request has contained. */
+/**
+ * Starts the app with records that an earlier start has left on the phone. All requests get the same response. Returns
+ * a function that lists how many records each request has contained so far.
+ */
 async function startAppWithRecords(records: unknown[], response: FakeResponse) {
-  localStorage.setItem('token', '"t"')
+  // Records are only sent while a user is logged in.
+  localStorage.setItem('token', JSON.stringify('login token'))
   storeRecords(records)
   const requests = fakeFetch({ replayDiagnostics: response })
   const { resumeDiagnostics } = await import('@/features/live/diagnostics')
@@ -30,61 +37,70 @@ async function startAppWithRecords(records: unknown[], response: FakeResponse) {
 }
 
 test.each([
-  { title: 'accepted records are removed', response: 204, ms: 60_000, batchSizes: [MAX_BATCH_SIZE, 2], remaining: 0 },
+  {
+    title: 'accepted records are removed',
+    response: 204,
+    waitMs: TEN_MINUTES_MS,
+    batchSizes: [MAX_BATCH_SIZE, 2],
+    remainingRecords: 0,
+  },
   {
     title: 'after a rejection the batches become smaller, until a single rejected record is removed',
     response: 413,
-    ms: 4000,
+    waitMs: 4 * BATCH_INTERVAL_MS,
+    // The last batch has the full size again, because the rejected record has been removed.
     batchSizes: [MAX_BATCH_SIZE, 6, 3, 1, MAX_BATCH_SIZE],
-    remaining: RECORD_COUNT - 1,
+    remainingRecords: RECORD_COUNT - 1,
   },
   {
-    title: 'any other status leads to a retry',
+    title: 'any other status than 204 leads to a retry, even 200',
     response: 200,
-    ms: FIRST_RETRY_DELAY_MS + SECOND_RETRY_DELAY_MS - 1,
+    // This ends just before the second retry.
+    waitMs: FIRST_RETRY_DELAY_MS + SECOND_RETRY_DELAY_MS - 1,
     batchSizes: [MAX_BATCH_SIZE, MAX_BATCH_SIZE],
-    remaining: RECORD_COUNT,
+    remainingRecords: RECORD_COUNT,
   },
   {
     title: 'the upload gives up after two retries',
     response: 'offline' as const,
-    ms: TEN_MINUTES_MS,
+    waitMs: TEN_MINUTES_MS,
     batchSizes: [MAX_BATCH_SIZE, MAX_BATCH_SIZE, MAX_BATCH_SIZE],
-    remaining: RECORD_COUNT,
+    remainingRecords: RECORD_COUNT,
   },
   {
     title: 'there is no retry after the server has rejected the login',
     response: 401,
-    ms: TEN_MINUTES_MS,
+    waitMs: TEN_MINUTES_MS,
     batchSizes: [MAX_BATCH_SIZE],
-    remaining: RECORD_COUNT,
+    remainingRecords: RECORD_COUNT,
   },
-])('$title', async ({ response, ms, batchSizes, remaining }) => {
+])('$title', async ({ response, waitMs, batchSizes, remainingRecords }) => {
   const getBatchSizes = await startAppWithRecords(createRecords(RECORD_COUNT), response)
-  await advanceTime(ms)
+  await advanceTime(waitMs)
   expect(getBatchSizes()).toEqual(batchSizes)
-  expect(readStoredRecords()).toHaveLength(remaining)
+  expect(readStoredRecords()).toHaveLength(remainingRecords)
 })
 
 test('invalid records and those that are three days old are not sent', async () => {
-  const oldRecord = { at: Date.now() - THREE_DAYS_MS }
-  const getBatchSizes = await startAppWithRecords([null, oldRecord, ...createRecords(2)], 204)
-  await advanceTime(1000)
-  expect(getBatchSizes()).toEqual([2])
+  const [oldRecord, ...newRecords] = createRecords(3)
+  oldRecord.at -= THREE_DAYS_MS
+  const getBatchSizes = await startAppWithRecords([null, oldRecord, ...newRecords], 204)
+  await advanceTime(BATCH_INTERVAL_MS)
+  expect(getBatchSizes()).toEqual([newRecords.length])
 })
 
 test('the records are sent again when the network is back', async () => {
   const getBatchSizes = await startAppWithRecords(createRecords(2), 401)
-  await advanceTime(1000)
+  await advanceTime(BATCH_INTERVAL_MS)
   reconnectNetwork()
   await advanceTime(0)
   expect(getBatchSizes()).toEqual([2, 2])
 })
 
-test('in all other versions of the app, nothing is sent or recorded', async () => {
+test('nothing is sent or recorded in versions of the app without diagnostics', async () => {
   vi.stubEnv('VITE_UNIFIED_VERSION', '')
   const getBatchSizes = await startAppWithRecords(createRecords(1), 204)
-  await advanceTime(5000)
+  await advanceTime(5 * BATCH_INTERVAL_MS)
   expect(getBatchSizes()).toEqual([])
   const { loadRecorder } = await import('@/features/live/diagnostics')
   expect(await loadRecorder()).toBeUndefined()
@@ -92,12 +108,13 @@ test('in all other versions of the app, nothing is sent or recorded', async () =
 
 test('when there are too many records, an unimportant one is removed first, and otherwise the oldest', async () => {
   // `stalled` is an important event, and `play` an unimportant one.
-  storeRecords(createRecords(MAX_RECORDS, 'stalled'))
+  const importantRecords = createRecords(MAX_STORED_RECORDS, 'stalled')
+  storeRecords(importantRecords)
   const { enqueue } = await import('@/features/live/diagnostics/queue')
   enqueue({ session: 's', seq: 300, at: Date.now(), event: 'play' })
-  enqueue({ session: 's', seq: 301, at: Date.now(), event: 'stalled' })
-  const numbers = readStoredRecords().map(({ seq }) => seq)
-  expect(numbers).toHaveLength(MAX_RECORDS)
-  expect(numbers[0]).toBe(1)
-  expect(numbers.slice(-2)).toEqual([255, 301])
+  expect(readStoredRecords()).toEqual(importantRecords)
+
+  const newRecord = { session: 's', seq: 301, at: Date.now(), event: 'stalled' } as const
+  enqueue(newRecord)
+  expect(readStoredRecords()).toEqual([...importantRecords.slice(1), newRecord])
 })

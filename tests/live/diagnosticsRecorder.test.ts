@@ -1,107 +1,128 @@
+/** What the diagnostics record during a replay. */
+
 import { expect, test, vi } from 'vitest'
 import type { Journal } from '@/features/live/diagnostics/journal'
 import { advanceTime } from '../support/clock'
-import { fakeFetch } from './fakeFetch'
-import { enableDiagnostics, readStoredRecords, readStoredText } from './replayDiagnostics'
+import { fakeFetch } from '../support/fakeFetch'
+import { PHONE, readStoredRecords, readStoredText, setUpDiagnostics } from './replayDiagnostics'
 
+const RECORDING_ID = 'rec 1'
 const SIGNED_URL = 'https://films.example/a.mp4?q-sign-time=1700000000%3B1700003600&sign=secret'
-const DURATION = 600
+const COPY_URL = 'http://copy.example/a.mp4'
+const DURATION_SECONDS = 600
 const STALL_TIMEOUT_MS = 4000
+/** How long a recovery may take. */
+const RECOVERY_TIMEOUT_MS = 8000
 
-enableDiagnostics()
+setUpDiagnostics()
 
-/** Starts a replay of the recording at the meeting service. There is a copy in the object store. */
+/**
+ * Starts the recorder for a replay that plays the recording at the meeting service. There is a copy in the object
+ * store. `takeNewEvents` returns the events that were recorded since its last call.
+ */
 async function startRecorder() {
-  fakeFetch({ 'films.example': 403 })
+  // The recorder sends a request to the URL of the recording, to find out whether the URL responds.
+  fakeFetch({ [SIGNED_URL]: 403 })
   const { loadRecorder } = await import('@/features/live/diagnostics')
   const createRecorder = await loadRecorder()
-  const recorder = createRecorder!('rec 1')
+  const recorder = createRecorder!(RECORDING_ID)
   await advanceTime(0)
+
+  let eventCount = 0
+  function takeNewEvents() {
+    const newRecords = readStoredRecords().slice(eventCount)
+    eventCount += newRecords.length
+    return newRecords.map(({ event }) => event)
+  }
   recorder.open({ url: SIGNED_URL, isOss: false, hasOss: true })
-  return recorder
+  expect(takeNewEvents()).toEqual(['source_opened'])
+  return { recorder, takeNewEvents }
 }
-const getRecordedEvents = () => readStoredRecords().map(({ event }) => event)
-/** Without `source_opened`, which `startRecorder` causes. */
-const getLaterEvents = () => getRecordedEvents().slice(1)
 
 test('records a stall, an error and the recovery from it', async () => {
-  const recorder = await startRecorder()
-  recorder.progress(100, DURATION)
+  const { recorder, takeNewEvents } = await startRecorder()
+  recorder.progress(100, DURATION_SECONDS)
   await advanceTime(STALL_TIMEOUT_MS)
+  expect(takeNewEvents()).toEqual(['stalled', 'media_probe'])
+
+  // An error that is repeated at once is recorded once.
   recorder.playerError({ detail: { errMsg: 'timed out' } }, 100)
   recorder.playerError({ detail: { errMsg: 'timed out' } }, 100)
-  recorder.startRecovery(100, 'http://copy.example/a.mp4', 'oss')
+  expect(takeNewEvents()).toEqual(['player_error'])
+
+  recorder.startRecovery(100, COPY_URL, 'oss')
+  expect(takeNewEvents()).toEqual(['fallback_switch'])
+
+  // At first, the new player doesn't know the duration.
   recorder.progress(0, 0)
   recorder.progress(0, 0)
-  recorder.progress(0.5, DURATION)
+  expect(takeNewEvents()).toEqual(['native_progress_unready'])
+
+  recorder.progress(0.5, DURATION_SECONDS)
+  expect(takeNewEvents()).toEqual(['fallback_first_progress', 'fallback_progress_near_start'])
+
   recorder.recoverySeekAccepted(100, 'native_seek')
   recorder.play()
-  recorder.progress(100.2, DURATION)
+  expect(takeNewEvents()).toEqual(['recovery_seek_accepted', 'play'])
+
+  recorder.progress(100.2, DURATION_SECONDS)
+  expect(takeNewEvents()).toEqual(['fallback_reached_checkpoint', 'fallback_resumed'])
+
   recorder.close()
-  expect(getRecordedEvents()).toEqual([
-    'source_opened',
-    'stalled',
-    'media_probe',
-    'player_error',
-    'fallback_switch',
-    'native_progress_unready',
-    'fallback_first_progress',
-    'fallback_progress_near_start',
-    'recovery_seek_accepted',
-    'play',
-    'fallback_reached_checkpoint',
-    'fallback_resumed',
-  ])
+  expect(takeNewEvents()).toEqual([])
+})
+
+test('the records describe the phone and the source of the video, but contain no private data', async () => {
+  const { recorder } = await startRecorder()
+  recorder.progress(100, DURATION_SECONDS)
+  await advanceTime(STALL_TIMEOUT_MS)
+  recorder.startRecovery(100, COPY_URL, 'oss')
 
   const records = readStoredRecords()
-  expect(records.find(({ event }) => event === 'media_probe')).toMatchObject({
-    seq: 3,
-    brand: 'samsung',
-    androidMajor: 13,
-    network: '4g',
-    httpStatus: 403,
-  })
+  expect(records.find(({ event }) => event === 'media_probe')).toMatchObject({ seq: 3, ...PHONE, httpStatus: 403 })
   expect(records.find(({ event }) => event === 'fallback_switch')).toMatchObject({
     source: 'oss',
     sourceAttempt: 2,
     previousSource: 'tencent',
     targetMs: 100_000,
   })
-  const containsPrivateData = /example|secret|rec 1/
-  expect(readStoredText()).not.toMatch(containsPrivateData)
+  for (const privateText of ['example', 'secret', RECORDING_ID]) {
+    expect(readStoredText()).not.toContain(privateText)
+  }
 })
 
-test('records once that a recovery takes too long, and that the user has left during it', async () => {
-  const recorder = await startRecorder()
+test('records that a recovery takes too long, and that the user leaves before it has ended', async () => {
+  const { recorder, takeNewEvents } = await startRecorder()
   recorder.startRecovery(50, 'http://a.example', 'same')
-  await advanceTime(20_000)
+  expect(takeNewEvents()).toEqual(['same_source_recovery'])
+
+  // Each problem is recorded once, however long it lasts.
+  await advanceTime(2 * RECOVERY_TIMEOUT_MS)
+  expect(takeNewEvents()).toEqual(['stalled', 'fallback_confirmation_timeout'])
+
   recorder.close()
-  expect(getLaterEvents()).toEqual([
-    'same_source_recovery',
-    'stalled',
-    'fallback_confirmation_timeout',
-    'left_during_interruption',
-  ])
+  expect(takeNewEvents()).toEqual(['left_during_interruption'])
 })
 
 test('the URL is tested once when a recovery takes too long, and not again every second', async () => {
   const { createCheckpoint } = await import('@/features/live/diagnostics/checkpoint')
   const journal = { write: vi.fn(), probe: vi.fn() } as unknown as Journal
-  const checkpoint = createCheckpoint(journal, 50_000, true)
-  await advanceTime(10_000)
+  const targetMs = 50_000
+  const isSameSource = true
+  const checkpoint = createCheckpoint(journal, targetMs, isSameSource)
+  await advanceTime(RECOVERY_TIMEOUT_MS)
   checkpoint.checkTimeout()
   checkpoint.checkTimeout()
   expect(journal.probe).toHaveBeenCalledTimes(1)
 })
 
 test.each([
-  { from: 12, to: 1, events: ['position_reset'] },
-  { from: 40, to: 25, events: ['position_rewound'] },
-  { from: 6, to: 3, events: [] },
-])('a jump from $from s to $to s is recorded as $events', async ({ from, to, events }) => {
-  const recorder = await startRecorder()
-  recorder.progress(from, DURATION)
-  recorder.progress(to, DURATION)
-  expect(getLaterEvents()).toEqual(events)
-  await advanceTime(0)
+  { jump: 'to the start', from: 12, to: 1, events: ['position_reset'] },
+  { jump: 'back by more than ten seconds', from: 40, to: 25, events: ['position_rewound'] },
+  { jump: 'back by a few seconds', from: 6, to: 3, events: [] },
+])('a jump $jump is recorded as $events', async ({ from, to, events }) => {
+  const { recorder, takeNewEvents } = await startRecorder()
+  recorder.progress(from, DURATION_SECONDS)
+  recorder.progress(to, DURATION_SECONDS)
+  expect(takeNewEvents()).toEqual(events)
 })

@@ -1,6 +1,9 @@
+/** The duration of a broadcast, as the page shows it. */
+
 import { expect, test } from 'vitest'
 import { formatDuration } from '@/features/live/broadcast/formatDuration'
 
+// Exactly 60 seconds or minutes are not converted to the next unit.
 test.each([
   [60, '60秒'],
   [61.9, '1分1秒'],

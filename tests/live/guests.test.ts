@@ -1,3 +1,5 @@
+/** Watching live rooms without a login. */
+
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import {
   markLiveEntryWechatGuestFallback,
@@ -11,21 +13,43 @@ import {
 } from '@/features/live/entry/guests'
 import { storage } from '@/platform/storage'
 
-/** Watching live rooms without a login. */
-
 beforeEach(() => localStorage.clear())
 afterEach(() => vi.useRealTimers())
 
 test.each([
-  { entry: 'a room in the app', options: { sourceType: 'app', liveId: '9' }, isAllowed: true, isFallback: false },
-  { entry: 'the list in the app', options: { sourceType: 'app', target: 'list' }, isAllowed: false, isFallback: false },
-  { entry: 'the list on a web page', options: { target: 'list' }, isAllowed: true, isFallback: true },
-  { entry: 'a blank room id', options: { liveId: ' ' }, isAllowed: false, isFallback: false },
-])('guests may open $entry: $isAllowed, also after a rejected login: $isFallback', (row) => {
-  expect(isLiveEntryGuestAllowed(row.options)).toBe(row.isAllowed)
-  expect(shouldFallbackToLiveGuestOnInvalidToken(row.options)).toBe(row.isFallback)
-})
+  {
+    entry: 'a room in the app',
+    options: { sourceType: 'app', liveId: '9' },
+    isAllowed: true,
+    isAllowedAfterInvalidToken: false,
+  },
+  {
+    entry: 'the list in the app',
+    options: { sourceType: 'app', target: 'list' },
+    isAllowed: false,
+    isAllowedAfterInvalidToken: false,
+  },
+  {
+    entry: 'the list on a web page',
+    options: { target: 'list' },
+    isAllowed: true,
+    isAllowedAfterInvalidToken: true,
+  },
+  {
+    entry: 'a room with a blank id',
+    options: { liveId: ' ' },
+    isAllowed: false,
+    isAllowedAfterInvalidToken: false,
+  },
+])(
+  'guests may open $entry: $isAllowed. Users with an invalid token may continue there as guests: $isAllowedAfterInvalidToken',
+  ({ options, isAllowed, isAllowedAfterInvalidToken }) => {
+    expect(isLiveEntryGuestAllowed(options)).toBe(isAllowed)
+    expect(shouldFallbackToLiveGuestOnInvalidToken(options)).toBe(isAllowedAfterInvalidToken)
+  },
+)
 
+// The live service has no code for this, so the app searches the message for words about a login.
 test.each([
   ['请先完成登录授权', true],
   [new Error('游客不能观看，登录后再试'), true],
@@ -43,34 +67,43 @@ test('a guest keeps their id, unless the stored id is blank', () => {
   expect(getOrCreateLiveGuestId()).toBe(id)
 })
 
+// When a login in WeChat has failed, the app stores the route of that entry. The user may then enter the same room as a
+// guest.
 describe('after a failed login in WeChat, the user may continue as a guest', () => {
-  const FALLBACK_MS = 300_000
-  const CURRENT_ENTRY = { liveId: '9' }
+  const FALLBACK_LIFETIME_MS = 5 * 60_000
+  const ROUTE = 'pages/live/entry?liveId=9'
 
-  function checkFallback(markedRoute: string, ageMs = 0) {
+  /** The login fails at `failedRoute`, and the user enters room 9 after `waitMs`. */
+  function enterAfterFailedLogin(failedRoute: string, waitMs = 0) {
     vi.useFakeTimers({ toFake: ['Date'] })
-    markLiveEntryWechatGuestFallback(markedRoute)
-    vi.advanceTimersByTime(ageMs)
+    markLiveEntryWechatGuestFallback(failedRoute)
+    vi.advanceTimersByTime(waitMs)
     return {
-      isAllowed: shouldUseLiveEntryWechatGuestFallback(CURRENT_ENTRY),
-      isStillStored: storage.get('liveWechatGuestFallback') !== undefined,
+      isAllowed: shouldUseLiveEntryWechatGuestFallback({ liveId: '9' }),
+      isRouteStored: storage.get('liveWechatGuestFallback') !== undefined,
     }
   }
 
   test('for five minutes', () => {
-    const route = 'https://a.example/x#/pages/live/entry?roomId=9'
-    expect(checkFallback(route, FALLBACK_MS - 1)).toEqual({ isAllowed: true, isStillStored: true })
+    expect(enterAfterFailedLogin(ROUTE, FALLBACK_LIFETIME_MS - 1)).toEqual({ isAllowed: true, isRouteStored: true })
+    expect(enterAfterFailedLogin(ROUTE, FALLBACK_LIFETIME_MS)).toEqual({ isAllowed: false, isRouteStored: false })
   })
 
-  test('only in the room for which the login has failed', () => {
-    expect(checkFallback('/#/pages/live/entry?liveId=8')).toEqual({ isAllowed: false, isStillStored: true })
+  test.each([ROUTE, `/#/${ROUTE}`, 'https://a.example/x#/pages/live/entry?roomId=9'])(
+    'if the route is written as %s',
+    (route) => {
+      expect(enterAfterFailedLogin(route).isAllowed).toBe(true)
+    },
+  )
+
+  test('but not in another room', () => {
+    expect(enterAfterFailedLogin('pages/live/entry?liveId=8')).toEqual({ isAllowed: false, isRouteStored: true })
   })
 
   test.each([
-    ['that has expired', 'pages/live/entry?liveId=9', FALLBACK_MS],
-    ['for an entry that requires a phone number', 'pages/live/entry?bindPhone=Required', 0],
-    ['for another page', 'pages/live/replay', 0],
-  ])('but a mark %s is removed', (_, route, ageMs) => {
-    expect(checkFallback(route, ageMs)).toEqual({ isAllowed: false, isStillStored: false })
+    ['the entry requires a phone number', `${ROUTE}&bindPhone=Required`],
+    ['the login failed on another page', 'pages/live/replay?liveId=9'],
+  ])('but not if %s', (_, route) => {
+    expect(enterAfterFailedLogin(route)).toEqual({ isAllowed: false, isRouteStored: false })
   })
 })

@@ -1,11 +1,15 @@
+/**
+ * A live room hands the user over to the app's shop. The app then stores the purchase (`liveTradeStore`) and the way
+ * back into the room (`liveReentryStore`).
+ */
+
 import { beforeEach, expect, test } from 'vitest'
+import { LIVE_ROOM_PLATFORM } from '@/apis/records/shop'
 import type { Query } from '@/navigation'
 import { prepareHandOff } from '@/pages/live/trade/handOff'
 import { orderAtOnce } from '@/pages/shoping/shopDetail/orderAtOnce'
 import { storage } from '@/platform/storage'
 import { liveOrderStore, liveReentryStore, liveTradeStore } from '@/services/live/contexts'
-
-/** A live room hands the user over to the app's shop. */
 
 const ENTRY_ROUTE = '/pages/live/entry?liveId=9'
 /** What the room sends for a product. */
@@ -20,10 +24,13 @@ const PRODUCT_QUERY = {
 
 beforeEach(() => localStorage.clear())
 
-test('a hand-off to a product opens that product', () => {
-  const { shopPage } = prepareHandOff({ ...PRODUCT_QUERY, action: 'odd' })
-  expect(shopPage?.query).toEqual({ id: '102' })
-  expect(liveTradeStore.get()).toMatchObject({ action: 'goodsDetail', orderPlatform: '2' })
+test.each(['goodsDetail', 'unknown'])('a hand-off with the action "%s" opens the product', (action) => {
+  const { shopPage } = prepareHandOff({ ...PRODUCT_QUERY, action })
+  expect(shopPage).toMatchObject({
+    path: 'pages/shoping/shopDetail/ShopDetail',
+    query: { id: PRODUCT_QUERY.goodsId },
+  })
+  expect(liveTradeStore.get()).toMatchObject({ action: 'goodsDetail', orderPlatform: String(LIVE_ROOM_PLATFORM) })
 })
 
 test('a login token that the room sends is not stored', () => {
@@ -32,9 +39,10 @@ test('a login token that the room sends is not stored', () => {
   expect(JSON.stringify([liveTradeStore.get(), liveReentryStore.get()])).not.toContain('secret')
 })
 
-test('the way back may lead to another site only if that site was assigned to the entry', () => {
+test('the way back may only lead to another site if the live service assigned that site when the user entered', () => {
   const query = { ...PRODUCT_QUERY, returnUrl: 'https://room.example/' }
   expect(prepareHandOff(query).shopPage).toBeUndefined()
+
   storage.set('liveEntryState', { liveDomain: 'https://room.example' })
   expect(prepareHandOff(query).shopPage).toBeDefined()
 })
@@ -79,6 +87,7 @@ test.each<HandOffCase>([
     keepsWayBack: true,
   },
 ])('$title', ({ query, panelTitle, keepsPurchase, keepsWayBack }) => {
+  // The user has already begun to buy a product of the room.
   prepareHandOff(PRODUCT_QUERY)
   expect(prepareHandOff(query).title).toBe(panelTitle)
   expect(liveTradeStore.get() !== undefined).toBe(keepsPurchase)

@@ -1,23 +1,24 @@
+/** The page for live rooms only loads an address that the app has authorized a moment before. */
+
 import { beforeEach, expect, test } from 'vitest'
 import { storage } from '@/platform/storage'
 import { leadsToSite } from '@/services/live/sites'
 import { isAuthorizedLiveWebviewUrl, takeLiveAuthorization } from '@/services/live/webview'
 
-/** The page for live rooms only loads an address that the app has authorized a moment before. */
-
-const URL_OF_ROOM = 'https://room.example/#/a?b=%26'
-const authorization = { url: URL_OF_ROOM, expiresAt: Date.now() + 60_000 }
+const ROOM_URL = 'https://room.example/#/a?b=%26'
+const authorization = { url: ROOM_URL, expiresAt: Date.now() + 60_000 }
 
 beforeEach(() => localStorage.clear())
 
 test('an authorization is valid until it expires', () => {
   const { expiresAt } = authorization
-  expect(isAuthorizedLiveWebviewUrl(URL_OF_ROOM, authorization, expiresAt)).toBe(true)
-  expect(isAuthorizedLiveWebviewUrl(URL_OF_ROOM, authorization, expiresAt + 1)).toBe(false)
+  expect(isAuthorizedLiveWebviewUrl(ROOM_URL, authorization, expiresAt)).toBe(true)
+  expect(isAuthorizedLiveWebviewUrl(ROOM_URL, authorization, expiresAt + 1)).toBe(false)
 })
 
 test('an authorization is only valid for exactly its address', () => {
-  expect(isAuthorizedLiveWebviewUrl(decodeURIComponent(URL_OF_ROOM), authorization)).toBe(false)
+  // Decoded, the address would have another query.
+  expect(isAuthorizedLiveWebviewUrl(decodeURIComponent(ROOM_URL), authorization)).toBe(false)
 })
 
 test('an address without HTTPS is never authorized', () => {
@@ -27,8 +28,8 @@ test('an address without HTTPS is never authorized', () => {
 
 test('an authorization can be used once', () => {
   storage.set('authorizedLivePaymentWebview', authorization)
-  expect(takeLiveAuthorization(URL_OF_ROOM)).toBe(true)
-  expect(takeLiveAuthorization(URL_OF_ROOM)).toBe(false)
+  expect(takeLiveAuthorization(ROOM_URL)).toBe(true)
+  expect(takeLiveAuthorization(ROOM_URL)).toBe(false)
 })
 
 test.each([

@@ -1,15 +1,21 @@
+/**
+ * How a replay reacts to the events of its player, above all when the player fails or jumps back to the start by
+ * itself. Positions are in seconds.
+ */
+
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { createPlayback } from '@/features/live/replay/playback'
 import { createReplayState } from '@/features/live/replay/state'
 import { feedback } from '@/platform/feedback'
 import { advanceTime } from '../support/clock'
 
-/** How a replay reacts when its player fails, or jumps back to the start by itself. */
-
 const FIRST_URL = 'first'
 const COPY_URL = 'copy'
-/** Where the player is when something goes wrong, in seconds. */
+const DURATION = 600.7
+/** Where the player is when something goes wrong. */
 const POSITION = 100
+/** Players don't seek to the exact position. This is close enough to count as `POSITION`. */
+const NEAR_POSITION = 98.6
 
 /** How long the app waits after a jump to the start, in case the old position comes back. */
 const CONFIRM_RESET_MS = 750
@@ -17,8 +23,8 @@ const CONFIRM_RESET_MS = 750
 const PREROLL_DELAY_MS = 1200
 /** How long the new player may take to reach the old position. */
 const CONFIRM_TIMEOUT_MS = 12_000
-/** Longer than all of these. */
-const LONG_MS = 20_000
+/** After this time, none of these delays is still running. */
+const AFTER_ALL_DELAYS_MS = 20_000
 
 beforeEach(() => {
   vi.useFakeTimers()
@@ -40,43 +46,61 @@ function startReplay({ isAndroid = true, ossUrl = '' } = {}) {
   const onEnd = vi.fn()
   const playback = createPlayback({ state, isAndroid, getPlayer: () => player }, onEnd)
   const { progress, seeked, error } = playback.playerListeners
-  const emitProgress = (seconds: number) => progress({ currentTime: seconds, duration: 600.7 })
+  const emitProgress = (seconds: number) => progress({ currentTime: seconds, duration: DURATION })
   const emitSeeked = (seconds: number) => seeked({ detail: { position: seconds * 1000 } })
   emitProgress(POSITION)
   return { ...playback, state, playerCalls, onEnd, emitProgress, emitSeeked, emitError: () => error({}) }
 }
 type TestReplay = ReturnType<typeof startReplay>
 
-describe('when the player of Android jumps to the start', () => {
+/** The player jumps to the start, and stays there until the app starts a recovery. */
+async function jumpToStart({ emitProgress }: TestReplay) {
+  emitProgress(0.4)
+  await advanceTime(CONFIRM_RESET_MS)
+}
+
+/** Starts a replay whose new player jumps to the start as well, so that the recovery fails. */
+async function startReplayWithFailedRecovery() {
+  const replay = startReplay()
+  await jumpToStart(replay)
+  await advanceTime(PREROLL_DELAY_MS)
+  replay.emitProgress(POSITION)
+  replay.emitProgress(POSITION + 0.3)
+  await jumpToStart(replay)
+  return replay
+}
+
+describe("when Android's player jumps to the start", () => {
   test('the video is paused until the old position comes back', async () => {
     const { state, playerCalls, emitProgress } = startReplay()
     emitProgress(0.4)
     expect(playerCalls).toEqual(['pause'])
     expect(state.videoCurrent).toBe(POSITION)
 
-    emitProgress(98.6)
+    emitProgress(NEAR_POSITION)
     await advanceTime(CONFIRM_RESET_MS)
     expect(playerCalls).toEqual(['pause', 'play'])
-    expect(state.videoCurrent).toBe(98.6)
+    expect(state.videoCurrent).toBe(NEAR_POSITION)
     expect(state.phase).toBe('normal')
   })
 
-  test("the player's own events don't count while the app checks the jump", async () => {
+  test("the player's own events are ignored while the app checks the jump", async () => {
     const { state, playerCalls, playerListeners, onEnd, emitProgress } = startReplay()
     emitProgress(0.4)
     playerListeners.pause()
     playerListeners.play()
     playerListeners.ended()
+    // The app pauses the player after the jump, and again after the player has started to play.
     expect(playerCalls).toEqual(['pause', 'pause'])
     expect(onEnd).not.toHaveBeenCalled()
 
-    emitProgress(98.6)
+    emitProgress(NEAR_POSITION)
     await advanceTime(CONFIRM_RESET_MS)
     expect(playerCalls).toEqual(['pause', 'pause', 'play'])
     expect(state.androidRecovery).toBeUndefined()
   })
 
-  test('the jump counts if the user has sought the start', async () => {
+  test('the video continues at the start if the user has just moved it there', async () => {
     const { state, seek, emitProgress } = startReplay()
     seek(0)
     emitProgress(0)
@@ -85,7 +109,7 @@ describe('when the player of Android jumps to the start', () => {
     expect(state.phase).toBe('normal')
   })
 
-  test('the jump counts if the player then reports a seek to the start', async () => {
+  test('the video continues at the start if the player then reports a seek to there', async () => {
     const { state, emitProgress, emitSeeked } = startReplay()
     emitProgress(0)
     emitSeeked(0)
@@ -93,16 +117,6 @@ describe('when the player of Android jumps to the start', () => {
     expect(state.videoCurrent).toBe(0)
     expect(state.phase).toBe('normal')
   })
-
-  async function jumpToStart({ emitProgress }: TestReplay) {
-    emitProgress(0.4)
-    await advanceTime(CONFIRM_RESET_MS)
-  }
-  async function reachOldPosition({ emitProgress }: TestReplay) {
-    await advanceTime(PREROLL_DELAY_MS)
-    emitProgress(POSITION)
-    emitProgress(POSITION + 0.3)
-  }
 
   test('a new player continues at the old position', async () => {
     const replay = startReplay()
@@ -120,21 +134,15 @@ describe('when the player of Android jumps to the start', () => {
   })
 
   test('the recovery fails if the new player jumps to the start, too', async () => {
-    const replay = startReplay()
-    await jumpToStart(replay)
-    await reachOldPosition(replay)
-    await jumpToStart(replay)
-    expect(replay.state).toMatchObject({ phase: 'failed', videoId: 'replayVideo-1' })
+    const { state } = await startReplayWithFailedRecovery()
+    expect(state).toMatchObject({ phase: 'failed', videoId: 'replayVideo-1' })
   })
 
   test('the user can retry after the recovery has failed', async () => {
-    const replay = startReplay()
-    await jumpToStart(replay)
-    await reachOldPosition(replay)
-    await jumpToStart(replay)
-    await replay.retry()
-    expect(replay.state).toMatchObject({ phase: 'loadingPlayer', videoId: 'replayVideo-2' })
-    expect(replay.state.androidRecovery).toEqual({ target: POSITION, resume: true })
+    const { state, retry } = await startReplayWithFailedRecovery()
+    await retry()
+    expect(state).toMatchObject({ phase: 'loadingPlayer', videoId: 'replayVideo-2' })
+    expect(state.androidRecovery).toEqual({ target: POSITION, resume: true })
   })
 })
 
@@ -148,12 +156,12 @@ describe('after an error on Android', () => {
     expect(state.phase).toBe('failed')
   })
 
-  test('a recovery behind a hidden page only plays once the page is visible', async () => {
+  test('a recovery that ends while the page is hidden starts to play when the page is shown', async () => {
     const { state, playerCalls, emitError, emitSeeked, onPageHide, onPageShow } = startReplay()
     emitError()
     onPageHide()
-    emitSeeked(99)
-    await advanceTime(LONG_MS)
+    emitSeeked(NEAR_POSITION)
+    await advanceTime(AFTER_ALL_DELAYS_MS)
     expect(playerCalls).not.toContain('play')
 
     onPageShow()
@@ -161,11 +169,12 @@ describe('after an error on Android', () => {
     expect(state.androidRecovery).toBeUndefined()
   })
 
-  test('nothing happens any more once the page has closed', async () => {
+  test('nothing happens after the page has closed', async () => {
     const { playerCalls, emitError, onPageClose } = startReplay()
     emitError()
     onPageClose()
-    await advanceTime(LONG_MS)
+    await advanceTime(AFTER_ALL_DELAYS_MS)
+    // Once after the error, and once when the page closes.
     expect(playerCalls).toEqual(['pause', 'pause'])
   })
 })
@@ -174,6 +183,7 @@ describe('after an error on iOS', () => {
   test('the same player continues with the copy at the old position', () => {
     const { state, emitError, emitProgress } = startReplay({ isAndroid: false, ossUrl: COPY_URL })
     emitError()
+    // The copy starts at 0 before it jumps to the old position.
     emitProgress(0)
     expect(state).toMatchObject({
       videoId: 'replayVideo',
@@ -196,7 +206,7 @@ describe('after an error on iOS', () => {
 })
 
 test('the duration is rounded down to whole seconds', () => {
-  expect(startReplay().state.duration).toBe(600)
+  expect(startReplay().state.duration).toBe(Math.floor(DURATION))
 })
 
 test('the warning about mobile data comes back until the user agrees', async () => {

@@ -1,17 +1,23 @@
-import { getReplayStudies } from '../../server/live/replays.ts'
+/** Recordings of class meetings. `server/live/replays.ts` lists their URLs. */
+
+import { PLAYBACK_SOURCE } from '../../src/apis/records/live.ts'
+import { getReplayProgress } from '../../server/live/replays.ts'
 import { expect, test } from '../support/app.ts'
-import { captureLessonAudio, isLessonPlaying, resumeLesson } from '../support/lessonAudio.ts'
+import { isLessonPlaying, pressHeadsetPlayButton, startLesson } from '../support/lessonAudio.ts'
 import { getButton, getTopPage, openLink, tap, tapInDialog } from '../support/pageActions.ts'
 import { getVideo, readVideoProperty } from './videoElement.ts'
 
-/** Recordings of class meetings. */
-
 const REPLAY_PATH = '/pages/live/replay?recordFileId=801'
-/** The URL at the meeting service is broken, so the copy in the object store has to play. */
-const BROKEN_REPLAY_PATH = '/pages/live/replay?recordFileId=802&subject=班会&activiteId=301'
+const ACTIVITY_ID = 301
+/**
+ * The URL at the meeting service is broken, so the copy in the object store has to play. `activiteId` is the server's
+ * spelling.
+ */
+const BROKEN_REPLAY_PATH = `/pages/live/replay?recordFileId=802&subject=班会&activiteId=${ACTIVITY_ID}`
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
+// After an error, the app creates a new player on Android. On iOS, the same player continues.
 for (const os of ['android', 'ios'] as const) {
   test.describe(os, () => {
     test.use({ os })
@@ -39,9 +45,12 @@ for (const os of ['android', 'ios'] as const) {
 
       // A tap on a paragraph of the transcript jumps to its time.
       await tap(page, /01:10/)
+      const jumpTarget = 70
+
+      // Without Wi-Fi, the app pauses the replay, and asks whether it may use mobile data.
       await page.evaluate(() => window.phone!.setNetworkType!('4g'))
       await tapInDialog(page, '继续播放')
-      await expect.poll(() => readVideoProperty(page, 'currentTime')).toBeGreaterThan(71)
+      await expect.poll(() => readVideoProperty(page, 'currentTime')).toBeGreaterThan(jumpTarget + 1)
       expect(await getToasts()).toContain('已跳转到01:10')
 
       // The transcript has 45 paragraphs, which are loaded in three parts.
@@ -54,9 +63,9 @@ for (const os of ['android', 'ios'] as const) {
 
       // When the user leaves, the server is told how far they have watched the recording.
       await tap(page, '回到首页')
-      const expectedStudy = { activityId: 301, subject: '班会', playType: 2 }
-      await expect.poll(() => getReplayStudies(server.db)).toMatchObject([expectedStudy])
-      expect(getReplayStudies(server.db)[0].seconds).toBeGreaterThanOrEqual(70)
+      const expectedProgress = { activityId: ACTIVITY_ID, subject: '班会', playType: PLAYBACK_SOURCE.OBJECT_STORE }
+      await expect.poll(() => getReplayProgress(server.db)).toMatchObject([expectedProgress])
+      expect(getReplayProgress(server.db)[0].seconds).toBeGreaterThanOrEqual(jumpTarget)
     })
   })
 }
@@ -64,12 +73,15 @@ for (const os of ['android', 'ios'] as const) {
 test('after an error in the middle, the copy continues at the same position', async ({ startApp }) => {
   const page = await startApp({ path: REPLAY_PATH, user: 'main' })
   await tap(page, /00:20/)
-  await expect.poll(() => readVideoProperty(page, 'currentTime')).toBeGreaterThan(20.5)
+  // The replay has to play on for a moment, so that its position differs from the start of the paragraph.
+  await expect.poll(() => readVideoProperty(page, 'currentTime')).toBeGreaterThan(22)
   await getVideo(page).dispatchEvent('error')
+  // The copy of this recording is the same file with another query.
   await expect.poll(() => readVideoProperty(page, 'currentSrc')).toContain('?copy')
+  // While the new player is loading, the controls are hidden and the sound is off.
   await expect(getButton(page, '1x')).toBeVisible()
   await expect.poll(() => readVideoProperty(page, 'paused')).toBe(false)
-  expect(await readVideoProperty(page, 'currentTime')).toBeGreaterThan(20)
+  expect(await readVideoProperty(page, 'currentTime')).toBeGreaterThan(21.5)
   expect(await readVideoProperty(page, 'muted')).toBe(false)
 })
 
@@ -77,15 +89,12 @@ test('a lesson pauses when a replay opens, and the replay pauses when a headset 
   page,
   startApp,
 }) => {
-  await captureLessonAudio(page)
-  await startApp({ path: '/pages/home/audioDetail/audioDetail?audioId=3003', user: 'main' })
-  await tap(page, '播放音频')
-  await expect.poll(() => isLessonPlaying(page)).toBe(true)
+  await startLesson(page, startApp)
   await openLink(page, REPLAY_PATH, '00:20')
   await expect.poll(() => readVideoProperty(page, 'currentTime')).toBeGreaterThan(0)
   expect(await isLessonPlaying(page)).toBe(false)
 
-  await resumeLesson(page)
+  await pressHeadsetPlayButton(page)
   const getState = async () => ({
     isLessonPlaying: await isLessonPlaying(page),
     isReplayPaused: await readVideoProperty(page, 'paused'),

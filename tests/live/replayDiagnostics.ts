@@ -1,41 +1,42 @@
+/** For tests of the diagnostics, which record errors of replays on Android. */
+
 import { afterEach, beforeEach, vi } from 'vitest'
 import type { LiveReplayDiagnosticEvent } from '@/features/live/diagnostics/recordStorage'
+import { stubNativeBridge } from '../support/nativeBridge'
 
 /** The only version of the app in which the diagnostics are on. */
 const DIAGNOSTICS_VERSION = '4.4.425'
 const STORAGE_KEY = 'android_live_replay_diagnostics'
 
-type NetworkListener = (isConnected: boolean) => void
+/** What the records say about the phone. */
+export const PHONE = { brand: 'samsung', androidMajor: 13, network: '4g' }
 
 /**
- * Before each test of the file, simulates an Android phone with an app that records diagnostics. The modules are loaded anew for
- * each test, because they keep records in memory. So import them inside the test.
+ * Call this at the top of a test file. Before each test, it simulates an Android phone on which the diagnostics are on.
+ * It also resets all modules, because the diagnostics keep their records in memory. So import them inside each test,
+ * with `await import(…)`.
  */
-export function enableDiagnostics() {
-  let networkListener: NetworkListener | undefined
+export function setUpDiagnostics() {
+  let bridge: ReturnType<typeof stubNativeBridge>
 
   beforeEach(() => {
     vi.resetModules()
     vi.useFakeTimers()
     vi.stubEnv('VITE_UNIFIED_VERSION', DIAGNOSTICS_VERSION)
-    vi.stubGlobal('velmoraBridge', {
-      os: 'android',
-      call: async (name: string) => (name === 'systemInfo' ? { brand: 'Samsung', system: 'Android 13' } : '4g'),
-      on(event: string, listener: NetworkListener) {
-        if (event === 'network') networkListener = listener
-        return () => {}
-      },
-    })
+    const systemInfo = { brand: 'Samsung', system: 'Android 13' }
+    bridge = stubNativeBridge({ os: 'android', results: { systemInfo, networkType: PHONE.network } })
     localStorage.clear()
   })
-  afterEach(() => {
+  afterEach(async () => {
+    // Requests that are still running end here, so that they can't add records during the next test.
+    await vi.advanceTimersByTimeAsync(0)
     vi.useRealTimers()
     vi.unstubAllEnvs()
   })
 
-  return { reconnectNetwork: () => networkListener!(true) }
+  return { reconnectNetwork: () => bridge.sendEvent('network', true) }
 }
 
-export const readStoredRecords = (): LiveReplayDiagnosticEvent[] => JSON.parse(readStoredText() ?? '[]')
 export const readStoredText = () => localStorage.getItem(STORAGE_KEY)
+export const readStoredRecords = (): LiveReplayDiagnosticEvent[] => JSON.parse(readStoredText() ?? '[]')
 export const storeRecords = (records: unknown[]) => localStorage.setItem(STORAGE_KEY, JSON.stringify(records))

@@ -1,3 +1,5 @@
+/** What a replay reads from the query of its page and from the events of its player. */
+
 import { expect, test } from 'vitest'
 import { nativeReplaySeekSeconds } from '@/features/live/replay/playerEvents'
 import { decodeReplayRouteValue } from '@/features/live/replay/studyTime'
@@ -16,6 +18,6 @@ test.each([
   ['the text of an object', "{'position': 500}", 0.5],
   ['a negative number', { position: -1 }, undefined],
   ['a number with too many digits', '{"position":123456789}', undefined],
-])('the position of a "seeked" event is read from %s', (_, detail, seconds) => {
+])('the position of a "seeked" event, which is in ms, is read in seconds from %s', (_, detail, seconds) => {
   expect(nativeReplaySeekSeconds({ detail })).toBe(seconds)
 })

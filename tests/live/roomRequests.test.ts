@@ -1,12 +1,17 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+/** What the app checks before it pays or shares for a live room. */
+
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { payForRoom, shareLiveRoom } from '@/features/live/room/requests'
 import { payWithWechat } from '@/platform/payment'
-import { fakeFetch, success, type FakeResponse } from './fakeFetch'
+import { fakeFetch, success, type FakeResponse } from '../support/fakeFetch'
 import { orderInfo, session } from './paymentRequest'
 
 vi.mock('@/platform/payment')
 
-beforeEach(() => void vi.mocked(payWithWechat).mockReset())
+beforeEach(() => {
+  vi.mocked(payWithWechat).mockReset()
+})
+afterEach(() => window.phone!.setInstalled!('wechat', true))
 
 test.each<{ problem: string; payload: object; response?: FakeResponse; message: string }>([
   {
@@ -37,22 +42,42 @@ test.each<{ problem: string; payload: object; response?: FakeResponse; message: 
     response: 'offline',
     message: '直播支付会话校验失败，请稍后重试',
   },
-])('a payment does not reach WeChat if $problem', async ({ payload, response = 'offline', message }) => {
+])('a payment does not reach WeChat if $problem', async ({ payload, response, message }) => {
+  // Incomplete payments are rejected before any request, so they need no response.
   fakeFetch({ 'bridge-session': response })
-  expect(await payForRoom(payload, () => true)).toEqual({ ok: false, message })
+  const isRoomOnTop = () => true
+  expect(await payForRoom(payload, isRoomOnTop)).toEqual({ ok: false, message })
   expect(payWithWechat).not.toHaveBeenCalled()
 })
 
+/** Only a parameter named "token" is forbidden, and not the word itself. */
+const VALID_CARD = { title: '直播', link: 'https://a.example/#/token' }
+const INVALID_LINK = '直播分享链接无效'
+
 test.each([
-  ['a link without HTTPS', { link: 'http://a.example/' }, '直播分享链接无效'],
-  ['a link with a user name', { link: 'https://me@a.example/' }, '直播分享链接无效'],
-  ['a link with a token', { link: 'https://a.example/?Access-Token=1' }, '直播分享链接无效'],
-  ['a link with a token behind "#"', { link: 'https://a.example/#/room?a=1&refresh_token=1' }, '直播分享链接无效'],
-  ['a blank title', { title: ' ' }, '直播分享链接无效'],
-  ['a picture with a token', { imgUrl: 'https://a.example/a.png?token=1' }, '直播分享封面无效'],
-  ['a valid link, but no WeChat on the phone', {}, '请先安装微信'],
-])('a room cannot share %s', async (_, change, message) => {
+  { problem: 'the link has no HTTPS', changes: { link: 'http://a.example/' }, message: INVALID_LINK },
+  { problem: 'the link contains a user name', changes: { link: 'https://me@a.example/' }, message: INVALID_LINK },
+  {
+    problem: 'the link contains a token',
+    changes: { link: 'https://a.example/?Access-Token=1' },
+    message: INVALID_LINK,
+  },
+  {
+    problem: 'the link contains a token behind "#"',
+    changes: { link: 'https://a.example/#/room?a=1&refresh_token=1' },
+    message: INVALID_LINK,
+  },
+  { problem: 'the title is blank', changes: { title: ' ' }, message: INVALID_LINK },
+  {
+    problem: 'the URL of the picture contains a token',
+    changes: { imgUrl: 'https://a.example/a.png?token=1' },
+    message: '直播分享封面无效',
+  },
+])('a room cannot share a link if $problem', async ({ changes, message }) => {
+  expect(await shareLiveRoom({ ...VALID_CARD, ...changes })).toEqual({ ok: false, message })
+})
+
+test('a room cannot share a valid link if the phone has no WeChat', async () => {
   window.phone!.setInstalled!('wechat', false)
-  const response = await shareLiveRoom({ title: '直播', link: 'https://a.example/#/token', ...change })
-  expect(response).toEqual({ ok: false, message })
+  expect(await shareLiveRoom(VALID_CARD)).toEqual({ ok: false, message: '请先安装微信' })
 })

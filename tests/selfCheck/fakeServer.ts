@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, vi } from 'vitest'
-import { fakeFetch, success, type FakeResponse } from '../live/fakeFetch'
+import { fakeFetch, success, type FakeResponse } from '../support/fakeFetch'
 
 /** The pages of the steps in a check. */
 export const STEP_PAGE = {

@@ -2,7 +2,7 @@ import { describe, expect, test } from 'vitest'
 import { getNextPath, loadStepPaths } from '@/features/selfCheck/questionnaire/stepPaths'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
-import { success } from '../live/fakeFetch'
+import { success } from '../support/fakeFetch'
 import { useFakeServer } from './fakeServer'
 
 /** The order of the pages in a check. */

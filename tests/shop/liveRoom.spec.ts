@@ -2,7 +2,7 @@ import type { RunningMockServer } from '../../server/core/mockServer.ts'
 import { getSeedUser } from '../../server/core/users.ts'
 import { getGoodsOrders } from '../../server/database/shop/orders.ts'
 import { getOrderBindings } from '../../server/live/orderBindings.ts'
-import { issuePass } from '../../server/live/service.ts'
+import { issueToken } from '../../server/live/tokens.ts'
 import { expect, test } from '../support/app.ts'
 import { getButton, tap, tapInDialog } from '../support/pageActions.ts'
 import { HEIGHT_CHART, UNPAID_ORDER_ID } from './seedData.ts'
@@ -22,7 +22,7 @@ function createLiveRecords({ db, url }: RunningMockServer) {
     returnUrl: `${url}/live-web/`,
     reentryUrl: `${url}/live-web/#/pages/live/detail/index?liveId=9`,
     liveApiBase: `${url}/live-api`,
-    handoffToken: issuePass(db, 'handOff', getSeedUser(db, 'main').userId, TRACE_ID).code,
+    handoffToken: issueToken(db, 'handOff', getSeedUser(db, 'main').userId, TRACE_ID).token,
     timestamp: Date.now(),
   }
   return { LiveTradeContext: room, LiveTradeReentryContext: room }

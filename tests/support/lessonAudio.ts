@@ -1,6 +1,8 @@
 /** For tests in which a user listens to a lesson, and opens other pages meanwhile. */
 
-import type { Page } from '@playwright/test'
+import { expect, type Page } from '@playwright/test'
+import type { StartOptions } from './app.ts'
+import { tap } from './pageActions.ts'
 
 type WindowWithLesson = Window & { lessonAudio?: HTMLMediaElement }
 
@@ -22,5 +24,14 @@ export const captureLessonAudio = (page: Page) =>
 export const isLessonPlaying = (page: Page) =>
   page.evaluate(() => (window as WindowWithLesson).lessonAudio?.paused === false)
 
-/** Continues the lesson without a tap in the app, as with the button of a headset. */
-export const resumeLesson = (page: Page) => page.evaluate(() => (window as WindowWithLesson).lessonAudio!.play())
+/** Starts the app with the page of a lesson, and plays the lesson. */
+export async function startLesson(page: Page, startApp: (options: StartOptions) => Promise<Page>) {
+  await captureLessonAudio(page)
+  await startApp({ path: '/pages/home/audioDetail/audioDetail?audioId=3003', user: 'main' })
+  await tap(page, '播放音频')
+  await expect.poll(() => isLessonPlaying(page)).toBe(true)
+}
+
+/** Simulates the play button of a headset, which starts the lesson again. The app may pause the lesson at once. */
+export const pressHeadsetPlayButton = (page: Page) =>
+  page.evaluate(() => (window as WindowWithLesson).lessonAudio!.play())

@@ -1,24 +1,25 @@
 /**
- * The transcript of the one recorded class meeting. `server/media/make/meeting.mjs` creates the video of the meeting
- * from it: each paragraph is one slide.
+ * The transcript of the one recorded class meeting. The video of the meeting shows each paragraph as one slide. So after
+ * a change here, create the video again: `npx tsx server/media/make/meeting.mjs`.
  */
 
+/** How long the video shows each paragraph. */
 export const PARAGRAPH_SECONDS = 5
 const TEACHER = '林老师'
 
 interface Chapter {
-  /** The name of the drawing on the slides. */
-  art: string
+  /** The emoji on the slides, by its name in the icon set `fluent-emoji-flat`. */
+  emojiName: string
   title: string
-  /** What is said. A line without a speaker is said by the teacher. */
-  lines: Array<string | { speaker: string; text: string }>
+  /** The teacher says the paragraphs that have no speaker. */
+  paragraphs: Array<string | { speaker: string; text: string }>
 }
 
 const CHAPTERS: Chapter[] = [
   {
-    art: 'waving-hand',
+    emojiName: 'waving-hand',
     title: '睡眠答疑晚间班会',
-    lines: [
+    paragraphs: [
       { speaker: '班长', text: '大家晚上好，能听到的请挥挥手。' },
       '晚上好。今天我们聊聊这一周的睡前作业。',
       '我看了每一份打卡，问得最多的有七件事。',
@@ -27,9 +28,9 @@ const CHAPTERS: Chapter[] = [
     ],
   },
   {
-    art: 'alarm-clock',
+    emojiName: 'alarm-clock',
     title: '几点上床才合适',
-    lines: [
+    paragraphs: [
       { speaker: '糖糖妈', text: '孩子五岁，九点半上床算晚吗？' },
       '先看早上几点起，再往前倒推。',
       '学龄前的孩子，一天要睡十到十三个小时。',
@@ -38,9 +39,9 @@ const CHAPTERS: Chapter[] = [
     ],
   },
   {
-    art: 'mobile-phone-off',
+    emojiName: 'mobile-phone-off',
     title: '睡前的屏幕',
-    lines: [
+    paragraphs: [
       { speaker: '晨晨爸爸', text: '一关动画片就哭，怎么办？' },
       '开始之前就约好看几集，让他自己来关。',
       '睡前一小时，全家的手机都放到客厅。',
@@ -49,9 +50,9 @@ const CHAPTERS: Chapter[] = [
     ],
   },
   {
-    art: 'open-book',
+    emojiName: 'open-book',
     title: '固定的睡前仪式',
-    lines: [
+    paragraphs: [
       '洗澡、刷牙、读书、关灯，每天顺序一样。',
       '整个过程不要超过半个小时。',
       { speaker: '暖暖', text: '她总说再读一本，没完没了。' },
@@ -60,9 +61,9 @@ const CHAPTERS: Chapter[] = [
     ],
   },
   {
-    art: 'teddy-bear',
+    emojiName: 'teddy-bear',
     title: '怕黑和分床',
-    lines: [
+    paragraphs: [
       { speaker: '橙子妈妈', text: '分床一周了，半夜还是跑过来。' },
       '这很正常。安静地陪他走回去就好。',
       '留一盏暖色的小夜灯，再找个玩偶作伴。',
@@ -71,9 +72,9 @@ const CHAPTERS: Chapter[] = [
     ],
   },
   {
-    art: 'glass-of-milk',
+    emojiName: 'glass-of-milk',
     title: '晚饭和夜宵',
-    lines: [
+    paragraphs: [
       { speaker: '豆豆的外婆', text: '睡前喊饿，要不要给吃的？' },
       '晚饭和上床之间，最好隔两个小时。',
       '真的饿了，就喝半杯温牛奶。',
@@ -82,9 +83,9 @@ const CHAPTERS: Chapter[] = [
     ],
   },
   {
-    art: 'sun-with-face',
+    emojiName: 'sun-with-face',
     title: '白天决定夜晚',
-    lines: [
+    paragraphs: [
       '起床先拉开窗帘，让身体知道天亮了。',
       '每天在户外跑够两个小时。',
       { speaker: '大海爸爸', text: '幼儿园午睡太久，晚上不困。' },
@@ -93,9 +94,9 @@ const CHAPTERS: Chapter[] = [
     ],
   },
   {
-    art: 'stethoscope',
+    emojiName: 'stethoscope',
     title: '什么时候看医生',
-    lines: [
+    paragraphs: [
       { speaker: '秋水', text: '孩子打呼噜，是睡得香吗？' },
       '偶尔感冒鼻塞，不用太担心。',
       '如果经常张着嘴睡，还会憋气，就要看医生。',
@@ -104,9 +105,9 @@ const CHAPTERS: Chapter[] = [
     ],
   },
   {
-    art: 'crescent-moon',
+    emojiName: 'crescent-moon',
     title: '本周的作业',
-    lines: [
+    paragraphs: [
       '这周只做一件事：和孩子画一张睡前流程图。',
       '贴在床头，做完一步就让他贴一颗星。',
       '没做到也没关系，第二天接着来。',
@@ -116,9 +117,10 @@ const CHAPTERS: Chapter[] = [
   },
 ]
 
-export const paragraphs = CHAPTERS.flatMap(({ art, title, lines }) =>
-  lines.map((line) => {
-    const { speaker, text } = typeof line === 'string' ? { speaker: TEACHER, text: line } : line
-    return { art, title, speaker, text }
+/** All paragraphs, each with the emoji and the title of its chapter. */
+export const transcript = CHAPTERS.flatMap(({ emojiName, title, paragraphs }) =>
+  paragraphs.map((paragraph) => {
+    const { speaker, text } = typeof paragraph === 'string' ? { speaker: TEACHER, text: paragraph } : paragraph
+    return { emojiName, title, speaker, text }
   }),
 )

@@ -5,7 +5,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { chromium } from '@playwright/test'
-import { PARAGRAPH_SECONDS, paragraphs } from '../../database/live/meeting.ts'
+import { PARAGRAPH_SECONDS, transcript } from '../../database/live/meeting.ts'
 import { drawEmoji } from '../../core/pictures/icons.ts'
 import { createSvg } from '../../core/pictures/svg.ts'
 import { createMelody, melodyInput } from './audio.mjs'
@@ -22,7 +22,7 @@ const melodyFile = `${temporaryFolder}/melody.raw`
 await renderSlides()
 rmSync(folder, { recursive: true, force: true })
 mkdirSync(folder)
-createMelody(melodyFile, paragraphs.length * PARAGRAPH_SECONDS, 0.8)
+createMelody(melodyFile, transcript.length * PARAGRAPH_SECONDS, 0.8)
 createRecording()
 createSegments()
 rmSync(temporaryFolder, { recursive: true })
@@ -34,15 +34,15 @@ async function renderSlides() {
     args: ['--no-sandbox'],
   })
   const page = await browser.newPage({ viewport: { width: 768, height: 432 } })
-  for (const [index, paragraph] of paragraphs.entries()) {
+  for (const [index, paragraph] of transcript.entries()) {
     await page.setContent(createSlideHtml(paragraph))
     await page.screenshot({ path: `${temporaryFolder}/${index}.png` })
   }
   await browser.close()
 }
 
-function createSlideHtml({ art, title, text }) {
-  const emoji = createSvg(120, 120, [drawEmoji(art, 60, 60, 116)])
+function createSlideHtml({ emojiName, title, text }) {
+  const emoji = createSvg(120, 120, [drawEmoji(emojiName, 60, 60, 116)])
   return `<!doctype html><meta charset="utf-8"><style>
     body { display: grid; place-content: center; place-items: center; gap: 14px; height: 410px; margin: 0; background: #33408a; color: #fff; font: 26px 'Noto Sans CJK SC' }
     div { display: grid; place-items: center; width: 168px; height: 168px; border-radius: 50%; background: #ffffff26 }

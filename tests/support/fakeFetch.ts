@@ -1,10 +1,15 @@
+/** Replaces `fetch` in unit tests, so that the app's requests get the responses that the test has chosen. */
+
 import { vi } from 'vitest'
 
-/** How a fake server responds: with this JSON, with this HTTP status, or not at all because there is no network. */
+/**
+ * An object is the JSON of a response with status 200. A number is the status of a response without JSON. `offline`
+ * makes the request fail, as without a network.
+ */
 export type FakeResponse = object | number | 'offline'
 
 interface SentRequest {
-  /** The key of the response in `responses`. */
+  /** The key of the response in `responses`, or the whole URL if there is no response for this request. */
   name: string
   url: string
   body: string
@@ -12,10 +17,12 @@ interface SentRequest {
 }
 
 /**
- * Replaces `fetch`. `responses` contains a response for each part of a URL, such as `{ 'entry-ticket': 401 }`, and can be changed
- * during the test. All other requests find no network. Returns the list of requests, which grows with each of them.
+ * Each key of `responses` is a part of the URLs that get this response, such as `{ 'entry-ticket': 401 }`. All other
+ * requests fail. The test can change `responses` at any time, because each request reads the current ones.
+ *
+ * Returns the list of requests. New requests are added to it.
  */
-export function fakeFetch(responses: Record<string, FakeResponse>): SentRequest[] {
+export function fakeFetch(responses: Partial<Record<string, FakeResponse>>): SentRequest[] {
   const requests: SentRequest[] = []
   vi.stubGlobal('fetch', async (url: string, { body, headers }: SentRequest) => {
     const name = Object.keys(responses).find((urlPart) => url.includes(urlPart)) ?? url

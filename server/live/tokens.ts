@@ -1,0 +1,60 @@
+/**
+ * The tokens with which users identify themselves to the live service. Most of them are issued by the service itself.
+ */
+
+import { randomUUID } from 'node:crypto'
+import { defineTable, type Database } from '../core/database'
+import { rejectWithCode } from '../core/endpoints'
+import { MINUTE } from '../core/time'
+import { findUser, getUsers, type User } from '../core/users'
+import type { ServiceCall } from './service'
+
+/**
+ * - `ticket`: lets a user enter the live web app once.
+ * - `viewer`: authorizes the requests of the live web app.
+ * - `handOff`: authorizes the app to report an order in its shop that began in a live room.
+ */
+type TokenKind = 'ticket' | 'viewer' | 'handOff'
+
+interface IssuedToken {
+  kind: TokenKind
+  userId: number
+  /** Identifies the user's visit, from the entry to a purchase. */
+  traceId: string
+  expiresAt: number
+}
+
+const LIFETIMES_MS: Record<TokenKind, number> = { ticket: MINUTE, viewer: 12 * 60 * MINUTE, handOff: 120 * MINUTE }
+
+const getIssuedTokens = defineTable(() => new Map<string, IssuedToken>())
+
+export function issueToken(db: Database, kind: TokenKind, userId: number, traceId: string) {
+  const token = randomUUID()
+  const expiresAt = db.now() + LIFETIMES_MS[kind]
+  getIssuedTokens(db).set(token, { kind, userId, traceId, expiresAt })
+  return { token, expiresAt }
+}
+
+/** Returns the user's id and the trace id. Rejects the request if the token isn't valid. */
+export function requireToken(db: Database, kind: TokenKind, token = ''): IssuedToken {
+  const issuedToken = getIssuedTokens(db).get(token)
+  const isValid = issuedToken?.kind === kind && issuedToken.expiresAt >= db.now()
+  return isValid ? issuedToken : rejectWithCode(401, '凭证已失效，请重新进入直播')
+}
+
+/** Like `requireToken`, but also deletes the ticket, because it is only valid once. */
+export function redeemTicket(db: Database, ticket: string): IssuedToken {
+  const issuedToken = requireToken(db, 'ticket', ticket)
+  getIssuedTokens(db).delete(ticket)
+  return issuedToken
+}
+
+/** Returns the user of the live web app who has sent the request. Rejects the request if the token isn't valid. */
+export function requireViewer({ db, bearerToken }: ServiceCall<unknown>): { user: User; traceId: string } {
+  const { userId, traceId } = requireToken(db, 'viewer', bearerToken)
+  return { user: findUser(db, userId)!, traceId }
+}
+
+/** Returns the user to whom a login token of the app belongs. Rejects the request if there is none. */
+export const requireLoggedInUser = (db: Database, loginToken = ''): User =>
+  findUser(db, getUsers(db).tokens.get(loginToken)) ?? rejectWithCode(401, '登录已过期，请重新登录')
