@@ -22,7 +22,7 @@ for (const os of ['android', 'ios'] as const) {
   test.describe(os, () => {
     test.use({ os })
 
-    test('a replay with a broken URL plays its copy, which the user can control', async ({
+    test('a replay with a broken URL plays its copy, and the server is told how far the user has watched', async ({
       startApp,
       server,
       getToasts,
@@ -35,33 +35,13 @@ for (const os of ['android', 'ios'] as const) {
       await page.getByRole('menuitem', { name: '1.5x' }).click()
       await expect.poll(() => readVideoProperty(page, 'playbackRate')).toBe(1.5)
 
-      // A swipe down on the right half, over half of the height, halves the volume.
-      const { x, y, width, height } = (await getVideo(page).boundingBox())!
-      await page.mouse.move(x + width * 0.75, y + height * 0.25)
-      await page.mouse.down()
-      await page.mouse.move(x + width * 0.75, y + height * 0.75, { steps: 3 })
-      await page.mouse.up()
-      expect(await readVideoProperty(page, 'volume')).toBeCloseTo(0.5, 1)
-
       // A tap on a paragraph of the transcript jumps to its time.
       await tap(page, /01:10/)
       const jumpTarget = 70
-
-      // Without Wi-Fi, the app pauses the replay, and asks whether it may use mobile data.
-      await page.evaluate(() => window.phone!.setNetworkType!('4g'))
-      await tapInDialog(page, '继续播放')
       await expect.poll(() => readVideoProperty(page, 'currentTime')).toBeGreaterThan(jumpTarget + 1)
       expect(await getToasts()).toContain('已跳转到01:10')
 
-      // The transcript has 45 paragraphs, which are loaded in three parts.
-      await expect(async () => {
-        await getTopPage(page).getByRole('listitem').last().scrollIntoViewIfNeeded()
-        await expect(getTopPage(page)).toContainText('没有更多了', { timeout: 500 })
-      }).toPass()
-      const transcriptRequests = server.requests.filter(({ path }) => path.includes('transcripts'))
-      expect(transcriptRequests.map(({ fields }) => fields.pid)).toEqual(['0', '20', '40'])
-
-      // When the user leaves, the server is told how far they have watched the recording.
+      // The app reports the position when the user leaves.
       await tap(page, '回到首页')
       const expectedProgress = { activityId: ACTIVITY_ID, subject: '班会', playType: PLAYBACK_SOURCE.OBJECT_STORE }
       await expect.poll(() => getReplayProgress(server.db)).toMatchObject([expectedProgress])
@@ -69,6 +49,38 @@ for (const os of ['android', 'ios'] as const) {
     })
   })
 }
+
+test('a swipe down on the right half of the video lowers the volume', async ({ startApp }) => {
+  const page = await startApp({ path: REPLAY_PATH, user: 'main' })
+  await expect.poll(() => readVideoProperty(page, 'currentTime')).toBeGreaterThan(0)
+  // A swipe over half of the height halves the volume.
+  const { x, y, width, height } = (await getVideo(page).boundingBox())!
+  await page.mouse.move(x + width * 0.75, y + height * 0.25)
+  await page.mouse.down()
+  await page.mouse.move(x + width * 0.75, y + height * 0.75, { steps: 3 })
+  await page.mouse.up()
+  expect(await readVideoProperty(page, 'volume')).toBeCloseTo(0.5, 1)
+})
+
+test('without Wi-Fi, a replay pauses until the user allows it to use mobile data', async ({ startApp }) => {
+  const page = await startApp({ path: REPLAY_PATH, user: 'main' })
+  await expect.poll(() => readVideoProperty(page, 'currentTime')).toBeGreaterThan(0)
+  await page.evaluate(() => window.phone!.setNetworkType!('4g'))
+  await expect.poll(() => readVideoProperty(page, 'paused')).toBe(true)
+  await tapInDialog(page, '继续播放')
+  await expect.poll(() => readVideoProperty(page, 'paused')).toBe(false)
+})
+
+test('the transcript is loaded in parts while the user scrolls', async ({ startApp, server }) => {
+  const page = await startApp({ path: REPLAY_PATH, user: 'main' })
+  await expect(async () => {
+    await getTopPage(page).getByRole('listitem').last().scrollIntoViewIfNeeded()
+    await expect(getTopPage(page)).toContainText('没有更多了', { timeout: 500 })
+  }).toPass()
+  // Each request contains the number of paragraphs that are already loaded. The transcript has 45.
+  const transcriptRequests = server.requests.filter(({ path }) => path.includes('transcripts'))
+  expect(transcriptRequests.map(({ fields }) => fields.pid)).toEqual(['0', '20', '40'])
+})
 
 test('after an error in the middle, the copy continues at the same position', async ({ startApp }) => {
   const page = await startApp({ path: REPLAY_PATH, user: 'main' })

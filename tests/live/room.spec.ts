@@ -121,7 +121,7 @@ test('only the order of a product from the room is reported to the room, even if
   await expect(getButton(page, '立即支付')).toBeVisible()
   await payFromOrderList('彩虹分格餐盘')
   await expect(getTopPage(page)).toContainText('支付成功')
-  expect(getLatestPayment()).not.toHaveProperty('traceId')
+  expect(getLatestPayment()).not.toHaveProperty('liveId')
 
   // The user cancels the payment for a product from the room, and pays for it later.
   await tap(page, /回到直播间/)
@@ -130,7 +130,7 @@ test('only the order of a product from the room is reported to the room, even if
   await expect(getTopPage(page)).toContainText('支付失败')
   await payFromOrderList('儿童软毛牙刷')
   await expect(getRoom(page).getByText('欢迎来到直播间')).toBeVisible()
-  expect(getLatestPayment()).toMatchObject({ liveId: '9' })
+  expect(getLatestPayment()).toHaveProperty('liveId', '9')
 })
 
 test('a lesson that is playing pauses when a room opens', async ({ page, startApp }) => {
