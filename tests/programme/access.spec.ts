@@ -1,17 +1,19 @@
+/** What people see if they open a link to the class programme, but aren't students of the period. */
+
 import { expect, test } from '../support/app.ts'
 import { expectText, getButton, tap } from '../support/pageActions.ts'
 import { fillAllInputs } from './forms.ts'
-import { CURRENT_PERIOD_ID, getPath, REFRAME_FORM_PATH, REFRAME_SCENE_PATH } from './seedData.ts'
-
-/** What people see who open a link to the class programme, but aren't students of the period. */
+import { getProgrammePath, REFRAME_FORM_PATH, REFRAME_SCENE_PATH } from './pagePaths.ts'
+import { CURRENT_PERIOD_ID } from './seedData.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
-for (const { title, path } of [
+const PAGES = [
   { title: 'a shared reframe scene', path: `${REFRAME_SCENE_PATH}&isShare=1` },
-  { title: 'the points', path: getPath('points/Index', { activityId: CURRENT_PERIOD_ID }) },
-]) {
-  test(`${title}: guests can log in, and other users learn that they belong to another period`, async ({
+  { title: 'the points', path: getProgrammePath('points/Index', { activityId: CURRENT_PERIOD_ID }) },
+]
+for (const { title, path } of PAGES) {
+  test(`${title}: guests can log in, and other users learn that they have no access to the period`, async ({
     startApp,
   }) => {
     const page = await startApp({ path })
@@ -25,7 +27,7 @@ for (const { title, path } of [
   })
 }
 
-test('the older reframe form tells users from outside the period why it was rejected', async ({
+test('users without access can fill in the older reframe form, and learn the reason when it is rejected', async ({
   startApp,
   getToasts,
 }) => {

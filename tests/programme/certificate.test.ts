@@ -1,35 +1,40 @@
+/** The picture of the license that students get for passing the final exam. */
+
 import { expect, test } from 'vitest'
 import { paintCertificate } from '@/pages/zarvic/license/certificate'
 
+/** The texts on the license, with the vertical positions of their lines, in px. */
+const LINE_Y = { name: 744, periodName: 826, issuedAt: 906, issuer: 990 }
+/** A text that needs two lines has one of them above this position, and one below. */
+const LINE_OFFSET = 12
+
 /**
- * Draws a license on a fake canvas, in which all characters are as wide as the font is high. Returns the position of
- * each line.
+ * Draws a license on a fake canvas, on which each character is as wide as the font size. Returns the vertical position
+ * of each line that was drawn.
  */
-function getLinePositions(periodName: string): number[] {
-  const positions: number[] = []
+function drawLicense({ periodName }: { periodName: string }): number[] {
+  const drawnPositions: number[] = []
   const canvasContext = {
-    font: '',
+    font: '', // Such as `30px sans-serif`. The app sets this before it measures a text.
     drawImage() {},
     measureText: (text: string) => ({ width: text.length * parseInt(canvasContext.font) }),
-    fillText: (_text: string, _x: number, y: number) => positions.push(y),
+    fillText: (_text: string, _x: number, y: number) => drawnPositions.push(y),
   }
   const certificate = { name: '安安', periodName, issuedAt: '2024-05-01T08:00:00Z', issuer: '学院' }
   paintCertificate(canvasContext as never, new Image(), certificate)
-  return positions
+  return drawnPositions
 }
 
-test('a long name of a class takes two lines on the license', () => {
-  const ROW_Y = { name: 744, periodName: 826, issuedAt: 906, issuer: 990 }
-  const LINE_OFFSET = 12
-  expect(getLinePositions('班'.repeat(20))).toEqual([
-    ROW_Y.name,
-    ROW_Y.periodName - LINE_OFFSET,
-    ROW_Y.periodName + LINE_OFFSET,
-    ROW_Y.issuedAt,
-    ROW_Y.issuer,
+test('a long name of a period takes two lines on the license', () => {
+  expect(drawLicense({ periodName: '班'.repeat(20) })).toEqual([
+    LINE_Y.name,
+    LINE_Y.periodName - LINE_OFFSET,
+    LINE_Y.periodName + LINE_OFFSET,
+    LINE_Y.issuedAt,
+    LINE_Y.issuer,
   ])
 })
 
-test('a license cannot be drawn if the name of the class needs more than two lines', () => {
-  expect(() => getLinePositions('班'.repeat(40))).toThrow('发证信息过长')
+test('a license cannot be drawn if the name of the period needs more than two lines', () => {
+  expect(() => drawLicense({ periodName: '班'.repeat(40) })).toThrow('发证信息过长')
 })

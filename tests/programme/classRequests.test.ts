@@ -1,3 +1,5 @@
+/** How the class programme checks its requests and the server's responses. */
+
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { getUnshownMessage } from '@/apis/http'
 import { getZarvicLearningOverview } from '@/apis/programme'
@@ -6,13 +8,18 @@ import { getZarvicClass, getZarvicStudent, getZarvicStudentProfile } from '@/fea
 import { getZarvicStudentRecord, setZarvicTrainingSharing } from '@/features/programme/recordServices'
 import { feedback } from '@/platform/feedback'
 
-/** How the class programme checks the server's responses. */
-
 const PERIOD_ID = 7
 const OWN_STUDENT_ID = 9
 const CLASSMATE_STUDENT_ID = 8
 const RECORD_ID = 5
 
+/** The server's responses call a period an activity. */
+const CLASS_RESPONSE = {
+  activityId: PERIOD_ID,
+  myStudentId: OWN_STUDENT_ID,
+  classId: 1,
+  members: [],
+}
 const OWN_REFRAME_ANSWER = {
   activityId: PERIOD_ID,
   recordId: RECORD_ID,
@@ -42,7 +49,8 @@ test("the user never sees the codes in the server's messages", async () => {
   expect(describeLoadError(error)).toBe('暂时无法完成，请重试')
 })
 
-test('the overview keeps the value null of `subjectId`, which differs from a missing one', async () => {
+test('the overview leaves out fields that are null, except for `subjectId`', async () => {
+  // Null means that the day has no subject. Without the field, the subjects list their days.
   const learningDays = [{ id: 1, subjectId: null }]
   mockResponse({ periodName: null, learningDays })
   expect(await getZarvicLearningOverview({})).toStrictEqual({ learningDays })
@@ -50,12 +58,12 @@ test('the overview keeps the value null of `subjectId`, which differs from a mis
 
 test.each([
   { argument: 'an id that the server cannot store', sendRequest: () => getZarvicClass(2 ** 31) },
-  { argument: 'a missing id', sendRequest: () => getZarvicStudent(PERIOD_ID, 0) },
+  { argument: 'the id 0', sendRequest: () => getZarvicStudent(PERIOD_ID, 0) },
   {
     argument: 'a type without a record page',
     sendRequest: () => getZarvicStudentRecord(PERIOD_ID, OWN_STUDENT_ID, RECORD_ID, 'FINAL_EXAM'),
   },
-])('nothing is sent with $argument', async ({ sendRequest }) => {
+])('no request is sent for $argument', async ({ sendRequest }) => {
   mockResponse({})
   await expect(sendRequest()).rejects.toMatchObject({ msg: 'ZV_REQUEST_INVALID' })
   expect(fetch).not.toHaveBeenCalled()
@@ -64,26 +72,26 @@ test.each([
 test.each([
   {
     reason: 'the id of the period is a string',
-    response: { activityId: String(PERIOD_ID), myStudentId: 1, classId: 1, members: [] },
+    response: { ...CLASS_RESPONSE, activityId: String(PERIOD_ID) },
     sendRequest: () => getZarvicClass(PERIOD_ID),
   },
   {
-    reason: 'the profile has not been submitted',
+    reason: 'the field `submitted` of a profile is a string',
     response: { activityId: PERIOD_ID, studentId: OWN_STUDENT_ID, submitted: 'true' },
     sendRequest: () => getZarvicStudentProfile(PERIOD_ID, OWN_STUDENT_ID),
   },
   {
-    reason: 'it contains another record',
+    reason: 'it contains another record than the requested one',
     response: OWN_REFRAME_ANSWER,
     sendRequest: () => getZarvicStudentRecord(PERIOD_ID, OWN_STUDENT_ID, RECORD_ID + 1, 'REFRAME_ANSWER'),
   },
   {
     reason: 'it contains a reframe answer that a classmate has not shared',
-    response: { ...OWN_REFRAME_ANSWER, myStudentId: CLASSMATE_STUDENT_ID },
-    sendRequest: () => getZarvicStudentRecord(PERIOD_ID, OWN_STUDENT_ID, RECORD_ID, 'REFRAME_ANSWER'),
+    response: { ...OWN_REFRAME_ANSWER, authorStudentId: CLASSMATE_STUDENT_ID },
+    sendRequest: () => getZarvicStudentRecord(PERIOD_ID, CLASSMATE_STUDENT_ID, RECORD_ID, 'REFRAME_ANSWER'),
   },
   {
-    reason: 'the reframe answer is still not shared',
+    reason: 'a reframe answer is still not shared after a request to share it',
     response: OWN_REFRAME_ANSWER,
     sendRequest: () => setZarvicTrainingSharing(PERIOD_ID, OWN_STUDENT_ID, RECORD_ID, true),
   },
@@ -99,36 +107,46 @@ test('students can open their own reframe answer without sharing it', async () =
 })
 
 describe('a class', () => {
-  const loadClass = async () => {
-    mockResponse({
-      activityId: PERIOD_ID,
-      myStudentId: OWN_STUDENT_ID,
-      classId: 1,
-      className: 3,
-      canManagePersonnel: true,
-      canViewCompletion: 1,
-      members: [{ id: OWN_STUDENT_ID, groupName: 0 }],
-    })
-    return (await getZarvicClass(PERIOD_ID)).model
+  async function loadClass(fields: object) {
+    mockResponse({ ...CLASS_RESPONSE, ...fields })
+    const { model: schoolClass } = await getZarvicClass(PERIOD_ID)
+    return schoolClass
   }
 
-  test('has a name made of its number, and empty strings for what is missing', async () => {
-    expect(await loadClass()).toMatchObject({ className: '3班', members: [{ name: '', groupName: '' }] })
+  test('is named after its number, and has empty strings for a missing name and for group 0', async () => {
+    const schoolClass = await loadClass({ className: 3, members: [{ id: OWN_STUDENT_ID, groupName: 0 }] })
+    expect(schoolClass).toMatchObject({ className: '3班', members: [{ name: '', groupName: '' }] })
   })
-  test('gives a permission only if the response is complete and the value is exactly true', async () => {
-    // The response lacks `managementUserId`, without which nobody can manage the class.
-    expect(await loadClass()).toMatchObject({ canManagePersonnel: false, canViewCompletion: false })
+
+  test.each([
+    { permissions: { canManagePersonnel: true, managementUserId: 1, canViewCompletion: true }, isAllowed: true },
+    // Nobody can manage the class without `managementUserId`, and a permission has to be a boolean.
+    { permissions: { canManagePersonnel: true, canViewCompletion: 1 }, isAllowed: false },
+  ])('gives permissions for $permissions: $isAllowed', async ({ permissions, isAllowed }) => {
+    const schoolClass = await loadClass(permissions)
+    expect(schoolClass).toMatchObject({ canManagePersonnel: isAllowed, canViewCompletion: isAllowed })
   })
 })
 
-test('a student has only records of this period and of known types, and the paper of an exam cannot be opened', async () => {
-  const EXAM_RECORD_ID = 1
-  const records = [
-    { id: EXAM_RECORD_ID, type: 'FINAL_EXAM', activityId: PERIOD_ID, canViewDetail: true },
-    { id: 2, type: 'MEETING', activityId: PERIOD_ID, canViewDetail: true },
-    { id: 3, type: 'COURSE', activityId: PERIOD_ID - 1, canViewDetail: true },
-  ]
-  mockResponse({ activityId: PERIOD_ID, studentId: OWN_STUDENT_ID, records })
-  const { model } = await getZarvicStudent(PERIOD_ID, OWN_STUDENT_ID)
-  expect(model.records).toMatchObject([{ id: EXAM_RECORD_ID, canViewDetail: false }])
+describe('the records of a student', () => {
+  const EXAM = { id: 1, type: 'FINAL_EXAM', activityId: PERIOD_ID, canViewDetail: true }
+  const HOMEWORK = { id: 2, type: 'COURSE', activityId: PERIOD_ID, canViewDetail: true }
+  async function loadRecords(...records: object[]) {
+    mockResponse({ activityId: PERIOD_ID, studentId: OWN_STUDENT_ID, records })
+    const { model: student } = await getZarvicStudent(PERIOD_ID, OWN_STUDENT_ID)
+    return student.records
+  }
+
+  test('do not include those of other periods and of unknown types', async () => {
+    const records = await loadRecords(
+      HOMEWORK,
+      { ...HOMEWORK, id: 3, activityId: PERIOD_ID - 1 },
+      { ...HOMEWORK, id: 4, type: 'UNKNOWN' },
+    )
+    expect(records).toMatchObject([{ id: HOMEWORK.id }])
+  })
+
+  test('can be opened, except for the paper of an exam', async () => {
+    expect(await loadRecords(HOMEWORK, EXAM)).toMatchObject([{ canViewDetail: true }, { canViewDetail: false }])
+  })
 })

@@ -1,11 +1,14 @@
+/** The list in which class officers see who has completed an assignment. */
+
 import { expect, test, vi } from 'vitest'
 import { zarvicCompletion } from '@/apis/programme'
 import { getZarvicCompletion } from '@/pages/zarvic/completion/completion'
 
 vi.mock('@/apis/programme', () => ({ zarvicCompletion: vi.fn() }))
 
-const OPTIONS = [{ id: 1, label: '一', available: true }]
-/** The statistics of a class of eight, in which one student has completed the assignment. */
+const FILTER_OPTIONS = [{ id: 1, label: '一', available: true }]
+const STUDENT = { id: 5, name: '安安', groupNo: 0 }
+/** A class of eight, in which one student has completed the assignment. */
 const VALID_RESPONSE = {
   activityId: 1,
   classId: 1,
@@ -13,35 +16,38 @@ const VALID_RESPONSE = {
   page: 1,
   pageSize: 20,
   updatedAt: '2024-05-01 09:30:00',
-  days: OPTIONS,
-  assignments: OPTIONS,
-  groups: OPTIONS,
+  days: FILTER_OPTIONS,
+  assignments: FILTER_OPTIONS,
+  groups: FILTER_OPTIONS,
   dayId: 1,
   contentId: 1,
   total: 8,
   completed: 1,
   incomplete: 7,
-  completionRate: 13,
-  members: [{ id: 5, name: '安安', groupNo: 0 }],
+  completionRate: 13, // 1 of 8 is 12.5 %, which is rounded up.
+  members: [STUDENT],
 }
 
-function loadCompletion(changedFields: object = {}) {
+function loadCompletion(changedFields: object) {
   const response = { ...VALID_RESPONSE, ...changedFields }
-  vi.mocked(zarvicCompletion).mockResolvedValue(response as never)
+  vi.mocked(zarvicCompletion).mockResolvedValue(response as Awaited<ReturnType<typeof zarvicCompletion>>)
   return getZarvicCompletion({ activityId: 1, status: 'COMPLETED' })
 }
 
-test('a student without a group is listed as such', async () => {
-  const { members } = await loadCompletion()
+test('a student without a group is listed as ungrouped', async () => {
+  const { members } = await loadCompletion({ members: [{ ...STUDENT, groupNo: 0 }] })
   expect(members[0].groupName).toBe('未分组')
 })
 
 test.each([
   { reason: 'a rate that differs from the counts', changedFields: { completionRate: 12 } },
   { reason: 'fewer students than it has counted', changedFields: { members: [] } },
-  { reason: 'counts that differ from the total', changedFields: { total: 9 } },
+  { reason: 'counts that differ from the total', changedFields: { incomplete: 6 } },
   { reason: 'both an assignment and a reason why there is none', changedFields: { emptyReason: 'NO_DAY' } },
-  { reason: 'a group that was not requested', changedFields: { groupNo: 1 } },
+  {
+    reason: 'a group that was not requested',
+    changedFields: { groupNo: 1, members: [{ ...STUDENT, groupNo: 1 }] },
+  },
 ])('a response is invalid if it has $reason', async ({ changedFields }) => {
   await expect(loadCompletion(changedFields)).rejects.toMatchObject({ msg: 'ZV_COMPLETION_RESPONSE_INVALID' })
 })

@@ -9,6 +9,7 @@ test.each([
   { msg: 'ZV_PERIOD_ACCESS_DENIED', code: 1, kind: 'forbidden' },
   { msg: 'Token 已过期', code: 1, kind: 'unauthenticated' },
   { msg: '', code: 401, kind: 'unauthenticated' },
+  // This code only contains 401.
   { msg: '忙', code: 14012, kind: 'network' },
 ])('an error with the message "$msg" and the code $code is of the kind $kind', ({ msg, code, kind }) => {
   const error = new RequestError(msg, 'rejected', { code })

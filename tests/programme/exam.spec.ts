@@ -1,15 +1,17 @@
+/** The final exam, and the license that students get by passing it. */
+
 import type { Page } from '@playwright/test'
 import { getExamState, PAPER_SIZE } from '../../server/programme/exam.ts'
 import { QUESTIONS } from '../../server/programme/examQuestions.ts'
 import { expect, test } from '../support/app.ts'
 import { expectText, getSentFields, getTopPage, tap, tapAnywhere, tapSamePosition } from '../support/pageActions.ts'
 import { captureSavedPicture, readPngSize } from '../support/pictures.ts'
-import { EXAM_PATH } from './seedData.ts'
-
-/** The final exam, and the license that students get by passing it. */
+import { EXAM_PATH } from './pagePaths.ts'
+import { MAIN_STUDENT_IN_EXAM_PERIOD } from './seedData.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
+/** The ids of the options are their positions, counted from 1. */
 const chooseOption = (page: Page, optionId: number) =>
   page
     .locator('.option')
@@ -17,67 +19,84 @@ const chooseOption = (page: Page, optionId: number) =>
     .click()
 
 /**
- * Answers all questions and submits the paper. Without the right answers, this chooses the last option of each
- * question.
+ * Answers all questions, and submits the paper. For a wrong paper, this chooses the last option of each question, which
+ * is right too rarely to pass.
  */
-async function takeExam(page: Page, answers: 'rightAnswers' | 'lastOptions') {
+async function takeExam(page: Page, answers: 'right' | 'wrong') {
   await tap(page, '开始考试')
-  for (let number = 1; number <= PAPER_SIZE; number++) {
-    await expectText(page, `第 ${number} / ${PAPER_SIZE} 题`)
+  for (let questionNumber = 1; questionNumber <= PAPER_SIZE; questionNumber++) {
+    await expectText(page, `第 ${questionNumber} / ${PAPER_SIZE} 题`)
     const questionText = await getTopPage(page).locator('main h1').textContent()
     const { correctOptionIds, optionLabels } = QUESTIONS.find(({ questionName }) => questionName === questionText)!
-    const optionIds = answers === 'rightAnswers' ? correctOptionIds : [optionLabels.length]
+    const lastOptionId = optionLabels.length
+    const optionIds = answers === 'right' ? correctOptionIds : [lastOptionId]
     for (const optionId of optionIds) await chooseOption(page, optionId)
-    await tap(page, number < PAPER_SIZE ? '下一题' : '提交试卷')
+    await tap(page, questionNumber < PAPER_SIZE ? '下一题' : '提交试卷')
   }
 }
 
-test('a student fails the exam, passes it despite a bad connection, and saves the license', async ({
+test('a student fails the exam, passes it despite a bad connection, and gets the license', async ({
   startApp,
   server,
 }) => {
   test.slow()
   const page = await startApp({ path: EXAM_PATH, user: 'main' })
-  await takeExam(page, 'lastOptions')
-  await expectText(page, '本次未通过')
 
-  await tap(page, '再考一次')
-  server.overrideResponse('exam/submit', { status: 500 }, 2)
-  await takeExam(page, 'rightAnswers')
-  await tap(page, '重试提交')
-  await expectText(page, '本次结业考试已通过')
-  // The first exam was sent once, the second one three times. All requests for one exam have the same id.
-  const submissionIds = getSentFields(server, 'exam/submit').map(({ submissionId }) => submissionId)
-  expect(submissionIds).toHaveLength(4)
-  expect(new Set(submissionIds).size).toBe(2)
+  await test.step('The student fails the exam', async () => {
+    await takeExam(page, 'wrong')
+    await expectText(page, '本次未通过')
+  })
 
-  await tap(page, '★ 查看我的Zarvic驾照')
-  const picture = await captureSavedPicture(page, () => tap(page, '保存驾照'))
-  expect(readPngSize(picture)).toEqual({ width: 934, height: 1685 })
+  await test.step('The student passes the exam, although two requests fail', async () => {
+    await tap(page, '再考一次')
+    server.overrideResponse('exam/submit', { status: 500 }, 2)
+    await takeExam(page, 'right')
+    await tap(page, '重试提交')
+    await expectText(page, '本次结业考试已通过')
+    const [failedExamId, ...passedExamIds] = getSentFields(server, 'exam/submit').map(
+      ({ submissionId }) => submissionId,
+    )
+    // The app has sent the second exam three times: at first, automatically after the error, and after the tap. All
+    // three requests need the same id, so that the server counts them as one exam.
+    expect(passedExamIds).toHaveLength(3)
+    expect(new Set(passedExamIds).size).toBe(1)
+    expect(passedExamIds).not.toContain(failedExamId)
+  })
 
-  const wallOfFame = await startApp({ path: '/pages/practicalUser/wallOfFame/WallOfFame', user: 'main' })
-  await wallOfFame.getByRole('listitem').filter({ hasText: '第20期' }).getByRole('button').last().click()
-  await expectText(wallOfFame, '证书编号：ZV-402001')
+  await test.step('The student saves the license as a picture', async () => {
+    await tap(page, '★ 查看我的Zarvic驾照')
+    const picture = await captureSavedPicture(page, () => tap(page, '保存驾照'))
+    expect(readPngSize(picture)).toEqual({ width: 934, height: 1685 })
+  })
+
+  await test.step("The license appears among the student's certificates", async () => {
+    await startApp({ path: '/pages/practicalUser/wallOfFame/WallOfFame', user: 'main' })
+    const license = page.getByRole('listitem').filter({ hasText: '第20期' })
+    await license.getByRole('button', { name: '查看详情' }).click()
+    await expectText(page, `证书编号：ZV-${MAIN_STUDENT_IN_EXAM_PERIOD.studentId}`)
+  })
 })
 
-test('an accidental double tap skips no question', async ({ startApp }) => {
+test('an accidental double tap does not skip a question', async ({ startApp }) => {
   const page = await startApp({ path: EXAM_PATH, user: 'main' })
-  for (const { button, questionNumber } of [
+  const STEPS = [
     { button: '开始考试', questionNumber: 1 },
     { button: '下一题', questionNumber: 2 },
     { button: '下一题', questionNumber: 3 },
     { button: '上一题', questionNumber: 2 },
     { button: '下一题', questionNumber: 3 },
-  ]) {
+  ]
+  for (const { button, questionNumber } of STEPS) {
     await tap(page, button)
     await tapSamePosition(page)
     await expectText(page, `第 ${questionNumber} / ${PAPER_SIZE} 题`)
+    // The second tap must not count as an attempt to continue without an answer either.
     await expect(page.getByRole('alert')).toHaveCount(0)
     await chooseOption(page, 1)
   }
 })
 
-test('the student can take the exam again after a lost response, and is asked before leaving it', async ({
+test('a student whose exam has arrived, although the response was lost, can take the exam again', async ({
   startApp,
   server,
 }) => {
@@ -85,6 +104,7 @@ test('the student can take the exam again after a lost response, and is asked be
   const page = await startApp({ path: EXAM_PATH, user: 'main' })
   await tap(page, '开始考试')
   await chooseOption(page, 1)
+  // The server receives the exam, but the response is lost. The app then sends the exam again, and that fails, too.
   server.overrideResponse('exam/submit', { dropResponse: true })
   server.overrideResponse('exam/submit', { status: 500 })
   await tap(page, '提交试卷')
@@ -92,6 +112,12 @@ test('the student can take the exam again after a lost response, and is asked be
 
   await page.reload()
   await tap(page, '再考一次')
+  await tap(page, '开始考试')
+  await expectText(page, '第 1 / 1 题')
+})
+
+test('the app asks before a student leaves a started exam', async ({ startApp }) => {
+  const page = await startApp({ path: EXAM_PATH, user: 'main' })
   await tap(page, '开始考试')
   await chooseOption(page, 1)
   await page.goBack()

@@ -1,13 +1,14 @@
 import { expect, test } from 'vitest'
 import { submissionAnswers } from '@/features/programme/exam'
 
-test('the submitted exam has an entry for each question that the app can show, even without an answer', () => {
+test('a submitted exam contains all questions that the app can show, even those without an answer', () => {
   const questions = [
     { id: 1, type: 'select' },
-    { id: 2, type: 'essay' },
+    { id: 2, type: 'essay' }, // The app can't show questions of this type.
     { id: 3, type: 'judgment' },
   ]
-  expect(submissionAnswers(questions, { 1: ['b'] })).toEqual([
+  const selectedOptions = { 1: ['b'] }
+  expect(submissionAnswers(questions, selectedOptions)).toEqual([
     { id: 1, userAnswers: [{ id: 'b' }] },
     { id: 3, userAnswers: [] },
   ])

@@ -1,14 +1,25 @@
+/** The handbook for class officers. The staff write it as HTML, and the app shows it as plain text. */
+
 import { expect, test } from 'vitest'
 import { handbookSections } from '@/pages/zarvic/handbook/handbook'
 
-test('a handbook without headings is one section, and HTML entities are decoded once', () => {
-  const sections = handbookSections('<p>a&amp;lt;b&#x41;&#1114112;</p>')
-  expect(sections).toMatchObject([{ title: '手册正文', text: 'a&lt;bA&#1114112;' }])
+test('a handbook without headings has one section', () => {
+  expect(handbookSections('<p>你好</p>')).toMatchObject([{ title: '手册正文', text: '你好' }])
 })
 
-test('each heading of a handbook starts a section, in which links and lists become plain text', () => {
-  const html = '前言<script>x</script><H2>一</H2><li><a href="https://a.cn">看</a></li><h3></h3>'
-  expect(handbookSections(html)).toMatchObject([
+test.each([
+  { html: '&#x41;', text: 'A' },
+  { html: '&amp;lt;', text: '&lt;' }, // Decoding this twice would result in `<`.
+  { html: '&#1114112;', text: '&#1114112;' }, // There is no character with this number.
+])('the HTML entity $html becomes "$text"', ({ html, text }) => {
+  expect(handbookSections(html)).toMatchObject([{ text }])
+})
+
+test('each heading starts a section, in which links and lists become plain text', () => {
+  const introduction = '前言<script>x</script>'
+  const chapter = '<H2>一</H2><li><a href="https://a.cn">看</a></li>'
+  const emptyHeading = '<h3></h3>'
+  expect(handbookSections(introduction + chapter + emptyHeading)).toMatchObject([
     { title: '使用说明', text: '前言' },
     { title: '一', text: '• 看（https://a.cn）' },
   ])

@@ -1,23 +1,34 @@
-import { getStudyRecords } from '../../server/database/programme/studyRecords.ts'
+/** What a student does on a learning day: a lesson with homework, a questionnaire, and reframing exercises. */
+
+import type { Page } from '@playwright/test'
+import type { Database } from '../../server/core/database.ts'
 import { findStudent } from '../../server/database/practice/activities.ts'
 import { findPeriod } from '../../server/database/programme/periods.ts'
+import { getStudyRecords } from '../../server/database/programme/studyRecords.ts'
 import { createApiClient } from '../support/apiClient.ts'
 import { expect, test } from '../support/app.ts'
 import { expectText, getButton, getSentFields, getTopPage, tap } from '../support/pageActions.ts'
-import { fillAllInputs } from './forms.ts'
+import { answerRequiredQuestions, fillAllInputs } from './forms.ts'
+import { HOME_PATH, REFRAME_SCENE_PATH } from './pagePaths.ts'
 import {
   CONTENT,
   CURRENT_PERIOD_ID,
-  EXAM_STUDENT,
-  HOME_PATH,
   MAIN_STUDENT,
+  MAIN_STUDENT_IN_EXAM_PERIOD,
   ONBOARDING_FINISHED,
-  REFRAME_SCENE_PATH,
 } from './seedData.ts'
 
-/** What a student does on a learning day: a lesson with homework, a questionnaire, and reframing exercises. */
-
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
+
+const OTHER_STUDENT_ID = MAIN_STUDENT_IN_EXAM_PERIOD.studentId
+const START_OPTIONS = {
+  path: HOME_PATH,
+  user: 'main',
+  // The phone remembers the student id of the period that was opened last. Here, that was another period.
+  localStorage: { ...ONBOARDING_FINISHED, studentId: OTHER_STUDENT_ID },
+} as const
+/** The start page believes that it has already shown its popups. */
+const WITHOUT_POPUPS = { homePopupDate: '2999-01-01', appPopupOpenTimes: -1 }
 
 test('a new student goes through the onboarding, a lesson and its homework', async ({
   startApp,
@@ -25,10 +36,9 @@ test('a new student goes through the onboarding, a lesson and its homework', asy
   getToasts,
 }) => {
   test.slow()
-  const WITHOUT_POPUPS = { homePopupDate: '2999-01-01', appPopupOpenTimes: -1 }
   const page = await startApp({ path: '/pages/index/Index', user: 'main', localStorage: WITHOUT_POPUPS })
 
-  await test.step('The onboarding signs the student in', async () => {
+  await test.step('The daily check-in takes place when the student starts to learn, and not before', async () => {
     await tap(page, '实战班')
     await tap(page, /第21期/)
     await expectText(page, '看见情绪')
@@ -46,11 +56,11 @@ test('a new student goes through the onboarding, a lesson and its homework', asy
     await page.getByText('本节内容到这里').evaluate((end) => end.scrollIntoView({ block: 'center' }))
     await tap(page, '完成本节学习')
     await expect(page.getByRole('dialog', { name: '本节已完成' })).toBeVisible()
-    await page.goBack()
+    await page.goBack() // closes the dialog
     await expect(page.getByRole('dialog')).toBeHidden()
   })
 
-  await test.step('The homework of the class is below the lesson', async () => {
+  await test.step('The homework of the class is listed below the lesson', async () => {
     await tap(page, /^全部作业/)
     await expect(getButton(page, /^查看.+的作业$/)).toHaveCount(10)
     await tap(page, '查看更多作业')
@@ -58,13 +68,15 @@ test('a new student goes through the onboarding, a lesson and its homework', asy
   })
 
   const homeworkInput = page.getByLabel('作业内容')
-  await test.step('Unfinished homework is kept on the phone and can be saved as a draft', async () => {
+  await test.step('Unfinished homework is kept on the phone, and can be saved as a draft', async () => {
+    // The form keeps spaces around the text, but doesn't count them.
+    const unfinishedText = '  写了一半  '
     await tap(page, /^写作业：/)
-    await homeworkInput.fill('  写了一半  ')
+    await homeworkInput.fill(unfinishedText)
     await expectText(page, '还需 96 字')
     await tap(page, '返回')
     await tap(page, /^写作业：/)
-    await expect(homeworkInput).toHaveValue('  写了一半  ')
+    await expect(homeworkInput).toHaveValue(unfinishedText)
     await tap(page, '保存草稿')
     await expect.poll(getToasts).toContain('草稿已保存')
     await tap(page, '返回')
@@ -77,7 +89,7 @@ test('a new student goes through the onboarding, a lesson and its homework', asy
     await tap(page, '提交作业')
     await expect(getTopPage(page).locator('mark')).toHaveText('加微信')
     await homeworkInput.fill(text)
-    // After a reload, the text on the phone wins over the draft on the server.
+    // After a reload, the form shows the text from the phone, and not the draft from the server.
     await page.reload()
     await expect(homeworkInput).toHaveValue(text)
     await tap(page, '提交作业')
@@ -88,46 +100,54 @@ test('a new student goes through the onboarding, a lesson and its homework', asy
     await tap(page, '知道了')
     await expectText(page, '2/7 完成')
     await tap(page, /^查看已完成内容：孩子撒谎了.*作业$/)
-    await expect(page).toHaveURL(/record\/Index\?activityId=401&studentId=401001&recordId=\d+&recordType=COURSE/)
+    const { activityId, studentId } = MAIN_STUDENT
+    const recordUrl = `record/Index\\?activityId=${activityId}&studentId=${studentId}&recordId=\\d+&recordType=COURSE`
+    await expect(page).toHaveURL(new RegExp(recordUrl))
   })
+
+  // The mock server has a handler for every request of this test, and none of them has crashed.
   expect(server.errors).toEqual([])
 })
 
-test('a student submits the questionnaire, a reframe scene and the older reframe form', async ({
+/** Expects that the phone has no drafts and no unconfirmed submissions any more. */
+const expectNoDrafts = (page: Page) =>
+  expect
+    .poll(() => page.evaluate(() => Object.keys(localStorage).filter((key) => /^(unsent|attempt):/.test(key))))
+    .toEqual([])
+
+/** Submits the questionnaire with the first answer 早上出门前. */
+function submitQuestionnaireFromOtherPhone(db: Database) {
+  const { contentItems } = findPeriod(db, CURRENT_PERIOD_ID)!
+  getStudyRecords(db).questionnaireAnswers.push({
+    id: 1,
+    student: findStudent(db, MAIN_STUDENT.studentId)!,
+    contentItem: contentItems.find(({ id }) => id === CONTENT.questionnaireOfDay8.contentId)!,
+    submittedAt: 1,
+    answers: ['0', ['1'], 3, ''],
+  })
+}
+
+test('a questionnaire keeps its answers, and shows those that were submitted from another phone', async ({
   startApp,
   server,
-  getToasts,
 }) => {
   test.slow()
-  const page = await startApp({
-    path: HOME_PATH,
-    user: 'main',
-    // The last class that was opened on this phone was another one.
-    localStorage: { ...ONBOARDING_FINISHED, studentId: EXAM_STUDENT.studentId },
-  })
+  const page = await startApp(START_OPTIONS)
 
-  await test.step('The questionnaire keeps its answers when the app is closed', async () => {
+  await test.step('The answers are kept when the app is closed', async () => {
     await tap(page, /^去完成：这一段/)
     await page.getByLabel('午休的时候').check()
     await tap(page, '提交问卷')
     await expectText(page, '请先完成第 2 题')
-    await page.getByLabel('蹲下来说话').check()
-    await tap(page, '8')
+    await answerRequiredQuestions(page)
     await page.goto('about:blank')
     await page.goto(`${server.url}/#${HOME_PATH}`)
     await tap(page, /^去完成：这一段/)
     await expectText(page, '3 / 4')
   })
 
-  await test.step('If another phone was faster, the questionnaire shows the answers of that phone', async () => {
-    const { contentItems } = findPeriod(server.db, CURRENT_PERIOD_ID)!
-    getStudyRecords(server.db).questionnaireAnswers.push({
-      id: 1,
-      student: findStudent(server.db, MAIN_STUDENT.studentId)!,
-      contentItem: contentItems.find(({ id }) => id === CONTENT.questionnaireOfDay8.contentId)!,
-      submittedAt: 1,
-      answers: ['0', ['1'], 3, ''],
-    })
+  await test.step('The answers from the other phone count, and the student can still read these', async () => {
+    submitQuestionnaireFromOtherPhone(server.db)
     server.overrideResponse('/progress', { status: 500 })
     await tap(page, '提交问卷')
     await tap(page, '重试同步进度')
@@ -141,50 +161,68 @@ test('a student submits the questionnaire, a reframe scene and the older reframe
     expect(getSentFields(server, 'saveQuestionnaireAnswer')).toHaveLength(1)
   })
 
-  await test.step('The reframe scene needs both answers, and keeps them if the request fails', async () => {
-    await tap(page, /^去完成：试卷/)
-    await page.getByLabel('有没有别的可能').fill('他也怕')
-    await tap(page, '完成今天的转念')
-    await expect.poll(getToasts).toContain('请手动填写“能不能换句话说”')
-    await page.getByLabel('能不能换句话说').fill('我看到了')
-    server.overrideResponse('training/submit', { status: 500 })
-    await tap(page, '完成今天的转念')
-    await expect.poll(getToasts).toContain('网络异常，还没有提交成功，请再试一次')
-    await page.goBack()
-    await tap(page, /^去完成：试卷/)
-    await tap(page, '完成今天的转念')
-    await expectText(page, '2/7 完成')
-  })
-
-  await test.step('The older reframe form keeps its answers, and sends them as homework of this period', async () => {
-    const OLDER_FORM = '去学习：七步转念练习'
-    await page.getByRole('tab', { name: '课程' }).click()
-    await tap(page, /^第7学习日/)
-    await tap(page, OLDER_FORM)
-    await expectText(page, '记录实践后的结果')
-    await fillAllInputs(page, ' 一句 ')
-    await page.goBack()
-    await tap(page, OLDER_FORM)
-    await expect(page.getByLabel('记录实践后的结果')).toHaveValue(' 一句 ')
-    await page.evaluate((id) => localStorage.setItem('studentId', String(id)), EXAM_STUDENT.studentId)
-    await tap(page, '提交训练结果')
-    await expect(getButton(page, '查看已完成内容：七步转念练习')).toBeVisible()
-    expect(getSentFields(server, 'saveHomework')[0]).toMatchObject({
-      studentId: String(MAIN_STUDENT.studentId),
-      content: expect.stringMatching(/^【真实家庭场景】\n一句\n\n【/),
-    })
-  })
-
-  const getDraftKeys = () =>
-    page.evaluate(() => Object.keys(localStorage).filter((key) => /^(unsent|attempt):/.test(key)))
-  expect(await getDraftKeys()).toEqual([])
+  await expectNoDrafts(page)
 })
 
-test('answers from another phone are offered as a second draft', async ({ startApp, server }) => {
+test('a reframe scene needs both answers, and keeps them if the request fails', async ({
+  startApp,
+  server,
+  getToasts,
+}) => {
+  const page = await startApp(START_OPTIONS)
+  await tap(page, /^去完成：试卷/)
+  await page.getByLabel('有没有别的可能').fill('他也怕')
+  await tap(page, '完成今天的转念')
+  await expect.poll(getToasts).toContain('请手动填写“能不能换句话说”')
+  await page.getByLabel('能不能换句话说').fill('我看到了')
+  server.overrideResponse('training/submit', { status: 500 })
+  await tap(page, '完成今天的转念')
+  await expect.poll(getToasts).toContain('网络异常，还没有提交成功，请再试一次')
+
+  await page.goBack()
+  await tap(page, /^去完成：试卷/)
+  await tap(page, '完成今天的转念')
+  await expectText(page, '1/7 完成')
+  await expectNoDrafts(page)
+})
+
+test('the older reframe form keeps its answers, and sends them as homework of its own period', async ({
+  startApp,
+  server,
+}) => {
+  const page = await startApp(START_OPTIONS)
+  const FORM_BUTTON = '去学习：七步转念练习'
+  const lastInput = page.getByLabel('记录实践后的结果')
+
+  await page.getByRole('tab', { name: '课程' }).click()
+  await tap(page, /^第7学习日/)
+  await tap(page, FORM_BUTTON)
+  await lastInput.waitFor()
+  await fillAllInputs(page, ' 一句 ')
+  await page.goBack()
+  await tap(page, FORM_BUTTON)
+  await expect(lastInput).toHaveValue(' 一句 ')
+
+  // The home page has stored the right student id. In the meantime, the student opens the other period again.
+  await page.evaluate((id) => localStorage.setItem('studentId', String(id)), OTHER_STUDENT_ID)
+  await tap(page, '提交训练结果')
+  await expect(getButton(page, '查看已完成内容：七步转念练习')).toBeVisible()
+  expect(getSentFields(server, 'saveHomework')[0]).toMatchObject({
+    studentId: String(MAIN_STUDENT.studentId),
+    content: expect.stringMatching(/^【真实家庭场景】\n一句\n\n【/), // without the spaces around the answers
+  })
+  await expectNoDrafts(page)
+})
+
+test('answers to a reframe scene from another phone are offered in place of unsent ones', async ({
+  startApp,
+  server,
+}) => {
   const page = await startApp({ path: REFRAME_SCENE_PATH, user: 'main' })
   const possibilityInput = page.getByLabel('有没有别的可能')
   await possibilityInput.fill('他也怕')
 
+  // Students can still change submitted answers. So the app treats those from the server as an older draft.
   const callApiFromOtherPhone = createApiClient('main', server.db)
   await callApiFromOtherPhone('submitZarvicTraining', {
     ...MAIN_STUDENT,

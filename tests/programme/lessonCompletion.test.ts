@@ -1,3 +1,5 @@
+/** When students have completed a lesson with a recording or a video, and how they can retry after an error. */
+
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { RequestError } from '@/apis/http'
 import { recordZarvicMediaProgress, saveFullStudy } from '@/apis/programme'
@@ -10,103 +12,121 @@ vi.mock('@/apis/programme', () => ({
   recordZarvicMediaProgress: vi.fn(),
   saveFullStudy: vi.fn(),
 }))
+const reportProgress = vi.mocked(recordZarvicMediaProgress)
+const saveLesson = vi.mocked(saveFullStudy)
 
+const RECORDING_SECONDS = 12
 const createConnectionError = () => new RequestError('网络异常，请稍后再试!')
-const createScope = (resourceType: 'AUDIO' | 'VIDEO') => ({
-  activityId: 7,
-  studentId: 9,
-  contentId: 11,
-  resourceId: 21,
-  scheduleId: 0,
-  resourceType,
-})
+
+/** Opens a lesson that, according to the server, the student hasn't completed yet. */
+function openLesson(resourceType: 'AUDIO' | 'VIDEO') {
+  const scope = { activityId: 7, studentId: 9, contentId: 11, resourceId: 21, scheduleId: 0, resourceType }
+  const kind = resourceType === 'VIDEO' ? 'video' : 'listening'
+  const wasCompleted = false
+  return runInPage(() => useLessonCompletion(scope, () => kind, wasCompleted))
+}
 
 beforeEach(() => {
   vi.resetAllMocks()
   localStorage.clear()
+  feedback.toast = undefined
 })
 
 describe('an audio lesson', () => {
-  const reportProgress = vi.mocked(recordZarvicMediaProgress)
-  const createProgress = (completed: boolean) => ({ completed, requiredSeconds: 30, listenedSeconds: 1 })
+  /** The server's response to a report. It says whether the student has listened long enough. */
+  const createProgress = (completed: boolean) => ({
+    completed,
+    requiredSeconds: RECORDING_SECONDS,
+    listenedSeconds: completed ? RECORDING_SECONDS : 1,
+  })
   const getReportedStates = () => reportProgress.mock.calls.map(([, fields]) => fields?.playbackState)
 
-  /** Opens a lesson that the student hasn't listened to yet. */
-  function openLesson() {
+  beforeEach(() => {
     reportProgress.mockResolvedValue(createProgress(false))
-    return runInPage(() => useLessonCompletion(createScope('AUDIO'), () => 'listening', false))
-  }
+  })
 
-  /** Plays the recording for 12 seconds. The player reports its position four times a second. */
+  /** Plays the whole recording. The player tells the lesson its position four times a second. */
   function playToEnd(lesson: Awaited<ReturnType<typeof openLesson>>) {
     const startedAt = 10_000
     const dateNow = vi.spyOn(Date, 'now').mockReturnValue(startedAt)
     lesson.reportPlayback('START', 0)
-    for (let elapsedMs = 250; elapsedMs <= 12_000; elapsedMs += 250) {
-      dateNow.mockReturnValue(startedAt + elapsedMs)
-      lesson.reportPlayback('PLAYING', elapsedMs / 1000)
+    for (let position = 0.25; position <= RECORDING_SECONDS; position += 0.25) {
+      dateNow.mockReturnValue(startedAt + position * 1000)
+      lesson.reportPlayback('PLAYING', position)
     }
-    lesson.reportPlayback('ENDED', 12)
-    lesson.reportPlayback('PAUSED', 12)
+    lesson.reportPlayback('ENDED', RECORDING_SECONDS)
+    // Audio players also report a pause at the end. The lesson must not send that to the server.
+    lesson.reportPlayback('PAUSED', RECORDING_SECONDS)
     dateNow.mockRestore()
   }
 
   test('sends a report every five seconds, one after the other, and none after the end', async () => {
-    const lesson = await openLesson()
+    const lesson = await openLesson('AUDIO')
     playToEnd(lesson)
     await Promise.resolve()
+    // The server hasn't answered the first report yet, so the others have to wait.
     expect(getReportedStates()).toEqual(['START'])
     await waitForPromises()
     expect(getReportedStates()).toEqual(['START', 'PLAYING', 'PLAYING', 'ENDED'])
   })
 
   test('is not completed if the server says that the student has to listen to more of it', async () => {
-    const lesson = await openLesson()
+    const lesson = await openLesson('AUDIO')
     playToEnd(lesson)
     await waitForPromises()
     await lesson.complete()
-    // The button repeats the last report, in case the server hasn't received that.
+    // The button sends the last report again, in case the server hasn't received it.
     expect(getReportedStates()).toEqual(['START', 'PLAYING', 'PLAYING', 'ENDED', 'ENDED'])
     expect(feedback.toast?.text).toBe('请完成本节课程学习后再提交')
-    expect(saveFullStudy).not.toHaveBeenCalled()
+    expect(saveLesson).not.toHaveBeenCalled()
   })
 
   test('can be completed with the button after the last report and the first attempt have failed', async () => {
-    const lesson = await openLesson()
+    const lesson = await openLesson('AUDIO')
     reportProgress.mockRejectedValueOnce(createConnectionError()).mockResolvedValue(createProgress(true))
-    lesson.reportPlayback('ENDED', 40)
+    lesson.reportPlayback('ENDED', RECORDING_SECONDS)
     await waitForPromises()
     expect(lesson.texts.value.hint).toBe('收听进度暂未同步，请检查网络后重试')
 
-    vi.mocked(saveFullStudy).mockRejectedValueOnce(createConnectionError())
+    saveLesson.mockRejectedValueOnce(createConnectionError())
     await lesson.complete()
     expect(lesson.texts.value.button).toBe('重试同步学习进度')
     expect(lesson.isCompleted.value).toBe(false)
 
     await lesson.complete()
     expect(lesson.texts.value.button).toBe('本节已完成')
-    expect(saveFullStudy).toHaveBeenCalledTimes(2)
+    expect(saveLesson).toHaveBeenCalledTimes(2)
   })
 })
 
-test('a video that was watched without a connection can be completed when the lesson is opened again', async () => {
-  const openLesson = () => runInPage(() => useLessonCompletion(createScope('VIDEO'), () => 'video', false))
-  const lesson = await openLesson()
-  lesson.video.onEnded()
-  lesson.video.onReportFailed(async () => {})
-  expect(lesson.canComplete.value).toBe(true)
-  expect(lesson.texts.value.button).toBe('重试同步学习进度')
+describe('a video lesson', () => {
+  test('can be completed without watching the video again if there was no connection at its end', async () => {
+    const lesson = await openLesson('VIDEO')
+    lesson.video.onEnded()
+    const retryReport = async () => {}
+    lesson.video.onReportFailed(retryReport)
+    expect(lesson.canComplete.value).toBe(true)
+    expect(lesson.texts.value.button).toBe('重试同步学习进度')
 
-  const reopenedLesson = await openLesson()
-  expect(reopenedLesson.video.wasWatched).toBe(true)
-  vi.mocked(saveFullStudy).mockRejectedValueOnce(createConnectionError())
-  reopenedLesson.video.onReported()
-  await waitForPromises()
-  expect(reopenedLesson.isCompleted.value).toBe(false)
-  expect(reopenedLesson.canComplete.value).toBe(true)
+    // The phone remembers the watched video until the lesson is saved. The page then reports it again.
+    const reopenedLesson = await openLesson('VIDEO')
+    expect(reopenedLesson.video.wasWatched).toBe(true)
+    reopenedLesson.video.onReported()
+    await waitForPromises()
+    expect(reopenedLesson.isCompleted.value).toBe(true)
+    expect((await openLesson('VIDEO')).video.wasWatched).toBe(false)
+  })
 
-  await reopenedLesson.complete()
-  expect(reopenedLesson.isCompleted.value).toBe(true)
-  const completedLesson = await openLesson()
-  expect(completedLesson.video.wasWatched).toBe(false)
+  test('can be completed with the button if saving it fails at first', async () => {
+    const lesson = await openLesson('VIDEO')
+    lesson.video.onEnded()
+    saveLesson.mockRejectedValueOnce(createConnectionError())
+    lesson.video.onReported()
+    await waitForPromises()
+    expect(lesson.isCompleted.value).toBe(false)
+    expect(lesson.canComplete.value).toBe(true)
+
+    await lesson.complete()
+    expect(lesson.isCompleted.value).toBe(true)
+  })
 })

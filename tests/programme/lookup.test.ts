@@ -1,3 +1,5 @@
+/** How the pages of lessons, meetings and homework find the content item that their query refers to. */
+
 import { describe, expect, test } from 'vitest'
 import type { ZarvicContent, ZarvicLearningOverview } from '@/apis/records/programme'
 import { findMatchingHomework } from '@/features/programme/legacyHomework'
@@ -9,10 +11,9 @@ import {
   parseZarvicHomeworkRoute,
   parseZarvicMeetingRoute,
 } from '@/features/programme/lookup'
-import { createContent, createMeeting, getTime, NOON } from './contentFactory'
+import { createContent, createMeeting, NOON, TOMORROW } from './contentFactory'
 
-/** How the page of a lesson finds the content item for its query. */
-
+/** Refers to the content item that `createContent` returns. */
 const query = {
   activityId: '7',
   studentId: '9',
@@ -24,7 +25,7 @@ const query = {
 const queryWithoutSchedule = { ...query, scheduleId: '' }
 const lessonScope = parseZarvicCourseRoute(query)!
 
-/** Creates an overview with one content item on each day. */
+/** The learning overview of the student in the query, with one content item on each day. */
 const createOverview = (...contents: ZarvicContent[]): ZarvicLearningOverview => ({
   activityId: 7,
   studentId: 9,
@@ -42,16 +43,17 @@ describe('a lesson', () => {
   test.each([
     { reason: 'the overview belongs to another student', overview: { ...createOverview(lesson), studentId: 8 } },
     {
-      reason: 'the class is not part of the programme',
+      reason: 'the delivery mode is not that of the programme',
       overview: { ...createOverview(lesson), deliveryMode: 'ONLINE' },
     },
+    // Ids are unique, so the search ends at the first content item with the id.
     {
       reason: 'the first content item with this id has another resource',
       overview: createOverview(createContent({ resourceId: 22 }), lesson),
     },
     {
       reason: 'the lesson opens tomorrow',
-      overview: createOverview(createContent({ openAt: getTime('06:00', '03-06') })),
+      overview: createOverview(createContent({ openAt: TOMORROW })),
     },
   ])('is not found if $reason', ({ overview }) => {
     expect(findZarvicCourseContent(overview, lessonScope, NOON)).toBeNull()
@@ -62,24 +64,29 @@ describe('a lesson', () => {
   })
 })
 
-test('a meeting is found even if the query lacks the schedule', () => {
+test('a meeting, unlike a lesson, is found even if the query lacks the schedule', () => {
   const meeting = createMeeting()
   const scope = parseZarvicMeetingRoute(queryWithoutSchedule)!
   expect(findZarvicMeetingContent(createOverview(meeting), scope, NOON)).toEqual(meeting)
 })
 
 describe('homework', () => {
-  test('is not found for a lesson without homework', () => {
-    expect(findZarvicHomeworkContent(createOverview(createContent()), lessonScope, NOON)).toBeNull()
+  test.each([
+    { homeworkEnabled: true, isFound: true },
+    { homeworkEnabled: false, isFound: false },
+  ])('is found for a lesson with `homeworkEnabled: $homeworkEnabled`: $isFound', ({ homeworkEnabled, isFound }) => {
+    const lesson = createContent({ homeworkEnabled })
+    expect(findZarvicHomeworkContent(createOverview(lesson), lessonScope, NOON)).toEqual(isFound ? lesson : null)
   })
   test('cannot be opened with a query that lacks the schedule', () => {
     expect(parseZarvicHomeworkRoute(queryWithoutSchedule)).toBeNull()
   })
-  test('of a video has the type 0, which differs from a missing type', () => {
-    const VIDEO_TYPE = 0
-    const rowWithoutType = { courseId: 21, scheduleId: 31, homeworkId: 5 }
-    const videoRow = { ...rowWithoutType, homeworkId: 6, resourceType: VIDEO_TYPE }
-    const videoScope = { ...lessonScope, resourceType: 'VIDEO' as const }
-    expect(findMatchingHomework([rowWithoutType, videoRow], videoScope)).toBe(videoRow)
-  })
+})
+
+test('submitted homework without a type is not mistaken for that of a video, whose type is 0', () => {
+  const VIDEO_TYPE = 0
+  const homeworkWithoutType = { courseId: 21, scheduleId: 31, homeworkId: 5 }
+  const videoHomework = { ...homeworkWithoutType, homeworkId: 6, resourceType: VIDEO_TYPE }
+  const videoScope = { ...lessonScope, resourceType: 'VIDEO' as const }
+  expect(findMatchingHomework([homeworkWithoutType, videoHomework], videoScope)).toBe(videoHomework)
 })

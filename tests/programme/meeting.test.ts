@@ -1,10 +1,12 @@
+/** What the app says about the time of a meeting. */
+
 import { describe, expect, test } from 'vitest'
 import { formatMeetingTimes, meetingCountdown, resolveZarvicLiveState } from '@/features/programme/meeting'
 import { createMeeting, getTime, NOON } from './contentFactory'
 
-const START = getTime('19:30')
 const MINUTE_MS = 60_000
 
+// The meeting's own page shows the time until the meeting as well, but never in days.
 test.each([
   { minutesToStart: 0.5, cardText: '距开始 1分钟', pageText: '1分钟' },
   { minutesToStart: 59.5, cardText: '距开始 1小时', pageText: '1小时' },
@@ -14,24 +16,27 @@ test.each([
   { minutesToStart: 0, cardText: '会议进行中', pageText: '' },
   { minutesToStart: -90, cardText: '会议已结束', pageText: '' },
 ])('$minutesToStart minutes before a meeting, its card says "$cardText"', ({ minutesToStart, cardText, pageText }) => {
-  const now = Date.parse(START) - minutesToStart * MINUTE_MS
-  expect(resolveZarvicLiveState(createMeeting(START), now).label).toBe(cardText)
-  const { value, unit } = meetingCountdown(START, now)
+  const startsAt = getTime('19:30')
+  const endsAt = getTime('21:00')
+  const now = Date.parse(startsAt) - minutesToStart * MINUTE_MS
+  expect(resolveZarvicLiveState(createMeeting({ startsAt, endsAt }), now).label).toBe(cardText)
+  const { value, unit } = meetingCountdown(startsAt, now)
   expect(value + unit).toBe(pageText)
 })
 
-describe('a meeting with incomplete times', () => {
+describe('the card of a meeting with incomplete times', () => {
   test('says so if the start is missing', () => {
-    expect(resolveZarvicLiveState(createMeeting(''), NOON).label).toBe('时间待确定')
+    expect(resolveZarvicLiveState(createMeeting({ startsAt: '' }), NOON).label).toBe('时间待确定')
   })
-  test('only says that it has started if the end is missing', () => {
-    expect(resolveZarvicLiveState(createMeeting(getTime('09:00'), ''), NOON).label).toBe('已到会议时间')
+  test('only says that the meeting has started if the end is missing', () => {
+    const meeting = createMeeting({ startsAt: getTime('09:00'), endsAt: '' })
+    expect(resolveZarvicLiveState(meeting, NOON).label).toBe('已到会议时间')
   })
 })
 
 describe('the time of a meeting', () => {
   test('has one date if the meeting ends on the same day', () => {
-    expect(formatMeetingTimes(START, getTime('21:00'))).toBe('3月5日 19:30—21:00')
+    expect(formatMeetingTimes(getTime('19:30'), getTime('21:00'))).toBe('3月5日 19:30—21:00')
   })
   test('has two dates if the meeting ends after midnight', () => {
     expect(formatMeetingTimes(getTime('23:00'), getTime('01:00', '03-06'))).toBe('3月5日 23:00—3月6日 01:00')

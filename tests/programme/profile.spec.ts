@@ -1,26 +1,29 @@
+/** The enrollment profile. Students can submit it once in each period. */
+
 import type { Page } from '@playwright/test'
 import { getStudyRecords } from '../../server/database/programme/studyRecords.ts'
 import { expect, test } from '../support/app.ts'
 import { expectText, getTopPage, readLocalStorage, tap } from '../support/pageActions.ts'
 import { fillProfile } from './forms.ts'
-import { EMPTY_PROFILE_PATH, EXAM_STUDENT, getPath, ONBOARDING_FINISHED, PERIOD_WITH_EXAM_ID } from './seedData.ts'
-
-/** The enrollment profile. Students can submit it once in each period. */
+import { EMPTY_PROFILE_PATH, getProgrammePath } from './pagePaths.ts'
+import { EXAM_PERIOD_ID, MAIN_STUDENT_IN_EXAM_PERIOD, ONBOARDING_FINISHED } from './seedData.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
-const DRAFT_KEY = 'unsent:1001:profile:402'
+const MAIN_USER_ID = 1001
+const DRAFT_KEY = `unsent:${MAIN_USER_ID}:profile:${EXAM_PERIOD_ID}`
 /** Earlier versions of the app stored the draft under this key. */
-const OLD_DRAFT_KEY = 'zarvic-profile-draft:v1:402001:402'
-const getNameInput = (page: Page) => getTopPage(page).getByPlaceholder('请输入姓名').first()
+const OLD_DRAFT_KEY = `zarvic-profile-draft:v1:${MAIN_STUDENT_IN_EXAM_PERIOD.studentId}:${EXAM_PERIOD_ID}`
+const getNameInput = (page: Page) => getTopPage(page).getByPlaceholder('请输入姓名')
 
 test('the draft is kept until the profile is submitted, even if the storage is full by then', async ({
   startApp,
+  server,
   getToasts,
 }) => {
   test.slow()
   const page = await startApp({
-    path: getPath('home/Index', { activityId: PERIOD_WITH_EXAM_ID, tab: 'course' }),
+    path: getProgrammePath('home/Index', { activityId: EXAM_PERIOD_ID, tab: 'course' }),
     user: 'main',
     localStorage: {
       ...ONBOARDING_FINISHED,
@@ -28,7 +31,7 @@ test('the draft is kept until the profile is submitted, even if the storage is f
     },
   })
 
-  await test.step('The draft of an earlier app version is used', async () => {
+  await test.step('The draft from an earlier version of the app is used', async () => {
     await tap(page, '去学习：入学信息卡')
     await expect(page.getByPlaceholder('请输入职业')).toHaveValue('教师')
   })
@@ -42,10 +45,11 @@ test('the draft is kept until the profile is submitted, even if the storage is f
   })
 
   await test.step('A link that opens the profile for reading leaves the draft as it is', async () => {
-    const readOnlyUrl = page.url().replace(/#.*/, `#${EMPTY_PROFILE_PATH}&finish=1`)
-    await page.goto(readOnlyUrl)
+    // The app starts again for each address, so the toast is a new one.
+    const profileUrl = `${server.url}/#${EMPTY_PROFILE_PATH}`
+    await page.goto(`${profileUrl}&finish=1`)
     await expect(getNameInput(page)).toBeDisabled()
-    await page.goto(readOnlyUrl.replace('&finish=1', ''))
+    await page.goto(profileUrl)
     await expect(getNameInput(page)).toHaveValue('李小鹿')
     await expect.poll(getToasts).toContain('已恢复上次草稿')
   })
@@ -65,19 +69,20 @@ test('the draft is kept until the profile is submitted, even if the storage is f
   })
 })
 
-test('if another phone was faster, its profile is shown, and the draft can still be read', async ({
+test('a profile from another phone counts, and the student can still read the draft on this phone', async ({
   startApp,
   server,
   getToasts,
 }) => {
   const page = await startApp({ path: EMPTY_PROFILE_PATH, user: 'main' })
   await fillProfile(page, '李小鹿')
-  const profileOfOtherPhone = { fields: { name: '另一台手机' }, submittedAt: 1 }
-  getStudyRecords(server.db).profilesByStudentId.set(EXAM_STUDENT.studentId, profileOfOtherPhone)
+  const profileFromOtherPhone = { fields: { name: '另一台手机' }, submittedAt: 1 }
+  getStudyRecords(server.db).profilesByStudentId.set(MAIN_STUDENT_IN_EXAM_PERIOD.studentId, profileFromOtherPhone)
   await tap(page, '提交资料')
   await expect(getNameInput(page)).toHaveValue('另一台手机')
-  expect(await getToasts()).toContain('此前已提交，以先前的内容为准')
+  await expect.poll(getToasts).toContain('此前已提交，以先前的内容为准')
 
+  // The student looks at the draft, and then discards it.
   await page.reload()
   await tap(page, '查看我填写的')
   await expect(getNameInput(page)).toHaveValue('李小鹿')

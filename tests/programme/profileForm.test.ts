@@ -1,3 +1,5 @@
+/** The form of the enrollment profile. */
+
 import { describe, expect, test } from 'vitest'
 import { profileRequestValues, profileValidationErrors, profileValues } from '@/features/programme/profile/form'
 
@@ -7,7 +9,7 @@ test.each([
   { field: 'age', value: '３５', error: '请输入 1–120 的整数' },
   { field: 'age', value: ' 35 ', error: undefined },
   { field: 'repeatCount', value: '1次', error: '请输入 0–100 的整数' },
-  { field: 'childAge', value: '', error: undefined },
+  { field: 'childAge', value: '', error: undefined }, // This field is optional.
   { field: 'name', value: ' ', error: '请填写姓名' },
   { field: 'name', value: '长'.repeat(101), error: '最多填写 100 个字' },
 ] as const)('the value "$value" of the field $field causes the error $error', ({ field, value, error }) => {
@@ -16,12 +18,15 @@ test.each([
 })
 
 describe('the submitted profile', () => {
-  const sentFields = profileRequestValues(profileValues({ name: ' 李 ', repeatCount: '0' }))
+  const sentFields = profileRequestValues(
+    profileValues({ name: ' 李 ', repeatCount: '0', childName: '', childAge: '' }),
+  )
 
   test('contains trimmed strings, and numbers as numbers', () => {
-    expect(sentFields).toMatchObject({ name: '李', repeatCount: 0, childName: '' })
+    expect(sentFields).toMatchObject({ name: '李', repeatCount: 0 })
   })
-  test('does not contain empty numbers', () => {
+  test('contains empty strings, but no empty numbers', () => {
+    expect(sentFields.childName).toBe('')
     expect(sentFields).not.toHaveProperty('childAge')
   })
 })

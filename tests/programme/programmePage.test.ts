@@ -1,3 +1,5 @@
+/** What a page of the class programme shows while it loads, after errors, and after the login has changed. */
+
 import { describe, expect, test, vi } from 'vitest'
 import { createRejection, RequestError } from '@/apis/http'
 import { useProgrammePage, type ProgrammePageOptions } from '@/features/programme/useProgrammePage'
@@ -6,11 +8,16 @@ import { endSession, startSession } from '@/store/session'
 import { waitForPromises } from '../support/clock'
 import { runInPage } from '../support/runInPage'
 
+const OTHER_PAGE = 'pages/zarvic/class/Index'
+
 const createConnectionError = () => new RequestError('网络异常，请稍后再试!')
 const createServerRejection = (msg: string) => createRejection({ code: 1, msg })
 
-/** Opens a page that loads the string `first`. */
-async function openPage(options: Partial<ProgrammePageOptions<number, string>> = {}) {
+/**
+ * Logs in, and opens a page that loads the string `first`. `pageState` is what the page shows instead of its content.
+ * It is `undefined` while the content is on screen.
+ */
+async function openPage(options: Partial<Omit<ProgrammePageOptions<number, string>, 'load'>> = {}) {
   const load = vi.fn(async () => 'first')
   const page = await runInPage(() =>
     useProgrammePage({ scope: 7, load, invalidEntry: { title: '入口无效' }, leavePage: () => {}, ...options }),
@@ -30,9 +37,9 @@ test('a page with an invalid query loads nothing, and offers a button that leave
 
 describe('after a failed reload', () => {
   test('the page keeps its content if there was no connection', async () => {
-    const { pageState, data, load, getFreshData } = await openPage()
+    const { pageState, data, load, reload } = await openPage()
     load.mockRejectedValueOnce(createConnectionError())
-    await expect(getFreshData()).rejects.toThrow('网络异常')
+    await reload()
     expect(pageState.value).toBeUndefined()
     expect(data.value).toBe('first')
   })
@@ -68,23 +75,32 @@ test('the page removes its content when the login ends, and loads it again after
   expect(data.value).toBe('second')
 })
 
-describe('a page with `reloadOnReturn`', () => {
-  test('keeps its content while another page covers it, but has no data for a tap', async () => {
-    const { pageState, data, getFreshData } = await openPage({ reloadOnReturn: true })
-    await push('pages/zarvic/class/Index')
-    expect(await getFreshData()).toBeUndefined()
+// Actions such as sharing a license call `getFreshData` first, to make sure that the user still may do this.
+describe('`getFreshData`', () => {
+  test('rejects if there is no connection, and the page keeps its content', async () => {
+    const { pageState, data, load, getFreshData } = await openPage()
+    load.mockRejectedValueOnce(createConnectionError())
+    await expect(getFreshData()).rejects.toThrow('网络异常')
     expect(pageState.value).toBeUndefined()
     expect(data.value).toBe('first')
   })
 
-  test('shows its older content after a return until the new content has arrived', async () => {
-    const { pageState, data, load } = await openPage({ reloadOnReturn: true })
-    await push('pages/zarvic/class/Index')
-    load.mockResolvedValue('second')
-    await back()
+  test('returns nothing while another page covers this one, so that the action does not go on', async () => {
+    const { pageState, data, getFreshData } = await openPage()
+    await push(OTHER_PAGE)
+    expect(await getFreshData()).toBeUndefined()
     expect(pageState.value).toBeUndefined()
     expect(data.value).toBe('first')
-    await waitForPromises()
-    expect(data.value).toBe('second')
   })
+})
+
+test('a page with `reloadOnReturn` keeps its older content on screen until the new content has arrived', async () => {
+  const { pageState, data, load } = await openPage({ reloadOnReturn: true })
+  await push(OTHER_PAGE)
+  load.mockResolvedValue('second')
+  await back()
+  expect(pageState.value).toBeUndefined()
+  expect(data.value).toBe('first')
+  await waitForPromises()
+  expect(data.value).toBe('second')
 })

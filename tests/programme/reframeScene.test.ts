@@ -1,3 +1,5 @@
+/** A reframe scene shows what a parent may think at first, and keeps the student's answers. */
+
 import { expect, test } from 'vitest'
 import { getFirstReaction, parseAnswers } from '@/pages/zarvic/training/scene'
 
@@ -7,7 +9,9 @@ test.each([
   { thoughts: ['又来了！', null, ' 真烦 '], text: '又来了，真烦。' },
   { thoughts: [' '], text: '' },
 ])('the thoughts $thoughts of a parent become the sentence "$text"', ({ thoughts, text }) => {
-  expect(getFirstReaction({ contentId: 1, firstReactionText: ' ', firstReactions: thoughts })).toBe(text)
+  // The list is only used if the scene has no text of its own.
+  const scene = { contentId: 1, firstReactionText: ' ', firstReactions: thoughts }
+  expect(getFirstReaction(scene)).toBe(text)
 })
 
 test.each([undefined, '', '{"newExpr', 'null', '{"newExpression":null}'])(

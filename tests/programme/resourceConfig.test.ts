@@ -1,12 +1,12 @@
+/** Editors type in the settings of lessons and meetings by hand, so the app has to check them. */
+
 import { expect, test } from 'vitest'
 import { normalizeZarvicResourceConfig } from '@/features/programme/resourceConfig'
-
-/** Editors type in the settings of a lesson by hand, so the app has to check them. */
 
 test.each([
   { coverUrl: 'HTTP://cdn.example:8080/a.png?x' },
   { officialMeetingUrl: 'https://a.meeting.tencent.com:443/dm/1' },
-])('keeps the valid setting %j', (config) => {
+])('the valid setting %j is kept, and an unknown one is removed', (config) => {
   expect(normalizeZarvicResourceConfig({ ...config, unknownSetting: 'x' })).toEqual(config)
 })
 
@@ -17,13 +17,16 @@ test.each([
   { reason: 'a script', config: { coverUrl: 'javascript://a/%0Aalert(1)' } },
   { reason: 'a URL with a user name', config: { coverUrl: 'https://me@cdn.example/a.png' } },
   { reason: 'a URL that is too long', config: { coverUrl: TOO_LONG_URL } },
-  { reason: 'a domain with the same ending', config: { officialMeetingUrl: 'https://xmeeting.tencent.com/' } },
   {
-    reason: 'a domain that starts with the right one',
+    reason: 'a domain that only ends in the same letters',
+    config: { officialMeetingUrl: 'https://xmeeting.tencent.com/' },
+  },
+  {
+    reason: 'a domain that only starts with the right one',
     config: { officialMeetingUrl: 'https://meeting.tencent.com.evil.example/' },
   },
   { reason: 'another port', config: { officialMeetingUrl: 'https://meeting.tencent.com:8443/' } },
   { reason: 'a number instead of a string', config: { meeting: { meetingNumber: 123 } } },
-])('removes a setting with $reason', ({ config }) => {
+])('a setting with $reason is removed', ({ config }) => {
   expect(normalizeZarvicResourceConfig(config)).toEqual({})
 })

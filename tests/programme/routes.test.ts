@@ -1,12 +1,16 @@
+/** Which page opens for a content item, and with which query. */
+
 import { describe, expect, test } from 'vitest'
 import type { ZarvicContent } from '@/apis/records/programme'
 import { resolveZarvicContentRoute, resolveZarvicHomeworkRoute } from '@/features/programme/contentRoutes'
-import { createContent, createMeeting, getTime, NOON } from './contentFactory'
+import { createContent, createMeeting, NOON, TOMORROW } from './contentFactory'
 
 const context = { activityId: 7, studentId: 9, now: NOON }
 
+// `createContent` returns a content item with the id 11, the resource 21 and the schedule 31. For an item without a
+// schedule, the server sends 0, '0' or nothing.
+
 const FORM_QUERY = 'activityId=7&studentId=9&scheduleId=31&questionnaireId=21'
-const TOMORROW = getTime('00:00', '03-06')
 
 test.each<{ title: string; fields: Partial<ZarvicContent>; route: string }>([
   {
@@ -35,13 +39,13 @@ test.each<{ title: string; fields: Partial<ZarvicContent>; route: string }>([
     route: 'training/Legacy?activityId=7&contentId=11&resourceId=21&scheduleId=31&title=a%26b',
   },
   {
-    title: 'an exam without a schedule',
+    title: 'an exam of the current exam system, which needs no schedule',
     fields: { type: 'FINAL_EXAM', resourceType: 'ZARVIC_EXAM', legacyScheduleId: undefined },
     route: 'exam/Exam?activityId=7&studentId=9',
   },
   {
     title: 'a meeting whose resource id has spaces around it',
-    fields: { ...createMeeting(), resourceId: ' 12 ' },
+    fields: createMeeting({ resourceId: ' 12 ' }),
     route: 'meeting/Detail?activityId=7&studentId=9&contentId=11&resourceId=12&scheduleId=31',
   },
 ])('the route of $title', ({ fields, route }) => {
@@ -50,11 +54,11 @@ test.each<{ title: string; fields: Partial<ZarvicContent>; route: string }>([
 
 test.each<{ title: string; fields: Partial<ZarvicContent> }>([
   {
-    title: 'an exam of the older exam system without a schedule',
+    title: 'an exam of the older exam system, which needs a schedule but has none',
     fields: { type: 'FINAL_EXAM', resourceType: 'EXAM', legacyScheduleId: undefined },
   },
-  { title: 'an invalid resource id', fields: { resourceId: '1.5' } },
-  { title: 'a resource of another type', fields: { resourceType: 'MEETING' } },
+  { title: 'a lesson with an invalid resource id', fields: { resourceId: '1.5' } },
+  { title: 'a lesson whose resource is a meeting', fields: { resourceType: 'MEETING' } },
   { title: 'a lesson that opens tomorrow', fields: { openAt: TOMORROW } },
 ])('there is no route for $title', ({ fields }) => {
   expect(resolveZarvicContentRoute(createContent(fields), context)).toBeNull()
@@ -64,13 +68,14 @@ describe('the route of homework', () => {
   const getHomeworkRoute = (fields: Partial<ZarvicContent> = {}) =>
     resolveZarvicHomeworkRoute(createContent({ homeworkEnabled: true, ...fields }), context)
 
-  test('contains the schedule and the status', () => {
-    expect(getHomeworkRoute()).toMatch(/homework\/Edit\?.*scheduleId=31&homeworkStatus=NOT_SUBMITTED$/)
+  test('contains the ids of the lesson and the status of the homework', () => {
+    const lessonQuery = 'activityId=7&studentId=9&contentId=11&resourceType=COURSE&resourceId=21&scheduleId=31'
+    expect(getHomeworkRoute()).toBe(`/pages/zarvic/homework/Edit?${lessonQuery}&homeworkStatus=NOT_SUBMITTED`)
   })
   test.each<{ title: string; fields: Partial<ZarvicContent> }>([
     { title: 'the lesson has no homework', fields: { homeworkEnabled: false } },
-    { title: 'the schedule is missing', fields: { legacyScheduleId: 0 } },
-    { title: 'the lesson is only a recording', fields: { resourceType: 'AUDIO' } },
+    { title: 'the lesson has no schedule', fields: { legacyScheduleId: 0 } },
+    { title: 'the lesson is an audio recording, which never has homework', fields: { resourceType: 'AUDIO' } },
   ])('is missing if $title', ({ fields }) => {
     expect(getHomeworkRoute(fields)).toBeNull()
   })

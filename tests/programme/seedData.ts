@@ -1,26 +1,38 @@
+/**
+ * Ids from the mock server's seed data of the class programme. The programme is taught several times a year. Each time
+ * is a period, which the server calls an activity.
+ */
+
 import type { ZarvicResourceType } from '@/apis/records/programme'
 
-/** Ids in the mock server's seed data of the class programme, and the paths of pages that need them. */
-
-/** The programme is taught in periods, which the server calls activities. This one is on its eighth day. */
+/** Today is the eighth day of this period. */
 export const CURRENT_PERIOD_ID = 401
 /** The final exam of this period takes place today. */
-export const PERIOD_WITH_EXAM_ID = 402
+export const EXAM_PERIOD_ID = 402
 export const FINISHED_PERIOD_ID = 403
 export const UPCOMING_PERIOD_ID = 404
 /** A practical class that isn't part of the programme. */
 export const ORDINARY_ACTIVITY_ID = 301
 
-/** The user `main` as a student of the current period. */
+/** The user `main` is a student of several periods, and has another student id in each of them. */
 export const MAIN_STUDENT = { activityId: CURRENT_PERIOD_ID, studentId: 401001 }
-/** The user `main` as a student of the period in which the final exam takes place. */
-export const EXAM_STUDENT = { activityId: PERIOD_WITH_EXAM_ID, studentId: 402001 }
-export const FINISHED_STUDENT_ID = 403001
-/** The user `teamLeader` is a classmate of the user `main`, and has no office in the class. */
-export const CLASSMATE = 'teamLeader'
-export const CLASSMATE_STUDENT_ID = 401002
+export const MAIN_STUDENT_IN_EXAM_PERIOD = { activityId: EXAM_PERIOD_ID, studentId: 402001 }
+export const MAIN_STUDENT_IN_FINISHED_PERIOD = { activityId: FINISHED_PERIOD_ID, studentId: 403001 }
 
-interface ContentIds {
+/** The school class of the user `main` in the current period. */
+export const CLASS_ID = 4011
+/** A classmate of the user `main` in the current period. Leads a team elsewhere, but isn't a class officer. */
+export const CLASSMATE_USER = 'teamLeader'
+export const CLASSMATE_STUDENT_ID = 401002
+/** Studies in the period with the exam, but not in the current one. */
+export const STUDENT_ID_OF_OTHER_PERIOD = 402002
+
+/** The seed data has no names for these users, so the numbers are their positions in its list of users. */
+export const USER_WITHOUT_CLASS = 12
+export const USER_WITH_PENDING_LICENSE = 4
+export const USER_WITH_REVOKED_LICENSE = 5
+
+export interface ContentIds {
   contentId: number
   resourceType: ZarvicResourceType
   resourceId: number
@@ -30,62 +42,39 @@ interface ContentIds {
 
 /** Content items of the current period. Those of day 8 are today's. */
 export const CONTENT = {
+  /** A coach has commented on the homework of the user `main`. */
   meetingOfDay1: { contentId: 40102, resourceType: 'MEETING', resourceId: 9101, scheduleId: 40151 },
+  /** The user `main` has submitted the homework, but no coach has commented on it. */
+  audioLessonOfDay2: { contentId: 40103, resourceType: 'COURSE', resourceId: 2021, scheduleId: 40152 },
   /** The user `main` has a draft of the homework. */
   articleOfDay7: { contentId: 40111, resourceType: 'IMG_TEXT', resourceId: 2064, scheduleId: 40157 },
   /** The older reframe form, in which students write about a situation of their own in seven steps. */
   reframeFormOfDay7: { contentId: 40113, resourceType: 'REFRAME_TRAINING', resourceId: 9252, scheduleId: 40157 },
-  /** Nobody but some classmates has submitted the homework yet. */
+  /** Some classmates have submitted the homework, but the user `main` hasn't. */
   articleOfDay8: { contentId: 40114, resourceType: 'IMG_TEXT', resourceId: 4010, scheduleId: 40158 },
   /** An article with a recording, and without homework. */
   audioLessonOfDay8: { contentId: 40115, resourceType: 'COURSE', resourceId: 2023, scheduleId: 40158 },
   videoOfDay8: { contentId: 40116, resourceType: 'VIDEO', resourceId: 6006, scheduleId: 40158 },
   reframeSceneOfDay8: { contentId: 40118, resourceType: 'REFRAME_SCENE', resourceId: 9202, scheduleId: 40158 },
   questionnaireOfDay8: { contentId: 40119, resourceType: 'QUESTIONNAIRE', resourceId: 9302, scheduleId: 40158 },
+  /** Opens in three days. */
+  reframeSceneOfDay11: { contentId: 40123, resourceType: 'REFRAME_SCENE', resourceId: 9203, scheduleId: 40161 },
 } satisfies Record<string, ContentIds>
 
-/** Records of the user `main` in the current period. */
+/** Homework of the user `main` in the current period. */
 export const HOMEWORK_RECORD = { recordId: 600061, recordType: 'COURSE' }
-/** Classmates have commented on this homework, and a coach, too. */
+/** Homework in the current period on which classmates and a coach have commented. */
 export const DISCUSSED_HOMEWORK_RECORD = { recordId: 600267, recordType: 'COURSE' }
+/** A reframe answer of the user `main` in the current period. */
 export const REFRAME_RECORD = { recordId: 600125, recordType: 'REFRAME_ANSWER' }
 
-/** `page` is the path below `pages/zarvic`. */
-export const getPath = (page: string, params: Record<string, string | number>) => {
-  const query = Object.entries(params).map(([key, value]) => `${key}=${value}`)
-  return `/pages/zarvic/${page}?${query.join('&')}`
-}
-
-export const HOME_PATH = getPath('home/Index', { activityId: CURRENT_PERIOD_ID })
-export const COURSE_MAP_PATH = getPath('home/Index', { activityId: CURRENT_PERIOD_ID, tab: 'course' })
-export const EXAM_PATH = getPath('exam/Exam', EXAM_STUDENT)
-export const EMPTY_PROFILE_PATH = getPath('profile/Index', { activityId: PERIOD_WITH_EXAM_ID })
-export const REFRAME_SCENE_PATH = getPath('training/Detail', {
-  ...MAIN_STUDENT,
-  contentId: CONTENT.reframeSceneOfDay8.contentId,
-})
-
-export const getLessonPath = (lesson: ContentIds) => getPath('course/Detail', { ...MAIN_STUDENT, ...lesson })
-export const getHomeworkPath = (lesson: ContentIds) => getPath('homework/Edit', { ...MAIN_STUDENT, ...lesson })
-export const getRecordPath = (record: { recordId: number; recordType: string }) =>
-  getPath('record/Index', { ...MAIN_STUDENT, ...record })
-
-const { contentId, resourceId, scheduleId } = CONTENT.reframeFormOfDay7
-export const REFRAME_FORM_PARAMS = { activityId: CURRENT_PERIOD_ID, contentId, resourceId, scheduleId }
-export const REFRAME_FORM_PATH = getPath('training/Legacy', REFRAME_FORM_PARAMS)
-
-export const QUESTIONNAIRE_PATH = getPath('questionnaire/Detail', {
-  ...MAIN_STUDENT,
-  scheduleId: CONTENT.questionnaireOfDay8.scheduleId,
-  questionnaireId: CONTENT.questionnaireOfDay8.resourceId,
-  zarvicContentId: CONTENT.questionnaireOfDay8.contentId,
-})
-
 /**
- * Local storage of an app in which the user `main` has opened the periods before, so that no onboarding page is shown.
+ * What local storage contains once the user `main` has started to learn in each period. Without it, the home page shows
+ * the onboarding page first.
  */
-export const ONBOARDING_FINISHED = {
-  'zarvic:onboarding:v1:401:401001': '1',
-  'zarvic:onboarding:v1:402:402001': '1',
-  'zarvic:onboarding:v1:403:403001': '1',
-}
+export const ONBOARDING_FINISHED = Object.fromEntries(
+  [MAIN_STUDENT, MAIN_STUDENT_IN_EXAM_PERIOD, MAIN_STUDENT_IN_FINISHED_PERIOD].map(({ activityId, studentId }) => [
+    `zarvic:onboarding:v1:${activityId}:${studentId}`,
+    '1',
+  ]),
+)

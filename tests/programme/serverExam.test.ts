@@ -1,20 +1,16 @@
+/** The final exam on the mock server, and the license that students get by passing it. */
+
 import { beforeEach, describe, expect, test } from 'vitest'
 import { Database } from '../../server/core/database'
 import { DAY, formatChinaTime } from '../../server/core/time'
 import { findStudent } from '../../server/database/practice/activities'
+import { POINT_RULES } from '../../server/database/programme/ledger'
 import { getStudyRecords } from '../../server/database/programme/studyRecords'
 import { getExamState } from '../../server/programme/exam'
 import { QUESTIONS } from '../../server/programme/examQuestions'
 import { revokeLicense } from '../../server/programme/licenses'
 import { createApiClient } from '../support/apiClient'
-import { CURRENT_PERIOD_ID, EXAM_STUDENT, FINISHED_PERIOD_ID, FINISHED_STUDENT_ID } from './seedData'
-
-/** The final exam on the mock server, and the license that students get by passing it. */
-
-const POINTS_FOR_EXAM = 10
-/** The positions of two students in the list of seed users. */
-const STUDENT_WITH_PENDING_LICENSE = 4
-const STUDENT_WITH_REVOKED_LICENSE = 5
+import { MAIN_STUDENT_IN_EXAM_PERIOD, MAIN_STUDENT_IN_FINISHED_PERIOD } from './seedData'
 
 let db: Database
 let callApi: ReturnType<typeof createApiClient>
@@ -23,80 +19,75 @@ beforeEach(() => {
   callApi = createApiClient('main', db)
 })
 
-/** Opens a new paper, and answers all questions correctly. */
-async function fillPaper(submissionId: string) {
-  const { version, questionContent } = await callApi('openZarvicExam', EXAM_STUDENT)
+/** Opens a new exam paper, and returns a submission with the right answers. */
+async function createSubmission(submissionId: string) {
+  const { version, questionContent } = await callApi('openZarvicExam', MAIN_STUDENT_IN_EXAM_PERIOD)
   const questions: Array<{ id: number }> = JSON.parse(questionContent)
-  const answers = questions.map(({ id: questionId }) => {
-    const { correctOptionIds } = QUESTIONS.find(({ id }) => id === questionId)!
-    return { id: questionId, userAnswers: correctOptionIds.map((id) => ({ id })) }
+  const answers = questions.map((question) => {
+    const { correctOptionIds } = QUESTIONS.find(({ id }) => id === question.id)!
+    return { id: question.id, userAnswers: correctOptionIds.map((optionId) => ({ id: optionId })) }
   })
-  return { ...EXAM_STUDENT, submissionId, paperVersion: version, content: JSON.stringify(answers) }
+  return {
+    ...MAIN_STUDENT_IN_EXAM_PERIOD,
+    submissionId,
+    paperVersion: version,
+    content: JSON.stringify(answers),
+  }
 }
 
-describe('the final exam', () => {
-  test('is rejected if an answer is missing', async () => {
-    const paper = await fillPaper('first')
-    const submission = callApi('submitZarvicExam', { ...paper, content: '[]' })
-    await expect(submission).rejects.toMatchObject({ msg: 'ZV_EXAM_INCOMPLETE' })
+describe('a submission of the final exam', () => {
+  test('is rejected if answers are missing', async () => {
+    const submission = await createSubmission('first')
+    const response = callApi('submitZarvicExam', { ...submission, content: '[]' })
+    await expect(response).rejects.toMatchObject({ msg: 'ZV_EXAM_INCOMPLETE' })
   })
 
-  test('returns the same result when a submission is repeated', async () => {
-    const paper = await fillPaper('first')
-    const result = await callApi('submitZarvicExam', paper)
+  test('returns the same result when it is repeated', async () => {
+    const submission = await createSubmission('first')
+    const result = await callApi('submitZarvicExam', submission)
     expect(result).toMatchObject({ score: 100, passed: true })
-    expect(await callApi('submitZarvicExam', paper)).toEqual(result)
+    expect(await callApi('submitZarvicExam', submission)).toEqual(result)
   })
 
-  test('rejects a second submission of the same paper', async () => {
-    const paper = await fillPaper('first')
-    await callApi('submitZarvicExam', paper)
-    const secondSubmission = callApi('submitZarvicExam', { ...paper, submissionId: 'second' })
-    await expect(secondSubmission).rejects.toMatchObject({ msg: 'ZV_EXAM_PAPER_SUBMITTED' })
+  test('is rejected if the same paper was submitted before', async () => {
+    const submission = await createSubmission('first')
+    await callApi('submitZarvicExam', submission)
+    const secondResponse = callApi('submitZarvicExam', { ...submission, submissionId: 'second' })
+    await expect(secondResponse).rejects.toMatchObject({ msg: 'ZV_EXAM_PAPER_SUBMITTED' })
   })
 
-  test('rejects a paper after the questions have changed', async () => {
-    const paper = await fillPaper('first')
+  test('is rejected if the staff have changed the questions in the meantime', async () => {
+    const submission = await createSubmission('first')
     getExamState(db).questionsVersion++
-    await expect(callApi('submitZarvicExam', paper)).rejects.toMatchObject({ msg: 'ZV_EXAM_PAPER_CHANGED' })
+    await expect(callApi('submitZarvicExam', submission)).rejects.toMatchObject({ msg: 'ZV_EXAM_PAPER_CHANGED' })
   })
 })
 
-describe('the license', () => {
-  test('is issued after the exam, which gives points only once', async () => {
-    const licenseBefore = await callApi('zarvicLicense', EXAM_STUDENT)
-    await callApi('submitZarvicExam', await fillPaper('first'))
-    await callApi('submitZarvicExam', await fillPaper('second'))
-    const license = await callApi('zarvicLicense', EXAM_STUDENT)
-    expect(license.status).toBe('ISSUED')
-    expect(license.points).toBe(licenseBefore.points! + POINTS_FOR_EXAM)
-  })
+test('a student gets the license by passing the exam, and points only for the first passed exam', async () => {
+  const licenseBefore = await callApi('zarvicLicense', MAIN_STUDENT_IN_EXAM_PERIOD)
+  expect(licenseBefore.status).toBe('NOT_ELIGIBLE')
+  await callApi('submitZarvicExam', await createSubmission('first'))
+  await callApi('submitZarvicExam', await createSubmission('second'))
+  const license = await callApi('zarvicLicense', MAIN_STUDENT_IN_EXAM_PERIOD)
+  expect(license.status).toBe('ISSUED')
+  expect(license.points).toBe(licenseBefore.points! + POINT_RULES.exam.points)
+})
 
-  test('has no certificate any more after the staff have revoked it', async () => {
-    await callApi('submitZarvicExam', await fillPaper('first'))
-    revokeLicense(db, findStudent(db, EXAM_STUDENT.studentId)!)
-    const license = await callApi('zarvicLicense', EXAM_STUDENT)
-    expect(license.status).toBe('REVOKED_BY_ADMIN')
-    expect(license.certificate).toBeUndefined()
-  })
+test('a license has no certificate after the staff have revoked it', async () => {
+  await callApi('submitZarvicExam', await createSubmission('first'))
+  revokeLicense(db, findStudent(db, MAIN_STUDENT_IN_EXAM_PERIOD.studentId)!)
+  const license = await callApi('zarvicLicense', MAIN_STUDENT_IN_EXAM_PERIOD)
+  expect(license.status).toBe('REVOKED_BY_ADMIN')
+  expect(license.certificate).toBeUndefined()
+})
 
-  test('is dated to the exam that the student passed after the end of the period, not to a failed one', async () => {
-    const { examAttempts } = getStudyRecords(db)
-    const passedAttempt = examAttempts.find(({ student }) => student.id === FINISHED_STUDENT_ID)!
-    const passedAt = db.now() - DAY
-    passedAttempt.submittedAt = passedAt
-    examAttempts.unshift({ ...passedAttempt, score: 0, submittedAt: passedAt - DAY })
-    const { certificate } = await callApi('zarvicLicense', { activityId: FINISHED_PERIOD_ID })
-    expect(certificate?.issuedAt).toBe(formatChinaTime(passedAt))
-  })
-
-  test.each([
-    { user: 'main', activityId: FINISHED_PERIOD_ID, status: 'ISSUED' },
-    { user: 'main', activityId: CURRENT_PERIOD_ID, status: 'NOT_ELIGIBLE' },
-    { user: STUDENT_WITH_PENDING_LICENSE, activityId: FINISHED_PERIOD_ID, status: 'PENDING' },
-    { user: STUDENT_WITH_REVOKED_LICENSE, activityId: FINISHED_PERIOD_ID, status: 'REVOKED_BY_ADMIN' },
-  ] as const)('has the status $status in the seed data', async ({ user, activityId, status }) => {
-    const license = await createApiClient(user, db)('zarvicLicense', { activityId })
-    expect(license.status).toBe(status)
-  })
+test('a license that was earned after the end of the period has the date of the passed exam', async () => {
+  const { examAttempts } = getStudyRecords(db)
+  const passedAttempt = examAttempts.find(({ student }) => student.id === MAIN_STUDENT_IN_FINISHED_PERIOD.studentId)!
+  const passedAt = db.now() - DAY
+  passedAttempt.submittedAt = passedAt
+  const failedAttempt = { ...passedAttempt, score: 0, submittedAt: passedAt - DAY }
+  examAttempts.unshift(failedAttempt)
+  const { certificate } = await callApi('zarvicLicense', MAIN_STUDENT_IN_FINISHED_PERIOD)
+  expect(certificate?.issuedAt).toBe(formatChinaTime(passedAt))
 })

@@ -1,0 +1,63 @@
+/** The mock server's seed data for the class programme has to cover the states that the pages can show. */
+
+import { describe, expect, test } from 'vitest'
+import { POINT_RULES } from '../../server/database/programme/ledger'
+import { getStudyRecords } from '../../server/database/programme/studyRecords'
+import { createApiClient } from '../support/apiClient'
+import {
+  CONTENT,
+  CURRENT_PERIOD_ID,
+  EXAM_PERIOD_ID,
+  FINISHED_PERIOD_ID,
+  MAIN_STUDENT_IN_EXAM_PERIOD,
+  MAIN_STUDENT_IN_FINISHED_PERIOD,
+  USER_WITH_PENDING_LICENSE,
+  USER_WITH_REVOKED_LICENSE,
+} from './seedData'
+import { createStudyServer } from './studyServer'
+
+test('there is a class of 46, in which the user `main` can appoint class officers', async () => {
+  const { callApi } = createStudyServer()
+  const schoolClass = await callApi('zarvicClass', { activityId: CURRENT_PERIOD_ID })
+  expect(schoolClass.members).toHaveLength(46)
+  expect(schoolClass.canManagePersonnel).toBe(true)
+})
+
+test.each([
+  { contentId: CONTENT.meetingOfDay1.contentId, homeworkStatus: 'COMMENTED' },
+  { contentId: CONTENT.audioLessonOfDay2.contentId, homeworkStatus: 'SUBMITTED' },
+  { contentId: CONTENT.articleOfDay7.contentId, homeworkStatus: 'DRAFT' },
+  { contentId: CONTENT.articleOfDay8.contentId, homeworkStatus: 'NOT_SUBMITTED' },
+])('there is homework with the status $homeworkStatus', async ({ contentId, homeworkStatus }) => {
+  const { loadContent } = createStudyServer()
+  expect((await loadContent(contentId)).homeworkStatus).toBe(homeworkStatus)
+})
+
+describe('the license', () => {
+  test('is only an exam away in the period with the exam', () => {
+    const { db, countPoints } = createStudyServer()
+    const requiredPoints = getStudyRecords(db).requiredPoints.get(EXAM_PERIOD_ID)!
+    const missingPoints = requiredPoints - countPoints(MAIN_STUDENT_IN_EXAM_PERIOD.studentId)
+    expect(missingPoints).toBeGreaterThan(0)
+    expect(missingPoints).toBeLessThanOrEqual(POINT_RULES.exam.points)
+  })
+
+  test('needs no more points in the finished period', () => {
+    const { db, countPoints } = createStudyServer()
+    const requiredPoints = getStudyRecords(db).requiredPoints.get(FINISHED_PERIOD_ID)!
+    expect(countPoints(MAIN_STUDENT_IN_FINISHED_PERIOD.studentId)).toBeGreaterThan(requiredPoints)
+  })
+
+  test.each([
+    { user: 'main', activityId: FINISHED_PERIOD_ID, status: 'ISSUED' },
+    { user: 'main', activityId: CURRENT_PERIOD_ID, status: 'NOT_ELIGIBLE' },
+    { user: USER_WITH_PENDING_LICENSE, activityId: FINISHED_PERIOD_ID, status: 'PENDING' },
+    { user: USER_WITH_REVOKED_LICENSE, activityId: FINISHED_PERIOD_ID, status: 'REVOKED_BY_ADMIN' },
+  ] as const)(
+    'has the status $status for the user $user in period $activityId',
+    async ({ user, activityId, status }) => {
+      const license = await createApiClient(user)('zarvicLicense', { activityId })
+      expect(license.status).toBe(status)
+    },
+  )
+})
