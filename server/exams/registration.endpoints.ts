@@ -8,7 +8,7 @@ import { EXAM_ORDER, getRegistration, type Registration } from '../database/exam
 import { FIELD_STATUS, ONLINE_EXAM, requireExam, type Exam } from '../database/exams/exams'
 import { findUnpaidExamOrder, findValidVoucher, getBoughtItemIds, getExamOrders } from '../database/exams/registrations'
 import { closeOrder, onOrderPaid, parseCents, placeOrder, type Order } from '../database/payment/orders'
-import { findIdentity, hasOtherName, storeIdentityOnPayment } from '../database/training/identities'
+import { findIdentity, isKnownUnderOtherName, storeIdentityOnPayment } from '../database/training/identities'
 import { parseRecordList } from './parseRecordList'
 
 /** The form with which users register for an exam, and the order that it creates. */
@@ -66,7 +66,7 @@ function createExamOrder(call: Call, exam: Exam): Order {
   const price = Math.max(0, fullPrice - (voucher?.amount ?? 0))
   if (parseCents(fields.payPrice) !== price) rejectRequest('价格已变化，请重新报名')
   const identity = { name: fields.name, idCard: fields.idNumber }
-  if (hasOtherName(db, identity)) rejectRequest('身份证号与姓名不匹配')
+  if (isKnownUnderOtherName(db, identity)) rejectRequest('身份证号与姓名不匹配')
 
   const registration: Registration = { ...identity, itemIds: items.map(({ id }) => id), voucher }
   return placeOrder(call, {

@@ -16,7 +16,7 @@ import {
 } from '../database/tickets/classTickets'
 import { getActivity, getOffer, getStrategy, GRADES, VOUCHER_VALIDITY_MS } from '../database/tickets/offers'
 import { DEFAULT_ASSISTANT_ID } from '../database/training/assistants'
-import { hasOtherName, storeIdentityOnPayment, type Identity } from '../database/training/identities'
+import { isKnownUnderOtherName, storeIdentityOnPayment, type Identity } from '../database/training/identities'
 import { findUserAssistant, getActivityStatus, getPresaleStatus } from './introStatus'
 
 /**
@@ -112,7 +112,7 @@ export function readChild({ companionName: name, companionIdCard: idCard, compan
 }
 
 export const isIdentityInvalid = (db: Database, person: Identity) =>
-  !person.name || !validateIdCard(person.idCard ?? '') || hasOtherName(db, person)
+  !person.name || !validateIdCard(person.idCard ?? '') || isKnownUnderOtherName(db, person)
 
 /** Returns one of `ORDER_ERROR` if these people can't sign up. */
 export function getIdentityError(

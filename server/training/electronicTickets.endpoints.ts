@@ -1,3 +1,8 @@
+/**
+ * Electronic tickets, which admit users to a refresher course: the list, the page of a ticket, its purchase, and the
+ * application for a refund.
+ */
+
 import { REFUND_STATUS, type TicketHolder } from '../../src/apis/records/electronicTickets'
 import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
 import { paginate } from '../core/lists'
@@ -5,67 +10,63 @@ import type { Database } from '../core/database'
 import { inMilliseconds } from '../core/time'
 import { closeOrder, getOwnOrder, placeOrder } from '../database/payment/orders'
 import { findAssistant } from '../database/training/assistants'
-import { hasOtherName } from '../database/training/identities'
+import { isKnownUnderOtherName } from '../database/training/identities'
 import { TIME_TO_PAY_MS, getSecondsToPay } from '../database/payment/timeToPay'
 import { getCoverUrl } from '../database/training/trainings'
 import {
+  findElectronicTicket,
+  getActiveElectronicTickets,
   getElectronicTickets,
-  getRetraining,
-  findTicket,
-  getActiveTickets,
-  getRetrainings,
-  toNewOrder,
+  toNewTicketOrder,
   type ElectronicTicket,
-  type Retraining,
 } from './electronicTickets'
-import { getRetrainingDescription } from './texts'
+import { getRefresherCourse, getRefresherCourses, hasCourseStarted, type RefresherCourse } from './refresherCourses'
+import { getRefresherDescription } from './texts'
 
-/**
- * Electronic tickets, which admit users to the repetition of a training: the list, the page of a ticket, its purchase,
- * and the application for a refund.
- */
 export default defineEndpoints({
   electronicTicket: ({ db, fields, user }) => ({
-    resultList: paginate(getRetrainings(db), fields.pageNumber, fields.pageSize).map((retraining) => ({
-      id: retraining.id,
-      title: retraining.title,
-      startTime: inMilliseconds(retraining.startsAt),
-      address: retraining.address,
-      price: retraining.price / 100,
-      receive: Boolean(findTicket(db, user?.userId, retraining.id, 'paid')),
-      isExpired: Number(hasStarted(db, retraining)),
+    resultList: paginate(getRefresherCourses(db), fields.pageNumber, fields.pageSize).map((course) => ({
+      id: course.id,
+      title: course.title,
+      startTime: inMilliseconds(course.startsAt),
+      address: course.address,
+      price: course.price / 100,
+      receive: Boolean(findElectronicTicket(db, user?.userId, course.id, 'paid')),
+      isExpired: Number(hasCourseStarted(db, course)),
     })),
   }),
 
   electronicTicketDetail: ({ db, fields, user, origin }) => {
-    const retraining = getRetraining(db, fields.ticketId)
-    const paidTicket = findTicket(db, user?.userId, retraining.id, 'paid')
-    const unpaidTicket = findTicket(db, user?.userId, retraining.id, 'unpaid')
+    const course = getRefresherCourse(db, fields.ticketId)
+    const paidTicket = findElectronicTicket(db, user?.userId, course.id, 'paid')
+    const unpaidTicket = findElectronicTicket(db, user?.userId, course.id, 'unpaid')
     return {
       currentTicket: {
-        id: retraining.id,
-        ticketImg: getCoverUrl(retraining),
-        subtitle: retraining.title,
-        description: getRetrainingDescription(origin),
-        isExpired: Number(hasStarted(db, retraining)),
+        id: course.id,
+        ticketImg: getCoverUrl(course),
+        subtitle: course.title,
+        description: getRefresherDescription(origin),
+        isExpired: Number(hasCourseStarted(db, course)),
         receive: Boolean(paidTicket),
-        openAssistant: retraining.asksAssistant,
+        openAssistant: course.buyerChoosesAssistant,
       },
-      leftover: countTicketsLeft(db, retraining),
+      leftover: countTicketsLeft(db, course),
       ticketInfo: paidTicket && {
-        ...toHolder(paidTicket),
+        ...toHolderRecord(paidTicket),
         id: paidTicket.id,
         refundStatus: paidTicket.refundStatus,
         assistant: findAssistant(paidTicket.assistantId)?.name,
       },
-      isRefund: Boolean(paidTicket) && !hasStarted(db, retraining), // The user can apply for a refund.
+      isRefund: canApplyForRefund(db, course, paidTicket),
       surplusTime: getSecondsToPay(db, unpaidTicket?.order),
       unpaidOrderInfo: unpaidTicket && {
-        ...toHolder(unpaidTicket),
+        ...toHolderRecord(unpaidTicket),
         orderId: unpaidTicket.order.id,
         orderCode: unpaidTicket.order.orderNo,
       },
+      // 0 if the user has yet to add a phone number.
       userStatus: user?.telephone ? 1 : 0,
+      // Whether the user has come through the link of an assistant.
       haveProfessor: Boolean(findAssistant(fields.promoteId)),
     }
   },
@@ -73,21 +74,24 @@ export default defineEndpoints({
   payTicket: (call) => {
     const { db, fields, requireUser } = call
     const { userId } = requireUser()
-    const retraining = getRetraining(db, fields.ticketId)
-    if (hasStarted(db, retraining)) rejectRequest('门票已过期')
-    if (findTicket(db, userId, retraining.id, 'paid')) rejectRequest('请勿重复购买')
-    const holder = readHolder(call, retraining)
+    const course = getRefresherCourse(db, fields.ticketId)
+    if (hasCourseStarted(db, course)) rejectRequest('门票已过期')
+    // This also rejects users whose ticket was refunded: they can't buy it again.
+    if (findElectronicTicket(db, userId, course.id, 'paid')) rejectRequest('请勿重复购买')
+    const holder = readHolder(call, course)
 
-    // The new order replaces the user's unpaid order, if there is one.
-    const unpaidTicket = findTicket(db, userId, retraining.id, 'unpaid')
-    const otherTickets = getActiveTickets(db, retraining.id).filter((ticket) => ticket !== unpaidTicket)
+    // The new order replaces the user's unpaid order, if there is one. Closing that makes its ticket available again.
+    const unpaidTicket = findElectronicTicket(db, userId, course.id, 'unpaid')
+    const otherTickets = getActiveElectronicTickets(db, course.id).filter((ticket) => ticket !== unpaidTicket)
     if (otherTickets.some(({ idCard }) => idCard === holder.idCard)) rejectRequest('身份证号已被使用')
     if (unpaidTicket) closeOrder(call, unpaidTicket.order)
-    if (countTicketsLeft(db, retraining) <= 0) rejectRequest('门票数量不足，无法购买')
+    if (countTicketsLeft(db, course) <= 0) rejectRequest('门票数量不足，无法购买')
 
-    // The server calls the user who has shared the link the "parent".
-    const promoteId = Number(fields.parentId) || undefined
-    const order = placeOrder(call, { ...toNewOrder(retraining), promoteId, expiresAt: db.now() + TIME_TO_PAY_MS })
+    const order = placeOrder(call, {
+      ...toNewTicketOrder(course),
+      promoteId: Number(fields.parentId) || undefined,
+      expiresAt: db.now() + TIME_TO_PAY_MS,
+    })
     getElectronicTickets(db).push({ ...holder, id: db.createId(), order, refundStatus: REFUND_STATUS.NONE })
     return { id: order.id, orderNo: order.orderNo }
   },
@@ -95,11 +99,10 @@ export default defineEndpoints({
   closeTicketOrder: (call) => closeOrder(call, getOwnOrder(call, call.fields.ticketOrderNum)),
 
   refundTicket: ({ db, fields, requireUser }) => {
-    const retraining = getRetraining(db, fields.ticketId)
-    const ticket = findTicket(db, requireUser().userId, retraining.id, 'paid')
+    const course = getRefresherCourse(db, fields.ticketId)
+    const ticket = findElectronicTicket(db, requireUser().userId, course.id, 'paid')
     if (!ticket || ticket.id !== Number(fields.buyTicketId)) rejectRequest('门票不存在')
-    const canRefund = ticket.refundStatus === REFUND_STATUS.NONE && !hasStarted(db, retraining)
-    if (!canRefund) rejectRequest('该门票不能申请退票')
+    if (!canApplyForRefund(db, course, ticket)) rejectRequest('该门票不能申请退票')
     if (!fields.reason) rejectRequest('请输入退票原因')
     ticket.refundStatus = REFUND_STATUS.APPLIED
     ticket.reason = fields.reason
@@ -107,22 +110,25 @@ export default defineEndpoints({
   },
 })
 
-/** Once the event has begun, its tickets can neither be bought nor refunded. */
-const hasStarted = (db: Database, { startsAt }: Retraining) => startsAt <= db.now()
-const countTicketsLeft = (db: Database, { id, capacity }: Retraining) => capacity - getActiveTickets(db, id).length
+const countTicketsLeft = (db: Database, { id, capacity }: RefresherCourse) =>
+  capacity - getActiveElectronicTickets(db, id).length
+
+const canApplyForRefund = (db: Database, course: RefresherCourse, ticket: ElectronicTicket | undefined) =>
+  ticket?.refundStatus === REFUND_STATUS.NONE && !hasCourseStarted(db, course)
 
 /** Reads the personal details from the buyer's form, and rejects the request if they are incomplete or wrong. */
-function readHolder({ db, fields }: Call, { asksAssistant }: Retraining) {
-  const { name, mobile: phone, address: city = '', professorId, parentId: sharerId } = fields
+function readHolder({ db, fields }: Call, { buyerChoosesAssistant }: RefresherCourse) {
+  const { name, mobile: phone, address: city = '' } = fields
   const idCard = (fields.certCode ?? '').toUpperCase()
-  const assistant = findAssistant(asksAssistant ? professorId : sharerId)
+  // The API calls the user whose link the buyer has opened the "parent". This is usually an assistant.
+  const assistant = findAssistant(buyerChoosesAssistant ? fields.professorId : fields.parentId)
   if (!name || !phone || !idCard) rejectRequest('请完整填写报名信息')
-  if (asksAssistant && !assistant) rejectRequest('请选择助教老师')
-  if (hasOtherName(db, { name, idCard })) rejectRequest('身份证号与姓名不匹配')
+  if (buyerChoosesAssistant && !assistant) rejectRequest('请选择助教老师')
+  if (isKnownUnderOtherName(db, { name, idCard })) rejectRequest('身份证号与姓名不匹配')
   return { name, idCard, phone, city, assistantId: assistant?.id }
 }
 
-const toHolder = ({ name, phone, idCard, city, assistantId }: ElectronicTicket): Complete<TicketHolder> => ({
+const toHolderRecord = ({ name, phone, idCard, city, assistantId }: ElectronicTicket): Complete<TicketHolder> => ({
   name,
   mobile: phone,
   certCode: idCard,

@@ -1,3 +1,5 @@
+/** Orders for lodging and meals during a training. */
+
 import type { LodgingItem, LodgingOrder } from '../../src/apis/records/lodging'
 import { identityCardDesensitization } from '../../src/utils/identity'
 import { smartMaskPhone } from '../../src/utils/phone'
@@ -8,12 +10,19 @@ import { closeOrder, getOwnOrder, placeOrder } from '../database/payment/orders'
 import { TIME_TO_PAY_MS } from '../database/payment/timeToPay'
 import { findOwnTicket } from '../database/training/tickets'
 import { findTraining, getLodging, getTraining } from '../database/training/trainings'
-import { findValidTicket } from './electronicTickets'
-import { createItems, findBookings, getLodgingBookings, toNewOrder, type LodgingBooking } from './lodgingOrders'
+import { findValidElectronicTicket } from './electronicTickets'
+import {
+  createLodgingItems,
+  findBookings,
+  getLodgingBookings,
+  toNewLodgingOrder,
+  type LodgingBooking,
+} from './lodgingOrders'
 
-/** Orders for lodging and meals at a training, which is an event of several days. */
-
-/** Fields that only older orders have. */
+/**
+ * Fields that the real server sends with older orders. The mock server sends none of them, but `Complete` requires that
+ * each is listed.
+ */
 const OLD_ORDER_FIELDS = {
   userName: undefined,
   studentName: undefined,
@@ -33,8 +42,8 @@ const OLD_ITEM_FIELDS = {
 
 /** The response if the user has no order: a record without any fields. */
 const NO_ORDER = {} as Complete<LodgingOrder>
-/** `orderStatus`. */
-const STATUS = { UNPAID: 0, PAID: 1 }
+/** The values of the field `orderStatus`. */
+const LODGING_ORDER_STATUS = { UNPAID: 0, PAID: 1 }
 
 export default defineEndpoints({
   getTrainAccMealConfig: ({ db, fields }) => {
@@ -43,9 +52,9 @@ export default defineEndpoints({
     return {
       ticketId: Number(fields.ticketId),
       accommodationInfo: lodging.roomName,
-      accommodationAmount: lodging.price / 100,
+      accommodationAmount: toYuan(lodging.price),
       detailImageUrl: '/static/cover/hotel-3.png',
-      mealConfigList: lodging.meals.map(({ id, name, price }) => ({ id, mealName: name, mealAmount: price / 100 })),
+      mealConfigList: lodging.meals.map(({ id, name, price }) => ({ id, mealName: name, mealAmount: toYuan(price) })),
     }
   },
 
@@ -54,23 +63,24 @@ export default defineEndpoints({
     const { userId } = requireUser()
     const training = getTraining(db, fields.ticketId)
     const lodging = getLodging(training) ?? rejectRequest('住宿餐费暂未开放')
-    if (!findTicket(call, training.id)) rejectRequest('请先支付实训营门票')
+    if (!findTicketForLodging(call, training.id)) rejectRequest('请先支付实训营门票')
     if (findBookings(db, userId, training.id, 'paid').length) rejectRequest('住宿餐费已购买，请勿重复下单')
     for (const { order } of findBookings(db, userId, training.id, 'unpaid')) closeOrder(call, order)
 
-    const mealIds = (fields.mealIds ?? '').split(',').map(Number)
-    const items = createItems(lodging, mealIds)
-    const order = placeOrder(call, { ...toNewOrder(training, items), expiresAt: db.now() + TIME_TO_PAY_MS })
+    const mealIds = (fields.mealIds ?? '').split(',').filter(Boolean).map(Number)
+    const items = createLodgingItems(lodging, mealIds)
+    const order = placeOrder(call, { ...toNewLodgingOrder(training, items), expiresAt: db.now() + TIME_TO_PAY_MS })
     getLodgingBookings(db).push({ order, items })
-    return { orderId: undefined, orderCode: order.orderNo, price: order.price / 100 }
+    // The server may leave out the id. The app identifies the order by its code.
+    return { orderId: undefined, orderCode: order.orderNo, price: toYuan(order.price) }
   },
 
   getTrainAccMealOrderDetail: (call) => {
     const { db, fields, requireUser } = call
-    const toRecordInState = (state: 'paid' | 'unpaid') =>
-      toOrderRecord(call, findBookings(db, requireUser().userId, Number(fields.ticketId), state))
-    const paidOrder = toRecordInState('paid')
-    const unpaidOrder = toRecordInState('unpaid')
+    const { userId } = requireUser()
+    const trainingId = Number(fields.ticketId)
+    const paidOrder = combineBookings(call, findBookings(db, userId, trainingId, 'paid'))
+    const unpaidOrder = combineBookings(call, findBookings(db, userId, trainingId, 'unpaid'))
     if (paidOrder) return { ...paidOrder, unpaidOrderInfo: unpaidOrder }
     return unpaidOrder ?? NO_ORDER
   },
@@ -78,23 +88,28 @@ export default defineEndpoints({
   cancelTrainAccMealOrder: (call) => closeOrder(call, getOwnOrder(call, call.fields.orderCode)),
 })
 
-/** To order lodging, the user needs a ticket for the camp, or the electronic ticket with the same id. */
-const findTicket = ({ db, requireUser }: Call, trainingId: number) =>
-  findOwnTicket(db, requireUser().userId, trainingId) ?? findValidTicket(db, requireUser().userId, trainingId)
+const toYuan = (cents: number) => cents / 100
 
-/** Combines the bookings into one order, as the app receives it. Returns nothing if there are none. */
-function toOrderRecord(call: Call, bookings: LodgingBooking[]): Complete<LodgingOrder> | undefined {
+/** To order lodging, the user needs a ticket for the training, or for the refresher course with the same id. */
+const findTicketForLodging = ({ db, requireUser }: Call, trainingId: number) =>
+  findOwnTicket(db, requireUser().userId, trainingId) ?? findValidElectronicTicket(db, requireUser().userId, trainingId)
+
+/**
+ * Returns one order with the items of all bookings, as the app receives it. Once staff's additions to a user's order
+ * are paid, there are two paid bookings. Returns `undefined` if there are none.
+ */
+function combineBookings(call: Call, bookings: LodgingBooking[]): Complete<LodgingOrder> | undefined {
   if (!bookings.length) return undefined
   const [{ order }] = bookings
-  const ticket = findTicket(call, order.productId)
+  const ticket = findTicketForLodging(call, order.productId)
   const items = bookings.flatMap((booking) => booking.items)
   return {
     ...OLD_ORDER_FIELDS,
     orderCode: order.orderNo,
     orderId: undefined,
-    orderStatus: order.state === 'paid' ? STATUS.PAID : STATUS.UNPAID,
-    totalPrice: sumBy(items, ({ price }) => price) / 100,
-    expireTime: inMilliseconds(order.expiresAt ?? 0),
+    orderStatus: order.state === 'paid' ? LODGING_ORDER_STATUS.PAID : LODGING_ORDER_STATUS.UNPAID,
+    totalPrice: toYuan(sumBy(items, ({ price }) => price)),
+    expireTime: inMilliseconds(order.expiresAt ?? 0), // 0 if the order never expires.
     firstPayTime: inMilliseconds(order.paidAt),
     payTime: inMilliseconds(order.paidAt),
     name: ticket?.name,
@@ -106,7 +121,7 @@ function toOrderRecord(call: Call, bookings: LodgingBooking[]): Complete<Lodging
       id: index + 1,
       itemType: type,
       itemNameSnapshot: name,
-      itemAmountSnapshot: price / 100,
+      itemAmountSnapshot: toYuan(price),
     })),
   }
 }

@@ -1,3 +1,5 @@
+/** The records of orders for trainings, as the app receives them. */
+
 import {
   PERSON_ROLE,
   ORDER_STATUS,
@@ -16,29 +18,31 @@ import { getCoverUrl, getTraining } from '../database/training/trainings'
 import { canAddCompanion } from './purchaseRules'
 
 /**
- * Converts an order for a training to the record that the app receives. If a companion was added later, the record
- * covers the companion's order as well. The ticket can be that of the buyer or of the companion.
+ * Returns the record of the order to which a ticket belongs. If a companion was added later, the record covers the
+ * companion's order as well, whichever of the two tickets is passed.
  */
 export function toOrderRecord(db: Database, { mainOrder }: TrainingTicket): Complete<TrainingOrder> {
   const training = getTraining(db, mainOrder.productId)
   const allTickets = getTickets(db).filter(
     (ticket) => ticket.mainOrder === mainOrder && ticket.order.state !== 'closed',
   )
-  const ticketsInSameState = allTickets.filter(({ order }) => order.state === mainOrder.state)
+  // Leaves out the ticket of an added companion while it is unpaid, because the user has yet to pay for that order.
+  const ticketsInTotal = allTickets.filter(({ order }) => order.state === mainOrder.state)
   const orderStatus = getOrderStatus(db, mainOrder, allTickets)
   return {
     orderNum: mainOrder.orderNo,
     orderId: mainOrder.id,
     surplusTime: getSecondsToPay(db, mainOrder),
-    payTime: inMilliseconds(mainOrder.paidAt ?? 0),
-    ticketTotalPrice: sumBy(ticketsInSameState, ({ price }) => price) / 100,
+    payTime: inMilliseconds(mainOrder.paidAt ?? 0), // 0 while the order is unpaid.
+    ticketTotalPrice: sumBy(ticketsInTotal, ({ price }) => price) / 100,
     orderStatus,
     enablePeers: canAddCompanion(db, mainOrder.userId, training),
     ticketImg: getCoverUrl(training),
     trainingOrderInfoList: allTickets.map((ticket) => {
       // If the whole order was refunded, the buyer's record contains the total amount.
-      const hasTotalRefund = orderStatus === ORDER_STATUS.REFUNDED && ticket.role === 'buyer'
-      return toPersonRecord(db, ticket, hasTotalRefund ? allTickets : [ticket])
+      const containsTotal = orderStatus === ORDER_STATUS.REFUNDED && ticket.role === 'buyer'
+      const refundCents = sumBy(containsTotal ? allTickets : [ticket], ({ refund }) => refund?.amount ?? 0)
+      return toPersonRecord(db, ticket, refundCents)
     }),
   }
 }
@@ -51,31 +55,26 @@ function getOrderStatus(db: Database, mainOrder: Order, allTickets: TrainingTick
   return states.includes('refunded') ? ORDER_STATUS.PARTLY_REFUNDED : ORDER_STATUS.PAID
 }
 
-const PERSON_STATUSES = {
+const STATUS_BY_TICKET_STATE = {
   unpaid: PERSON_STATUS.UNPAID,
-  closed: PERSON_STATUS.UNPAID,
+  closed: PERSON_STATUS.UNPAID, // Only for the type check: the records leave out closed orders.
   valid: PERSON_STATUS.PAID,
   refunded: PERSON_STATUS.REFUNDED,
   upgraded: PERSON_STATUS.UPGRADED,
 }
 
-/** The refund in the record is the sum of the refunds of `refundedTickets`. */
-const toPersonRecord = (
-  db: Database,
-  ticket: TrainingTicket,
-  refundedTickets: TrainingTicket[],
-): Complete<TrainingOrderPerson> => ({
-  orderStatus: PERSON_STATUSES[getTicketState(db, ticket)],
+const toPersonRecord = (db: Database, ticket: TrainingTicket, refundCents: number): Complete<TrainingOrderPerson> => ({
+  orderStatus: STATUS_BY_TICKET_STATE[getTicketState(db, ticket)],
   orderNum: ticket.order.orderNo,
   orderId: ticket.order.id,
   surplusTime: getSecondsToPay(db, ticket.order),
-  createTime: ticket.order.createdAt,
+  createTime: ticket.order.createdAt, // Sent in seconds, unlike the other times.
   price: ticket.price / 100,
   sourceValue: ticket.role === 'buyer' ? PERSON_ROLE.BUYER : PERSON_ROLE.COMPANION,
   name: ticket.name,
   phone: ticket.phone,
   idCard: ticket.idCard,
   refundTime: inMilliseconds(ticket.refund?.refundedAt),
-  refundPrice: ticket.refund && sumBy(refundedTickets, ({ refund }) => refund?.amount ?? 0) / 100,
+  refundPrice: ticket.refund && refundCents / 100,
   reason: ticket.refund?.reason,
 })

@@ -1,3 +1,8 @@
+/**
+ * Orders for trainings: users place, view and cancel them. The API identifies the training by its fields `ticketId` and
+ * `trainingTicketId`. These are never the id of one user's ticket.
+ */
+
 import { PARTICIPANTS, TRAINING_ERROR } from '../../src/apis/records/training'
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { sumBy } from '../core/lists'
@@ -8,14 +13,19 @@ import { DEFAULT_ASSISTANT_ID, findAssistant } from '../database/training/assist
 import { storeIdentityOnPayment } from '../database/training/identities'
 import {
   countTicketsLeft,
-  createTicketNo,
   findOwnTicket,
   getTicketState,
   getUserTickets,
   getTickets,
   type TrainingTicket,
 } from '../database/training/tickets'
-import { getCoverUrl, getTraining, type Item, type Training } from '../database/training/trainings'
+import {
+  createTicketNo,
+  getCoverUrl,
+  getTraining,
+  type TicketItem,
+  type Training,
+} from '../database/training/trainings'
 import {
   assertFormFieldsComplete,
   assertMayBuy,
@@ -28,11 +38,9 @@ import { toOrderRecord } from './orderRecords'
 import { assertOnSale } from './purchaseRules'
 
 /**
- * Orders for trainings: users place, view and cancel them. A training is an event for which tickets are sold, such as a
- * camp, an exam or a summit.
+ * The fields of the response to a new order. If an identity number is wrong, only `type` is set. If the tickets are
+ * sold out, only `code` is. All other problems reject the request.
  */
-
-/** The fields of the response to a new order. Each response sets only some of them. */
 const EMPTY_RESPONSE = {
   type: undefined,
   code: undefined,
@@ -41,12 +49,16 @@ const EMPTY_RESPONSE = {
   totalPrice: undefined,
 }
 
-storeIdentityOnPayment('training', ({ details }) => details.holder as Participant | undefined)
+/** The `orderStatus` with which the app requests a paid order. It requests an unpaid one with 0. */
+const PAID_ORDER_STATUS = '1'
+
+storeIdentityOnPayment('training', ({ details }) => details.buyer as Participant | undefined)
 
 // An account can't be deleted while the user has a ticket for a training that isn't over yet.
 deletionObstacles.addSource((db, userId) =>
   getTickets(db)
     .filter((ticket) => ticket.order.userId === userId && ['unpaid', 'valid'].includes(getTicketState(db, ticket)))
+    // The tickets of an expired order stay unpaid until the user closes the order.
     .filter(({ order }) => getTraining(db, order.productId).endsAt > db.now() && !isExpired(db, order))
     .map(() => '门票'),
 )
@@ -61,7 +73,8 @@ export default defineEndpoints({
     assertMayBuy(call, training, items)
     assertFormFieldsComplete(call, training)
 
-    const replacedTicket = fields.upgradeFromOrderId ? findOwnTicket(db, userId, training.id) : undefined
+    const isUpgrade = Boolean(fields.upgradeFromOrderId)
+    const replacedTicket = isUpgrade ? findOwnTicket(db, userId, training.id) : undefined
     const participants = readParticipants(call, training, items, replacedTicket)
     const identityError = participants.map((participant) => getIdentityError(call, training, participant)).find(Boolean)
     if (identityError) return { ...EMPTY_RESPONSE, type: identityError }
@@ -69,7 +82,8 @@ export default defineEndpoints({
     const hasPriceChanged = training.hasIndividualPrice && parseCents(fields.expectedTotalPrice) !== price
     if (hasPriceChanged) rejectRequest('价格已变化，请重新确认')
 
-    // The new order replaces the user's unpaid order. Closing the unpaid order makes its tickets available again.
+    // The new order replaces the user's unpaid order. Closing the unpaid order makes its tickets available again. It
+    // stays closed even if there are too few tickets for the new order.
     const [unpaidTicket] = getUserTickets(db, userId, training.id, 'unpaid')
     if (unpaidTicket) closeOrder(call, unpaidTicket.order)
     // The training as a whole has a capacity, and so has each of its price options or exams.
@@ -85,7 +99,7 @@ export default defineEndpoints({
   // In spite of its name, this endpoint also returns paid orders.
   getUnpaidOrder: (call) => {
     const { db, fields, requireUser } = call
-    const wantsPaidOrder = fields.orderStatus === '1'
+    const wantsPaidOrder = fields.orderStatus === PAID_ORDER_STATUS
     if (wantsPaidOrder) return toOrderRecord(db, getPaidTicket(call, fields.trainingTicketId, fields.orderId))
     const [unpaidTicket] = getUserTickets(db, requireUser().userId, Number(fields.trainingTicketId), 'unpaid')
     return toOrderRecord(db, unpaidTicket ?? rejectRequest('没有待支付的订单'))
@@ -98,7 +112,7 @@ export default defineEndpoints({
 
 function placeTicketOrder(call: Call, training: Training, participants: Participant[], price: number): Order {
   const { entryScene, address, workUnit, defaultContactInfo, clientConfigs, recommendId } = call.fields
-  const holder = participants.find(({ role }) => role === 'buyer')
+  const buyer = participants.find(({ role }) => role === 'buyer')
   return placeOrder(call, {
     kind: 'training',
     productId: training.id,
@@ -107,13 +121,13 @@ function placeTicketOrder(call: Call, training: Training, participants: Particip
     price,
     expiresAt: call.db.now() + TIME_TO_PAY_MS,
     promoteId: Number(recommendId) || undefined,
-    details: { entryScene, address, workUnit, defaultContactInfo, clientConfigs, holder },
+    details: { entryScene, address, workUnit, defaultContactInfo, clientConfigs, buyer },
   })
 }
 
 interface OrderContent {
   participants: Participant[]
-  items: Item[]
+  items: TicketItem[]
   replacedTicket?: TrainingTicket
 }
 
@@ -121,7 +135,7 @@ interface OrderContent {
 function addTickets({ db, fields, requireUser }: Call, training: Training, order: Order, content: OrderContent) {
   const { participants, items, replacedTicket } = content
   const existingTicket = findOwnTicket(db, requireUser().userId, training.id)
-  // The assistant whose link has led to the order, or the one who has looked after the buyer before.
+  // The assistant whose link has led to the order, or the one who has looked after the buyer before, if any.
   const assistantId = findAssistant(fields.recommendId)?.id ?? existingTicket?.assistantId ?? DEFAULT_ASSISTANT_ID
   const isCompanionAdded = Number(fields.type) === PARTICIPANTS.ADDED_COMPANION
   // Only users who have a ticket can add a companion later. `assertMayBuy` has checked this.

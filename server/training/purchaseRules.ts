@@ -1,50 +1,54 @@
+/** The rules for tickets to trainings: what a user can buy, and what a companion pays. */
+
 import { BUY_MESSAGE, TRAIN_TYPE, TRAINING_ERROR } from '../../src/apis/records/training'
 import type { Database } from '../core/database'
 import { rejectRequest, rejectWithCode } from '../core/endpoints'
 import { getUsers } from '../core/users'
 import { findAssistant } from '../database/training/assistants'
-import { countTicketsLeft, findOwnTicket, getPaidCents, getPrice, getUserTickets } from '../database/training/tickets'
-import { getPriceOptions, type Item, type Training } from '../database/training/trainings'
-
-/**
- * The rules for tickets to trainings: what a user can buy, and what a companion pays. A training is an event, such as a
- * camp, an exam or a summit.
- */
+import { getPaidCents, getPriceForUser } from '../database/training/prices'
+import { countTicketsLeft, findOwnTicket, getUserTickets } from '../database/training/tickets'
+import { getPriceOptions, type TicketItem, type Training } from '../database/training/trainings'
 
 /** In cents. */
 const FOREIGN_COMPANION_SURCHARGE = 20_000
-const CHINA_CODE = '86'
+const CHINA_COUNTRY_CODE = '86'
 
 export const hasStarted = (db: Database, { startsAt }: Training) => startsAt <= db.now()
 
-/** Rejects the request unless tickets to the training are being sold. */
-export function assertOnSale(db: Database, training: Training, recommendId: string | undefined) {
+/** Rejects the request if tickets aren't on sale now, or if the user needs an invitation and has none. */
+export function assertOnSale(db: Database, training: Training, promoterId: string | undefined) {
   if (hasStarted(db, training)) rejectRequest('活动已关闭')
   if (training.saleStartsAt > db.now()) rejectRequest('活动尚未开始报名')
-  const isInvited = !training.isByInvitation || findAssistant(recommendId)
-  if (!isInvited) rejectWithCode(TRAINING_ERROR.SIGN_UP_BY_PHONE, '请联系客服报名')
+  // The link of an assistant is the invitation.
+  const lacksInvitation = training.isByInvitation && !findAssistant(promoterId)
+  if (lacksInvitation) rejectWithCode(TRAINING_ERROR.SIGN_UP_BY_PHONE, '请联系客服报名')
 }
 
 /** Returns the text of the buy button, which also tells the app what the user can do. */
 export function getBuyMessage(db: Database, userId: number, training: Training): string {
   if (hasStarted(db, training)) return BUY_MESSAGE.CLOSED
 
-  const hasTicketIn = (state: 'unpaid' | 'refunded') => getUserTickets(db, userId, training.id, state).length > 0
-  // The user's own unpaid order reserves a ticket for them.
-  const isAvailable = countTicketsLeft(db, training) > 0 || hasTicketIn('unpaid')
-  if (!findOwnTicket(db, userId, training.id)) {
-    if (hasTicketIn('refunded')) return BUY_MESSAGE.REFUNDED
-    return isAvailable ? BUY_MESSAGE.BUY : BUY_MESSAGE.SOLD_OUT
+  const hasUnpaidTicket = getUserTickets(db, userId, training.id, 'unpaid').length > 0
+  // An unpaid order reserves its ticket, so its owner can still buy when all other tickets are sold.
+  const isAvailable = hasUnpaidTicket || countTicketsLeft(db, training) > 0
+
+  const hasTicket = findOwnTicket(db, userId, training.id) !== undefined
+  if (hasTicket) {
+    if (canBuyAnotherExam(db, userId, training)) return BUY_MESSAGE.BUY
+    const canBringCompanion = isAvailable && canAddCompanion(db, userId, training)
+    return canBringCompanion ? BUY_MESSAGE.ADD_COMPANION : BUY_MESSAGE.BOUGHT
   }
-  if (canBuyAnotherExam(db, userId, training)) return BUY_MESSAGE.BUY
-  const canBringCompanion = isAvailable && canAddCompanion(db, userId, training)
-  return canBringCompanion ? BUY_MESSAGE.ADD_COMPANION : BUY_MESSAGE.BOUGHT
+
+  const wasRefunded = getUserTickets(db, userId, training.id, 'refunded').length > 0
+  if (wasRefunded) return BUY_MESSAGE.REFUNDED
+  return isAvailable ? BUY_MESSAGE.BUY : BUY_MESSAGE.SOLD_OUT
 }
 
-function canBuyAnotherExam(db: Database, userId: number, { id, trainType, items: exams = [] }: Training): boolean {
+function canBuyAnotherExam(db: Database, userId: number, training: Training): boolean {
+  const { id: trainingId, trainType, items: exams = [] } = training
   if (trainType !== TRAIN_TYPE.EXAM) return false
-  const boughtIds = getBoughtItemIds(db, userId, id)
-  return exams.some((exam) => !boughtIds.includes(exam.id) && exam.capacity > 0)
+  const boughtIds = getBoughtItemIds(db, userId, trainingId)
+  return exams.some((exam) => !boughtIds.includes(exam.id) && countTicketsLeft(db, training, exam) > 0)
 }
 
 /** The ids of the exams or price options for which the user has a valid ticket. */
@@ -60,24 +64,27 @@ export function canAddCompanion(db: Database, userId: number, training: Training
 }
 
 /** The more expensive price options for which the user can exchange their ticket. */
-export function getUpgrades(db: Database, userId: number, training: Training): Item[] {
+export function getUpgrades(db: Database, userId: number, training: Training): TicketItem[] {
   const ticket = findOwnTicket(db, userId, training.id)
   if (!ticket || hasStarted(db, training)) return []
   return getPriceOptions(training).filter((option) => {
-    const isMoreExpensive = getPrice(db, userId, option) > getPaidCents(ticket)
+    const isMoreExpensive = getPriceForUser(db, userId, option) > getPaidCents(ticket)
     return isMoreExpensive && countTicketsLeft(db, training, option) > 0
   })
 }
 
-/** In cents. A companion usually pays as much as the buyer. `fields` contain the phone number of the companion. */
+/**
+ * In cents. A companion pays as much as the buyer, unless the price depends on who takes part. In that case the app has
+ * to send the companion's phone number with its country code.
+ */
 export function getCompanionPrice(
   db: Database,
   training: Training,
   buyerPrice: number,
-  fields: Record<string, string>,
+  { colleaguesCountryCode: countryCode, colleaguesTelephone: phone }: Record<string, string>,
 ): number {
   if (!training.hasIndividualPrice) return buyerPrice
-  if (fields.colleaguesCountryCode !== CHINA_CODE) return training.price + FOREIGN_COMPANION_SURCHARGE
-  const companion = getUsers(db).all.find(({ telephone }) => telephone === fields.colleaguesTelephone)
-  return getPrice(db, companion?.userId, training)
+  if (countryCode !== CHINA_COUNTRY_CODE) return training.price + FOREIGN_COMPANION_SURCHARGE
+  const companion = getUsers(db).all.find(({ telephone }) => telephone === phone)
+  return getPriceForUser(db, companion?.userId, training)
 }

@@ -6,7 +6,7 @@
 import { getSeedUser } from '../../server/core/users.ts'
 import { OFFLINE_ACTIVITY_ID } from '../../server/database/practice/activitySeeds.ts'
 import { TRAINING_ID } from '../../server/database/training/trainingSeeds.ts'
-import { RETRAINING_ID } from '../../server/training/electronicTickets.ts'
+import { REFRESHER_ID } from '../../server/training/refresherCourses.ts'
 import { expect, test } from '../support/app.ts'
 import { expireLogins, logIn } from '../support/logIn.ts'
 import { getButtonAnywhere, tapAnywhere } from '../support/pageActions.ts'
@@ -43,7 +43,7 @@ const LINKS: SharedLink[] = [
   },
   {
     content: 'an electronic ticket',
-    path: `${electronicTicketPage(RETRAINING_ID.ON_SALE)}&${PROMOTER_QUERY}`,
+    path: `${electronicTicketPage(REFRESHER_ID.ON_SALE)}&${PROMOTER_QUERY}`,
     expectedQuery: PROMOTER_QUERY,
     buttonText: '立即报名',
     isOpenToGuests: true,

@@ -1,5 +1,5 @@
 import { assistants } from '../../server/database/training/assistants.ts'
-import { RETRAINING_ID } from '../../server/training/electronicTickets.ts'
+import { REFRESHER_ID } from '../../server/training/refresherCourses.ts'
 import { expect, test } from '../support/app.ts'
 import {
   getButtonAnywhere,
@@ -23,7 +23,7 @@ test('a user buys a ticket through the link of an assistant, after they have can
   getToasts,
 }) => {
   test.slow()
-  const path = `${electronicTicketPage(RETRAINING_ID.ON_SALE)}&promoteId=${linkOwner.id}`
+  const path = `${electronicTicketPage(REFRESHER_ID.ON_SALE)}&promoteId=${linkOwner.id}`
   const page = await startApp({ path, user: 'newcomer' })
 
   await test.step('fill in the form for the buyer', async () => {
@@ -67,7 +67,7 @@ test('a user buys a ticket through the link of an assistant, after they have can
   })
 
   await test.step('see that a refund is possible', async () => {
-    await page.goto(`${server.url}/?reload#${electronicTicketPage(RETRAINING_ID.ON_SALE)}`)
+    await page.goto(`${server.url}/?reload#${electronicTicketPage(REFRESHER_ID.ON_SALE)}`)
     await expect(getButtonAnywhere(page, '申请退票')).toBeVisible()
   })
 })
@@ -77,7 +77,7 @@ test('an application for a refund counts as sent once the server has it, even af
   server,
   getToasts,
 }) => {
-  const page = await startApp({ path: electronicTicketPage(RETRAINING_ID.BOUGHT), user: 'main' })
+  const page = await startApp({ path: electronicTicketPage(REFRESHER_ID.BOUGHT), user: 'main' })
   await tapAnywhere(page, '申请退票')
   await page.getByLabel('退票原因').fill('临时 出差')
 

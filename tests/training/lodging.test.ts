@@ -1,6 +1,6 @@
 import { describe, expect, test } from 'vitest'
 import { BUY_MESSAGE, TRAIN_TYPE, type TrainingTicketUserStatus } from '@/apis/records/training'
-import { readLodgingOrder } from '@/features/training/lodging/lodgingOrder'
+import { toLodgingOrderView } from '@/features/training/lodging/lodgingOrder'
 import { isLodgingSoldInShop, needsLodgingReminder } from '@/features/training/lodging/lodgingSale'
 
 describe('the reminder to order lodging', () => {
@@ -51,18 +51,18 @@ describe('a lodging order', () => {
   }
 
   test('groups its items by their type or name, and reads the amounts from old and new fields', () => {
-    const { rooms, meals, others } = readLodgingOrder(PAID_ORDER)
+    const { rooms, meals, others } = toLodgingOrderView(PAID_ORDER)
     expect(rooms).toMatchObject([{ name: '费用项' }, { name: '加房费', amount: '0.00' }])
     expect(meals).toMatchObject([{ name: '午餐', amount: '4.50' }])
     expect(others).toMatchObject([{ name: '补录', amount: '0.00' }])
   })
 
   test('has nothing to pay once it is paid', () => {
-    expect(readLodgingOrder(PAID_ORDER).unpaid).toBeUndefined()
+    expect(toLodgingOrderView(PAID_ORDER).unpaid).toBeUndefined()
   })
 
   test('shows an unpaid addition in place of the paid order, with masked personal details', () => {
-    const order = readLodgingOrder({ ...PAID_ORDER, unpaidOrderInfo: { orderCode: 'UNPAID', totalPrice: 2 } })
+    const order = toLodgingOrderView({ ...PAID_ORDER, unpaidOrderInfo: { orderCode: 'UNPAID', totalPrice: 2 } })
     expect(order.details).toEqual([
       { label: '手\u2002机\u2002号', value: '138****1000' },
       { label: '身份证号', value: '110101********1234' },

@@ -13,7 +13,8 @@ import { getOrders, payOrder } from '../../server/database/payment/orders'
 import { TIME_TO_PAY_MS } from '../../server/database/payment/timeToPay'
 import { findIdentity, type Identity } from '../../server/database/training/identities'
 import { getUserTickets, refundTrainingTicket } from '../../server/database/training/tickets'
-import { OPTION_ID, TRAINING_ID } from '../../server/database/training/trainingSeeds'
+import { getTraining } from '../../server/database/training/trainings'
+import { EXAM_ID, OPTION_ID, TRAINING_ID } from '../../server/database/training/trainingSeeds'
 import { createApiClient } from '../support/apiClient'
 import { NEW_BUYER } from './newPeople'
 
@@ -93,6 +94,21 @@ describe('the seed data of the first user', () => {
   })
 })
 
+test('a user who has bought an exam can buy another one until that is sold out', async () => {
+  const training = getTraining(db, TRAINING_ID.EXAM)
+  // The first user has bought this exam.
+  const boughtExam = training.items!.find(({ id }) => id === EXAM_ID.HEALTH_BASIC)!
+  const lastExam = { ...boughtExam, id: EXAM_ID.NUTRITION, capacity: 1 }
+  Object.assign(training, { items: [boughtExam, lastExam], formFields: [] })
+  const getBuyMessage = async () => {
+    const status = await createApiClient('main', db)('getTrainingTicketUserStatus', { trainingTicketId: training.id })
+    return status.buyMessage
+  }
+  expect(await getBuyMessage()).toBe(BUY_MESSAGE.BUY)
+  await placeOrder(training.id, { ticketItemIds: lastExam.id })
+  expect(await getBuyMessage()).toBe(BUY_MESSAGE.BOUGHT)
+})
+
 describe('an unpaid order', () => {
   test('is replaced by the next order, and reserves its tickets until it expires', async () => {
     const now = Date.now()
@@ -161,6 +177,11 @@ describe('an order is rejected, and nothing is stored,', () => {
       reason: 'if the price has changed since the user saw it',
       msg: '价格已变化，请重新确认',
       place: () => placeOrder(TRAINING_ID.AI_COURSE, { expectedTotalPrice: 2580 }),
+    },
+    {
+      reason: 'if the identity number is missing',
+      msg: '请完整填写报名信息',
+      place: () => placeOrder(ON_SALE, { idCard: undefined }),
     },
     {
       reason: 'if it is for lodging, and the user has no ticket',

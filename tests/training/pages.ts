@@ -1,5 +1,5 @@
 import { TRAINING_ID } from '../../server/database/training/trainingSeeds.ts'
-import { RETRAINING_ID } from '../../server/training/electronicTickets.ts'
+import { REFRESHER_ID } from '../../server/training/refresherCourses.ts'
 import { pageList } from '../support/pageList.ts'
 import { profilePage } from '../support/routes.ts'
 import { electronicTicketPage, lodgingPage, signUpPage, trainingPage } from './routes.ts'
@@ -7,7 +7,7 @@ import { electronicTicketPage, lodgingPage, signUpPage, trainingPage } from './r
 const { AI_COURSE, BOUGHT_AI_COURSE, BOUGHT_ALONE, BOUGHT_WITH_COMPANION, COMPANION_UNPAID, EXAM } = TRAINING_ID
 
 /** What the page of an electronic ticket stores for the buyer's form. */
-const TICKET_TO_BUY = { currentTicket: { id: RETRAINING_ID.ON_SALE, subtitle: '亲子沟通复训' } }
+const TICKET_TO_BUY = { currentTicket: { id: REFRESHER_ID.ON_SALE, subtitle: '亲子沟通复训' } }
 
 export default pageList([
   // Trainings
@@ -28,14 +28,14 @@ export default pageList([
 
   // Electronic tickets
   { path: profilePage('ticketPurchase/TicketPurchase'), expectedText: '点击购买' },
-  { path: electronicTicketPage(RETRAINING_ID.BOUGHT), expectedText: '住宿餐费报名' },
+  { path: electronicTicketPage(REFRESHER_ID.BOUGHT), expectedText: '住宿餐费报名' },
   {
     path: profilePage('signUp/SignUp?showTeacher=true'),
     localStorage: { ticketAdmin: JSON.stringify(TICKET_TO_BUY) },
     expectedText: '点击选择助教老师',
   },
   { path: profilePage('teacherAssistants/TeacherAssistants?type=ticket'), expectedText: '林慧' },
-  { path: profilePage(`ticketForm/TicketForm?id=${RETRAINING_ID.BOUGHT}`), expectedText: '陆晓雯' },
+  { path: profilePage(`ticketForm/TicketForm?id=${REFRESHER_ID.BOUGHT}`), expectedText: '陆晓雯' },
   { path: profilePage('resultDetail/ResultDetail?status=200'), expectedText: '退票申请已提交' },
   { path: profilePage('outMoney/OutMoney'), expectedText: '退票理由' },
 ])

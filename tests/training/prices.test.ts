@@ -1,6 +1,6 @@
 import { describe, expect, test } from 'vitest'
 import { getAmountToPay, getOriginalPrices, withOption } from '@/features/training/prices'
-import { parseRecommendId } from '@/features/training/signUp/parseRecommendId'
+import { parsePromoterId } from '@/features/training/signUp/parsePromoterId'
 
 /** Prices in the form are in yuan, and `combatPrice` is the price for alumni. The functions return cents. */
 const FORM = { price: 19.9, combatPrice: 10.1 }
@@ -54,10 +54,10 @@ describe('the id of the referrer', () => {
     { value: '2147483647', id: 2147483647 },
     { value: '007', id: 7 },
   ])('is read from "$value"', ({ value, id }) => {
-    expect(parseRecommendId(value)).toBe(id)
+    expect(parsePromoterId(value)).toBe(id)
   })
 
   test.each(['2147483648', '-1', '12.5', '', undefined])('is 0 for %s, which the server would reject', (value) => {
-    expect(parseRecommendId(value)).toBe(0)
+    expect(parsePromoterId(value)).toBe(0)
   })
 })

@@ -2,7 +2,7 @@ import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { effectScope, reactive } from 'vue'
 import { RequestError, type Fields } from '@/apis/http'
 import { PARTICIPANTS, type TrainingBuyExplain } from '@/apis/records/training'
-import { useQuote } from '@/features/training/signUp/useQuote'
+import { REQUEST_DELAY_MS, useQuote } from '@/features/training/signUp/useQuote'
 import { feedback } from '@/platform/feedback'
 import { advanceTime } from '../support/clock'
 
@@ -19,9 +19,6 @@ vi.mock('@/apis/training', async (original) => ({
     new Promise((respond, fail) => requests.push({ fields, respond, fail } as PriceRequest)),
 }))
 
-/** After a change, the app waits this long before it requests the new price. */
-const REQUEST_DELAY_MS = 250
-
 beforeEach(() => {
   vi.useFakeTimers()
   requests.length = 0
@@ -31,8 +28,8 @@ function openForm(participants: number, companionPhone = '') {
   const form = reactive({ participants, companionPhone })
   const quote = effectScope().run(() =>
     useQuote({
-      trainingTicketId: 95,
-      recommendId: 0,
+      ticketId: 95,
+      promoterId: 0,
       isNeeded: () => true,
       getParticipants: () => form.participants,
       getCompanionPhone: () => form.companionPhone,
@@ -133,6 +130,15 @@ describe('before the order, the price is requested again', () => {
     expect(await confirmation).toBe(false)
     expect(feedback.toast?.text).toBe('报价获取失败，请重试')
     expect(quote.cents.value).toBeUndefined()
+    expect(quote.hasFailed.value).toBe(true)
+  })
+
+  test('and there is no order if the server sends no price', async () => {
+    const { quote } = openForm(PARTICIPANTS.BUYER)
+    const confirmation = quote.confirmPrice(SHOWN_CENTS)
+    requests[0].respond({})
+    expect(await confirmation).toBe(false)
+    expect(feedback.toast?.text).toBe('报价获取失败，请重试')
     expect(quote.hasFailed.value).toBe(true)
   })
 })

@@ -3,7 +3,8 @@ import type { Database } from '../../server/core/database.ts'
 import { getSeedUser } from '../../server/core/users.ts'
 import { getOrders } from '../../server/database/payment/orders.ts'
 import { TRAINING_ID } from '../../server/database/training/trainingSeeds.ts'
-import { findValidTicket, RETRAINING_ID } from '../../server/training/electronicTickets.ts'
+import { findValidElectronicTicket } from '../../server/training/electronicTickets.ts'
+import { REFRESHER_ID } from '../../server/training/refresherCourses.ts'
 import { getButtonAnywhere, getTopPage, tap } from '../support/pageActions.ts'
 import { profilePage } from '../support/routes.ts'
 import { submissionList } from '../support/submissionList.ts'
@@ -17,14 +18,14 @@ function countCanceledOrders(db: Database, kind: string): number {
 }
 
 function hasAppliedForRefund(db: Database): boolean {
-  const ticket = findValidTicket(db, getUserId(db), RETRAINING_ID.BOUGHT)
+  const ticket = findValidElectronicTicket(db, getUserId(db), REFRESHER_ID.BOUGHT)
   return ticket?.refundStatus === REFUND_STATUS.APPLIED
 }
 
 export default submissionList([
   {
     title: 'an application for a refund',
-    path: profilePage(`ticketForm/TicketForm?id=${RETRAINING_ID.BOUGHT}`),
+    path: profilePage(`ticketForm/TicketForm?id=${REFRESHER_ID.BOUGHT}`),
     fillForm: (page) => getTopPage(page).getByRole('textbox').fill('临时要出差'),
     submit: (page) => tap(page, '提交'),
     endpoint: 'refundTicket',
@@ -42,7 +43,7 @@ export default submissionList([
   },
   {
     title: 'the cancellation of an unpaid order for an electronic ticket',
-    path: electronicTicketPage(RETRAINING_ID.UNPAID),
+    path: electronicTicketPage(REFRESHER_ID.UNPAID),
     fillForm: (page) => getButtonAnywhere(page, '取消订单').isEnabled(),
     submit: (page) => tap(page, '取消订单'),
     endpoint: 'closeTicketOrder',

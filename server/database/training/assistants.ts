@@ -1,21 +1,24 @@
+/** Assistants are members of staff who sell tickets and look after the buyers. The API calls them professors. */
+
 import { PROFESSOR_TYPE } from '../../../src/apis/records/assistants'
 
-/** A member of staff who sells tickets and looks after the buyers. */
 interface Assistant {
   id: number
   name: string
   headImg: string
-  /** The lists in which users find the assistant, by `PROFESSOR_TYPE`. */
-  types: number[]
+  /** The lists in which users find the assistant. Values of `PROFESSOR_TYPE`. */
+  lists: number[]
 }
 
 const { TICKET, CADRES, TEACHER } = PROFESSOR_TYPE
 
-/** These assistants have an account in the app, with the same id. */
+/** The assistants who have an account in the app. These are also the ids of their accounts. */
+export const ASSISTANT_ID = { LU_XIAOWEN: 1001, LIN_HUI: 1008, XU_XIANGYANG: 1006 } as const
+
 const ASSISTANTS_WITH_ACCOUNT: Assistant[] = [
-  { id: 1001, name: '陆晓雯', headImg: '/static/avatar/16.png', types: [TICKET, CADRES, TEACHER] },
-  { id: 1008, name: '林慧', headImg: '/static/avatar/8.png', types: [TICKET, CADRES, TEACHER] },
-  { id: 1006, name: '许向阳', headImg: '/static/avatar/6.png', types: [TICKET, CADRES] },
+  { id: ASSISTANT_ID.LU_XIAOWEN, name: '陆晓雯', headImg: '/static/avatar/16.png', lists: [TICKET, CADRES, TEACHER] },
+  { id: ASSISTANT_ID.LIN_HUI, name: '林慧', headImg: '/static/avatar/8.png', lists: [TICKET, CADRES, TEACHER] },
+  { id: ASSISTANT_ID.XU_XIANGYANG, name: '许向阳', headImg: '/static/avatar/6.png', lists: [TICKET, CADRES] },
 ]
 
 const OTHER_NAMES = [
@@ -41,8 +44,11 @@ const OTHER_NAMES = [
   '魏然',
 ]
 
-/** Only the first few assistants are in more than one list. */
-const getTypes = (index: number) => {
+/**
+ * The first six of `OTHER_NAMES` are also in a second list, alternately that of the teachers and that of the cadres.
+ * The others are only in the list for tickets.
+ */
+function getLists(index: number): number[] {
   if (index >= 6) return [TICKET]
   return index % 2 ? [TICKET, CADRES] : [TICKET, TEACHER]
 }
@@ -53,12 +59,12 @@ export const assistants: Assistant[] = [
     id: 9001 + index,
     name,
     headImg: `/static/avatar/${21 + index}.png`,
-    types: getTypes(index),
+    lists: getLists(index),
   })),
 ]
 
 /** Looks after buyers who haven't come through the link of an assistant. */
-export const DEFAULT_ASSISTANT_ID = 1008
+export const DEFAULT_ASSISTANT_ID = ASSISTANT_ID.LIN_HUI
 
 export const findAssistant = (id: number | string | undefined) =>
   assistants.find((assistant) => assistant.id === Number(id))

@@ -1,15 +1,16 @@
+/** The trainings that the mock server starts with. All prices are in cents. */
+
 import { TRAIN_TYPE, type ClientConfigField } from '../../../src/apis/records/training'
-import type { Item, Lodging, Prices, Training } from './trainings'
+import type { Lodging, TicketItem, Training } from './trainings'
 
 /**
- * The trainings that the mock server starts with. All prices are in cents.
- *
  * The ids are named after what the training shows to the first user, whose orders are in `ticketSeeds.ts`. For example,
  * the first user has an unpaid order for `UNPAID`.
  */
 export const TRAINING_ID = {
   FREE_OPEN_DAY: 71,
   EXAM: 72,
+  /** The shop sells the lodging. The app recognizes such camps by their id, which is below 74. */
   LODGING_IN_SHOP: 73,
   LODGING_NOT_YET_SOLD: 74,
   SUMMIT: 75,
@@ -33,7 +34,7 @@ export const TRAINING_ID = {
   BOUGHT_AI_COURSE: 96,
 } as const
 
-/** The price options of summits. */
+/** The price options of summits, and of `CAMP_WITH_OPTIONS`. */
 export const OPTION_ID = { ORDINARY: 11, FRONT_ROW: 12, VIP: 13, EARLY_BIRD: 14 } as const
 /** The exams of `TRAINING_ID.EXAM`. */
 export const EXAM_ID = { HEALTH_BASIC: 21, NUTRITION: 22, COMMUNICATION: 23, HEALTH_ADVANCED: 24 } as const
@@ -48,18 +49,33 @@ const MEALS = [
 ]
 const HOTEL: Lodging = { roomName: '双人标间住宿（2晚）', price: 56_000, meals: MEALS }
 
-const SUMMIT_OPTIONS: Item[] = [
-  { id: OPTION_ID.ORDINARY, name: '普通席', price: 68_000, alumniPrice: 58_000, capacity: 120 },
-  { id: OPTION_ID.FRONT_ROW, name: '前排席（含午宴）', price: 128_000, alumniPrice: 108_000, capacity: 40 },
+const ORDINARY_SEAT: TicketItem = {
+  id: OPTION_ID.ORDINARY,
+  name: '普通席',
+  price: 68_000,
+  alumniPrice: 58_000,
+  capacity: 120,
+}
+const FRONT_ROW_SEAT: TicketItem = {
+  id: OPTION_ID.FRONT_ROW,
+  name: '前排席（含午宴）',
+  price: 128_000,
+  alumniPrice: 108_000,
+  capacity: 40,
+}
+const SUMMIT_OPTIONS: TicketItem[] = [
+  ORDINARY_SEAT,
+  FRONT_ROW_SEAT,
   { id: OPTION_ID.VIP, name: '贵宾席（含闭门交流会与嘉宾晚宴）', price: 268_000, listPrice: 328_000, capacity: 12 },
   { id: OPTION_ID.EARLY_BIRD, name: '早鸟票', price: 48_000, capacity: 0 },
 ]
-const EXAMS: Item[] = [
+const EXAMS: TicketItem[] = [
   { id: EXAM_ID.HEALTH_BASIC, name: '家庭健康指导师（初级）', price: 68_000, listPrice: 88_000, capacity: 50 },
   { id: EXAM_ID.NUTRITION, name: '儿童营养指导师', price: 68_000, listPrice: 98_000, capacity: 30 },
   { id: EXAM_ID.COMMUNICATION, name: '亲子沟通指导师', price: 68_000, listPrice: 88_000, capacity: 30 },
   { id: EXAM_ID.HEALTH_ADVANCED, name: '家庭健康指导师（高级）', price: 68_000, listPrice: 128_000, capacity: 0 },
 ]
+/** With the `status` 1, the form shows the field, and the user has to fill it in. */
 const EXAM_FORM_FIELDS: ClientConfigField[] = [
   { type: 'sex', title: '性别', status: 1 },
   { type: 'birthday', title: '出生日期', status: 1 },
@@ -69,19 +85,19 @@ const EXAM_FORM_FIELDS: ClientConfigField[] = [
   { type: 'image', title: '学历证明', status: 1, desc: '毕业证或在读证明，文字需清晰' },
 ]
 
-/** What the trainings of one type have in common. */
-type TypeFields = Prices & Pick<Training, 'trainType'> & Partial<Training>
+/** What `createTraining` can't derive from the rest of a seed. Trainings of one type share most of these details. */
+type TrainingDetails = Pick<Training, 'trainType' | 'price'> & Partial<Training>
 
-const CAMP: TypeFields = {
+const CAMP: TrainingDetails = {
   trainType: TRAIN_TYPE.CAMP,
   price: 198_000,
   alumniPrice: 168_000,
   allowsCompanion: true,
   lodging: HOTEL,
 }
-const WEEKEND_CAMP: TypeFields = { trainType: TRAIN_TYPE.OTHER_CAMP, price: 98_000, lodging: 'unset' }
-const SUMMIT: TypeFields = { trainType: TRAIN_TYPE.SUMMIT, price: 68_000, items: SUMMIT_OPTIONS }
-const AI_COURSE: TypeFields = {
+const WEEKEND_CAMP: TrainingDetails = { trainType: TRAIN_TYPE.OTHER_CAMP, price: 98_000, lodging: 'notOrderableInApp' }
+const SUMMIT: TrainingDetails = { trainType: TRAIN_TYPE.SUMMIT, price: 68_000, items: SUMMIT_OPTIONS }
+const AI_COURSE: TrainingDetails = {
   trainType: TRAIN_TYPE.AI,
   price: 298_000,
   alumniPrice: 258_000,
@@ -98,9 +114,10 @@ export interface TrainingSeed {
   startsInDays: number
   /** By default the sale has begun long ago. */
   saleStartsInHours?: number
-  fields: TypeFields
+  details: TrainingDetails
 }
 
+/** In the order in which the app lists them. */
 export const TRAINING_SEEDS: TrainingSeed[] = [
   {
     id: TRAINING_ID.ON_SALE,
@@ -108,7 +125,7 @@ export const TRAINING_SEEDS: TrainingSeed[] = [
     pictureName: 'camp-1',
     city: '杭州',
     startsInDays: 21,
-    fields: { ...CAMP, listPrice: 238_000 },
+    details: { ...CAMP, listPrice: 238_000 },
   },
   {
     id: TRAINING_ID.BOUGHT_ALONE,
@@ -116,7 +133,7 @@ export const TRAINING_SEEDS: TrainingSeed[] = [
     pictureName: 'sleep-2',
     city: '成都',
     startsInDays: 12,
-    fields: CAMP,
+    details: CAMP,
   },
   {
     id: TRAINING_ID.BOUGHT_WITH_COMPANION,
@@ -124,7 +141,7 @@ export const TRAINING_SEEDS: TrainingSeed[] = [
     pictureName: 'food-1',
     city: '广州',
     startsInDays: 16,
-    fields: CAMP,
+    details: CAMP,
   },
   {
     id: TRAINING_ID.SALE_NOT_STARTED,
@@ -133,7 +150,7 @@ export const TRAINING_SEEDS: TrainingSeed[] = [
     city: '北京',
     startsInDays: 45,
     saleStartsInHours: 51,
-    fields: { ...CAMP, soldElsewhereCount: 0 },
+    details: { ...CAMP, soldElsewhereCount: 0 },
   },
   {
     id: TRAINING_ID.SOLD_OUT,
@@ -141,7 +158,7 @@ export const TRAINING_SEEDS: TrainingSeed[] = [
     pictureName: 'emotion-1',
     city: '杭州',
     startsInDays: 6,
-    fields: { ...CAMP, soldElsewhereCount: 60 },
+    details: { ...CAMP, capacity: 60, soldElsewhereCount: 60 },
   },
   {
     id: TRAINING_ID.UNPAID,
@@ -149,7 +166,7 @@ export const TRAINING_SEEDS: TrainingSeed[] = [
     pictureName: 'eyes-2',
     city: '苏州',
     startsInDays: 26,
-    fields: CAMP,
+    details: CAMP,
   },
   {
     id: TRAINING_ID.COMPANION_UNPAID,
@@ -157,7 +174,7 @@ export const TRAINING_SEEDS: TrainingSeed[] = [
     pictureName: 'father-1',
     city: '成都',
     startsInDays: 30,
-    fields: CAMP,
+    details: CAMP,
   },
   {
     id: TRAINING_ID.REFUNDED,
@@ -165,7 +182,7 @@ export const TRAINING_SEEDS: TrainingSeed[] = [
     pictureName: 'reading-2',
     city: '北京',
     startsInDays: 18,
-    fields: CAMP,
+    details: CAMP,
   },
   {
     id: TRAINING_ID.COMPANION_REFUNDED,
@@ -173,7 +190,7 @@ export const TRAINING_SEEDS: TrainingSeed[] = [
     pictureName: 'sport-1',
     city: '广州',
     startsInDays: 24,
-    fields: CAMP,
+    details: CAMP,
   },
   {
     id: TRAINING_ID.INDIVIDUAL_PRICE,
@@ -181,7 +198,7 @@ export const TRAINING_SEEDS: TrainingSeed[] = [
     pictureName: 'habit-2',
     city: '杭州',
     startsInDays: 33,
-    fields: { ...CAMP, hasIndividualPrice: true },
+    details: { ...CAMP, hasIndividualPrice: true },
   },
   {
     id: TRAINING_ID.CAMP_WITH_OPTIONS,
@@ -189,7 +206,7 @@ export const TRAINING_SEEDS: TrainingSeed[] = [
     pictureName: 'school-2',
     city: '北京',
     startsInDays: 38,
-    fields: { trainType: TRAIN_TYPE.CAMP, price: 68_000, items: SUMMIT_OPTIONS.slice(0, 2) },
+    details: { trainType: TRAIN_TYPE.CAMP, price: 68_000, items: [ORDINARY_SEAT, FRONT_ROW_SEAT] },
   },
   {
     id: TRAINING_ID.FREE_OPEN_DAY,
@@ -197,7 +214,7 @@ export const TRAINING_SEEDS: TrainingSeed[] = [
     pictureName: 'family-2',
     city: '杭州',
     startsInDays: 9,
-    fields: { trainType: TRAIN_TYPE.PLAIN, price: 0, allowsCompanion: true },
+    details: { trainType: TRAIN_TYPE.PLAIN, price: 0, allowsCompanion: true },
   },
   {
     id: TRAINING_ID.EXAM,
@@ -205,7 +222,7 @@ export const TRAINING_SEEDS: TrainingSeed[] = [
     pictureName: 'study-1',
     city: '北京',
     startsInDays: 40,
-    fields: { trainType: TRAIN_TYPE.EXAM, price: 68_000, items: EXAMS, formFields: EXAM_FORM_FIELDS },
+    details: { trainType: TRAIN_TYPE.EXAM, price: 68_000, items: EXAMS, formFields: EXAM_FORM_FIELDS },
   },
   {
     id: TRAINING_ID.LODGING_IN_SHOP,
@@ -213,7 +230,7 @@ export const TRAINING_SEEDS: TrainingSeed[] = [
     pictureName: 'cold-1',
     city: '成都',
     startsInDays: 14,
-    fields: WEEKEND_CAMP,
+    details: WEEKEND_CAMP,
   },
   {
     id: TRAINING_ID.LODGING_NOT_YET_SOLD,
@@ -221,7 +238,7 @@ export const TRAINING_SEEDS: TrainingSeed[] = [
     pictureName: 'winter-1',
     city: '广州',
     startsInDays: 28,
-    fields: WEEKEND_CAMP,
+    details: WEEKEND_CAMP,
   },
   {
     id: TRAINING_ID.SUMMIT,
@@ -229,7 +246,7 @@ export const TRAINING_SEEDS: TrainingSeed[] = [
     pictureName: 'memory-2',
     city: '北京',
     startsInDays: 50,
-    fields: SUMMIT,
+    details: SUMMIT,
   },
   {
     id: TRAINING_ID.UPGRADEABLE_SUMMIT,
@@ -237,7 +254,7 @@ export const TRAINING_SEEDS: TrainingSeed[] = [
     pictureName: 'baby-1',
     city: '广州',
     startsInDays: 35,
-    fields: SUMMIT,
+    details: SUMMIT,
   },
   {
     id: TRAINING_ID.SOJOURN,
@@ -245,7 +262,7 @@ export const TRAINING_SEEDS: TrainingSeed[] = [
     pictureName: 'nature-1',
     city: '苏州',
     startsInDays: 42,
-    fields: { trainType: TRAIN_TYPE.SOJOURN, price: 368_000, listPrice: 428_000 },
+    details: { trainType: TRAIN_TYPE.SOJOURN, price: 368_000, listPrice: 428_000 },
   },
   {
     id: TRAINING_ID.BY_INVITATION,
@@ -253,7 +270,7 @@ export const TRAINING_SEEDS: TrainingSeed[] = [
     pictureName: 'talk-3',
     city: '杭州',
     startsInDays: 20,
-    fields: { trainType: TRAIN_TYPE.PLAIN, price: 128_000, isByInvitation: true },
+    details: { trainType: TRAIN_TYPE.PLAIN, price: 128_000, isByInvitation: true },
   },
   {
     id: TRAINING_ID.FREE_CAMP,
@@ -261,7 +278,7 @@ export const TRAINING_SEEDS: TrainingSeed[] = [
     pictureName: 'camp-3',
     city: '苏州',
     startsInDays: 22,
-    fields: { trainType: TRAIN_TYPE.OTHER_CAMP, price: 0, lodging: { ...HOTEL, price: 0 } },
+    details: { trainType: TRAIN_TYPE.OTHER_CAMP, price: 0, lodging: { ...HOTEL, price: 0 } },
   },
   {
     id: TRAINING_ID.PAST,
@@ -269,7 +286,7 @@ export const TRAINING_SEEDS: TrainingSeed[] = [
     pictureName: 'school-1',
     city: '杭州',
     startsInDays: -20,
-    fields: CAMP,
+    details: CAMP,
   },
   {
     id: TRAINING_ID.AI_COURSE,
@@ -277,7 +294,7 @@ export const TRAINING_SEEDS: TrainingSeed[] = [
     pictureName: 'film-1',
     city: '杭州',
     startsInDays: 19,
-    fields: AI_COURSE,
+    details: AI_COURSE,
   },
   {
     id: TRAINING_ID.BOUGHT_AI_COURSE,
@@ -285,6 +302,6 @@ export const TRAINING_SEEDS: TrainingSeed[] = [
     pictureName: 'film-3',
     city: '广州',
     startsInDays: 32,
-    fields: AI_COURSE,
+    details: AI_COURSE,
   },
 ]

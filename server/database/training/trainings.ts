@@ -1,10 +1,11 @@
+/** Trainings are events for which tickets are sold: camps, exams, summits and others. All prices are in cents. */
+
 import { TRAIN_TYPE, type ClientConfigField } from '../../../src/apis/records/training'
 import { defineTable, type Database } from '../../core/database'
 import { rejectRequest } from '../../core/endpoints'
+import { sumBy } from '../../core/lists'
 import { DAY, HOUR, startOfDay } from '../../core/time'
 import { TRAINING_SEEDS, type TrainingSeed } from './trainingSeeds'
-
-/** Trainings are events for which tickets are sold: camps, exams, summits and others. All prices are in cents. */
 
 export interface Prices {
   price: number
@@ -15,7 +16,7 @@ export interface Prices {
 }
 
 /** A price option of a ticket, or one of the exams that the buyer of an exam ticket can take. */
-export interface Item extends Prices {
+export interface TicketItem extends Prices {
   id: number
   name: string
   /** How many tickets there are in total. */
@@ -45,11 +46,11 @@ export interface Training extends Prices {
   /** The buyer can bring one companion. */
   allowsCompanion?: boolean
   /** The price options, or the exams. */
-  items?: Item[]
+  items?: TicketItem[]
   /** What the organizers have added to the sign-up form. */
   formFields?: ClientConfigField[]
-  /** With `unset`, lodging is offered, but can't be ordered in the app's own form. */
-  lodging?: Lodging | 'unset'
+  /** With `notOrderableInApp`, lodging is offered, but users can't order it in the app's own form. */
+  lodging?: Lodging | 'notOrderableInApp'
   /** The price depends on who takes part. */
   hasIndividualPrice?: boolean
   /**
@@ -71,9 +72,9 @@ const DEFAULT_CAPACITY = 60
 export const getTrainings = defineTable((db) => TRAINING_SEEDS.map((seed) => createTraining(db, seed)))
 
 function createTraining(db: Database, seed: TrainingSeed): Training {
-  const { id, title, pictureName, city, startsInDays, saleStartsInHours, fields } = seed
+  const { id, title, pictureName, city, startsInDays, saleStartsInHours, details } = seed
   const startsAt = startOfDay(db.now()) + startsInDays * DAY + 9 * HOUR
-  const duration = fields.lodging ? DAY + 8.5 * HOUR : 8.5 * HOUR
+  const lastsTwoDays = Boolean(details.lodging)
   const hasSaleStarted = saleStartsInHours === undefined
   return {
     id,
@@ -81,13 +82,14 @@ function createTraining(db: Database, seed: TrainingSeed): Training {
     pictureName,
     address: ADDRESSES[city],
     startsAt,
-    endsAt: startsAt + duration,
+    endsAt: startsAt + (lastsTwoDays ? DAY : 0) + 8.5 * HOUR,
     saleStartsAt: hasSaleStarted ? startsAt - 90 * DAY : db.now() + saleStartsInHours * HOUR,
-    capacity: fields.items?.reduce((sum, { capacity }) => sum + capacity, 0) ?? DEFAULT_CAPACITY,
+    capacity: details.items ? sumBy(details.items, ({ capacity }) => capacity) : DEFAULT_CAPACITY,
     // Any number, so that the trainings differ.
-    soldElsewhereCount: fields.items ? 0 : 12 + ((id * 7) % 25),
-    // Tests change the data of one training, and must not change the seeds of all others with it.
-    ...structuredClone(fields),
+    soldElsewhereCount: details.items ? 0 : 12 + ((id * 7) % 25),
+    // These override the defaults above. They are copied because several seeds share the same objects, and tests change
+    // the data of single trainings.
+    ...structuredClone(details),
   }
 }
 
@@ -100,9 +102,13 @@ export const getTraining = (db: Database, id: number | string | undefined) =>
 
 /** Returns the lodging that can be ordered in the app's own form. */
 export const getLodging = (training: Training | undefined) =>
-  training?.lodging === 'unset' ? undefined : training?.lodging
+  training?.lodging === 'notOrderableInApp' ? undefined : training?.lodging
 
 /** Exams aren't price options: the ticket costs the same, whichever exams the buyer takes. */
 export const getPriceOptions = ({ trainType, items = [] }: Training) => (trainType === TRAIN_TYPE.EXAM ? [] : items)
 
+/** Also for refresher courses, which have the same pictures. */
 export const getCoverUrl = ({ pictureName }: { pictureName: string }) => `/static/cover/${pictureName}.png`
+
+/** Returns the number of a ticket for the training, such as `VL81-1010`. */
+export const createTicketNo = (training: Training, ticketId: number) => `VL${training.id}-${String(ticketId).slice(-4)}`

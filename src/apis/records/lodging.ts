@@ -34,8 +34,8 @@ export interface PlacedLodgingOrder {
 }
 
 /**
- * The lodging or a meal in an order. `readLodgingOrder` finds the name and the amount, which older orders have in other
- * fields.
+ * The lodging or a meal in an order. `toLodgingOrderView` finds the name and the amount, which older orders have in
+ * other fields.
  */
 export interface LodgingItem {
   id?: number
@@ -57,7 +57,8 @@ export interface LodgingItem {
 }
 
 /**
- * An order for lodging and meals. `readLodgingOrder` finds the user's details, which older orders have in other fields.
+ * An order for lodging and meals. `toLodgingOrderView` finds the user's details, which older orders have in other
+ * fields.
  */
 export interface LodgingOrder {
   orderCode?: string

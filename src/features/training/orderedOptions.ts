@@ -1,8 +1,8 @@
 import { storage } from '@/platform/storage'
 
 /**
- * The price option or the exams of an order. The server's record of the order doesn't contain them, so the app stores them on
- * the phone. Only the latest orders are kept.
+ * The price option or the exams of an order. The server's record of the order doesn't contain them, so the app stores
+ * them on the phone. Only the latest orders are kept.
  */
 export interface OrderedOption {
   orderNo: string

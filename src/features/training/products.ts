@@ -2,33 +2,36 @@ import { findPaymentAwaitingConfirmation, type Product } from '@/services/purcha
 
 const BUYER_KIND = 'training'
 const COMPANION_KIND = 'trainingCompanion'
-/** Stands between the ticket's id and the part of it that is bought, see below. */
-const PART_SEPARATOR = '-'
+/** Stands between the ticket's id and the `variant`, see below. */
+const VARIANT_SEPARATOR = '-'
 
 interface TicketProductOptions {
   /** The ticket is for a companion who is added later. Such a ticket can be bought although the user has one. */
   isForCompanion: boolean
   /**
-   * Identifies an upgrade, or the chosen exams of an exam ticket. They are products of their own, since the user may have paid
-   * for the same ticket before.
+   * For an upgrade, the id of the order that it replaces. For an exam ticket, the ids of the chosen exams. These are
+   * products of their own, since the user may have paid for the same ticket before.
    */
-  part?: number | string
+  variant?: number | string
   name?: string
 }
 
 export const createTicketProduct = (
   ticketId: number,
-  { isForCompanion, part, name }: TicketProductOptions,
+  { isForCompanion, variant, name }: TicketProductOptions,
 ): Product => ({
   kind: isForCompanion ? COMPANION_KIND : BUYER_KIND,
-  id: part ? `${ticketId}${PART_SEPARATOR}${part}` : ticketId,
+  id: variant ? `${ticketId}${VARIANT_SEPARATOR}${variant}` : ticketId,
   name,
 })
 
-/** Whether the server hasn't confirmed a payment for this ticket yet, be it for the ticket itself, a companion or an upgrade. */
+/**
+ * Whether the user has paid for this ticket, for a companion or for an upgrade, and the server hasn't confirmed the
+ * payment yet.
+ */
 export function isTicketAwaitingConfirmation(ticketId: number): boolean {
   const payment = findPaymentAwaitingConfirmation(({ product: { kind, id } }) => {
-    const [productTicketId] = String(id).split(PART_SEPARATOR)
+    const [productTicketId] = String(id).split(VARIANT_SEPARATOR)
     return [BUYER_KIND, COMPANION_KIND].includes(kind) && productTicketId === String(ticketId)
   })
   return payment !== undefined

@@ -7,22 +7,24 @@ export interface SignUpChoice {
   /** The price option, if the ticket is sold in several. */
   optionId?: number
   /** The user has a ticket, and buys another one for a companion. */
-  addsCompanion: boolean
-  /** For an upgrade to a more expensive ticket: the order of the old ticket, and what the user has paid for that. */
-  upgrade?: { orderId: MaybeId; paid: Amount }
+  isAddingCompanion: boolean
+  /** For an upgrade to a more expensive ticket: the order of the old ticket, and what the user has paid for it. */
+  upgrade?: { orderId: MaybeId; paidAmount: Amount }
 }
 
-export const toSignUpQuery = ({ optionId, addsCompanion, upgrade }: SignUpChoice): Params => ({
-  isAdd: addsCompanion || undefined,
+export const toSignUpQuery = ({ optionId, isAddingCompanion, upgrade }: SignUpChoice): Params => ({
+  isAdd: isAddingCompanion || undefined, // `readSignUpQuery` only checks whether the parameter is there.
   // The route contains the id of the option under two names. `readSignUpQuery` only needs the second.
   skuId: optionId,
   ticketItemIds: optionId,
   upgradeFromOrderId: upgrade?.orderId,
-  currentOrderPrice: upgrade?.paid,
+  currentOrderPrice: upgrade?.paidAmount,
 })
 
 export const readSignUpQuery = (query: Query): SignUpChoice => ({
   optionId: Number(query.ticketItemIds) || undefined,
-  addsCompanion: 'isAdd' in query,
-  upgrade: query.upgradeFromOrderId ? { orderId: query.upgradeFromOrderId, paid: query.currentOrderPrice } : undefined,
+  isAddingCompanion: 'isAdd' in query,
+  upgrade: query.upgradeFromOrderId
+    ? { orderId: query.upgradeFromOrderId, paidAmount: query.currentOrderPrice }
+    : undefined,
 })

@@ -1,4 +1,4 @@
-import { shallowRef, watch } from 'vue'
+import { computed, shallowRef, watch } from 'vue'
 import { RequestError } from '@/apis/http'
 import { TRAIN_TYPE } from '@/apis/records/training'
 import { replace, topPage, usePage, type Params } from '@/navigation'
@@ -18,9 +18,9 @@ const ID_PARAMS: Record<PageKind, string> = {
 export type Project = ReturnType<typeof useProject>
 
 /**
- * Trainings belong to one of two projects, which have the same kinds of pages under different routes: the AI courses (`ai`) and
- * everything else. Each of these pages starts with this composable. It reads the id of the ticket from the route, and can lead
- * to another page if this one doesn't suit the ticket. While `redirectTarget` is set, the page shows nothing.
+ * Trainings belong to one of two projects, which have the same kinds of pages under different routes: the AI courses
+ * (`ai`) and everything else (`deveruvo`). Each of these pages starts with this composable. It reads the id of the
+ * ticket from the route, and can lead to another page if this one doesn't suit the ticket.
  */
 export function useProject(key: ProjectKey, pageKind: PageKind) {
   const page = usePage()
@@ -33,20 +33,20 @@ export function useProject(key: ProjectKey, pageKind: PageKind) {
     if (target && top === page) void replace(...target)
   })
 
-  /**
-   * Replaces this page by another one. Call this while the page loads: it throws an error to stop the loading. The user doesn't
-   * see the error, because the page shows nothing while `redirectTarget` is set.
-   */
+  /** Replaces this page by another one. Call this while the page loads: it throws an error to stop the loading. */
   function redirect(path: string, query?: Params): never {
     redirectTarget.value = [path, query]
-    throw new RequestError('', 'redirected')
+    throw new RequestError('', 'redirected') // Without a message, because the user never sees the error.
   }
 
   function assertTicketId() {
     if (!ticketId) throw new RequestError('缺少活动参数')
   }
 
-  /** Leads to the pages for AI courses if the ticket is for one, or away from them if it isn't. */
+  /**
+   * Checks that the ticket belongs to the project of this page. If not, it leads to the same page for AI courses if the
+   * ticket is for one, or else from the AI page to the list of AI courses.
+   */
   function redirectIfOtherProject(trainType: number | string | undefined) {
     if (trainType === undefined) throw new RequestError('无法确认门票类型，请重新加载')
     const isAiPage = key === 'ai'
@@ -55,7 +55,7 @@ export function useProject(key: ProjectKey, pageKind: PageKind) {
 
     const aiPages = trainingProjects.ai
     if (isAiTicket) {
-      const promoteId = page.query.promoteId || 0
+      const promoteId = page.query.promoteId || 0 // 0 if nobody's link led here.
       return redirect(aiPages[pageKind], { ...page.query, [idParam]: ticketId, promoteId })
     }
     toast('活动不属于AI短视频')
@@ -67,7 +67,8 @@ export function useProject(key: ProjectKey, pageKind: PageKind) {
     /** The routes of the project's pages. */
     pages: trainingProjects[key],
     ticketId,
-    redirectTarget,
+    /** The page shows nothing while this is true. */
+    isRedirecting: computed(() => redirectTarget.value !== undefined),
     redirect,
     assertTicketId,
     redirectIfOtherProject,

@@ -1,8 +1,8 @@
 import { push, topPage, usePage, type Params } from '@/navigation'
 
 /**
- * Returns a function that opens the next page after a response of the server. It does nothing if the user has left this page
- * while waiting. Call it during setup.
+ * Returns a function that opens the next page after a response of the server. It does nothing if the user has left this
+ * page while waiting. Call it during setup.
  */
 export function usePushFromPage() {
   const page = usePage()

@@ -1,6 +1,7 @@
 import { BUY_MESSAGE, type TrainingTicketDetail, type TrainingTicketUserStatus } from '@/apis/records/training'
 import { parseTime } from '@/utils/dates'
 import { getUpgradeOptions, hasTicketList } from '../priceOptions'
+import { isBought } from '../ticketStatus'
 
 /** The buy button on the page of a ticket. */
 export interface BuyButton {
@@ -13,12 +14,8 @@ export interface BuyButton {
 }
 
 /** With these messages, the user can't buy the ticket. */
-const CLOSED_MESSAGES: unknown[] = [BUY_MESSAGE.SOLD_OUT, BUY_MESSAGE.REFUNDED, BUY_MESSAGE.CLOSED]
+const CLOSED_MESSAGES: Array<string | undefined> = [BUY_MESSAGE.SOLD_OUT, BUY_MESSAGE.REFUNDED, BUY_MESSAGE.CLOSED]
 const isSaleClosed = ({ buyMessage }: TrainingTicketUserStatus) => CLOSED_MESSAGES.includes(buyMessage)
-
-/** Whether the user has a ticket. If the ticket can be upgraded, `buyMessage` may have a value other than `BOUGHT`. */
-export const isBought = ({ buyMessage, canUpgrade }: TrainingTicketUserStatus) =>
-  buyMessage === BUY_MESSAGE.BOUGHT || Boolean(canUpgrade)
 
 const COUNTDOWN_UNITS = [
   { seconds: 86_400, name: '天' },
@@ -28,8 +25,8 @@ const COUNTDOWN_UNITS = [
 ]
 
 /**
- * The server's `buyMessage` says whether the user can buy the ticket, and is also the text on the button. Before the sale, the
- * button shows the remaining time in the largest unit that fits, such as `2天`.
+ * The server's `buyMessage` says whether the user can buy the ticket, and is also the text on the button. Before the
+ * sale, the button shows the remaining time in the largest unit that fits, such as `2天`.
  */
 export function getBuyButton(status: TrainingTicketUserStatus, secondsToSale = 0): BuyButton {
   const { buyMessage = '', ticketNo = '' } = status
@@ -38,8 +35,8 @@ export function getBuyButton(status: TrainingTicketUserStatus, secondsToSale = 0
   const unit = COUNTDOWN_UNITS.find(({ seconds }) => secondsToSale >= seconds)
   if (unit) return { text: `购买倒计时：${Math.floor(secondsToSale / unit.seconds)}${unit.name}` }
 
-  const canUpgrade = getUpgradeOptions(status).length > 0
-  if (canUpgrade) return { text: '升级更高门票', note: `（当前票号：${ticketNo}）`, action: 'upgrade' }
+  const hasUpgradeOptions = getUpgradeOptions(status).length > 0
+  if (hasUpgradeOptions) return { text: '升级更高门票', note: `（当前票号：${ticketNo}）`, action: 'upgrade' }
 
   switch (buyMessage) {
     case BUY_MESSAGE.BOUGHT:
@@ -54,8 +51,9 @@ export function getBuyButton(status: TrainingTicketUserStatus, secondsToSale = 0
 }
 
 /**
- * Returns when the sale begins, in ms. Returns `undefined` if there is nothing to count down to: the sale has begun, or the
- * user has a ticket already, or can't buy one.
+ * Returns the time, in ms, to which the button counts down before the sale. Returns `undefined` if it shows no
+ * countdown: the sale has begun, the user has bought the ticket or can't buy it, or the ticket is sold in a list of
+ * price options.
  */
 export function getSaleStart(
   ticket: TrainingTicketDetail,
@@ -63,6 +61,6 @@ export function getSaleStart(
   now = Date.now(),
 ): number | undefined {
   const startsAt = parseTime(ticket.applyTime).getTime()
-  const canBuyLater = !isBought(status) && !isSaleClosed(status) && !hasTicketList(ticket)
-  return startsAt > now && canBuyLater ? startsAt : undefined
+  const showsCountdown = !isBought(status) && !isSaleClosed(status) && !hasTicketList(ticket)
+  return startsAt > now && showsCountdown ? startsAt : undefined
 }

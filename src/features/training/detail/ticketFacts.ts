@@ -8,7 +8,7 @@ const TITLES: Record<number, string | undefined> = {
   [TRAIN_TYPE.AI]: 'AI短视频',
 }
 
-/** The title of a ticket's page. With `undefined`, the page keeps the title of its route. */
+/** Returns the title of a ticket's page, or `undefined` if the page keeps the title of its route. */
 export const getPageTitle = (ticket: TrainingTicketDetail) =>
   hasPriceOptions(ticket) ? '健康产业峰会' : TITLES[getTrainType(ticket)]
 

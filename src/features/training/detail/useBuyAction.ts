@@ -17,12 +17,13 @@ import type { TicketState } from './useTicket'
 const TYPES_WITH_TIME_CONFIRMATION: number[] = [TRAIN_TYPE.CAMP, TRAIN_TYPE.AI]
 
 /**
- * What a tap on the buy button of a ticket's page does. If the ticket has price options, the user chooses one in a sheet. Then
- * the sign-up form opens, or the order that the user hasn't paid yet.
+ * What a tap on the buy button of a ticket's page does. If the ticket has price options, the user chooses one in a
+ * sheet. Otherwise the user may have to confirm the time of the event. Then the sign-up form opens, or the order that
+ * the user hasn't paid yet.
  */
 export function useBuyAction(
   { ticketId, pages }: Project,
-  { request, button, promoteId, markSoldOut }: TicketState,
+  { request, button, promoterId, handleSoldOut }: TicketState,
   offerSignUpByPhone: () => unknown,
 ) {
   const pushFromPage = usePushFromPage()
@@ -37,6 +38,7 @@ export function useBuyAction(
 
   const runButtonAction = useAction(async () => {
     const { action } = button.value
+    // Users without a phone number are asked for it even while the button has no action, such as before the sale.
     if (!requirePhone() || !action) return
     const { ticket } = await request.getLatestData()
     const hasChanged = button.value.action !== action // For example, the ticket has been bought in the meantime.
@@ -58,55 +60,57 @@ export function useBuyAction(
     return showModal({ title: '温馨提示', texts, confirmText: '确认' })
   }
 
-  /** The sheet stays open until the server has responded. The user can close it before that, and so cancel the sign-up. */
+  /**
+   * The sheet stays open until the server has responded. If the user closes it before that, the sign-up is canceled.
+   */
   const chooseOption = useAction(async ({ id }: TrainingSku) => {
     await request.getLatestData()
-    if (button.value.action) await signUp(id)
+    // The user may have bought the ticket on another phone. Then the button only offers to add a companion.
+    const { action } = button.value
+    const canChooseOption = action === 'buy' || action === 'upgrade'
+    if (canChooseOption && isOptionSheetOpen.value) await signUp(id)
     isOptionSheetOpen.value = false
   })
 
   async function signUp(optionId?: number) {
     const choice = createChoice(optionId)
-    const hasUnpaidOrder = getData().orderExpiresAt > Date.now()
+    const { orderExpiresAt } = getData()
+    const hasUnpaidOrder = orderExpiresAt !== undefined && orderExpiresAt > Date.now()
     if (hasUnpaidOrder && !choice.upgrade) {
       await pushFromPage(...getUnpaidOrderRoute(ticketId, optionId))
       return
     }
-    const canBuy = await requireOpenSale(optionId)
-    if (canBuy) await pushFromPage(pages.signup, { id: ticketId, promoteId, ...toSignUpQuery(choice) })
+
+    const { code, msg } = await buyTicketCheck(
+      { trainingTicketId: ticketId, recommendId: promoterId, ticketItemIds: optionId },
+      { isRes: true }, // Resolves with the server's code even if the user can't buy the ticket.
+    )
+    const hasClosedSheet = optionId !== undefined && !isOptionSheetOpen.value
+    if (hasClosedSheet) return
+    if (code) explainRejection(code, msg, optionId)
+    else await pushFromPage(pages.signup, { id: ticketId, promoteId: promoterId, ...toSignUpQuery(choice) })
   }
 
   function createChoice(optionId?: number): SignUpChoice {
-    const { currentOrderId: orderId, currentOrderPrice: paid = 0 } = getData().status
-    const isUpgrade = button.value.action === 'upgrade' && orderId
+    const { action } = button.value
+    const { currentOrderId, currentOrderPrice = 0 } = getData().status
+    const isUpgrade = action === 'upgrade' && currentOrderId
     return {
       optionId,
-      addsCompanion: button.value.action === 'addCompanion',
-      upgrade: isUpgrade ? { orderId, paid } : undefined,
+      isAddingCompanion: action === 'addCompanion',
+      upgrade: isUpgrade ? { orderId: currentOrderId, paidAmount: currentOrderPrice } : undefined,
     }
   }
 
-  /**
-   * Asks the server whether the user can buy the ticket now. If not, the user is told why: this opens a dialog and returns false,
-   * or throws an error with the server's message. Also returns false if the user has closed the option sheet meanwhile.
-   */
-  async function requireOpenSale(optionId?: number): Promise<boolean> {
-    const { code, msg } = await buyTicketCheck(
-      { trainingTicketId: ticketId, recommendId: promoteId, ticketItemIds: optionId },
-      { isRes: true }, // Resolves with the server's code even if the user can't buy the ticket.
-    )
-    const hasClosedSheet = optionId && !isOptionSheetOpen.value
-    if (hasClosedSheet) return false
+  /** Tells the user why they can't buy the ticket: in a dialog, or by throwing an error with the server's message. */
+  function explainRejection(code: number, msg: string, optionId?: number) {
     if (code === TRAINING_ERROR.SIGN_UP_BY_PHONE) {
       void offerSignUpByPhone()
-      return false
+      return
     }
-    if (code === TRAINING_ERROR.SOLD_OUT) markSoldOut(optionId)
-    if (code) {
-      isOptionSheetOpen.value = false
-      throw createRejection({ code, msg })
-    }
-    return true
+    if (code === TRAINING_ERROR.SOLD_OUT) handleSoldOut(optionId)
+    isOptionSheetOpen.value = false
+    throw createRejection({ code, msg })
   }
 
   return { runButtonAction, options, isOptionSheetOpen, chooseOption, isCheckingOption: chooseOption.isRunning }

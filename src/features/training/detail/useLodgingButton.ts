@@ -1,4 +1,5 @@
 import { requireData } from '@/apis/http'
+import { LODGING_GOODS_ID } from '@/apis/records/shop'
 import { getTrainingTicketUserStatus } from '@/apis/training'
 import { useAction } from '@/composables'
 import { toast } from '@/platform/feedback'
@@ -6,22 +7,18 @@ import { getContentRoute } from '@/services/content'
 import { CONFIRMING_DO_NOT_PAY_AGAIN } from '@/services/purchase'
 import { isLodgingSoldInShop } from '../lodging/lodgingSale'
 import { isTicketAwaitingConfirmation } from '../products'
+import { hasTicket } from '../ticketStatus'
 import type { Project } from '../useProject'
 import { usePushFromPage } from '../usePushFromPage'
-import { isBought } from './buyButton'
 import type { TicketState } from './useTicket'
 
-/** The shop's product for the lodging of the first camps. */
-const LODGING_GOODS_ID = 105
-
-/** The button on a ticket's page that leads to the lodging. Only users with a ticket can order that. */
+/** The button on a ticket's page that leads to the lodging. Only users with a ticket can order lodging. */
 export function useLodgingButton({ ticketId, pages }: Project, { request }: TicketState) {
   const pushFromPage = usePushFromPage()
 
   const openLodging = useAction(async () => {
     const status = requireData(await getTrainingTicketUserStatus({ trainingTicketId: ticketId }))
-    const hasTicket = isBought(status) || status.hasPaidTicket
-    if (!hasTicket) {
+    if (!hasTicket(status)) {
       const isConfirming = isTicketAwaitingConfirmation(ticketId)
       toast(isConfirming ? CONFIRMING_DO_NOT_PAY_AGAIN : '请先支付实训营门票')
     } else if (status.hasAccMealConfig) {

@@ -9,8 +9,9 @@ import { CONFIRMING_RESULT, DO_NOT_PAY_AGAIN, markPaymentConfirmed, onPaid } fro
 import { captureTrainingEntryScene } from '@/services/trainingEntry'
 import { assertLoggedIn } from '@/store/gate'
 import { createTicketProduct, isTicketAwaitingConfirmation } from '../products'
+import { hasTicket } from '../ticketStatus'
 import type { Project } from '../useProject'
-import { getBuyButton, getSaleStart, isBought, type BuyButton } from './buyButton'
+import { getBuyButton, getSaleStart, type BuyButton } from './buyButton'
 import { countTicketsLeft, getPageTitle } from './ticketFacts'
 
 export type TicketState = ReturnType<typeof useTicket>
@@ -19,29 +20,30 @@ export type TicketState = ReturnType<typeof useTicket>
 export function useTicket(project: Project) {
   const page = usePage()
   const { query } = page
-  /** The id of the user whose link led here. */
-  const promoteId = Number(query.promoteId) || 0
-  captureTrainingEntryScene(query.entryScene)
-  const skipBinding = true // Orders name the promoter, but the user doesn't follow them.
+  captureTrainingEntryScene(query.entryScene) // Orders say from which part of the app the user came.
+  /** The user whose link led here, or 0. */
+  const promoterId = Number(query.promoteId) || 0
+  const skipBinding = true // The user's orders name the promoter, but the user doesn't become their follower.
   setPromoteId(query.promoteId, skipBinding)
 
   async function loadTicket() {
     assertLoggedIn()
     project.assertTicketId()
-    const trainingTicketId = project.ticketId
+    const { ticketId } = project
     const [status, ticket] = await Promise.all([
-      getTrainingTicketUserStatus({ trainingTicketId }).then(requireData),
-      getTrainingTicketDetail({ trainingTicketId, recommendId: promoteId }).then(requireData),
+      getTrainingTicketUserStatus({ trainingTicketId: ticketId }).then(requireData),
+      getTrainingTicketDetail({ trainingTicketId: ticketId, recommendId: promoterId }).then(requireData),
     ])
-    project.redirectIfOtherProject(ticket.trainType)
-    if (isBought(status)) markPaymentConfirmed(createTicketProduct(trainingTicketId, { isForCompanion: false }))
+    project.redirectIfOtherProject(ticket.trainType) // Throws if it redirects.
+    // After a payment, the button is disabled until the server knows of it. It does if the user has the ticket.
+    if (hasTicket(status)) markPaymentConfirmed(createTicketProduct(ticketId, { isForCompanion: false }))
     return {
       ticket,
       status,
       ticketsLeft: countTicketsLeft(ticket),
       saleStartsAt: getSaleStart(ticket, status),
-      /** When the user's unpaid order closes. Without such an order, this is the time of loading. */
-      orderExpiresAt: secondsFromNow(status.surplusTime ?? 0),
+      /** When the user's unpaid order expires. Undefined if there is none. */
+      orderExpiresAt: status.surplusTime ? secondsFromNow(status.surplusTime) : undefined,
     }
   }
   const request = useRequest(loadTicket, { immediate: false })
@@ -53,13 +55,16 @@ export function useTicket(project: Project) {
     if (title) setTitle(title, page)
   })
 
-  /** To be called when the server has rejected a purchase because the ticket, or the chosen price option, is sold out. */
-  function markSoldOut(optionId?: number) {
-    if (optionId) {
-      // The other options may still be available.
-      void request.reload()
+  /** Call this when the server has rejected a purchase because the ticket, or the chosen price option, is sold out. */
+  function handleSoldOut(optionId?: number) {
+    if (!optionId) {
+      showSoldOut()
       return
     }
+    void request.reload() // The other options may still be available.
+  }
+
+  function showSoldOut() {
     const data = request.data.value!
     request.data.value = { ...data, ticketsLeft: 0, status: { ...data.status, buyMessage: BUY_MESSAGE.SOLD_OUT } }
   }
@@ -67,8 +72,10 @@ export function useTicket(project: Project) {
   const { secondsLeft: secondsToSale } = useCountdown(() => request.data.value?.saleStartsAt, request.reload)
   const button = computed((): BuyButton => {
     const buyButton = getBuyButton(request.data.value?.status ?? {}, secondsToSale.value)
-    const isConfirming = buyButton.action && isTicketAwaitingConfirmation(project.ticketId)
+    const wouldSell = buyButton.action !== undefined
+    // The server may not know of the user's payment yet, and would sell the same ticket again.
+    const isConfirming = wouldSell && isTicketAwaitingConfirmation(project.ticketId)
     return isConfirming ? { text: CONFIRMING_RESULT, note: DO_NOT_PAY_AGAIN, isDisabled: true } : buyButton
   })
-  return { request, promoteId, button, markSoldOut }
+  return { request, promoterId, button, handleSoldOut }
 }

@@ -1,8 +1,8 @@
 import { TRAIN_TYPE, type TrainingTicketDetail, type TrainingTicketUserStatus } from '@/apis/records/training'
-import { isBought } from '../detail/buyButton'
 import { getTrainType, hasTicketList } from '../priceOptions'
+import { isBought } from '../ticketStatus'
 
-/** Lodging and meals are sold separately from the ticket, to users who have one. */
+/** Lodging and meals are sold separately, to users who have a ticket. */
 export const offersLodging = ({ supportAccMeal }: TrainingTicketDetail) => supportAccMeal === 1
 
 /** Whether the page of the ticket reminds the user that the lodging isn't paid yet. */

@@ -12,38 +12,42 @@ import {
   type PaymentChoice,
 } from '@/services/purchase'
 import { formatCents, toCents, toCentsOrZero } from '@/utils/prices'
-import { loadTicketStatus } from '../ticketStatus'
+import { hasLodgingOrder, loadTicketStatus } from '../ticketStatus'
 import type { Project } from '../useProject'
 import { useLodgingPurchase } from './useLodgingPurchase'
 
-/** The `readonly` in the route of a link that leads to an existing order. */
-const SHOWS_ORDER = '1'
+/** The `readonly` in a link to an existing order. */
+const READONLY = '1'
 
-/** The form with which the user orders lodging and meals for a camp. If the user has an order already, that opens instead. */
+/**
+ * The form with which the user orders lodging and meals for a camp. If the user has an order already, that opens
+ * instead.
+ */
 export function useLodgingForm(project: Project) {
   const { query } = usePage()
   const runLater = usePageTimeout()
+  /** Runs the action now, or once the user is back if they have opened another page. */
+  const runWhenVisible = (action: () => unknown) => runLater(0, action)
   const { ticketId, pages } = project
   const orderPage = `${pages.lodgingDetail}?ticketId=${ticketId}`
 
   const request = useRequest(async () => {
-    if (query.readonly === SHOWS_ORDER) project.redirect(orderPage)
     project.assertTicketId()
+    if (query.readonly === READONLY) return project.redirect(orderPage)
     const [ticket, config, status] = await Promise.all([
       getTrainingTicketDetail({ trainingTicketId: ticketId }).then(requireData),
       getTrainAccMealConfig({ ticketId }),
       loadTicketStatus(ticketId),
     ])
-    project.redirectIfOtherProject(ticket.trainType)
-    const hasOrder = status.hasAccMealOrder || status.hasPendingAccMealOrder
-    if (hasOrder) project.redirect(orderPage)
-    const hasLodging = config?.accommodationAmount !== undefined
+    project.redirectIfOtherProject(ticket.trainType) // Throws if it redirects.
+    if (hasLodgingOrder(status)) return project.redirect(orderPage)
+    const hasLodging = !Number.isNaN(toCents(config?.accommodationAmount))
     const hasMeals = Boolean(config?.mealConfigList?.length)
     if (!hasLodging && !hasMeals) throw new RequestError('住宿餐费暂未开放')
     return config
   })
 
-  // The user has to take the lodging, and can add meals.
+  // The lodging is always part of the order. Meals are optional.
   const selectedMealIds = ref<number[]>([])
   function selectMeal(id: number, isSelected: boolean) {
     const otherIds = selectedMealIds.value.filter((selectedId) => selectedId !== id)
@@ -69,10 +73,10 @@ export function useLodgingForm(project: Project) {
     if (!order?.orderCode) throw new RequestError('下单失败')
     if (!isPriceAccepted(choice.amount, order.price)) {
       await showPriceChange(order.price)
-      // If the user has opened another page meanwhile, this waits until they are back.
-      runLater(0, () => replace(orderPage))
+      runWhenVisible(() => replace(orderPage))
       return 'userInformed'
     }
+    // After a payment, the result page opens. A free order leads to its own page at once.
     const isFree = toCents(order.price) === 0
     return {
       orderNo: order.orderCode,
@@ -85,12 +89,13 @@ export function useLodgingForm(project: Project) {
   const purchase = useLodgingPurchase(project, {
     createOrder,
     onPaymentNotStarted(_, error) {
-      // The order has been created, and can be paid on its page.
-      if (isRejection(error)) runLater(0, () => push(orderPage))
+      // The server has refused the payment, but the order exists and can be paid on its page.
+      if (isRejection(error)) runWhenVisible(() => push(orderPage))
     },
   })
   onReturnOrPaid(purchase, request.reload)
 
+  /** An order that costs nothing is placed at once. Otherwise the pay sheet opens. */
   function pay() {
     if (toCents(total.value) === 0) return purchase.pay({ amount: total.value })
     return purchase.start({ queryType: QUERY_TYPE.LODGING, businessId: ticketId, priceInfo: { price: total.value } })

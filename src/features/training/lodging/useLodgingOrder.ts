@@ -6,14 +6,14 @@ import { useCountdown, useRequest } from '@/composables'
 import { toast } from '@/platform/feedback'
 import { onReturnOrPaid, QUERY_TYPE } from '@/services/purchase'
 import { parseTime } from '@/utils/dates'
-import { loadTicketStatus } from '../ticketStatus'
+import { hasLodgingOrder, loadTicketStatus } from '../ticketStatus'
 import type { Project } from '../useProject'
-import { readLodgingOrder } from './lodgingOrder'
+import { findUnpaidOrder, toLodgingOrderView } from './lodgingOrder'
 import { useLodgingPurchase } from './useLodgingPurchase'
 
 /**
- * The user's order for lodging and meals, which can be paid or canceled here. If the user has no order, the form for one opens
- * instead.
+ * The user's order for lodging and meals, which can be paid or canceled here. If the user has no order, the form for
+ * one opens instead.
  */
 export function useLodgingOrder(project: Project) {
   const { ticketId, pages } = project
@@ -23,33 +23,38 @@ export function useLodgingOrder(project: Project) {
     const [ticket, status, order] = await Promise.all([
       getTrainingTicketDetail({ trainingTicketId: ticketId }).then(requireData),
       loadTicketStatus(ticketId),
+      // The server may reject this if there is no order.
       undefinedIfRejected(getTrainAccMealOrderDetail({ ticketId }, { ignoreToast: true })),
     ])
-    project.redirectIfOtherProject(ticket.trainType)
-    const hasOrder = status.hasAccMealOrder || status.hasPendingAccMealOrder
-    if (!hasOrder) project.redirect(pages.lodging, { ticketId })
-    // There is an order, so the form for one would only lead back here.
+    project.redirectIfOtherProject(ticket.trainType) // Throws if it redirects.
+    if (!hasLodgingOrder(status)) return project.redirect(pages.lodging, { ticketId })
+    // According to the status there is an order, so the form would only lead back here.
     if (!order?.orderCode) throw new RequestError('订单信息暂时没有查到，请稍后再试')
-    return readLodgingOrder(order)
+    return toLodgingOrderView(order)
   })
   const unpaidOrder = computed(() => request.data.value?.unpaid)
-  /** In ms. */
-  const expiresAt = computed(() => parseTime(unpaidOrder.value?.expireTime).getTime() || undefined)
+  /** When the unpaid order expires, in ms. Undefined if there is none, or if it never expires. */
+  const expiresAt = computed(() => {
+    const time = parseTime(unpaidOrder.value?.expireTime).getTime()
+    return Number.isNaN(time) ? undefined : time
+  })
 
   const purchase = useLodgingPurchase(project, {
     createOrder() {
+      // Without an unpaid order, the reloaded page already shows that there is nothing to pay.
       if (!unpaidOrder.value) return 'userInformed'
       const { orderCode = '', orderId, totalPrice } = unpaidOrder.value
       return { orderNo: orderCode, orderId, amount: totalPrice }
     },
   })
   onReturnOrPaid(purchase, () => {
-    if (unpaidOrder.value) void request.reload()
+    if (unpaidOrder.value) void request.reload() // A paid order doesn't change any more.
   })
 
   const { secondsLeft, isOver: isExpired } = useCountdown(
     () => expiresAt.value,
     () => {
+      // While the user is paying, the order stays on the page. `onReturnOrPaid` reloads it afterwards.
       if (!purchase.isLocked) void request.reload()
     },
   )
@@ -66,11 +71,11 @@ export function useLodgingOrder(project: Project) {
       cancelTrainAccMealOrder({ orderCode: orderNo }, { signal }),
     async fetchUnpaidOrderNo() {
       const order = await getTrainAccMealOrderDetail({ ticketId })
-      return readLodgingOrder(order ?? {}).unpaid?.orderCode
+      return findUnpaidOrder(order ?? {})?.orderCode
     },
     async onCanceled() {
       toast('订单已取消')
-      request.data.value = undefined
+      request.data.value = undefined // Hides the canceled order while the page reloads.
       await request.reload()
     },
   })

@@ -5,8 +5,8 @@ import { RESULT_PAGE, usePurchase, type PurchaseOptions } from '@/services/purch
 import type { Project } from '../useProject'
 
 /**
- * Like `usePurchase`, for an order of lodging and meals. Before the user pays, it stores for the result page which payment the
- * server has to confirm, and which page to open next.
+ * Like `usePurchase`, for an order of lodging and meals. Before the user pays, it stores for the result page which
+ * payment the server has to confirm, and which page to open next.
  */
 export function useLodgingPurchase(
   { key, ticketId, pages }: Project,

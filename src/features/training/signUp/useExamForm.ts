@@ -9,15 +9,14 @@ export type ExamForm = ReturnType<typeof useExamForm>
 const NO_EXAM_ERROR = '考试项目不能为空'
 
 /**
- * The part of the sign-up form that only exam tickets have: the exams, the user's employer, photos, and the address to which
- * the certificate is posted.
+ * The part of the sign-up form that only exam tickets have: the exams, the user's employer, photos, and the address to
+ * which the certificate is posted.
  */
 export function useExamForm(getExams: () => TrainingExamItem[] | undefined, organizerFields: OrganizerFields) {
   const exams = computed(() => getExams() ?? [])
   const selectedIds = ref<number[]>([])
   const selectedExams = computed(() => exams.value.filter(({ id }) => selectedIds.value.includes(id)))
-  /** The user's employer. */
-  const workUnit = ref('')
+  const employer = ref('')
   const mailingAddress = useMailingAddress()
 
   function toggleExam(id: number) {
@@ -26,23 +25,26 @@ export function useExamForm(getExams: () => TrainingExamItem[] | undefined, orga
     selectedIds.value = wasSelected ? otherIds : [...otherIds, id]
   }
 
-  const areErrorsVisible = ref(false)
+  const isSelectionErrorVisible = ref(false)
   const selectionError = computed(() =>
-    areErrorsVisible.value && !selectedIds.value.length ? `*${NO_EXAM_ERROR}` : '',
+    isSelectionErrorVisible.value && !selectedIds.value.length ? `*${NO_EXAM_ERROR}` : '',
   )
 
   /**
-   * Shows errors at the missing entries, and returns the first error in the order of the page. The mailing address is only checked
-   * once everything above it is complete.
+   * Shows errors at the missing entries, and returns the first error in the order of the page. The mailing address is
+   * only checked once everything above it is complete.
    */
   function showErrors(): string | undefined {
-    areErrorsVisible.value = true
-    const missingField = organizerFields.derived.findMissing()
-    const missingPhoto = pickPhotoToReport(organizerFields.photos.validate())
+    isSelectionErrorVisible.value = true
+    // Marks the missing photos, even if something above them is reported first.
+    const missingPhotos = organizerFields.photos.validate()
+
     if (!selectedIds.value.length) return NO_EXAM_ERROR
+    const missingField = organizerFields.derived.findMissing()
     if (missingField) return `${missingField.title}不能为空`
     const mailingError = mailingAddress.validate()
     if (mailingError) return mailingError
+    const missingPhoto = pickPhotoToReport(missingPhotos)
     return missingPhoto ? `${missingPhoto.title}不能为空` : undefined
   }
 
@@ -50,7 +52,7 @@ export function useExamForm(getExams: () => TrainingExamItem[] | undefined, orga
   const uploadAndSerialize = async (signal: AbortSignal) => ({
     clientConfigs: await organizerFields.uploadAndSerialize(signal),
     ...mailingAddress.toRequestFields(),
-    workUnit: workUnit.value,
+    workUnit: employer.value,
     ticketItemIds: selectedIds.value.join(','),
   })
 
@@ -59,23 +61,23 @@ export function useExamForm(getExams: () => TrainingExamItem[] | undefined, orga
     selectedIds,
     selectedExams,
     selectionError,
-    workUnit,
+    employer,
     mailingAddress,
     toggleExam,
-    hasInput: () => Boolean(workUnit.value) || mailingAddress.hasInput() || organizerFields.photos.hasPhotos(),
+    hasInput: () => Boolean(employer.value) || mailingAddress.hasInput() || organizerFields.photos.hasPhotos(),
     showErrors,
     uploadAndSerialize,
   }
 }
 
-/** For `TileChoice`. */
-const toTile = ({ id, itemName: name, isPurchased, surplusCount = 0 }: TrainingExamItem) => ({
-  id,
-  name,
-  unavailableReason: getUnavailableReason(Boolean(isPurchased), surplusCount),
+/** Returns what `TileChoice` needs to show an exam. */
+const toTile = (exam: TrainingExamItem) => ({
+  id: exam.id,
+  name: exam.itemName,
+  unavailableReason: getUnavailableReason(exam),
 })
 
-function getUnavailableReason(isPurchased: boolean, surplusCount: number): string | undefined {
+function getUnavailableReason({ isPurchased, surplusCount: ticketsLeft = 0 }: TrainingExamItem): string | undefined {
   if (isPurchased) return '已购买'
-  return surplusCount > 0 ? undefined : '已售罄'
+  return ticketsLeft > 0 ? undefined : '已售罄'
 }

@@ -14,18 +14,20 @@ interface ParticipantsOptions {
 
 /** Who takes part in a training, and the form fields with their personal details. */
 export function useParticipants({ isAddingCompanion, allowsForeignPhones }: ParticipantsOptions) {
-  /** One of `PARTICIPANTS`. */
-  const selection = ref<number>(isAddingCompanion ? PARTICIPANTS.ADDED_COMPANION : PARTICIPANTS.BUYER)
-  const hasCompanion = computed(() => selection.value !== PARTICIPANTS.BUYER)
+  /** One of `PARTICIPANTS`: the buyer, a companion, or both. */
+  const whoTakesPart = ref<number>(isAddingCompanion ? PARTICIPANTS.ADDED_COMPANION : PARTICIPANTS.BUYER)
+  /** Whether the form asks for the details of a companion. */
+  const hasCompanion = computed(() => whoTakesPart.value !== PARTICIPANTS.BUYER)
 
   const buyer = usePerson(BUYER_FIELDS)
-  const companion = usePerson({
-    ...COMPANION_FIELDS,
-    phone: { ...COMPANION_FIELDS.phone, maxLength: allowsForeignPhones ? MAX_FOREIGN_PHONE_LENGTH : undefined },
-  })
+  const companionPhone = allowsForeignPhones
+    ? { ...COMPANION_FIELDS.phone, maxLength: MAX_FOREIGN_PHONE_LENGTH }
+    : COMPANION_FIELDS.phone
+  const companion = usePerson({ ...COMPANION_FIELDS, phone: companionPhone })
 
   /** Shows an error at each invalid field, and returns whether there is none. */
   function validate(): boolean {
+    // Both are validated before the results are combined, so that both show their errors.
     const isBuyerValid = isAddingCompanion || buyer.validate()
     const isCompanionValid = !hasCompanion.value || companion.validate()
     return isBuyerValid && isCompanionValid
@@ -33,7 +35,8 @@ export function useParticipants({ isAddingCompanion, allowsForeignPhones }: Part
 
   /** Returns an error if the user has entered the same person twice. */
   function getSamePersonError(): string | undefined {
-    if (selection.value !== PARTICIPANTS.BUYER_AND_COMPANION) return undefined
+    if (whoTakesPart.value !== PARTICIPANTS.BUYER_AND_COMPANION) return undefined
+    // Identity numbers can end with an x in either case.
     const isSame = (key: 'phone' | 'identity') =>
       buyer.fields[key].value.toUpperCase() === companion.fields[key].value.toUpperCase()
     if (isSame('phone')) return '同行人手机号不能与购票人一致'
@@ -42,7 +45,7 @@ export function useParticipants({ isAddingCompanion, allowsForeignPhones }: Part
   }
 
   return {
-    selection,
+    whoTakesPart,
     hasCompanion,
     buyer,
     companion,

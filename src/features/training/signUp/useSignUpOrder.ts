@@ -26,7 +26,10 @@ export function useSignUpOrder(ticketId: number, signUp: SignUp) {
   const showOverlay = useLoadingOverlay()
   const runUpload = useCancelableTask('上传')
 
-  /** Resolves with `userInformed` if the server has rejected the order, and the user has been told why. */
+  /**
+   * Resolves with `userInformed` if the server has rejected the order, and the user has been told why. Resolves with
+   * `null` if the server has sent no order.
+   */
   async function sendOrder(): Promise<TrainingOrderResult | 'userInformed' | null> {
     const examFields = signUp.isExam.value ? await runUpload(examForm.uploadAndSerialize) : {}
     const closeOverlay = showOverlay('提交中...')
@@ -38,14 +41,15 @@ export function useSignUpOrder(ticketId: number, signUp: SignUp) {
         toast(IDENTITY_MESSAGES[identityError] ?? '暂时无法报名，请联系客服')
         return 'userInformed'
       }
+      // The server reports this either in the result, or by rejecting the request with the same code.
       if (result?.code === TRAINING_ERROR.SOLD_OUT) {
         toast('门票已售罄')
-        reloadExams()
+        reloadForm()
         return 'userInformed'
       }
       return result
     } catch (error) {
-      if (isRejection(error) && error.code === TRAINING_ERROR.SOLD_OUT) reloadExams()
+      if (isRejection(error) && error.code === TRAINING_ERROR.SOLD_OUT) reloadForm()
       throw error
     } finally {
       closeOverlay()
@@ -53,16 +57,17 @@ export function useSignUpOrder(ticketId: number, signUp: SignUp) {
   }
 
   function getTicketFields(): Fields {
-    const allowsNoCompanion = Number(form.value.saleType) === COMPANION_OPTION.NOT_ALLOWED
+    const mustComeAlone = Number(form.value.saleType) === COMPANION_OPTION.NOT_ALLOWED
     const fields: Fields = {
       ticketId,
-      type: allowsNoCompanion ? PARTICIPANTS.SINGLE_TICKET : participants.selection.value,
-      recommendId: signUp.recommendId,
+      type: mustComeAlone ? PARTICIPANTS.SINGLE_TICKET : participants.whoTakesPart.value,
+      recommendId: signUp.promoterId,
       entryScene: getTrainingEntrySceneForOrder(),
       upgradeFromOrderId: choice.upgrade?.orderId,
       ticketItemIds: choice.optionId,
     }
     if (price.needsQuote.value) {
+      // The server needs both to calculate the price again, even if the buyer comes alone.
       fields.colleaguesCountryCode = price.quote.countryCode.value
       fields.expectedTotalPrice = price.amountToPay.value! / 100 // In yuan.
     }
@@ -72,7 +77,7 @@ export function useSignUpOrder(ticketId: number, signUp: SignUp) {
   function getPersonFields(): Fields {
     const { buyer, companion } = participants
     const fields: Fields = {}
-    if (!choice.addsCompanion) {
+    if (!choice.isAddingCompanion) {
       fields.telephone = buyer.fields.phone.value
       fields.name = buyer.fields.name.value
       fields.idCard = buyer.fields.identity.value
@@ -85,8 +90,8 @@ export function useSignUpOrder(ticketId: number, signUp: SignUp) {
     return fields
   }
 
-  /** An exam has sold out since the form was loaded. */
-  function reloadExams() {
+  /** The ticket or an exam has sold out since the form was loaded. If it was an exam, the user has to choose again. */
+  function reloadForm() {
     examForm.selectedIds.value = []
     void signUp.request.reload()
   }

@@ -7,8 +7,8 @@ import { useQuote } from './useQuote'
 export type SignUpPrice = ReturnType<typeof useSignUpPrice>
 
 interface SignUpPriceOptions {
-  trainingTicketId: number
-  recommendId: number
+  ticketId: number
+  promoterId: number
   form: Readonly<Ref<SignUpForm>>
   participants: Participants
   allowsForeignPhones: boolean
@@ -19,33 +19,34 @@ interface SignUpPriceOptions {
 
 /** What the tickets in a sign-up form cost. */
 export function useSignUpPrice(options: SignUpPriceOptions) {
-  const { form, participants, selectedExams, paidCents } = options
+  const { ticketId, promoterId, form, participants, allowsForeignPhones, selectedExams, paidCents } = options
 
-  /** The price depends on who takes part, so the server has to calculate it. */
+  /** Whether the server has to calculate the price, because it depends on who takes part. */
   const needsQuote = computed(() => form.value.type === TRAIN_TYPE.AI || Boolean(form.value.individualQuoteRequired))
   const quote = useQuote({
-    trainingTicketId: options.trainingTicketId,
-    recommendId: options.recommendId,
-    allowsForeignPhones: options.allowsForeignPhones,
+    ticketId,
+    promoterId,
+    allowsForeignPhones,
     isNeeded: () => needsQuote.value,
-    getParticipants: () => participants.selection.value,
+    getParticipants: () => participants.whoTakesPart.value,
     getCompanionPhone: () => participants.companion.fields.phone.value,
   })
 
-  const quantity = computed(() => ({
-    personCount: participants.selection.value === PARTICIPANTS.BUYER_AND_COMPANION ? 2 : 1,
+  const purchaseTerms = computed(() => ({
+    personCount: participants.whoTakesPart.value === PARTICIPANTS.BUYER_AND_COMPANION ? 2 : 1,
     paidCents,
   }))
-  /** In cents. Undefined while the server hasn't calculated it. */
+  /** In cents. Undefined while the server hasn't calculated it. The chosen exams don't change it. */
   const amountToPay = computed(() =>
-    needsQuote.value ? quote.cents.value : getAmountToPay(form.value, quantity.value),
+    needsQuote.value ? quote.cents.value : getAmountToPay(form.value, purchaseTerms.value),
   )
-  /** Higher prices that are shown crossed out, in cents. */
+  /** The usual prices, which are shown crossed out, in cents. */
   const originalPrices = computed(() => {
-    const prices = getOriginalPrices(form.value, selectedExams.value, quantity.value)
+    const prices = getOriginalPrices(form.value, selectedExams.value, purchaseTerms.value)
     if (!needsQuote.value) return prices
-    // A calculated price may be higher than the usual one. Crossed out beside it, the usual price would look like a discount.
-    return prices.filter((cents) => cents > (amountToPay.value ?? 0))
+    // The server may have calculated more than the usual price. Crossed out, that would look like a discount.
+    const cents = amountToPay.value
+    return cents === undefined ? [] : prices.filter((originalCents) => originalCents > cents)
   })
 
   return { needsQuote, quote, amountToPay, originalPrices }

@@ -10,15 +10,14 @@ import { storeOrderedOption } from '../orderedOptions'
 import { createTicketProduct } from '../products'
 import { TICKET_PAID_ROUTE, getUnpaidOrderRoute } from '../routes'
 import type { Project } from '../useProject'
-import { getQueryType } from './getQueryType'
+import { findQueryType } from './findQueryType'
 import type { SignUp } from './useSignUp'
 import { useSignUpOrder } from './useSignUpOrder'
 
 /** Orders the ticket for the people in the sign-up form, and pays for it. */
-export function useTicketPurchase({ ticketId, pages, key }: Project, signUp: SignUp) {
+export function useTicketPurchase({ ticketId, pages }: Project, signUp: SignUp) {
   const { form, choice, examForm } = signUp
   const { needsQuote, quote, amountToPay } = signUp.price
-  const isAi = key === 'ai'
   const runLater = usePageTimeout()
   const { sendOrder } = useSignUpOrder(ticketId, signUp)
 
@@ -26,8 +25,8 @@ export function useTicketPurchase({ ticketId, pages, key }: Project, signUp: Sig
     getProduct() {
       const examIds = examForm.selectedExams.value.map(({ id }) => id).join()
       return createTicketProduct(ticketId, {
-        isForCompanion: choice.addsCompanion,
-        part: choice.upgrade?.orderId || examIds,
+        isForCompanion: choice.isAddingCompanion,
+        variant: choice.upgrade?.orderId || examIds,
       })
     },
     getTarget: () => TICKET_PAID_ROUTE,
@@ -35,16 +34,18 @@ export function useTicketPurchase({ ticketId, pages, key }: Project, signUp: Sig
   })
   const isDisabled = computed(() => amountToPay.value === undefined || quote.isPending.value || purchase.isLocked)
 
+  /** Call this once the form is valid. A free ticket is ordered at once. Otherwise the pay sheet opens. */
   function pay() {
-    if (!signUp.validate()) return
     const price = formatCents(amountToPay.value!)
     if (amountToPay.value === 0) void purchase.pay({ amount: price })
-    else void purchase.start({ queryType: getQueryType(form.value), priceInfo: { price } })
+    else void purchase.start({ queryType: findQueryType(form.value), priceInfo: { price } })
   }
 
   async function createOrder(paymentChoice: PaymentChoice): Promise<Order | 'userInformed' | null> {
     if (needsQuote.value) {
-      const isPriceUnchanged = await confirmQuote(toCents(paymentChoice.amount))
+      // Only for AI courses, the app has no default for this code.
+      if (!findQueryType(form.value)) throw new RequestError('AI短视频支付业务配置缺失')
+      const isPriceUnchanged = await quote.confirmPrice(toCents(paymentChoice.amount))
       if (!isPriceUnchanged) return 'userInformed'
     }
     const order = await sendOrder()
@@ -60,12 +61,8 @@ export function useTicketPurchase({ ticketId, pages, key }: Project, signUp: Sig
       return 'userInformed'
     }
     const isFree = toCents(totalPrice) === 0
-    return { orderNo: orderCode, orderId, amount: totalPrice, target: await prepareLodging(orderCode, isFree) }
-  }
-
-  function confirmQuote(shownCents: number): Promise<boolean> {
-    if (getQueryType(form.value)) return quote.confirmPrice(shownCents)
-    throw new RequestError(isAi ? 'AI短视频支付业务配置缺失' : '报名支付业务配置缺失')
+    const lodgingTarget = await prepareLodging(orderCode, isFree)
+    return { orderNo: orderCode, orderId, amount: totalPrice, target: lodgingTarget }
   }
 
   /** The page of the order shows what was ordered, which the server's order doesn't contain. */
@@ -77,25 +74,26 @@ export function useTicketPurchase({ ticketId, pages, key }: Project, signUp: Sig
   }
 
   /**
-   * For some tickets, the user can also order lodging. The form for the lodging opens once the server has confirmed the payment for
-   * the ticket. Returns this payment, or `undefined` if there is no lodging. Also stores the payment for the result page, where the
-   * user may wait for the confirmation.
+   * With some tickets, users can also order lodging. The form for that opens once the server has confirmed the payment
+   * for the ticket. Returns the payment to confirm, or `undefined` if there is no lodging: then `TICKET_PAID_ROUTE`
+   * opens. Also stores the payment for the result page, where the user may wait for the confirmation.
    */
   async function prepareLodging(orderCode: string, isFree: boolean): Promise<TrainingPayment | undefined> {
     const payment = {
       ticketId,
       orderCode,
-      paymentBusinessType: getQueryType(form.value),
+      paymentBusinessType: findQueryType(form.value),
       nextUrl: `${pages.lodging}?ticketId=${ticketId}`,
     }
     if (form.value.hasAccMealConfig) trainingPaymentToFinish.set(payment)
+    // Unless the ticket is free, the server is asked again, because the form may be outdated.
     const hasLodging = isFree ? form.value.hasAccMealConfig : await loadHasLodging()
     return hasLodging ? { ...payment, free: isFree } : undefined
   }
 
   async function loadHasLodging(): Promise<boolean | undefined> {
-    const { recommendId } = signUp
-    const ticket = requireData(await getTrainingTicketDetail({ trainingTicketId: ticketId, recommendId }))
+    const { promoterId } = signUp
+    const ticket = requireData(await getTrainingTicketDetail({ trainingTicketId: ticketId, recommendId: promoterId }))
     return ticket.hasAccMealConfig
   }
 

@@ -1,0 +1,21 @@
+/**
+ * What users pay for trainings, in cents. Alumni are users who have attended a practical class. Some trainings are
+ * cheaper for them.
+ */
+
+import type { Database } from '../../core/database'
+import { findStudentByUser, getActivityEnd, getPracticeRecords } from '../practice/activities'
+import type { TrainingTicket } from './tickets'
+import type { Prices } from './trainings'
+
+export function isAlumnus(db: Database, userId: number | undefined): boolean {
+  const pastActivities = getPracticeRecords(db).activities.filter((activity) => getActivityEnd(activity) < db.now())
+  return pastActivities.some(({ id }) => findStudentByUser(db, id, userId))
+}
+
+export const getPriceForUser = (db: Database, userId: number | undefined, { price, alumniPrice = price }: Prices) =>
+  isAlumnus(db, userId) ? alumniPrice : price
+
+/** Returns what the user has paid for the ticket and for the cheaper tickets that it has replaced. */
+export const getPaidCents = ({ price, replacedTicket }: TrainingTicket): number =>
+  price + (replacedTicket ? getPaidCents(replacedTicket) : 0)
