@@ -1,3 +1,5 @@
+/** Comments on short videos. Each is stored as a post, and the replies to it as comments on that post. */
+
 import { REPLY_TYPE } from '../../src/apis/records/circle'
 import { COMMENT_SORT, type ShortVideoComment, type ShortVideoReply } from '../../src/apis/records/videos'
 import { getVideoComments } from '../database/videos/comments'
@@ -9,12 +11,10 @@ import { isLikedByViewer, formatTimeAgo } from '../database/circle/rows'
 import { defineEndpoints, type Call, type Complete } from '../core/endpoints'
 import { findByKey, paginate } from '../core/lists'
 
-/** Comments on short videos. Each is stored as a post, and the replies to it as comments on that post. */
-
 /** How many replies the list of comments contains for each comment. The app requests the others separately. */
 const FIRST_REPLY_COUNT = 2
 
-/** The functions that compare two comments, by the `sortType` of a request. */
+/** Compare two comments. The keys are the `sortType` of a request. */
 const COMPARATORS: Record<string, (a: Post, b: Post) => number> = {
   [COMMENT_SORT.MOST_LIKES]: (a, b) => countLikes(b) - countLikes(a) || b.writtenAt - a.writtenAt,
   [COMMENT_SORT.OLDEST_FIRST]: (a, b) => a.writtenAt - b.writtenAt,
@@ -25,11 +25,11 @@ export default defineEndpoints({
   shortVideoCommentList: (call) => {
     const { videoId, sortType, commentId, pageNumber, pageSize } = call.fields
     const compareComments = findByKey(COMPARATORS, sortType) ?? COMPARATORS[COMMENT_SORT.MOST_LIKES]
-    const sortedComments = getVideoComments(call.db, Number(videoId)).sort(compareComments)
-    // The app can name a comment that has to come first.
-    const isRequested = ({ postId }: Post) => postId === Number(commentId)
-    const otherComments = sortedComments.filter((comment) => !isRequested(comment))
-    const comments = [...sortedComments.filter(isRequested), ...otherComments]
+    const sortedComments = getVideoComments(call.db, Number(videoId)).toSorted(compareComments)
+    // If the user comes from a notification, the app sends the id of its comment, which then comes first.
+    const isNotified = ({ postId }: Post) => postId === Number(commentId)
+    const otherComments = sortedComments.filter((comment) => !isNotified(comment))
+    const comments = [...sortedComments.filter(isNotified), ...otherComments]
     return {
       banned: isMuted(call) || isOnBlacklist(call),
       adminIdentity: isModerator(call),
@@ -40,16 +40,19 @@ export default defineEndpoints({
 
   newShortVideoReplyList: (call) => toReplyRows(call, getPost(call.db, call.fields.commentId)),
 
-  /** Whether the comment and the reply from a message still exist. */
+  /** Whether the comment and the reply to which a notification leads still exist. Here a comment is called homework. */
   messageValid: ({ db, fields }) => {
     const comment = getVisiblePosts(db).find(({ postId }) => postId === Number(fields.homeworkId))
-    const replies = comment?.comments ?? []
+    const replies = comment ? getReplies(comment) : []
     return {
       homeworkValid: comment !== undefined,
       replyValid: replies.some(({ commentId }) => commentId === Number(fields.replyId)),
     }
   },
 })
+
+/** The replies to a comment are stored as the comments on a post. */
+const getReplies = (comment: Post) => comment.comments
 
 const isOnBlacklist = ({ db, user }: Call) => user !== undefined && getModeration(db).blacklist.has(user.userId)
 
@@ -65,16 +68,16 @@ function toCommentRow(call: Call, comment: Post): Complete<ShortVideoComment> {
     specialIdentity: comment.isFeatured,
     praiseIdentity: isLikedByViewer(call, comment),
     praiseTotal: countLikes(comment),
-    replyTotal: comment.comments.length,
+    replyTotal: getReplies(comment).length,
     shortVideoReplyList: toReplyRows(call, comment).slice(0, FIRST_REPLY_COUNT),
   }
 }
 
 function toReplyRows({ db, user }: Call, comment: Post): Complete<ShortVideoReply>[] {
-  return comment.comments.map((reply) => ({
+  return getReplies(comment).map((reply) => ({
     replyId: reply.commentId,
     commentId: comment.postId,
-    replyType: REPLY_TYPE.TO_COMMENT,
+    replyType: REPLY_TYPE.TO_COMMENT, // The app can't send replies to other replies here.
     fromNickname: getPerson(db, reply.userId).nickName,
     toNickname: undefined,
     replyContent: reply.content,

@@ -1,13 +1,13 @@
-import { getRequestedActivity, getActivityPhotos } from '../database/videos/review'
+/** The page that looks back on a past class. The server calls a class that has dates an activity. */
+
+import { getActivityPhotos, requireActivity } from '../database/videos/review'
 import { defineEndpoints } from '../core/endpoints'
 import { getActivityEnd, getStudents } from '../database/practice/activities'
 import { ROLE } from '../database/practice/roles'
 
-/** The page that looks back on a past class. The server calls a class with its dates an activity. */
-
 export default defineEndpoints({
   getTrainDetail: (call) => {
-    const activity = getRequestedActivity(call)
+    const activity = requireActivity(call)
     const studentCount = getStudents(call.db, activity.id).filter(({ roleId }) => roleId !== ROLE.COACH).length
     const hasEnded = getActivityEnd(activity) < call.db.now()
     const graduateCount = hasEnded ? studentCount : 0

@@ -1,5 +1,7 @@
+/** Short videos: the recommended ones, favorites, likes and shares, and the search. */
+
 import { CLASS_HIGHLIGHTS_VIDEO_TYPE, UNAVAILABLE_VIDEO_ID, type ShortVideoItem } from '../../src/apis/records/videos'
-import { countFavorites, getFavorites, isFavorite } from '../database/account/favorites'
+import { countFavorites, getFavorites, isFavorite, type Favorite } from '../database/account/favorites'
 import { getVideoComments } from '../database/videos/comments'
 import {
   feedVideos,
@@ -20,8 +22,6 @@ import { getCatalogueLessons, getStudyCount } from '../database/lessons/lessons'
 import { getStreamUrl } from '../database/media/streams'
 import { createQrCodePng } from '../core/pictures/qrCode'
 
-/** Short videos: the recommended ones, favorites, likes and shares, and the search. */
-
 /** An entry of a list. `undefined` stands for a video that is no longer available. */
 type ListedVideo = ShortVideo | undefined
 
@@ -29,25 +29,29 @@ type ListedVideo = ShortVideo | undefined
 const getReactions = defineTable(
   () => new Map(shortVideos.map(({ id }) => [id, { likedBy: new Set<number>(), shareCount: 0 }])),
 )
+
+// The search of the home tab finds short videos, too.
 addSearchSource('video', () => feedVideos)
 
 export default defineEndpoints({
   getVideoRecommendList: (call) => {
     const { videoId, code: category } = call.fields
-    const videos: ListedVideo[] = selectVideos(call)
-    // One video in the list is no longer available, so that the app can be tried with such a list.
-    const previousIndex = videos.findIndex((video) => video?.id === ID_BEFORE_UNAVAILABLE_VIDEO)
-    if (previousIndex >= 0 && !category) videos.splice(previousIndex + 1, 0, undefined)
+    const selectedVideos = selectVideos(call)
+    const videos = category ? selectedVideos : insertUnavailableVideo(selectedVideos)
     if (!videoId) return toPage(call, videos)
+    // The requested video comes first. If it doesn't exist, it is listed as unavailable.
     const otherVideos = videos.filter((video) => video?.id !== Number(videoId))
     return toPage(call, [findShortVideo(videoId), ...otherVideos])
   },
 
   videoCollectionList: (call) => {
     const videos = selectVideos(call)
+    // Favorites of other types, such as articles, may have the same id.
+    const findVideo = ({ id, type }: Favorite) =>
+      videos.find((video) => video.id === id && toFavorite(video).type === type)
     // The favorites are in the order in which the user has added them.
     const favoriteVideos = getFavorites(call.db, call.user?.userId)
-      .map((favorite) => videos.find((video) => video.id === favorite.id && toFavorite(video).type === favorite.type))
+      .map(findVideo)
       .filter((video) => video !== undefined)
     return toPage(call, favoriteVideos)
   },
@@ -55,24 +59,26 @@ export default defineEndpoints({
   getCategoryList: () => videoCategories,
 
   videoPraise: (call) => {
-    const { likedBy } = getReactions(call.db).get(getRequestedVideo(call).id)!
-    const isLike = call.fields.isPraise === '1'
+    const video = requireVideo(call)
     // Guests can like the highlights of a class, but their likes aren't stored.
     if (!call.user) return
+    const { likedBy } = getReactions(call.db).get(video.id)!
+    const isLike = call.fields.isPraise === '1'
     if (isLike) likedBy.add(call.user.userId)
     else likedBy.delete(call.user.userId)
   },
   videoShare: (call) => {
-    getReactions(call.db).get(getRequestedVideo(call).id)!.shareCount++
+    getReactions(call.db).get(requireVideo(call).id)!.shareCount++
   },
 
   getVideoSearchList: ({ fields: { searchKey } }) => {
     const videos = searchKey ? feedVideos.filter(({ title }) => title.includes(searchKey)) : []
     return { videoSearchInfoPojoList: videos.map(({ id, title }) => ({ id, videoName: title })), total: videos.length }
   },
+  // The page of the search also suggests popular videos. Those are long ones, which are lessons.
   getPopularVideos: ({ db }) =>
     getCatalogueLessons('video')
-      .sort((a, b) => getStudyCount(db, b) - getStudyCount(db, a))
+      .toSorted((a, b) => getStudyCount(db, b) - getStudyCount(db, a))
       .map(({ id, title }) => ({ id, videoName: title })),
 
   // A QR code to try the scanner with. It contains the server's address, which is only known while the server runs.
@@ -84,9 +90,10 @@ export default defineEndpoints({
   },
 })
 
-const getRequestedVideo = ({ fields }: Call) => findShortVideo(fields.videoId) ?? rejectRequest('视频不存在')
+/** Returns the video that the app has named. Rejects the request if it doesn't exist. */
+const requireVideo = ({ fields }: Call) => findShortVideo(fields.videoId) ?? rejectRequest('视频不存在')
 
-/** Returns the highlights of a class or all other videos, as the filters of the request say. */
+/** Returns the videos that match the filters of the request: either highlights of classes, or all other videos. */
 function selectVideos({ fields }: Call): ShortVideo[] {
   const { videoType, code, activityId } = fields
   const videos = Number(videoType) === CLASS_HIGHLIGHTS_VIDEO_TYPE ? highlights : feedVideos
@@ -97,6 +104,13 @@ function selectVideos({ fields }: Call): ShortVideo[] {
   })
 }
 
+/** Adds a video that is no longer available, so that developers see how the app shows one. */
+function insertUnavailableVideo(videos: ShortVideo[]): ListedVideo[] {
+  const previousIndex = videos.findIndex(({ id }) => id === ID_BEFORE_UNAVAILABLE_VIDEO)
+  if (previousIndex < 0) return videos
+  return [...videos.slice(0, previousIndex + 1), undefined, ...videos.slice(previousIndex + 1)]
+}
+
 function toPage(call: Call, videos: ListedVideo[]) {
   const { currentPage, pageSize } = call.fields
   return {
@@ -104,11 +118,13 @@ function toPage(call: Call, videos: ListedVideo[]) {
       video ? toRow(call, video) : createUnavailableRow(call),
     ),
     videoCount: videos.length,
-    auth: call.user !== undefined, // The user is logged in.
+    auth: call.user !== undefined, // Whether the user may open the first self-check form.
   }
 }
 
-/** The row of an unavailable video still has all other fields. The app must not show them. */
+/**
+ * The row of an unavailable video has no valid id, but still a title, a picture and so on. The app must not show them.
+ */
 const createUnavailableRow = (call: Call) => ({
   ...toRow(call, findShortVideo(ID_BEFORE_UNAVAILABLE_VIDEO)!),
   id: UNAVAILABLE_VIDEO_ID,
@@ -116,15 +132,15 @@ const createUnavailableRow = (call: Call) => ({
 
 function toRow(call: Call, video: ShortVideo): Complete<ShortVideoItem> {
   const { db, user, origin } = call
-  const { id, title, cover, filePath, initialPlayCount, link } = video
+  const { id, title, cover, filePath, initialPlayCount, card } = video
   const { likedBy, shareCount } = getReactions(db).get(id)!
   return {
-    resourceType: link?.resourceType,
-    resourceId: link?.resourceId,
-    resourceName: link?.resourceName,
-    resourceImg: link?.resourceImg,
-    teacId: link?.teacId,
-    resourceLink: link?.resourceLink && origin + link.resourceLink,
+    resourceType: card?.resourceType,
+    resourceId: card?.resourceId,
+    resourceName: card?.resourceName,
+    resourceImg: card?.resourceImg,
+    teacId: card?.teacId,
+    resourceLink: card?.resourceLink && origin + card.resourceLink,
     id,
     videoName: title,
     videoImg: cover,
@@ -132,7 +148,7 @@ function toRow(call: Call, video: ShortVideo): Complete<ShortVideoItem> {
     origUrl: origin + filePath,
     playCounts: countPlays(db, video),
     whetherPraise: user !== undefined && likedBy.has(user.userId),
-    // The initial numbers are derived from the number of plays.
+    // A video starts with one like for every 8 plays, one favorite for every 40, and one share for every 150.
     praiseCounts: Math.floor(initialPlayCount / 8) + likedBy.size,
     whetherCollection: isFavorite(db, user?.userId, toFavorite(video)),
     collectionCount: Math.floor(initialPlayCount / 40) + countFavorites(db, toFavorite(video)),

@@ -1,55 +1,85 @@
+import type { Page } from '@playwright/test'
 import { getUsers, getSeedUser } from '../../server/core/users.ts'
-import { expect, test } from '../support/app.ts'
+import { expect, test, type StartOptions } from '../support/app.ts'
 import { logIn } from '../support/logIn.ts'
 import { tapAnywhere } from '../support/pageActions.ts'
-import { expectCurrentVideo, getVideoButton, LONG_COMMENT, VIDEO_TAB_PATH } from './feedActions.ts'
+import {
+  expectCurrentVideo,
+  getVideoButton,
+  LONG_COMMENT,
+  startWithVideo,
+  VIDEO_TAB_PATH,
+  VIDEOS,
+} from './feedActions.ts'
 
-test('a notification opens the comments at its comment, where a moderator can shield and feature texts', async ({
-  startApp,
-  server,
-}) => {
-  test.slow()
+/** On a computer, a right click does what a long press does on a phone. */
+const LONG_PRESS = { button: 'right' } as const
+
+/** A comment on the first video in the seed data. It has two replies, and its author isn't the user `main`. */
+const COMMENT = { id: 97_002, text: '说个反面教材', firstReply: '被说中了' }
+
+/** Starts the app as after a tap on a notification about the comment. The user `main` is a moderator. */
+async function openNotifiedComment(startApp: (options: StartOptions) => Promise<Page>) {
   const page = await startApp({
     path: VIDEO_TAB_PATH,
     user: 'main',
-    localStorage: { skip_videoList_videoId: 7001, skip_videoList_commentId: 97002 },
+    localStorage: { ...startWithVideo(VIDEOS.bedtime), skip_videoList_commentId: COMMENT.id },
   })
-  const comment = page.getByRole('dialog', { name: '评论' }).getByRole('article').first()
-  await expect(comment).toContainText('说个反面教材')
+  const firstComment = page.getByRole('dialog', { name: '评论' }).getByRole('article').first()
+  await expect(firstComment).toContainText(COMMENT.text)
+  return { page, comment: firstComment }
+}
+
+test('a notification opens its comment with all replies, and a long press on the text offers a complaint', async ({
+  startApp,
+  server,
+}) => {
+  const { page, comment } = await openNotifiedComment(startApp)
+  // The button to collapse the replies.
   await expect(comment.getByRole('button', { name: '收起' })).toBeVisible()
 
-  // A right click replaces the long press of a finger.
-  const LONG_PRESS = { button: 'right' } as const
-  await comment.getByText('被说中了').click(LONG_PRESS)
+  await comment.getByText(COMMENT.text).click(LONG_PRESS)
+  await page.getByRole('menuitem', { name: '投诉' }).click()
+  // The user complains by phone.
+  await expect(page.getByRole('dialog', { name: '联系电话' })).toContainText('400')
+  expect(server.errors).toEqual([])
+})
+
+test('a moderator can hide replies and feature comments', async ({ startApp, server }) => {
+  const { page, comment } = await openNotifiedComment(startApp)
+  await expect(comment.getByRole('button', { name: '收起' })).toBeVisible()
+
+  await comment.getByText(COMMENT.firstReply).click(LONG_PRESS)
   await page.getByRole('menuitem', { name: '屏蔽' }).click()
   await tapAnywhere(page, '确认')
-  await expect(comment.getByRole('button', { name: '回复' })).toContainText('1')
+  // This button shows the number of replies.
+  await expect(comment.getByRole('button', { name: '回复' })).toContainText(/\b1\b/)
 
-  await comment.locator('.face').click(LONG_PRESS)
+  const avatar = comment.locator('.face')
+  await avatar.click(LONG_PRESS)
   await page.getByRole('menuitem', { name: '精选' }).click()
   await expect(comment.getByRole('heading')).toContainText('精选')
-
-  // All users can complain about a comment by phone.
-  await comment.getByText('说个反面教材').click(LONG_PRESS)
-  await page.getByRole('menuitem', { name: '投诉' }).click()
-  await expect(page.getByRole('dialog', { name: '联系电话' })).toContainText('400')
   expect(server.errors).toEqual([])
 })
 
 test.describe('on iOS, where guests can use the tabs', () => {
   test.use({ os: 'ios' })
 
-  test('a comment is kept while the user logs in again, and so is the current video', async ({ startApp, server }) => {
+  test('an unsent comment and the current video are kept while the user logs in again', async ({
+    startApp,
+    server,
+  }) => {
     const page = await startApp({
       path: VIDEO_TAB_PATH,
       user: 'main',
-      localStorage: { skip_videoList_videoId: 7003 },
+      localStorage: startWithVideo(VIDEOS.cryingChild),
     })
-    await expectCurrentVideo(page, '孩子大哭的时候')
+    await expectCurrentVideo(page, VIDEOS.cryingChild)
     await getVideoButton(page, '评论').click()
     await tapAnywhere(page, '说点什么吧~')
     const commentField = page.getByRole('textbox', { name: '评论内容' })
     await commentField.fill(LONG_COMMENT)
+    // The login expires before the comment is sent.
     getUsers(server.db).tokens.clear()
     await tapAnywhere(page, '发布')
     await expect(page).toHaveURL(/AppLogin/)
@@ -59,6 +89,6 @@ test.describe('on iOS, where guests can use the tabs', () => {
     await tapAnywhere(page, '发布')
     await expect(commentField).toBeHidden()
     await tapAnywhere(page, '关闭')
-    await expectCurrentVideo(page, '孩子大哭的时候')
+    await expectCurrentVideo(page, VIDEOS.cryingChild)
   })
 })

@@ -5,9 +5,9 @@ import * as lessons from '@/apis/lessons'
 import { CIRCLE_ERROR, FORUM_ID } from '@/apis/records/circle'
 import { COMMENT_SORT } from '@/apis/records/videos'
 import * as videos from '@/apis/videos'
-import type { CommentedVideo } from '@/features/videos/comments/commentTargets'
+import { useCommentForm, type CommentedVideo } from '@/features/videos/comments/useCommentForm'
 import { useComments } from '@/features/videos/comments/useComments'
-import { useCommentForm } from '@/features/videos/comments/useCommentForm'
+import { COLLAPSED_REPLY_COUNT } from '@/features/videos/comments/useReplies'
 import { dismissCurrentDialog, feedback } from '@/platform/feedback'
 import { waitForPromises } from '../support/clock'
 import { runInPage } from '../support/runInPage'
@@ -20,25 +20,23 @@ const { shortVideoCommentList, newShortVideoReplyList } = vi.mocked(videos)
 const { submitLesson, selectHomeworkStaging } = vi.mocked(lessons)
 
 const VIDEO_ID = 7001
-/** The only comment on the video. It has two replies. */
+/** By default, the only comment on the video. */
 const COMMENT_ID = 1
-/** Has exactly the minimum length. */
-const LONG_TEXT = '好'.repeat(100)
+const SHORTEST_VALID_COMMENT = '好'.repeat(100)
 
+/** The server's code for a rejection without a particular reason. */
+const REJECTED = 1
 const createRejection = (code: number) => new RequestError('不行', 'rejected', { code, isSilent: true })
 
 beforeEach(() => {
   vi.resetAllMocks()
-  shortVideoCommentList.mockResolvedValue({
-    banned: true,
-    shortVideoCommentList: [{ commentId: COMMENT_ID, replyTotal: 2 }],
-  })
+  shortVideoCommentList.mockResolvedValue({ shortVideoCommentList: [{ commentId: COMMENT_ID }] })
   selectHomeworkStaging.mockResolvedValue(null)
   getPostCommentDraft.mockResolvedValue(null)
 })
 
-/** Opens the comments on a video, with the form for new ones. */
-async function openComments(blacklistSource: CommentedVideo['blacklistSource'] = 'request') {
+/** Opens the comments on a video. `openForm` then opens the form for a new comment, or for a reply. */
+async function openComments({ blacklistSource = 'request' }: Partial<CommentedVideo> = {}) {
   const { comments, commentForm } = await runInPage(() => {
     const comments = useComments(VIDEO_ID)
     const commentForm = useCommentForm({ videoId: VIDEO_ID, contentType: 'video', blacklistSource }, comments)
@@ -51,20 +49,20 @@ async function openComments(blacklistSource: CommentedVideo['blacklistSource'] =
 
 test.each([
   {
-    problem: 'it is too short without its outer spaces',
-    text: ` ${LONG_TEXT.slice(1)} `,
+    problem: 'it is too short after trimming',
+    text: ` ${SHORTEST_VALID_COMMENT.slice(1)} `,
     respond: async () => true,
     message: '留言不能少于100字',
   },
   {
     problem: 'the server rejects it',
-    text: LONG_TEXT,
-    respond: () => Promise.reject(createRejection(1)),
+    text: SHORTEST_VALID_COMMENT,
+    respond: () => Promise.reject(createRejection(REJECTED)),
     message: '提交失败',
   },
   {
     problem: 'the server responds without data',
-    text: LONG_TEXT,
+    text: SHORTEST_VALID_COMMENT,
     respond: async () => null,
     message: '网络异常，还没有提交成功，请再试一次',
   },
@@ -83,7 +81,7 @@ test('after a new comment, the list is sorted by date, so that the comment is th
   const { comments, submission, openForm } = await openComments()
   submitLesson.mockResolvedValue(true)
   await openForm()
-  submission.text.value = LONG_TEXT
+  submission.text.value = SHORTEST_VALID_COMMENT
   await submission.submit()
   await waitForPromises()
   expect(comments.sort.value.text).toBe('倒序')
@@ -91,23 +89,44 @@ test('after a new comment, the list is sorted by date, so that the comment is th
   expect(latestRequest).toMatchObject({ sortType: COMMENT_SORT.NEWEST_FIRST, pageNumber: 1 })
 })
 
-test('a reply is sent once, as the draft that the server has stored, and the replies are updated', async () => {
-  const { comments, submission, openForm, firstComment } = await openComments()
-  const DRAFT_ID = 55
-  getPostCommentDraft.mockResolvedValue({ commentId: DRAFT_ID, content: '对' })
-  newShortVideoReplyList.mockResolvedValue([1, 2, 3].map((replyId) => ({ replyId, commentId: COMMENT_ID })))
+test('a double tap sends a reply only once', async () => {
+  const { submission, openForm, firstComment } = await openComments()
   await openForm(firstComment)
-  await waitForPromises()
+  submission.text.value = '对'
   await Promise.all([submission.submit(), submission.submit()])
-  await waitForPromises()
-  const sentReplies = postComment.mock.calls.map(([fields]) => fields)
-  expect(sentReplies).toEqual([
-    { postId: COMMENT_ID, content: '对', forumId: FORUM_ID.HOMEWORK, commentId: DRAFT_ID, compatibility: 1 },
-  ])
-  expect(comments.list.rows.value[0]).toMatchObject({ replyTotal: 3, shortVideoReplyList: { length: 2 } })
+  expect(postComment).toHaveBeenCalledTimes(1)
 })
 
-test('if the comment was deleted meanwhile, the reply stays in the form and the list is reloaded', async () => {
+test('a reply that continues a draft on the server is sent with the id of the draft', async () => {
+  const DRAFT_ID = 55
+  getPostCommentDraft.mockResolvedValue({ commentId: DRAFT_ID, content: '对' })
+  const { submission, openForm, firstComment } = await openComments()
+  await openForm(firstComment)
+  await waitForPromises()
+  await submission.submit()
+  expect(postComment.mock.lastCall?.[0]).toEqual({
+    // The server calls the comment a post, and the reply a comment.
+    postId: COMMENT_ID,
+    commentId: DRAFT_ID,
+    content: '对',
+    forumId: FORUM_ID.HOMEWORK,
+    compatibility: 1, // The server requires this value.
+  })
+})
+
+test('after a reply, the replies to the comment are loaded again', async () => {
+  const { comments, submission, openForm, firstComment } = await openComments()
+  await openForm(firstComment)
+  submission.text.value = '对'
+  newShortVideoReplyList.mockResolvedValue([1, 2, 3].map((replyId) => ({ replyId, commentId: COMMENT_ID })))
+  await submission.submit()
+  await waitForPromises()
+  const [comment] = comments.list.rows.value
+  expect(comment.replyTotal).toBe(3)
+  expect(comment.shortVideoReplyList).toHaveLength(COLLAPSED_REPLY_COUNT)
+})
+
+test('if the only comment was deleted meanwhile, the reply to it stays in the form and the list is reloaded', async () => {
   const { submission, openForm, isFormOpen, firstComment } = await openComments()
   postComment.mockRejectedValue(createRejection(CIRCLE_ERROR.POST_GONE))
   await openForm(firstComment)
@@ -116,13 +135,15 @@ test('if the comment was deleted meanwhile, the reply stays in the form and the 
   await waitForPromises()
   expect(isFormOpen()).toBe(true)
   expect(submission.text.value).toBe('对')
+  // The first request was sent when the comments opened.
   expect(shortVideoCommentList).toHaveBeenCalledTimes(2)
 })
 
-test('a like for a comment that was deleted meanwhile reloads the list', async () => {
+test('a like for the only comment reloads the list if the comment was deleted meanwhile', async () => {
   const { comments, firstComment } = await openComments()
   postLike.mockRejectedValue(createRejection(CIRCLE_ERROR.POST_GONE))
   await comments.like(firstComment)
+  // The first request was sent when the comments opened.
   expect(shortVideoCommentList).toHaveBeenCalledTimes(2)
 })
 
@@ -130,13 +151,14 @@ test('several comments can be liked at the same time, but each only once', async
   shortVideoCommentList.mockResolvedValue({ shortVideoCommentList: [1, 2, 3].map((commentId) => ({ commentId })) })
   const { comments } = await openComments()
   const [first, second, third] = comments.list.rows.value
-  await Promise.all([first, second, third, first].map(comments.like))
+  await Promise.all([first, second, third, first].map((comment) => comments.like(comment)))
   const likedIds = postLike.mock.calls.map(([fields]) => fields?.postId)
   expect(likedIds).toEqual([1, 2, 3])
 })
 
-test('for highlights of a class, the list of comments says whether the user is blacklisted', async () => {
-  const { openForm, isFormOpen } = await openComments('commentList')
+test('a blacklisted user cannot open the form for a highlight, whose list of comments says so', async () => {
+  shortVideoCommentList.mockResolvedValue({ banned: true })
+  const { openForm, isFormOpen } = await openComments({ blacklistSource: 'commentList' })
   const opening = openForm()
   await vi.waitFor(() => expect(feedback.dialogs[0]?.text).toContain('拉黑'))
   dismissCurrentDialog()
@@ -145,8 +167,8 @@ test('for highlights of a class, the list of comments says whether the user is b
   expect(writeHomeworkBlacklistCheck).not.toHaveBeenCalled()
 })
 
-test('for all other videos, the form does not open if the check for the blacklist fails', async () => {
-  const { openForm, isFormOpen } = await openComments('request')
+test('for other videos, the app asks whether the user is blacklisted, and the form stays closed if that fails', async () => {
+  const { openForm, isFormOpen } = await openComments({ blacklistSource: 'request' })
   writeHomeworkBlacklistCheck.mockRejectedValue(new RequestError('网络异常'))
   await openForm()
   expect(isFormOpen()).toBe(false)

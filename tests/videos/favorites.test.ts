@@ -1,51 +1,76 @@
+/** The pager for the user's favorites, which opens from the grid of favorites. */
+
 import { beforeEach, expect, test, vi } from 'vitest'
-import { CLASS_HIGHLIGHTS_VIDEO_TYPE } from '@/apis/records/videos'
+import { CLASS_HIGHLIGHTS_VIDEO_TYPE, type ShortVideoPage } from '@/apis/records/videos'
 import * as videosApi from '@/apis/videos'
 import { usePagerFavorites } from '@/features/videos/favorites'
+import { PAGER_FEATURES } from '@/features/videos/pager/features'
 import { useReactions } from '@/features/videos/pager/useReactions'
-import { VIDEO_TAB_ROUTE } from '@/features/videos/sharing'
-import { pagerVariants } from '@/features/videos/video'
+import { SHARED_VIDEO_TAB } from '@/features/videos/sharing'
 import { storage } from '@/platform/storage'
+import { waitForPromises } from '../support/clock'
+import { createDeferred } from '../support/deferred'
 import { runInPage } from '../support/runInPage'
-import { createVideos, mockFavorites } from './videoRecords'
-
-/** The pager for the user's favorites, which a tap in the grid opens. */
+import { createVideos, FAVORITES_PER_PAGE, GRID_VIDEOS_KEY, mockFavorites } from './videoRecords'
 
 vi.mock('@/apis/videos')
-vi.mock('@/store/gate', async (original) => ({ ...(await original<object>()), requireLoginAndPhone: () => true }))
+vi.mock('@/store/gate', async (importOriginal) => {
+  const gate = await importOriginal<typeof import('@/store/gate')>()
+  return { ...gate, requireLoginAndPhone: () => true }
+})
 const { videoCollectionList } = vi.mocked(videosApi)
 
-const PAGE_SIZE = 30
-
 beforeEach(() => {
+  // Each page of the server has one video.
   videoCollectionList.mockReset().mockResolvedValue({ videoRecommendPojoList: [{ id: 99 }], auth: 1 })
 })
 
 test.each([
+  // Forty videos are the first page of the server and a part of the second.
   { gridVideos: 'forty videos', stored: createVideos(40), requestedPage: 3, totalCount: 41 },
   { gridVideos: 'no videos', stored: undefined, requestedPage: 1, totalCount: 1 },
   { gridVideos: 'an invalid list', stored: [{ id: 1 }, null], requestedPage: 1, totalCount: 1 },
-])('after $gridVideos from the grid, the pager requests page $requestedPage', async (row) => {
-  storage.set('collectVideoList', row.stored)
+])('after $gridVideos from the grid, the pager requests page $requestedPage', async (testCase) => {
+  const { stored, requestedPage, totalCount } = testCase
+  storage.set(GRID_VIDEOS_KEY, stored)
   const filter = { videoType: CLASS_HIGHLIGHTS_VIDEO_TYPE, code: 2 }
   const list = await runInPage(() => usePagerFavorites(filter))
-  await vi.waitFor(() => expect(list.rows.value).toHaveLength(row.totalCount))
+  await vi.waitFor(() => expect(list.rows.value).toHaveLength(totalCount))
   const requests = videoCollectionList.mock.calls.map(([fields]) => fields)
-  expect(requests).toEqual([{ ...filter, currentPage: row.requestedPage, pageSize: PAGE_SIZE }])
+  expect(requests).toEqual([{ ...filter, currentPage: requestedPage, pageSize: FAVORITES_PER_PAGE }])
+  // `auth: 1` in the response says so.
   expect(list.canOpenSelfCheck()).toBe(true)
-  expect(storage.get('collectVideoList')).toBeUndefined()
+  // The next pager must not take over the same videos.
+  expect(storage.get(GRID_VIDEOS_KEY)).toBeUndefined()
+})
+
+test('a late response to an outdated request does not take away the permission for the self-check', async () => {
+  const outdatedResponse = createDeferred<ShortVideoPage>()
+  videoCollectionList.mockReturnValueOnce(outdatedResponse.promise)
+  const list = await runInPage(() => usePagerFavorites({}))
+  await list.reload()
+  expect(list.canOpenSelfCheck()).toBe(true)
+  outdatedResponse.resolve({ auth: 0 })
+  await waitForPromises()
+  expect(list.canOpenSelfCheck()).toBe(true)
 })
 
 test('after the user has removed a favorite, the next page skips no video', async () => {
-  const favorites = createVideos(70).map((video) => ({ ...video, whetherCollection: true }))
-  mockFavorites(videoCollectionList, () => favorites)
+  const serverFavorites = createVideos(70).map((video) => ({ ...video, whetherCollection: true }))
+  mockFavorites(videoCollectionList, () => serverFavorites)
   const list = await runInPage(() => usePagerFavorites({}))
-  await vi.waitFor(() => expect(list.rows.value).toHaveLength(PAGE_SIZE))
+  await vi.waitFor(() => expect(list.rows.value).toHaveLength(FAVORITES_PER_PAGE))
 
-  const { toggleFavorite } = useReactions(list, pagerVariants.favorites, 'video', VIDEO_TAB_ROUTE)
+  const { toggleFavorite } = useReactions({
+    list,
+    features: PAGER_FEATURES.favorites,
+    contentType: 'video',
+    sharedPage: SHARED_VIDEO_TAB,
+  })
   toggleFavorite(list.rows.value[0])
-  favorites.shift()
-  while (!list.isComplete.value) await list.loadMore()
+  serverFavorites.shift()
+  const MORE_THAN_ALL_PAGES = 6
+  for (let page = 0; page < MORE_THAN_ALL_PAGES; page++) await list.loadMore()
   // The removed favorite stays on screen.
   expect(list.rows.value).toHaveLength(70)
 })

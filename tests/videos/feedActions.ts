@@ -1,17 +1,36 @@
+/** What browser tests do with the short videos, which fill the screen one at a time. */
+
 import type { Page } from '@playwright/test'
 import { expect } from '../support/app.ts'
 import { getTopPage } from '../support/pageActions.ts'
-
-/** What browser tests do with the short videos, which fill the screen one at a time. */
+import { swipe } from '../support/swipe.ts'
 
 export const VIDEO_TAB_PATH = '/pages/home/swiperVideoList/SwiperVideoList'
 
+/** Some videos of the seed data. The video tab normally starts with `bedtime`, and `breakfast` follows. */
+export const VIDEOS = {
+  bedtime: { id: 7001, title: '每晚同样的三件事，孩子自己就困了' },
+  breakfast: { id: 7002, title: '十分钟端上桌的早餐，照着做就行' },
+  cryingChild: { id: 7003, title: '孩子大哭的时候，先抱抱，再说话' },
+  outdoors: { id: 7004, title: '最便宜的护眼办法，就在门外' },
+  exercise: { id: 7005, title: '客厅里的体能课，爸爸带着做' },
+  /** A highlight of a past class. */
+  kite: { id: 7503, title: '第九天的作业：带孩子去放风筝' },
+}
+type SeedVideo = (typeof VIDEOS)[keyof typeof VIDEOS]
+
+/** Local storage with which the video tab starts with this video. Other pages store this before they open the tab. */
+export const startWithVideo = ({ id }: SeedVideo) => ({ skip_videoList_videoId: id })
+
 /** The video on screen. Its neighbors are in the document, too, but they are inert. */
 const getCurrentVideo = (page: Page) => getTopPage(page).locator('.pager article:not([inert])')
-export const expectCurrentVideo = (page: Page, title: string) => expect(getCurrentVideo(page)).toContainText(title)
+export const expectCurrentVideo = (page: Page, { title }: SeedVideo) =>
+  expect(getCurrentVideo(page)).toContainText(title)
 /** One of the buttons beside the current video: 点赞, 评论, 收藏 or 分享. */
 export const getVideoButton = (page: Page, name: string) =>
   getCurrentVideo(page).getByRole('button', { name, exact: true })
+
+export const swipeToNextVideo = (page: Page) => swipe(page, { x: 150, y: 560 }, { x: 150, y: 250 })
 
 const isPlaying = (page: Page) =>
   getTopPage(page)

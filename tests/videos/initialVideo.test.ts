@@ -1,8 +1,8 @@
+/** Which video the video tab starts with, after another page has stored one for it. */
+
 import { beforeEach, expect, test } from 'vitest'
 import { storage } from '@/platform/storage'
 import { takeInitialVideo } from '@/services/shortVideos'
-
-/** The video with which the video tab starts. Another page has stored it. */
 
 beforeEach(() => storage.clear())
 

@@ -1,13 +1,20 @@
 import { expect, test } from 'vitest'
-import { COMMENT_SORT, CLASS_HIGHLIGHTS_VIDEO_TYPE, UNAVAILABLE_VIDEO_ID } from '@/apis/records/videos'
+import {
+  COMMENT_SORT,
+  CLASS_HIGHLIGHTS_VIDEO_TYPE,
+  UNAVAILABLE_VIDEO_ID,
+  type ShortVideoCommentPage,
+  type ShortVideoPage,
+} from '@/apis/records/videos'
 import { Database } from '../../server/core/database'
+import { findShortVideo } from '../../server/database/videos/shortVideos'
 import { createApiClient } from '../support/apiClient'
 
 const VIDEO_ID = 7001
 const HIGHLIGHT_ID = 7503
 
-const getVideoIds = (page: { videoRecommendPojoList?: Array<{ id?: number }> }) =>
-  page.videoRecommendPojoList!.map(({ id }) => id)
+const getVideoIds = (page: ShortVideoPage) => page.videoRecommendPojoList!.map(({ id }) => id)
+const getCommentIds = (page: ShortVideoCommentPage) => page.shortVideoCommentList!.map(({ commentId }) => commentId)
 
 test('the recommended videos start with the requested one, and contain it once', async () => {
   const REQUESTED_ID = 7009
@@ -18,30 +25,34 @@ test('the recommended videos start with the requested one, and contain it once',
 })
 
 test('the recommended videos contain one that is no longer available', async () => {
-  const ids = getVideoIds(await createApiClient('guest')('getVideoRecommendList', { videoId: 7009, pageSize: 100 }))
+  const callApi = createApiClient('guest')
+  const ids = getVideoIds(await callApi('getVideoRecommendList', { pageSize: 100 }))
   expect(ids).toContain(UNAVAILABLE_VIDEO_ID)
 })
 
 test('a requested video that does not exist is listed as unavailable', async () => {
-  const ids = getVideoIds(await createApiClient('guest')('getVideoRecommendList', { videoId: 6001 }))
+  const MISSING_ID = 6001
+  const callApi = createApiClient('guest')
+  const ids = getVideoIds(await callApi('getVideoRecommendList', { videoId: MISSING_ID }))
   expect(ids[0]).toBe(UNAVAILABLE_VIDEO_ID)
 })
 
 test('the comments start with the requested one, and no page repeats it', async () => {
-  const REQUESTED_ID = 97_007
   const callApi = createApiClient('guest')
-  const loadPage = (pageNumber: number) =>
+  const loadPage = (pageNumber: number, requestedId?: number) =>
     callApi('shortVideoCommentList', {
       videoId: VIDEO_ID,
       sortType: COMMENT_SORT.MOST_LIKES,
-      commentId: REQUESTED_ID,
+      commentId: requestedId,
       pageNumber,
       pageSize: 30,
     })
-  const pages = [await loadPage(1), await loadPage(2)]
-  const ids = pages.flatMap(({ shortVideoCommentList = [] }) => shortVideoCommentList.map(({ commentId }) => commentId))
-  expect(ids[0]).toBe(REQUESTED_ID)
-  expect(ids.filter((id) => id === REQUESTED_ID)).toHaveLength(1)
+  // Without the request, this comment would be on the second page.
+  const [requestedId] = getCommentIds(await loadPage(2))
+  const pages = [await loadPage(1, requestedId), await loadPage(2, requestedId)]
+  const ids = pages.flatMap(getCommentIds)
+  expect(ids[0]).toBe(requestedId)
+  expect(ids.filter((id) => id === requestedId)).toHaveLength(1)
   expect(ids).toHaveLength(pages[0].commentTotal!)
 })
 
@@ -49,15 +60,17 @@ test('the favorites are filtered by type and category', async () => {
   const callApi = createApiClient('customer')
   await callApi('addFavorites', { type: 'excellentVideo', id: HIGHLIGHT_ID })
   await callApi('addFavorites', { type: 'video', id: VIDEO_ID })
-  expect(getVideoIds(await callApi('videoCollectionList', { videoType: CLASS_HIGHLIGHTS_VIDEO_TYPE }))).toEqual([
-    HIGHLIGHT_ID,
-  ])
-  expect(getVideoIds(await callApi('videoCollectionList'))).toEqual([VIDEO_ID])
-  const OTHER_CATEGORY = 2
-  expect(getVideoIds(await callApi('videoCollectionList', { code: OTHER_CATEGORY }))).toEqual([])
+  const loadIds = async (filter = {}) => getVideoIds(await callApi('videoCollectionList', filter))
+
+  expect(await loadIds({ videoType: CLASS_HIGHLIGHTS_VIDEO_TYPE })).toEqual([HIGHLIGHT_ID])
+  // Without a type, the list contains all videos except highlights.
+  expect(await loadIds()).toEqual([VIDEO_ID])
+  const { category } = findShortVideo(VIDEO_ID)!
+  expect(await loadIds({ code: category })).toEqual([VIDEO_ID])
+  expect(await loadIds({ code: category + 1 })).toEqual([])
 })
 
-test('only a moderator can remove a comment on a highlight', async () => {
+test('only a moderator can hide a comment on a highlight', async () => {
   const db = new Database()
   const callApi = createApiClient('customer', db)
   await callApi('submitLesson', {
@@ -68,6 +81,7 @@ test('only a moderator can remove a comment on a highlight', async () => {
   })
   const { shortVideoCommentList = [] } = await callApi('shortVideoCommentList', { videoId: HIGHLIGHT_ID })
   const [{ commentId }] = shortVideoCommentList
+  // The server stores the comment as a post in the forum for homework. `operationPost` hides a post from everybody.
   await expect(callApi('operationPost', { postId: commentId })).rejects.toMatchObject({ msg: '您没有管理权限' })
 
   await createApiClient('main', db)('operationPost', { postId: commentId })
@@ -75,6 +89,8 @@ test('only a moderator can remove a comment on a highlight', async () => {
 })
 
 test('the search of the home tab finds short videos', async () => {
-  const { searchResultList } = await createApiClient('guest')('searchForMain', { searchKey: '先抱抱' })
-  expect(searchResultList).toContainEqual(expect.objectContaining({ type: 'video', id: 7003 }))
+  const { title } = findShortVideo(VIDEO_ID)!
+  const callApi = createApiClient('guest')
+  const { searchResultList } = await callApi('searchForMain', { searchKey: title })
+  expect(searchResultList).toContainEqual(expect.objectContaining({ type: 'video', id: VIDEO_ID }))
 })

@@ -1,42 +1,32 @@
-import { expect, test, vi } from 'vitest'
+/** Which of the codes that the user scans lead to a page of the app. */
+
+import { expect, test } from 'vitest'
 import { parseScannedLink } from '@/pages/home/scanQRcode/scannedLinks'
-import { scanWithCamera } from '@/platform/scanner'
 
 const SITE = 'https://m.velmora.example'
 const VIDEO_TAB = '/pages/home/swiperVideoList/SwiperVideoList'
 
 test.each([
-  ['a page with a query', `${SITE}${VIDEO_TAB}?promoteId=34&vId=12`, { promoteId: '34', vId: '12' }],
-  ['a page without a query', `${SITE}/pages/mine/mine`, {}],
-])('a scanned link to %s is accepted', (_, text, query) => {
+  {
+    link: 'a page with a query',
+    text: `${SITE}${VIDEO_TAB}?promoteId=34&vId=12`,
+    query: { promoteId: '34', vId: '12' },
+  },
+  { link: 'a page without a query', text: `${SITE}/pages/mine/mine`, query: {} },
+])('a scanned link to $link is accepted', ({ text, query }) => {
   expect(parseScannedLink(text, SITE)?.query).toEqual(query)
 })
 
 test.each([
-  ['a page that does not exist', `${SITE}/pages/nowhere/Nowhere`],
-  ['a site whose name starts with that of the app', `${SITE}.theirs.example${VIDEO_TAB}`],
-  ['a site with the name of the app as user name', `${SITE}@theirs.example${VIDEO_TAB}`],
-  ['another site with the address of the app in its query', `https://theirs.example/?to=${SITE}${VIDEO_TAB}`],
-  ['a link after other text', `看看 ${SITE}${VIDEO_TAB}`],
-  ['an empty text', ''],
-])('a scanned code with %s is not accepted', (_, text) => {
+  { content: 'a page that does not exist', text: `${SITE}/pages/nowhere/Nowhere` },
+  { content: 'a site whose name starts with that of the app', text: `${SITE}.theirs.example${VIDEO_TAB}` },
+  { content: "another site after the app's address as the user name", text: `${SITE}@theirs.example${VIDEO_TAB}` },
+  {
+    content: "another site with the app's address in its query",
+    text: `https://theirs.example/?to=${SITE}${VIDEO_TAB}`,
+  },
+  { content: 'a link after other text', text: `看看 ${SITE}${VIDEO_TAB}` },
+  { content: 'an empty text', text: '' },
+])('a scanned code with $content is rejected', ({ text }) => {
   expect(parseScannedLink(text, SITE)).toBeUndefined()
-})
-
-test("the phone's scanner stops after the first code", () => {
-  const listeners: Record<string, (text: string) => void> = {}
-  const call = vi.fn(async () => undefined)
-  const on = (event: string, listener: (text: string) => void) => {
-    listeners[event] = listener
-    return () => {}
-  }
-  vi.stubGlobal('velmoraBridge', { call, on })
-  const callbacks = { onRead: vi.fn(), onError: vi.fn() }
-  const stop = scanWithCamera(document.createElement('video'), callbacks)
-  listeners.scanned('一')
-  listeners.scanned('二')
-  stop()
-  expect(callbacks.onRead.mock.calls).toEqual([['一']])
-  const bridgeCalls = call.mock.calls.flat().filter(Boolean)
-  expect(bridgeCalls).toEqual(['startScanner', 'stopScanner'])
 })

@@ -1,24 +1,14 @@
-import { readFileSync, writeFileSync } from 'node:fs'
-import { createRequire } from 'node:module'
+import { writeFileSync } from 'node:fs'
 import type { Page } from '@playwright/test'
-import { encode } from 'uqr'
-import { prepareZXingModule, writeBarcode } from 'zxing-wasm/writer'
 import { getHomePage } from '../../server/database/home/homePage.ts'
 import { createPhoto, pickFiles } from '../support/album.ts'
 import { expect, test } from '../support/app.ts'
 import { tapAnywhere } from '../support/pageActions.ts'
 import { CAMERA_ALLOWED } from '../support/pictures.ts'
-import { expectCurrentVideo, VIDEO_TAB_PATH } from './feedActions.ts'
+import { expectCurrentVideo, VIDEO_TAB_PATH, VIDEOS } from './feedActions.ts'
+import { createBarcodePng, createCameraVideo } from './scannerCodes.ts'
 
 const SCANNER_PATH = '/pages/home/scanQRcode/ScanQRcode'
-
-/** Creates a PNG with a code. The scanner reads several kinds of codes, not only QR codes. */
-async function createCode(text: string, format: 'Aztec' | 'PDF417'): Promise<Buffer> {
-  const wasmPath = createRequire(import.meta.url).resolve('zxing-wasm/writer/zxing_writer.wasm')
-  prepareZXingModule({ overrides: { wasmBinary: new Uint8Array(readFileSync(wasmPath)).buffer } })
-  const { image } = await writeBarcode(text, { format, scale: 6 })
-  return Buffer.from(await image!.arrayBuffer())
-}
 
 async function scanFromAlbum(page: Page, png: Buffer) {
   await pickFiles(page, () => tapAnywhere(page, '相册'), createPhoto('code', png))
@@ -33,7 +23,8 @@ test('without a camera, the user can scan codes from the album, and only links t
   test.slow()
   const requestsToOtherSites: string[] = []
   page.on('request', (request) => {
-    const isOtherSite = request.url().startsWith('http') && !request.url().includes(server.url)
+    const { protocol, origin } = new URL(request.url())
+    const isOtherSite = protocol.startsWith('http') && origin !== new URL(server.url).origin
     if (isOtherSite) requestsToOtherSites.push(request.url())
   })
   // A popup would cover the scanner's button on the home page.
@@ -41,51 +32,42 @@ test('without a camera, the user can scan codes from the album, and only links t
   await startApp({ path: SCANNER_PATH, user: 'main', localStorage: CAMERA_ALLOWED })
   await expect(page.getByRole('alert')).toContainText('相机')
 
-  const response = await fetch(`${server.url}/codes/video.png`)
-  await scanFromAlbum(page, Buffer.from(await response.arrayBuffer()))
-  await expectCurrentVideo(page, '孩子大哭的时候')
+  await test.step('a QR code opens a video', async () => {
+    // The mock server draws this code for developers.
+    const response = await fetch(`${server.url}/codes/video.png`)
+    await scanFromAlbum(page, Buffer.from(await response.arrayBuffer()))
+    await expectCurrentVideo(page, VIDEOS.cryingChild)
+  })
 
-  await tapAnywhere(page, '首页')
-  await tapAnywhere(page, '扫一扫')
-  const linkToOtherSite = `https://theirs.example/?${server.url}${VIDEO_TAB_PATH}?vId=7001`
-  await scanFromAlbum(page, await createCode(linkToOtherSite, 'PDF417'))
-  await expect.poll(getToasts).toContain('非Velmora二维码，系统无法识别')
-  await expect(page).toHaveURL(/index\/Index/)
+  await test.step('a link to another site is rejected, even if it contains the address of the app', async () => {
+    await tapAnywhere(page, '首页')
+    await tapAnywhere(page, '扫一扫')
+    const link = `https://theirs.example/?${server.url}${VIDEO_TAB_PATH}?vId=${VIDEOS.bedtime.id}`
+    await scanFromAlbum(page, await createBarcodePng(link, 'PDF417'))
+    await expect.poll(getToasts).toContain('非Velmora二维码，系统无法识别')
+    await expect(page).toHaveURL(/index\/Index/)
+    expect(requestsToOtherSites).toEqual([])
+  })
 
-  await tapAnywhere(page, '扫一扫')
-  const linkToLesson = `${server.url}/pages/home/mutualDetail/MutualDetail?id=801`
-  await scanFromAlbum(page, await createCode(linkToLesson, 'Aztec'))
-  await expect(page.getByText('开始互动，有惊喜')).toBeVisible()
-  await tapAnywhere(page, '返回')
-  await expect(page).toHaveURL(/index\/Index/)
-  expect(requestsToOtherSites).toEqual([])
+  await test.step('a code of another kind opens a lesson, which leads back to the home page', async () => {
+    await tapAnywhere(page, '扫一扫')
+    const link = `${server.url}/pages/home/mutualDetail/MutualDetail?id=801`
+    await scanFromAlbum(page, await createBarcodePng(link, 'Aztec'))
+    await expect(page.getByText('开始互动，有惊喜')).toBeVisible()
+    await tapAnywhere(page, '返回')
+    await expect(page).toHaveURL(/index\/Index/)
+  })
 })
 
 /**
- * Creates a video for the browser's fake camera, in the format Y4M. Its only frame shows a QR code: first the brightness of each
- * pixel, and then the colors, which are all neutral.
+ * Starts a browser of its own, because the video of the fake camera can only be set when a browser starts. The code in
+ * the video contains the address of the mock server, which is different for each test.
  */
-function createCameraVideo(text: string): Buffer {
-  const { size, data: modules } = encode(text, { border: 4 })
-  const MODULE_PX = 8
-  const BLACK = 16
-  const WHITE = 235
-  const NEUTRAL_COLOR = 128
-  const width = size * MODULE_PX
-  const brightness = Buffer.alloc(width * width).map((_, pixel) => {
-    const row = Math.floor(pixel / width / MODULE_PX)
-    const column = Math.floor((pixel % width) / MODULE_PX)
-    return modules[row][column] ? BLACK : WHITE
-  })
-  const header = `YUV4MPEG2 W${width} H${width} F10:1 Ip A1:1 C420jpeg\nFRAME\n`
-  return Buffer.concat([Buffer.from(header), brightness, Buffer.alloc((width * width) / 2, NEUTRAL_COLOR)])
-}
-
-/** A browser with a camera. It starts after the mock server, because the code that it sees contains the server's address. */
 const testWithCamera = test.extend({
   context: async ({ playwright, launchOptions, viewport, server }, use, testInfo) => {
     const videoPath = testInfo.outputPath('camera.y4m')
-    writeFileSync(videoPath, createCameraVideo(`${server.url}${VIDEO_TAB_PATH}?promoteId=1002&vId=7005`))
+    const link = `${server.url}${VIDEO_TAB_PATH}?promoteId=1002&vId=${VIDEOS.exercise.id}`
+    writeFileSync(videoPath, createCameraVideo(link))
     const cameraArgs = [
       '--use-fake-ui-for-media-stream',
       '--use-fake-device-for-media-stream',
@@ -98,9 +80,9 @@ const testWithCamera = test.extend({
   },
 })
 
-testWithCamera('the camera scans the code of a friend, which opens a video', async ({ startApp }) => {
+testWithCamera('a code in front of the camera opens its video', async ({ startApp }) => {
   testWithCamera.slow()
   const page = await startApp({ path: SCANNER_PATH, user: 'main' })
   await expect(page).toHaveURL(/SwiperVideoList/, { timeout: 30_000 })
-  await expectCurrentVideo(page, '客厅里的体能课')
+  await expectCurrentVideo(page, VIDEOS.exercise)
 })

@@ -1,12 +1,10 @@
 import type { Page } from '@playwright/test'
-import { getCircle, getPost } from '../../server/database/circle/posts.ts'
+import { getCircle } from '../../server/database/circle/posts.ts'
 import { getTopPage, tap } from '../support/pageActions.ts'
 import { submissionList, type SubmissionCase } from '../support/submissionList.ts'
-import { getVideoButton, LONG_COMMENT } from './feedActions.ts'
+import { getVideoButton, LONG_COMMENT, VIDEOS } from './feedActions.ts'
 
 const REPLY = '明天我们家也试试'
-/** The only comment on the video. */
-const COMMENT_ID = 97_005
 
 /** Opens the comments on the video, and then the form with the given button. */
 async function openForm(page: Page, buttonName: string) {
@@ -14,11 +12,15 @@ async function openForm(page: Page, buttonName: string) {
   await getTopPage(page).getByRole('button', { name: buttonName, exact: true }).first().click()
 }
 
-const createSubmission = (
-  buttonName: string,
-  text: string,
-): Omit<SubmissionCase, 'title' | 'endpoint' | 'countReceived'> => ({
-  path: '/pages/home/collectDetail/CollectDetail?collectId=7002',
+type CommentCase = Pick<SubmissionCase, 'title' | 'endpoint' | 'countReceived'> & {
+  /** The button that opens the form. */
+  buttonName: string
+  text: string
+}
+
+const createCase = ({ buttonName, text, ...testCase }: CommentCase): SubmissionCase => ({
+  ...testCase,
+  path: `/pages/home/collectDetail/CollectDetail?collectId=${VIDEOS.breakfast.id}`,
   async fillForm(page) {
     await openForm(page, buttonName)
     await getTopPage(page).getByRole('textbox').fill(text)
@@ -30,16 +32,22 @@ const createSubmission = (
 })
 
 export default submissionList([
-  {
-    ...createSubmission('说点什么吧~', LONG_COMMENT),
+  createCase({
     title: 'a comment on a short video',
+    buttonName: '说点什么吧~',
+    text: LONG_COMMENT,
     endpoint: 'submitLesson',
+    // The server stores comments on short videos as posts, and replies to them as comments on these posts.
     countReceived: (db) => getCircle(db).posts.filter(({ content }) => content === LONG_COMMENT).length,
-  },
-  {
-    ...createSubmission('回复', REPLY),
+  }),
+  createCase({
     title: 'a reply to a comment on a short video',
+    buttonName: '回复',
+    text: REPLY,
     endpoint: 'postComment',
-    countReceived: (db) => getPost(db, COMMENT_ID).comments.filter(({ content }) => content === REPLY).length,
-  },
+    countReceived(db) {
+      const replies = getCircle(db).posts.flatMap(({ comments }) => comments)
+      return replies.filter(({ content }) => content === REPLY).length
+    },
+  }),
 ])

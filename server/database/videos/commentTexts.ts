@@ -1,16 +1,24 @@
+/** The seed data of the comments on short videos. They are stored as posts of the learning circle. */
+
 import type { SeedPost } from '../circle/seedPosts'
 import { WRITERS } from '../circle/writers'
 
-/** Comments on short videos, stored as posts of the circle. */
-type Comment = Omit<SeedPost, 'forumId' | 'topic'> & {
+type SeedVideoComment = Omit<SeedPost, 'forumId' | 'topic'> & {
   videoId: number
-  /** The comment also appears in the circle. */
-  isListed?: true
+  /** Other users also see the comment in the learning circle. */
+  appearsInCircle?: true
 }
 
-const CONVERSATIONS: Comment[] = [
+const BEDTIME_VIDEO_ID = 7001
+const BREAKFAST_VIDEO_ID = 7002
+const HUG_VIDEO_ID = 7003
+const EXERCISE_VIDEO_ID = 7005
+/** A highlight of a past class. */
+const HIGHLIGHT_ID = 7501
+
+const LONG_COMMENTS: SeedVideoComment[] = [
   {
-    videoId: 7001,
+    videoId: BEDTIME_VIDEO_ID,
     author: '糖糖妈',
     minutesAgo: 2900,
     likeCount: 326,
@@ -24,7 +32,7 @@ const CONVERSATIONS: Comment[] = [
     ],
   },
   {
-    videoId: 7001,
+    videoId: BEDTIME_VIDEO_ID,
     author: '晨晨爸爸',
     minutesAgo: 1500,
     likeCount: 148,
@@ -35,7 +43,7 @@ const CONVERSATIONS: Comment[] = [
     ],
   },
   {
-    videoId: 7001,
+    videoId: BEDTIME_VIDEO_ID,
     author: '小鹿妈妈',
     minutesAgo: 700,
     likeCount: 57,
@@ -43,7 +51,7 @@ const CONVERSATIONS: Comment[] = [
     comments: [['暖暖', '卡片这个办法太可爱了']],
   },
   {
-    videoId: 7003,
+    videoId: HUG_VIDEO_ID,
     author: '向日葵',
     minutesAgo: 400,
     likeCount: 89,
@@ -51,14 +59,14 @@ const CONVERSATIONS: Comment[] = [
     text: '昨天在超市试了一次。他躺在地上哭，我蹲下来抱着他，什么也没说，心里数到六十。数到四十多的时候他自己停了，说“我只是想摸一下那个恐龙”。以前我从来没等到过这一句。',
   },
   {
-    videoId: 7002,
+    videoId: BREAKFAST_VIDEO_ID,
     author: '豆豆的外婆',
     minutesAgo: 950,
     likeCount: 12,
     text: '鸡蛋前一晚就洗好放着，早上能再省两分钟。',
   },
   {
-    videoId: 7501,
+    videoId: HIGHLIGHT_ID,
     author: '山间清风',
     minutesAgo: 9000,
     likeCount: 31,
@@ -67,7 +75,7 @@ const CONVERSATIONS: Comment[] = [
   },
 ]
 
-/** Each line is one comment. There are enough comments for a second page of the list. */
+/** Each line is one comment on the same video. The app loads 30 at a time, so there is a second page. */
 const SHORT_TEXTS = `第三天了，比想象中顺利。
 我家的顺序是刷牙、喝水、讲故事。
 小熊已经被抱秃了，还是不肯换。
@@ -100,18 +108,23 @@ const SHORT_TEXTS = `第三天了，比想象中顺利。
 来还愿：九点前睡着了！
 谢谢老师，家里的晚上安静多了。`
 
-export const videoComments: Comment[] = [
-  ...CONVERSATIONS,
+/** Without the first writer, who is the user `main`, and the last two, one of whom isn't allowed to write. */
+const SHORT_TEXT_WRITERS = WRITERS.slice(1, 14)
+
+/** Their order decides their ids, and tests refer to some of them. So add new comments at the end. */
+export const seedComments: SeedVideoComment[] = [
+  ...LONG_COMMENTS,
   ...SHORT_TEXTS.split('\n').map((text, index) => ({
-    videoId: 7001,
+    videoId: BEDTIME_VIDEO_ID,
     text,
-    author: WRITERS[1 + (index % 13)],
+    author: SHORT_TEXT_WRITERS[index % SHORT_TEXT_WRITERS.length],
+    // Spread over the last four days, with a varying number of likes.
     minutesAgo: 30 + index * 190,
     likeCount: (index * 7) % 23,
   })),
   {
-    videoId: 7005,
-    isListed: true,
+    videoId: EXERCISE_VIDEO_ID,
+    appearsInCircle: true,
     author: '小鹿妈妈',
     minutesAgo: 5400,
     likeCount: 9,

@@ -6,7 +6,10 @@ import { goLinkUrl } from '@/services/links'
 
 /** A short video can have a card that leads to other content, such as a course or a product in the shop. */
 export interface ResourceCard {
-  /** `compact` is a single line with an icon. The other layouts show a picture beside the title. */
+  /**
+   * `compact` is a single line with an icon. The other layouts show a picture beside the title: a square one for
+   * `square`, and an icon for `link`, whose title may have two lines.
+   */
   layout: 'plain' | 'square' | 'link' | 'compact'
   title: string
   picture: string
@@ -23,15 +26,22 @@ export function getResourceCard(video: ShortVideoItem): ResourceCard | undefined
     title: resourceName || 'Velmora',
     picture: resourceImg || DEFAULT_PICTURE,
   }
-  const specialCards: Record<number, ResourceCard> = {
-    [VIDEO_CARD_TYPE.CLASS]: createCompactCard('training_camp', '实战训练营'),
-    [VIDEO_CARD_TYPE.SELF_CHECK]: createCompactCard('self_table', `${resourceName ?? ''} | 读懂身体语言，预防疾病风险`),
-    [VIDEO_CARD_TYPE.LINK]: { ...plainCard, layout: 'link', picture: '/static/home/link_url.png' },
-    [VIDEO_CARD_TYPE.GOODS]: { ...plainCard, layout: 'square' },
-    [VIDEO_CARD_TYPE.DIET]: createCompactCard('diet_icon', '饮食｜学会健康饮食'),
-    [VIDEO_CARD_TYPE.GOALS]: createCompactCard('new_icons_target', '坚持打卡健康常伴'),
+  switch (resourceType) {
+    case VIDEO_CARD_TYPE.CLASS:
+      return createCompactCard('training_camp', '实战训练营')
+    case VIDEO_CARD_TYPE.SELF_CHECK:
+      return createCompactCard('self_table', `${resourceName ?? ''} | 读懂身体语言，预防疾病风险`)
+    case VIDEO_CARD_TYPE.LINK:
+      return { ...plainCard, layout: 'link', picture: '/static/home/link_url.png' }
+    case VIDEO_CARD_TYPE.GOODS:
+      return { ...plainCard, layout: 'square' }
+    case VIDEO_CARD_TYPE.DIET:
+      return createCompactCard('diet_icon', '饮食｜学会健康饮食')
+    case VIDEO_CARD_TYPE.GOALS:
+      return createCompactCard('new_icons_target', '坚持打卡健康常伴')
+    default:
+      return plainCard
   }
-  return specialCards[resourceType] ?? plainCard
 }
 
 const createCompactCard = (icon: string, title: string): ResourceCard => ({
@@ -40,6 +50,7 @@ const createCompactCard = (icon: string, title: string): ResourceCard => ({
   picture: `/static/study/${icon}.png`,
 })
 
+/** The types whose page needs only an id. `openResource` handles the others one by one. */
 const CONTENT_KINDS: ContentKindByCode = {
   [VIDEO_CARD_TYPE.COURSE]: 'course',
   [VIDEO_CARD_TYPE.AUDIO]: 'audio',
@@ -50,30 +61,38 @@ const CONTENT_KINDS: ContentKindByCode = {
 /** The `teacId` of columns that belong to the platform itself. */
 const PLATFORM_TEACHER_ID = 1
 const FIRST_SELF_CHECK_ID = 1
-/** Tells the page that opens that the user comes from a short video. */
-const FROM_SHORT_VIDEO = 3
+/** The `source` in the query of pages that open from a short video. */
+const SHORT_VIDEO_SOURCE = 3
+/** The `from` in the query of the self-check if the user comes from another feature. */
+const FROM_OTHER_FEATURE = 'mutual'
 
 /** Opens the content to which the video's card leads. */
-export function openResource(video: ShortVideoItem, canOpenSelfCheck: boolean): Promise<unknown> | void {
+export async function openResource(video: ShortVideoItem, canOpenSelfCheck: boolean): Promise<void> {
   const { resourceType = 0, resourceId, teacId: teacherId } = video
-  const source = FROM_SHORT_VIDEO
   switch (resourceType) {
     case VIDEO_CARD_TYPE.COLUMN:
-      if (teacherId === PLATFORM_TEACHER_ID) return openContent('column', resourceId)
-      return openContent('teacherColumn', resourceId, { teacherId })
+      if (teacherId === PLATFORM_TEACHER_ID) await openContent('column', resourceId)
+      else await openContent('teacherColumn', resourceId, { teacherId })
+      break
     case VIDEO_CARD_TYPE.SELF_CHECK: {
       const formId = resourceId || FIRST_SELF_CHECK_ID
       // Only the first form requires a permission.
-      if (formId === FIRST_SELF_CHECK_ID && !canOpenSelfCheck) return toast('暂无权限')
-      return openContent('selfCheck', formId, { from: 'mutual', source })
+      const isAllowed = formId !== FIRST_SELF_CHECK_ID || canOpenSelfCheck
+      if (isAllowed) await openContent('selfCheck', formId, { from: FROM_OTHER_FEATURE, source: SHORT_VIDEO_SOURCE })
+      else toast('暂无权限')
+      break
     }
     case VIDEO_CARD_TYPE.LINK:
-      return goLinkUrl(video.resourceLink ?? '')
+      await goLinkUrl(video.resourceLink ?? '')
+      break
     case VIDEO_CARD_TYPE.DIET:
-      return push('pages/dietPlan/dietHome/DietHome', { source })
+      await push('pages/dietPlan/dietHome/DietHome', { source: SHORT_VIDEO_SOURCE })
+      break
     case VIDEO_CARD_TYPE.GOALS:
-      return push('pages/home/smallTarget/SmallTarget', { source })
+      await push('pages/home/smallTarget/SmallTarget', { source: SHORT_VIDEO_SOURCE })
+      break
     default:
-      return openContent(CONTENT_KINDS[resourceType], resourceId)
+      // Does nothing for a type that this version of the app doesn't know.
+      await openContent(CONTENT_KINDS[resourceType], resourceId)
   }
 }

@@ -1,20 +1,22 @@
+/**
+ * The user's favorite videos. A page shows them as a grid of pictures. A tap on a picture opens another page, whose
+ * pager plays the videos. The pager takes over the videos that the grid has loaded.
+ */
+
 import { videoCollectionList } from '@/apis/videos'
 import { push, type Query } from '@/navigation'
-import { favoriteVideos } from '@/services/handovers/learning'
+import { favoriteVideos as storedGridVideos } from '@/services/handovers/learning'
 import { getUserId } from '@/store/session'
 import { useVideoList, type VideoFilter } from './useVideoList'
 import { toVideos, type Video, type VideoList } from './video'
 
-/**
- * The user's favorite videos. A page shows them as a grid of pictures. A tap on a picture opens another page, whose pager plays
- * the videos. The pager takes over the videos that the grid has loaded.
- */
+type FavoritesFilter = Pick<VideoFilter, 'code' | 'videoType'>
 
 const PAGE_SIZE = 30
 
-/** The favorites for the grid. They are loaded by the first `reload`. */
-export const useGridFavorites = (getFilter: () => VideoFilter): VideoList =>
-  useVideoList<VideoFilter>({
+/** The favorites for the grid. Call `reload` when the grid appears, which loads them. */
+export const useGridFavorites = (getFilter: () => FavoritesFilter): VideoList =>
+  useVideoList({
     getFilter,
     immediate: false,
     size: PAGE_SIZE,
@@ -22,19 +24,19 @@ export const useGridFavorites = (getFilter: () => VideoFilter): VideoList =>
   })
 
 /** Opens the pager at one of the grid's videos. */
-export async function openFavorite({ id }: Video, gridVideos: Video[], filter: VideoFilter) {
-  favoriteVideos.set(gridVideos)
+export async function openFavorite({ id }: Video, gridVideos: Video[], filter: FavoritesFilter) {
+  storedGridVideos.set(gridVideos)
   await push('pages/home/collectDetail/CollectDetail', { collectId: id, ...filter })
 }
 
 /** Reads the filter from the query with which `openFavorite` has opened the page. */
-export const parseVideoFilter = ({ code, videoType }: Query): VideoFilter => ({
+export const parseVideoFilter = ({ code, videoType }: Query): FavoritesFilter => ({
   code: Number(code) || undefined,
   videoType: Number(videoType) || undefined,
 })
 
 /** The favorites for the pager. Its first page consists of all videos that the grid has loaded. */
-export function usePagerFavorites(filter: VideoFilter): VideoList {
+export function usePagerFavorites(filter: FavoritesFilter): VideoList {
   const gridVideos = takeGridVideos()
   const gridUserId = getUserId()
   /** After another user has logged in, the grid's videos are not their favorites. */
@@ -42,16 +44,17 @@ export function usePagerFavorites(filter: VideoFilter): VideoList {
   /** If the grid has loaded three of the server's pages, the pager's second page is the server's fourth. */
   const getPageOffset = () => (canUseGridVideos() ? Math.ceil(gridVideos.length / PAGE_SIZE) - 1 : 0)
 
-  const list = useVideoList<VideoFilter>({
+  const list = useVideoList({
     getFilter: () => filter,
-    immediate: false,
+    immediate: false, // `loadFirstPages` loads the list.
     size: PAGE_SIZE,
-    needsLastRow: true,
+    needsLastRow: true, // Provides `lastRow`.
     endsWithEmptyPage: true,
     async loadPage({ page, lastRow }) {
-      // `page` can be 1 again later, because the list reloads pages after the user has removed many favorites.
-      const isFirstRequest = !lastRow
-      if (isFirstRequest && canUseGridVideos()) return gridVideos
+      // `page` doesn't tell: after the user has removed many favorites, the list requests page 1 a second time, because
+      // the later videos have moved there. That request has to reach the server.
+      const isStartOfList = lastRow === undefined
+      if (isStartOfList && canUseGridVideos()) return gridVideos
       return fetchFavorites(filter, page + getPageOffset())
     },
   })
@@ -67,10 +70,12 @@ export function usePagerFavorites(filter: VideoFilter): VideoList {
 
 /** Returns the videos that `openFavorite` has stored, and removes them from storage. */
 function takeGridVideos(): Video[] {
-  const storedVideos = favoriteVideos.take()
+  const storedVideos = storedGridVideos.take()
   const isValid = Array.isArray(storedVideos) && storedVideos.every((video) => typeof video?.id === 'number')
-  return isValid ? toVideos({ videoRecommendPojoList: storedVideos }, 0) : []
+  if (!isValid) return []
+  // The server's pages start from 1. So with 0, no unavailable video gets the key of another one.
+  return toVideos({ videoRecommendPojoList: storedVideos }, 0)
 }
 
-const fetchFavorites = (filter: VideoFilter, page: number) =>
+const fetchFavorites = (filter: FavoritesFilter, page: number) =>
   videoCollectionList({ ...filter, currentPage: page, pageSize: PAGE_SIZE })

@@ -1,26 +1,26 @@
 import { ref, shallowRef } from 'vue'
 import { onReturn, onShow, usePage } from '@/navigation'
-import { circleOpen } from '@/services/circleTab'
+import { circleOpen as updateCircleTab } from '@/services/circleTab'
 import { takeInitialVideo } from '@/services/shortVideos'
 import { setPromoteId } from '@/services/promotion'
 import { onLoginEnd, getUserId } from '@/store/session'
 import { openFavorite, useGridFavorites } from './favorites'
 import type { InitialComment } from './pager/useCommentSheet'
 import { useRecommendedVideos } from './useRecommendedVideos'
-import { useVideoPage } from './useDarkPage'
-import type { VideoFilter } from './useVideoList'
+import { useVideoPage } from './useVideoPage'
 import type { Video } from './video'
 
-type FeedTab = 'favorites' | 'recommended'
 export const FEED_TABS = [
   { value: 'favorites', label: '收藏' },
   { value: 'recommended', label: '推荐' },
 ] as const
+type FeedTab = (typeof FEED_TABS)[number]['value']
 export const ALL_CATEGORIES = 0
 
 /**
- * A page with two lists of short videos: the recommended ones, and the user's favorites. With `highlights`, both contain only
- * the highlights of one class.
+ * The state of a page with two lists of short videos: the recommended ones, and the user's favorites. With
+ * `highlights`, the page recommends the highlights of one class. The favorites are then the user's favorite highlights
+ * of all classes.
  */
 export function useFeed(highlights?: { activityId: string; videoType: number }) {
   const { videoId, commentId, replyId, isSearch } = takeInitialVideo()
@@ -28,19 +28,24 @@ export function useFeed(highlights?: { activityId: string; videoType: number }) 
   setPromoteId(promoteId)
 
   const sharedVideoId = Number(vId) > 0 ? Number(vId) : undefined
-  /** The recommended videos start with this one, until the user selects a category. */
+  /** The recommended videos start with this one, until the user filters them by category. */
   let initialVideoId = videoId ?? sharedVideoId
-  /** When the first video appears, its comments open at this one. */
+  /** The comment to which a notification leads. It opens once its video has loaded. */
   const initialComment = shallowRef<InitialComment>()
   if (videoId && commentId) initialComment.value = { videoId, commentId, replyId }
 
   const tab = ref<FeedTab>('recommended')
   const category = ref(ALL_CATEGORIES)
-  const getFilter = (): VideoFilter => ({
-    code: category.value || undefined,
+  const getFilter = () => ({
+    code: category.value === ALL_CATEGORIES ? undefined : category.value,
     videoType: highlights?.videoType,
   })
-  const recommended = useRecommendedVideos(() => ({ ...getFilter(), ...highlights, videoId: initialVideoId }), isSearch)
+  const getRecommendedFilter = () => ({
+    ...getFilter(),
+    activityId: highlights?.activityId,
+    videoId: initialVideoId,
+  })
+  const recommended = useRecommendedVideos(getRecommendedFilter, isSearch)
   const favorites = useGridFavorites(getFilter)
   const getVisibleList = () => (tab.value === 'favorites' ? favorites : recommended)
 
@@ -64,10 +69,11 @@ export function useFeed(highlights?: { activityId: string; videoType: number }) 
   }
 
   useVideoPage()
-  onShow(circleOpen) // Shows or hides the tab of the learning circle.
-  const resetForOtherUser = useResetForOtherUser(() => selectTab('recommended'))
+  onShow(updateCircleTab)
+  const resetIfUserChanged = useResetOnUserChange(() => selectTab('recommended'))
   onReturn(() => {
-    const wasReset = resetForOtherUser()
+    const wasReset = resetIfUserChanged()
+    // The user may have removed favorites on the page that plays them.
     if (!wasReset && tab.value === 'favorites') void favorites.reload()
   })
 
@@ -85,27 +91,30 @@ export function useFeed(highlights?: { activityId: string; videoType: number }) 
 export type Feed = ReturnType<typeof useFeed>
 
 /**
- * Calls `reset` if the page still shows the favorites and likes of another user. Call the returned function when the user
- * returns to the page. It returns whether it has called `reset`.
+ * Calls `reset` if the page still shows the favorites and likes of another user. Call the returned function when the
+ * user returns to the page. It returns whether it has called `reset`.
  */
-function useResetForOtherUser(reset: () => unknown) {
+function useResetOnUserChange(reset: () => unknown) {
   const { view } = usePage()
   let lastUserId = getUserId()
 
-  function resetForOtherUser(): boolean {
+  function resetIfUserChanged(): boolean {
     const previousUserId = lastUserId
     lastUserId = getUserId()
-    const isOtherUser = previousUserId !== undefined && previousUserId !== lastUserId
-    if (isOtherUser) reset()
-    return isOtherUser
+    const wasGuest = previousUserId === undefined
+    // When a guest logs in, the videos stay.
+    const hasUserChanged = !wasGuest && previousUserId !== lastUserId
+    if (hasUserChanged) reset()
+    return hasUserChanged
   }
 
-  // On iOS, the page can stay open for a guest when the login ends. The timeout lets the login page open first. If it does, the
-  // page isn't reset yet, because the same user may log in again.
+  // When a login ends, the login page normally opens. The same user may log in again there, so nothing is reset before
+  // they return. But on iOS, guests may use this page, so it can also stay on screen. After the timeout, it is clear
+  // which of the two has happened.
   onLoginEnd(() =>
     setTimeout(() => {
-      if (view.isVisible) resetForOtherUser()
+      if (view.isVisible) resetIfUserChanged()
     }),
   )
-  return resetForOtherUser
+  return resetIfUserChanged
 }

@@ -21,60 +21,21 @@ export interface VideoList extends PagedListState<Video> {
   refreshUrls(video: Video): Promise<void>
 }
 
-/** Converts a page of the server's list. `page` is its number, which becomes part of the keys of unavailable videos. */
-export const toVideos = ({ videoRecommendPojoList: items = [] }: ShortVideoPage, page: number): Video[] =>
-  items.map((item, index) => {
-    if (!item?.id) return { id: UNAVAILABLE_VIDEO_ID, key: `${page}-${index}` }
+/** Converts a page of the server's list. The page number makes the keys of unavailable videos unique. */
+export function toVideos(response: ShortVideoPage, pageNumber: number): Video[] {
+  const items = response.videoRecommendPojoList ?? []
+  return items.map((item, index) => {
+    // `UNAVAILABLE_VIDEO_ID` is 0, so this is true for a missing id, too.
+    if (!item?.id) return { id: UNAVAILABLE_VIDEO_ID, key: `${pageNumber}-${index}` }
     return { ...item, id: item.id, key: item.id }
   })
+}
 
 export const isAvailable = (video: Video | undefined): video is Video =>
   video !== undefined && video.id !== UNAVAILABLE_VIDEO_ID
 
-/** What the endpoints for favorites and comments call a video. */
+/** What the endpoints for favorites and comments call a video. Highlights of a class are "excellent" videos. */
 export type VideoContentType = 'video' | 'excellentVideo'
 
 export const getContentType = (videoType?: number): VideoContentType =>
   videoType === CLASS_HIGHLIGHTS_VIDEO_TYPE ? 'excellentVideo' : 'video'
-
-/** How the video pager differs from page to page. */
-export interface PagerFeatures {
-  /** Videos have a card that opens the linked content, such as a course. */
-  showsResourceCards: boolean
-  /** Likes and shares require a login and a phone number. Favorites and comments always do. */
-  restrictsLikesAndShares: boolean
-  /**
-   * A swipe removes the stored content source. It says how the user has found the video, such as by a search. That isn't true
-   * for the next video.
-   */
-  clearsContentSource: boolean
-  /** The list consists of the user's favorites. If the user removes a favorite, the video leaves the server's list. */
-  listsFavorites?: true
-  /**
-   * Where the app learns whether the user is blacklisted and can't comment: by a request of its own, or from the response with
-   * the comments.
-   */
-  blacklistSource: 'request' | 'commentList'
-}
-
-export const pagerVariants = {
-  videoTab: {
-    showsResourceCards: true,
-    restrictsLikesAndShares: true,
-    clearsContentSource: true,
-    blacklistSource: 'request',
-  },
-  highlights: {
-    showsResourceCards: false,
-    restrictsLikesAndShares: false,
-    clearsContentSource: true,
-    blacklistSource: 'commentList',
-  },
-  favorites: {
-    showsResourceCards: true,
-    restrictsLikesAndShares: false,
-    clearsContentSource: false,
-    listsFavorites: true,
-    blacklistSource: 'request',
-  },
-} satisfies Record<string, PagerFeatures>

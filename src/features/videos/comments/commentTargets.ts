@@ -1,5 +1,12 @@
+/**
+ * What the user can comment on here: the video itself, or another comment. A `CommentTarget` tells the comment form how
+ * to send the text. If the response is lost, the form loads the latest comments, to find out whether the text has
+ * arrived.
+ */
+
 import { requireData } from '@/apis/http'
 import { FORUM_ID } from '@/apis/records/circle'
+import { COMMENT_SORT } from '@/apis/records/videos'
 import { newShortVideoReplyList, shortVideoCommentList } from '@/apis/videos'
 import {
   createPostCommentTarget,
@@ -10,21 +17,14 @@ import {
 import { TEXTS_PER_PAGE } from '@/services/posts/submittedTexts'
 import { getUserId } from '@/store/session'
 import { toList } from '@/utils/lists'
-import type { PagerFeatures, VideoContentType } from '../video'
-import { NEWEST_FIRST, type Comment } from './useComments'
+import type { VideoContentType } from '../video'
+import type { VideoComment } from './useComments'
 
-export interface CommentedVideo {
-  videoId: number
-  contentType: VideoContentType
-  blacklistSource: PagerFeatures['blacklistSource']
-}
-
-/** For a comment on the video itself. */
-export function createVideoTarget({ videoId, contentType }: CommentedVideo): CommentTarget {
+export function createVideoTarget(videoId: number, contentType: VideoContentType): CommentTarget {
   async function loadLatestComments() {
     const response = await shortVideoCommentList({
       videoId,
-      sortType: NEWEST_FIRST.sortType,
+      sortType: COMMENT_SORT.NEWEST_FIRST,
       pageNumber: 1,
       pageSize: TEXTS_PER_PAGE,
     })
@@ -34,23 +34,27 @@ export function createVideoTarget({ videoId, contentType }: CommentedVideo): Com
       isOwn: String(comment.userId) === String(getUserId()),
     }))
   }
+  // The server stores comments on short videos in the same way as those on lessons.
   const target = createLessonCommentTarget(
     { pkId: videoId, type: contentType },
-    // The server also publishes the comment in the learning circle (`postRight`).
-    { postRight: 1, shortVideoHomework: 1 },
+    {
+      postRight: 1, // Also publishes the comment in the learning circle.
+      shortVideoHomework: 1, // Says that `pkId` is the id of a short video.
+    },
     loadLatestComments,
   )
   return {
     ...target,
     async send(text, signal, draftId) {
       const response = await target.send(text, signal, draftId)
-      return requireData(throwIfCommentRejected(response))
+      throwIfCommentRejected(response)
+      return requireData(response)
     },
   }
 }
 
-/** For a reply to a comment. */
-export const createReplyTarget = ({ commentId }: Comment): CommentTarget => ({
+/** For a reply to a comment. The server stores the comment as a post in the forum for homework. */
+export const createReplyTarget = ({ commentId }: VideoComment): CommentTarget => ({
   ...createPostCommentTarget({ postId: commentId, forumId: FORUM_ID.HOMEWORK }),
   async loadLatestComments() {
     const replies = toList(await newShortVideoReplyList({ commentId }))

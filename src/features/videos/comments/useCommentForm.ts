@@ -6,54 +6,71 @@ import { useAction } from '@/composables'
 import { toast } from '@/platform/feedback'
 import { requireNotBlacklisted } from '@/services/posts/blacklist'
 import { truncateName } from '@/utils/truncate'
-import { createReplyTarget, createVideoTarget, type CommentedVideo } from './commentTargets'
-import { isCommentGone, NEWEST_FIRST, type Comment, type Comments } from './useComments'
+import type { PagerFeatures } from '../pager/features'
+import type { VideoContentType } from '../video'
+import { createReplyTarget, createVideoTarget } from './commentTargets'
+import { isCommentGone, NEWEST_FIRST_OPTION, type Comments, type VideoComment } from './useComments'
+
+export interface CommentedVideo {
+  videoId: number
+  contentType: VideoContentType
+  blacklistSource: PagerFeatures['blacklistSource']
+}
 
 const MIN_COMMENT_LENGTH = 100
 const MAX_COMMENT_LENGTH = 3000
 const MAX_REPLY_LENGTH = 200
 
 /**
- * Submits comments on a short video, and replies to its comments. Pass a comment to `openForm` to reply to it. `commentBox`
- * contains the props of `CommentBox`, which is the form.
+ * Submits comments on a short video, and replies to its comments. Pass a comment to `openForm` to reply to it.
+ * `commentBox` contains the props of `CommentBox`, which is the form.
  */
-export function useCommentForm(video: CommentedVideo, comments: Comments) {
-  /** Set while the form is open. */
-  const form = shallowRef<{ repliedComment?: Comment }>()
-  const getRepliedComment = () => form.value?.repliedComment
+export function useCommentForm(
+  { videoId, contentType, blacklistSource }: CommentedVideo,
+  { listInfo, replies, sortBy, removeFromList }: Comments,
+) {
+  /** `undefined` while the form is closed. Without a `parentComment`, the form is for a comment on the video itself. */
+  const form = shallowRef<{ parentComment?: VideoComment }>()
+  const getParentComment = () => form.value?.parentComment
 
-  const videoTarget = createVideoTarget(video)
+  const videoTarget = createVideoTarget(videoId, contentType)
   function getTarget(): CommentTarget | undefined {
     if (!form.value) return undefined
-    const repliedComment = getRepliedComment()
-    return repliedComment ? createReplyTarget(repliedComment) : videoTarget
+    const parentComment = getParentComment()
+    return parentComment ? createReplyTarget(parentComment) : videoTarget
   }
 
+  // `CommentBox` can't be closed while the text is being sent. So in all callbacks, the form is still the same.
   const { submission, prefetchComments } = useCommentSubmission(getTarget, {
     validate(text) {
-      const isTooShort = !getRepliedComment() && text.length < MIN_COMMENT_LENGTH
+      const isTooShort = !getParentComment() && text.length < MIN_COMMENT_LENGTH
       return isTooShort ? `留言不能少于${MIN_COMMENT_LENGTH}字` : undefined
     },
     onRejected(rejection) {
-      const repliedComment = getRepliedComment()
+      const parentComment = getParentComment()
+      // The form itself shows which words are sensitive.
       if (rejection.code !== RESPONSE_CODE.SENSITIVE_WORDS) toast('提交失败')
-      if (repliedComment && isCommentGone(rejection)) comments.removeComment(repliedComment)
+      if (parentComment && isCommentGone(rejection)) removeFromList(parentComment)
     },
     onSuccess() {
-      const repliedComment = getRepliedComment()
+      const parentComment = getParentComment() // Closing the form clears it.
       closeForm()
       toast('提交成功')
-      if (repliedComment) void comments.replies.refresh(repliedComment)
-      // If the list were sorted by likes, the new comment would be the last one.
-      else void comments.sortBy(NEWEST_FIRST)
+      if (parentComment) {
+        void replies.refresh(parentComment)
+      } else {
+        // Shows the new comment at the top. Sorted by likes, it would be the last one.
+        void sortBy(NEWEST_FIRST_OPTION)
+      }
     },
   })
 
   /** Returns whether the user may comment. If not, they have been told why. */
-  async function requirePermission(): Promise<boolean> {
-    if (video.blacklistSource === 'commentList') {
-      const isBlacklisted = comments.latestResponse.value.banned
-      return !isBlacklisted || requireNotBlacklisted(true)
+  async function checkMayComment(): Promise<boolean> {
+    if (blacklistSource === 'commentList') {
+      const isBlacklisted = Boolean(listInfo.value.banned)
+      if (!isBlacklisted) return true
+      return requireNotBlacklisted(isBlacklisted) // Only tells the user, without another request.
     }
     try {
       return await requireNotBlacklisted()
@@ -63,9 +80,9 @@ export function useCommentForm(video: CommentedVideo, comments: Comments) {
     }
   }
 
-  const openForm = useAction(async (repliedComment?: Comment) => {
-    if (!(await requirePermission())) return
-    form.value = { repliedComment }
+  const openForm = useAction(async (parentComment?: VideoComment) => {
+    if (!(await checkMayComment())) return
+    form.value = { parentComment }
     void prefetchComments()
   })
 
@@ -74,16 +91,14 @@ export function useCommentForm(video: CommentedVideo, comments: Comments) {
   }
 
   const commentBox = computed(() => {
-    const repliedComment = getRepliedComment()
+    const parentComment = getParentComment()
     return {
       show: Boolean(form.value),
       submission,
-      title: repliedComment
-        ? `回复 ${truncateName(repliedComment.nickname)}`
-        : `写评论（不少于${MIN_COMMENT_LENGTH}字）`,
+      title: parentComment ? `回复 ${truncateName(parentComment.nickname)}` : `写评论（不少于${MIN_COMMENT_LENGTH}字）`,
       placeholder: '说点什么吧~',
       submitText: '发布',
-      max: repliedComment ? MAX_REPLY_LENGTH : MAX_COMMENT_LENGTH,
+      max: parentComment ? MAX_REPLY_LENGTH : MAX_COMMENT_LENGTH,
       showCount: true,
     }
   })

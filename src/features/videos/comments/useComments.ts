@@ -7,62 +7,72 @@ import { useAction, usePagedList } from '@/composables'
 import { toast } from '@/platform/feedback'
 import { moderatePost } from '@/services/posts/moderation'
 import { setPostLiked } from '@/services/posts/operations'
-import { useHighlight, type Highlight } from './useHighlight'
+import { useHighlightedComment, type HighlightedComment } from './useHighlightedComment'
 import { useReplies } from './useReplies'
 
-export interface Comment extends ShortVideoComment {
-  /** All replies are shown, not only the first ones. */
+export interface VideoComment extends ShortVideoComment {
+  /** The user has expanded the replies. Otherwise only the first ones are shown. */
   showAll?: boolean
 }
 
-export const NEWEST_FIRST = { sortType: COMMENT_SORT.NEWEST_FIRST, text: '倒序' }
+export const NEWEST_FIRST_OPTION = { sortType: COMMENT_SORT.NEWEST_FIRST, text: '倒序' }
+/** The first option is the default. */
 export const SORT_OPTIONS = [
   { sortType: COMMENT_SORT.MOST_LIKES, text: '点赞' },
   { sortType: COMMENT_SORT.OLDEST_FIRST, text: '正序' },
-  NEWEST_FIRST,
+  NEWEST_FIRST_OPTION,
 ]
 
 const PAGE_SIZE = 30
-const MODERATION_MESSAGES = { feature: '精选成功', unfeature: '已取消精选', shield: '已屏蔽该留言' }
-export type CommentModeration = keyof typeof MODERATION_MESSAGES
+/**
+ * What moderators can do with a comment, and the message after a success. `shield` hides the comment from everybody.
+ */
+const MODERATION_SUCCESS_MESSAGES = { feature: '精选成功', unfeature: '已取消精选', shield: '已屏蔽该留言' }
+export type CommentModeration = keyof typeof MODERATION_SUCCESS_MESSAGES
 
-/** The comments on a short video. The server puts the comment with `firstCommentId` first. */
-export function useComments(
-  videoId: number,
-  { firstCommentId, highlight }: { firstCommentId?: number; highlight?: Highlight } = {},
-) {
+interface CommentsOptions {
+  /** The server puts this comment first, whatever the order. */
+  firstCommentId?: number
+  /** Highlights this comment, or a reply to it, once the comments are loaded. */
+  initialHighlight?: HighlightedComment
+}
+
+/** The list of comments on a short video. The user can sort, like and moderate them. */
+export function useComments(videoId: number, { firstCommentId, initialHighlight }: CommentsOptions = {}) {
   const sort = shallowRef(SORT_OPTIONS[0])
-  /** Contains the number of comments, and what the user may do. */
-  const latestResponse = shallowRef<ShortVideoCommentPage>({})
-  const list = usePagedList<Comment, number>({
+  /** The server sends this with each page: the number of comments, and what the user may do. */
+  const listInfo = shallowRef<Omit<ShortVideoCommentPage, 'shortVideoCommentList'>>({})
+  const list = usePagedList<VideoComment, number>({
     size: PAGE_SIZE,
     getKey: ({ commentId }) => commentId,
     getFilter: () => sort.value.sortType,
     async load({ page: pageNumber, size: pageSize, filter: sortType, isLatest }) {
       const request = { videoId, sortType, pageNumber, pageSize, commentId: firstCommentId }
       const response = requireData(await shortVideoCommentList(request))
-      if (isLatest()) latestResponse.value = response
+      if (isLatest()) listInfo.value = response
       return response.shortVideoCommentList ?? []
     },
   })
   const replies = useReplies(list)
-  const activeHighlight = useHighlight(highlight, list, replies)
+  const highlightedComment = useHighlightedComment(initialHighlight, list, replies)
 
   async function sortBy(newSort: (typeof SORT_OPTIONS)[number]) {
     sort.value = newSort
     await list.reload({ scrollToTop: true })
   }
 
-  /** Removes a comment that the server no longer has. */
-  function removeComment({ commentId }: Comment) {
+  /** Takes a comment off the list after it was deleted or hidden on the server. */
+  function removeFromList({ commentId }: VideoComment) {
     list.removeRow(commentId)
+    // The server may have more comments on later pages.
     if (!list.rows.value.length) void list.reload()
   }
 
-  const getLockKey = ({ commentId }: Comment) => commentId
+  const getLockKey = ({ commentId }: VideoComment) => commentId
 
+  /** Users can't take back their like for a comment. */
   const like = useAction(
-    async (comment: Comment) => {
+    async (comment: VideoComment) => {
       const isLiked = comment.praiseIdentity
       if (isLiked) return
       try {
@@ -70,31 +80,40 @@ export function useComments(
         list.updateRow(comment.commentId, { praiseIdentity: true, praiseTotal: (comment.praiseTotal ?? 0) + 1 })
       } catch (error) {
         if (!isCommentGone(error)) throw error
-        toastIfMessageUnreadable(error)
-        removeComment(comment)
+        toastIfMessageUnreadable(error) // The user has normally seen the server's message already.
+        removeFromList(comment)
       }
     },
     { getLockKey },
   )
 
   const moderate = useAction(
-    async (comment: Comment, action: CommentModeration) => {
+    async (comment: VideoComment, action: CommentModeration) => {
+      // 'forum' only matters for pinned posts, and comments can't be pinned.
       const { newStatus } = await moderatePost(action, toPost(comment), 'forum')
-      if (!newStatus) return // The moderator has canceled the action.
-      toast(MODERATION_MESSAGES[action])
-      if (action === 'shield') removeComment(comment)
-      // `specialIdentity` says whether the comment is featured.
-      else list.updateRow(comment.commentId, { specialIdentity: action === 'feature' })
+      const wasCanceled = newStatus === undefined
+      if (wasCanceled) return
+      toast(MODERATION_SUCCESS_MESSAGES[action])
+      if (action === 'shield') {
+        removeFromList(comment)
+      } else {
+        const isFeatured = action === 'feature'
+        list.updateRow(comment.commentId, { specialIdentity: isFeatured })
+      }
     },
     { getLockKey },
   )
 
-  return { list, latestResponse, sort, sortBy, replies, activeHighlight, removeComment, like, moderate }
+  return { list, listInfo, sort, sortBy, replies, highlightedComment, removeFromList, like, moderate }
 }
 export type Comments = ReturnType<typeof useComments>
 
-/** Whether a request has failed because the comment was deleted or shielded meanwhile. */
+/** Whether a request has failed because the comment was deleted or hidden meanwhile. */
 export const isCommentGone = (error: unknown) => error instanceof RequestError && error.code === CIRCLE_ERROR.POST_GONE
 
 /** The server stores each comment as a post in the forum for homework. */
-const toPost = ({ commentId, userId = 0 }: Comment) => ({ postId: commentId, userId, forumId: FORUM_ID.HOMEWORK })
+const toPost = ({ commentId, userId = 0 }: VideoComment) => ({
+  postId: commentId,
+  userId, // The author. 0 if the server hasn't sent their id.
+  forumId: FORUM_ID.HOMEWORK,
+})

@@ -2,51 +2,53 @@ import { deleteCircleReply } from '@/apis/circle'
 import type { ShortVideoReply } from '@/apis/records/videos'
 import { newShortVideoReplyList } from '@/apis/videos'
 import { useAction, useSubmission, type PagedListState } from '@/composables'
-import type { Comment } from './useComments'
+import type { VideoComment } from './useComments'
 
 /** The number of replies that are shown under a comment until the user expands them. */
 export const COLLAPSED_REPLY_COUNT = 2
 
-/** The server's codes for why a reply is removed. */
-const REPLY_REMOVAL = { DELETE_OWN: 0, SHIELD: 1 }
+/** The server's codes for removing a reply: users delete their own ones, and moderators hide those of others. */
+const REPLY_REMOVAL_TYPE = { DELETE: 0, HIDE: 1 }
 
 /** The replies to the comments on a short video. They are stored in the rows of the comments' list. */
-export function useReplies(list: PagedListState<Comment>) {
-  /** Loads the replies to a comment. `change` can expand or collapse them at the same time. */
-  async function loadReplies(commentId: number, change: Pick<Comment, 'showAll'> = {}) {
+export function useReplies(list: PagedListState<VideoComment>) {
+  /** Loads the replies to a comment. With `expand`, all are shown from now on. Otherwise they stay as they are. */
+  async function loadReplies(commentId: number, { expand = false } = {}) {
     const replies = (await newShortVideoReplyList({ commentId })) ?? []
     list.updateRow(commentId, (comment) => {
-      const showAll = change.showAll ?? comment.showAll ?? false
-      const shownReplies = showAll ? replies : replies.slice(0, COLLAPSED_REPLY_COUNT)
-      return { showAll, replyTotal: replies.length, shortVideoReplyList: shownReplies }
+      const isExpanded = expand || Boolean(comment.showAll)
+      const shownReplies = isExpanded ? replies : replies.slice(0, COLLAPSED_REPLY_COUNT)
+      return { showAll: isExpanded, replyTotal: replies.length, shortVideoReplyList: shownReplies }
     })
   }
 
-  /** If this fails, the replies on screen stay. */
-  const refresh = ({ commentId }: Pick<Comment, 'commentId'>) => loadReplies(commentId).catch(() => undefined)
+  /** Loads the replies again after one was written or removed. If that fails, the replies on screen stay. */
+  const refresh = ({ commentId }: Pick<VideoComment, 'commentId'>) => loadReplies(commentId).catch(() => undefined)
 
   /** Expands or collapses the replies to a comment. */
   const toggle = useAction(
-    async ({ commentId, showAll, shortVideoReplyList }: Comment) => {
-      if (showAll) {
+    async ({ commentId, showAll: isExpanded, shortVideoReplyList }: VideoComment) => {
+      if (isExpanded) {
         const shownReplies = shortVideoReplyList?.slice(0, COLLAPSED_REPLY_COUNT)
         list.updateRow(commentId, { showAll: false, shortVideoReplyList: shownReplies })
       } else {
-        await loadReplies(commentId, { showAll: true })
+        await loadReplies(commentId, { expand: true })
       }
     },
-    { getLockKey: ({ commentId }: Comment) => commentId },
+    { getLockKey: ({ commentId }: VideoComment) => commentId },
   )
 
-  /** Deletes the user's own reply. For moderators, it shields the replies of others. */
+  /** Deletes the user's own reply, or hides that of another user, which only moderators may do. */
   const remove = useSubmission({
     getLockKey: ({ replyId }: ShortVideoReply) => replyId,
     verb: '删除',
-    isIdempotent: true,
+    isIdempotent: true, // It does no harm to remove a reply twice.
     send({ replyId, selfIdentity: isOwnReply }: ShortVideoReply, signal) {
-      const type = isOwnReply ? REPLY_REMOVAL.DELETE_OWN : REPLY_REMOVAL.SHIELD
+      const type = isOwnReply ? REPLY_REMOVAL_TYPE.DELETE : REPLY_REMOVAL_TYPE.HIDE
+      // This endpoint calls the id of the reply `commentId`.
       return deleteCircleReply({ commentId: replyId, type }, { signal })
     },
+    // If the response is lost, the list of replies shows whether the reply was removed.
     lostResponseCheck: {
       async wasReceived({ replyId, commentId }) {
         const remainingReplies = await newShortVideoReplyList({ commentId })
@@ -55,6 +57,7 @@ export function useReplies(list: PagedListState<Comment>) {
       },
     },
     onSuccess({ commentId, replyId }) {
+      // The reply disappears at once. The next one takes its place when the replies are loaded again.
       list.updateRow(commentId, ({ replyTotal = 0, shortVideoReplyList }) => ({
         replyTotal: Math.max(0, replyTotal - 1),
         shortVideoReplyList: shortVideoReplyList?.filter((reply) => reply.replyId !== replyId),

@@ -3,18 +3,29 @@ import { addPlayCounts } from '@/apis/reports'
 import { useVideoSource } from '@/components/video/useVideoSource'
 import { runWhilePageVisible } from '@/composables'
 import { usePage } from '@/navigation'
-import { upStudentTime } from '@/services/studyTime'
+import { upStudentTime as reportCompletion } from '@/services/studyTime'
 import { isAvailable, type Video, type VideoList } from '../video'
 
 /** A video only starts after the animation of the swipe. */
 const START_DELAY_AFTER_SWIPE_MS = 300
+/** Leaves the page more time to open. */
 const FIRST_START_DELAY_MS = 500
-/** Another play of the same video isn't counted before this time is over. */
+/** After a play was counted, the same video isn't counted again before this time is over. */
 const MIN_PLAY_COUNT_INTERVAL_MS = 1500
 
+/** What has happened to the current video since the user swiped to it. */
+const createProgress = () => ({
+  /** The current loop has begun to play. Each loop counts as a play. */
+  hasLoopStarted: false,
+  /** The video has played on from its first frame. */
+  hasMoved: false,
+  /** Further plays count only from this time on. */
+  nextPlayCountAt: 0,
+})
+
 /**
- * Plays the pager's current video in a loop, and reports each round to the server. The same `<video>` plays all videos. Attach
- * the `listeners` to it.
+ * Plays the pager's current video in a loop, and reports each loop to the server. The same `<video>` plays all videos.
+ * Attach the `listeners` to it.
  */
 export function usePlayback(
   videoElement: Readonly<Ref<HTMLVideoElement | null>>,
@@ -24,14 +35,10 @@ export function usePlayback(
   const { view } = usePage()
   /** The user has paused the video, or the browser doesn't play it before a tap. */
   const isPaused = ref(false)
-  /** The current video has played on from its first picture. */
-  let hasProgressed = false
-  /** The current round has started. A round ends when the video ends. */
-  let hasRoundStarted = false
-  let nextPlayCountAt = 0
+  let progress = createProgress()
   let startTimer: ReturnType<typeof setTimeout> | undefined
 
-  const source = useVideoSource(
+  const player = useVideoSource(
     videoElement,
     () => ({ streamUrl: getVideo()?.m3u8Url, fileUrl: getVideo()?.origUrl }),
     {
@@ -45,38 +52,37 @@ export function usePlayback(
   function play() {
     clearTimeout(startTimer)
     isPaused.value = false
-    if (view.isVisible && isAvailable(getVideo())) source.play()
+    if (view.isVisible && isAvailable(getVideo())) player.play()
   }
 
   function togglePlay() {
-    if (isPaused.value || source.hasFailed.value) {
+    if (isPaused.value || player.hasFailed.value) {
       play()
       return
     }
-    // The user taps because nothing moves yet, and not to pause the video.
-    if (!hasProgressed) return
+    // The video is still loading. The user taps to start it, and not to pause it.
+    if (!progress.hasMoved) return
     isPaused.value = true
-    source.pause()
+    player.pause()
   }
 
   async function countPlay(videoId: number) {
-    if (Date.now() < nextPlayCountAt) return
-    // No other play counts while the request is running, or after it has failed.
-    nextPlayCountAt = Infinity
+    const countedProgress = progress
+    if (Date.now() < countedProgress.nextPlayCountAt) return
+    // No other play counts before the server has responded. If the request fails, that lasts until the next swipe.
+    countedProgress.nextPlayCountAt = Infinity
     await addPlayCounts({ pkId: videoId, type: 'video' })
-    if (getVideo()?.id === videoId) nextPlayCountAt = Date.now() + MIN_PLAY_COUNT_INTERVAL_MS
+    countedProgress.nextPlayCountAt = Date.now() + MIN_PLAY_COUNT_INTERVAL_MS
   }
 
   watch(
     () => getVideo()?.key,
     (_, previousKey) => {
-      source.pause()
+      player.pause()
       // Two videos in the list may have the same file. The player doesn't load it again, so it has to be rewound.
       if (videoElement.value?.currentTime) videoElement.value.currentTime = 0
       isPaused.value = false
-      hasProgressed = false
-      hasRoundStarted = false
-      nextPlayCountAt = 0
+      progress = createProgress()
       clearTimeout(startTimer)
       const isFirstVideo = previousKey === undefined
       startTimer = setTimeout(play, isFirstVideo ? FIRST_START_DELAY_MS : START_DELAY_AFTER_SWIPE_MS)
@@ -84,28 +90,31 @@ export function usePlayback(
     { immediate: true },
   )
   onScopeDispose(() => clearTimeout(startTimer))
+  // When the user returns to the page, the video plays even if they had paused it.
   runWhilePageVisible(() => {
     if (videoElement.value) play()
-    return source.pause
+    return player.pause
   })
 
   const listeners = {
     playing() {
       const video = getVideo()
-      if (isAvailable(video) && !hasRoundStarted) countPlay(video.id).catch(() => undefined)
-      hasRoundStarted = true
+      // After a pause, the same loop continues, which doesn't count again.
+      if (isAvailable(video) && !progress.hasLoopStarted) countPlay(video.id).catch(() => undefined)
+      progress.hasLoopStarted = true
     },
     timeupdate() {
-      if (hasRoundStarted) hasProgressed = true
+      // Rewinding also triggers this event, before the video plays.
+      if (progress.hasLoopStarted) progress.hasMoved = true
     },
-    // With the attribute `loop`, the `<video>` would repeat the video without this event.
+    // The `<video>` must not have the attribute `loop`, because it would then never trigger this event.
     ended() {
       const video = getVideo()
-      if (isAvailable(video)) void upStudentTime(video.id, 'video')
-      hasRoundStarted = false
+      if (isAvailable(video)) void reportCompletion(video.id, 'video')
+      progress.hasLoopStarted = false
       play()
     },
   }
 
-  return { isPaused, hasFailed: source.hasFailed, togglePlay, listeners }
+  return { isPaused, hasFailed: player.hasFailed, togglePlay, listeners }
 }

@@ -4,58 +4,64 @@ import { videoPraise } from '@/apis/videos'
 import { useAction } from '@/composables'
 import { requireLoginAndPhone } from '@/store/gate'
 import { openLoginOnError } from '@/store/loginPage'
-import { shareVideo, type FeedRoute } from '../sharing'
-import type { PagerFeatures, Video, VideoContentType, VideoList } from '../video'
+import { shareVideo, type SharedPage } from '../sharing'
+import type { Video, VideoContentType, VideoList } from '../video'
+import type { PagerFeatures } from './features'
 
 /** The server's codes for `isPraise`. */
 const LIKE_OPERATION = { ADD: 1, REMOVE: 2 }
 
+interface ReactionsOptions {
+  list: VideoList
+  features: Pick<PagerFeatures, 'requiresLoginToLikeAndShare' | 'listsFavorites'>
+  contentType: VideoContentType
+  sharedPage: SharedPage
+}
+
 /**
- * Lets the user like and share a video, and add it to their favorites. Likes and favorites change on screen at once, and stay
- * changed even if the request fails.
+ * Lets the user like and share a video, and add it to their favorites. Likes and favorites change on screen at once,
+ * and stay changed even if the request fails.
  */
-export function useReactions(
-  list: VideoList,
-  { restrictsLikesAndShares, listsFavorites }: PagerFeatures,
-  contentType: VideoContentType,
-  feedRoute: FeedRoute,
-) {
-  /** Returns whether the user may like and share. If not, the login page or a prompt has opened. */
-  const requireLoginIfRestricted = () => !restrictsLikesAndShares || requireLoginAndPhone()
+export function useReactions({ list, features, contentType, sharedPage }: ReactionsOptions) {
+  /** If the user has to log in or add a phone number first, this asks them to, and returns false. */
+  const checkMayLikeAndShare = () => !features.requiresLoginToLikeAndShare || requireLoginAndPhone()
 
   let lastRequest: Promise<unknown> = Promise.resolve()
   /** Sends the requests one after the other, so that the server receives a like before its removal. */
   function sendInOrder(request: () => Promise<unknown>) {
-    const requestedAt = Date.now()
+    const tappedAt = Date.now()
     lastRequest = lastRequest.then(request).catch((error) => {
       toastIfMessageUnreadable(error)
-      openLoginOnError(error, requestedAt)
+      // If the user has closed the login page since the tap, it doesn't open again.
+      openLoginOnError(error, tappedAt)
     })
   }
 
-  function toggleLike({ key, id: videoId, whetherPraise, praiseCounts }: Video) {
-    if (!requireLoginIfRestricted()) return
-    const isLiked = !whetherPraise
-    list.updateRow(key, { whetherPraise: isLiked, praiseCounts: changeCount(praiseCounts, isLiked) })
+  function toggleLike(video: Video) {
+    if (!checkMayLikeAndShare()) return
+    const isLiked = !video.whetherPraise
+    const likeCount = addToCount(video.praiseCounts, isLiked ? 1 : -1)
+    list.updateRow(video.key, { whetherPraise: isLiked, praiseCounts: likeCount })
     const operation = isLiked ? LIKE_OPERATION.ADD : LIKE_OPERATION.REMOVE
-    sendInOrder(() => videoPraise({ videoId, isPraise: operation }))
+    sendInOrder(() => videoPraise({ videoId: video.id, isPraise: operation }))
   }
 
-  function toggleFavorite({ key, id, whetherCollection, collectionCount }: Video) {
+  function toggleFavorite(video: Video) {
     if (!requireLoginAndPhone()) return
-    const isFavorite = !whetherCollection
-    const newCount = changeCount(collectionCount, isFavorite)
-    list.updateRow(key, { whetherCollection: isFavorite, collectionCount: newCount })
-    if (listsFavorites && !isFavorite) list.noteRemovedOnServer()
+    const isFavorite = !video.whetherCollection
+    const favoriteCount = addToCount(video.collectionCount, isFavorite ? 1 : -1)
+    list.updateRow(video.key, { whetherCollection: isFavorite, collectionCount: favoriteCount })
+    // The video stays on screen, but all later ones move up in the server's list. The next page must not skip one.
+    if (features.listsFavorites && !isFavorite) list.noteRemovedOnServer()
     const sendFavorite = isFavorite ? addFavorites : removeFavorites
-    sendInOrder(() => sendFavorite({ type: contentType, id }))
+    sendInOrder(() => sendFavorite({ type: contentType, id: video.id }))
   }
 
   const share = useAction(async (video: Video) => {
-    if (requireLoginIfRestricted()) await shareVideo(video, feedRoute)
+    if (checkMayLikeAndShare()) await shareVideo(video, sharedPage)
   })
 
   return { toggleLike, toggleFavorite, share }
 }
 
-const changeCount = (count = 0, isIncrease: boolean) => Math.max(0, count + (isIncrease ? 1 : -1))
+const addToCount = (count: number | undefined, change: 1 | -1) => Math.max(0, (count ?? 0) + change)

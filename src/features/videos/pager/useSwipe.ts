@@ -8,7 +8,10 @@ const MIN_FLICK_PX = 30
 const MAX_FLICK_MS = 250
 /** Where no further page follows, the current page moves only by this fraction of the finger's movement. */
 const END_DRAG_RATIO = 0.25
-/** Wheels and touchpads still send events after the user has stopped. Another page only follows after a pause of this length. */
+/**
+ * Wheels and touchpads still send events after the user has stopped. Another page only follows after a pause of this
+ * length.
+ */
 const MIN_WHEEL_PAUSE_MS = 160
 
 export const NEXT = 1
@@ -17,13 +20,16 @@ export const PREVIOUS = -1
 export type Direction = typeof NEXT | typeof PREVIOUS
 
 /**
- * Lets the user change vertical pages by finger, mouse, wheel and arrow keys, one page at a time. Attach `listeners` to the
- * element that the user swipes, and move the pages by `dragOffset`.
+ * Lets the user change vertical pages by finger, mouse, wheel and arrow keys, one page at a time. Attach `listeners` to
+ * the element that the user swipes, and move the pages by `dragOffset`.
+ *
+ * `changePage` is also called where no further page follows, so that it can try again to load one.
  */
 export function useSwipe(hasPage: (direction: Direction) => boolean, changePage: (direction: Direction) => void) {
   /** In px, negative upwards. */
   const dragOffset = ref(0)
   let dragStart: { y: number; time: number } | undefined
+  /** Whether the finger has moved far enough since `dragStart`. */
   let isDragging = false
   let lastWheelAt = -Infinity
 
@@ -32,6 +38,7 @@ export function useSwipe(hasPage: (direction: Direction) => boolean, changePage:
 
   function endDrag() {
     dragStart = undefined
+    isDragging = false
     dragOffset.value = 0
   }
 
@@ -39,7 +46,6 @@ export function useSwipe(hasPage: (direction: Direction) => boolean, changePage:
     pointerdown({ isPrimary, button, clientY, timeStamp }: PointerEvent) {
       if (!isPrimary || button !== 0) return
       dragStart = { y: clientY, time: timeStamp }
-      isDragging = false
     },
 
     pointermove({ isPrimary, clientY, pointerId, currentTarget }: PointerEvent) {
@@ -48,8 +54,8 @@ export function useSwipe(hasPage: (direction: Direction) => boolean, changePage:
       if (!isDragging) {
         if (Math.abs(distance) < MIN_DRAG_PX) return
         isDragging = true
-        // Prevents a click on a button when the user lifts the finger.
         const element = currentTarget as HTMLElement
+        // Otherwise the browser would click a button if the user lifts the finger on it.
         element.setPointerCapture(pointerId)
       }
       dragOffset.value = hasPage(toDirection(distance)) ? distance : distance * END_DRAG_RATIO
