@@ -1,10 +1,10 @@
+/** What a person has selected in a health self-check, and how that differs from an earlier check. */
+
 import type { CheckCategoryCount, SymptomCounts } from '../../src/apis/records/selfCheck'
 import type { Complete } from '../core/endpoints'
 import type { Check } from '../database/selfCheck/checks'
 import { getForm } from '../database/selfCheck/forms'
-import { getItems, type Item, type Symptom } from '../database/selfCheck/items'
-
-/** What a person has answered in a health self-check, and how that differs from an earlier check. */
+import { getItemsOfGroups, type Item, type Symptom } from '../database/selfCheck/items'
 
 interface Answers {
   symptoms: Symptom[]
@@ -13,48 +13,50 @@ interface Answers {
   diseases: Item[]
 }
 
-const NO_ANSWERS: Answers = { symptoms: [], goodHabits: [], badHabits: [], diseases: [] }
-
-/** Returns the items that the person has selected. If there is no earlier check, `check` is `undefined`. */
+/** Returns the selected items, or empty lists if there is no check. */
 export function getAnswers(check: Check | undefined): Answers {
-  if (!check) return NO_ANSWERS
+  if (!check) return { symptoms: [], goodHabits: [], badHabits: [], diseases: [] }
   const form = getForm(check.formId)
   const select = <T extends Item>(items: T[], selectedIds: number[]) =>
     items.filter(({ id }) => selectedIds.includes(id))
   return {
-    symptoms: select(getItems(form.symptoms), check.symptomIds),
-    goodHabits: select(getItems(form.goodHabits), check.habitIds),
-    badHabits: select(getItems(form.badHabits), check.habitIds),
-    diseases: select(getItems(form.diseases), check.diseaseIds),
+    symptoms: select(getItemsOfGroups(form.symptoms), check.symptomIds),
+    // `habitIds` contains both good and bad habits.
+    goodHabits: select(getItemsOfGroups(form.goodHabits), check.habitIds),
+    badHabits: select(getItemsOfGroups(form.badHabits), check.habitIds),
+    diseases: select(getItemsOfGroups(form.diseases), check.diseaseIds),
   }
 }
 
 export const getNames = (items: Item[]) => items.map(({ name }) => name)
 
-/** The body mass index, rounded to one decimal. */
-export const calculateBmi = ({ weight, height }: Check) => Math.round((weight / (height / 100) ** 2) * 10) / 10
-
 /** Groups the items of two checks by what has changed. */
-export const compareItems = <T extends Item>(items: T[], earlierItems: T[]) => ({
-  added: items.filter((item) => !earlierItems.includes(item)),
-  remaining: items.filter((item) => earlierItems.includes(item)),
-  gone: earlierItems.filter((item) => !items.includes(item)),
-})
+export function compareItems<T extends Item>(items: T[], earlierItems: T[]) {
+  const ids = items.map(({ id }) => id)
+  const earlierIds = earlierItems.map(({ id }) => id)
+  return {
+    added: items.filter(({ id }) => !earlierIds.includes(id)),
+    remaining: items.filter(({ id }) => earlierIds.includes(id)),
+    gone: earlierItems.filter(({ id }) => !ids.includes(id)),
+  }
+}
 
+/** Returns only numbers, under the short names that the dashboard and the older check use. */
 export function countSymptomChanges(check: Check, earlierCheck: Check | undefined): Complete<SymptomCounts> {
   const { symptoms } = getAnswers(check)
   const { symptoms: earlierSymptoms } = getAnswers(earlierCheck)
   const { added, remaining, gone } = compareItems(symptoms, earlierSymptoms)
   return {
-    th: symptoms.length,
-    bf: earlierSymptoms.length,
+    th: symptoms.length, // "This" check
+    bf: earlierSymptoms.length, // The check "before"
     add: added.length,
     still: remaining.length,
     del: gone.length,
   }
 }
 
-export function toCategoryCount(
+/** Compares the items of one category, such as the bad habits. Returns both the numbers and the items. */
+export function compareCategory(
   items: Array<Item | Symptom>,
   earlierItems: Array<Item | Symptom>,
 ): Complete<CheckCategoryCount> {
@@ -71,8 +73,9 @@ export function toCategoryCount(
   }
 }
 
-/** Only symptoms have explanations. */
 function toCategoryItem(item: Item | Symptom) {
+  // Habits and diseases have no explanations.
   const explanations = 'explanations' in item ? item.explanations : []
+  // The app expects each explanation as a list of phrases.
   return { id: item.id, itemName: item.name, describes: explanations.map((text) => text.split('，')) }
 }

@@ -1,82 +1,86 @@
+/**
+ * The result of a self-check: how much the person should improve in each direction, and which lessons are recommended
+ * for it. A direction (调理方向) is an area of health, such as nutrition. In responses, it is called a "reason".
+ */
+
 import { RECOMMENDED_LESSON_TYPE, type CheckReason, type ReasonCourse } from '../../src/apis/records/selfCheck'
 import type { Database } from '../core/database'
 import type { Complete } from '../core/endpoints'
 import { getCatalogueLessons, getStudyCount } from '../database/lessons/lessons'
 import type { Check } from '../database/selfCheck/checks'
 import { getForm } from '../database/selfCheck/forms'
-import { DIRECTIONS, getItems, type Direction } from '../database/selfCheck/items'
+import { DIRECTIONS, getItemsOfGroups, type Direction } from '../database/selfCheck/items'
 import { getAnswers } from './answers'
 
-/**
- * The result of a self-check: the directions in which a person should improve, such as nutrition, and lessons about
- * these directions. The person's symptoms decide which they are.
- */
-
-export const getSymptomsOf = (check: Check, direction: Direction) =>
-  getAnswers(check).symptoms.filter((symptom) => symptom.direction === direction)
-
-export interface DirectionScore {
+interface DirectionScore {
   name: Direction
-  /** The number of the direction, counted from 1. The name is the server's. */
-  parentId: number
+  /** Counted from 1. In responses, this is the `parentId` or the `colorCode`. */
+  number: number
+  /** How many symptoms of this direction the person has. */
   symptomCount: number
-  /** How many of the direction's symptoms the person has, in percent. */
-  value: number
-}
-
-export function getDirections(check: Check): DirectionScore[] {
-  const allSymptoms = getItems(getForm(check.formId).symptoms)
-  return DIRECTIONS.map((name, index) => {
-    const symptomCount = getSymptomsOf(check, name).length
-    const maxCount = allSymptoms.filter(({ direction }) => direction === name).length
-    const value = maxCount ? Math.round((symptomCount / maxCount) * 100) : 0
-    return { name, parentId: index + 1, symptomCount, value }
-  })
+  /** `symptomCount` in percent of all symptoms of this direction in the form. */
+  percentage: number
 }
 
 /** Selects the lessons that are recommended for a direction: one audio lesson, followed by courses. */
-interface LessonChoice {
+interface LessonRange {
   /** See `server/database/lessons/categories.ts`. */
   categoryId: number
   /** The position of the audio lesson in its category. */
   audioIndex: number
-  /** The position of the first course in its category. The courses after it are recommended as well. */
+  /** The position of the first course in its category. */
   firstCourseIndex: number
 }
-/** Directions with the same category have different lessons. */
-const LESSON_CHOICES: Record<Direction, LessonChoice> = {
+
+const MAX_COURSES = 3
+
+/** Where two directions share a category, the second starts `MAX_COURSES` later, so that no lesson appears twice. */
+const LESSONS_BY_DIRECTION: Record<Direction, LessonRange> = {
   毒素: { categoryId: 2, audioIndex: 0, firstCourseIndex: 0 },
-  营养: { categoryId: 2, audioIndex: 1, firstCourseIndex: 3 },
+  营养: { categoryId: 2, audioIndex: 1, firstCourseIndex: MAX_COURSES },
   循环: { categoryId: 5, audioIndex: 0, firstCourseIndex: 0 },
-  体质: { categoryId: 5, audioIndex: 1, firstCourseIndex: 3 },
+  体质: { categoryId: 5, audioIndex: 1, firstCourseIndex: MAX_COURSES },
   内分泌: { categoryId: 1, audioIndex: 0, firstCourseIndex: 0 },
   免疫: { categoryId: 6, audioIndex: 0, firstCourseIndex: 0 },
 }
 
-/** Everybody with a bad habit also gets lessons about habits. No symptoms belong to this direction. */
-const HABITS_DIRECTION = { name: '生活习惯', parentId: 7, value: 0 }
-const HABIT_LESSONS: LessonChoice = { categoryId: 4, audioIndex: 0, firstCourseIndex: 0 }
+/** A further direction, with lessons for everybody who has a bad habit. No symptoms belong to it. */
+const HABITS_DIRECTION = { name: '生活习惯', parentId: DIRECTIONS.length + 1, value: 0 }
+const HABIT_LESSONS: LessonRange = { categoryId: 4, audioIndex: 0, firstCourseIndex: 0 }
 const MAX_HABIT_LESSONS = 3
 
-/** Returns the directions with their lessons, as the server sends them. There are as many lessons as symptoms. */
-export function getReasons(db: Database, check: Check): Complete<CheckReason>[] {
-  const reasons = getDirections(check).map(({ name, parentId, value, symptomCount }) => ({
-    name,
-    parentId,
-    value,
-    courseList: getLessons(db, LESSON_CHOICES[name], symptomCount),
-  }))
-  const hasBadHabits = getAnswers(check).badHabits.length > 0
-  const habitLessons = hasBadHabits ? getLessons(db, HABIT_LESSONS, MAX_HABIT_LESSONS) : []
-  return [...reasons, { ...HABITS_DIRECTION, courseList: habitLessons }]
+export const getSymptomsOfDirection = (check: Check, direction: Direction) =>
+  getAnswers(check).symptoms.filter((symptom) => symptom.direction === direction)
+
+export function getDirectionScores(check: Check): DirectionScore[] {
+  const allSymptoms = getItemsOfGroups(getForm(check.formId).symptoms)
+  return DIRECTIONS.map((name, index) => {
+    const symptomCount = getSymptomsOfDirection(check, name).length
+    const maxCount = allSymptoms.filter(({ direction }) => direction === name).length
+    const percentage = maxCount ? Math.round((symptomCount / maxCount) * 100) : 0
+    return { name, number: index + 1, symptomCount, percentage }
+  })
 }
 
-function getLessons(db: Database, choice: LessonChoice, maxCount: number): Complete<ReasonCourse>[] {
-  const { categoryId, audioIndex, firstCourseIndex } = choice
+/** Returns the directions with their lessons. Each direction has at most as many lessons as the person has symptoms. */
+export function getDirectionsWithLessons(db: Database, check: Check): Complete<CheckReason>[] {
+  const directions = getDirectionScores(check).map(({ name, number, percentage, symptomCount }) => ({
+    name,
+    parentId: number,
+    value: percentage,
+    courseList: getRecommendedLessons(db, LESSONS_BY_DIRECTION[name], symptomCount),
+  }))
+  const hasBadHabits = getAnswers(check).badHabits.length > 0
+  const habitLessons = hasBadHabits ? getRecommendedLessons(db, HABIT_LESSONS, MAX_HABIT_LESSONS) : []
+  return [...directions, { ...HABITS_DIRECTION, courseList: habitLessons }]
+}
+
+function getRecommendedLessons(db: Database, range: LessonRange, maxCount: number): Complete<ReasonCourse>[] {
+  const { categoryId, audioIndex, firstCourseIndex } = range
   const getLessonsOfCategory = (kind: 'audio' | 'course') =>
     getCatalogueLessons(kind).filter((lesson) => lesson.categoryId === categoryId)
   const audioLessons = getLessonsOfCategory('audio').slice(audioIndex, audioIndex + 1)
-  const courses = getLessonsOfCategory('course').slice(firstCourseIndex)
+  const courses = getLessonsOfCategory('course').slice(firstCourseIndex, firstCourseIndex + MAX_COURSES)
   return [...audioLessons, ...courses].slice(0, maxCount).map((lesson) => ({
     courseId: lesson.id,
     courseType: lesson.kind === 'audio' ? RECOMMENDED_LESSON_TYPE.AUDIO : RECOMMENDED_LESSON_TYPE.COURSE,

@@ -1,54 +1,80 @@
+/**
+ * Functions that read the fields of requests about health self-checks. They reject the request if a field isn't valid.
+ */
+
 import { SELF_CHECK_SEX } from '../../src/apis/records/selfCheck'
 import { rejectRequest, rejectWithCode, type Call } from '../core/endpoints'
 import type { User } from '../core/users'
 import { getSymptomGroups, type Form } from '../database/selfCheck/forms'
-import { getItems, type ItemGroup } from '../database/selfCheck/items'
-import { getFriend } from './friends'
+import { getFriends, type Friend } from '../database/selfCheck/friends'
+import { getItemsOfGroups, type ItemGroup } from '../database/selfCheck/items'
+
+const PHONE_REQUIRED_CODE = 201
+
+/** Guests get the same error as users without a phone number. */
+export function requireUserWithPhone({ user }: Call): User {
+  if (!user?.telephone) return rejectWithCode(PHONE_REQUIRED_CODE, '请先登录并绑定手机号')
+  return user
+}
 
 /**
- * Functions for health self-checks that read the fields of a request, and reject the request if a field isn't valid.
+ * Returns the friend whom the request is about, or `undefined` if it is about the user: then the app sends no
+ * `friendId`, or 0. Rejects the request if the user has no friend with this id.
  */
-
-const PHONE_REQUIRED = 201
-
-/** The forms are for users with a phone number. Guests get the same error as users without one. */
-export const requireUserWithPhone = ({ user }: Call): User =>
-  user?.telephone ? user : rejectWithCode(PHONE_REQUIRED, '请先登录并绑定手机号')
+export function getRequestedFriend({ db, fields, requireUser }: Call): Friend | undefined {
+  const { userId } = requireUser()
+  const friendId = Number(fields.friendId)
+  if (!friendId) return undefined
+  const friend = getFriends(db).find((row) => row.id === friendId && row.userId === userId)
+  return friend ?? rejectRequest('好友不存在')
+}
 
 /** Returns `undefined` if the request doesn't say whether the person is male or female. */
-export const parseSex = (field?: string) =>
-  [SELF_CHECK_SEX.MALE, SELF_CHECK_SEX.FEMALE].find((sex) => String(sex) === field)
+export function findSex({ fields }: Call): number | undefined {
+  if (fields.sex === String(SELF_CHECK_SEX.MALE)) return SELF_CHECK_SEX.MALE
+  if (fields.sex === String(SELF_CHECK_SEX.FEMALE)) return SELF_CHECK_SEX.FEMALE
+  return undefined
+}
+
+export const requireSex = (call: Call): number => findSex(call) ?? rejectRequest('请选择性别')
 
 /** `label` names the field in the error message. */
 export function parseNumber(field: string | undefined, min: number, max: number, label: string): number {
   const isValid = Boolean(field) && Number(field) >= min && Number(field) <= max
-  return isValid ? Number(field) : rejectRequest(`${label}有误`)
+  if (!isValid) return rejectRequest(`${label}有误`)
+  return Number(field)
 }
 
+/**
+ * The app offers birthdays from January 1, 1920, and sends midnight in the phone's time zone. In China and everywhere
+ * else east of Greenwich, it is still December 31 in UTC then.
+ */
 const MIN_BIRTHDAY = Date.UTC(1919, 11, 31)
 export const parseBirthday = ({ db, fields }: Call) => parseNumber(fields.birthday, MIN_BIRTHDAY, db.now(), '出生日期')
 
 /** `field` contains ids with commas between them. All of them have to belong to `groups`. */
 function parseItemIds(field = '', groups: ItemGroup[]): number[] {
   const ids = field.split(',').filter(Boolean).map(Number)
-  const validIds = getItems(groups).map(({ id }) => id)
+  const validIds = getItemsOfGroups(groups).map(({ id }) => id)
   const areValid = ids.every((id) => validIds.includes(id))
-  return areValid ? [...new Set(ids)] : rejectRequest('自检项目不存在')
+  if (!areValid) return rejectRequest('自检项目不存在')
+  return [...new Set(ids)]
 }
 
-/** Reads the fields that the newer and the older check have in common. */
+/** Reads the fields that the app sends for both kinds of forms: those with several steps, and the old one-page form. */
 export function parseCheck(call: Call, form: Form) {
   const { fields } = call
   const { userId } = requireUserWithPhone(call)
-  const sex = parseSex(fields.sex) ?? rejectRequest('请选择性别')
+  const sex = requireSex(call)
   const symptomIds = parseItemIds(fields.itemIds, getSymptomGroups(form, sex))
-  if (!symptomIds.length) rejectRequest('请至少选择一个症状')
+  if (!symptomIds.length) return rejectRequest('请至少选择一个症状')
   return {
     formId: form.id,
     userId,
-    friendId: getFriend(call)?.id,
-    shareId: Number(fields.shareId) || undefined,
+    friendId: getRequestedFriend(call)?.id,
+    promoterId: Number(fields.shareId) || undefined, // The app sends 0 if there is no promoter.
     sex,
+    // The ranges of the app's pickers.
     height: parseNumber(fields.height, 20, 300, '身高'),
     weight: parseNumber(fields.weight, 20, 200, '体重'),
     symptomIds,

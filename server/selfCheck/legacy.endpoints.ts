@@ -1,21 +1,23 @@
-import { defineEndpoints } from '../core/endpoints'
-import { inMilliseconds } from '../core/time'
-import { hasRole } from '../database/account/roles'
-import { addCheck, getCheck, getCheckPair, getPreviousCheck, type Check } from '../database/selfCheck/checks'
-import { getForm, MAIN_FORM_ID } from '../database/selfCheck/forms'
-import { getItems, type Symptom } from '../database/selfCheck/items'
-import { calculateBmi, compareItems, countSymptomChanges, getAnswers } from './answers'
-import { getDirections } from './directions'
-import { parseCheck, parseNumber, requireUserWithPhone } from './fields'
-import { getFriend } from './friends'
-
 /**
- * The older version of the health self-check, which has a single page. It asks for the symptoms of the main form and
- * for health data. Its results are stored together with those of the newer checks.
+ * The old form for health self-checks. It has a single page, which asks for the symptoms of the main form and for
+ * measurements such as the blood pressure. Its results are stored together with those of the other forms.
+ *
+ * As with shared results of the other forms, everybody who knows the id of a check can load its result.
  */
 
-/** The `remark` of a check that asked for neither habits nor diseases. */
-const SYMPTOMS_ONLY = '0,0,0'
+import { defineEndpoints } from '../core/endpoints'
+import { inMilliseconds } from '../core/time'
+import { addCheck, getCheck, getCheckPair, getPreviousCheck, type Check } from '../database/selfCheck/checks'
+import { getForm, MAIN_FORM_ID } from '../database/selfCheck/forms'
+import { getItemsOfGroups, type Symptom } from '../database/selfCheck/items'
+import { compareItems, countSymptomChanges, getAnswers } from './answers'
+import { calculateBmi } from './bmi'
+import { getDirectionScores } from './directions'
+import { getRequestedFriend, parseCheck, parseNumber, requireUserWithPhone } from './fields'
+import { isStudent } from './students'
+
+/** The value of `askedCategories` for a form that asks for neither habits nor diseases. */
+const ONLY_SYMPTOMS = '0,0,0'
 
 export default defineEndpoints({
   startCheckSelf: (call) => {
@@ -23,7 +25,7 @@ export default defineEndpoints({
     return {
       itemResultPojoList: getForm(MAIN_FORM_ID).symptoms.map((group) => ({
         key: group.name,
-        // The page asks for the sex only afterwards. So it can't show symptoms that depend on the sex.
+        // Leaves out symptoms of only one sex, because the page doesn't know the person's sex yet.
         selfcheckItemPojoList: group.items
           .filter(({ sex }) => sex === undefined)
           .map(({ id, name }) => ({ id, itemName: name })),
@@ -35,9 +37,10 @@ export default defineEndpoints({
     const { age, circumference, bloodpressure, bloodsugar } = call.fields
     const { id } = addCheck(call.db, {
       ...parseCheck(call, getForm(MAIN_FORM_ID)),
-      name: getFriend(call)?.friendName ?? call.requireUser().nickName,
-      age: parseNumber(age, 15, 110, '年龄'),
-      remark: SYMPTOMS_ONLY,
+      name: getRequestedFriend(call)?.friendName ?? call.requireUser().nickName,
+      age: parseNumber(age, 15, 110, '年龄'), // The range of the app's picker.
+      askedCategories: ONLY_SYMPTOMS,
+      // The app sends 0 for measurements that the user has left out.
       circumference: Number(circumference),
       bloodpressure,
       bloodsugar: Number(bloodsugar),
@@ -48,14 +51,14 @@ export default defineEndpoints({
   checkSelf: ({ db, fields, user }) => {
     const check = getCheck(db, fields.id)
     const previousCheck = getPreviousCheck(db, check)
-    const { added, remaining, gone } = getSymptomChanges(check, previousCheck)
+    const { added, remaining, gone } = compareSymptoms(check, previousCheck)
     return {
       nickname: check.name,
-      auth: hasRole(db, user?.userId, 'checkResults'),
+      auth: isStudent(db, user?.userId),
       bmi: calculateBmi(check),
-      healthData: toHealthData(check),
+      healthData: getMeasurements(check),
       count: countSymptomChanges(check, previousCheck),
-      allListCount: getItems(getForm(check.formId).symptoms).length,
+      allListCount: getItemsOfGroups(getForm(check.formId).symptoms).length,
       health: { th: added, comm: remaining, bf: gone },
       reason: getSortedDirections(check).filter(({ value }) => value > 0),
     }
@@ -63,11 +66,12 @@ export default defineEndpoints({
 
   checkSelfInfoContrast: ({ db, fields }) => {
     const [later, earlier] = getCheckPair(db, fields.ids)
-    const { added, remaining, gone } = getSymptomChanges(later, earlier)
+    const { added, remaining, gone } = compareSymptoms(later, earlier)
     return {
       ...countSymptomChanges(later, earlier),
       name: later.name,
       sex: later.sex,
+      // The app expects the later check first.
       firstCheckInfoContrastPojo: summarizeCheck(later),
       secondCheckInfoContrastPojo: summarizeCheck(earlier),
       addCheck: added,
@@ -77,25 +81,32 @@ export default defineEndpoints({
   },
 })
 
-function getSymptomChanges(check: Check, earlierCheck: Check | undefined) {
+/** Returns the symptoms of two checks with their explanations, as the app expects them. */
+function compareSymptoms(check: Check, earlierCheck: Check | undefined) {
   const { added, remaining, gone } = compareItems(getAnswers(check).symptoms, getAnswers(earlierCheck).symptoms)
   const toRow = ({ id, name, explanations }: Symptom) => ({ id, itemName: name, reasonName: explanations })
   return { added: added.map(toRow), remaining: remaining.map(toRow), gone: gone.map(toRow) }
 }
 
-function toHealthData(check: Check) {
+function getMeasurements(check: Check) {
   const { sex, age, height, weight, circumference, bloodpressure, bloodsugar } = check
   return { sex, age, height, weight, circumference, bloodpressure, bloodsugar, bmi: calculateBmi(check) }
 }
 
 const summarizeCheck = (check: Check) => ({
-  ...toHealthData(check),
+  ...getMeasurements(check),
   checkDate: inMilliseconds(check.submittedAt),
+  // Includes directions without symptoms, because the other check may have some.
   reason: getSortedDirections(check),
 })
 
-/** The directions with the most symptoms come first. */
+/** Returns the directions in which the person should improve most first. */
 const getSortedDirections = (check: Check) =>
-  getDirections(check)
-    .map(({ name, value, parentId }) => ({ name, value, parentId, courseList: undefined }))
+  getDirectionScores(check)
+    .map(({ name, percentage, number }) => ({
+      name,
+      value: percentage,
+      parentId: number,
+      courseList: undefined, // The pages of the old form show no lessons.
+    }))
     .sort((a, b) => b.value - a.value)

@@ -1,17 +1,16 @@
+/** The forms for self-checks, the items that users can select in each step, and the submission of a check. */
+
 import { HABIT_TYPE, SELF_CHECK_SEX } from '../../src/apis/records/selfCheck'
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { inMilliseconds } from '../core/time'
-import { hasRole } from '../database/account/roles'
 import { toHtml } from '../database/lessons/toHtml'
 import { getAge } from '../database/selfCheck/age'
 import { addCheck, countChecks, getChecksOf } from '../database/selfCheck/checks'
 import { forms, getForm, getSymptomGroups, MAIN_FORM_ID, type Form } from '../database/selfCheck/forms'
-import { getItems } from '../database/selfCheck/items'
+import { getItemsOfGroups } from '../database/selfCheck/items'
 import { getAnswers } from './answers'
-import { parseBirthday, parseCheck, parseSex, requireUserWithPhone } from './fields'
-import { getFriend } from './friends'
-
-/** The forms for self-checks, their questions, and the submission of a check. */
+import { findSex, getRequestedFriend, parseBirthday, parseCheck, requireUserWithPhone } from './fields'
+import { isStudent } from './students'
 
 export default defineEndpoints({
   getSelfCheckList: ({ db }) =>
@@ -20,20 +19,21 @@ export default defineEndpoints({
   selfCheckIntroduce: (call) => {
     const { userId } = requireUserWithPhone(call)
     const form = getForm(call.fields.id)
+    const canUseForm = !form.isForStudents || isStudent(call.db, userId)
     return {
       name: form.name,
       image: form.coverUrl,
       content: toHtml(form.introduction, call.origin),
       examineCount: countChecks(call.db, form.id),
       sex: form.sex,
-      pageAddress: JSON.stringify(form.steps),
-      auth: !form.isForStudents || hasRole(call.db, userId, 'checkResults'),
+      pageAddress: JSON.stringify(form.stepPaths),
+      auth: canUseForm,
       prompt: form.notice,
     }
   },
 
-  getSelfCheckItem: ({ fields }) => ({
-    selfCheckItemList: getSymptomGroups(getForm(fields.id), parseSex(fields.sex)).map((group) => ({
+  getSelfCheckItem: (call) => ({
+    selfCheckItemList: getSymptomGroups(getForm(call.fields.id), findSex(call)).map((group) => ({
       key: group.name,
       selfCheckItemPojoList: group.items.map(({ id, name }) => ({ id, itemName: name })),
     })),
@@ -43,9 +43,10 @@ export default defineEndpoints({
     getForm(fields.id).diseases.map(({ id, name, items }) => ({ id, name, diseaseVOList: items })),
 
   selfCheckHabitList: (call) => {
-    const { friend, latestCheck } = getPerson(call)
+    const { friend, latestCheck } = getFriendAndLatestCheck(call)
     const form = getForm(call.fields.id)
-    const personSex = (friend ?? latestCheck)?.sex ?? SELF_CHECK_SEX.UNKNOWN
+    // The main form is for everybody, so the person's own sex counts. Other forms may be for one sex only.
+    const personSex = friend?.sex ?? latestCheck?.sex ?? SELF_CHECK_SEX.UNKNOWN
     return {
       sex: form.id === MAIN_FORM_ID ? personSex : form.sex,
       selfCheckHabitPojoList: getHabitGroups(form, Number(call.fields.habitType)).map(({ id, name, items }) => ({
@@ -57,37 +58,41 @@ export default defineEndpoints({
   },
 
   getSelfCheckUserInfo: (call) => {
-    const { friend, latestCheck } = getPerson(call)
+    const { friend, latestCheck } = getFriendAndLatestCheck(call)
     return {
       name: friend?.friendName ?? latestCheck?.name,
       birthday: inMilliseconds(friend?.birthday ?? latestCheck?.birthday),
       height: latestCheck?.height,
       weight: latestCheck?.weight,
-      diseaseAllList: getItems(getForm(MAIN_FORM_ID).diseases),
+      diseaseAllList: getItemsOfGroups(getForm(MAIN_FORM_ID).diseases),
       diseaseList: getAnswers(latestCheck).diseases,
     }
   },
 
   submitSelfCheck: (call) => {
     const { db, fields } = call
-    const answers = parseCheck(call, getForm(fields.id))
+    const checkFields = parseCheck(call, getForm(fields.id))
     const birthday = parseBirthday(call)
+    if (!fields.name) return rejectRequest('姓名不能为空')
     const check = addCheck(db, {
-      ...answers,
-      name: fields.name || rejectRequest('姓名不能为空'),
+      ...checkFields,
+      name: fields.name,
       birthday,
       age: getAge(db.now(), birthday),
-      remark: fields.remark ?? '',
+      askedCategories: fields.remark ?? '',
       source: fields.source,
     })
     return { selfCheckId: check.id }
   },
 })
 
-/** Returns the person whom the request is about. `friend` is missing if this is the current user. */
-function getPerson(call: Call) {
+/**
+ * Returns the friend whom the request is about, and the friend's latest check with the main form. If the request is
+ * about the current user, `friend` is missing, and the check is the user's own.
+ */
+function getFriendAndLatestCheck(call: Call) {
   const { userId } = requireUserWithPhone(call)
-  const friend = getFriend(call)
+  const friend = getRequestedFriend(call)
   const latestCheck = getChecksOf(call.db, { userId, friendId: friend?.id }, MAIN_FORM_ID).at(0)
   return { friend, latestCheck }
 }

@@ -1,25 +1,23 @@
+/** Tests checks with the forms that have several steps. The old one-page form is tested in `legacyCheck.spec.ts`. */
+
+import { CHECK_CATEGORY, CHECK_SOURCE, SELF_CHECK_SEX } from '../../src/apis/records/selfCheck.ts'
 import { createPhoto, pickFromAlbum } from '../support/album.ts'
 import { expect, test } from '../support/app.ts'
 import { expectText, getButton, getSentFields, getTopPage, tap } from '../support/pageActions.ts'
 import { ALBUM_ALLOWED } from '../support/pictures.ts'
 import { completeStep, getTag } from './checkActions.ts'
-import { FORM_ID, ITEM } from './seedData.ts'
+import { FORM_ID, ITEM, LATEST_CHECK_ID, SECOND_LATEST_CHECK_ID } from './seedData.ts'
 
-/** Self-checks with the newer forms, which have several steps. */
-
+// Pages don't slide, so a closed page leaves the document at once.
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
 /** The values of `remark`: whether the form has asked for good habits, bad habits and past diseases. */
 const ASKED_FOR_ALL_CATEGORIES = '1,1,1'
 const ASKED_FOR_GOOD_HABITS = '1,0,0'
 
-test('a user resumes and submits a check, compares it with an earlier one, and writes a post about it', async ({
-  startApp,
-  server,
-  getToasts,
-}) => {
+test('a user interrupts a check, resumes and submits it', async ({ startApp, server }) => {
   test.slow()
-  const page = await startApp({ path: '/pages/grow/checkList/CheckList', user: 'main', localStorage: ALBUM_ALLOWED })
+  const page = await startApp({ path: '/pages/grow/checkList/CheckList', user: 'main' })
 
   await test.step('starts a check, and closes the app', async () => {
     await tap(page, /^健康自检表/)
@@ -33,7 +31,9 @@ test('a user resumes and submits a check, compares it with an earlier one, and w
   })
 
   await test.step('resumes the check with all earlier answers, and submits it with a double tap', async () => {
-    await page.goto(`${server.url}/#/pages/grow/checkIntro/CheckIntro?id=${FORM_ID.MAIN}&source=1`)
+    await page.goto(
+      `${server.url}/#/pages/grow/checkIntro/CheckIntro?id=${FORM_ID.MAIN}&source=${CHECK_SOURCE.FORM_LIST}`,
+    )
     await tap(page, '自己检测')
     await tap(page, '我已阅读，开始检测')
     await tap(page, '继续填写')
@@ -47,41 +47,53 @@ test('a user resumes and submits a check, compares it with an earlier one, and w
     await expect(page.getByLabel('姓名')).toHaveValue('陆晓雯')
     await getButton(page, '确认无误提交').dblclick()
 
+    // Compared with the latest check in the seed data, which has seven symptoms, including the first of the two above.
     await expect(getTopPage(page).getByRole('button')).toContainText(['新增1项', '待改善1项', '已改善6项'])
     const sentChecks = getSentFields(server, '/submitSelfCheck')
     expect(sentChecks).toHaveLength(1)
     expect(sentChecks[0]).toMatchObject({
-      sex: '1',
+      sex: String(SELF_CHECK_SEX.FEMALE),
+      // In the order of the form, not of the taps.
       itemIds: `${ITEM.INSOMNIA},${ITEM.STIFF_NECK}`,
       habitIds: `${ITEM.BREAKFAST},${ITEM.WALK_AFTER_MEALS},${ITEM.SITTING_TOO_LONG}`,
       diseaseIds: String(ITEM.ANEMIA),
       remark: ASKED_FOR_ALL_CATEGORIES,
-      source: '1',
+      source: CHECK_SOURCE.FORM_LIST,
     })
   })
 
-  await test.step('compares the check with an earlier one', async () => {
+  await test.step('goes back to the introduction, and finds the check in the list of results', async () => {
     await tap(page, '返回')
     await tap(page, '检测结果')
     await tap(page, '我的自检表')
+    await expectText(page, '症状2项')
+  })
+})
+
+test('a user compares two checks, and writes a post about the improvement', async ({ startApp, server, getToasts }) => {
+  test.slow()
+  const page = await startApp({ path: '/pages/grow/selfCheck/SelfCheck', user: 'main', localStorage: ALBUM_ALLOWED })
+
+  await test.step('selects the two latest checks', async () => {
     await tap(page, '自检表对比')
     // The list starts with the oldest check.
     const checks = getTopPage(page).getByRole('checkbox')
-    const [secondCheck, thirdCheck, newCheck] = [1, 2, 4].map((index) => checks.nth(index))
-    await thirdCheck.click()
-    await newCheck.click()
-    await secondCheck.click()
+    await expect(checks).toHaveCount(4)
+    await checks.nth(2).click()
+    await checks.nth(3).click()
+    // A third check can't be selected.
+    await checks.nth(1).click()
     await expect.poll(getToasts).toContain('最多选择两个自检表对比')
     await tap(page, '对比')
-    await expect(page).toHaveURL(/NewContrastDetail\?id=5003%2C\d+$/)
+    await expect(page).toHaveURL(new RegExp(`NewContrastDetail\\?id=${SECOND_LATEST_CHECK_ID}%2C${LATEST_CHECK_ID}$`))
     await expect(getTopPage(page)).toContainText(/上次：\d+岁 ｜ 163cm ｜ 67kg/)
   })
 
   await test.step('writes a post about the symptoms that are gone, and changes a text that the server rejects', async () => {
     await tap(page, /^已改善/)
-    await expectText(page, '反复长痘')
+    await expectText(page, '反复长痘') // Only the earlier check has this symptom.
     await tap(page, '分享一下您是如何改善这些症状的')
-    await page.getByLabel('正文').fill('早睡能根治')
+    await page.getByLabel('正文').fill('早睡能根治') // The server rejects promises of a cure (根治).
     await tap(page, '添加图片')
     await pickFromAlbum(page, createPhoto('a'))
     await expect(getButton(page, '查看图片1')).toBeVisible()
@@ -90,14 +102,15 @@ test('a user resumes and submits a check, compares it with an earlier one, and w
     await page.getByLabel('正文').fill('早睡\n真的有用')
     await tap(page, '发布')
     await expect(page).toHaveURL(/SymptomList/)
-    expect(getSentFields(server, '/selfCheckLearningCircle')[1]).toMatchObject({
-      content: '早睡\r\n真的有用',
-      type: '1',
+    const [, acceptedPost] = getSentFields(server, '/selfCheckLearningCircle')
+    expect(acceptedPost).toMatchObject({
+      content: '早睡\r\n真的有用', // The server expects Windows line breaks.
+      type: String(CHECK_CATEGORY.SYMPTOMS),
       imgList: expect.stringMatching(/^http/),
     })
   })
 
-  await test.step('opens the post from the result', async () => {
+  await test.step('opens the post from the comparison', async () => {
     await tap(page, '返回')
     await tap(page, /真的有用/)
     await expect(page).toHaveURL(/TrendDetail/)
@@ -105,10 +118,7 @@ test('a user resumes and submits a check, compares it with an earlier one, and w
   })
 })
 
-test('a form that is for women only skips the question about the sex, and the steps without tags', async ({
-  startApp,
-  server,
-}) => {
+test('a form for women skips the question about the sex, and the steps without tags', async ({ startApp, server }) => {
   const page = await startApp({ path: `/pages/grow/checkIntro/CheckIntro?id=${FORM_ID.MOTHERS}`, user: 'main' })
   await tap(page, '自己检测')
   await completeStep(page, '白天疲倦')
@@ -122,6 +132,6 @@ test('a form that is for women only skips the question about the sex, and the st
 
   await expect(page.getByRole('tab')).toHaveText([/症状\s*\(1项\)/, /好习惯\s*\(1项\)/])
   expect(getSentFields(server, '/submitSelfCheck')).toMatchObject([
-    { id: String(FORM_ID.MOTHERS), sex: '1', remark: ASKED_FOR_GOOD_HABITS },
+    { id: String(FORM_ID.MOTHERS), sex: String(SELF_CHECK_SEX.FEMALE), remark: ASKED_FOR_GOOD_HABITS },
   ])
 })

@@ -1,9 +1,9 @@
+/** What users do in a self-check, for browser tests. */
+
 import { expect, type Page } from '@playwright/test'
 import { getButton, getTopPage, tap } from '../support/pageActions.ts'
 
-/** What browser tests do in a self-check. */
-
-/** A symptom, habit or disease that the user can select. */
+/** Finds the checkbox of a symptom, habit or disease by its name. */
 export const getTag = (page: Page, name: string) => getTopPage(page).getByRole('checkbox', { name, exact: true })
 
 /** Selects tags in a step of the check, and goes to the next step. */
@@ -12,7 +12,7 @@ export async function completeStep(page: Page, ...tags: string[]) {
   await tap(page, '下一步')
 }
 
-/** Opens a picker for each field, and confirms the value with which the picker opens. */
+/** For each field with one of these labels, opens its picker and confirms the value with which the picker opens. */
 export async function confirmPickers(page: Page, ...labels: string[]) {
   for (const label of labels) {
     await tap(page, new RegExp(`^${label}`))

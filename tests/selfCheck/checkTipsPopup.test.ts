@@ -1,17 +1,20 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+/** Tests the popup that asks for whom a check is, or for that person's sex. */
+
+import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { h } from 'vue'
 import { SELF_CHECK_SEX } from '@/apis/records/selfCheck'
 import CheckTipsPopup from '@/features/selfCheck/CheckTipsPopup.vue'
 import * as navigation from '@/navigation'
 import { advanceTime } from '../support/clock'
 import { runInPage } from '../support/runInPage'
-import { useFakeServer } from './fakeServer'
+import { settle, useFakeServer } from './fakeServer'
 
-/** The popup that asks for whom the check is, or for that person's sex. */
-
+// Resets the phone before each test.
 useFakeServer()
 
-const QUESTION = { FOR_WHOM: 1, SEX: 2, UNKNOWN: 3 }
+/** The values of the prop `chooseIndex`. */
+const QUESTION = { FOR_WHOM: 1, SEX: 2, INVALID: 3 }
+const CLOSE_DELAY_MS = 10
 
 /** What the popup has done, in this order. */
 let events: string[]
@@ -23,41 +26,63 @@ beforeEach(() => {
   })
 })
 
-/** Taps all buttons in the popup, from top to bottom. The last one is the close button. */
-async function tapAllButtons({ chooseIndex, showCheck = true }: { chooseIndex: number; showCheck?: boolean }) {
+async function openPopup(chooseIndex: number, { showCheck = true } = {}) {
   const popup = () =>
     h(CheckTipsPopup, {
       showCheck,
       chooseIndex,
-      onShowCheckTips: (wasClosed) => events.push(wasClosed ? 'popup closed' : 'for the user'),
+      onShowCheckTips: (wasClosed) => events.push(wasClosed ? 'popup closed' : 'user checks themselves'),
       onChooseGender: (sex) => events.push(sex === SELF_CHECK_SEX.MALE ? 'male' : 'female'),
     })
   await runInPage(() => undefined, { component: popup })
-  await advanceTime()
-  for (const button of document.querySelectorAll<HTMLElement>('[role=dialog] button')) button.click()
-  await advanceTime(10)
+  await settle()
+}
+
+const getButtons = () => [...document.querySelectorAll<HTMLElement>('[role=dialog] button')]
+
+async function tapButton(position: 'first' | 'second' | 'last') {
+  const index = { first: 0, second: 1, last: -1 }[position]
+  getButtons().at(index)!.click()
+  await advanceTime(CLOSE_DELAY_MS)
 }
 
 test('the user selects the sex', async () => {
-  await tapAllButtons({ chooseIndex: QUESTION.SEX })
-  expect(events).toEqual(['male', 'female', 'popup closed', 'page closed'])
+  await openPopup(QUESTION.SEX)
+  await tapButton('first')
+  await tapButton('second')
+  expect(events).toEqual(['male', 'female'])
 })
 
-test('the user selects for whom the check is', async () => {
-  await tapAllButtons({ chooseIndex: QUESTION.FOR_WHOM })
-  expect(events).toEqual(['for the user', 'popup closed'])
-  expect(navigation.topPage.value).toMatchObject({
-    path: 'pages/grow/helpFriendCheck/HelpFriendCheck',
-    query: { from: 'help' },
+describe('the user selects for whom the check is', () => {
+  test('for themselves', async () => {
+    await openPopup(QUESTION.FOR_WHOM)
+    await tapButton('first')
+    expect(events).toEqual(['user checks themselves'])
+  })
+
+  test('for a friend, whom they pick from the list of friends', async () => {
+    await openPopup(QUESTION.FOR_WHOM)
+    await tapButton('second')
+    expect(events).toEqual([])
+    expect(navigation.topPage.value).toMatchObject({
+      path: 'pages/grow/helpFriendCheck/HelpFriendCheck',
+      query: { from: 'help' },
+    })
   })
 })
 
-test('an unknown question has only the close button', async () => {
-  await tapAllButtons({ chooseIndex: QUESTION.UNKNOWN })
+test.each([
+  { title: 'for whom the check is', question: QUESTION.FOR_WHOM, buttonCount: 3 },
+  { title: 'for the sex', question: QUESTION.SEX, buttonCount: 3 },
+  { title: 'nothing, because its question is invalid', question: QUESTION.INVALID, buttonCount: 1 },
+])('the last button closes a popup that asks $title, and then the page', async ({ question, buttonCount }) => {
+  await openPopup(question)
+  expect(getButtons()).toHaveLength(buttonCount)
+  await tapButton('last')
   expect(events).toEqual(['popup closed', 'page closed'])
 })
 
 test('a closed popup has no buttons', async () => {
-  await tapAllButtons({ chooseIndex: QUESTION.SEX, showCheck: false })
-  expect(events).toEqual([])
+  await openPopup(QUESTION.SEX, { showCheck: false })
+  expect(getButtons()).toEqual([])
 })

@@ -1,14 +1,34 @@
+/** Tests the dashboard for self-checks, and the checks that users start there. */
+
+import type { Page } from '@playwright/test'
+import { SELF_CHECK_SEX } from '../../src/apis/records/selfCheck.ts'
 import { expect, test } from '../support/app.ts'
 import { expectText, getButton, getSentFields, getTopPage, tap } from '../support/pageActions.ts'
 import { ALBUM_ALLOWED, captureSavedPicture, readPngSize } from '../support/pictures.ts'
 import { completeStep, confirmPickers, getTag } from './checkActions.ts'
 import { ITEM } from './seedData.ts'
 
-/** The dashboard for self-checks, and the checks that users start there. */
-
+// Pages don't slide, so a closed page leaves the document at once.
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
 const DASHBOARD_PATH = '/pages/growth/Growth'
+
+/** Starts a check about the user, and opens its first step. */
+async function startOwnCheck(page: Page, sex: '男性' | '女性') {
+  await tap(page, '开始检测')
+  await tap(page, '给自己检测')
+  await tap(page, '我已阅读，开始检测')
+  await tap(page, sex)
+}
+
+test('the dashboard shows the directions of the latest own check', async ({ startApp }) => {
+  const page = await startApp({ path: DASHBOARD_PATH, user: 'main' })
+  // Two of the seven symptoms belong to the direction 循环 (circulation).
+  await page.getByRole('img', { name: '循环:29%' }).focus()
+  await expect(page.getByRole('tooltip')).toHaveText('循环:29%')
+  await tap(page, '免责声明')
+  await tap(page, '我知道了')
+})
 
 test('a user checks a new friend, and saves the result as a picture', async ({ startApp, server, getToasts }) => {
   test.slow()
@@ -19,28 +39,25 @@ test('a user checks a new friend, and saves the result as a picture', async ({ s
     localStorage: { ...ALBUM_ALLOWED, badHabit: [ITEM.STAYING_UP_LATE] },
   })
 
-  await test.step('sees the result of the latest own check', async () => {
-    await page.getByRole('img', { name: '循环:29%' }).focus()
-    await expect(page.getByRole('tooltip')).toHaveText('循环:29%')
-    await tap(page, '免责声明')
-    await tap(page, '我知道了')
-  })
-
   await test.step('adds a friend', async () => {
     await tap(page, '开始检测')
     await tap(page, '帮好友检测')
     await tap(page, '添加好友')
+    // The app removes the space and the hyphens.
     await page.getByLabel('姓名', { exact: true }).fill('大 伟')
     await page.getByLabel('电话', { exact: true }).fill('139-0000-2009')
     await confirmPickers(page, '性别', '出生日期')
     await tap(page, '保存')
+    await expect
+      .poll(() => getSentFields(server, '/addOrUpdateMemberFriend'))
+      .toMatchObject([{ friendName: '大伟', friendTelephone: '13900002009' }])
   })
 
   await test.step("submits the friend's check", async () => {
-    await completeStep(page, '午休片刻')
-    await completeStep(page, '吸烟')
-    await completeStep(page, '夜尿增多')
-    await completeStep(page, '脂肪肝')
+    await completeStep(page, '午休片刻') // Good habits
+    await completeStep(page, '吸烟') // Bad habits
+    await completeStep(page, '夜尿增多') // Symptoms
+    await completeStep(page, '脂肪肝') // Diseases
     await expect(getTopPage(page).getByLabel('姓名')).toHaveValue('大伟')
     await confirmPickers(page, '身高', '体重')
     await tap(page, '确认无误提交')
@@ -48,8 +65,9 @@ test('a user checks a new friend, and saves the result as a picture', async ({ s
     const sentChecks = getSentFields(server, '/submitSelfCheck')
     expect(sentChecks).toHaveLength(1)
     expect(sentChecks[0]).toMatchObject({
-      sex: '0',
+      sex: String(SELF_CHECK_SEX.MALE),
       habitIds: `${ITEM.NAP},${ITEM.SMOKING}`,
+      // The values with which the pickers open.
       height: '165',
       weight: '60',
       friendId: expect.any(String),
@@ -62,12 +80,14 @@ test('a user checks a new friend, and saves the result as a picture', async ({ s
     await tap(page, '生成图片')
     const picture = readPngSize(await captureSavedPicture(page, () => tap(page, '点击按钮保存图片')))
     expect(picture.width).toBe(poster.width * 2)
+    // The height of the page may be a fraction, which the picture rounds.
     expect(Math.abs(picture.height - poster.height * 2)).toBeLessThan(4)
     await expect.poll(getToasts).toContain('保存图片成功')
   })
 
-  await test.step('goes back to the home page, since the check was not started from an introduction', async () => {
+  await test.step('goes back to the home page', async () => {
     await tap(page, '返回')
+    // The result would return to the introduction of the form, but this check was started without it.
     await tap(page, '返回')
     await expect(page).toHaveURL(/pages\/index\/Index/)
   })
@@ -83,35 +103,40 @@ test('a check does not start if the user has closed the popup before the server 
   await tap(page, '开始检测')
   await tap(page, '给自己检测')
   await tap(page, '关闭')
-  await lateResponse
+  await (await lateResponse).finished()
+  await page.waitForTimeout(300) // Long enough for the app to open a dialog by mistake.
   await expect(getButton(page, '开始检测')).toBeVisible()
   await expect(getTopPage(page).getByRole('dialog')).toHaveCount(0)
 })
 
 test('a check only asks for the symptoms of the selected sex', async ({ startApp, server }) => {
   const page = await startApp({ path: DASHBOARD_PATH, user: 'main' })
-  await tap(page, '开始检测')
-  await tap(page, '给自己检测')
-  await tap(page, '我已阅读，开始检测')
-  await tap(page, '男性')
-  await completeStep(page)
-
-  await test.step('a step keeps its selection when the user goes back and forth', async () => {
-    await getTag(page, '吸烟').check()
-    await tap(page, '上一步')
-    await tap(page, '下一步')
-    await expect(getTag(page, '吸烟')).toBeChecked()
-  })
-
-  await completeStep(page)
+  await startOwnCheck(page, '男性')
+  await completeStep(page) // Good habits
+  await completeStep(page) // Bad habits
+  await expect(getTag(page, '夜尿增多')).toBeVisible()
   await expect(getTag(page, '经期不规律')).toHaveCount(0)
   await completeStep(page, '夜尿增多')
-  await completeStep(page)
+  await completeStep(page) // Diseases
   await tap(page, '确认无误提交')
   await expectText(page, '陆晓雯/男')
-  expect(getSentFields(server, '/submitSelfCheck')).toMatchObject([{ sex: '0', remark: '1,1,1' }])
+  // `remark` says that the form has asked for good habits, bad habits and diseases.
+  expect(getSentFields(server, '/submitSelfCheck')).toMatchObject([
+    { sex: String(SELF_CHECK_SEX.MALE), remark: '1,1,1' },
+  ])
 })
 
+test('a step keeps its selection when the user goes back and forth', async ({ startApp }) => {
+  const page = await startApp({ path: DASHBOARD_PATH, user: 'main' })
+  await startOwnCheck(page, '男性')
+  await completeStep(page) // Good habits
+  await getTag(page, '吸烟').check()
+  await tap(page, '上一步')
+  await tap(page, '下一步')
+  await expect(getTag(page, '吸烟')).toBeChecked()
+})
+
+// In the seed data, Apple is always reviewing the version of the app that is tested.
 test.describe('while Apple is reviewing this version of the app', () => {
   test.use({ os: 'ios' })
 

@@ -1,16 +1,23 @@
 import { afterEach, beforeEach, vi } from 'vitest'
+import { advanceTime } from '../support/clock'
 import { fakeFetch, success, type FakeResponse } from '../support/fakeFetch'
 
-/** The pages of the steps in a check. */
+/** The routes of two steps in a check. */
 export const STEP_PAGE = {
   goodHabits: 'pages/grow/goodHabit/GoodHabit',
-  history: 'pages/grow/medicalList/MedicalList',
+  diseases: 'pages/grow/medicalList/MedicalList',
 }
 
-/** A form that asks for good habits and past diseases. */
+/** A form that first asks for good habits, and then for diseases. */
 export const FORM_RESPONSE = success({
-  pageAddress: JSON.stringify([`/${STEP_PAGE.goodHabits}`, `/${STEP_PAGE.history}`]),
+  pageAddress: JSON.stringify([`/${STEP_PAGE.goodHabits}`, `/${STEP_PAGE.diseases}`]),
 })
+
+/** The server only responds with data to users with a phone number. */
+export const PHONE_REQUIRED_RESPONSE = { code: 201, msg: '' }
+
+/** Waits until the app has processed all responses, and finished its navigation. */
+export const settle = () => advanceTime()
 
 /**
  * Replaces the server. Each test starts with an empty phone, fake timers and no network. `setResponses` sets the

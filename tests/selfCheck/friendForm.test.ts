@@ -5,7 +5,8 @@ import { runInPage } from '../support/runInPage'
 
 const { respond, loseResponse, getPendingEndpoints } = holdRequests()
 
-const NO_ID = '0'
+/** The form sends this id for a friend whom the server doesn't know yet. */
+const NEW_FRIEND_ID = '0'
 
 test('if the response for a new friend is lost, the next submission edits this friend instead of adding another', async () => {
   const { form, save } = await runInPage(useFriendForm, {
@@ -14,11 +15,11 @@ test('if the response for a new friend is lost, the next submission edits this f
   })
   Object.assign(form.value, { name: '大伟', phone: '13900002009', sex: '男', birthday: '2018-03-01' })
   void save()
-  const friendsBefore: object[] = []
-  await respond('getUserFriendList', friendsBefore)
+  // Before and after each submission, the app loads the list of friends. So it finds a friend whose response was lost.
+  await respond('getUserFriendList', [])
   const firstFields = await loseResponse('addOrUpdateMemberFriend')
   await loseResponse('getUserFriendList')
-  expect(firstFields.friendId).toBe(NO_ID)
+  expect(firstFields.friendId).toBe(NEW_FRIEND_ID)
 
   form.value.name = '小伟'
   void save()

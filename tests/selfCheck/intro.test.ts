@@ -1,66 +1,77 @@
+/** Tests the page that introduces a form, and from which users start a check for themselves or for a friend. */
+
 import { describe, expect, test } from 'vitest'
 import { CHECK_SOURCE } from '@/apis/records/selfCheck'
 import { back, getCurrentRoute, topPage, type Params } from '@/navigation'
 import { useIntro } from '@/pages/grow/checkIntro/useIntro'
 import { success } from '../support/fakeFetch'
-import { advanceTime } from '../support/clock'
 import { runInPage } from '../support/runInPage'
-import { useFakeServer } from './fakeServer'
-
-/** The introduction of a form. */
+import { PHONE_REQUIRED_RESPONSE, settle, useFakeServer } from './fakeServer'
 
 const { setResponses, getSentFields } = useFakeServer()
 
 const INTRO_PAGE = 'pages/grow/checkIntro/CheckIntro'
-const PHONE_REQUIRED = { code: 201, msg: '' }
+const SEX_PAGE = 'pages/grow/checkSex/CheckSex'
+/** With this query, the login page asks for a phone number. */
+const PHONE_PAGE_QUERY = { state: 'bind', code: '1', isAuth: '1' }
 
 async function openIntro(query: Params = {}) {
   const intro = await runInPage(useIntro, { path: INTRO_PAGE, query })
-  await advanceTime()
+  await settle()
   return intro
 }
 async function goBack() {
   await back()
-  await advanceTime()
+  await settle()
 }
 
 describe('if the server requires a phone number', () => {
-  test('the introduction opens the page for the phone number only once', async () => {
-    setResponses({ selfCheckIntroduce: PHONE_REQUIRED })
+  test('the page for the phone number opens, but not again when the user returns without a number', async () => {
+    setResponses({ selfCheckIntroduce: PHONE_REQUIRED_RESPONSE })
     await openIntro()
-    expect(topPage.value?.query).toEqual({ state: 'bind', code: '1', isAuth: '1' })
+    expect(topPage.value?.query).toEqual(PHONE_PAGE_QUERY)
     await goBack()
-    expect(getCurrentRoute()).toBe(INTRO_PAGE)
     expect(getSentFields('selfCheckIntroduce')).toHaveLength(2)
+    expect(getCurrentRoute()).toBe(INTRO_PAGE)
+  })
+
+  test('the page for the phone number opens again if the user taps the button to retry', async () => {
+    setResponses({ selfCheckIntroduce: PHONE_REQUIRED_RESPONSE })
+    const { form } = await openIntro()
+    await goBack()
+    await form.reload()
+    await settle()
+    expect(topPage.value?.query).toEqual(PHONE_PAGE_QUERY)
   })
 
   test('the introduction loads when the user returns with a phone number', async () => {
-    setResponses({ selfCheckIntroduce: PHONE_REQUIRED })
+    setResponses({ selfCheckIntroduce: PHONE_REQUIRED_RESPONSE })
     const { form } = await openIntro()
-    await goBack()
-    // The user taps the button to retry, which opens the page for the phone number again.
-    await form.reload()
-    await advanceTime()
     setResponses({ selfCheckIntroduce: success({ name: '自检' }) })
     await goBack()
     expect(form.data.value).toEqual({ name: '自检' })
   })
 })
 
-describe('a user who is no student', () => {
-  test('can not start a check from the list of forms', async () => {
-    setResponses({ selfCheckIntroduce: success({ auth: false }) })
-    const { checkForYou, canCheckFriend } = await openIntro({ source: CHECK_SOURCE.FORM_LIST })
-    checkForYou()
+describe('a user who is not a student', () => {
+  const NOT_A_STUDENT_RESPONSE = success({ auth: false })
+
+  test('cannot check themselves if they come from the list of forms, but sees the button for friends', async () => {
+    setResponses({ selfCheckIntroduce: NOT_A_STUDENT_RESPONSE })
+    const { checkForYou: startOwnCheck, canCheckFriend } = await openIntro({ source: CHECK_SOURCE.FORM_LIST })
+    startOwnCheck()
     expect(getCurrentRoute()).toBe(INTRO_PAGE)
     expect(canCheckFriend).toBe(true)
   })
 
-  test('can start a check by an invitation, but not for friends', async () => {
-    setResponses({ selfCheckIntroduce: success({ auth: false }) })
-    const { checkForYou, canCheckFriend } = await openIntro({ source: CHECK_SOURCE.INVITATION, promoteId: 0 })
-    checkForYou()
-    expect(getCurrentRoute()).toBe('pages/grow/checkSex/CheckSex')
+  test('can check themselves if somebody has invited them, but not a friend', async () => {
+    setResponses({ selfCheckIntroduce: NOT_A_STUDENT_RESPONSE })
+    const { checkForYou: startOwnCheck, canCheckFriend } = await openIntro({
+      source: CHECK_SOURCE.INVITATION,
+      promoteId: 0,
+    })
+    startOwnCheck()
+    expect(getCurrentRoute()).toBe(SEX_PAGE)
     expect(canCheckFriend).toBe(false)
   })
 })

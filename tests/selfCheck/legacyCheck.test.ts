@@ -1,10 +1,10 @@
+/** Tests the old form, which has a single page, and the comparison of two such checks. */
+
 import { expect, test } from 'vitest'
 import { SELF_CHECK_SEX } from '@/apis/records/selfCheck'
 import { toMeasurementRows } from '@/features/selfCheck/legacy/measurements'
 import { toFacingBars } from '@/pages/grow/contrastDetail/facingBars'
 import { toRequestFields } from '@/pages/grow/healthCheck/healthData'
-
-/** The older check, which has a single page. */
 
 test('the comparison finds the directions of the earlier check by their names', () => {
   const laterReasons = [

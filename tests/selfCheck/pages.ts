@@ -1,24 +1,37 @@
-import { CHECK_CATEGORY } from '../../src/apis/records/selfCheck.ts'
+/** The pages about self-checks. `tests/everyPage` opens each of them, and expects its text. */
+
+import { CHECK_CATEGORY, SELF_CHECK_SEX } from '../../src/apis/records/selfCheck.ts'
 import { getSeedUser } from '../../server/core/users.ts'
 import { pageList } from '../support/pageList.ts'
-import { CHECK_IDS, FORM_ID, ITEM, LATEST_CHECK_ID } from './seedData.ts'
+import {
+  EARLIEST_CHECK_ID,
+  FORM_ID,
+  ITEM,
+  LATEST_CHECK_ID,
+  SECOND_LATEST_CHECK_ID,
+  THIRD_LATEST_CHECK_ID,
+  USER_WITHOUT_CHECKS,
+} from './seedData.ts'
 
-const [, SECOND_LATEST_CHECK_ID, THIRD_LATEST_CHECK_ID, EARLIEST_CHECK_ID] = CHECK_IDS
-/** A user whose checks the user `main` can see, because they are a fan. */
+/** A fan of the user `main`, who can see this fan's checks. */
 const FAN_ID = 1005
 
-const STEP_QUERY = `sex=1&id=${FORM_ID.MAIN}&nextPageObj={}`
+/** An empty `nextPageObj` means that the check is about the user, and that nobody has invited them. */
+const STEP_QUERY = `sex=${SELF_CHECK_SEX.FEMALE}&id=${FORM_ID.MAIN}&nextPageObj={}`
 const CATEGORY_QUERY = `checkId=${LATEST_CHECK_ID}&isSelf=1`
 
-/** What the page of a result stores for the pages of its categories. */
-function storeGroup(categoryId: number, title: string, itemName: string) {
+/** Returns what the page of a result stores in local storage for the pages of its categories. */
+function createStoredCategory(categoryId: number, title: string, itemName: string) {
   const item = { id: ITEM.INSOMNIA, itemName, describes: [['少看屏幕', '早点睡']] }
   const group = { title, subTitle: '最近两次自检表对比后的变化', count: 1, list: [item] }
   return { localNewList: [{ mainId: categoryId, allArrayList: [group] }] }
 }
 
 export default pageList([
-  // A check
+  // The dashboard. On iOS, it shows credits, because Apple is reviewing this version of the app.
+  { path: '/pages/growth/Growth', expectedText: /62kg 理想体重|已获得学分/ },
+
+  // The pages on which the user fills in a form
   { path: '/pages/grow/checkList/CheckList', expectedText: '儿童用眼习惯自测' },
   { path: `/pages/grow/checkIntro/CheckIntro?id=${FORM_ID.MAIN}&source=1`, expectedText: '你会得到什么' },
   { path: `/pages/grow/checkSex/CheckSex?sex=-1&id=${FORM_ID.MAIN}`, expectedText: '请选择性别' },
@@ -28,7 +41,6 @@ export default pageList([
   { path: `/pages/grow/medicalList/MedicalList?${STEP_QUERY}`, expectedText: '高血压' },
   { path: `/pages/grow/medicalHistory/MedicalHistory?${STEP_QUERY}`, expectedText: '过敏性鼻炎' },
   { path: `/pages/grow/improveData/ImproveData?${STEP_QUERY}`, expectedText: '1990-05-12' },
-  { path: '/pages/grow/healthCheck/HealthCheck', expectedText: '入睡困难' },
 
   // Results
   {
@@ -41,12 +53,12 @@ export default pageList([
   },
   {
     path: `/pages/grow/symptomList/SymptomList?title=已改善&auth=true&${CATEGORY_QUERY}`,
-    localStorage: storeGroup(CHECK_CATEGORY.SYMPTOMS, '已改善', '入睡困难'),
+    localStorage: createStoredCategory(CHECK_CATEGORY.SYMPTOMS, '已改善', '入睡困难'),
     expectedText: '1.少看屏幕，早点睡；',
   },
   {
     path: `/pages/grow/habitList/HabitList?id=${CHECK_CATEGORY.GOOD_HABITS}&${CATEGORY_QUERY}`,
-    localStorage: storeGroup(CHECK_CATEGORY.GOOD_HABITS, '保持', '饭后散步'),
+    localStorage: createStoredCategory(CHECK_CATEGORY.GOOD_HABITS, '保持', '饭后散步'),
     expectedText: '保持（1项）',
   },
   {
@@ -55,6 +67,9 @@ export default pageList([
   },
   { path: `/pages/grow/perfect/perfect?id=${ITEM.INSOMNIA}`, expectedText: '提交' },
   { path: `/pages/grow/checkPicturePage/CheckPicturePage?id=${LATEST_CHECK_ID}`, expectedText: '症状（7）' },
+
+  // The old one-page form and its results, which also contain the blood pressure
+  { path: '/pages/grow/healthCheck/HealthCheck', expectedText: '入睡困难' },
   {
     path: `/pages/grow/selfCheckDetail/SelfCheckDetail?ID=${SECOND_LATEST_CHECK_ID}`,
     expectedText: '120/78mmHg',
@@ -77,7 +92,6 @@ export default pageList([
   {
     path: (db) => `/pages/grow/friendBack/friendBack?promoteId=${getSeedUser(db, 'main').userId}`,
     expectedText: '好友检测',
-    user: 6,
+    user: USER_WITHOUT_CHECKS,
   },
-  { path: '/pages/growth/Growth', expectedText: /62kg 理想体重|已获得学分/ },
 ])

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
 import { h, type Component } from 'vue'
 import PeopleList from '@/features/selfCheck/PeopleList.vue'
-import { advanceTime } from '../support/clock'
 import { runInPage } from '../support/runInPage'
-import { useFakeServer } from './fakeServer'
+import { settle, useFakeServer } from './fakeServer'
 
+// Resets the phone before each test.
 useFakeServer()
 
 test.each([
@@ -14,7 +14,7 @@ test.each([
   const props = { placeholder: '找人', load: async () => people }
   const list = () => h(PeopleList as unknown as Component, props)
   await runInPage(() => undefined, { component: list })
-  await advanceTime()
+  await settle()
   const searchBox = document.querySelector('[aria-label="找人"]')
   expect(searchBox !== null).toBe(hasSearchBox)
 })

@@ -1,63 +1,85 @@
-import { expect, test, vi } from 'vitest'
+/**
+ * Tests what a page does if the server rejects its request, or requires a phone number. The example is the step of a
+ * check that asks for good habits.
+ */
+
+import { beforeEach, expect, test, vi } from 'vitest'
+import { SELF_CHECK_SEX } from '@/apis/records/selfCheck'
 import { useStep } from '@/features/selfCheck/questionnaire/useStep'
 import * as navigation from '@/navigation'
 import { phonePrompt } from '@/store/gate'
 import { success } from '../support/fakeFetch'
 import { advanceTime } from '../support/clock'
 import { runInPage } from '../support/runInPage'
-import { FORM_RESPONSE, STEP_PAGE, useFakeServer } from './fakeServer'
-
-/** The page of good habits, whose data the server only gives to users with a phone number. */
+import { FORM_RESPONSE, PHONE_REQUIRED_RESPONSE, settle, STEP_PAGE, useFakeServer } from './fakeServer'
 
 const { setResponses } = useFakeServer()
 
 const HABITS_RESPONSE = success({ selfCheckHabitPojoList: [{ groupId: 1, selfCheckHabitList: [{ id: 11 }] }] })
-const REJECTION = { code: 1, msg: '自检表不存在' }
-const PHONE_REQUIRED = { code: 201, msg: '' }
-/** The page closes after this time, so that the user can read the server's message. */
-const LEAVE_DELAY_MS = 1500
+const REJECTED_RESPONSE = { code: 1, msg: '自检表不存在' }
+/** After a rejection, the page stays open for this time, so that the user can read the server's message. */
+const CLOSE_DELAY_MS = 1500
 
-async function openPage() {
+beforeEach(() => {
   phonePrompt.isShown = false
-  const closePage = vi.spyOn(navigation, 'back')
-  const { step } = await runInPage(() => useStep('goodHabits'), {
+})
+
+/** `backSpy` counts how often the page has closed itself. */
+async function openPage() {
+  const backSpy = vi.spyOn(navigation, 'back')
+  const { request } = await runInPage(() => useStep('goodHabits'), {
     path: STEP_PAGE.goodHabits,
-    query: { sex: 0, nextPageObj: {} },
+    query: { sex: SELF_CHECK_SEX.MALE, nextPageObj: {} },
   })
-  await advanceTime()
-  return { step, closePage }
+  return { request, backSpy }
 }
 
 test('the page closes after a rejection', async () => {
-  setResponses({ selfCheckHabitList: REJECTION })
-  const { closePage } = await openPage()
-  expect(closePage).not.toHaveBeenCalled()
-  await advanceTime(LEAVE_DELAY_MS)
-  expect(closePage).toHaveBeenCalledOnce()
+  setResponses({ selfCheckHabitList: REJECTED_RESPONSE })
+  const { backSpy } = await openPage()
+  await settle()
+  expect(backSpy).not.toHaveBeenCalled()
+  await advanceTime(CLOSE_DELAY_MS)
+  expect(backSpy).toHaveBeenCalledOnce()
   expect(phonePrompt.isShown).toBe(false)
 })
 
 test('the page stays open after a network error', async () => {
-  const { closePage } = await openPage()
-  await advanceTime(LEAVE_DELAY_MS)
-  expect(closePage).not.toHaveBeenCalled()
+  setResponses({ selfCheckHabitList: 'offline' })
+  const { backSpy } = await openPage()
+  await advanceTime(CLOSE_DELAY_MS)
+  expect(backSpy).not.toHaveBeenCalled()
   expect(phonePrompt.isShown).toBe(false)
 })
 
 test('the page stays open if it shows data, and a reload is rejected', async () => {
   setResponses({ selfCheckHabitList: HABITS_RESPONSE, selfCheckIntroduce: FORM_RESPONSE })
-  const { step, closePage } = await openPage()
-  expect(step.data.value).toBeDefined()
-  setResponses({ selfCheckHabitList: REJECTION })
-  await step.reload()
-  await advanceTime(LEAVE_DELAY_MS)
-  expect(closePage).not.toHaveBeenCalled()
+  const { request, backSpy } = await openPage()
+  await settle()
+  expect(request.data.value).toBeDefined()
+  setResponses({ selfCheckHabitList: REJECTED_RESPONSE })
+  await request.reload()
+  await advanceTime(CLOSE_DELAY_MS)
+  expect(backSpy).not.toHaveBeenCalled()
 })
 
 test('the page asks for a phone number if the server requires one', async () => {
-  setResponses({ selfCheckHabitList: PHONE_REQUIRED })
-  const { closePage } = await openPage()
-  await advanceTime(LEAVE_DELAY_MS)
+  setResponses({ selfCheckHabitList: PHONE_REQUIRED_RESPONSE })
+  const { backSpy } = await openPage()
+  await advanceTime(CLOSE_DELAY_MS)
   expect(phonePrompt).toMatchObject({ isShown: true, isMandatory: true })
-  expect(closePage).not.toHaveBeenCalled()
+  expect(backSpy).not.toHaveBeenCalled()
+})
+
+test('if another page covers this one, the page only asks for the phone number when the user returns', async () => {
+  setResponses({ selfCheckHabitList: 'offline' })
+  const { request } = await openPage()
+  await navigation.push('pages/cycle/messageCenter/MessageCenter')
+  setResponses({ selfCheckHabitList: PHONE_REQUIRED_RESPONSE })
+  await request.reload()
+  await settle()
+  expect(phonePrompt.isShown).toBe(false)
+  await navigation.back()
+  await settle()
+  expect(phonePrompt.isShown).toBe(true)
 })

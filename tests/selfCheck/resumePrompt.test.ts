@@ -1,46 +1,61 @@
-import { beforeEach, expect, test } from 'vitest'
-import { hasDraft, saveCheckData } from '@/features/selfCheck/questionnaire/drafts'
+/** Tests the prompt that asks whether to continue a draft. Here, the draft is a check about a friend. */
+
+import { beforeEach, expect, test, vi } from 'vitest'
+import { SELF_CHECK_SEX } from '@/apis/records/selfCheck'
+import { getHistoryCheckData as getDraft, saveCheckData } from '@/features/selfCheck/questionnaire/drafts'
+import { getCheckKey } from '@/features/selfCheck/questionnaire/usePersonalData'
 import { useResumePrompt } from '@/features/selfCheck/questionnaire/useResumePrompt'
 import { useFinalStep } from '@/pages/grow/improveData/useFinalStep'
 import { createAttemptStore } from '@/services/attempts'
 import { runInPage } from '../support/runInPage'
 import { STEP_PAGE, useFakeServer } from './fakeServer'
 
-/** The question whether to continue the draft of a check, which is about a friend. */
-
+// Resets the phone before each test.
 useFakeServer()
 
-const FRIEND_ID = '6'
-const TARGET = { formId: '1', friendId: FRIEND_ID }
+const TARGET = { formId: '1', friendId: '601' }
+const HABIT_ID = 11
 const HEIGHT = 171
 
-const openPersonalData = () => runInPage(useFinalStep, { query: { sex: 0, nextPageObj: { friendId: FRIEND_ID } } })
-const getUnconfirmedSubmission = () => createAttemptStore(`check:1:${FRIEND_ID}`).get()
+/** Opens the last page of the check, which asks for the personal data. */
+const openFinalStep = () =>
+  runInPage(useFinalStep, { query: { sex: SELF_CHECK_SEX.MALE, nextPageObj: { friendId: TARGET.friendId } } })
+
+/** Contains a submission until the app knows its result. */
+const getSubmissionStore = () => createAttemptStore(getCheckKey(TARGET))
 
 /** The draft consists of a selected habit, the height, and a submission whose response was lost. */
 beforeEach(async () => {
-  const { person } = await openPersonalData()
+  const { person } = await openFinalStep()
   person.value.height = HEIGHT
-  saveCheckData(TARGET, STEP_PAGE.goodHabits, [11])
-  createAttemptStore(`check:1:${FRIEND_ID}`).set({ content: {}, sentAt: Date.now() })
+  saveCheckData(TARGET, STEP_PAGE.goodHabits, [HABIT_ID])
+  getSubmissionStore().set({ content: {}, sentAt: Date.now() })
 })
 
+async function openPrompt() {
+  const openFirstPage = vi.fn()
+  const prompt = await runInPage(useResumePrompt)
+  prompt.startCheck(TARGET, openFirstPage)
+  expect(openFirstPage).not.toHaveBeenCalled()
+  return { ...prompt, openFirstPage }
+}
+
 test('a user who continues the draft keeps all of it', async () => {
-  const { startCheck, continueDraft } = await runInPage(useResumePrompt)
-  startCheck(TARGET, () => undefined)
+  const { continueDraft, openFirstPage } = await openPrompt()
   continueDraft()
-  expect(hasDraft(TARGET)).toBe(true)
-  expect(getUnconfirmedSubmission()).toBeDefined()
-  const { person } = await openPersonalData()
+  expect(openFirstPage).toHaveBeenCalledOnce()
+  expect(getDraft(TARGET)).toEqual({ [STEP_PAGE.goodHabits]: [HABIT_ID] })
+  expect(getSubmissionStore().get()).toBeDefined()
+  const { person } = await openFinalStep()
   expect(person.value.height).toBe(HEIGHT)
 })
 
-test('a user who starts anew has an empty form', async () => {
-  const { startCheck, startAnew } = await runInPage(useResumePrompt)
-  startCheck(TARGET, () => undefined)
-  startAnew()
-  expect(hasDraft(TARGET)).toBe(false)
-  expect(getUnconfirmedSubmission()).toBeUndefined()
-  const { person } = await openPersonalData()
+test('a user who starts over has an empty form', async () => {
+  const { startOver, openFirstPage } = await openPrompt()
+  startOver()
+  expect(openFirstPage).toHaveBeenCalledOnce()
+  expect(getDraft(TARGET)).toEqual({})
+  expect(getSubmissionStore().get()).toBeUndefined()
+  const { person } = await openFinalStep()
   expect(person.value.height).toBeUndefined()
 })

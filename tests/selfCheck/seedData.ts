@@ -1,4 +1,7 @@
-/** Forms, items and checks of the seed data that several tests use. */
+/** Users, forms, items and checks of the mock server's seed data that several tests use. */
+
+/** The position of this user in the list of seed users. */
+export const USER_WITHOUT_CHECKS = 6
 
 export const FORM_ID = {
   /** 健康自检表 */
@@ -27,8 +30,11 @@ export const ITEM = {
 /** A symptom in the form about eyes. */
 export const SQUINTING = 501
 
-/** The checks of the user `main` with the main form, from the latest to the earliest. */
-export const CHECK_IDS = [5004, 5003, 5002, 5001]
-export const LATEST_CHECK_ID = CHECK_IDS[0]
+// The checks that the user `main` has made with the main form.
+export const LATEST_CHECK_ID = 5004
+export const SECOND_LATEST_CHECK_ID = 5003
+export const THIRD_LATEST_CHECK_ID = 5002
+export const EARLIEST_CHECK_ID = 5001
+
 /** A check of a friend of `main`. */
 export const FRIENDS_CHECK_ID = 5008

@@ -1,3 +1,5 @@
+/** Tests in which order the pages of a check follow each other. */
+
 import { describe, expect, test } from 'vitest'
 import { getNextPath, loadStepPaths } from '@/features/selfCheck/questionnaire/stepPaths'
 import { feedback } from '@/platform/feedback'
@@ -5,36 +7,29 @@ import { storage } from '@/platform/storage'
 import { success } from '../support/fakeFetch'
 import { useFakeServer } from './fakeServer'
 
-/** The order of the pages in a check. */
-
 const { setResponses } = useFakeServer()
 
 const PERSONAL_DATA_PATH = '/pages/grow/improveData/ImproveData'
 
 describe('the next page', () => {
+  // Unlike paths, the current route doesn't begin with a slash. A form has at most four steps.
   test.each([
     { title: 'is the first step at the beginning', paths: ['/a', '/b'], currentRoute: undefined, next: '/a' },
     { title: 'is the following step', paths: ['/a', '/b', '/c'], currentRoute: 'b', next: '/c' },
     {
-      title: 'is the one for personal data after the last step',
+      title: 'is the personal data page after the last step',
       paths: ['/a', '/b'],
       currentRoute: 'b',
       next: PERSONAL_DATA_PATH,
     },
     {
-      title: 'is the one for personal data after the fourth and last step',
-      paths: ['/a', '/b', '/c', '/d'],
-      currentRoute: 'd',
-      next: PERSONAL_DATA_PATH,
-    },
-    {
-      title: 'is the one for personal data after the fourth step, even if there are more',
+      title: 'is the personal data page after the fourth step, even if the server lists more',
       paths: ['/a', '/b', '/c', '/d', '/e', '/f'],
       currentRoute: 'd',
       next: PERSONAL_DATA_PATH,
     },
     {
-      title: 'is unknown if the current page is no step of the form',
+      title: 'is unknown if the current page is not a step of the form',
       paths: ['/a', '/b'],
       currentRoute: 'x',
       next: undefined,
@@ -43,13 +38,13 @@ describe('the next page', () => {
     expect(getNextPath(paths, currentRoute)).toBe(next)
   })
 
-  test('is unknown if the form has no steps, and a toast says so', () => {
+  test('is unknown if the form has no steps, and the user sees an error', () => {
     expect(getNextPath([])).toBeUndefined()
     expect(feedback.toast?.text).toBe('Path Error')
   })
 })
 
-test('a form without steps uses the steps of the previous form', async () => {
+test('a form for which the server sends no paths has the same steps as the form opened before', async () => {
   storage.set('checkRoutePaths', ['/a'])
   storage.set('checkRouteFormId', '1')
   setResponses({ selfCheckIntroduce: success({ pageAddress: undefined }) })

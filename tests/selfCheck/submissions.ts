@@ -1,7 +1,13 @@
+/**
+ * What users submit in connection with self-checks. `tests/submissions` submits each of these forms while something
+ * goes wrong, such as a lost response.
+ */
+
 import { getCircle } from '../../server/database/circle/posts.ts'
 import { getChecks } from '../../server/database/selfCheck/checks.ts'
-import { getFriends } from '../../server/selfCheck/friends.ts'
-import { getSuggestions } from '../../server/selfCheck/results.endpoints.ts'
+import { getFriends } from '../../server/database/selfCheck/friends.ts'
+import { getSuggestions } from '../../server/selfCheck/suggestions.endpoints.ts'
+import { CHECK_CATEGORY, SELF_CHECK_SEX } from '../../src/apis/records/selfCheck.ts'
 import { tap } from '../support/pageActions.ts'
 import { submissionList } from '../support/submissionList.ts'
 import { confirmPickers, getTag } from './checkActions.ts'
@@ -10,7 +16,7 @@ import { FORM_ID, ITEM, LATEST_CHECK_ID } from './seedData.ts'
 const NAME = '晓晓'
 const BLOOD_PRESSURE = '118/76'
 const POST = '早睡真的有用'
-const EXPLANATION = '午后更明显'
+const SUGGESTION = '午后更明显'
 
 export default submissionList([
   {
@@ -24,11 +30,12 @@ export default submissionList([
     submit: (page) => tap(page, '保存'),
     endpoint: 'addOrUpdateMemberFriend',
     countReceived: (db) => getFriends(db).length,
+    // There is no `draftText`: the app doesn't store the phone number, so it asks before the user leaves the page.
   },
   {
     title: 'a self-check',
-    path: `/pages/grow/improveData/ImproveData?sex=1&id=${FORM_ID.MAIN}&nextPageObj={}`,
-    localStorage: { symptom: [ITEM.INSOMNIA] },
+    path: `/pages/grow/improveData/ImproveData?sex=${SELF_CHECK_SEX.FEMALE}&id=${FORM_ID.MAIN}&nextPageObj={}`,
+    localStorage: { symptom: [ITEM.INSOMNIA] }, // The answers of an earlier step.
     fillForm: (page) => page.getByLabel('姓名').fill(NAME),
     submit: (page) => tap(page, '确认无误提交'),
     endpoint: 'submitSelfCheck',
@@ -36,7 +43,7 @@ export default submissionList([
     draftText: NAME,
   },
   {
-    title: 'an older self-check',
+    title: 'a self-check with the old one-page form',
     path: '/pages/grow/healthCheck/HealthCheck',
     async fillForm(page) {
       await getTag(page, '便秘').check()
@@ -48,24 +55,25 @@ export default submissionList([
     endpoint: 'submitCheckResult',
     countReceived: (db) => getChecks(db).length,
     draftText: BLOOD_PRESSURE,
+    // The page opens with the symptoms. This button shows the measurements.
     reopenForm: (page) => tap(page, '提交选项'),
   },
   {
     title: 'a post about a self-check',
-    path: `/pages/grow/releaseCheck/ReleaseCheck?id=${LATEST_CHECK_ID}&mainId=1`,
+    path: `/pages/grow/releaseCheck/ReleaseCheck?id=${LATEST_CHECK_ID}&mainId=${CHECK_CATEGORY.SYMPTOMS}`,
     fillForm: (page) => page.getByLabel('正文').fill(POST),
     submit: (page) => tap(page, '发布'),
     endpoint: 'selfCheckLearningCircle',
-    countReceived: (db) => getCircle(db).posts.filter(({ content }) => content === POST).length,
+    countReceived: (db) => getCircle(db).posts.length,
     draftText: POST,
   },
   {
-    title: 'a better explanation of a symptom',
+    title: 'a suggestion for the explanation of a symptom',
     path: `/pages/grow/perfect/perfect?id=${ITEM.INSOMNIA}`,
-    fillForm: (page) => page.getByLabel('我来完善').fill(EXPLANATION),
+    fillForm: (page) => page.getByLabel('我来完善').fill(SUGGESTION),
     submit: (page) => tap(page, '提交'),
     endpoint: 'submitPerfect',
     countReceived: (db) => getSuggestions(db).length,
-    draftText: EXPLANATION,
+    draftText: SUGGESTION,
   },
 ])

@@ -1,8 +1,8 @@
-/** Returns how old a person was at a time, in full years. */
+/** Returns a person's age at a certain time, in full years. */
 export function getAge(time: number, birthday: number): number {
-  const date = new Date(time)
-  const birthDate = new Date(birthday)
-  const years = date.getFullYear() - birthDate.getFullYear()
-  const birthdayThisYear = birthDate.setFullYear(date.getFullYear())
-  return birthdayThisYear > time ? years - 1 : years
+  const year = new Date(time).getFullYear()
+  const birthYear = new Date(birthday).getFullYear()
+  const birthdayThisYear = new Date(birthday).setFullYear(year)
+  const hasHadBirthday = birthdayThisYear <= time
+  return hasHadBirthday ? year - birthYear : year - birthYear - 1
 }

@@ -1,14 +1,13 @@
+/** The forms for self-checks. Each form asks for symptoms, and may also ask for habits and past diseases. */
+
 import { SELF_CHECK_SEX } from '../../../src/apis/records/selfCheck'
 import { rejectRequest } from '../../core/endpoints'
 import { BAD_HABITS, DISEASES, GOOD_HABITS, SYMPTOMS, type ItemGroup, type Symptom } from './items'
 
-/** The forms for self-checks. Each form asks for symptoms, and may also ask for habits and past diseases. */
-
 export const MAIN_FORM_ID = 1
-/** Rejects users who aren't students of a practical class. */
-export const STUDENTS_ONLY_MESSAGE = '本功能仅对实战班学员开放'
+export const EYE_FORM_ID = 2
 
-/** The pages of the app that ask the questions. */
+/** The pages of the app in which users select the items. */
 const STEP_PATHS = {
   symptoms: '/pages/grow/healthCheck/NewHealthCheck',
   diseases: '/pages/grow/medicalList/MedicalList',
@@ -16,22 +15,39 @@ const STEP_PATHS = {
   goodHabits: '/pages/grow/goodHabit/GoodHabit',
 }
 
+/** The introductions are in a simple form of Markdown. */
+const MAIN_INTRODUCTION = `身体一直在用小信号和我们说话。花五分钟，把它们认真听一遍。
+## 你会得到什么
+- 症状、习惯和既往史的完整记录
+- 适合你的**调理方向**和课程
+- 一份可以带去体检中心的项目建议
+## 怎么填
+按最近一个月的真实情况选择。每隔一两个月再测一次，就能看到自己的变化。`
+
+const EYE_INTRODUCTION = `孩子很少会说“我看不清”，但他的小动作会。
+## 两步就好
+1. 选出孩子最近出现的信号
+2. 看看哪些用眼习惯需要调整`
+
+const MOTHER_INTRODUCTION = `照顾一家人之前，先照顾好自己。
+## 写给忙碌的你
+三分钟，看看最近的睡眠、精神和身体，也数一数你已经做到的好习惯。`
+
 export interface Form {
   id: number
   name: string
   coverUrl: string
-  /** The sex of all persons for whom the form is made. `SELF_CHECK_SEX.UNKNOWN` for a form for everybody. */
+  /** Whom the form is for. `SELF_CHECK_SEX.UNKNOWN` means everybody. */
   sex: number
-  /** In a simple form of Markdown. */
   introduction: string
   /** The user has to read this before each check. */
   notice?: string
   /** Only students of a practical class may use the form. */
   isForStudents?: boolean
-  /** How many checks users had made with the form before those in the database. */
-  earlierCheckCount: number
-  /** The paths of the pages, in the order in which they ask. */
-  steps: string[]
+  /** Added to the number of checks in the database, so that the form looks well used. */
+  initialCheckCount: number
+  /** The pages that the app opens for this form, in this order. */
+  stepPaths: string[]
   symptoms: ItemGroup<Symptom>[]
   goodHabits: ItemGroup[]
   badHabits: ItemGroup[]
@@ -44,33 +60,24 @@ export const forms: Form[] = [
     name: '健康自检表',
     coverUrl: '/static/cover/checkup-1.png',
     sex: SELF_CHECK_SEX.UNKNOWN,
-    introduction: `身体一直在用小信号和我们说话。花五分钟，把它们认真听一遍。
-## 你会得到什么
-- 症状、习惯和既往史的完整记录
-- 适合你的**调理方向**和课程
-- 一份可以带去体检中心的项目建议
-## 怎么填
-按最近一个月的真实情况选择。每隔一两个月再测一次，就能看到自己的变化。`,
+    introduction: MAIN_INTRODUCTION,
     notice: '本自检帮助您了解自己的生活方式，结果仅供参考，不能代替医生的诊断。如有明显不适，请及时就医。',
     isForStudents: true,
-    earlierCheckCount: 28_640,
-    steps: [STEP_PATHS.goodHabits, STEP_PATHS.badHabits, STEP_PATHS.symptoms, STEP_PATHS.diseases],
+    initialCheckCount: 28_640,
+    stepPaths: [STEP_PATHS.goodHabits, STEP_PATHS.badHabits, STEP_PATHS.symptoms, STEP_PATHS.diseases],
     symptoms: [SYMPTOMS.sleep, SYMPTOMS.head, SYMPTOMS.digestion, SYMPTOMS.body],
     goodHabits: Object.values(GOOD_HABITS),
     badHabits: [BAD_HABITS.meals, BAD_HABITS.dailyLife],
     diseases: Object.values(DISEASES),
   },
   {
-    id: 2,
+    id: EYE_FORM_ID,
     name: '儿童用眼习惯自测',
     coverUrl: '/static/cover/eyes-2.png',
     sex: SELF_CHECK_SEX.UNKNOWN,
-    introduction: `孩子很少会说“我看不清”，但他的小动作会。
-## 两步就好
-1. 选出孩子最近出现的信号
-2. 看看哪些用眼习惯需要调整`,
-    earlierCheckCount: 9315,
-    steps: [STEP_PATHS.symptoms, STEP_PATHS.badHabits],
+    introduction: EYE_INTRODUCTION,
+    initialCheckCount: 9315,
+    stepPaths: [STEP_PATHS.symptoms, STEP_PATHS.badHabits],
     symptoms: [SYMPTOMS.eyes],
     goodHabits: [],
     badHabits: [BAD_HABITS.eyes],
@@ -81,12 +88,10 @@ export const forms: Form[] = [
     name: '妈妈身心状态自测',
     coverUrl: '/static/cover/mother-3.png',
     sex: SELF_CHECK_SEX.FEMALE,
-    introduction: `照顾一家人之前，先照顾好自己。
-## 写给忙碌的你
-三分钟，看看最近的睡眠、精神和身体，也数一数你已经做到的好习惯。`,
-    earlierCheckCount: 4172,
-    // The app has to skip the steps for which the form has no items.
-    steps: [STEP_PATHS.symptoms, STEP_PATHS.diseases, STEP_PATHS.badHabits, STEP_PATHS.goodHabits],
+    introduction: MOTHER_INTRODUCTION,
+    initialCheckCount: 4172,
+    // The form has neither diseases nor bad habits. Their steps are listed on purpose: the app has to skip them.
+    stepPaths: [STEP_PATHS.symptoms, STEP_PATHS.diseases, STEP_PATHS.badHabits, STEP_PATHS.goodHabits],
     symptoms: [SYMPTOMS.sleep, SYMPTOMS.body],
     goodHabits: [GOOD_HABITS.movement, GOOD_HABITS.rest],
     badHabits: [],
@@ -99,8 +104,8 @@ export const getForm = (id: number | string | undefined): Form =>
   forms.find((form) => form.id === Number(id || MAIN_FORM_ID)) ?? rejectRequest('自检表不存在')
 
 /** Leaves out the symptoms that a person of this sex can't have. Without a sex, returns all symptoms. */
-export const getSymptomGroups = (form: Form, sex?: number): ItemGroup<Symptom>[] =>
-  form.symptoms.map((group) => ({
-    ...group,
-    items: group.items.filter((symptom) => symptom.sex === undefined || sex === undefined || symptom.sex === sex),
-  }))
+export function getSymptomGroups(form: Form, sex?: number): ItemGroup<Symptom>[] {
+  if (sex === undefined) return form.symptoms
+  const canHave = (symptom: Symptom) => symptom.sex === undefined || symptom.sex === sex
+  return form.symptoms.map((group) => ({ ...group, items: group.items.filter(canHave) }))
+}

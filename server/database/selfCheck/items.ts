@@ -1,11 +1,16 @@
+/**
+ * Everything that users can select in the forms of self-checks: symptoms, habits and diseases.
+ *
+ * The id of an item consists of the id of its group and two digits: the first items of group 3 are 301 and 302. So add
+ * new items at the end of their group. Otherwise, the ids in the seed data and in tests would mean other items.
+ */
+
 import { SELF_CHECK_SEX } from '../../../src/apis/records/selfCheck'
 
 /**
- * Everything that users can select in the forms of self-checks: symptoms, habits and diseases. The id of an item
- * consists of the id of its group and two digits: the first items of group 3 are 301 and 302.
+ * A direction (调理方向) is an area of health in which a person can improve: detoxification, nutrition, circulation,
+ * constitution, hormones and the immune system.
  */
-
-/** What a person can improve: detoxification, nutrition, circulation, constitution, hormones and the immune system. */
 export const DIRECTIONS = ['毒素', '营养', '循环', '体质', '内分泌', '免疫'] as const
 export type Direction = (typeof DIRECTIONS)[number]
 
@@ -13,14 +18,16 @@ export interface Item {
   id: number
   name: string
 }
+
 export interface Symptom extends Item {
   /** The direction in which a person with this symptom should improve. */
   direction: Direction
-  /** The possible cause and what helps. Each consists of phrases with commas between them. */
+  /** Phrases are separated by the Chinese comma `，`, because some endpoints send them one by one. */
   explanations: [cause: string, remedy: string]
-  /** Only persons of this sex are asked for the symptom. */
+  /** A code from `SELF_CHECK_SEX`. Only people of this sex are asked for the symptom. */
   sex?: number
 }
+
 export interface ItemGroup<T = Item> {
   id: number
   name: string
@@ -36,6 +43,7 @@ const createGroup = (id: number, name: string, itemNames: string[]): ItemGroup =
 })
 
 type SymptomRow = [name: string, direction: Direction, cause: string, remedy: string, sex?: number]
+
 const createSymptomGroup = (id: number, name: string, rows: SymptomRow[]): ItemGroup<Symptom> => ({
   id,
   name,
@@ -89,8 +97,8 @@ export const GOOD_HABITS = {
   meals: createGroup(11, '饮食', ['每天吃早餐', '餐餐有蔬菜', '每天吃水果', '喝够八杯水', '细嚼慢咽']),
   movement: createGroup(12, '运动', ['每天走六千步', '每周运动三次', '饭后散步', '经常晒太阳']),
   rest: createGroup(13, '作息与心情', ['十一点前睡觉', '午休片刻', '和家人聊天', '有自己的爱好']),
-  /** The platform's staff haven't added any habits to this group yet. The app has to cope with such groups. */
-  withoutItems: createGroup(14, '季节养护', []),
+  /** Empty on purpose: the app has to hide such a group. */
+  seasonalCare: createGroup(14, '季节养护', []),
 }
 
 export const BAD_HABITS = {
@@ -105,5 +113,4 @@ export const DISEASES = {
   others: createGroup(33, '其他', ['过敏性鼻炎', '哮喘', '颈椎病', '腰椎间盘突出']),
 }
 
-/** The items of all groups. */
-export const getItems = <T>(groups: ItemGroup<T>[]) => groups.flatMap(({ items }) => items)
+export const getItemsOfGroups = <T>(groups: ItemGroup<T>[]) => groups.flatMap(({ items }) => items)

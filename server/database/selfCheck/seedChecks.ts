@@ -1,23 +1,24 @@
+/** The checks that exist when the server starts. */
+
 import { CHECK_SOURCE, SELF_CHECK_SEX } from '../../../src/apis/records/selfCheck'
 import type { Database } from '../../core/database'
 import { DAY, MINUTE } from '../../core/time'
 import { getSeedUser, type SeedUserKey } from '../../core/users'
 import { getAge } from './age'
-import type { Check, HealthData } from './checks'
-import { MAIN_FORM_ID } from './forms'
-
-/** The checks that exist when the server starts. */
+import type { Check, LegacyMeasurements } from './checks'
+import { EYE_FORM_ID, MAIN_FORM_ID } from './forms'
 
 interface SeedPerson {
   name: string
   sex: number
   height: number
   birthDate: string
-  /** The user who has filled in the person's checks. */
+  /** The user who has filled in the person's checks. A number is the user's position in the list of seed users. */
   userKey: SeedUserKey
-  /** Set if the person is a friend of this user. */
+  /** The id in `friends.ts`, if the person is a friend of this user. The name and the birthday have to match. */
   friendId?: number
 }
+
 const LU: SeedPerson = {
   name: '陆晓雯',
   sex: SELF_CHECK_SEX.FEMALE,
@@ -61,6 +62,7 @@ interface SeedCheck {
   person: SeedPerson
   daysAgo: number
   weight: number
+  /** The ids of items are explained in `items.ts`. */
   symptomIds: number[]
   habitIds: number[]
   diseaseIds: number[]
@@ -68,12 +70,10 @@ interface SeedCheck {
   formId?: number
   /** The user `main` has invited the person to this check. */
   wasInvited?: boolean
-  healthData?: HealthData
+  /** Only the old form asks for these. Some checks have them anyway, so that its result page has something to show. */
+  legacyMeasurements?: LegacyMeasurements
 }
 
-const EYE_FORM_ID = 2
-
-/** Later checks of a person have higher ids. */
 const SEED_CHECKS: SeedCheck[] = [
   {
     id: 5001,
@@ -92,7 +92,7 @@ const SEED_CHECKS: SeedCheck[] = [
     symptomIds: [101, 102, 103, 202, 203, 301, 302, 401, 402],
     habitIds: [1101, 1302, 2101, 2201, 2202, 2203],
     diseaseIds: [3104, 3201],
-    healthData: { circumference: 82, bloodpressure: '126/82', bloodsugar: 5.6 },
+    legacyMeasurements: { circumference: 82, bloodpressure: '126/82', bloodsugar: 5.6 },
   },
   {
     id: 5003,
@@ -102,7 +102,7 @@ const SEED_CHECKS: SeedCheck[] = [
     symptomIds: [101, 103, 202, 203, 301, 302, 401, 402],
     habitIds: [1101, 1102, 1302, 2101, 2201, 2202, 2203],
     diseaseIds: [3104, 3201],
-    healthData: { circumference: 79, bloodpressure: '120/78', bloodsugar: 5.2 },
+    legacyMeasurements: { circumference: 79, bloodpressure: '120/78', bloodsugar: 5.2 },
   },
   {
     id: 5004,
@@ -201,15 +201,16 @@ const SEED_CHECKS: SeedCheck[] = [
   },
 ]
 
-/** The forms have asked for good habits, bad habits and diseases, in this order. */
-const ASKED_QUESTIONS = { all: '1,1,1', onlyBadHabits: '0,1,0' }
+/** Values of `askedCategories`: whether the form asks for good habits, bad habits and diseases, in this order. */
+const ALL_CATEGORIES = '1,1,1'
+const ONLY_BAD_HABITS = '0,1,0'
 
 export function createSeedChecks(db: Database): Check[] {
   return SEED_CHECKS.map((seedCheck, index) => {
-    const { id, person, daysAgo, weight, symptomIds, habitIds, diseaseIds, healthData } = seedCheck
+    const { id, person, daysAgo, weight, symptomIds, habitIds, diseaseIds, legacyMeasurements } = seedCheck
     const { formId = MAIN_FORM_ID, wasInvited } = seedCheck
     const { name, sex, height, friendId, userKey } = person
-    // The checks differ in their time of day.
+    // Spreads the checks over the day. The 72 minutes have no other meaning.
     const submittedAt = db.now() - daysAgo * DAY - index * 72 * MINUTE
     const birthday = new Date(`${person.birthDate}T00:00:00`).getTime()
     return {
@@ -227,9 +228,9 @@ export function createSeedChecks(db: Database): Check[] {
       symptomIds,
       habitIds,
       diseaseIds,
-      remark: formId === EYE_FORM_ID ? ASKED_QUESTIONS.onlyBadHabits : ASKED_QUESTIONS.all,
-      ...(wasInvited && { source: CHECK_SOURCE.INVITATION, shareId: getSeedUser(db, 'main').userId }),
-      ...healthData,
+      askedCategories: formId === EYE_FORM_ID ? ONLY_BAD_HABITS : ALL_CATEGORIES,
+      ...(wasInvited && { source: CHECK_SOURCE.INVITATION, promoterId: getSeedUser(db, 'main').userId }),
+      ...legacyMeasurements,
     }
   })
 }

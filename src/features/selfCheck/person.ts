@@ -1,8 +1,8 @@
+/** How the app shows the person whom a health self-check is about. */
+
 import { SELF_CHECK_SEX, type BodyMeasurements } from '@/apis/records/selfCheck'
 import type { Sex } from '@/components/form/choices'
 import { truncateFrom } from '@/utils/truncate'
-
-/** How the app shows the person whom a health self-check is about. */
 
 /** A code from `SELF_CHECK_SEX`, or the same code as a string from the query of a page. */
 type SexCode = number | string | undefined
@@ -14,10 +14,15 @@ export function isKnownSex(code: SexCode): boolean {
   const isMissing = code === undefined || code === ''
   return !isMissing && KNOWN_SEXES.includes(Number(code))
 }
+
+/** Returns "女" for unknown codes, too. Where these can occur, call `isKnownSex` first. */
 export const fromSexCode = (code: SexCode): Sex => (Number(code) === SELF_CHECK_SEX.MALE ? '男' : '女')
 export const toSexCode = (sex: Sex) => (sex === '男' ? SELF_CHECK_SEX.MALE : SELF_CHECK_SEX.FEMALE)
 
-/** Returns `陆晓雯/女`, for example. Truncates names that have `tooLongFrom` characters or more. */
+/**
+ * Returns `陆晓雯/女`, for example. A name with exactly `tooLongFrom` characters is shown in full, but also ends with
+ * `...`. Of a longer one, only these characters are shown.
+ */
 export function formatNameAndSex(name: string | undefined, sexCode: SexCode, { tooLongFrom = 9 } = {}): string {
   const shortName = truncateFrom(name, tooLongFrom)
   return isKnownSex(sexCode) ? `${shortName}/${fromSexCode(sexCode)}` : shortName
@@ -27,7 +32,7 @@ export function formatNameAndSex(name: string | undefined, sexCode: SexCode, { t
 export const formatBody = ({ age = 0, height = 0, weight = 0 }: BodyMeasurements = {}) =>
   `${age}岁 ｜ ${height}cm ｜ ${weight}kg`
 
-/** Returns an empty string if nothing was measured. Then the server sends no value, or 0. */
+/** Returns an empty string if there is no measurement. Then the server sends no value, or 0. */
 export function formatMeasurement(value: number | string | undefined, unit = ''): string {
   const isMissing = !value || Number(value) <= 0
   return isMissing ? '' : `${value}${unit}`

@@ -1,4 +1,5 @@
-/** The pages for health self-checks. */
+/** The pages for health self-checks, and values in their queries that several pages use. */
+
 export const ROUTES = {
   intro: 'pages/grow/checkIntro/CheckIntro',
   sex: 'pages/grow/checkSex/CheckSex',
@@ -21,10 +22,10 @@ export const ROUTES = {
 export const PICK_FRIEND = 'help'
 
 /**
- * The form with which users check their friends, and to which they invite others. It is a string, like all ids in
- * queries.
+ * The id of the form with which users check their friends, and to which they invite others. It is a string, like all
+ * ids in queries.
  */
 export const MAIN_FORM_ID = '1'
 
-/** Numbers of the server's texts and pictures for sharing. */
+/** The server's codes for what is shared. They decide the title and the picture of the shared link. */
 export const SHARE_TYPE = { INVITATION: 8, RESULT: 9, COMPARISON: 17 } as const

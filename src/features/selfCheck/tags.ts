@@ -7,12 +7,13 @@ export interface TagGroup {
   items: NamedItem[]
 }
 
+/** Symptoms have an `itemName`, while habits and diseases have a `name`. */
 export const symptomsToTags = (symptoms: SymptomItem[] = []): NamedItem[] =>
   symptoms.map(({ id, itemName }) => ({ id, name: itemName }))
 
 /**
- * Returns the selected ids in the order of the list, each of them once. A draft may contain ids that the server has
- * removed from the list since. These are left out.
+ * Returns the selected ids in the order of the list, each of them once. Leaves out ids that aren't in the list: a draft
+ * may contain tags that the server has removed since.
  */
 export function normalizeSelection(groups: TagGroup[], selectedIds: number[]): number[] {
   const listedIds = groups.flatMap(({ items }) => items.map(({ id }) => id))

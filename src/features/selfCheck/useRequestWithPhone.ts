@@ -6,7 +6,7 @@ import { showMandatoryPhonePrompt, phonePrompt } from '@/store/gate'
 import { lacksPhone } from '@/store/session'
 
 /** The page closes this long after a rejection, so that the user can read the server's message. */
-const LEAVE_DELAY_MS = 1500
+const CLOSE_DELAY_MS = 1500
 
 interface Options {
   /** Runs when the server asks for a phone number. By default, this opens the phone prompt without its close button. */
@@ -28,38 +28,45 @@ export function useRequestWithPhone<T>(
   const page = usePage()
   const runLater = usePageTimeout()
   const request = useRequest(load)
+  let hasAskedForPhone = false
   /**
-   * The running request was sent because the user may have entered a phone number. If they haven't, the page doesn't
-   * ask again. Otherwise they could never leave it.
+   * False while the page retries because the user may have entered the phone number for which it has asked. If they
+   * haven't, it doesn't ask again. Otherwise they could never leave the page.
    */
-  let isRetry = false
+  let mayAskAgain = true
 
+  // Runs after every request, including reloads and network errors.
   watch(request.isFetching, (isFetching) => {
-    if (!isFetching) handleResponse()
+    if (!isFetching) handleResult()
   })
 
-  function handleResponse() {
-    const canAskForPhone = !isRetry && topPage.value === page
-    isRetry = false
+  function handleResult() {
+    const isCovered = topPage.value !== page
+    const canAskForPhone = mayAskAgain && !isCovered
+    mayAskAgain = true
     const error = request.error.value
     if (error?.code === RESPONSE_CODE.NO_PHONE) {
-      if (canAskForPhone) askForPhone()
+      if (canAskForPhone) {
+        hasAskedForPhone = true
+        askForPhone()
+      }
       return
     }
     const showsOlderData = request.data.value !== undefined
-    if (isRejection(error) && leavePageWhenRejected && !showsOlderData) runLater(LEAVE_DELAY_MS, () => back())
+    if (isRejection(error) && leavePageWhenRejected && !showsOlderData) runLater(CLOSE_DELAY_MS, () => back())
   }
 
-  function retryWithPhone() {
+  function retryIfPhoneWasMissing() {
     if (request.error.value?.code !== RESPONSE_CODE.NO_PHONE) return
-    isRetry = true
+    mayAskAgain = !hasAskedForPhone
     void request.reload()
   }
-  onReturn(retryWithPhone)
+  // The user may have entered the number on another page, or in the prompt on this page.
+  onReturn(retryIfPhoneWasMissing)
   watch(
     () => !phonePrompt.isShown && !lacksPhone(),
     (hasEnteredPhone) => {
-      if (hasEnteredPhone) retryWithPhone()
+      if (hasEnteredPhone) retryIfPhoneWasMissing()
     },
   )
 

@@ -11,6 +11,8 @@ export function whenReadyAndVisible(isReady: () => unknown, callback: () => unkn
   const { view } = usePage()
   watch(
     () => view.isVisible && Boolean(isReady()),
-    (canRun) => (canRun ? callback() : undefined),
+    (canRun) => {
+      if (canRun) callback()
+    },
   )
 }

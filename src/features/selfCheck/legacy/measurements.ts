@@ -1,11 +1,12 @@
+/** What the result page and the comparison page of the old one-page form for health self-checks have in common. */
+
 import type { HealthData } from '@/apis/records/legacySelfCheck'
 import { formatMeasurement } from '../person'
 
-/** What the result and the comparison of the older version of the health self-check have in common. */
-
-/** The colors of the bars for the six directions, from the top. */
+/** The colors of the bars for the six directions (areas of health in which the person should improve), from the top. */
 export const BAR_COLORS = ['#EB0307', '#F84E0C', '#FB6811', '#FC8112', '#FF8F17', '#FBAE20']
 
+/** Measurements that the server doesn't have get an empty value. */
 export const toMeasurementRows = (data: HealthData = {}) => [
   { title: '年龄', value: formatMeasurement(data.age) },
   { title: '体重', value: formatMeasurement(data.weight, 'kg') },

@@ -1,13 +1,12 @@
+/** The queries with which the pages of a health self-check open each other. */
+
 import { CHECK_SOURCE } from '@/apis/records/selfCheck'
 import type { Query } from '@/navigation'
 import { isRecord, parseJson } from '@/utils/json'
 import { MAIN_FORM_ID } from '../routes'
 
-/**
- * How a health self-check was started. Each step passes this on to the next one, and the last page sends it to the
- * server.
- */
-interface NextPageObj {
+/** How a health self-check was started, and for whom. The last page sends this to the server. */
+interface CheckContext {
   /** How the user has come to the check: see `CHECK_SOURCE`. */
   source?: string
   /** The friend whom the check is about. Missing or empty if users check themselves. */
@@ -22,32 +21,42 @@ export type StepQuery = {
   sex?: string
   /** The id of the form. */
   id: string
-  nextPageObj: NextPageObj
+  /** Each step passes this on to the next one, as JSON. */
+  nextPageObj: CheckContext
 }
 
-export const parseStepQuery = ({ sex, id, friend, promoteId, nextPageObj }: Query): StepQuery => ({
+/**
+ * Parses the query of a step. If the user has opened the step by a link, there may be no `nextPageObj`. Then its values
+ * are in the query itself.
+ */
+export const parseStepQuery = ({ sex, id, source, friend, promoteId, nextPageObj }: Query): StepQuery => ({
   sex,
   id: id || MAIN_FORM_ID,
-  nextPageObj: { friendId: friend, promoteId, ...parseNextPageObj(nextPageObj) },
+  nextPageObj: { source, friendId: friend, promoteId, ...parseCheckContext(nextPageObj) },
 })
 
 /** Invalid JSON counts as an empty object. */
-function parseNextPageObj(json = ''): NextPageObj {
+function parseCheckContext(json = ''): CheckContext {
   const parsed = parseJson(json)
   return isRecord(parsed) ? parsed : {}
 }
 
 /**
- * Creates the query of the first step. The first parameter is the query of the page on which the user selects the sex.
+ * Creates the query of the first step. `query` is that of the page on which the user selects the sex.
+ *
+ * The first step has the context twice: in `nextPageObj` like all steps, and in the query itself, where a check about a
+ * friend has no promoter.
  */
-export function createFirstStepQuery({ source, id, friend = '', promoteId = '' }: Query, sex: number) {
-  const sourceOrDefault = source || CHECK_SOURCE.FORM_LIST
-  const friendOrPromoter = friend ? { friend } : { promoteId: promoteId || undefined }
+export function createFirstStepQuery(query: Query, sex: number) {
+  const { friend = '', promoteId = '' } = query
+  const source = query.source || CHECK_SOURCE.FORM_LIST
+  const hasOwnPromoter = promoteId !== '' && friend === ''
   return {
     sex,
-    source: sourceOrDefault,
-    id: id || MAIN_FORM_ID,
-    ...friendOrPromoter,
-    nextPageObj: { source: sourceOrDefault, friendId: friend, promoteId },
+    source,
+    id: query.id || MAIN_FORM_ID,
+    friend: friend || undefined,
+    promoteId: hasOwnPromoter ? promoteId : undefined,
+    nextPageObj: { source, friendId: friend, promoteId },
   }
 }

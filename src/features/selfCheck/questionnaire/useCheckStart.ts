@@ -5,8 +5,6 @@ import { toast } from '@/platform/feedback'
 import { PICK_FRIEND, ROUTES } from '../routes'
 import { useResumePrompt } from './useResumePrompt'
 
-const STUDENTS_ONLY_MESSAGE = '本功能仅对实战班学员开放'
-
 interface CheckOrigin {
   formId: string
   /** How the user has come to the form: see `CHECK_SOURCE`. */
@@ -16,48 +14,57 @@ interface CheckOrigin {
 }
 
 /**
- * Starts a health self-check after a tap on a button. Before that, the user may have to read a notice, and to decide
- * whether to continue an older draft. `CheckStartDialogs` shows both.
+ * Starts a health self-check after a tap on a button. Before that, the user may have to read the form's notice, and to
+ * decide whether to continue a draft. `CheckStartDialogs` shows both.
  */
 export function useCheckStart() {
   const resumePrompt = useResumePrompt()
+  const isNoticeOpen = shallowRef(false)
   /** The text stays after the notice was closed, so that it is still visible while the dialog fades out. */
   const notice = shallowRef('')
-  /** Starts the check after the notice. The dialog with the notice is open while this is set. */
-  const onNoticeRead = shallowRef<() => unknown>()
+  let startAfterNotice: (() => unknown) | undefined
 
-  /** Calls `onRead` at once if the form has no notice. */
-  function showNotice(form: SelfCheckForm, onRead: () => unknown) {
-    notice.value = form.prompt ?? ''
-    if (notice.value) onNoticeRead.value = onRead
-    else onRead()
+  /** Shows the form's notice, and calls `start` once the user has read it. Without a notice, calls `start` at once. */
+  function startWithNotice(form: SelfCheckForm, start: () => unknown) {
+    if (!form.prompt) {
+      start()
+      return
+    }
+    notice.value = form.prompt
+    startAfterNotice = start
+    isNoticeOpen.value = true
   }
+
   function closeNotice({ wasRead }: { wasRead: boolean }) {
-    const onRead = onNoticeRead.value
-    onNoticeRead.value = undefined
-    if (wasRead) onRead?.()
+    const start = startAfterNotice
+    startAfterNotice = undefined // A second tap, while the dialog fades out, must not start another check.
+    isNoticeOpen.value = false
+    if (wasRead) start?.()
   }
 
-  function checkForYou(form: SelfCheckForm, { formId, source, promoteId }: CheckOrigin) {
-    // Users who have come by an invitation or from another page don't have to be students.
+  /** Starts a check about the user. */
+  function startOwnCheck(form: SelfCheckForm, { formId, source, promoteId }: CheckOrigin) {
+    // Users who have come by an invitation or from another page, which may send no `source`, needn't be students.
     const mustBeStudent = source === CHECK_SOURCE.FORM_LIST
-    const canUseForm = form.auth
-    if (mustBeStudent && !canUseForm) return toast(STUDENTS_ONLY_MESSAGE)
+    if (mustBeStudent && !canUseForm(form)) return showStudentsOnly()
     const query = {
       sex: form.sex,
       source: source || CHECK_SOURCE.FORM_LIST,
       id: formId,
       promoteId: promoteId || undefined,
     }
-    showNotice(form, () => resumePrompt.startCheck({ formId }, () => push(ROUTES.sex, query)))
+    startWithNotice(form, () => resumePrompt.startCheck({ formId }, () => push(ROUTES.sex, query)))
   }
 
-  function checkForFriend(form: SelfCheckForm) {
-    const canUseForm = form.auth
-    if (!canUseForm) return toast(STUDENTS_ONLY_MESSAGE)
-    showNotice(form, () => push(ROUTES.friends, { from: PICK_FRIEND }))
+  /** Opens the list of friends, where the user picks one. Checks about friends always use the main form. */
+  function startFriendCheck(form: SelfCheckForm) {
+    if (!canUseForm(form)) return showStudentsOnly()
+    startWithNotice(form, () => push(ROUTES.friends, { from: PICK_FRIEND }))
   }
 
-  return { resumePrompt, notice, onNoticeRead, closeNotice, checkForYou, checkForFriend }
+  return { resumePrompt, notice, isNoticeOpen, closeNotice, startOwnCheck, startFriendCheck }
 }
 export type CheckStart = ReturnType<typeof useCheckStart>
+
+const canUseForm = (form: SelfCheckForm) => form.auth
+const showStudentsOnly = () => toast('本功能仅对实战班学员开放')

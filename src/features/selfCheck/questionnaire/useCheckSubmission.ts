@@ -21,7 +21,7 @@ interface CheckSubmissionOptions {
   send(check: Fields, signal: AbortSignal): Promise<number>
   /** Whether the form still contains this check. The user may have started another check since this one was sent. */
   isInForm(check: Fields): boolean
-  /** Runs when the server has received the check that is in the form. */
+  /** Removes the draft of the check in the form. Runs when the server has received this check. */
   removeDraft(): unknown
   /** Added to the query of the result page. */
   resultQuery?: Params
@@ -34,18 +34,23 @@ interface CheckSubmissionOptions {
 export function useCheckSubmission(options: CheckSubmissionOptions) {
   const { getDraftKey, target, send, isInForm, removeDraft, resultQuery } = options
   const fetchPastChecks = () => getUserCheckList({ ...getListFilter(target), pageNumber: 1, pageSize: PAGE_SIZE })
+  // After a lost response, the app recognizes the new check because it wasn't in the list before. `prefetch` does
+  // nothing for guests.
   const { getRowsBefore, prefetch } = useRowPrefetch(fetchPastChecks)
-  watch(isLoggedIn, prefetch, { immediate: true })
+  watch(isLoggedIn, () => prefetch(), { immediate: true })
 
-  /** Set as soon as the server has received the check. */
-  const newCheckId = shallowRef<number>()
-  // If another page covers the form when the response comes, the result replaces the form as soon as the user returns.
+  /** The check that the server has received. As soon as this is set, the result replaces the form. */
+  const receivedCheckId = shallowRef<number>()
+  // If another page covers the form at that time, this waits until the user returns.
   whenReadyAndVisible(
-    () => newCheckId.value,
-    () => replace(ROUTES.result, { ID: newCheckId.value, ...resultQuery }),
+    () => receivedCheckId.value,
+    () => replace(ROUTES.result, { ID: receivedCheckId.value, ...resultQuery }),
   )
 
-  /** The id of a check whose response was lost, and which was then found in the list. */
+  /**
+   * The id of a check whose response was lost, and which was then found in the list. `useSubmission` calls `onFound`
+   * before `removeSent` and `onSuccess`.
+   */
   let foundCheckId: number | undefined
   return useSubmission({
     draft: {
@@ -53,8 +58,8 @@ export function useCheckSubmission(options: CheckSubmissionOptions) {
       removeSent(check) {
         if (!isInForm(check)) return
         removeDraft()
-        // `onSuccess` doesn't run if the check is found when the user opens the form again.
-        newCheckId.value = foundCheckId
+        // If the app finds the check when the user opens the form again, `onSuccess` doesn't run.
+        if (foundCheckId !== undefined) receivedCheckId.value = foundCheckId
       },
     },
     send,
@@ -69,20 +74,24 @@ export function useCheckSubmission(options: CheckSubmissionOptions) {
       },
     }),
     lockAfterSuccess: true,
-    // If the response was lost, there is no `id`. Then `onFound` has stored the id before.
-    onSuccess(_, id = foundCheckId) {
-      newCheckId.value = id
+    onSuccess(_, newCheckId) {
+      const wasResponseLost = newCheckId === undefined
+      receivedCheckId.value = wasResponseLost ? foundCheckId : newCheckId
     },
   })
 }
 
-/** The fields that select the person's past checks with this form. */
-const getListFilter = ({ formId, friendId = '' }: CheckTarget): Fields =>
-  formId === MAIN_FORM_ID ? { fansId: '', friendId } : { id: formId }
+/** Returns the fields that select the person's past checks with this form. */
+function getListFilter({ formId, friendId = '' }: CheckTarget): Fields {
+  // The list of the main form can be that of a fan or a friend. The app sends both fields, even if they are empty.
+  if (formId === MAIN_FORM_ID) return { fansId: '', friendId }
+  // Users fill in all other forms only for themselves.
+  return { id: formId }
+}
 
 /**
  * Whether a check in the list may be the check that this phone has sent at `sentAt`. The clocks of the phone and the
- * server may differ by some hours. If the times differ by a day or more, the check was submitted on another phone.
+ * server may differ by some hours. If the times differ by a day or more, it is another check.
  */
 function mayHaveBeenSentAt(checkDate: number | undefined, sentAt: number | undefined): boolean {
   if (!sentAt || !checkDate) return true

@@ -8,15 +8,12 @@ export interface PersonalData {
   weight?: number
 }
 
-/**
- * Returns the storage key of the draft with the personal data. A submission that the server hasn't confirmed yet is
- * stored under the same key.
- */
+/** The drafts of the personal data and the submissions whose result isn't known are both stored by this key. */
 export const getCheckKey = ({ formId, friendId }: CheckTarget) => `check:${formId}:${friendId ?? ''}`
 
 /**
- * The personal data of a health self-check, as a draft that stays on the phone until the check is submitted or started
- * anew.
+ * The personal data that the user enters at the end of a health self-check. They stay on the phone as a draft until the
+ * check is submitted, or the user starts over. While `getTarget` returns `undefined`, there is no draft.
  */
 export const usePersonalData = (getTarget: () => CheckTarget | undefined) =>
   useDraft(

@@ -9,8 +9,8 @@ interface PendingCheck {
 }
 
 /**
- * Starts a health self-check. If there is a draft of the check, the user first chooses whether to continue the draft or
- * to start anew. `ResumeDialog` shows this question.
+ * Before a health self-check with a draft starts, asks the user whether to continue the draft or to start over.
+ * `ResumeDialog` shows the question. Without a draft, the check starts at once.
  */
 export function useResumePrompt() {
   /** The check that starts after the user has answered the question. */
@@ -22,22 +22,23 @@ export function useResumePrompt() {
     else openFirstPage()
   }
 
+  /** The pages of the check show the draft if there still is one. */
   function openPendingCheck() {
     const check = pendingCheck.value
     pendingCheck.value = undefined
     check?.openFirstPage()
   }
 
-  function startAnew() {
+  function startOver() {
     if (!pendingCheck.value) return
     const { target } = pendingCheck.value
     removeCheckData(target)
-    personalData.clear()
-    // Without this, the app would still look for an earlier submission whose response was lost.
+    personalData.clear() // Clears the data of the pending check, so this must run before `openPendingCheck`.
+    // If the response to an earlier submission was lost, the app would otherwise still search for that check.
     createAttemptStore(getCheckKey(target)).clear()
     openPendingCheck()
   }
 
-  return { pendingCheck, startCheck, continueDraft: openPendingCheck, startAnew }
+  return { pendingCheck, startCheck, continueDraft: openPendingCheck, startOver }
 }
 export type ResumePrompt = ReturnType<typeof useResumePrompt>

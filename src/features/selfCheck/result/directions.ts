@@ -1,6 +1,10 @@
+/**
+ * The directions (调理方向) in a health self-check: areas of health in which the person should improve, such as nutrition.
+ * The server calls a direction a "reason".
+ */
+
 import type { CheckReason, ReasonCourse } from '@/apis/records/selfCheck'
 
-/** What a person should improve according to a health self-check, such as nutrition, and courses about it. */
 export interface Direction {
   name?: string
   /** How much the person should improve, in percent. Missing if the direction only has courses. */
@@ -10,10 +14,10 @@ export interface Direction {
   courses: ReasonCourse[]
 }
 
-/** Directions with this `parentId` or a higher one only have courses. */
+/** `parentId` is the number of the direction. From 7 on, directions only have courses, and their value means nothing. */
 const FIRST_PARENT_ID_WITHOUT_VALUE = 7
 
-/** Without `earlierReasons`, the directions belong to a single check. */
+/** In a comparison of two checks, `earlierReasons` are those of the earlier one. */
 export const toDirections = (reasons: CheckReason[] = [], earlierReasons: CheckReason[] = []): Direction[] =>
   reasons.map((reason, index) => {
     // The server sends the directions of both checks in the same order.

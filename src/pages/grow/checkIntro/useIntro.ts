@@ -36,8 +36,8 @@ export function useIntro() {
     form,
     checkStart,
     canCheckFriend: isMainForm && !hasComeByLink,
-    checkForYou: () => checkStart.checkForYou(form.data.value ?? {}, { formId, source, promoteId }),
-    checkForFriend: () => checkStart.checkForFriend(form.data.value ?? {}),
+    checkForYou: () => checkStart.startOwnCheck(form.data.value ?? {}, { formId, source, promoteId }),
+    checkForFriend: () => checkStart.startFriendCheck(form.data.value ?? {}),
     toSelfCheck: useOpenPastChecks(formId, () => form.data.value?.name),
   }
 }

@@ -9,20 +9,23 @@ const PAIR_SIZE = 2
  * Lets the user select two health self-checks in a list and open their comparison. `getListedIds` returns the ids of
  * all rows in the list.
  */
-export function useComparePair(getListedIds: () => number[]) {
+export function useComparisonSelection(getListedIds: () => number[]) {
   const isSelecting = shallowRef(false)
-  /** In the order of the taps. After the list was reloaded, it may not contain all of these checks any more. */
+  /** After the list was reloaded, it may no longer contain all of these checks. Read `selectedIds` instead. */
   const tappedIds = shallowRef<number[]>([])
   /** In the order of the list. */
   const selectedIds = computed(() => getListedIds().filter((id) => tappedIds.value.includes(id)))
   const isPairComplete = computed(() => selectedIds.value.length === PAIR_SIZE)
 
-  /** Starts or ends the selection. */
-  function setSelecting(isOn: boolean) {
-    tappedIds.value = []
-    isSelecting.value = isOn
+  function startSelecting() {
+    isSelecting.value = true
   }
-  onShow(() => setSelecting(false))
+  function cancelSelecting() {
+    isSelecting.value = false
+    tappedIds.value = []
+  }
+  // When the user returns from the comparison, nothing is selected any more.
+  onShow(cancelSelecting)
 
   function toggleSelected(id: number) {
     const isSelected = selectedIds.value.includes(id)
@@ -39,5 +42,5 @@ export function useComparePair(getListedIds: () => number[]) {
     if (isPairComplete.value) void push(ROUTES.comparison, { id: selectedIds.value.join(',') })
   }
 
-  return { isSelecting, selectedIds, isPairComplete, setSelecting, toggleSelected, openComparison }
+  return { isSelecting, selectedIds, isPairComplete, startSelecting, cancelSelecting, toggleSelected, openComparison }
 }
