@@ -1,38 +1,32 @@
+/** What users read about the exams before they register, and before they take the online exam. */
+
 import { defineEndpoints } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { getQrCodePath } from '../core/pictures/qrCode'
-import { inMilliseconds } from '../core/time'
 import { exams, ONLINE_EXAM, requireExam } from '../database/exams/exams'
 import { getExamState, PASS_MARK } from '../database/exams/examState'
-import { getVouchers, getVoucherState } from '../database/exams/registrations'
-
-/** What users read about the exams before they register, and their vouchers. */
+import { QUESTIONS_PER_PAPER } from '../database/exams/questionBank'
+import { MINUTES_TO_PAY } from '../database/exams/registrations'
+import { toNumberedParagraphs } from './numberedParagraphs'
 
 const REGISTRATION_RULES = [
   '请使用本人的真实姓名和身份证号报名，支付成功后无法修改。',
   '请提前准备好报名表所需的照片。',
-  '订单请在30分钟内支付，超时将自动关闭。',
+  `订单请在${MINUTES_TO_PAY}分钟内支付，超时将自动关闭。`,
   '纸质证书将寄往报名时填写的通信地址。',
 ]
 const EXAM_RULES = [
   '题库练习不限次数，进度会自动保存。',
-  `模拟考试和正式考试各10道题，满分100分，${PASS_MARK}分及格。`,
+  `模拟考试和正式考试各${QUESTIONS_PER_PAPER}道题，满分100分，${PASS_MARK}分及格。`,
   '多选题全部选对才得分；答过的题目不能返回修改。',
   '中途退出不保留考试进度，未通过可以重新考试。',
   '通过正式考试后即可领取证书。',
 ]
-const VOUCHER_RULES = [
-  '抵扣券通过参加实战班获得，仅限本人使用。',
-  '报名时自动抵扣，每次限用一张。',
-  '过期作废，不可兑换现金。',
-]
-
-const toNumberedParagraphs = (lines: string[]) => lines.map((line, index) => `<p>${index + 1}. ${line}</p>`).join('')
 
 export default defineEndpoints({
-  /** Whether the page of the exams also has a learning zone, with lessons and the learning material. */
+  /** Whether the page of the exams also has a learning zone, with lessons and teaching materials. */
   showLearningState: () => true,
-  /** The learning material is a folder in a cloud storage, which is protected by a password. */
+  /** The teaching materials are in a cloud storage, in a folder with a password. */
   getCertCourseware: () => ({ storageAddress: 'https://pan.example.com/s/velmora-exam', password: 'k7m2' }),
 
   examRegistrationList: ({ fields }) =>
@@ -49,6 +43,7 @@ export default defineEndpoints({
       examState: getExamState(db, requireUser().userId, exam),
       imgEntry: exam.picture,
       entryDesc: `<h3>${exam.title}</h3><p>${exam.description}</p>${toNumberedParagraphs(REGISTRATION_RULES)}`,
+      /** The QR code of the exam's chat group, which only the online exam has. */
       imgQw: exam === ONLINE_EXAM ? getQrCodePath(`${origin}/group/exam-${exam.id}`) : '',
       titleShare: exam.title,
       shareDesc: exam.description,
@@ -56,19 +51,9 @@ export default defineEndpoints({
     }
   },
 
-  examRegistrationNotice: ({ fields }) => (requireExam(fields.certExamId) === ONLINE_EXAM ? EXAM_RULES.join('\n') : ''),
-
-  couponList: ({ db, requireUser, fields }) => {
+  /** Plain text. Only the online exam has rules, because the app shows them on the page from which users start it. */
+  examRegistrationNotice: ({ fields }) => {
     const exam = requireExam(fields.certExamId)
-    return {
-      certTitle: exam.title,
-      couponDesc: toNumberedParagraphs(VOUCHER_RULES),
-      praCertCouponVoList: getVouchers(db, requireUser().userId, exam).map((voucher) => ({
-        couponPrice: voucher.amount / 100,
-        expireTime: inMilliseconds(voucher.expiresAt),
-        activityTitle: voucher.classTitle,
-        state: getVoucherState(db, voucher),
-      })),
-    }
+    return exam === ONLINE_EXAM ? EXAM_RULES.join('\n') : ''
   },
 })

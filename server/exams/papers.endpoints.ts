@@ -1,20 +1,24 @@
-import { EXAM_MODE, PAPER_STATE, type ExamOption } from '../../src/apis/records/exams'
-import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
-import { claimExamCertificate, getCandidate, type ExamProgress } from '../database/exams/candidates'
-import { canTakeFormalExam, hasPassed, hasPassedFormalExam } from '../database/exams/examState'
-import { isAnswerRight, getQuestionBank, toQuestionRow } from '../database/exams/questionBank'
-import type { Question } from '../database/exams/questionSeeds'
-import { parseRecordList } from './parseRecordList'
-
 /** The papers of the mock exam and of the formal exam, their results, and the certificate. */
 
-const QUESTIONS_PER_PAPER = 10
+import { EXAM_MODE, PAPER_STATE, type ExamOption } from '../../src/apis/records/exams'
+import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
+import { claimExamCertificate, getCandidate } from '../database/exams/candidates'
+import { canTakeFormalExam, hasPassed, hasPassedFormalExam } from '../database/exams/examState'
+import { getPaperQuestions, gradePaper, toQuestionResponse } from '../database/exams/questionBank'
+import type { Question } from '../database/exams/questionSeeds'
+import { assertRecordList, parseRecordList } from './parseRecordList'
 
-/** The mock exam or the formal exam to which a request belongs, with the user's progress in it. */
-function getRequestedExam({ db, requireUser, fields }: Call) {
+interface SubmittedAnswer {
+  questionTitleId: number
+  /** The chosen options. */
+  userAnswers: unknown
+}
+
+/** Returns the user's attempt at the mock exam or formal exam that the request is about. */
+function getAttempt({ db, requireUser, fields }: Call) {
   const mode = Number(fields.type)
   const isFormal = mode === EXAM_MODE.FORMAL
-  if (mode !== EXAM_MODE.MOCK && !isFormal) rejectRequest('考试类型不存在')
+  if (mode !== EXAM_MODE.MOCK && !isFormal) return rejectRequest('考试类型不存在')
 
   const { userId } = requireUser()
   const candidate = getCandidate(db, userId)
@@ -25,65 +29,51 @@ function getRequestedExam({ db, requireUser, fields }: Call) {
     /** Missing until the user has received a paper. */
     progress,
     /** The formal exam can't be retaken once the user has passed. */
-    isOver: isFormal && hasPassed(progress),
+    isResultFinal: isFormal && hasPassed(progress),
     isOpen: !isFormal || canTakeFormalExam(db, userId),
   }
 }
 
-interface SubmittedAnswer {
-  questionTitleId: number
-  userAnswers: unknown
-}
-
-function gradePaper(questions: Question[], answers: SubmittedAnswer[]): ExamProgress['result'] {
-  const wrongAnswers = questions
-    .map((question, index) => {
-      const chosenOptions = parseRecordList<ExamOption>(JSON.stringify(answers[index].userAnswers))
-      return { question, chosenOptions }
-    })
-    .filter(({ question, chosenOptions }) => !isAnswerRight(question, chosenOptions))
-  const rightCount = questions.length - wrongAnswers.length
-  return { score: Math.round((100 * rightCount) / questions.length), wrongAnswers }
-}
+/** Whether there is one answer for each question of the paper, in the same order. */
+const isAnswerToPaper = (answers: SubmittedAnswer[], paper: Question[]) =>
+  answers.length === paper.length &&
+  answers.every(({ questionTitleId }, index) => Number(questionTitleId) === paper[index].id)
 
 export default defineEndpoints({
   practiceCertExamGetPaper: (call) => {
-    const { mode, candidate, progress, isOver, isOpen } = getRequestedExam(call)
+    const { mode, candidate, progress, isResultFinal, isOpen } = getAttempt(call)
     const isRetake = call.fields.reStartExam === '1'
-    const isFinished = isOver || (progress?.result && !isRetake)
+    const isFinished = isResultFinal || (progress?.result !== undefined && !isRetake)
+    // Responses have to list every field, even an undefined one: see `Complete`.
     if (isFinished) return { state: PAPER_STATE.FINISHED, titleList: undefined }
     if (!isOpen) return { state: PAPER_STATE.NOT_OPEN, titleList: undefined }
 
-    // Each paper continues in the question bank where the previous paper has ended.
-    const { questions } = getQuestionBank(call.db)
-    const start = (candidate.paperCount * QUESTIONS_PER_PAPER) % questions.length
-    const latestPaper = questions.slice(start, start + QUESTIONS_PER_PAPER)
+    const latestPaper = getPaperQuestions(call.db, candidate.paperCount)
     candidate.paperCount++
     candidate.progress.set(mode, { ...progress, latestPaper })
-    return { state: PAPER_STATE.ISSUED, titleList: latestPaper.map(toQuestionRow) }
+    return { state: PAPER_STATE.ISSUED, titleList: latestPaper.map(toQuestionResponse) }
   },
 
   practiceCertSubmitExamPaper: (call) => {
-    const { progress, isOver, isOpen } = getRequestedExam(call)
-    // If the response to a submission was lost, the app may submit the same paper again. That must not fail.
-    if (isOver) return
-    if (!isOpen) rejectRequest('未到考试时间')
+    const { progress, isResultFinal, isOpen } = getAttempt(call)
+    // The app submits a paper again if it got no response. After a passed formal exam, there is nothing left to grade.
+    if (isResultFinal) return
+    if (!isOpen) return rejectRequest('未到考试时间')
 
     const answers = parseRecordList<SubmittedAnswer>(call.fields.userSubmitExamList)
-    const answeredIds = answers.map(({ questionTitleId }) => questionTitleId)
-    const isLatestPaper = answeredIds.join() === progress?.latestPaper.map(({ id }) => id).join()
-    if (!progress || !isLatestPaper) rejectRequest('试卷已失效，请重新考试')
-    progress.result = gradePaper(progress.latestPaper, answers)
+    if (!progress || !isAnswerToPaper(answers, progress.latestPaper)) return rejectRequest('试卷已失效，请重新考试')
+    const chosenOptions = answers.map(({ userAnswers }) => assertRecordList<ExamOption>(userAnswers))
+    progress.result = gradePaper(progress.latestPaper, chosenOptions)
   },
 
   practiceCertUserExamResult: (call) => {
-    const { progress } = getRequestedExam(call)
+    const { progress } = getAttempt(call)
     const { score, wrongAnswers } = progress?.result ?? rejectRequest('暂无考试成绩')
     return {
       status: hasPassed(progress),
       score,
       userExamQuestionList: wrongAnswers.map(({ question, chosenOptions }) => ({
-        ...toQuestionRow(question),
+        ...toQuestionResponse(question),
         userAnswers: JSON.stringify(chosenOptions),
       })),
     }
@@ -91,7 +81,7 @@ export default defineEndpoints({
 
   generatePracticeExamDiploma: ({ db, requireUser }) => {
     const { userId } = requireUser()
-    if (!hasPassedFormalExam(db, userId)) rejectRequest('通过正式考试后才能领取证书')
+    if (!hasPassedFormalExam(db, userId)) return rejectRequest('通过正式考试后才能领取证书')
     claimExamCertificate(db, userId)
   },
 })

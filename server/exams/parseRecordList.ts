@@ -4,10 +4,12 @@ import { rejectRequest } from '../core/endpoints'
  * Parses a request field that contains a JSON array of objects. Rejects the request if the field contains anything
  * else. The fields of the objects aren't checked.
  */
-export function parseRecordList<T extends object>(json: string | undefined): T[] {
-  const list = parseJson(json)
-  const isValid = Array.isArray(list) && list.every((item) => item && typeof item === 'object')
-  return isValid ? (list as T[]) : rejectRequest('提交的内容格式有误')
+export const parseRecordList = <T extends object>(json: string | undefined): T[] => assertRecordList<T>(parseJson(json))
+
+/** Like `parseRecordList`, for a value that is already parsed because it was part of another one. */
+export function assertRecordList<T extends object>(value: unknown): T[] {
+  const isValid = Array.isArray(value) && value.every((item) => item && typeof item === 'object')
+  return isValid ? (value as T[]) : rejectRequest('提交的内容格式有误')
 }
 
 function parseJson(json: string | undefined): unknown {

@@ -1,17 +1,18 @@
+/**
+ * Practice with the question bank. The server grades each answer at once, and stores the latest one for each question.
+ */
+
 import type { ExamOption, PracticeEntry, PracticeQuestion } from '../../src/apis/records/exams'
 import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
 import { getOrCreate } from '../core/lists'
-import { isAnswerRight, getQuestionBank, toQuestionRow } from '../database/exams/questionBank'
+import { isAnswerRight, getQuestionBank, toQuestionResponse } from '../database/exams/questionBank'
 import type { Question } from '../database/exams/questionSeeds'
 import { parseRecordList } from './parseRecordList'
 
-/**
- * Practice with the question bank. The server judges each answer at once, and stores the latest one for each question.
- */
+const ENTRY_STATUS = { UNANSWERED: 0, ANSWERED: 1 }
 
-const STATUS = { UNANSWERED: 0, ANSWERED: 1 }
-
-const EMPTY_RESPONSE: Complete<PracticeQuestion> = {
+/** Responses have to list every field, even an undefined one: see `Complete`. So each response adds to this one. */
+const EMPTY_QUESTION_RESPONSE: Complete<PracticeQuestion> = {
   id: undefined,
   type: undefined,
   questionName: undefined,
@@ -28,9 +29,9 @@ function getPracticeAnswers({ db, requireUser }: Call): Map<number, ExamOption[]
 }
 
 function toPracticeEntry(question: Question, answer: ExamOption[] | undefined): Complete<PracticeEntry> {
-  if (!answer) return { status: STATUS.UNANSWERED, isRight: undefined, userAnswer: undefined }
+  if (!answer) return { status: ENTRY_STATUS.UNANSWERED, isRight: undefined, userAnswer: undefined }
   return {
-    status: STATUS.ANSWERED,
+    status: ENTRY_STATUS.ANSWERED,
     isRight: isAnswerRight(question, answer),
     userAnswer: JSON.stringify(answer),
   }
@@ -42,13 +43,15 @@ export default defineEndpoints({
     const answers = getPracticeAnswers(call)
     const entries = questions.map((question) => toPracticeEntry(question, answers.get(question.id)))
     // Positions are counted from 1. Without any answer, the last answered position is 0.
-    const lastAnsweredPosition = entries.findLastIndex(({ status }) => status === STATUS.ANSWERED) + 1
+    const lastAnsweredPosition = entries.findLastIndex(({ status }) => status === ENTRY_STATUS.ANSWERED) + 1
+    // After the end if the last question has been answered. The app then starts again with the first question.
+    const resumePosition = lastAnsweredPosition + 1
     const rightCount = entries.filter(({ isRight }) => isRight).length
     return {
       userExamQuestionList: entries,
       count: questions.length,
       questionBankId: id,
-      userAnswerIndex: lastAnsweredPosition + 1,
+      userAnswerIndex: resumePosition,
       rightCount,
       wrongCount: answers.size - rightCount,
     }
@@ -58,11 +61,12 @@ export default defineEndpoints({
     requireUser() // Practice requires a login.
     const { id, questions } = getQuestionBank(db)
     const wasBankReplaced = Number(fields.questionBankId) !== id
-    if (wasBankReplaced) return { ...EMPTY_RESPONSE, questionBankChange: true }
+    if (wasBankReplaced) return { ...EMPTY_QUESTION_RESPONSE, questionBankChange: true }
     const position = Number(fields.index)
     const question = questions[position - 1]
-    if (!question) return { ...EMPTY_RESPONSE, last: true }
-    return { ...EMPTY_RESPONSE, ...toQuestionRow(question) }
+    // `last` means that the position is after the last question.
+    if (!question) return { ...EMPTY_QUESTION_RESPONSE, last: true }
+    return { ...EMPTY_QUESTION_RESPONSE, ...toQuestionResponse(question) }
   },
 
   practiceCertUserAnswer: (call) => {

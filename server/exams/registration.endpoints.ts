@@ -1,30 +1,44 @@
+/** The form with which users register for an exam, and the order that it creates. */
+
 import { EXAM_KIND, EXAM_STATE } from '../../src/apis/records/exams'
 import type { ClientConfigField } from '../../src/apis/records/training'
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { sumBy } from '../core/lists'
 import { MINUTE } from '../core/time'
 import { addRole } from '../database/account/roles'
-import { EXAM_ORDER, getRegistration, type Registration } from '../database/exams/candidates'
+import { EXAM_ORDER_KIND, getRegistration, type Registration } from '../database/exams/candidateRecord'
 import { FIELD_STATUS, ONLINE_EXAM, requireExam, type Exam } from '../database/exams/exams'
-import { findUnpaidExamOrder, findValidVoucher, getBoughtItemIds, getExamOrders } from '../database/exams/registrations'
+import {
+  findUnpaidExamOrder,
+  findValidVoucher,
+  getBoughtItemIds,
+  getExamOrders,
+  MINUTES_TO_PAY,
+} from '../database/exams/registrations'
 import { closeOrder, onOrderPaid, parseCents, placeOrder, type Order } from '../database/payment/orders'
 import { findIdentity, isKnownUnderOtherName, storeIdentityOnPayment } from '../database/training/identities'
 import { parseRecordList } from './parseRecordList'
 
-/** The form with which users register for an exam, and the order that it creates. */
+/** The `userOrder` of a response. A user with an unpaid order can't create another one. */
+const ORDER_OUTCOME = { CREATED: 0, HAS_UNPAID_ORDER: 1 }
 
-const TIME_TO_PAY_MS = 30 * MINUTE
+/** Fields about the user's background that only the form for the online exam has. They are sent as a list. */
+const BACKGROUND_FIELDS = [
+  'nation',
+  'nativePlace',
+  'formalEducation',
+  'graduatedSchool',
+  'major',
+  'position',
+  'postalCode',
+]
 
-/** The `userOrder` of a response. */
-const USER_ORDER = { CREATED: 0, HAS_UNPAID_ORDER: 1 }
-
-/** Fields that only the form for the online exam has. They are sent as a list. */
-const EXTRA_FIELDS = ['nation', 'nativePlace', 'formalEducation', 'graduatedSchool', 'major', 'position', 'postalCode']
-
-storeIdentityOnPayment(EXAM_ORDER, getRegistration)
-onOrderPaid(EXAM_ORDER, ({ db, order }) => {
+// When an order is paid, the server remembers the user's identity, and uses up the voucher. Whoever has paid for the
+// online exam becomes a candidate, and can take it.
+storeIdentityOnPayment(EXAM_ORDER_KIND, getRegistration)
+onOrderPaid(EXAM_ORDER_KIND, ({ db, order }) => {
   const { voucher } = getRegistration(order)
-  if (voucher) voucher.isUsed = true
+  if (voucher) voucher.isUsed = true // The order refers to the same object as the user's list of vouchers.
   if (order.productId === ONLINE_EXAM.id) addRole(db, order.userId, 'examCandidate')
 })
 
@@ -32,10 +46,14 @@ onOrderPaid(EXAM_ORDER, ({ db, order }) => {
 function assertFormIsComplete({ fields }: Call, exam: Exam) {
   const commonValues = [fields.name, fields.idNumber, fields.address, fields.defaultContactInfo]
   const requiredValues = [...commonValues, ...getConfiguredValues(fields.clientSetting, exam)]
-  if (exam.kind === EXAM_KIND.ONLINE) requiredValues.push(fields.workUnit, ...getExtraValues(fields.extendFieldList))
-  if (!requiredValues.every(Boolean)) rejectRequest('报名信息不完整')
+  if (exam.kind === EXAM_KIND.ONLINE) {
+    const { workUnit: employer } = fields
+    requiredValues.push(employer, ...getBackgroundValues(fields.extendFieldList))
+  }
+  if (!requiredValues.every(Boolean)) return rejectRequest('报名信息不完整')
 }
 
+/** Returns the values of the fields that staff have set up for this exam, or `undefined` for missing ones. */
 function getConfiguredValues(json: string | undefined, exam: Exam) {
   const sentFields = parseRecordList<ClientConfigField>(json)
   return exam.configuredFields
@@ -43,20 +61,21 @@ function getConfiguredValues(json: string | undefined, exam: Exam) {
     .map(({ title }) => sentFields.find((field) => field.title === title)?.value)
 }
 
-function getExtraValues(json: string | undefined) {
+function getBackgroundValues(json: string | undefined) {
   const sentFields = parseRecordList<{ field: string; value?: string }>(json)
-  return EXTRA_FIELDS.map((key) => sentFields.find(({ field }) => field === key)?.value)
+  return BACKGROUND_FIELDS.map((key) => sentFields.find(({ field }) => field === key)?.value)
 }
 
 /** Returns the items for which the user registers. Rejects the request if the user has already bought one of them. */
 function getRequestedItems({ db, requireUser, fields }: Call, exam: Exam) {
-  const itemIds = [...new Set((fields.itemIds ?? '').split(',').map(Number))]
+  const sentIds = (fields.itemIds ?? '').split(',').map(Number)
+  const itemIds = [...new Set(sentIds)] // Nobody pays for an item twice.
   const boughtIds = getBoughtItemIds(db, requireUser().userId)
-  if (itemIds.some((id) => boughtIds.includes(id))) rejectRequest('该考试项目已报名')
+  if (itemIds.some((id) => boughtIds.includes(id))) return rejectRequest('该考试项目已报名')
   return itemIds.map((id) => exam.items.find((item) => item.id === id) ?? rejectRequest('考试项目不存在'))
 }
 
-/** Checks the form, and creates an unpaid order from it. */
+/** Checks the form, and creates an order from it. An order without a price counts as paid at once. */
 function createExamOrder(call: Call, exam: Exam): Order {
   const { db, fields, requireUser } = call
   assertFormIsComplete(call, exam)
@@ -64,18 +83,18 @@ function createExamOrder(call: Call, exam: Exam): Order {
   const voucher = findValidVoucher(db, requireUser().userId, exam)
   const fullPrice = sumBy(items, (item) => item.price)
   const price = Math.max(0, fullPrice - (voucher?.amount ?? 0))
-  if (parseCents(fields.payPrice) !== price) rejectRequest('价格已变化，请重新报名')
+  if (parseCents(fields.payPrice) !== price) return rejectRequest('价格已变化，请重新报名')
   const identity = { name: fields.name, idCard: fields.idNumber }
-  if (isKnownUnderOtherName(db, identity)) rejectRequest('身份证号与姓名不匹配')
+  if (isKnownUnderOtherName(db, identity)) return rejectRequest('身份证号与姓名不匹配')
 
   const registration: Registration = { ...identity, itemIds: items.map(({ id }) => id), voucher }
   return placeOrder(call, {
-    kind: EXAM_ORDER,
+    kind: EXAM_ORDER_KIND,
     productId: exam.id,
     title: exam.title,
     picture: exam.picture,
     price,
-    expiresAt: db.now() + TIME_TO_PAY_MS,
+    expiresAt: db.now() + MINUTES_TO_PAY * MINUTE,
     details: registration,
   })
 }
@@ -86,19 +105,15 @@ export default defineEndpoints({
     const { userId, telephone } = requireUser()
     const identity = findIdentity(db, userId)
     const boughtIds = getBoughtItemIds(db, userId)
+    // This response contains all prices in yuan.
     const couponPrice = (findValidVoucher(db, userId, exam)?.amount ?? 0) / 100
     return {
       activityType: exam.kind,
       phoneNumber: telephone,
       realName: identity?.name,
       idNumber: identity?.idCard,
-      clientConfigVoList: exam.configuredFields.map(({ type, title, status, desc }) => ({
-        type,
-        title,
-        status,
-        desc,
-        value: undefined,
-      })),
+      // Responses have to list every field, even an undefined one: see `Complete`.
+      clientConfigVoList: exam.configuredFields.map((field) => ({ desc: undefined, value: undefined, ...field })),
       itemPriceList: exam.items.map(({ id, name, price, listPrice }) => ({
         itemId: id,
         itemName: name,
@@ -116,7 +131,7 @@ export default defineEndpoints({
     const exam = requireExam(call.fields.certExamId)
     if (findUnpaidExamOrder(call.db, call.requireUser().userId)) {
       return {
-        userOrder: USER_ORDER.HAS_UNPAID_ORDER,
+        userOrder: ORDER_OUTCOME.HAS_UNPAID_ORDER,
         orderCode: undefined,
         orderId: undefined,
         totalPrice: undefined,
@@ -124,7 +139,7 @@ export default defineEndpoints({
     }
     const order = createExamOrder(call, exam)
     return {
-      userOrder: USER_ORDER.CREATED,
+      userOrder: ORDER_OUTCOME.CREATED,
       orderCode: order.orderNo,
       orderId: order.id,
       totalPrice: order.price / 100,

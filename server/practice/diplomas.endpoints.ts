@@ -1,6 +1,7 @@
 import { defineEndpoints, rejectRequest } from '../core/endpoints'
 import { claimCertificate, findCertificate, getHonors, type AwardedCertificate } from '../database/circle/honors'
-import { EXAM_CERTIFICATE_TITLE, getCandidate } from '../database/exams/candidates'
+import { getCandidate } from '../database/exams/candidates'
+import { EXAM_CERTIFICATE_TITLE } from '../database/exams/examCertificate'
 
 /**
  * The certificates of practical classes and exams, which the API calls diplomas. A user has to claim a certificate

@@ -7,16 +7,19 @@ import { answerPaper } from './answerPaper.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
+/** Has registered and paid, but not taken the exam yet. */
+const EXAMINEE = 'teamLeader'
+
 test('a user who passes the formal exam gets a certificate', async ({ startApp, server }) => {
-  test.slow()
+  test.slow() // There are ten questions to answer.
   const page = await startApp({
     path: profilePage('examRegistration/practicalClass/index?id=1'),
-    user: 'teamLeader',
+    user: EXAMINEE,
   })
   await tap(page, '去考试')
   await tap(page, '正式考试')
   await expect(getTopPage(page)).toContainText('1/10')
-  await tapBack(page)
+  await tapBack(page) // A dialog asks whether to leave the exam.
   await tapAnywhere(page, '继续考试')
   await answerPaper(page)
   await tap(page, '提交')
@@ -24,11 +27,11 @@ test('a user who passes the formal exam gets a certificate', async ({ startApp, 
 
   await tap(page, '领取证书')
   await expect(page.getByRole('dialog', { name: '领取成功' })).toBeVisible()
-  const { certificates } = getHonors(server.db, getSeedUser(server.db, 'teamLeader').userId)
+  const { certificates } = getHonors(server.db, getSeedUser(server.db, EXAMINEE).userId)
   expect(certificates[0].title).toBe('家庭健康指导师证书')
 
   await tapAnywhere(page, '知道了')
   await expect(getTopPage(page).getByRole('heading', { name: '家庭健康指导师证书' })).toBeVisible()
   const certificatePicture = getButtonAnywhere(page, '查看证书大图').locator('img')
-  await expect(certificatePicture).not.toHaveJSProperty('naturalWidth', 0)
+  await expect(certificatePicture, 'has loaded').not.toHaveJSProperty('naturalWidth', 0)
 })

@@ -1,13 +1,6 @@
-import { RequestError, type Fields } from '@/apis/http'
-import type { Call, Handler } from '../../server/core/endpoints'
-import { Database } from '../../server/core/database'
-import { getSeedUser } from '../../server/core/users'
-import paperEndpoints from '../../server/exams/papers.endpoints'
-import practiceEndpoints from '../../server/exams/practice.endpoints'
-
 /**
  * Connects the app's endpoint functions for exams with the mock server, without HTTP. The user has registered for the
- * exam. Each test file that uses this has to replace the functions:
+ * exam. Each test file that uses this has to mock the module with these functions:
  *
  *     vi.mock('@/apis/certificate', async (importOriginal) => {
  *       const { connectEndpoints } = await import('./examServer')
@@ -16,15 +9,23 @@ import practiceEndpoints from '../../server/exams/practice.endpoints'
  *     beforeEach(resetServer)
  */
 
+import { RequestError, type Fields } from '@/apis/http'
+import type { Call, Handler } from '../../server/core/endpoints'
+import { Database } from '../../server/core/database'
+import { getSeedUser } from '../../server/core/users'
+import paperEndpoints from '../../server/exams/papers.endpoints'
+import practiceEndpoints from '../../server/exams/practice.endpoints'
+import { advanceTime } from '../support/clock'
+
 const endpoints = { ...paperEndpoints, ...practiceEndpoints }
 type EndpointName = keyof typeof endpoints
 
 let requests: Array<{ name: string; fields: Fields }> = []
-/** By endpoint: a function that runs before the server handles a request. */
+/** By endpoint: a function that runs before the server handles a request. Each endpoint has at most one. */
 let requestHooks: Partial<Record<string, () => Promise<unknown>>> = {}
-/** The server handles these requests, but the app gets no response. */
 let namesWithLostResponse: string[] = []
 
+/** An object, so that tests see the new database after `resetServer`. */
 export const server = { db: new Database() }
 
 export function resetServer() {
@@ -34,19 +35,29 @@ export function resetServer() {
   namesWithLostResponse = []
 }
 
-/** Calls an endpoint as the user who has registered for the exam. */
+/**
+ * Calls an endpoint directly from a test, as the user who has registered for the exam. `getSentFields` doesn't list this
+ * call, and it never fails.
+ */
 export function callServer(name: EndpointName, fields: Fields = {}) {
-  const sentFields = Object.fromEntries(Object.entries(fields).map(([key, value]) => [key, String(value)]))
+  if (!(name in endpoints)) throw new Error(`examServer.ts doesn't import the endpoint ${name}.`)
+  // Like the app, sends all values as text, and leaves out undefined ones.
+  const definedFields = Object.entries(fields).filter(([, value]) => value !== undefined)
+  const sentFields = Object.fromEntries(definedFields.map(([key, value]) => [key, String(value)]))
   const call = { db: server.db, fields: sentFields, requireUser: () => getSeedUser(server.db, 'teamLeader') }
-  return (endpoints[name] as Handler)(call as Call)
+  return (endpoints[name] as Handler)(call as Call) // These endpoints use only this part of a `Call`.
 }
 
-export const connectEndpoints = (originalModule: object) =>
-  Object.fromEntries(
-    Object.keys(originalModule).map((name) => [name, (fields?: Fields) => sendRequest(name as EndpointName, fields)]),
-  )
+/** Returns a replacement for each endpoint function of the module. */
+export function connectEndpoints(originalModule: object) {
+  const replacements: Record<string, (fields?: Fields) => Promise<unknown>> = {}
+  for (const name of Object.keys(originalModule)) {
+    replacements[name] = (fields) => handleAppRequest(name as EndpointName, fields)
+  }
+  return replacements
+}
 
-async function sendRequest(name: EndpointName, fields: Fields = {}) {
+async function handleAppRequest(name: EndpointName, fields: Fields = {}) {
   requests.push({ name, fields })
   await requestHooks[name]?.()
   const response = await callServer(name, fields)
@@ -55,8 +66,11 @@ async function sendRequest(name: EndpointName, fields: Fields = {}) {
 }
 
 /** Returns the fields of all requests that the app has sent to an endpoint. */
-export const getRequests = (name: EndpointName) =>
+export const getSentFields = (name: EndpointName) =>
   requests.filter((request) => request.name === name).map(({ fields }) => fields)
+
+/** With fake timers: lets the app's requests finish, without moving the clock. */
+export const finishRequests = () => advanceTime(0)
 
 /** Requests to this endpoint fail before they reach the server, until the returned function is called. */
 export function failRequests(name: EndpointName): () => void {
@@ -64,6 +78,11 @@ export function failRequests(name: EndpointName): () => void {
   return () => {
     requestHooks[name] = undefined
   }
+}
+
+/** Requests to this endpoint don't reach the server, but the app can't know that. */
+export function loseRequests(name: EndpointName) {
+  requestHooks[name] = () => Promise.reject(new RequestError('', 'responseLost'))
 }
 
 /** Requests to this endpoint wait until the returned function is called. */
@@ -76,6 +95,7 @@ export function holdRequests(name: EndpointName): () => void {
   return release
 }
 
+/** The server handles requests to this endpoint, but the app gets no response. */
 export function loseResponses(name: EndpointName) {
   namesWithLostResponse.push(name)
 }

@@ -9,6 +9,7 @@ const { PRACTICE, MOCK, FORMAL } = EXAM_MODE
 export default pageList([
   { path: registrationPage('practicalClass/registrationList'), expectedText: '儿童照护专项能力考试' },
   { path: registrationPage('practicalClass/index?id=1'), expectedText: '立即报名' },
+  // The price of 680 yuan, minus the user's voucher of 200 yuan.
   { path: registrationPage('practicalClass/addRegInfo?certExamId=1'), expectedText: '合计：¥480' },
   { path: registrationPage('practicalClass/orderInfo'), user: 'unpaidExaminee', expectedText: '等待支付' },
   { path: registrationPage('voucher/index?id=1'), expectedText: '已过期' },

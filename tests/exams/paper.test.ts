@@ -5,11 +5,21 @@ import { CHOICE_DELAY_MS } from '@/features/exams/questions/question'
 import { usePaper } from '@/features/exams/questions/usePaper'
 import { getCurrentRoute, type Params } from '@/navigation'
 import { feedback } from '@/platform/feedback'
-import { getQuestionBank } from '../../server/database/exams/questionBank'
+import { getQuestionBank, QUESTIONS_PER_PAPER } from '../../server/database/exams/questionBank'
 import { advanceTime } from '../support/clock'
 import { runInPage } from '../support/runInPage'
-import { failRequests, getRequests, loseResponses, resetServer, server } from './examServer'
+import {
+  callServer,
+  failRequests,
+  finishRequests,
+  getSentFields,
+  loseRequests,
+  loseResponses,
+  resetServer,
+  server,
+} from './examServer'
 
+// The app's requests go to the mock server.
 vi.mock('@/apis/certificate', async (importOriginal) => {
   const { connectEndpoints } = await import('./examServer')
   return connectEndpoints(await importOriginal<object>())
@@ -23,25 +33,32 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
+const RESULT_PAGE = 'pages/profile/exam/result'
+
+/** Right after the question or the button has changed, the page ignores taps. This waits until they count. */
+const waitUntilTapsCount = () => advanceTime(JUST_CHANGED_MS)
+
 /** Opens the page of an exam, and waits until it accepts taps. */
 async function openPaper(query: Params) {
   const paper = await runInPage(usePaper, { query })
-  await advanceTime()
-  await advanceTime(JUST_CHANGED_MS)
+  await finishRequests()
+  await waitUntilTapsCount()
   return paper
 }
 
-describe('a paper with a single choice and a multiple choice', () => {
-  function openShortPaper() {
+describe('a paper whose last question allows multiple answers', () => {
+  /** The first question has the single answer B, and the second one the answers A, B and D. */
+  function openShortPaper(query: Params = {}) {
     const bank = getQuestionBank(server.db)
     bank.questions = bank.questions.slice(0, 2)
-    return openPaper({ type: EXAM_MODE.MOCK })
+    return openPaper({ type: EXAM_MODE.MOCK, ...query })
   }
-  async function openLastQuestion() {
-    const paper = await openShortPaper()
+  /** Answers the first question wrongly. */
+  async function openLastQuestion(query?: Params) {
+    const paper = await openShortPaper(query)
     paper.choose('A')
     await advanceTime(CHOICE_DELAY_MS)
-    await advanceTime(JUST_CHANGED_MS)
+    await waitUntilTapsCount()
     return paper
   }
 
@@ -49,10 +66,10 @@ describe('a paper with a single choice and a multiple choice', () => {
     const { position, question, choose } = await openShortPaper()
     choose('A')
     await advanceTime(CHOICE_DELAY_MS - 100)
-    choose('A')
+    choose('A') // The next question opens after another `CHOICE_DELAY_MS`.
     await advanceTime(CHOICE_DELAY_MS + 200)
     choose('A') // The next question has been on screen for 200 ms.
-    await advanceTime(JUST_CHANGED_MS)
+    await waitUntilTapsCount()
     expect(position.value).toBe(2)
     expect(question.value?.chosenLetters).toEqual([])
   })
@@ -62,8 +79,8 @@ describe('a paper with a single choice and a multiple choice', () => {
     choose('B')
     pressButton()
     pressButton()
-    await advanceTime(JUST_CHANGED_MS)
-    expect(getRequests('practiceCertSubmitExamPaper')).toEqual([])
+    await waitUntilTapsCount()
+    expect(getSentFields('practiceCertSubmitExamPaper')).toEqual([])
     expect(button.value?.text).toBe('提交')
   })
 
@@ -71,13 +88,13 @@ describe('a paper with a single choice and a multiple choice', () => {
     const { question, button, choose, pressButton } = await openLastQuestion()
     choose('B')
     pressButton()
-    await advanceTime(JUST_CHANGED_MS)
+    await waitUntilTapsCount()
     choose('C')
     expect(question.value?.chosenLetters).toEqual(['B'])
 
     failRequests('practiceCertSubmitExamPaper')
     pressButton()
-    await advanceTime(JUST_CHANGED_MS)
+    await waitUntilTapsCount()
     choose('C')
     expect(question.value?.chosenLetters).toEqual(['B'])
     expect(button.value?.text).toBe('确定')
@@ -87,33 +104,57 @@ describe('a paper with a single choice and a multiple choice', () => {
     const { choose, pressButton } = await openLastQuestion()
     choose('B')
     pressButton()
-    await advanceTime(JUST_CHANGED_MS)
-    failRequests('practiceCertSubmitExamPaper')
+    await waitUntilTapsCount()
+    failRequests('practiceCertSubmitExamPaper') // The page stays open, so it could submit the answers again.
     pressButton()
     pressButton()
-    await advanceTime(JUST_CHANGED_MS)
+    await waitUntilTapsCount()
+    const [firstQuestion, lastQuestion] = getQuestionBank(server.db).questions
     const answers = [
-      { questionTitleId: 501, userAnswers: [{ id: 5010, label: '7至8小时' }] },
-      { questionTitleId: 502, userAnswers: [{ id: 5021, label: '睡前调暗灯光' }] },
+      { questionTitleId: firstQuestion.id, userAnswers: [firstQuestion.options[0]] },
+      { questionTitleId: lastQuestion.id, userAnswers: [lastQuestion.options[1]] },
     ]
-    expect(getRequests('practiceCertSubmitExamPaper')).toEqual([
+    expect(getSentFields('practiceCertSubmitExamPaper')).toEqual([
       { type: EXAM_MODE.MOCK, userSubmitExamList: JSON.stringify(answers) },
     ])
+  })
+
+  test('the result of an earlier paper does not count as the result of a lost submission', async () => {
+    const { choose, pressButton } = await openLastQuestion({ reStartExam: 1 })
+    const [firstQuestion, lastQuestion] = getQuestionBank(server.db).questions
+    const earlierAnswers = [
+      { questionTitleId: firstQuestion.id, userAnswers: [firstQuestion.options[0]] }, // The same mistake as now.
+      { questionTitleId: lastQuestion.id, userAnswers: lastQuestion.rightOptions },
+    ]
+    await callServer('practiceCertSubmitExamPaper', {
+      type: EXAM_MODE.MOCK,
+      userSubmitExamList: JSON.stringify(earlierAnswers),
+    })
+    loseRequests('practiceCertSubmitExamPaper')
+    choose('C') // Another mistake.
+    pressButton()
+    await waitUntilTapsCount()
+    pressButton()
+    await waitUntilTapsCount()
+    expect(getSentFields('practiceCertSubmitExamPaper')).toHaveLength(1)
+    expect(getCurrentRoute()).not.toBe(RESULT_PAGE)
   })
 })
 
 test('the result of a passed formal exam opens although the response to the submission was lost', async () => {
   loseResponses('practiceCertSubmitExamPaper')
+  // After a retake, the app has to tell the new result from an earlier one.
   const { question, position, choose, pressButton } = await openPaper({ type: EXAM_MODE.FORMAL, reStartExam: 1 })
-  for (let expectedPosition = 1; expectedPosition <= 10; expectedPosition++) {
+  for (let expectedPosition = 1; expectedPosition <= QUESTIONS_PER_PAPER; expectedPosition++) {
     expect(position.value).toBe(expectedPosition)
     const { rightLetters } = question.value!
     rightLetters.forEach(choose)
-    if (rightLetters.length > 1) pressButton()
+    const allowsMultipleAnswers = rightLetters.length > 1
+    if (allowsMultipleAnswers) pressButton()
     await advanceTime(CHOICE_DELAY_MS + JUST_CHANGED_MS)
   }
-  pressButton()
+  pressButton() // "提交"
   await advanceTime(100)
-  expect(getCurrentRoute()).toBe('pages/profile/exam/result')
+  expect(getCurrentRoute()).toBe(RESULT_PAGE)
   expect(feedback.dialogs).toEqual([])
 })

@@ -1,3 +1,5 @@
+/** How the mock server handles the papers of the formal exam. A paper has ten questions. */
+
 import { describe, expect, test } from 'vitest'
 import { EXAM_MODE, PAPER_STATE } from '@/apis/records/exams'
 import { Database } from '../../server/core/database'
@@ -8,13 +10,11 @@ import { findUnpaidExamOrder } from '../../server/database/exams/registrations'
 import { payOrder } from '../../server/database/payment/orders'
 import { createApiClient } from '../support/apiClient'
 
-/** How the mock server handles the papers of the formal exam. A paper has ten questions. */
-
 const FORMAL = { type: EXAM_MODE.FORMAL }
 /** Has registered and paid, but not taken the exam yet. */
 const EXAMINEE = 'teamLeader'
 
-function createExaminee(user: SeedUserKey = EXAMINEE) {
+function setUpExam(user: SeedUserKey = EXAMINEE) {
   const db = new Database()
   const callApi = createApiClient(user, db)
   return {
@@ -22,6 +22,7 @@ function createExaminee(user: SeedUserKey = EXAMINEE) {
     callApi,
     /** Takes the exam with this number of right answers, and returns the result. */
     async takeExam(rightCount: number) {
+      // `reStartExam` requests a new paper. This also works for the first attempt.
       const { titleList: questions } = await callApi('practiceCertExamGetPaper', { ...FORMAL, reStartExam: 1 })
       const answers = questions!.map(({ id, answers: rightOptions }, index) => ({
         questionTitleId: id,
@@ -34,7 +35,7 @@ function createExaminee(user: SeedUserKey = EXAMINEE) {
 }
 
 test('the formal exam opens when the user has paid for the registration', async () => {
-  const { db, callApi } = createExaminee('unpaidExaminee')
+  const { db, callApi } = setUpExam('unpaidExaminee')
   expect(await callApi('practiceCertExamGetPaper', FORMAL)).toEqual({ state: PAPER_STATE.NOT_OPEN })
   payOrder(db, findUnpaidExamOrder(db, getSeedUser(db, 'unpaidExaminee').userId)!)
   expect(await callApi('practiceCertExamGetPaper', FORMAL)).toMatchObject({ state: PAPER_STATE.ISSUED })
@@ -42,30 +43,37 @@ test('the formal exam opens when the user has paid for the registration', async 
 
 describe('a user with five right answers', () => {
   test('fails, and gets a list of the wrong answers', async () => {
-    const { callApi, takeExam } = createExaminee()
-    expect(await takeExam(5)).toMatchObject({ status: false, score: 50, userExamQuestionList: { length: 5 } })
+    const { takeExam } = setUpExam()
+    const result = await takeExam(5)
+    expect(result).toMatchObject({ status: false, score: 50 })
+    expect(result.userExamQuestionList).toHaveLength(5)
+  })
+
+  test('gets no new paper without asking for a retake', async () => {
+    const { callApi, takeExam } = setUpExam()
+    await takeExam(5)
     expect(await callApi('practiceCertExamGetPaper', FORMAL)).toEqual({ state: PAPER_STATE.FINISHED })
   })
 
   test('cannot claim the certificate', async () => {
-    const { callApi, takeExam } = createExaminee()
+    const { callApi, takeExam } = setUpExam()
     await takeExam(5)
     await expect(callApi('generatePracticeExamDiploma')).rejects.toThrow('通过正式考试后')
   })
 })
 
 test('a user with six right answers in the second attempt passes, and gets a single certificate', async () => {
-  const { db, callApi, takeExam } = createExaminee()
+  const { db, callApi, takeExam } = setUpExam()
   await takeExam(5)
   expect(await takeExam(6)).toMatchObject({ status: true, score: 60 })
   await callApi('generatePracticeExamDiploma')
-  await callApi('generatePracticeExamDiploma')
+  await callApi('generatePracticeExamDiploma') // A second claim must not create another certificate.
   const { certificates } = getHonors(db, getSeedUser(db, EXAMINEE).userId)
   expect(certificates).toMatchObject([{ claimedAt: expect.any(Number) }])
 })
 
 test('nobody gets a paper after the formal exam has been closed', async () => {
-  const { db, callApi } = createExaminee()
+  const { db, callApi } = setUpExam()
   closeFormalExam(db)
   expect(await callApi('practiceCertExamGetPaper', FORMAL)).toEqual({ state: PAPER_STATE.NOT_OPEN })
 })

@@ -1,6 +1,6 @@
 import { describe, expect, test } from 'vitest'
 import { EXAM_QUESTION_TYPE } from '@/apis/records/exams'
-import { chooseLetter, getChosenOptions, getMark, parseQuestion } from '@/features/exams/questions/question'
+import { getChoiceAfterTap, getChosenOptions, getMark, parseQuestion } from '@/features/exams/questions/question'
 
 const { SINGLE, MULTIPLE, TRUE_FALSE } = EXAM_QUESTION_TYPE
 
@@ -8,12 +8,12 @@ const { SINGLE, MULTIPLE, TRUE_FALSE } = EXAM_QUESTION_TYPE
 const serializeOptions = (letters: string) =>
   JSON.stringify([...letters].map((letter) => ({ id: letter.charCodeAt(0), label: letter })))
 
-interface Answer {
+interface QuestionSetup {
   type: number
   rightLetters?: string
   chosenLetters: string
 }
-const createQuestion = ({ type, rightLetters = 'A', chosenLetters }: Answer) =>
+const createQuestion = ({ type, rightLetters = 'A', chosenLetters }: QuestionSetup) =>
   parseQuestion({
     id: 1,
     type,
@@ -25,34 +25,34 @@ const createQuestion = ({ type, rightLetters = 'A', chosenLetters }: Answer) =>
 describe('the marks of the options A to D', () => {
   test.each([
     {
-      title: 'show which options of a multiple choice the user has missed',
-      answer: { type: MULTIPLE, rightLetters: 'AB', chosenLetters: 'AC' },
+      title: 'show which options of a multiple-answer question the user has missed',
+      setup: { type: MULTIPLE, rightLetters: 'AB', chosenLetters: 'AC' },
       marks: ['right', 'missed', 'wrong', 'plain'],
     },
     {
-      title: 'show the right option of a single choice after a wrong answer',
-      answer: { type: SINGLE, rightLetters: 'B', chosenLetters: 'A' },
+      title: 'show the right option of a single-answer question after a wrong answer',
+      setup: { type: SINGLE, rightLetters: 'B', chosenLetters: 'A' },
       marks: ['wrong', 'right', 'plain', 'plain'],
     },
     {
-      title: 'do not show the right option of an unanswered single choice',
-      answer: { type: SINGLE, rightLetters: 'B', chosenLetters: '' },
+      title: 'do not show the right option of an unanswered question',
+      setup: { type: SINGLE, rightLetters: 'B', chosenLetters: '' },
       marks: ['plain', 'plain', 'plain', 'plain'],
     },
-  ])('$title', ({ answer, marks }) => {
-    const question = createQuestion(answer)
+  ])('$title', ({ setup, marks }) => {
+    const question = createQuestion(setup)
     expect([...'ABCD'].map((letter) => getMark(question, letter))).toEqual(marks)
   })
 })
 
 describe('a tap on an option', () => {
   test.each([
-    { title: 'replaces the answer to a single choice', type: SINGLE, chosenLetters: 'A', tap: 'C', result: ['C'] },
-    { title: 'keeps the same answer to a question', type: TRUE_FALSE, chosenLetters: 'A', tap: 'A', result: ['A'] },
-    { title: 'adds it to a multiple choice', type: MULTIPLE, chosenLetters: 'C', tap: 'A', result: ['A', 'C'] },
-    { title: 'removes it from a multiple choice', type: MULTIPLE, chosenLetters: 'AC', tap: 'C', result: ['A'] },
-  ])('$title', ({ tap, result, ...answer }) => {
-    expect(chooseLetter(createQuestion(answer), tap)).toEqual(result)
+    { title: 'replaces the only answer', type: SINGLE, chosenLetters: 'A', tap: 'C', result: ['C'] },
+    { title: 'does not remove the only answer', type: TRUE_FALSE, chosenLetters: 'A', tap: 'A', result: ['A'] },
+    { title: 'selects one more answer', type: MULTIPLE, chosenLetters: 'C', tap: 'A', result: ['A', 'C'] },
+    { title: 'removes one of several answers', type: MULTIPLE, chosenLetters: 'AC', tap: 'C', result: ['A'] },
+  ])('$title', ({ tap, result, ...setup }) => {
+    expect(getChoiceAfterTap(createQuestion(setup), tap)).toEqual(result)
   })
 })
 

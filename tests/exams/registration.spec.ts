@@ -17,18 +17,23 @@ import { profilePage } from '../support/routes.ts'
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
 const EXAM_PATH = profilePage('examRegistration/practicalClass/index?id=1')
-const PHOTOS = ['上传一寸照片', '点击上传人像面', '点击上传国徽面']
+const PHOTO_LABELS = ['上传一寸照片', '点击上传人像面', '点击上传国徽面']
 const TEXT_FIELDS = ['民族', '籍贯', '学历', '毕业学校', '学习专业', '工作单位', '职务职称', '详细地址', '邮政编码']
 
+/** These buttons belong to the mock of the payment app. */
+const confirmInPaymentApp = (page: Page) => tapAnywhere(page, '确认支付')
+const cancelInPaymentApp = (page: Page) => tapAnywhere(page, '取消支付')
+
 const getPaySheet = (page: Page) => page.getByRole('dialog', { name: '确认支付' })
-async function payInOpenSheet(page: Page, method: '支付宝' | '快捷支付') {
+/** Pays in the open pay sheet. */
+async function payWith(page: Page, method: '支付宝' | '快捷支付') {
   await getPaySheet(page).getByRole('radio', { name: method }).check()
   await getPaySheet(page).getByRole('button', { name: '立即支付' }).click()
 }
 
-/** The button of the agreement is disabled for five seconds. */
 async function agreeAndOpenPaySheet(page: Page) {
   await tapAnywhere(page, '立即支付')
+  // The button is disabled for the first five seconds.
   await getButtonAnywhere(page, '我已阅读并同意').click({ timeout: 20_000 })
 }
 
@@ -44,7 +49,7 @@ async function fillTexts(page: Page) {
 }
 
 async function addFormPhotos(page: Page) {
-  for (const name of PHOTOS) {
+  for (const name of PHOTO_LABELS) {
     await pickFiles(page, () => tapAnywhere(page, name), createPhoto(name))
     await expect(page.getByRole('img', { name })).toBeVisible()
   }
@@ -56,63 +61,69 @@ test('the user registers in spite of a failed upload and canceled payments', asy
   getToasts,
 }) => {
   test.setTimeout(120_000)
+  const { userId } = getSeedUser(server.db, 'main')
   const sharer = getSeedUser(server.db, 'teacher')
+  const draftKey = `unsent:${userId}:examForm:1`
   const page = await startApp({ path: `${EXAM_PATH}&promoteId=${sharer.userId}&isShare=1`, user: 'main' })
   await tapAnywhere(page, '立即报名')
 
-  // An incomplete form marks all empty fields.
-  await tapAnywhere(page, '立即支付')
-  await expect.poll(getToasts).toContain('民族不能为空')
-  await expect(page.getByText('*区域不能为空')).toBeVisible()
-  await fillTexts(page)
-  await tapAnywhere(page, '立即支付')
-  await expect(page.getByText('*一寸照片不能为空')).toBeInViewport()
-  await addFormPhotos(page)
-
-  // The user has to agree again after closing the pay sheet, but not after a failed upload.
-  await agreeAndOpenPaySheet(page)
-  await getPaySheet(page).getByRole('button', { name: '取消' }).click()
-  await expect(getPaySheet(page)).toBeHidden()
-  await agreeAndOpenPaySheet(page)
-  const endFailure = server.overrideResponse('getAliOssSignature', { dropRequest: true }, Infinity)
-  await payInOpenSheet(page, '支付宝')
-  await expect.poll(getToasts).toContain('上传失败')
-  endFailure()
-  await expect(getPaySheet(page)).toBeHidden()
-  await tapAnywhere(page, '立即支付')
-  await payInOpenSheet(page, '快捷支付')
-  await expect(getTopPage(page)).toContainText('新增银行卡支付')
-  await tapBack(page)
-
-  // The form is still complete, and now leads to the order that was created from it.
-  await expect(page.getByRole('textbox', { name: '民族' })).toHaveValue('某民族')
-  await tapAnywhere(page, '立即支付')
-  await tapAnywhere(page, '去支付')
-  await payInOpenSheet(page, '支付宝')
-  await tapAnywhere(page, '取消支付')
-  await expect.poll(getToasts).toContain('支付失败')
-  const createdOrders = getSentFields(server, 'exam/order/create')
-  expect(createdOrders).toHaveLength(1)
-  const [order] = createdOrders
-  expect(order).toMatchObject({
-    payPrice: '480',
-    promoteId: String(sharer.userId),
-    workUnit: '某工作单位',
-    defaultContactInfo: '13900000000',
+  await test.step('an incomplete form marks the empty fields', async () => {
+    await tapAnywhere(page, '立即支付')
+    await expect.poll(getToasts).toContain('民族不能为空')
+    await expect(page.getByText('*区域不能为空')).toBeVisible()
+    await fillTexts(page)
+    expect(await readLocalStorage(page, draftKey)).not.toBeNull()
+    await tapAnywhere(page, '立即支付')
+    await expect(page.getByText('*一寸照片不能为空')).toBeInViewport()
+    await addFormPhotos(page)
   })
-  expect(JSON.parse(order.extendFieldList), 'all text fields apart from the employer and the address').toHaveLength(7)
 
-  // The page of the exam leads to the unpaid order, too.
-  await tapAnywhere(page, '立即报名')
-  await expect(getTopPage(page)).toContainText(/138\*{4}1000.*￥480.*等待支付\d+分\d+秒/)
-  await tapAnywhere(page, '去支付')
-  await payInOpenSheet(page, '支付宝')
-  await tapAnywhere(page, '确认支付')
-  await closeGroupQrCode(page)
-  await expect(getButtonAnywhere(page, '去考试')).toBeVisible()
-  const { userId } = getSeedUser(server.db, 'main')
-  expect(getCandidate(server.db, userId).vouchers[0].isUsed).toBe(true)
-  expect(await readLocalStorage(page, `unsent:${userId}:examForm:1`)).toBeNull()
+  await test.step('the user has to agree again after closing the pay sheet, but not after a failed upload', async () => {
+    await agreeAndOpenPaySheet(page)
+    await getPaySheet(page).getByRole('button', { name: '取消' }).click()
+    await expect(getPaySheet(page)).toBeHidden()
+    await agreeAndOpenPaySheet(page)
+    const restoreUploads = server.overrideResponse('getAliOssSignature', { dropRequest: true }, Infinity)
+    await payWith(page, '支付宝')
+    await expect.poll(getToasts).toContain('上传失败')
+    restoreUploads()
+    await expect(getPaySheet(page)).toBeHidden()
+    await tapAnywhere(page, '立即支付')
+    await payWith(page, '快捷支付')
+    await expect(getTopPage(page)).toContainText('新增银行卡支付')
+    await tapBack(page)
+  })
+
+  await test.step('the form is still complete, and leads to the order that was created from it', async () => {
+    await expect(page.getByRole('textbox', { name: '民族' })).toHaveValue('某民族')
+    await tapAnywhere(page, '立即支付')
+    await tapAnywhere(page, '去支付')
+    await payWith(page, '支付宝')
+    await cancelInPaymentApp(page)
+    await expect.poll(getToasts).toContain('支付失败')
+    const createdOrders = getSentFields(server, 'exam/order/create')
+    expect(createdOrders).toHaveLength(1)
+    const [order] = createdOrders
+    expect(order).toMatchObject({
+      payPrice: '480', // 680 yuan, minus the voucher of 200 yuan.
+      promoteId: String(sharer.userId),
+      workUnit: '某工作单位',
+      defaultContactInfo: '13900000000',
+    })
+    expect(JSON.parse(order.extendFieldList), 'all text fields apart from the employer and the address').toHaveLength(7)
+  })
+
+  await test.step('the page of the exam leads to the unpaid order, too', async () => {
+    await tapAnywhere(page, '立即报名')
+    await expect(getTopPage(page)).toContainText(/138\*{4}1000.*￥480.*等待支付\d+分\d+秒/)
+    await tapAnywhere(page, '去支付')
+    await payWith(page, '支付宝')
+    await confirmInPaymentApp(page)
+    await closeGroupQrCode(page)
+    await expect(getButtonAnywhere(page, '去考试')).toBeVisible()
+    expect(getCandidate(server.db, userId).vouchers[0].isUsed).toBe(true)
+    expect(await readLocalStorage(page, draftKey)).toBeNull()
+  })
 })
 
 test('the QR code of the chat group appears after a payment', async ({ startApp }) => {
@@ -132,6 +143,7 @@ test('a canceled order cannot be paid while its page is still open', async ({ st
   // The page closes by itself after a moment, so the clock has to stand still.
   await page.clock.install()
   await page.clock.pauseAt(Date.now() + 60_000)
+  // Without the checks of a normal click, so that this doesn't depend on the paused clock.
   await getButtonAnywhere(page, '取消订单').dispatchEvent('click')
   await expect.poll(getToasts).toContain('订单已取消')
   await expect(getButtonAnywhere(page, '去支付')).toBeDisabled()
@@ -139,6 +151,7 @@ test('a canceled order cannot be paid while its page is still open', async ({ st
   await expect(getButtonAnywhere(page, '立即报名')).toBeVisible()
 })
 
+// On iOS, guests may use many pages, but not this one.
 test.describe('on iOS', () => {
   test.use({ os: 'ios' })
 

@@ -1,3 +1,5 @@
+/** How the mock server handles the registration for exams. */
+
 import { describe, expect, test } from 'vitest'
 import { EXAM_STATE } from '@/apis/records/exams'
 import { Database } from '../../server/core/database'
@@ -8,29 +10,31 @@ import { payOrder } from '../../server/database/payment/orders'
 import { addCheckCharacter, findIdentity } from '../../server/database/training/identities'
 import { createApiClient } from '../support/apiClient'
 
-/** How the mock server handles the registration for exams. */
-
 const ONLINE_EXAM_ID = 1
-const EXAM_WITH_ITEMS_ID = 2
-/** Items of that exam. The main user has already bought the first one. */
-const BOUGHT_ITEM_ID = 21
+const ONLINE_ITEM_ID = 11
+
+const ON_SITE_EXAM_ID = 2
+/** The items of the on-site exam. The main user has already bought the first one. */
+const BOUGHT_ITEM = { id: 21, price: 360 }
 const NUTRITION_ITEM = { id: 22, price: 399.9 }
 const COMMUNICATION_ITEM = { id: 23, price: 420 }
-const ONLINE_ITEM_ID = 11
+
+/** The `userOrder` of a response if the server has created no order. */
+const HAS_UNPAID_ORDER = 1
 
 /** The complete form of the main user, who registers for two items. */
 function createForm(db: Database, changes = {}) {
   const { name, idCard } = findIdentity(db, getSeedUser(db, 'main').userId)!
-  const configuredFields = requireExam(EXAM_WITH_ITEMS_ID).configuredFields.map((field) => ({ ...field, value: 'x' }))
+  const configuredFields = requireExam(ON_SITE_EXAM_ID).configuredFields.map((field) => ({ ...field, value: 'x' }))
   return {
-    certExamId: EXAM_WITH_ITEMS_ID,
+    certExamId: ON_SITE_EXAM_ID,
     name,
     idNumber: idCard,
     address: '北京市青山路1号',
     defaultContactInfo: '13900000000',
     clientSetting: JSON.stringify(configuredFields),
     itemIds: `${NUTRITION_ITEM.id},${COMMUNICATION_ITEM.id}`,
-    payPrice: 819.9,
+    payPrice: 819.9, // The sum of both items.
     ...changes,
   }
 }
@@ -53,7 +57,11 @@ test.each<{ user: SeedUserKey; state: keyof typeof EXAM_STATE }>([
 describe('an order is rejected', () => {
   test.each([
     { reason: 'with an outdated price', changes: { payPrice: 819 }, message: '价格已变化' },
-    { reason: 'for a bought item', changes: { itemIds: BOUGHT_ITEM_ID, payPrice: 360 }, message: '已报名' },
+    {
+      reason: 'for a bought item',
+      changes: { itemIds: BOUGHT_ITEM.id, payPrice: BOUGHT_ITEM.price },
+      message: '已报名',
+    },
     { reason: 'for an item of another exam', changes: { itemIds: ONLINE_ITEM_ID }, message: '不存在' },
     { reason: 'without an address', changes: { address: '' }, message: '不完整' },
     { reason: 'without the configured fields', changes: { clientSetting: '[]' }, message: '不完整' },
@@ -72,7 +80,7 @@ test('an exam with several items stays open until the user has bought all of the
     await callApi('examRegistrationOrder', createForm(db, { itemIds: id, payPrice: price }))
     payUnpaidOrder(db, 'main')
   }
-  const getState = async () => (await callApi('examRegistrationDetail', { certExamId: EXAM_WITH_ITEMS_ID })).examState
+  const getState = async () => (await callApi('examRegistrationDetail', { certExamId: ON_SITE_EXAM_ID })).examState
 
   await buyItem(NUTRITION_ITEM)
   expect(await getState()).toBe(EXAM_STATE.OPEN)
@@ -84,36 +92,36 @@ test('a user with an unpaid order gets no second one', async () => {
   const db = new Database()
   const callApi = createApiClient('main', db)
   await callApi('examRegistrationOrder', createForm(db))
-  expect(await callApi('examRegistrationOrder', createForm(db))).toEqual({ userOrder: 1 })
+  expect(await callApi('examRegistrationOrder', createForm(db))).toEqual({ userOrder: HAS_UNPAID_ORDER })
 })
 
-test('an expired order can be canceled but not paid, and does not prevent a new one', async () => {
+test('an expired order cannot be paid, and prevents a new one until it is canceled', async () => {
   const db = new Database()
   const callApi = createApiClient('main', db)
-  const { userId } = getSeedUser(db, 'main')
-  const expiredOrder = await callApi('examRegistrationOrder', createForm(db))
-  expireExamOrder(db, userId)
-  const { orderCode } = expiredOrder
+  const { orderCode } = await callApi('examRegistrationOrder', createForm(db))
+  expireExamOrder(db, getSeedUser(db, 'main').userId)
   expect(await callApi('examRegistrationPayDetail')).toMatchObject({ orderCode, surplusTime: 0 })
   await expect(callApi('examRegistrationAliPay', { orderCode })).rejects.toThrow('已关闭')
+  expect(await callApi('examRegistrationOrder', createForm(db))).toEqual({ userOrder: HAS_UNPAID_ORDER })
 
-  const newOrder = await callApi('examRegistrationOrder', createForm(db))
   await callApi('examRegistrationCancelOrder', { orderCode })
-  expect(findUnpaidExamOrder(db, userId)?.orderNo).toBe(newOrder.orderCode)
+  const newOrder = await callApi('examRegistrationOrder', createForm(db))
+  expect(newOrder.orderCode).toEqual(expect.any(String))
 })
 
 test('the server remembers the name in a paid order, but not the name in a canceled one', async () => {
+  const MISSPELLED_NAME = '苏小曼'
+  const CORRECT_NAME = '苏小满'
   const db = new Database()
   const callApi = createApiClient('newcomer', db)
-  const getKnownName = async () =>
-    (await callApi('examRegistrationPreCheck', { certExamId: EXAM_WITH_ITEMS_ID })).realName
+  const getKnownName = async () => (await callApi('examRegistrationPreCheck', { certExamId: ON_SITE_EXAM_ID })).realName
   const idNumber = addCheckCharacter('11010119900307102')
   const register = (name: string) => callApi('examRegistrationOrder', createForm(db, { name, idNumber }))
 
-  const { orderCode } = await register('苏小曼')
-  expect(await getKnownName()).toBeUndefined()
+  const { orderCode } = await register(MISSPELLED_NAME)
   await callApi('examRegistrationCancelOrder', { orderCode })
-  await register('苏小满')
+  expect(await getKnownName()).toBeUndefined()
+  await register(CORRECT_NAME)
   payUnpaidOrder(db, 'newcomer')
-  expect(await getKnownName()).toBe('苏小满')
+  expect(await getKnownName()).toBe(CORRECT_NAME)
 })

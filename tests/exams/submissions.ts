@@ -24,6 +24,7 @@ export default submissionList([
     title: 'the cancellation of an unpaid registration',
     path: profilePage('examRegistration/practicalClass/orderInfo'),
     user: 'unpaidExaminee',
+    // There is nothing to fill in. This waits until the order has loaded.
     fillForm: (page) => getButtonAnywhere(page, '取消订单').isEnabled(),
     submit: (page) => tap(page, '取消订单'),
     endpoint: 'order/cancel',

@@ -1,49 +1,53 @@
+/**
+ * How far a user has come with an exam. The online exam consists of a mock exam for practice, and of the formal exam,
+ * which leads to the certificate.
+ */
+
 import { EXAM_MODE, EXAM_STATE } from '../../../src/apis/records/exams'
 import { defineTable, type Database } from '../../core/database'
-import { getCandidate, type ExamProgress } from './candidates'
+import type { ExamProgress } from './candidateRecord'
+import { getCandidate } from './candidates'
 import { ONLINE_EXAM, type Exam } from './exams'
 import { findValidVoucher, getBoughtItemIds, getPaidExamOrders } from './registrations'
 
-/** How far a user has come with an exam, and whether the formal exam can be taken. */
-
-/** Users pass with this score. The highest score is 100. */
+/** The lowest score with which users pass, out of 100. */
 export const PASS_MARK = 60
 
 export const hasPassed = (progress: ExamProgress | undefined) => (progress?.result?.score ?? 0) >= PASS_MARK
 
 /** Returns one of `EXAM_STATE`. */
 export function getExamState(db: Database, userId: number, exam: Exam): number {
-  return exam === ONLINE_EXAM ? getOnlineExamState(db, userId) : getItemExamState(db, userId, exam)
+  return exam === ONLINE_EXAM ? getOnlineExamState(db, userId) : getOnSiteExamState(db, userId, exam)
 }
 
 /** Users can register for the items one after the other, so the exam stays open until they have bought all of them. */
-function getItemExamState(db: Database, userId: number, exam: Exam) {
+function getOnSiteExamState(db: Database, userId: number, exam: Exam) {
   const boughtIds = getBoughtItemIds(db, userId)
   const hasAllItems = exam.items.every(({ id }) => boughtIds.includes(id))
   return hasAllItems ? EXAM_STATE.REGISTERED : EXAM_STATE.OPEN
 }
 
 function getOnlineExamState(db: Database, userId: number) {
-  const isRegistered = getPaidExamOrders(db, userId).some(({ productId }) => productId === ONLINE_EXAM.id)
-  if (!isRegistered) {
+  if (!isRegisteredForOnlineExam(db, userId)) {
     return findValidVoucher(db, userId, ONLINE_EXAM) ? EXAM_STATE.OPEN : EXAM_STATE.OPEN_WITHOUT_VOUCHER
   }
-  const { progress, hasClaimedCertificate } = getCandidate(db, userId)
-  if (hasClaimedCertificate) return EXAM_STATE.CERTIFIED
-  return hasPassed(progress.get(EXAM_MODE.FORMAL)) ? EXAM_STATE.PASSED : EXAM_STATE.REGISTERED
+  if (getCandidate(db, userId).hasClaimedCertificate) return EXAM_STATE.CERTIFIED
+  return hasPassedFormalExam(db, userId) ? EXAM_STATE.PASSED : EXAM_STATE.REGISTERED
 }
 
-const getFormalExam = defineTable(() => ({ isOpen: true }))
+const isRegisteredForOnlineExam = (db: Database, userId: number) =>
+  getPaidExamOrders(db, userId).some(({ productId }) => productId === ONLINE_EXAM.id)
+
+export const hasPassedFormalExam = (db: Database, userId: number) =>
+  hasPassed(getCandidate(db, userId).progress.get(EXAM_MODE.FORMAL))
+
+/** The same for all users. */
+const getFormalExamStatus = defineTable(() => ({ isOpen: true }))
 
 /** Ends the formal exam for all users, as the platform's staff may do at any time. */
 export function closeFormalExam(db: Database) {
-  getFormalExam(db).isOpen = false
+  getFormalExamStatus(db).isOpen = false
 }
 
-export function canTakeFormalExam(db: Database, userId: number): boolean {
-  const isRegistered = getExamState(db, userId, ONLINE_EXAM) >= EXAM_STATE.REGISTERED
-  return getFormalExam(db).isOpen && isRegistered
-}
-
-export const hasPassedFormalExam = (db: Database, userId: number) =>
-  getExamState(db, userId, ONLINE_EXAM) >= EXAM_STATE.PASSED
+export const canTakeFormalExam = (db: Database, userId: number) =>
+  getFormalExamStatus(db).isOpen && isRegisteredForOnlineExam(db, userId)

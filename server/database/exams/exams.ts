@@ -1,11 +1,11 @@
-import { EXAM_KIND } from '../../../src/apis/records/exams'
-import type { ClientConfigField } from '../../../src/apis/records/training'
-import { rejectRequest } from '../../core/endpoints'
-
 /**
  * The exams for which users can register. An exam consists of one or more items (考试项目), which are the subjects in which
  * a user can be examined. Users pay for each item.
  */
+
+import { EXAM_KIND } from '../../../src/apis/records/exams'
+import type { ClientConfigField } from '../../../src/apis/records/training'
+import { rejectRequest } from '../../core/endpoints'
 
 interface ExamItem {
   id: number
@@ -18,13 +18,12 @@ interface ExamItem {
 
 export interface Exam {
   id: number
-  /** One of `EXAM_KIND`. */
-  kind: number
+  kind: (typeof EXAM_KIND)[keyof typeof EXAM_KIND]
   title: string
   description: string
   picture: string
   items: ExamItem[]
-  /** The fields of the registration form that only some exams have. */
+  /** The fields that staff have set up for the registration form of this exam. Other fields are the same for all exams. */
   configuredFields: ClientConfigField[]
 }
 
@@ -42,7 +41,8 @@ const createPhotoField = (title: string, desc?: string): ClientConfigField => ({
   desc,
 })
 const PORTRAIT = createPhotoField('一寸照片', '近期白底免冠照，用于制作证书')
-const LARGE_PORTRAIT = { ...createPhotoField('两寸照片'), status: FIELD_STATUS.NOT_IN_USE }
+/** Staff have switched this field off, so the form must not show it. */
+const HIDDEN_PORTRAIT = { ...createPhotoField('两寸照片'), status: FIELD_STATUS.NOT_IN_USE }
 const IDENTITY_CARD = createPhotoField('身份证')
 
 /** The exam that users take in the app. The question bank, the papers and the vouchers belong to it. */
@@ -53,19 +53,22 @@ export const ONLINE_EXAM: Exam = {
   description: '线上答题，考查睡眠、营养、安全与亲子沟通的基础知识，通过后即可领取电子证书。',
   picture: '/static/banner/exam-1.png',
   items: [{ id: 11, name: '家庭健康指导师', price: 68_000, listPrice: 98_000 }],
-  configuredFields: [...PERSONAL_FIELDS, PORTRAIT, LARGE_PORTRAIT, IDENTITY_CARD],
+  configuredFields: [...PERSONAL_FIELDS, PORTRAIT, HIDDEN_PORTRAIT, IDENTITY_CARD],
 }
+
+/** The main user of the seed data has bought this item. */
+export const CHILD_SLEEP_ITEM_ID = 21
 
 export const exams: Exam[] = [
   ONLINE_EXAM,
   {
     id: 2,
-    kind: EXAM_KIND.ITEMS,
+    kind: EXAM_KIND.ON_SITE,
     title: '儿童照护专项能力考试',
     description: '三个专项可以任选，报名后由考务老师通知考试的时间和地点。',
     picture: '/static/banner/food-1.png',
     items: [
-      { id: 21, name: '儿童睡眠指导', price: 36_000, listPrice: 48_000 },
+      { id: CHILD_SLEEP_ITEM_ID, name: '儿童睡眠指导', price: 36_000, listPrice: 48_000 },
       { id: 22, name: '儿童营养指导', price: 39_990, listPrice: 52_000 },
       { id: 23, name: '亲子沟通指导', price: 42_000, listPrice: 56_000 },
     ],
@@ -73,7 +76,7 @@ export const exams: Exam[] = [
   },
   {
     id: 3,
-    kind: EXAM_KIND.ITEMS,
+    kind: EXAM_KIND.ON_SITE,
     title: '家庭急救常识公益测评',
     description: '面向所有家长的公益测评，免费报名。',
     picture: '/static/banner/habit-2.png',

@@ -1,17 +1,17 @@
-import { EXAM_QUESTION_TYPE, type ExamOption } from '../../../src/apis/records/exams'
+/** The questions of the online exam, with which users also practice. */
 
-/** The questions of the online exam, which the user can also use for practice. */
+import { EXAM_QUESTION_TYPE, type ExamOption } from '../../../src/apis/records/exams'
+import { getOptionLetter } from '../../../src/utils/text'
 
 export interface Question {
   id: number
-  /** One of `EXAM_QUESTION_TYPE`. */
-  type: number
+  type: (typeof EXAM_QUESTION_TYPE)[keyof typeof EXAM_QUESTION_TYPE]
   name: string
   options: ExamOption[]
   rightOptions: ExamOption[]
 }
 
-/** The user has to choose one or more options. The first option has the letter A. */
+/** The user has to choose one or more options. `rightLetters` is "AC" if the first and the third one are right. */
 interface ChoiceSeed {
   name: string
   options: string[]
@@ -23,7 +23,7 @@ interface TrueFalseSeed {
   isTrue: boolean
 }
 
-const SEEDS: Array<ChoiceSeed | TrueFalseSeed> = [
+const QUESTION_SEEDS: Array<ChoiceSeed | TrueFalseSeed> = [
   {
     name: '3至5岁的孩子，每天（含午睡）建议睡多久？',
     rightLetters: 'B',
@@ -114,7 +114,7 @@ const SEEDS: Array<ChoiceSeed | TrueFalseSeed> = [
 
 const FIRST_QUESTION_ID = 501
 
-export const seedQuestions = SEEDS.map((seed, index): Question => {
+export const INITIAL_QUESTIONS = QUESTION_SEEDS.map((seed, index): Question => {
   const id = FIRST_QUESTION_ID + index
   return 'isTrue' in seed ? createTrueFalseQuestion(id, seed) : createChoiceQuestion(id, seed)
 })
@@ -127,11 +127,12 @@ function createTrueFalseQuestion(id: number, { name, isTrue }: TrueFalseSeed): Q
 
 function createChoiceQuestion(id: number, { name, options: labels, rightLetters }: ChoiceSeed): Question {
   const options = createOptions(id, labels)
-  const rightOptions = options.filter((_, index) => rightLetters.includes('ABCD'[index]))
+  const rightOptions = options.filter((_, index) => rightLetters.includes(getOptionLetter(index)))
   const type = rightOptions.length > 1 ? EXAM_QUESTION_TYPE.MULTIPLE : EXAM_QUESTION_TYPE.SINGLE
   return { id, type, name, options, rightOptions }
 }
 
+/** The ids of the options consist of the question's id and another digit. */
 function createOptions(questionId: number, labels: string[]): ExamOption[] {
   return labels.map((label, index) => ({ id: questionId * 10 + index, label }))
 }

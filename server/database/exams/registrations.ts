@@ -1,16 +1,23 @@
+/** The orders with which users register for exams, and the vouchers that reduce their price. */
+
 import { VOUCHER_STATE } from '../../../src/apis/records/exams'
 import type { Database } from '../../core/database'
 import { getOrders, type Order } from '../payment/orders'
-import { EXAM_ORDER, getCandidate, getRegistration, type Voucher } from './candidates'
+import { EXAM_ORDER_KIND, getRegistration, type Voucher } from './candidateRecord'
+import { getCandidate } from './candidates'
 import { ONLINE_EXAM, type Exam } from './exams'
 
-/** The orders with which users register for exams, and the vouchers that reduce their price. */
+/** After this time, an unpaid order expires. */
+export const MINUTES_TO_PAY = 30
 
 export function getExamOrders(db: Database, userId: number): Order[] {
-  return getOrders(db).filter((order) => order.kind === EXAM_ORDER && order.userId === userId)
+  return getOrders(db).filter((order) => order.kind === EXAM_ORDER_KIND && order.userId === userId)
 }
 
-/** A user has at most one unpaid order. It stays unpaid after it has expired, until the user cancels it. */
+/**
+ * A user has at most one unpaid order. It stays unpaid after it has expired, and prevents new orders until the user
+ * cancels it.
+ */
 export const findUnpaidExamOrder = (db: Database, userId: number) =>
   getExamOrders(db, userId).find(({ state }) => state === 'unpaid')
 
@@ -22,7 +29,7 @@ export const getBoughtItemIds = (db: Database, userId: number): number[] => [
   ...getPaidExamOrders(db, userId).flatMap((order) => getRegistration(order).itemIds),
 ]
 
-/** Lets the user's unpaid order expire at once, for tests. */
+/** For tests: lets the user's unpaid order expire at once. */
 export function expireExamOrder(db: Database, userId: number) {
   const order = findUnpaidExamOrder(db, userId)
   if (order) order.expiresAt = db.now()

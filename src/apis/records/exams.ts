@@ -12,7 +12,7 @@ import type { ClientConfigField } from './training'
 
 export const EXAM_KIND = {
   /** The exam has one or more items: subjects for which users register separately. They take the exam elsewhere. */
-  ITEMS: 1,
+  ON_SITE: 1,
   /** There is a single fee, and users take the exam in the app. */
   ONLINE: 2,
 } as const

@@ -1,9 +1,12 @@
+/** How users get from other pages to practice, to the mock exam and to the formal exam. */
+
 import { practiceCertExamGetPaper } from '@/apis/certificate'
 import { RequestError, requireData } from '@/apis/http'
 import { EXAM_MODE, PAPER_STATE } from '@/apis/records/exams'
 import { push } from '@/navigation'
 import { EXAM_PAGE } from './routes'
 
+/** The title of the page for each `EXAM_MODE`. */
 export const MODE_TITLES: Record<number, string | undefined> = {
   [EXAM_MODE.PRACTICE]: '题库练习',
   [EXAM_MODE.MOCK]: '模拟考试',
@@ -20,7 +23,7 @@ export async function openCertExamEntry({ type, backPage }: { type: number | str
     await push(EXAM_PAGE.practice, { type, backPage })
     return
   }
-  if (!hasPaper(mode)) return
+  if (!hasPaper(mode)) return // There is no exam with this mode.
   const { state } = requireData(await practiceCertExamGetPaper({ type }))
   const isFinished = Number(state) === PAPER_STATE.FINISHED
   await push(isFinished ? EXAM_PAGE.result : EXAM_PAGE.paper, { type, backPage })

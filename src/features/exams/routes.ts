@@ -1,4 +1,4 @@
-import { parseRoute, formatRoute } from '@/navigation'
+import { formatRoute, parseRoute } from '@/navigation'
 
 const EXAM_FOLDER = '/pages/profile/exam'
 const REGISTRATION_FOLDER = '/pages/profile/examRegistration'
@@ -14,6 +14,7 @@ export const EXAM_PAGE = {
   order: `${REGISTRATION_FOLDER}/practicalClass/orderInfo`,
   guide: `${REGISTRATION_FOLDER}/examGuide/index`,
   vouchers: `${REGISTRATION_FOLDER}/voucher/index`,
+  /** `chooseId=3` selects the certificate of an exam. */
   certificate: '/pages/practicalUser/wallOfFameDetail/WallOfFameDetail?isReceive=true&chooseId=3',
 }
 

@@ -1,3 +1,5 @@
+/** A question with its options and the user's choice, as the app uses it in practice, in exams and in their review. */
+
 import { RequestError } from '@/apis/http'
 import { EXAM_QUESTION_TYPE, type CertExamQuestion, type ExamOption } from '@/apis/records/exams'
 import { getOptionLetter } from '@/utils/text'
@@ -9,6 +11,7 @@ interface Option extends ExamOption {
 
 export interface Question {
   id?: number
+  /** One of `EXAM_QUESTION_TYPE`. */
   type: number
   name: string
   options: Option[]
@@ -18,19 +21,12 @@ export interface Question {
   chosenLetters: string[]
 }
 
-/** How an option is marked once the answer is judged. `missed`: the user should have chosen it as well. */
+/** How an option is marked once the answer is graded. `missed`: the user should have chosen it as well. */
 export type Mark = 'right' | 'wrong' | 'missed' | 'plain'
 
-/** The button under a question. */
-export interface QuestionButton {
-  text: string
-  /** The button ends the exam or the practice. */
-  isFinal: boolean
-}
-
 /**
- * In a single choice, a tap on an option submits the answer after this time. Until then, the user can tap another
- * option.
+ * After a tap on an option of a single-answer question, the app waits this long before it submits the answer (in
+ * practice) or opens the next question (in an exam). Until then, the user can tap another option.
  */
 export const CHOICE_DELAY_MS = 300
 
@@ -40,7 +36,7 @@ export const TYPE_LABELS: Record<number, string | undefined> = {
   [EXAM_QUESTION_TYPE.TRUE_FALSE]: '判断题',
 }
 
-export const isMultipleChoice = ({ type }: Question) => type === EXAM_QUESTION_TYPE.MULTIPLE
+export const allowsMultipleAnswers = ({ type }: Question) => type === EXAM_QUESTION_TYPE.MULTIPLE
 
 export const createUnreadableError = () => new RequestError('题目内容有误，暂时无法显示')
 
@@ -75,6 +71,7 @@ export function parseQuestion(serverQuestion: Partial<CertExamQuestion>): Questi
 function parseOptions(json: string | undefined): ExamOption[] {
   try {
     const options: ExamOption[] = JSON.parse(json || '[]')
+    // Inside `try`, because this fails if the JSON isn't a list of objects.
     return options.map(({ id, label }) => ({ id, label }))
   } catch {
     throw createUnreadableError()
@@ -82,12 +79,12 @@ function parseOptions(json: string | undefined): ExamOption[] {
 }
 
 /**
- * Returns the chosen letters after a tap on an option. In a single choice, a second tap on the same option changes
- * nothing.
+ * Returns the chosen letters after a tap on an option. If the question has a single answer, another tap on the chosen
+ * option changes nothing.
  */
-export function chooseLetter(question: Question, letter: string): string[] {
+export function getChoiceAfterTap(question: Question, letter: string): string[] {
   const { chosenLetters } = question
-  if (!isMultipleChoice(question)) return [letter]
+  if (!allowsMultipleAnswers(question)) return [letter]
   if (chosenLetters.includes(letter)) return chosenLetters.filter((other) => other !== letter)
   return [...chosenLetters, letter].sort()
 }
@@ -96,40 +93,20 @@ export function chooseLetter(question: Question, letter: string): string[] {
 export const getChosenOptions = ({ options, chosenLetters }: Question): ExamOption[] =>
   options.filter(({ letter }) => chosenLetters.includes(letter)).map(({ id, label }) => ({ id, label }))
 
+/** An answer is only right if it consists of all right options, and of no others. */
+export const isAnsweredRight = ({ rightLetters, chosenLetters }: Question) =>
+  chosenLetters.join() === [...rightLetters].sort().join()
+
 /**
- * Returns how an option is marked. In a single choice, the right option stands out once the user has chosen another
- * one.
+ * Returns how an option is marked. If the question has a single answer, the right option is marked as soon as the user
+ * has chosen any option.
  */
 export function getMark(question: Question, letter: string): Mark {
   const { rightLetters, chosenLetters } = question
   const isRight = rightLetters.includes(letter)
   if (chosenLetters.includes(letter)) return isRight ? 'right' : 'wrong'
   if (!isRight) return 'plain'
-  if (isMultipleChoice(question)) return 'missed'
-  const isAnswered = chosenLetters.length >= rightLetters.length
+  if (allowsMultipleAnswers(question)) return 'missed'
+  const isAnswered = chosenLetters.length > 0
   return isAnswered ? 'right' : 'plain'
-}
-
-/** Returns nothing while the user only has to tap an option. */
-export function getPracticeButton(
-  question: Question,
-  { isJudged, isLast }: { isJudged: boolean; isLast: boolean },
-): QuestionButton | undefined {
-  if (isJudged) return isLast ? { text: '完成练习', isFinal: true } : { text: '下一题', isFinal: false }
-  const needsConfirmation = isMultipleChoice(question) && question.chosenLetters.length > 0
-  return needsConfirmation ? { text: '确定', isFinal: false } : undefined
-}
-
-/**
- * Returns nothing while the user only has to tap an option. If the last question is a multiple choice, the user has to
- * confirm the answer before the paper can be submitted.
- */
-export function getPaperButton(
-  question: Question,
-  { isConfirmed, isLast }: { isConfirmed: boolean; isLast: boolean },
-): QuestionButton | undefined {
-  if (!question.chosenLetters.length) return undefined
-  const needsConfirmation = isMultipleChoice(question) && !(isLast && isConfirmed)
-  if (needsConfirmation) return { text: '确定', isFinal: false }
-  return isLast ? { text: '提交', isFinal: true } : undefined
 }

@@ -8,35 +8,45 @@ import { parsePaperMode } from '../entry'
 import { EXAM_PAGE } from '../routes'
 import { parseQuestion } from './question'
 
-/** Why there are no questions to answer. */
-type PaperObstacle = 'finished' | 'notOpen' | 'noQuestions'
+type NoQuestionsReason =
+  /** The user has already finished the exam. */
+  | 'finished'
+  /** The formal exam isn't open to the user yet. */
+  | 'notOpen'
+  | 'empty'
 
 /**
- * Loads the paper of the exam that the page's query names. If the user has already finished the exam, the result opens.
+ * Loads the exam paper for the current page, whose query says whether this is the mock exam or the formal exam. If the
+ * user has already finished the exam, the result opens instead.
  */
 export function usePaperRequest() {
   const { type, backPage = 'mine', reStartExam = 0 } = usePage().query
   const runLater = usePageTimeout()
 
   const request = useRequest(async () => {
-    const paper = requireData(await practiceCertExamGetPaper({ type: parsePaperMode(type), reStartExam }))
+    const mode = parsePaperMode(type)
+    const paper = requireData(await practiceCertExamGetPaper({ type: mode, reStartExam }))
     const state = Number(paper.state ?? PAPER_STATE.NOT_OPEN)
     const serverQuestions = state === PAPER_STATE.ISSUED ? (paper.titleList ?? []) : []
+    // Every exam starts without answers, even if the server still has those of an earlier attempt.
     const questions = serverQuestions.map((question) => parseQuestion({ ...question, userAnswers: undefined }))
-    return { state, questions: reactive(questions) }
+    // Reactive, because `usePaper` stores the user's choice in the questions.
+    return { mode, state, questions: reactive(questions) }
   })
   const questions = computed(() => request.data.value?.questions ?? [])
 
-  const obstacle = computed((): PaperObstacle | undefined => {
+  const noQuestionsReason = computed((): NoQuestionsReason | undefined => {
     const paper = request.data.value
     if (!paper || paper.questions.length) return undefined
     if (paper.state === PAPER_STATE.FINISHED) return 'finished'
-    const isNotOpen = paper.state === PAPER_STATE.NOT_OPEN && Number(type) === EXAM_MODE.FORMAL
-    return isNotOpen ? 'notOpen' : 'noQuestions'
+    const isFormalExamClosed = paper.mode === EXAM_MODE.FORMAL && paper.state === PAPER_STATE.NOT_OPEN
+    return isFormalExamClosed ? 'notOpen' : 'empty'
   })
-  watch(obstacle, () => {
-    if (obstacle.value === 'finished') runLater(0, () => replace(EXAM_PAGE.result, { type, backPage }))
+  watch(noQuestionsReason, (reason) => {
+    if (reason !== 'finished') return
+    // If another page covers this one, `runLater` waits until the user is back.
+    runLater(0, () => replace(EXAM_PAGE.result, { type, backPage }))
   })
 
-  return { request, questions, obstacle }
+  return { request, questions, noQuestionsReason }
 }

@@ -1,77 +1,77 @@
 import { computed } from 'vue'
 import { debounce, useJustChanged } from '@/composables'
 import { goBackOrHome } from '@/services/leavePage'
-import { CHOICE_DELAY_MS, chooseLetter, getPracticeButton, isMultipleChoice } from './question'
-import { useJudgement } from './useJudgement'
-import { usePracticeSteps } from './usePracticeSteps'
+import { allowsMultipleAnswers, CHOICE_DELAY_MS, getChoiceAfterTap } from './question'
+import { getPracticeButton } from './questionButtons'
+import { useAnswerSubmission } from './useAnswerSubmission'
 import { useQuestionBank } from './useQuestionBank'
-
-/** The `status` of a question in the bank that the user hasn't answered. */
-const UNANSWERED = 0
-/** The server sends and expects answers as JSON strings. */
-const NO_ANSWER = '[]'
+import { useQuestionLoader } from './useQuestionLoader'
 
 /**
  * Practice with the question bank. The user sees after each answer whether it is right, and can repeat wrong answers.
  */
 export function usePractice() {
   const questionBank = useQuestionBank()
-  const { bank, updateEntry } = questionBank
-  const { pendingSteps, submitAnswer } = useJudgement(updateEntry)
+  const { bank, storeAnswer, clearAnswer } = questionBank
+  const { pendingAttempts, submitAnswer } = useAnswerSubmission(storeAnswer)
   const submitAnswerSoon = debounce(submitAnswer, CHOICE_DELAY_MS)
-  const { request, hasBankChanged, openQuestion } = usePracticeSteps(questionBank, pendingSteps)
-  const step = request.data
+  const { request, isBankChangeNoticeOpen, openQuestion } = useQuestionLoader(questionBank, pendingAttempts)
+  /** The question on screen, with its position and, once the server has graded the answer, its verdict. */
+  const attempt = request.data
 
-  // The user may have meant a tap for the previous question, or for the button that was there before the verdict. A
-  // single choice has no button before the verdict, so there the verdict doesn't matter.
+  // Right after a change, a tap may still be meant for the previous question or button, so it is ignored. The verdict
+  // changes the button only if the question allows multiple answers. Otherwise there is no button before the verdict.
   const hasJustChanged = useJustChanged(() => {
-    const question = step.value?.question
-    const verdict = question && isMultipleChoice(question) ? step.value?.verdict : undefined
+    const question = attempt.value?.question
+    const verdict = question && allowsMultipleAnswers(question) ? attempt.value?.verdict : undefined
     return [question, verdict]
   })
   const isLocked = computed(() => {
-    if (hasJustChanged.value || !step.value) return true
-    return Boolean(step.value.verdict) || pendingSteps.has(step.value.position)
+    if (hasJustChanged.value || !attempt.value) return true
+    const isGraded = attempt.value.verdict !== undefined
+    return isGraded || pendingAttempts.has(attempt.value.position)
   })
   const button = computed(() => {
-    if (!step.value) return undefined
-    const { question, verdict, position } = step.value
-    return getPracticeButton(question, { isJudged: Boolean(verdict), isLast: position >= bank.questionCount })
+    if (!attempt.value) return undefined
+    const { question, verdict, position } = attempt.value
+    const isLast = position >= bank.questionCount
+    return getPracticeButton(question, { isGraded: verdict !== undefined, isLast })
   })
 
   function choose(letter: string) {
-    if (!step.value || isLocked.value) return
-    const { question } = step.value
-    question.chosenLetters = chooseLetter(question, letter)
+    if (!attempt.value || isLocked.value) return
+    const { question } = attempt.value
+    question.chosenLetters = getChoiceAfterTap(question, letter)
     // After a failed request, a tap on the same option sends the answer again.
-    if (!isMultipleChoice(question)) submitAnswerSoon(step.value)
+    if (!allowsMultipleAnswers(question)) submitAnswerSoon(attempt.value)
   }
 
-  /** Handles a tap on the button below the question. */
+  /** Handles a tap on the main button below the question. */
   function pressButton() {
-    const currentStep = step.value
-    if (!currentStep || hasJustChanged.value) return
-    if (!currentStep.verdict) void submitAnswer(currentStep)
-    else if (currentStep.position < bank.questionCount) openQuestion(currentStep.position + 1)
-    else void goBackOrHome()
+    if (!attempt.value || !button.value || hasJustChanged.value) return
+    const { verdict, position } = attempt.value
+    if (button.value.endsSession) {
+      void goBackOrHome()
+    } else if (verdict) {
+      openQuestion(position + 1)
+    } else {
+      void submitAnswer(attempt.value) // Does nothing while the server is grading this answer.
+    }
   }
 
-  /**
-   * Lets the user answer again after a wrong answer. The server keeps the wrong answer until it receives the new one.
-   */
+  /** Lets the user answer again after a wrong answer. */
   function reselect() {
-    const currentStep = step.value
-    if (currentStep?.verdict !== 'wrong') return
+    if (attempt.value?.verdict !== 'wrong') return
     // A new object, so that `hasJustChanged` notices the change.
-    currentStep.question = { ...currentStep.question, chosenLetters: [] }
-    currentStep.verdict = undefined
-    updateEntry(currentStep.position, { status: UNANSWERED, userAnswer: NO_ANSWER })
+    attempt.value.question = { ...attempt.value.question, chosenLetters: [] }
+    attempt.value.verdict = undefined
+    clearAnswer(attempt.value.position)
   }
 
   return {
     request,
     bank,
-    hasBankChanged,
+    isBankChangeNoticeOpen,
     hasJustChanged,
     isLocked,
     button,

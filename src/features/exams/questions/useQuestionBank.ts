@@ -3,6 +3,15 @@ import { practiceCertQuestionList } from '@/apis/certificate'
 import { requireData } from '@/apis/http'
 import type { PracticeEntry } from '@/apis/records/exams'
 
+/** The `status` of a `PracticeEntry`. */
+const ENTRY_STATUS = { UNANSWERED: 0, ANSWERED: 1 }
+/** The server sends and expects answers as JSON strings. */
+const NO_ANSWER = '[]'
+
+export const isAnswered = ({ status }: PracticeEntry) => Number(status) === ENTRY_STATUS.ANSWERED
+
+export type QuestionBankStore = ReturnType<typeof useQuestionBank>
+
 /** The question bank for practice, and how the user has answered its questions so far. */
 export function useQuestionBank() {
   const bank = reactive({
@@ -14,7 +23,10 @@ export function useQuestionBank() {
     wrongCount: 0,
   })
 
-  /** Loads the bank, and returns the position of the question with which the user goes on. */
+  /**
+   * Loads the bank, and returns the position at which the user resumes. If the user has answered the last question,
+   * this position is after the end.
+   */
   async function loadBank(): Promise<number> {
     const response = requireData(await practiceCertQuestionList())
     bank.id = response.questionBankId ?? 0
@@ -25,20 +37,25 @@ export function useQuestionBank() {
     return Number(response.userAnswerIndex) || 1
   }
 
-  /** Replaces the entry of a question, and corrects the numbers of right and wrong answers. */
-  function updateEntry(position: number, newEntry: PracticeEntry) {
+  const storeAnswer = (position: number, answer: Pick<PracticeEntry, 'isRight' | 'userAnswer'>) =>
+    replaceEntry(position, { status: ENTRY_STATUS.ANSWERED, ...answer })
+
+  /** Removes the answer in the app only. The server keeps it until it receives another one. */
+  const clearAnswer = (position: number) =>
+    replaceEntry(position, { status: ENTRY_STATUS.UNANSWERED, userAnswer: NO_ANSWER })
+
+  function replaceEntry(position: number, newEntry: PracticeEntry) {
     const index = position - 1
-    changeCount(bank.entries[index] ?? {}, -1)
-    changeCount(newEntry, 1)
+    addToCounts(bank.entries[index] ?? {}, -1)
+    addToCounts(newEntry, 1)
     bank.entries[index] = newEntry
   }
-  function changeCount({ status: isAnswered, isRight }: PracticeEntry, difference: number) {
-    if (!isAnswered) return
-    if (isRight) bank.rightCount += difference
-    else bank.wrongCount += difference
+
+  function addToCounts(entry: PracticeEntry, change: 1 | -1) {
+    if (!isAnswered(entry)) return
+    if (entry.isRight) bank.rightCount += change
+    else bank.wrongCount += change
   }
 
-  return { bank, loadBank, updateEntry }
+  return { bank, loadBank, storeAnswer, clearAnswer }
 }
-
-export type QuestionBank = ReturnType<typeof useQuestionBank>

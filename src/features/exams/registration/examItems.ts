@@ -1,12 +1,13 @@
-import { EXAM_STATE, type CertExamItem, type CertExamPreCheck } from '@/apis/records/exams'
-import { toCents, type Amount } from '@/utils/prices'
-import { isOnlineExam } from './examStatus'
-
 /**
  * An exam consists of one or more items (考试项目). Users choose the items for which they register, and pay for each of
  * them.
  */
 
+import { EXAM_STATE, type CertExamItem, type CertExamPreCheck } from '@/apis/records/exams'
+import { toCents, type Amount } from '@/utils/prices'
+import { isOnlineExam } from './examStatus'
+
+/** False if the user has already bought the item. */
 export const canBuyItem = ({ examState }: CertExamItem) => Number(examState) === EXAM_STATE.OPEN
 
 /** Returns the items that are chosen when the form opens. The online exam has one item, which the user can't change. */
@@ -15,12 +16,12 @@ export function getInitialItemIds(exam: CertExamPreCheck): number[] {
   return firstItem ? [firstItem.itemId] : []
 }
 
-/** Returns what the items cost, in cents. */
-export function getTotals(items: CertExamItem[]) {
+/** Returns what the items cost, in cents. The original total is shown crossed out. */
+export function sumPrices(items: CertExamItem[]) {
   const price = sumCents(items.map(({ entryPrice }) => entryPrice))
   const discount = sumCents(items.map(({ couponPrice }) => couponPrice))
   return {
-    total: Math.max(0, price - discount),
+    total: Math.max(0, price - discount), // A voucher may be worth more than the item.
     originalTotal: sumCents(items.map(({ scribingPrice }) => scribingPrice)),
   }
 }

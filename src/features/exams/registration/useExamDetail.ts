@@ -13,8 +13,9 @@ import {
 } from '@/services/purchase'
 import { assertLoggedIn, requirePhone } from '@/store/gate'
 import { EXAM_PAGE } from '../routes'
-import { getMainButton, hasChatGroup, isOnlineExam, isRegistered, toExamProduct } from './examStatus'
-import { hasPayableOrder } from './payableOrder'
+import { cancelExpiredOrder } from './cancelExpiredOrder'
+import { canJoinChatGroup, getMainButton, isOnlineExam, isRegistered } from './examStatus'
+import { toExamProduct } from './useExamPurchase'
 import { useExtraFieldsDraft } from './useExtraFieldsDraft'
 
 /**
@@ -38,27 +39,29 @@ export function useExamDetail() {
     if (!exam) return
     const hasRegistered = isRegistered(exam)
     if (hasRegistered) markPaymentConfirmed(toExamProduct(id))
-    // After a payment, the server may take a while to register the user. Until then, the flag of the payment must stay.
-    const isPaymentUnprocessed = !hasRegistered && isOnlineExam(exam)
-    if (isPaymentUnprocessed) return
-    const wasJustPaid = takePaidFlag('exam', page)
-    if (wasJustPaid && hasChatGroup(exam)) isGroupQrCodeOpen.value = true
-    if (wasJustPaid || hasRegistered) formDraft.clear()
+    // After a payment for the online exam, the server may take a while to register the user. Until then, the paid flag
+    // has to stay for the next reload. Other exams may stay open after a payment, because their items are sold one by
+    // one.
+    if (isOnlineExam(exam) && !hasRegistered) return
+
+    const wasJustPaid = takePaidFlag('exam', page) // Removes the flag, so the QR code opens only once.
+    if (wasJustPaid && canJoinChatGroup(exam)) isGroupQrCodeOpen.value = true
+    if (wasJustPaid || hasRegistered) formDraft.clear() // The registration is complete.
   }
   onShow(reload)
   onPaid(reload)
 
   async function register({ activityType }: CertExamDetail) {
     if (!requirePhone()) return
-    const { orderCode } = requireData(await examRegistrationPreCheck({ certExamId: id }))
-    const mustPayFirst = Boolean(orderCode) && (await hasPayableOrder())
+    const { orderCode: unpaidOrderNo } = requireData(await examRegistrationPreCheck({ certExamId: id }))
+    const { hasPayableOrder } = unpaidOrderNo ? await cancelExpiredOrder() : { hasPayableOrder: false }
     const hasLeftPage = topPage.value !== page
     if (hasLeftPage) return
-    if (mustPayFirst) await push(EXAM_PAGE.order)
+    if (hasPayableOrder) await push(EXAM_PAGE.order)
     else await push(EXAM_PAGE.form, { certExamId: id, activityType, promoteId, isShare })
   }
 
-  const ACTIONS = {
+  const mainButtonActions = {
     register,
     openGuide: () => push(EXAM_PAGE.guide, { id }),
     openResult: () => push(EXAM_PAGE.result, { type: EXAM_MODE.FORMAL }),
@@ -69,12 +72,12 @@ export function useExamDetail() {
     const isPaymentUnconfirmed = button.action === 'register' && isProductAwaitingConfirmation(toExamProduct(id))
     return isPaymentUnconfirmed ? { text: CONFIRMING_DO_NOT_PAY_AGAIN } : button
   })
-  /** Handles a tap on the main button. */
   const pressMainButton = useAction(async () => {
-    const { action } = mainButton.value
+    const { action: tappedAction } = mainButton.value
     const exam = await request.getLatestData()
-    // After a return to the page, the button may have changed since the tap.
-    if (action && mainButton.value.action === action) await ACTIONS[action](exam)
+    // The exam reloads when the user returns to the page. If that changes the button, the tap is ignored.
+    const isSameButton = mainButton.value.action === tappedAction
+    if (tappedAction && isSameButton) await mainButtonActions[tappedAction](exam)
   })
 
   return { id, request, isGroupQrCodeOpen, mainButton, pressMainButton }

@@ -1,6 +1,6 @@
 import { computed, ref, watch } from 'vue'
 import type { CertExamPreCheck } from '@/apis/records/exams'
-import { canBuyItem, getInitialItemIds, getTotals } from './examItems'
+import { canBuyItem, getInitialItemIds, sumPrices } from './examItems'
 
 /** The items of an exam in the registration form: which of them the user has chosen, and what they cost. */
 export function useExamItems(getExam: () => CertExamPreCheck | undefined) {
@@ -16,7 +16,7 @@ export function useExamItems(getExam: () => CertExamPreCheck | undefined) {
   const chosenIds = ref<number[]>([])
   const chosenItems = computed(() => items.value.filter(({ itemId }) => chosenIds.value.includes(itemId)))
   /** In cents. */
-  const totals = computed(() => getTotals(chosenItems.value))
+  const prices = computed(() => sumPrices(chosenItems.value))
   watch(getExam, (exam = {}) => {
     chosenIds.value = getInitialItemIds(exam)
   })
@@ -27,5 +27,5 @@ export function useExamItems(getExam: () => CertExamPreCheck | undefined) {
     chosenIds.value = isChosen ? otherIds : [...otherIds, id]
   }
 
-  return { tiles, chosenIds, chosenItems, totals, toggleItem }
+  return { tiles, chosenIds, chosenItems, prices, toggleItem }
 }

@@ -3,28 +3,34 @@ import { requireData } from '@/apis/http'
 import { QUERY_TYPE, usePurchase, type Product, type PurchaseOptions } from '@/services/purchase'
 import type { Amount } from '@/utils/prices'
 import { getExamRoute } from '../routes'
-import { isRegistered, toExamProduct } from './examStatus'
+import { isRegistered } from './examStatus'
 
 /** The server finds the payment for an exam by its order number alone. */
 const NO_BUSINESS_ID = 0
 
-/**
- * The payment for an exam, whether its order is new or already exists. `createOrder` returns that order. After the
- * payment, the exam's detail page opens.
- */
-export function useExamPurchase(getExamId: () => number | string, createOrder: PurchaseOptions['createOrder']) {
+interface ExamPurchaseOptions {
+  getExamId(): number | string
+  /** Creates the order, or returns the existing one. Runs when the user confirms the payment. */
+  getOrderToPay: PurchaseOptions['createOrder']
+}
+
+export const toExamProduct = (id: number | string): Product => ({ kind: 'exam', id, name: '考试报名' })
+
+/** The payment for an exam. Afterwards, the exam's detail page opens. */
+export function useExamPurchase({ getExamId, getOrderToPay }: ExamPurchaseOptions) {
   const purchase = usePurchase('exam', {
     getProduct: () => toExamProduct(getExamId()),
     getTarget: () => getExamRoute(getExamId()),
-    createOrder,
+    createOrder: getOrderToPay,
     refreshOwnership: checkRegistered,
   })
+  /** `expiresAt` is missing for an order that doesn't exist yet. */
   const openPaySheet = (price: Amount, expiresAt?: number) =>
     purchase.start({ queryType: QUERY_TYPE.EXAM, businessId: NO_BUSINESS_ID, priceInfo: { price }, expiresAt })
   return { purchase, openPaySheet }
 }
 
-/** Returns `undefined` if the server can't be asked. */
+/** Resolves with `undefined` if the request fails, because then the result is unknown. */
 async function checkRegistered({ id }: Product): Promise<boolean | undefined> {
   try {
     const exam = requireData(await examRegistrationDetail({ certExamId: id }))

@@ -1,9 +1,10 @@
 import { ref } from 'vue'
-import { EXTRA_FIELDS, type ExtraField } from './extraFields'
+import { ALL_EXTRA_FIELDS, type ExtraField } from './extraFields'
 import { useExtraFieldsDraft } from './useExtraFieldsDraft'
 
 /** The values of the extra fields in the registration form, and the errors of those that are empty. */
 export function useExtraFields(certExamId: string) {
+  /** By the `key` of the field. */
   const { content: values } = useExtraFieldsDraft(certExamId)
   const areErrorsVisible = ref(false)
 
@@ -15,11 +16,11 @@ export function useExtraFields(certExamId: string) {
     return error && areErrorsVisible.value ? `*${error}` : ''
   }
 
-  /** Shows an error at each empty field, and returns the first error. */
-  function showErrors(): string | undefined {
+  /** Shows an error at each empty field, and returns the first error, if there is one. */
+  function validate(): string | undefined {
     areErrorsVisible.value = true
-    return EXTRA_FIELDS.map(getEmptyError).find(Boolean)
+    return ALL_EXTRA_FIELDS.map(getEmptyError).find(Boolean)
   }
 
-  return { values, getError, showErrors }
+  return { values, getError, validate }
 }

@@ -1,5 +1,5 @@
 import { useDraft } from '@/composables'
-import { EXTRA_FIELDS } from './extraFields'
+import { ALL_EXTRA_FIELDS } from './extraFields'
 
 /**
  * Keeps the extra fields of the registration form on the phone until the registration is paid. The rest of the form
@@ -8,5 +8,5 @@ import { EXTRA_FIELDS } from './extraFields'
 export const useExtraFieldsDraft = (certExamId: string) =>
   useDraft(
     () => `examForm:${certExamId}`,
-    (): Record<string, string> => Object.fromEntries(EXTRA_FIELDS.map(({ key }) => [key, ''])),
+    (): Record<string, string> => Object.fromEntries(ALL_EXTRA_FIELDS.map(({ key }) => [key, ''])),
   )

@@ -7,7 +7,7 @@ import { BUYER_FIELDS, usePerson } from '@/components/form/person/usePerson'
 import { useLeaveGuard, useRequest } from '@/composables'
 import { toast } from '@/platform/feedback'
 import { isOnlineExam } from './examStatus'
-import { serializeExtraFields, WORK_UNIT } from './extraFields'
+import { EMPLOYER, serializeExtraFields } from './extraFields'
 import { useExamItems } from './useExamItems'
 import { useExtraFields } from './useExtraFields'
 
@@ -20,10 +20,12 @@ export function useRegistrationForm(certExamId: string) {
 
   const items = useExamItems(() => request.data.value)
   const person = usePerson(BUYER_FIELDS)
+  /** The photos, sex and birth date, as far as the organizers of this exam ask for them. */
   const organizerFields = useOrganizerFields(
     () => request.data.value?.clientConfigVoList,
     () => person,
   )
+  /** The user's background, which only the online exam asks for. */
   const extraFields = useExtraFields(certExamId)
   const mailing = useMailingAddress()
 
@@ -31,23 +33,25 @@ export function useRegistrationForm(certExamId: string) {
     person.prefill({ phone: exam.phoneNumber, name: exam.realName, identity: exam.idNumber })
   })
   useLeaveGuard({
+    // The extra fields are kept as a draft, so they can't get lost.
     getLossWarning() {
       if (organizerFields.photos.hasPhotos()) return UNSAVED_PERSONAL_DATA_AND_PHOTOS
       const hasInput = person.hasInput() || mailing.hasInput()
-      return hasInput && UNSAVED_PERSONAL_DATA
+      return hasInput ? UNSAVED_PERSONAL_DATA : undefined
     },
   })
 
-  /** Shows an error at each empty field below the personal details, and returns the first error. */
-  function showErrors(): string | undefined {
-    const derivedField = organizerFields.derived.findMissing()
-    const extraFieldError = isOnline.value ? extraFields.showErrors() : undefined
-    const mailingError = mailing.validate()
-    const [photoField] = organizerFields.photos.validate()
-    if (derivedField) return `${derivedField.title}不能为空`
-    if (extraFieldError) return extraFieldError
-    if (mailingError) return mailingError
-    return photoField && `${photoField.title}不能为空`
+  /** Shows an error at each empty field below the personal details, and returns the first error, if there is one. */
+  function validateOtherFields(): string | undefined {
+    const [firstMissingPhoto] = organizerFields.photos.validate()
+    // Each of these also shows its errors, so all of them have to run.
+    const errors = [
+      getEmptyError(organizerFields.derived.findMissing()),
+      isOnline.value ? extraFields.validate() : undefined,
+      mailing.validate(),
+      getEmptyError(firstMissingPhoto),
+    ]
+    return errors.find(Boolean)
   }
 
   /** Returns whether the form is complete. If it isn't, the user sees what is wrong. */
@@ -56,8 +60,8 @@ export function useRegistrationForm(certExamId: string) {
       toast('请选择考试项目')
       return false
     }
-    if (!person.validate()) return false
-    const error = showErrors()
+    if (!person.validate()) return false // The user has seen the error.
+    const error = validateOtherFields()
     if (error) toast(error)
     return !error
   }
@@ -67,13 +71,15 @@ export function useRegistrationForm(certExamId: string) {
     name: person.fields.name.value,
     idNumber: person.fields.identity.value,
     ...mailing.toRequestFields(),
-    workUnit: extraFields.values.value[WORK_UNIT.key],
+    workUnit: extraFields.values.value[EMPLOYER.key], // The only extra field that all exams have.
     extendFieldList: isOnline.value ? serializeExtraFields(extraFields.values.value) : undefined,
     clientSetting: await organizerFields.uploadAndSerialize(signal),
-    payPrice: items.totals.value.total / 100,
+    payPrice: items.prices.value.total / 100, // In yuan.
     certExamId,
     itemIds: items.chosenItems.value.map(({ itemId }) => itemId).join(','),
   })
 
   return { request, isOnline, items, person, organizerFields, extraFields, mailing, validate, uploadAndSerialize }
 }
+
+const getEmptyError = (emptyField: { title: string } | undefined) => emptyField && `${emptyField.title}不能为空`

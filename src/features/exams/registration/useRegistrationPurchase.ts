@@ -1,13 +1,12 @@
 import { ref, watch } from 'vue'
-import { examRegistrationOrder } from '@/apis/certificate'
-import type { CertExamOrder } from '@/apis/records/exams'
-import { useAction, useLoadingOverlay, usePageTimeout, useCancelableTask } from '@/composables'
+import { useAction } from '@/composables'
 import { replace, usePage } from '@/navigation'
-import { isPriceAccepted, type PaymentChoice, type Order } from '@/services/purchase'
+import type { PaymentChoice, Purchase } from '@/services/purchase'
 import { formatCentsShort } from '@/utils/prices'
 import { EXAM_PAGE } from '../routes'
-import { hasPayableOrder } from './payableOrder'
+import { cancelExpiredOrder } from './cancelExpiredOrder'
 import { useExamPurchase } from './useExamPurchase'
+import { useOrderCreation } from './useOrderCreation'
 import type { RegistrationForm } from './useRegistrationForm'
 
 /**
@@ -17,88 +16,65 @@ import type { RegistrationForm } from './useRegistrationForm'
 export function useRegistrationPurchase(form: RegistrationForm) {
   const { certExamId } = usePage().query
   const createOrder = useOrderCreation(form)
-  /** If the upload or the order fails, the user needn't agree again. After closing the pay sheet they have to. */
+  /**
+   * Whether the user has accepted the agreement. This stays true if the upload or the order fails, so that the user can
+   * try again at once.
+   */
   let hasAgreed = false
   let hasCreatedOrder = false
 
-  const { purchase, openPaySheet } = useExamPurchase(
-    () => certExamId,
-    async (payment) => {
-      const order = await createOrder(payment)
-      const isCreated = order !== null && order !== 'userInformed'
-      if (isCreated) {
-        hasCreatedOrder = true
-        hasAgreed = false
-      }
-      return order
-    },
-  )
-  watch(
-    () => purchase.sheetOffer,
-    (sheetOffer) => {
-      const wasCanceled = !sheetOffer && !purchase.isLocked
-      if (wasCanceled) hasAgreed = false
-    },
-    // The sheet also closes when the user confirms the payment, but then the purchase is locked at this moment.
-    { flush: 'sync' },
-  )
+  async function createOrderToPay(payment: PaymentChoice) {
+    const order = await createOrder(payment)
+    const isCreated = order !== null && order !== 'userInformed'
+    if (isCreated) {
+      hasCreatedOrder = true
+      hasAgreed = false
+    }
+    return order
+  }
+  const { purchase, openPaySheet } = useExamPurchase({
+    getExamId: () => certExamId,
+    getOrderToPay: createOrderToPay,
+  })
+  onPaySheetCanceled(purchase, () => {
+    hasAgreed = false
+  })
 
   const isAgreementOpen = ref(false)
-  const pay = useAction(async () => {
+  /** Opens what comes next: the agreement, the pay sheet, or the page of the order that this form has created. */
+  const continueToPayment = useAction(async () => {
     if (!form.validate()) return
-    // The user has returned from the payment without paying, so the form's order exists already.
-    if (hasCreatedOrder && (await hasPayableOrder())) {
-      void replace(EXAM_PAGE.order)
-      return
+    if (hasCreatedOrder) {
+      // The user has returned from the payment without paying. The server accepts no other order until this one is paid
+      // or canceled, so later changes to the form don't count.
+      const { hasPayableOrder } = await cancelExpiredOrder()
+      if (hasPayableOrder) {
+        void replace(EXAM_PAGE.order)
+        return
+      }
     }
-    if (hasAgreed) void openPaySheet(formatCentsShort(form.items.totals.value.total))
+    if (hasAgreed) void openPaySheet(formatCentsShort(form.items.prices.value.total))
     else isAgreementOpen.value = true
   })
 
-  function agree() {
+  function acceptAgreement() {
     isAgreementOpen.value = false
     hasAgreed = true
-    void pay()
+    void continueToPayment()
   }
 
-  return { purchase, isAgreementOpen, pay, agree }
+  return { purchase, isAgreementOpen, continueToPayment, acceptAgreement }
 }
 
-/** Returns a function that creates an order from the form. */
-function useOrderCreation(form: RegistrationForm) {
-  const { promoteId, isShare } = usePage().query
-  const sharerId = isShare === '1' ? promoteId : undefined
-  const showOverlay = useLoadingOverlay()
-  const runLater = usePageTimeout()
-  const runUpload = useCancelableTask('上传')
-
-  /**
-   * Returns `'userInformed'` if the user has to pay on the order's own page, and `null` if the server has created no
-   * order.
-   */
-  return async ({ amount }: PaymentChoice): Promise<Order | 'userInformed' | null> => {
-    const fields = await runUpload(form.uploadAndSerialize)
-    const sendOrder = () => examRegistrationOrder({ ...fields, promoteId: sharerId ?? '' })
-
-    const hideOverlay = showOverlay('提交中...')
-    let order = await sendOrder().finally(hideOverlay)
-    if (isBlockedByUnpaidOrder(order)) {
-      // `hasPayableOrder` cancels the unpaid order if it has expired.
-      const isStillBlocked = await hasPayableOrder()
-      if (!isStillBlocked) order = await sendOrder()
-    }
-
-    const hasHigherPrice = order?.orderCode && !isPriceAccepted(amount, order.totalPrice)
-    if (hasHigherPrice || isBlockedByUnpaidOrder(order)) {
-      // The order's own page shows the price, and lets the user pay.
-      runLater(0, () => replace(EXAM_PAGE.order))
-      return 'userInformed'
-    }
-    if (!order?.orderCode) return null
-    return { orderNo: order.orderCode, orderId: order.orderId, amount: order.totalPrice }
-  }
+/** Runs `callback` when the user closes the pay sheet without confirming the payment. */
+function onPaySheetCanceled(purchase: Purchase, callback: () => void) {
+  watch(
+    () => purchase.sheetOffer,
+    (sheetOffer) => {
+      // The sheet also closes when the user confirms the payment, but then the purchase is locked at this moment.
+      const wasCanceled = !sheetOffer && !purchase.isLocked
+      if (wasCanceled) callback()
+    },
+    { flush: 'sync' }, // Later, `isLocked` may have changed again.
+  )
 }
-
-/** The `userOrder` of a response: the user has an unpaid order, so the server has created no new one. */
-const HAS_UNPAID_ORDER = 1
-const isBlockedByUnpaidOrder = (order?: CertExamOrder | null) => Number(order?.userOrder) === HAS_UNPAID_ORDER

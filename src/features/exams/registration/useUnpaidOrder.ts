@@ -11,7 +11,9 @@ const MS_TO_READ_MESSAGE = 1500
 
 interface Cancellation {
   orderNo: string
+  /** For the page that opens afterwards, when the order may be gone. */
   examId: number
+  /** Shown after the cancellation. Empty if the user only wants to register again. */
   message: string
 }
 
@@ -23,23 +25,24 @@ export function useUnpaidOrder() {
   const runLater = usePageTimeout()
   const request = useRequest(async () => {
     const order = await examRegistrationPayDetail()
-    const secondsLeft = Number(order?.surplusTime)
+    const initialSecondsLeft = Number(order?.surplusTime)
     return {
       order: order?.orderCode ? order : undefined,
-      /** Missing if the order had already expired when it was loaded. */
-      expiresAt: secondsLeft > 0 ? secondsFromNow(secondsLeft) : undefined,
+      /** Missing if the order had already expired when it was loaded. The page then has no buttons for it. */
+      expiresAt: initialSecondsLeft > 0 ? secondsFromNow(initialSecondsLeft) : undefined,
     }
   })
   const getOrder = () => request.data.value?.order
   const { secondsLeft, isOver: isExpired } = useCountdown(() => request.data.value?.expiresAt)
 
-  const { purchase, openPaySheet } = useExamPurchase(
-    () => getOrder()?.certExamId ?? '',
-    () => {
+  const { purchase, openPaySheet } = useExamPurchase({
+    getExamId: () => getOrder()?.certExamId ?? '',
+    getOrderToPay() {
       const order = getOrder()
-      return order ? { orderNo: order.orderCode, amount: order.price } : 'userInformed'
+      if (!order) return 'userInformed' // It was paid or canceled elsewhere, and the page says that there is none.
+      return { orderNo: order.orderCode, amount: order.price }
     },
-  )
+  })
   const pay = () => openPaySheet(getOrder()?.price, request.data.value?.expiresAt)
 
   const cancelOrder = useOrderCancellation({
@@ -58,6 +61,7 @@ export function useUnpaidOrder() {
     return cancelOrder({ orderNo, examId, message })
   }
 
+  // The order may have been paid, or may have expired, while the user was away.
   onReturnOrPaid(purchase, () => {
     if (!cancelOrder.isRunning.value) void request.reload()
   })

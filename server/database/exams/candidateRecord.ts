@@ -1,0 +1,61 @@
+/** What the server stores about a user who takes exams: vouchers, registrations and papers. */
+
+import type { ExamOption } from '../../../src/apis/records/exams'
+import type { Order } from '../payment/orders'
+import type { Question } from './questionSeeds'
+
+/** The `kind` of an order that pays for a registration. */
+export const EXAM_ORDER_KIND = 'exam'
+
+/** Reduces the price of the online exam. */
+export interface Voucher {
+  /** In cents. */
+  amount: number
+  expiresAt: number
+  /** The title of the class for which the user got the voucher. */
+  classTitle: string
+  isUsed?: boolean
+}
+
+/**
+ * What an order for an exam contains in its `details`. The name and the identity number are those that the user has
+ * entered.
+ */
+export type Registration = { name: string; idCard: string; itemIds: number[]; voucher?: Voucher }
+export const getRegistration = (order: Order) => order.details as Registration
+
+interface WrongAnswer {
+  question: Question
+  chosenOptions: ExamOption[]
+}
+export interface ExamResult {
+  score: number
+  wrongAnswers: WrongAnswer[]
+}
+
+/** The user's progress in the mock exam or in the formal exam. */
+export interface ExamProgress {
+  /** The questions that the user has received most recently. The server accepts only answers to these questions. */
+  latestPaper: Question[]
+  /** The result of the last submission. It belongs to an earlier paper if the user has started again since then. */
+  result?: ExamResult
+}
+
+export interface Candidate {
+  vouchers: Voucher[]
+  /** Ids of exam items that the user has bought outside the app. */
+  itemIdsBoughtElsewhere: number[]
+  /** The keys are values of `EXAM_MODE`. */
+  progress: Map<number, ExamProgress>
+  /** How many papers the user has received. It decides which questions come next. */
+  paperCount: number
+  hasClaimedCertificate: boolean
+}
+
+export const createCandidate = (): Candidate => ({
+  vouchers: [],
+  itemIdsBoughtElsewhere: [],
+  progress: new Map(),
+  paperCount: 0,
+  hasClaimedCertificate: false,
+})

@@ -1,0 +1,14 @@
+import type { Database } from '../../core/database'
+import { awardCertificate } from '../circle/honors'
+import { ONLINE_EXAM } from './exams'
+
+export const EXAM_CERTIFICATE_TITLE = '家庭健康指导师证书'
+
+/** Users get this certificate at the moment when they claim it. Claiming it again changes nothing. */
+export const awardExamCertificate = (db: Database, userId: number, claimedAt: number) =>
+  awardCertificate(db, userId, {
+    title: EXAM_CERTIFICATE_TITLE,
+    activityName: ONLINE_EXAM.title,
+    awardedAt: claimedAt,
+    claimedAt,
+  })

@@ -1,0 +1,28 @@
+import { defineEndpoints } from '../core/endpoints'
+import { inMilliseconds } from '../core/time'
+import { requireExam } from '../database/exams/exams'
+import { getVouchers, getVoucherState } from '../database/exams/registrations'
+import { toNumberedParagraphs } from './numberedParagraphs'
+
+const VOUCHER_RULES = [
+  '抵扣券通过参加实战班获得，仅限本人使用。',
+  '报名时自动抵扣，每次限用一张。',
+  '过期作废，不可兑换现金。',
+]
+
+export default defineEndpoints({
+  /** The API calls vouchers coupons. */
+  couponList: ({ db, requireUser, fields }) => {
+    const exam = requireExam(fields.certExamId)
+    return {
+      certTitle: exam.title,
+      couponDesc: toNumberedParagraphs(VOUCHER_RULES),
+      praCertCouponVoList: getVouchers(db, requireUser().userId, exam).map((voucher) => ({
+        couponPrice: voucher.amount / 100, // In yuan.
+        expireTime: inMilliseconds(voucher.expiresAt),
+        activityTitle: voucher.classTitle,
+        state: getVoucherState(db, voucher),
+      })),
+    }
+  },
+})

@@ -1,0 +1,16 @@
+import { examRegistrationCancelOrder, examRegistrationPayDetail } from '@/apis/certificate'
+import { ensureUnpaid, markOrderClosed } from '@/services/purchase'
+
+/**
+ * Cancels the user's unpaid order if it has expired, because the server creates no new order before that. An order that
+ * can still be paid stays: then `hasPayableOrder` is true.
+ */
+export async function cancelExpiredOrder(): Promise<{ hasPayableOrder: boolean }> {
+  const { orderCode, surplusTime: secondsLeft } = (await examRegistrationPayDetail()) ?? {}
+  if (!orderCode) return { hasPayableOrder: false }
+  if (Number(secondsLeft) > 0) return { hasPayableOrder: true }
+  await ensureUnpaid(orderCode)
+  await examRegistrationCancelOrder({ orderCode })
+  markOrderClosed(orderCode)
+  return { hasPayableOrder: false }
+}
