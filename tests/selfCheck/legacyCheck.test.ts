@@ -18,15 +18,16 @@ test('the comparison finds the directions of the earlier check by their names', 
 })
 
 test('measurements that the user has left out are empty', () => {
-  const getValues = (bloodpressure: string) =>
-    Object.fromEntries(
-      toMeasurementRows({ age: 30, circumference: 0, bloodpressure }).map(({ title, value }) => [title, value]),
-    )
-  expect(getValues('120/80')).toEqual({ 年龄: '30', 体重: '', 身高: '', 腰围: '', 血压: '120/80mmHg', 血糖: '' })
-  expect(getValues('0')['血压']).toBe('')
+  // The server sends 0 for some of them, and leaves out the others.
+  const rows = toMeasurementRows({ age: 30, circumference: 0, bloodpressure: '0' })
+  expect(rows.filter(({ value }) => value)).toEqual([{ title: '年龄', value: '30' }])
 })
 
-test('optional measurements are sent as numbers', () => {
+test('a blood pressure, which consists of two numbers, is shown with its unit', () => {
+  expect(toMeasurementRows({ bloodpressure: '120/80' })).toContainEqual({ title: '血压', value: '120/80mmHg' })
+})
+
+test('optional measurements are sent as numbers, which are 0 if the input is empty or has no digits', () => {
   const fields = toRequestFields({ sex: '男', waistline: '0080', bloodSugar: '.', bloodPressure: '' })
   expect(fields).toEqual({ sex: SELF_CHECK_SEX.MALE, circumference: 80, bloodsugar: 0, bloodpressure: 0 })
 })

@@ -12,7 +12,8 @@ export function whenReadyAndVisible(isReady: () => unknown, callback: () => unkn
   watch(
     () => view.isVisible && Boolean(isReady()),
     (canRun) => {
-      if (canRun) callback()
+      if (!canRun) return undefined
+      return callback() // Vue handles the error if this is a promise that rejects.
     },
   )
 }
