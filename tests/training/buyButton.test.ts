@@ -1,9 +1,14 @@
 import { describe, expect, test } from 'vitest'
-import { BUY_MESSAGE, TRAIN_TYPE, type TrainingTicketDetail } from '@/apis/records/training'
+import {
+  BUY_MESSAGE,
+  TRAIN_TYPE,
+  type TrainingTicketDetail,
+  type TrainingTicketUserStatus,
+} from '@/apis/records/training'
 import { getBuyButton, getSaleStart } from '@/features/training/detail/buyButton'
 
-const FOR_SALE = { buyMessage: BUY_MESSAGE.BUY }
-const BOUGHT = { buyMessage: BUY_MESSAGE.BOUGHT }
+const FOR_SALE: TrainingTicketUserStatus = { buyMessage: BUY_MESSAGE.BUY }
+const BOUGHT: TrainingTicketUserStatus = { buyMessage: BUY_MESSAGE.BOUGHT }
 const UPGRADEABLE = { ...BOUGHT, ticketNo: 'A1', canUpgrade: true, upgradeableItems: [{ id: 1 }] }
 
 describe('the buy button', () => {
@@ -50,11 +55,10 @@ describe('the buy button', () => {
   })
 })
 
-describe('the start of the sale', () => {
+describe('the start of the sale, to which the button counts down,', () => {
   const now = Date.UTC(2026, 0)
   const startsAt = now + 1000
-  const getStart = (ticket: TrainingTicketDetail, status = FOR_SALE as { buyMessage: string }) =>
-    getSaleStart({ trainType: TRAIN_TYPE.CAMP, ...ticket }, status, now)
+  const getStart = (ticket: TrainingTicketDetail, status = FOR_SALE) => getSaleStart(ticket, status, now)
 
   test.each([
     { format: 'milliseconds', applyTime: startsAt },
@@ -68,7 +72,15 @@ describe('the start of the sale', () => {
     { reason: 'the sale has begun', ticket: { applyTime: now } },
     { reason: 'the time is missing', ticket: {} },
     { reason: 'the user has a ticket', ticket: { applyTime: startsAt }, status: BOUGHT },
-    { reason: 'the ticket has price options', ticket: { applyTime: startsAt, ticketList: [{ id: 1 }] } },
+    {
+      reason: 'the tickets are sold out',
+      ticket: { applyTime: startsAt },
+      status: { buyMessage: BUY_MESSAGE.SOLD_OUT },
+    },
+    {
+      reason: 'the ticket has price options',
+      ticket: { trainType: TRAIN_TYPE.CAMP, applyTime: startsAt, ticketList: [{ id: 1 }] },
+    },
   ])('is undefined if $reason', ({ ticket, status }) => {
     expect(getStart(ticket, status)).toBeUndefined()
   })

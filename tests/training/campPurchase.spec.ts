@@ -1,5 +1,7 @@
 import type { Page } from '@playwright/test'
+import { PARTICIPANTS } from '../../src/apis/records/training.ts'
 import { getSeedUser } from '../../server/core/users.ts'
+import { MEAL_ID } from '../../server/database/training/trainingSeeds.ts'
 import { trackNewOrders } from '../payment/serverState.ts'
 import { expect, test } from '../support/app.ts'
 import {
@@ -16,6 +18,7 @@ import { fillBuyer, fillCompanion } from './signUpForm.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
+/** The home tab shows one picture in a pop-up for each start of the app. With this count, none is due. */
 const WITHOUT_HOME_POPUP = { homePopupDate: '2999-01-01', appPopupOpenTimes: -1 }
 
 test('a user buys a camp and its lodging for two people, after they have canceled the first payment', async ({
@@ -29,19 +32,20 @@ test('a user buys a camp and its lodging for two people, after they have cancele
   const page = await startApp({ path: '/pages/index/Index', user: 'newcomer', localStorage: WITHOUT_HOME_POPUP })
 
   await test.step('open the sign-up form from a banner', async () => {
+    // Unlike `click()`, this works while the carousel shows another banner.
     await page.locator('img[src*="banner/camp-1"]').first().dispatchEvent('click')
     await tapAnywhere(page, '立即购买')
     await expect(page.getByText('请确保活动时间可出席')).toBeVisible()
     await tapAnywhere(page, '确认')
   })
 
-  await test.step('correct the form', async () => {
+  await test.step('fill in the form, and correct the errors that it reports', async () => {
     await page.getByRole('radio', { name: '两人同行' }).check()
     await tapAnywhere(page, '立即支付')
     await expect(page.getByText('*请输入同行人姓名')).toBeVisible()
     await fillBuyer(page)
     await page.getByPlaceholder('本人真实姓名').fill(` ${NEW_BUYER.name} `) // The spaces are removed.
-    await fillCompanion(page, buyer.telephone)
+    await fillCompanion(page, buyer.telephone) // Has to be another number.
     await tapAnywhere(page, '立即支付')
     await expect.poll(getToasts).toContain('同行人手机号不能与购票人一致')
     await page.getByPlaceholder('同行人手机号').fill('139 0000 0000')
@@ -54,7 +58,7 @@ test('a user buys a camp and its lodging for two people, after they have cancele
     expect(getSentFields(server, 'trainingGenerateOrder')).toMatchObject([
       {
         ...NEW_BUYER,
-        type: '2',
+        type: String(PARTICIPANTS.BUYER_AND_COMPANION),
         entryScene: 'banner',
         telephone: buyer.telephone,
         colleaguesTelephone: '13900000000',
@@ -66,19 +70,25 @@ test('a user buys a camp and its lodging for two people, after they have cancele
     await goBackToTicket(page)
     await tapAnywhere(page, '立即购买')
     await tapAnywhere(page, '确认')
-    await expect(getTopPage(page)).toContainText(/同行人信息.*顾远山.*等待支付\d+分\d+秒/)
-    server.overrideResponse('/orderPayQuery', { data: 'NOTPAY' }, 2)
+    await expect(getTopPage(page)).toContainText(NEW_COMPANION.name)
+    await expect(getTopPage(page)).toContainText(/等待支付\d+分\d+秒/)
+    const lateResponses = 2
+    server.overrideResponse('/orderPayQuery', { data: 'NOTPAY' }, lateResponses)
     await payInSheet(page, '去支付')
+    // The form for lodging opens once the payment is confirmed.
+    await expect(page.getByRole('checkbox', { name: '第一天晚餐' })).toBeVisible({ timeout: 20_000 })
+    expect(getSentFields(server, '/orderPayQuery').length).toBeGreaterThan(lateResponses)
   })
 
   await test.step('order lodging and meals', async () => {
-    await page.getByRole('checkbox', { name: '第一天晚餐' }).check({ timeout: 20_000 })
-    expect(getSentFields(server, '/orderPayQuery').length).toBeGreaterThan(2)
+    await page.getByRole('checkbox', { name: '第一天晚餐' }).check()
     await page.getByRole('checkbox', { name: '第一天午餐' }).check()
     await expect(getTopPage(page)).toContainText('合计：¥663.50')
     await payInSheet(page, '立即支付')
-    await expect(getTopPage(page)).toContainText(/苏小满.*支付时间.*¥663.50/, { timeout: 20_000 })
-    expect(getSentFields(server, 'accMeal/order/create')).toMatchObject([{ mealIds: '2,1' }])
+    await expect(getTopPage(page)).toContainText(/支付时间.*¥663\.50/, { timeout: 20_000 })
+    await expect(getTopPage(page)).toContainText(NEW_BUYER.name)
+    const mealIds = `${MEAL_ID.FIRST_DINNER},${MEAL_ID.FIRST_LUNCH}` // In the order in which the user has chosen them.
+    expect(getSentFields(server, 'accMeal/order/create')).toMatchObject([{ mealIds }])
   })
 
   await test.step('see that everything is paid', async () => {

@@ -1,3 +1,4 @@
+import { PARTICIPANTS } from '../../src/apis/records/training.ts'
 import { getNoticeSettings } from '../../server/payment/paymentNotices.ts'
 import { getLodging, getTraining } from '../../server/database/training/trainings.ts'
 import { TRAINING_ID } from '../../server/database/training/trainingSeeds.ts'
@@ -10,36 +11,46 @@ import { fillCompanion } from './signUpForm.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
-test('an AI course opens on its own pages, and is only ordered at the price that the user has seen', async ({
+/** The next page opens once the server has confirmed the payment. */
+const CONFIRMATION_TIMEOUT = 20_000
+/** Not one of `IDENTITY_ERROR`. */
+const UNKNOWN_IDENTITY_ERROR = 9
+
+test('a companion is only added to an AI course at the price that the user has seen', async ({
   startApp,
   server,
   getToasts,
 }) => {
-  const page = await startApp({ path: `${signUpPage(TRAINING_ID.BOUGHT_AI_COURSE)}&isAdd=`, user: 'main' })
-  await expect(page).toHaveURL(/aiShortVideo\/SignUp\?id=96&isAdd=&promoteId=0$/)
+  const courseId = TRAINING_ID.BOUGHT_AI_COURSE
+  // Whatever its value, `isAdd` means that the user adds a companion.
+  const page = await startApp({ path: `${signUpPage(courseId)}&isAdd=`, user: 'main' })
+  // AI courses have pages of their own, to which the app redirects.
+  await expect(page).toHaveURL(new RegExp(`aiShortVideo/SignUp\\?id=${courseId}&isAdd=&promoteId=0$`))
 
   await test.step('wait for the price, which depends on the companion', async () => {
     await expect(getTopPage(page)).toContainText('待计算')
     await expect(getButtonAnywhere(page, '立即支付')).toBeDisabled()
     await page.getByPlaceholder('如86').fill('+1')
     await fillCompanion(page, '4155550100')
+    // The price of the course is 2980. A companion from abroad pays 200 more.
     await expect(getTopPage(page)).toContainText('合计：¥3180')
     await expect(getTopPage(page)).not.toContainText('¥2980') // The usual price is lower, so it isn't crossed out.
   })
 
   await test.step('place no order after the price has changed', async () => {
     await tapAnywhere(page, '立即支付')
-    getTraining(server.db, TRAINING_ID.BOUGHT_AI_COURSE).price += 10_000
+    getTraining(server.db, courseId).price += 10_000
     await page.getByRole('dialog', { name: '确认支付' }).getByRole('button', { name: '立即支付' }).click()
     await expect.poll(getToasts).toContain('报价已更新，请确认后再次报名')
     await expect(page.getByRole('dialog')).toBeHidden()
+    expect(getSentFields(server, 'trainingGenerateOrder')).toEqual([])
   })
 
   await test.step('pay the new price', async () => {
     await payInSheet(page, '立即支付')
-    await expect(getTopPage(page)).toContainText('订单明细', { timeout: 20_000 })
+    await expect(getTopPage(page)).toContainText('订单明细', { timeout: CONFIRMATION_TIMEOUT })
     expect(getSentFields(server, 'trainingGenerateOrder')).toMatchObject([
-      { type: '3', colleaguesCountryCode: '1', expectedTotalPrice: '3280' },
+      { type: String(PARTICIPANTS.ADDED_COMPANION), colleaguesCountryCode: '1', expectedTotalPrice: '3280' },
     ])
   })
 })
@@ -53,12 +64,13 @@ test('an order that was shown as free but costs money has to be paid before it c
   const page = await startApp({ path: signUpPage(TRAINING_ID.FREE_CAMP), user: 'main' })
   const camp = getTraining(server.db, TRAINING_ID.FREE_CAMP)
   const lodging = getLodging(camp)!
-  // Otherwise the page of the lodging would load again in the middle of the test, when the payment arrives.
+  // The server confirms the payment for the ticket at once. Later, that would reload the form for the lodging while the
+  // test uses it.
   getNoticeSettings(server.db).delayMs = 0
 
   await test.step('show a message for a rejection that the app does not know', async () => {
     await expect(getTopPage(page)).toContainText('合计：¥0')
-    server.overrideResponse('trainingGenerateOrder', { data: { type: 9 } })
+    server.overrideResponse('trainingGenerateOrder', { data: { type: UNKNOWN_IDENTITY_ERROR } })
     await tapAnywhere(page, '立即支付')
     await expect.poll(getToasts).toContain('暂时无法报名，请联系客服')
   })
@@ -68,23 +80,23 @@ test('an order that was shown as free but costs money has to be paid before it c
     await tapAnywhere(page, '立即支付')
     await expect(page.getByRole('alertdialog')).toContainText('订单金额为¥5')
     await tapAnywhere(page, '查看订单')
-    await expect(getTopPage(page)).toContainText(/订单总价￥5等待支付/)
+    await expect(getTopPage(page)).toContainText('订单总价￥5等待支付')
     expect(await getToasts()).not.toContain('购买成功')
     await payInSheet(page, '去支付')
   })
 
-  await test.step('do the same for the lodging', async () => {
-    await expect(getTopPage(page)).toContainText('合计：¥0.00', { timeout: 20_000 })
+  await test.step('be told that the lodging costs money, too', async () => {
+    await expect(getTopPage(page)).toContainText('合计：¥0.00', { timeout: CONFIRMATION_TIMEOUT })
     lodging.price = 900
     await tapAnywhere(page, '立即支付')
     await tapAnywhere(page, '查看订单')
-    await expect(getTopPage(page)).toContainText(/订单总价¥9.00等待支付/)
+    await expect(getTopPage(page)).toContainText('订单总价¥9.00等待支付')
   })
 
   await test.step('get the lodging for nothing once it is free again', async () => {
     lodging.price = 0
     await tapAnywhere(page, '取消订单')
     await tapAnywhere(page, '立即支付')
-    await expect(getTopPage(page)).toContainText(/支付时间.*¥0.00/)
+    await expect(getTopPage(page)).toContainText(/支付时间.*¥0\.00/)
   })
 })

@@ -1,3 +1,4 @@
+import { ORDER_TYPE } from '../../src/services/payCodes.ts'
 import { assistants } from '../../server/database/training/assistants.ts'
 import { REFRESHER_ID } from '../../server/training/refresherCourses.ts'
 import { expect, test } from '../support/app.ts'
@@ -14,7 +15,8 @@ import { electronicTicketPage } from './routes.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
-const [, linkOwner] = assistants
+/** The assistant whose link the user opens. */
+const promoter = assistants.find(({ name }) => name === '许向阳')!
 const chosenAssistant = assistants.find(({ name }) => name === '魏然')!
 
 test('a user buys a ticket through the link of an assistant, after they have canceled the first payment', async ({
@@ -23,12 +25,12 @@ test('a user buys a ticket through the link of an assistant, after they have can
   getToasts,
 }) => {
   test.slow()
-  const path = `${electronicTicketPage(REFRESHER_ID.ON_SALE)}&promoteId=${linkOwner.id}`
+  const path = `${electronicTicketPage(REFRESHER_ID.ON_SALE)}&promoteId=${promoter.id}`
   const page = await startApp({ path, user: 'newcomer' })
 
-  await test.step('fill in the form for the buyer', async () => {
+  await test.step('submit the form for the buyer without an assistant', async () => {
     await tapAnywhere(page, '立即报名')
-    await page.getByLabel('学员姓名').fill(' 买买提•艾力')
+    await page.getByLabel('学员姓名').fill(' 买买提•艾力') // The form removes the space and corrects the dot.
     await page.getByLabel('学员电话').fill('852-61234567')
     await page.getByLabel('身份证号').fill(NEW_BUYER.idCard)
     await tapAnywhere(page, '提交')
@@ -37,7 +39,7 @@ test('a user buys a ticket through the link of an assistant, after they have can
 
   await test.step('search for an assistant', async () => {
     await page.getByRole('button', { name: '助教老师' }).click()
-    await page.getByRole('searchbox').fill('魏 然')
+    await page.getByRole('searchbox').fill('魏 然') // The search ignores the space.
     await page.getByRole('searchbox').press('Enter')
     await expect(page.getByRole('radio')).toHaveCount(1)
     await page.getByRole('radio', { name: chosenAssistant.name }).check()
@@ -49,46 +51,50 @@ test('a user buys a ticket through the link of an assistant, after they have can
     await tapAnywhere(page, '取消支付')
     await expect(getTopPage(page)).toContainText('支付失败')
     expect(getSentFields(server, 'payTicket')).toMatchObject([
-      { name: '买买提·艾力', parentId: String(linkOwner.id), professorId: String(chosenAssistant.id) },
+      { name: '买买提·艾力', parentId: String(promoter.id), professorId: String(chosenAssistant.id) },
     ])
+    // The form has removed the ticket that the previous page had stored for it.
     expect(await readLocalStorage(page, 'ticketAdmin')).toBeNull()
   })
 
   await test.step('pay for the same order', async () => {
     await tapBack(page)
-    await expect(getTopPage(page)).toContainText(/助教老师魏然等待支付/)
+    await expect(getTopPage(page)).toContainText('助教老师魏然等待支付')
     await tapAnywhere(page, '去支付')
     await tapAnywhere(page, '确认支付')
     await expect(getTopPage(page)).toContainText('支付成功')
+    const type = String(ORDER_TYPE.ACTIVITY)
     expect(getSentFields(server, '/callWeixin')).toMatchObject([
-      { type: '0', promoteId: String(linkOwner.id) },
-      { type: '0' },
+      { type, promoteId: String(promoter.id) },
+      { type }, // The page of the ticket sends no promoter, because the order already names them.
     ])
   })
 
   await test.step('see that a refund is possible', async () => {
+    // Without the query, only the hash would change, and the browser wouldn't load the app again.
     await page.goto(`${server.url}/?reload#${electronicTicketPage(REFRESHER_ID.ON_SALE)}`)
     await expect(getButtonAnywhere(page, '申请退票')).toBeVisible()
   })
 })
 
-test('an application for a refund counts as sent once the server has it, even after an empty response', async ({
+test('an application for a refund counts as sent once the server has it, even if the response is empty', async ({
   startApp,
   server,
   getToasts,
 }) => {
   const page = await startApp({ path: electronicTicketPage(REFRESHER_ID.BOUGHT), user: 'main' })
   await tapAnywhere(page, '申请退票')
-  await page.getByLabel('退票原因').fill('临时 出差')
+  await page.getByLabel('退票原因').fill('临时 出差') // The form removes the space.
 
-  await test.step('the request is lost', async () => {
+  await test.step('lose the request', async () => {
+    // Every request is lost until the network is restored.
     const restoreNetwork = server.overrideResponse('refundTicket', { dropRequest: true }, Infinity)
     await tapAnywhere(page, '提交')
     await expect.poll(getToasts).toContain('网络异常，还没有提交成功，请再试一次')
     restoreNetwork()
   })
 
-  await test.step('the request arrives, and the response is empty', async () => {
+  await test.step('receive an empty response', async () => {
     await page.route('**/refundTicket', async (route) => {
       await route.fetch()
       await route.fulfill({ json: { code: 0, msg: '', data: null } })

@@ -6,35 +6,45 @@ import {
   markTrainingEntrySceneForTarget,
 } from '@/services/trainingEntry'
 
+/** The entry scene is the part of the home tab, such as a pop-up, that has led the user to a training. */
+
 const TRAINING_LINK = '/pages/profile/aiShortVideo/Detail?id=3'
+const WEB_LINK = 'https://a.example/#/pages/profile/landingTraining/LandingTraining'
+const LIST_LINK = '/pages/profile/trainingCampList/TrainingCampList'
 const TAPPED_AT = 1000
 const TEN_DAYS_MS = 10 * 24 * 3600_000
+const STORAGE_KEY = 'vlmr_training_entry_scene_context'
 
 beforeEach(() => localStorage.clear())
 
-test('an order within ten days names the pop-up that led to the training', () => {
+test('orders name the entry scene for ten days after the tap', () => {
   expect(getTrainingEntrySceneForOrder()).toBe('other')
   const isTraining = markTrainingEntrySceneForTarget({ miniProgramPagePath: TRAINING_LINK }, 'popup', TAPPED_AT)
   expect(isTraining).toBe(true)
   expect(getTrainingEntrySceneForOrder(TAPPED_AT + TEN_DAYS_MS)).toBe('popup')
   expect(getTrainingEntrySceneForOrder(TAPPED_AT + TEN_DAYS_MS + 1)).toBe('other')
-  expect(storage.keys()).not.toContain('vlmr_training_entry_scene_context')
+})
+
+test('an outdated entry scene is removed from the storage', () => {
+  markTrainingEntrySceneForTarget(TRAINING_LINK, 'popup', TAPPED_AT)
+  expect(storage.keys()).toContain(STORAGE_KEY)
+  getTrainingEntrySceneForOrder(TAPPED_AT + TEN_DAYS_MS + 1)
+  expect(storage.keys()).not.toContain(STORAGE_KEY)
 })
 
 test('a later tap on a link to another page changes nothing', () => {
   markTrainingEntrySceneForTarget(TRAINING_LINK, 'popup', TAPPED_AT)
-  const isTraining = markTrainingEntrySceneForTarget('/pages/profile/aiShortVideo/DetailExtra', 'banner', TAPPED_AT)
+  const otherLink = '/pages/profile/aiShortVideo/DetailExtra' // Only starts like the path of a training.
+  const isTraining = markTrainingEntrySceneForTarget(otherLink, 'banner', TAPPED_AT + 1)
   expect(isTraining).toBe(false)
-  expect(getTrainingEntrySceneForOrder(TAPPED_AT)).toBe('popup')
+  expect(getTrainingEntrySceneForOrder(TAPPED_AT + 1)).toBe('popup')
 })
 
-const WEB_LINK = 'https://a.example/#/pages/profile/landingTraining/LandingTraining'
-const OTHER_LINK = '/pages/profile/trainingCampList/TrainingCampList'
 test.each([
   { link: TRAINING_LINK, result: `${TRAINING_LINK}&entryScene=banner` },
   { link: WEB_LINK, result: `${WEB_LINK}?entryScene=banner` },
   { link: `${TRAINING_LINK}&entryScene=other&x=1`, result: `${TRAINING_LINK}&entryScene=banner&x=1` },
-  { link: OTHER_LINK, result: OTHER_LINK },
-])('$link becomes $result', ({ link, result }) => {
+  { link: LIST_LINK, result: LIST_LINK },
+])('adding the entry scene turns $link into $result', ({ link, result }) => {
   expect(appendTrainingEntryScene(link, 'banner')).toBe(result)
 })

@@ -1,3 +1,4 @@
+import type { Page } from '@playwright/test'
 import { EXAM_ID, TRAINING_ID } from '../../server/database/training/trainingSeeds.ts'
 import { createPhoto, pickFiles } from '../support/album.ts'
 import { expect, test } from '../support/app.ts'
@@ -7,9 +8,22 @@ import { paidOrderPage, signUpPage } from './routes.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
-/** In the order of the form. Each photo contains a QR code of its name, so the test can recognize the uploaded file. */
-const PHOTO_NAMES = ['上传一寸照片', '点击上传人像面', '点击上传国徽面', '上传学历证明']
-const [, , EMBLEM_SIDE_OF_ID_CARD] = PHOTO_NAMES
+// The buttons with which the user adds the photos.
+const PORTRAIT = '上传一寸照片'
+const ID_CARD_FRONT = '点击上传人像面'
+const ID_CARD_BACK = '点击上传国徽面'
+const DIPLOMA = '上传学历证明'
+
+/** Adds a photo with a QR code of `label`, by which `readPhotoLabel` recognizes the uploaded file. */
+async function addPhoto(page: Page, label: string) {
+  await pickFiles(page, () => tapAnywhere(page, label), createPhoto(label))
+  await expect(page.getByRole('img', { name: label })).toBeVisible()
+}
+
+async function readPhotoLabel(page: Page, url: string) {
+  const response = await page.request.get(url)
+  return readQrCode(await response.body())
+}
 
 test('an exam ticket is only ordered once the form is complete and all photos are uploaded', async ({
   startApp,
@@ -39,24 +53,23 @@ test('an exam ticket is only ordered once the form is complete and all photos ar
   })
 
   await test.step('add the photos', async () => {
-    for (const name of PHOTO_NAMES) {
-      if (name === EMBLEM_SIDE_OF_ID_CARD) {
-        await expectRejection('身份证不能为空')
-        await expect(getButtonAnywhere(page, name)).toBeInViewport()
-      }
-      await pickFiles(page, () => tapAnywhere(page, name), createPhoto(name))
-      await expect(page.getByRole('img', { name })).toBeVisible()
-    }
+    await addPhoto(page, PORTRAIT)
+    await addPhoto(page, ID_CARD_FRONT)
+    await expectRejection('身份证不能为空') // The other side is missing.
+    await expect(getButtonAnywhere(page, ID_CARD_BACK)).toBeInViewport()
+    await addPhoto(page, ID_CARD_BACK)
+    await addPhoto(page, DIPLOMA)
   })
 
   await test.step('place no order while the photos can not be uploaded', async () => {
+    // Every upload fails until `restoreUploads` is called.
     const restoreUploads = server.overrideResponse('getAliOssSignature', { dropRequest: true }, Infinity)
     await tapAnywhere(page, '立即支付')
     await page.getByRole('dialog', { name: '确认支付' }).getByRole('button', { name: '立即支付' }).click()
     await expect.poll(getToasts).toContain('上传失败')
     expect(getSentFields(server, 'trainingGenerateOrder')).toEqual([])
-    restoreUploads()
     await expect(page.getByRole('dialog')).toBeHidden()
+    restoreUploads()
   })
 
   await test.step('pay', async () => {
@@ -64,25 +77,24 @@ test('an exam ticket is only ordered once the form is complete and all photos ar
     await expect(getTopPage(page)).toContainText('支付成功')
   })
 
-  await test.step('send all entries and the uploaded photos', async () => {
+  await test.step('check that the order contains all entries and photos', async () => {
     const [order] = getSentFields(server, 'trainingGenerateOrder')
     expect(order).toMatchObject({
       ticketItemIds: String(EXAM_ID.NUTRITION),
       address: expect.stringMatching(/^北京.+青山路1号$/),
       idCard: expect.stringMatching(/^\d{17}.$/),
     })
-    const organizerFields = JSON.parse(order.clientConfigs) as Array<{ value: string }>
-    const [sex, birthDate, portrait, idCardSides, diploma] = organizerFields.map(({ value }) => value)
-    expect(sex).toBe(2)
+    const organizerFields = JSON.parse(order.clientConfigs) as Array<{ value: unknown }>
+    const [sex, birthDate, portraitUrl, idCardUrls, diplomaUrl] = organizerFields.map(({ value }) => value)
+    expect(sex).toBe(2) // Female.
     expect(birthDate).toBe('1980-01-18')
-    const photoUrls: string[] = [portrait, ...JSON.parse(idCardSides), diploma]
-    const uploadedNames = await Promise.all(
-      photoUrls.map(async (url) => readQrCode(await (await page.request.get(url)).body())),
-    )
-    expect(uploadedNames).toEqual(PHOTO_NAMES)
+    const photoUrls = [portraitUrl, ...JSON.parse(idCardUrls as string), diplomaUrl] as string[]
+    const labels = await Promise.all(photoUrls.map((url) => readPhotoLabel(page, url)))
+    expect(labels).toEqual([PORTRAIT, ID_CARD_FRONT, ID_CARD_BACK, DIPLOMA])
   })
 
-  await test.step('show the exam on the page of the order', async () => {
+  await test.step('find the exam on the page of the order', async () => {
+    // Without the query, only the hash would change, and the browser wouldn't load the app again.
     await page.goto(`${server.url}/?reload#${paidOrderPage(TRAINING_ID.EXAM)}`)
     await expect(getTopPage(page)).toContainText('考试项目儿童营养指导师')
   })

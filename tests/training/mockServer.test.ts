@@ -12,16 +12,17 @@ import { getSeedUser, type SeedUserKey } from '../../server/core/users'
 import { getOrders, payOrder } from '../../server/database/payment/orders'
 import { TIME_TO_PAY_MS } from '../../server/database/payment/timeToPay'
 import { findIdentity, type Identity } from '../../server/database/training/identities'
-import { getUserTickets, refundTrainingTicket } from '../../server/database/training/tickets'
+import { getTickets, getUserTickets, refundTrainingTicket } from '../../server/database/training/tickets'
 import { getTraining } from '../../server/database/training/trainings'
 import { EXAM_ID, OPTION_ID, TRAINING_ID } from '../../server/database/training/trainingSeeds'
 import { createApiClient } from '../support/apiClient'
 import { NEW_BUYER } from './newPeople'
 
-const { ON_SALE, SUMMIT } = TRAINING_ID
-const REQUESTED_STATUS = { UNPAID: 0, PAID: 1 }
-/** The price of the ticket `ON_SALE` for one person, in yuan. */
-const PRICE = 1980
+/** Orders for trainings on the mock server, placed by a user who has no ticket yet. */
+
+const { ON_SALE, SUMMIT, EXAM } = TRAINING_ID
+/** In yuan, for one person. */
+const ON_SALE_PRICE = 1980
 
 let db: Database
 let callApi: ReturnType<typeof createApiClient>
@@ -48,54 +49,19 @@ const getIdentity = (user: SeedUserKey) => findIdentity(db, getSeedUser(db, user
 const getUserStatus = (trainingTicketId: number) => callApi('getTrainingTicketUserStatus', { trainingTicketId })
 const countTicketsLeft = async (trainingTicketId: number) =>
   (await callApi('getTrainingTicketDetail', { trainingTicketId })).surplusCount!
-const getOrder = (trainingTicketId: number, orderStatus: number, orderId?: number) =>
-  callApi('getUnpaidOrder', { trainingTicketId, orderStatus, orderId })
+
+// Despite its name, the endpoint `getUnpaidOrder` also returns paid orders.
+const getUnpaidOrder = (trainingTicketId: number) => callApi('getUnpaidOrder', { trainingTicketId, orderStatus: 0 })
+const getPaidOrder = (trainingTicketId: number, orderId?: number) =>
+  callApi('getUnpaidOrder', { trainingTicketId, orderStatus: 1, orderId })
 
 function pay(orderId: number | undefined) {
   const order = getOrders(db).find(({ id }) => id === orderId)!
   payOrder(db, order)
 }
 
-describe('the seed data of the first user', () => {
-  beforeEach(() => {
-    callApi = createApiClient('main', db)
-  })
-
-  test.each([
-    { ticketId: TRAINING_ID.ON_SALE, buyMessage: BUY_MESSAGE.BUY },
-    { ticketId: TRAINING_ID.BOUGHT_ALONE, buyMessage: BUY_MESSAGE.ADD_COMPANION },
-    { ticketId: TRAINING_ID.BOUGHT_WITH_COMPANION, buyMessage: BUY_MESSAGE.BOUGHT },
-    { ticketId: TRAINING_ID.SOLD_OUT, buyMessage: BUY_MESSAGE.SOLD_OUT },
-    { ticketId: TRAINING_ID.REFUNDED, buyMessage: BUY_MESSAGE.REFUNDED },
-    { ticketId: TRAINING_ID.PAST, buyMessage: BUY_MESSAGE.CLOSED },
-  ])('contains a ticket with the buy button "$buyMessage"', async ({ ticketId, buyMessage }) => {
-    expect(await getUserStatus(ticketId)).toMatchObject({ buyMessage })
-  })
-
-  const { UNPAID, PAID } = REQUESTED_STATUS
-  test.each([
-    { state: 'unpaid', ticketId: TRAINING_ID.UNPAID, requested: UNPAID, orderStatus: ORDER_STATUS.UNPAID },
-    {
-      state: 'paid apart from the companion',
-      ticketId: TRAINING_ID.COMPANION_UNPAID,
-      requested: UNPAID,
-      orderStatus: ORDER_STATUS.COMPANION_UNPAID,
-    },
-    { state: 'paid', ticketId: TRAINING_ID.BOUGHT_WITH_COMPANION, requested: PAID, orderStatus: ORDER_STATUS.PAID },
-    { state: 'refunded', ticketId: TRAINING_ID.REFUNDED, requested: PAID, orderStatus: ORDER_STATUS.REFUNDED },
-    {
-      state: 'partly refunded',
-      ticketId: TRAINING_ID.COMPANION_REFUNDED,
-      requested: PAID,
-      orderStatus: ORDER_STATUS.PARTLY_REFUNDED,
-    },
-  ])('contains an order that is $state', async ({ ticketId, requested, orderStatus }) => {
-    expect(await getOrder(ticketId, requested)).toMatchObject({ orderStatus })
-  })
-})
-
 test('a user who has bought an exam can buy another one until that is sold out', async () => {
-  const training = getTraining(db, TRAINING_ID.EXAM)
+  const training = getTraining(db, EXAM)
   // The first user has bought this exam.
   const boughtExam = training.items!.find(({ id }) => id === EXAM_ID.HEALTH_BASIC)!
   const lastExam = { ...boughtExam, id: EXAM_ID.NUTRITION, capacity: 1 }
@@ -110,31 +76,36 @@ test('a user who has bought an exam can buy another one until that is sold out',
 })
 
 describe('an unpaid order', () => {
-  test('is replaced by the next order, and reserves its tickets until it expires', async () => {
-    const now = Date.now()
-    db.now = () => now
-    const countBefore = await countTicketsLeft(ON_SALE)
+  const now = Date.now()
+  beforeEach(() => {
+    db.now = () => now // Stops the clock, so that the remaining time is exact.
+  })
+
+  test('is replaced by the next order', async () => {
+    const ticketsLeft = await countTicketsLeft(ON_SALE)
     await placeOrder(ON_SALE)
-    const order = await placeOrder(ON_SALE, toCompanionFields(getIdentity('teamLeader')))
-    expect(order.totalPrice).toBe(2 * PRICE)
-    expect(await countTicketsLeft(ON_SALE)).toBe(countBefore - 2)
+    const nextOrder = await placeOrder(ON_SALE, toCompanionFields(getIdentity('teamLeader')))
+    expect(nextOrder.totalPrice).toBe(2 * ON_SALE_PRICE)
+    expect(await getUnpaidOrder(ON_SALE)).toMatchObject({ orderNum: nextOrder.orderCode })
+    expect(await countTicketsLeft(ON_SALE)).toBe(ticketsLeft - 2)
+  })
+
+  test('reserves its ticket until it expires, and can not be paid after that', async () => {
+    const ticketsLeft = await countTicketsLeft(ON_SALE)
+    const { orderCode } = await placeOrder(ON_SALE)
     expect(await getUserStatus(ON_SALE)).toMatchObject({ surplusTime: TIME_TO_PAY_MS / 1000 })
+    expect(await countTicketsLeft(ON_SALE)).toBe(ticketsLeft - 1)
 
     db.now = () => now + TIME_TO_PAY_MS
-    expect(await countTicketsLeft(ON_SALE)).toBe(countBefore)
-    expect(await getOrder(ON_SALE, REQUESTED_STATUS.UNPAID)).toMatchObject({
-      orderNum: order.orderCode,
-      surplusTime: 0,
-    })
-    await expect(callApi('callWeixin', { orderCode: order.orderCode })).rejects.toMatchObject({
-      msg: '订单已关闭，请重新下单',
-    })
+    expect(await countTicketsLeft(ON_SALE)).toBe(ticketsLeft)
+    expect(await getUnpaidOrder(ON_SALE)).toMatchObject({ orderNum: orderCode, surplusTime: 0 })
+    await expect(callApi('callWeixin', { orderCode })).rejects.toMatchObject({ msg: '订单已关闭，请重新下单' })
   })
 })
 
-describe('an order is rejected, and nothing is stored,', () => {
-  /** Somebody who has a ticket for the training already. */
-  const getParticipant = () => getIdentity('certifiedExaminee')
+describe('a rejected order', () => {
+  /** Somebody who has a ticket for `ON_SALE` in the seed data. */
+  const getTicketHolder = () => getIdentity('certifiedExaminee')
 
   test.each([
     {
@@ -145,26 +116,26 @@ describe('an order is rejected, and nothing is stored,', () => {
     {
       reason: 'if the identity number belongs to another name',
       type: IDENTITY_ERROR.BUYER_MISMATCH,
-      place: () => placeOrder(ON_SALE, { idCard: getParticipant().idCard }),
+      place: () => placeOrder(ON_SALE, { idCard: getTicketHolder().idCard }),
     },
     {
       reason: 'if the buyer takes part already',
       type: IDENTITY_ERROR.BUYER_USED,
-      place: () => placeOrder(ON_SALE, getParticipant()),
+      place: () => placeOrder(ON_SALE, getTicketHolder()),
     },
     {
       reason: "if the companion's identity number belongs to another name",
       type: IDENTITY_ERROR.COMPANION_MISMATCH,
-      place: () => placeOrder(ON_SALE, toCompanionFields({ ...getParticipant(), name: '别人' })),
+      place: () => placeOrder(ON_SALE, toCompanionFields({ ...getTicketHolder(), name: '别人' })),
     },
     {
       reason: 'if the companion takes part already',
       type: IDENTITY_ERROR.COMPANION_USED,
-      place: () => placeOrder(ON_SALE, toCompanionFields(getParticipant())),
+      place: () => placeOrder(ON_SALE, toCompanionFields(getTicketHolder())),
     },
-  ])('$reason', async ({ code, type, place }) => {
+  ])('is not stored $reason', async ({ code, type, place }) => {
     expect(await place()).toEqual({ code, type })
-    await expectNothingStored()
+    expectNothingStored()
   })
 
   test.each([
@@ -176,6 +147,7 @@ describe('an order is rejected, and nothing is stored,', () => {
     {
       reason: 'if the price has changed since the user saw it',
       msg: '价格已变化，请重新确认',
+      // This is the price for alumni. The user isn't one, and pays 2980.
       place: () => placeOrder(TRAINING_ID.AI_COURSE, { expectedTotalPrice: 2580 }),
     },
     {
@@ -188,15 +160,15 @@ describe('an order is rejected, and nothing is stored,', () => {
       msg: '请先支付实训营门票',
       place: () => callApi('createTrainAccMealOrder', { ticketId: ON_SALE }),
     },
-  ])('$reason', async ({ msg, place }) => {
+  ])('is not stored $reason', async ({ msg, place }) => {
     await expect(place()).rejects.toMatchObject({ msg })
-    await expectNothingStored()
+    expectNothingStored()
   })
 
-  async function expectNothingStored() {
+  function expectNothingStored() {
     const { userId } = getSeedUser(db, 'newcomer')
     expect(getOrders(db).filter((order) => order.userId === userId)).toEqual([])
-    expect(await getUserStatus(ON_SALE)).toMatchObject({ hasPaidTicket: false })
+    expect(getTickets(db).filter(({ order }) => order.userId === userId)).toEqual([])
   }
 })
 
@@ -217,26 +189,40 @@ test('an upgrade costs the difference, and replaces the old ticket once it is pa
     currentOrderPrice: FRONT_ROW_PRICE,
     upgradeableItems: [{ id: OPTION_ID.VIP }],
   })
-  const { trainingOrderInfoList } = await getOrder(SUMMIT, REQUESTED_STATUS.PAID, oldOrder.orderId)
+  const { trainingOrderInfoList } = await getPaidOrder(SUMMIT, oldOrder.orderId)
   expect(trainingOrderInfoList).toMatchObject([{ orderStatus: PERSON_STATUS.UPGRADED }])
 })
 
-test('a refunded ticket is for sale again, and a refund of the whole order shows the total amount', async () => {
-  const countBefore = await countTicketsLeft(ON_SALE)
-  const order = await placeOrder(ON_SALE, toCompanionFields(getIdentity('teamLeader')))
-  pay(order.orderId)
-  const [buyerTicket, companionTicket] = getUserTickets(db, getSeedUser(db, 'newcomer').userId, ON_SALE, 'valid')
-
-  refundTrainingTicket(db, companionTicket)
-  expect(await getOrder(ON_SALE, REQUESTED_STATUS.PAID)).toMatchObject({
-    orderStatus: ORDER_STATUS.PARTLY_REFUNDED,
-    trainingOrderInfoList: [{}, { refundPrice: PRICE }],
+describe('a refund', () => {
+  const refundTickets = (...roles: string[]) => {
+    const tickets = getUserTickets(db, getSeedUser(db, 'newcomer').userId, ON_SALE, 'valid')
+    for (const ticket of tickets.filter(({ role }) => roles.includes(role))) refundTrainingTicket(db, ticket)
+  }
+  let ticketsLeft: number
+  beforeEach(async () => {
+    ticketsLeft = await countTicketsLeft(ON_SALE)
+    const order = await placeOrder(ON_SALE, toCompanionFields(getIdentity('teamLeader')))
+    pay(order.orderId)
   })
 
-  refundTrainingTicket(db, buyerTicket)
-  expect(await getOrder(ON_SALE, REQUESTED_STATUS.PAID)).toMatchObject({
-    orderStatus: ORDER_STATUS.REFUNDED,
-    trainingOrderInfoList: [{ refundPrice: 2 * PRICE }, {}],
+  test('of one ticket is part of the record of its holder', async () => {
+    refundTickets('companion')
+    const { orderStatus, trainingOrderInfoList } = await getPaidOrder(ON_SALE)
+    expect(orderStatus).toBe(ORDER_STATUS.PARTLY_REFUNDED)
+    const [buyer, companion] = trainingOrderInfoList!
+    expect(buyer.refundPrice).toBeUndefined()
+    expect(companion.refundPrice).toBe(ON_SALE_PRICE)
   })
-  expect(await countTicketsLeft(ON_SALE)).toBe(countBefore)
+
+  test("of the whole order is part of the buyer's record, as one amount", async () => {
+    refundTickets('buyer', 'companion')
+    const { orderStatus, trainingOrderInfoList } = await getPaidOrder(ON_SALE)
+    expect(orderStatus).toBe(ORDER_STATUS.REFUNDED)
+    expect(trainingOrderInfoList![0].refundPrice).toBe(2 * ON_SALE_PRICE)
+  })
+
+  test('makes the tickets available again', async () => {
+    refundTickets('buyer', 'companion')
+    expect(await countTicketsLeft(ON_SALE)).toBe(ticketsLeft)
+  })
 })

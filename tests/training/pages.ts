@@ -6,8 +6,8 @@ import { electronicTicketPage, lodgingPage, signUpPage, trainingPage } from './r
 
 const { AI_COURSE, BOUGHT_AI_COURSE, BOUGHT_ALONE, BOUGHT_WITH_COMPANION, COMPANION_UNPAID, EXAM } = TRAINING_ID
 
-/** What the page of an electronic ticket stores for the buyer's form. */
-const TICKET_TO_BUY = { currentTicket: { id: REFRESHER_ID.ON_SALE, subtitle: '亲子沟通复训' } }
+/** The page of an electronic ticket leaves this in the storage, as `ticketAdmin`. The form for the buyer reads it. */
+const STORED_TICKET = { currentTicket: { id: REFRESHER_ID.ON_SALE, subtitle: '亲子沟通复训' } }
 
 export default pageList([
   // Trainings
@@ -31,10 +31,12 @@ export default pageList([
   { path: electronicTicketPage(REFRESHER_ID.BOUGHT), expectedText: '住宿餐费报名' },
   {
     path: profilePage('signUp/SignUp?showTeacher=true'),
-    localStorage: { ticketAdmin: JSON.stringify(TICKET_TO_BUY) },
+    localStorage: { ticketAdmin: JSON.stringify(STORED_TICKET) },
     expectedText: '点击选择助教老师',
   },
   { path: profilePage('teacherAssistants/TeacherAssistants?type=ticket'), expectedText: '林慧' },
+
+  // Refunds of electronic tickets
   { path: profilePage(`ticketForm/TicketForm?id=${REFRESHER_ID.BOUGHT}`), expectedText: '陆晓雯' },
   { path: profilePage('resultDetail/ResultDetail?status=200'), expectedText: '退票申请已提交' },
   { path: profilePage('outMoney/OutMoney'), expectedText: '退票理由' },

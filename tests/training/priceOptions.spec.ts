@@ -13,12 +13,16 @@ import {
 import { trainingPage } from './routes.ts'
 import { fillBuyer } from './signUpForm.ts'
 
-/** Tickets that are sold in several price options, such as seats in the front row. */
+/** How tickets are sold: in price options, such as seats in the front row, as upgrades, and from a certain time on. */
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
 const MINUTE = 60_000
 const DAY = 24 * 60 * MINUTE
+
+/** An unpaid order expires after 30 minutes. */
+const AFTER_EXPIRY = 31 * MINUTE
+const CHECK_DELAY_MS = 500
 
 async function chooseOption(page: Page, name: string) {
   await tapAnywhere(page, '立即购买')
@@ -45,6 +49,7 @@ test('an unpaid order for one option has to be canceled before the user can buy 
   })
 
   await test.step('choose another option', async () => {
+    // Whether there is an unpaid order depends on the user's status, which the page loads again.
     const statusResponse = page.waitForResponse(/getTrainingTicketUserStatus/)
     await tapBack(page)
     await statusResponse
@@ -52,11 +57,11 @@ test('an unpaid order for one option has to be canceled before the user can buy 
     await expect(getTopPage(page)).toContainText(/「前排席（含午宴）」订单还没有支付.*订单总价￥1280/)
   })
 
-  await test.step('close the pay sheet when the order expires', async () => {
+  await test.step('see the pay sheet close when the order expires', async () => {
     await tapAnywhere(page, '去支付')
     await expect(page.getByRole('dialog', { name: '确认支付' })).toBeVisible()
     await page.clock.install()
-    await page.clock.fastForward(31 * MINUTE)
+    await page.clock.fastForward(AFTER_EXPIRY)
     await expect(getTopPage(page)).toContainText('订单已关闭')
     await expect(page.getByRole('dialog', { name: '确认支付' })).toBeHidden()
   })
@@ -73,14 +78,14 @@ test.describe('the sheet with the options of a summit', () => {
     const sheet = page.getByRole('dialog', { name: '票价选择' })
     await tapAnywhere(page, '立即购买')
     await sheet.getByRole('radio', { name: frontRow.name }).check()
-    frontRow.capacity = 0
+    frontRow.capacity = 0 // Sold out.
     server.overrideResponse('buyTicketCheck', { delayMs: 1000 })
     await tapAnywhere(page, '确定')
     await expect(getButtonAnywhere(page, '确定')).toBeDisabled()
     await expect.poll(getToasts).toEqual(['门票已售罄'])
     await expect(sheet).toBeHidden()
 
-    await expect(getTopPage(page)).toContainText('132张')
+    await expect(getTopPage(page)).toContainText('132张') // 120 ordinary seats, and 12 VIP seats.
     await tapAnywhere(page, '立即购买')
     await expect(sheet.getByRole('radio', { name: frontRow.name })).toBeDisabled()
   })
@@ -90,18 +95,19 @@ test.describe('the sheet with the options of a summit', () => {
     const sheet = page.getByRole('dialog', { name: '票价选择' })
     await tapAnywhere(page, '立即购买')
     await sheet.getByRole('radio', { name: '普通席' }).check()
-    server.overrideResponse('buyTicketCheck', { delayMs: 500 })
+    server.overrideResponse('buyTicketCheck', { delayMs: CHECK_DELAY_MS })
     await tapAnywhere(page, '确定')
     await sheet.getByRole('button', { name: '关闭' }).click()
-    await page.waitForTimeout(1000)
-    await expect(page).toHaveURL(/LandingTraining/)
+    // Otherwise the sign-up form would open after the delayed response.
+    await page.waitForTimeout(2 * CHECK_DELAY_MS)
+    await expect(page).toHaveURL(/landingTraining\/LandingTraining/)
   })
 })
 
 test('a user upgrades to a more expensive option, and pays the difference', async ({ startApp }) => {
   const page = await startApp({ path: trainingPage(TRAINING_ID.UPGRADEABLE_SUMMIT), user: 'main' })
   await page.getByRole('button', { name: '升级更高门票' }).click()
-  await expect(page.getByRole('radio')).toHaveCount(1)
+  await expect(page.getByRole('radio')).toHaveCount(1) // Only one option is more expensive. It is selected already.
   await tapAnywhere(page, '确定')
   await expect(getTopPage(page)).toContainText('补差价：¥1600')
   await payInSheet(page, '立即支付')

@@ -1,12 +1,18 @@
 import { describe, expect, test } from 'vitest'
 import { getAmountToPay, getOriginalPrices, withOption } from '@/features/training/prices'
-import { parsePromoterId } from '@/features/training/signUp/parsePromoterId'
 
-/** Prices in the form are in yuan, and `combatPrice` is the price for alumni. The functions return cents. */
+/**
+ * In the server's records, `combatPrice` is the price for alumni, `isCombatStudent` says that the user is one, and
+ * `scribingPrice` is the usual price, which is crossed out. They are in yuan. The functions return cents.
+ */
+
 const FORM = { price: 19.9, combatPrice: 10.1 }
-const FORM_FOR_ALUMNUS = { ...FORM, isCombatStudent: true }
-const FORM_WITH_OPTION = withOption(FORM_FOR_ALUMNUS, { id: 2, price: 50, scribingPrice: 80 })
-const ONE_PERSON = { personCount: 1, paidCents: 0 }
+const ALUMNUS_FORM = { ...FORM, isCombatStudent: true }
+/** The option has no price for alumni. */
+const ALUMNUS_FORM_WITH_OPTION = withOption(ALUMNUS_FORM, { id: 2, price: 50, scribingPrice: 80 })
+
+const FIRST_PURCHASE = { personCount: 1, paidCents: 0 }
+const UPGRADE = { personCount: 1, paidCents: 1010 }
 
 describe('the amount to pay', () => {
   test('covers both people', () => {
@@ -14,50 +20,37 @@ describe('the amount to pay', () => {
   })
 
   test('is lower for alumni', () => {
-    expect(getAmountToPay(FORM_FOR_ALUMNUS, ONE_PERSON)).toBe(1010)
+    expect(getAmountToPay(ALUMNUS_FORM, FIRST_PURCHASE)).toBe(1010)
   })
 
-  test('of an upgrade is the difference to the old ticket', () => {
-    expect(getAmountToPay(FORM_WITH_OPTION, { personCount: 1, paidCents: 1010 })).toBe(3990)
+  test('of an upgrade is the difference from the price of the old ticket', () => {
+    expect(getAmountToPay(ALUMNUS_FORM_WITH_OPTION, UPGRADE)).toBe(5000 - 1010)
   })
 
   test('of an upgrade is 0 if the old ticket was more expensive', () => {
-    expect(getAmountToPay(FORM_WITH_OPTION, { personCount: 1, paidCents: 9000 })).toBe(0)
+    expect(getAmountToPay(ALUMNUS_FORM_WITH_OPTION, { personCount: 1, paidCents: 9000 })).toBe(0)
   })
 })
 
+/** First the price of the ticket, then that of all chosen exams together. */
 describe('the prices that are crossed out', () => {
   test('are missing if the user pays the usual price', () => {
-    expect(getOriginalPrices(FORM, [], ONE_PERSON)).toEqual([])
+    expect(getOriginalPrices(FORM, [], FIRST_PURCHASE)).toEqual([])
   })
 
   test('show alumni what others pay', () => {
-    expect(getOriginalPrices(FORM_FOR_ALUMNUS, [], ONE_PERSON)).toEqual([1990])
+    expect(getOriginalPrices(ALUMNUS_FORM, [], FIRST_PURCHASE)).toEqual([1990])
   })
 
   test('of an upgrade are reduced by what the user has paid', () => {
-    expect(getOriginalPrices(FORM_WITH_OPTION, [], { personCount: 1, paidCents: 1010 })).toEqual([6990])
+    expect(getOriginalPrices(ALUMNUS_FORM_WITH_OPTION, [], UPGRADE)).toEqual([8000 - 1010])
   })
 
   test('include the usual price of all chosen exams', () => {
-    // `scribingPrice` is the usual price of an exam without a price for alumni.
     const exams = [
-      { id: 1, price: 5, combatPrice: 4, scribingPrice: 9 }, // Has a price for alumni, so the usual one is 5.
-      { id: 2, scribingPrice: 7 },
+      { id: 1, price: 5, combatPrice: 4, scribingPrice: 9 }, // Alumni see what others pay: 5.
+      { id: 2, scribingPrice: 7 }, // There is no price for alumni, so they see the usual price.
     ]
-    expect(getOriginalPrices(FORM_FOR_ALUMNUS, exams, ONE_PERSON)).toEqual([1990, 1200])
-  })
-})
-
-describe('the id of the referrer', () => {
-  test.each([
-    { value: '2147483647', id: 2147483647 },
-    { value: '007', id: 7 },
-  ])('is read from "$value"', ({ value, id }) => {
-    expect(parsePromoterId(value)).toBe(id)
-  })
-
-  test.each(['2147483648', '-1', '12.5', '', undefined])('is 0 for %s, which the server would reject', (value) => {
-    expect(parsePromoterId(value)).toBe(0)
+    expect(getOriginalPrices(ALUMNUS_FORM, exams, FIRST_PURCHASE)).toEqual([1990, 500 + 700])
   })
 })

@@ -40,7 +40,7 @@ function openForm(participants: number, companionPhone = '') {
 }
 
 describe('the request for a price', () => {
-  test('does not name the companion while the buyer comes alone', () => {
+  test('leaves out the phone number of the companion if the buyer comes alone', () => {
     const { quote } = openForm(PARTICIPANTS.BUYER, '13900000000')
     void quote.refresh()
     expect(requests[0].fields).toMatchObject({
@@ -50,20 +50,26 @@ describe('the request for a price', () => {
     })
   })
 
-  test('is sent once the user has stopped typing, and hides the old price until then', async () => {
+  test('is sent only once the user has stopped typing', async () => {
+    const { form } = openForm(PARTICIPANTS.BUYER_AND_COMPANION, '13900000000')
+    form.companionPhone = '13900000001'
+    await advanceTime(REQUEST_DELAY_MS - 50)
+    form.companionPhone = '13900000002'
+    await advanceTime(REQUEST_DELAY_MS - 50)
+    expect(requests).toHaveLength(0)
+
+    await advanceTime(50)
+    expect(requests).toHaveLength(1)
+  })
+
+  test('is outdated if the user changes the companion before the response, whose price is not shown then', async () => {
     const { form, quote } = openForm(PARTICIPANTS.BUYER, '13900000000')
     void quote.refresh()
     form.participants = PARTICIPANTS.BUYER_AND_COMPANION
-    await advanceTime(REQUEST_DELAY_MS - 50)
+    await advanceTime()
     requests[0].respond({ totalPrice: 1 })
-    form.companionPhone = '13900000001'
-    await advanceTime(REQUEST_DELAY_MS - 50)
-    expect(requests).toHaveLength(1)
+    await advanceTime()
     expect(quote.isPending.value).toBe(true)
-    expect(quote.cents.value).toBeUndefined()
-
-    await advanceTime(50)
-    expect(requests).toHaveLength(2)
     expect(quote.cents.value).toBeUndefined()
   })
 
@@ -77,7 +83,7 @@ describe('the request for a price', () => {
     earlierRequest.respond({ totalPrice: 2 })
     await advanceTime()
     expect(quote.isPending.value).toBe(false)
-    expect(quote.cents.value).toBe(300)
+    expect(quote.cents.value).toBe(300) // Users who only add a companion pay `colleaguesPrice`.
   })
 
   test.each([
@@ -94,7 +100,7 @@ describe('the request for a price', () => {
   test.each([
     { problem: 'a Chinese phone number is too short', input: '0086', phone: '1390000000' },
     { problem: 'the country code is too long', input: '12345', phone: '13900000000' },
-  ])('is not sent if $problem, which counts as no failure', async ({ input, phone }) => {
+  ])('is not sent if $problem, and this is not shown as a failure', async ({ input, phone }) => {
     const { quote } = openForm(PARTICIPANTS.BUYER_AND_COMPANION, phone)
     quote.countryCodeInput.value = input
     await advanceTime(REQUEST_DELAY_MS)
@@ -104,17 +110,17 @@ describe('the request for a price', () => {
   })
 })
 
-describe('before the order, the price is requested again', () => {
+describe('the confirmation of the price before an order', () => {
   const SHOWN_CENTS = 500
 
-  test('and the order goes on if the price is the same', async () => {
+  test('succeeds if the price is the same', async () => {
     const { quote } = openForm(PARTICIPANTS.BUYER)
     const confirmation = quote.confirmPrice(SHOWN_CENTS)
     requests[0].respond({ totalPrice: '5.00' })
     expect(await confirmation).toBe(true)
   })
 
-  test('and the app shows a changed price instead of placing the order', async () => {
+  test('fails if the price has changed, and shows the new one', async () => {
     const { quote } = openForm(PARTICIPANTS.BUYER)
     const confirmation = quote.confirmPrice(SHOWN_CENTS)
     requests[0].respond({ totalPrice: 6 })
@@ -123,7 +129,7 @@ describe('before the order, the price is requested again', () => {
     expect(quote.cents.value).toBe(600)
   })
 
-  test('and there is no order if the request fails', async () => {
+  test('fails if the request fails', async () => {
     const { quote } = openForm(PARTICIPANTS.BUYER)
     const confirmation = quote.confirmPrice(SHOWN_CENTS)
     requests[0].fail(new RequestError(''))
@@ -133,12 +139,19 @@ describe('before the order, the price is requested again', () => {
     expect(quote.hasFailed.value).toBe(true)
   })
 
-  test('and there is no order if the server sends no price', async () => {
+  test('fails if the server sends no price', async () => {
     const { quote } = openForm(PARTICIPANTS.BUYER)
     const confirmation = quote.confirmPrice(SHOWN_CENTS)
     requests[0].respond({})
     expect(await confirmation).toBe(false)
     expect(feedback.toast?.text).toBe('报价获取失败，请重试')
     expect(quote.hasFailed.value).toBe(true)
+  })
+
+  test("fails if the companion's phone number is incomplete", async () => {
+    const { quote } = openForm(PARTICIPANTS.BUYER_AND_COMPANION, '139')
+    expect(await quote.confirmPrice(SHOWN_CENTS)).toBe(false)
+    expect(feedback.toast?.text).toBe('请完整填写同行手机号及国家区号')
+    expect(requests).toEqual([])
   })
 })

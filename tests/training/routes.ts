@@ -7,5 +7,5 @@ export const lodgingPage = (ticketId: number) => profilePage(`accMealOrder/AccMe
 /** The page of a paid order. */
 export const paidOrderPage = (id: number) => profilePage(`myNewTickets/MyNewTickets?id=${id}&type=check`)
 
-/** For the ids, see `RETRAINING_ID`. */
+/** The page of a ticket for a refresher course. For the ids, see `REFRESHER_ID`. */
 export const electronicTicketPage = (id: number) => profilePage(`ticketDetail/TicketDetail?id=${id}`)

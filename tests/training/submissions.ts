@@ -1,3 +1,4 @@
+import type { Page } from '@playwright/test'
 import { REFUND_STATUS } from '../../src/apis/records/electronicTickets.ts'
 import type { Database } from '../../server/core/database.ts'
 import { getSeedUser } from '../../server/core/users.ts'
@@ -12,7 +13,7 @@ import { electronicTicketPage } from './routes.ts'
 
 const getUserId = (db: Database) => getSeedUser(db, 'main').userId
 
-function countCanceledOrders(db: Database, kind: string): number {
+function countClosedOrders(db: Database, kind: 'training' | 'electronicTicket'): number {
   const ownOrders = getOrders(db).filter((order) => order.kind === kind && order.userId === getUserId(db))
   return ownOrders.filter(({ state }) => state === 'closed').length
 }
@@ -21,6 +22,9 @@ function hasAppliedForRefund(db: Database): boolean {
   const ticket = findValidElectronicTicket(db, getUserId(db), REFRESHER_ID.BOUGHT)
   return ticket?.refundStatus === REFUND_STATUS.APPLIED
 }
+
+/** A cancellation has no form to fill in. */
+const waitForCancelButton = (page: Page) => getButtonAnywhere(page, '取消订单').waitFor()
 
 export default submissionList([
   {
@@ -35,19 +39,19 @@ export default submissionList([
   {
     title: 'the cancellation of an unpaid order for a training',
     path: profilePage(`myNewTickets/MyNewTickets?id=${TRAINING_ID.COMPANION_UNPAID}&type=purchase`),
-    fillForm: (page) => getButtonAnywhere(page, '取消订单').isEnabled(),
+    fillForm: waitForCancelButton,
     submit: (page) => tap(page, '取消订单'),
     endpoint: 'closeOrder',
-    countReceived: (db) => countCanceledOrders(db, 'training'),
+    countReceived: (db) => countClosedOrders(db, 'training'),
     hasNoInput: true,
   },
   {
     title: 'the cancellation of an unpaid order for an electronic ticket',
     path: electronicTicketPage(REFRESHER_ID.UNPAID),
-    fillForm: (page) => getButtonAnywhere(page, '取消订单').isEnabled(),
+    fillForm: waitForCancelButton,
     submit: (page) => tap(page, '取消订单'),
     endpoint: 'closeTicketOrder',
-    countReceived: (db) => countCanceledOrders(db, 'electronicTicket'),
+    countReceived: (db) => countClosedOrders(db, 'electronicTicket'),
     hasNoInput: true,
   },
 ])

@@ -2,8 +2,15 @@ import { describe, expect, test } from 'vitest'
 import { PERSON_ROLE, ORDER_STATUS, PERSON_STATUS, type TrainingOrder } from '@/apis/records/training'
 import { getRefunds, getShownOrder, getStamp } from '@/pages/profile/myNewTickets/ticketOrder'
 
-/** The buyer has added a companion after the order. So there is a separate order for the companion. */
-const createOrder = (orderStatus: number, companionStatus: number): TrainingOrder => ({
+interface Statuses {
+  /** One of `ORDER_STATUS`, for the whole order. */
+  orderStatus: number
+  /** One of `PERSON_STATUS`. */
+  companionStatus: number
+}
+
+/** An order to which the buyer has added a companion later. The companion therefore has an order of their own. */
+const createOrder = ({ orderStatus, companionStatus }: Statuses): TrainingOrder => ({
   orderStatus,
   orderNum: 'buyer-order',
   payTime: 5,
@@ -16,53 +23,58 @@ const createOrder = (orderStatus: number, companionStatus: number): TrainingOrde
       orderId: 2,
       price: 9,
       surplusTime: 60,
-      createTime: 7,
+      createTime: 7, // Must not be shown as the time of payment.
     },
   ],
 })
 
 describe('the order that the page shows', () => {
-  test("is the companion's order while the companion is unpaid, and has no time of payment", () => {
-    const order = createOrder(ORDER_STATUS.COMPANION_UNPAID, PERSON_STATUS.UNPAID)
+  test("is the companion's order while only that is unpaid", () => {
+    const order = createOrder({
+      orderStatus: ORDER_STATUS.COMPANION_UNPAID,
+      companionStatus: PERSON_STATUS.UNPAID,
+    })
     expect(getShownOrder(order)).toEqual({
       orderNum: 'companion-order',
       orderId: 2,
       total: 9,
       surplusTime: 60,
       source: PERSON_ROLE.COMPANION,
+      payTime: undefined,
     })
   })
 
   test("is the buyer's order while nothing is paid", () => {
-    const order = createOrder(ORDER_STATUS.UNPAID, PERSON_STATUS.UNPAID)
+    const order = createOrder({ orderStatus: ORDER_STATUS.UNPAID, companionStatus: PERSON_STATUS.UNPAID })
     expect(getShownOrder(order)).toMatchObject({ orderNum: 'buyer-order', source: PERSON_ROLE.BUYER })
   })
 })
 
 describe('refunds and upgrades', () => {
+  const ALL_REFUNDED = createOrder({ orderStatus: ORDER_STATUS.REFUNDED, companionStatus: PERSON_STATUS.PAID })
+  const COMPANION_REFUNDED = createOrder({
+    orderStatus: ORDER_STATUS.PARTLY_REFUNDED,
+    companionStatus: PERSON_STATUS.REFUNDED,
+  })
+  const COMPANION_UPGRADED = createOrder({
+    orderStatus: ORDER_STATUS.PAID,
+    companionStatus: PERSON_STATUS.UPGRADED,
+  })
+
   test.each([
-    {
-      situation: 'the whole order was refunded',
-      order: createOrder(ORDER_STATUS.REFUNDED, PERSON_STATUS.PAID),
-      stamps: { buyer: '已退款', companion: '已退款' },
-      refunds: ['全部'],
-    },
-    {
-      situation: 'the companion was refunded',
-      order: createOrder(ORDER_STATUS.PARTLY_REFUNDED, PERSON_STATUS.REFUNDED),
-      stamps: { buyer: undefined, companion: '已退款' },
-      refunds: ['同行人'],
-    },
-    {
-      situation: 'the ticket of the companion was upgraded',
-      order: createOrder(ORDER_STATUS.PAID, PERSON_STATUS.UPGRADED),
-      stamps: { buyer: undefined, companion: '已升级' },
-      refunds: [],
-    },
-  ])('are shown if $situation', ({ order, stamps, refunds }) => {
-    const [buyer, companion] = order.trainingOrderInfoList!
-    expect({ buyer: getStamp(order, buyer), companion: getStamp(order, companion) }).toEqual(stamps)
-    const refundTypes = getRefunds(order).map((rows) => rows.find(({ label }) => label === '退款类型')?.value)
-    expect(refundTypes).toEqual(refunds)
+    { situation: 'the whole order was refunded', order: ALL_REFUNDED, stamps: ['已退款', '已退款'] },
+    { situation: 'the companion was refunded', order: COMPANION_REFUNDED, stamps: [undefined, '已退款'] },
+    { situation: 'the ticket of the companion was upgraded', order: COMPANION_UPGRADED, stamps: [undefined, '已升级'] },
+  ])('the buyer and the companion are stamped with $stamps if $situation', ({ order, stamps }) => {
+    expect(order.trainingOrderInfoList!.map((person) => getStamp(order, person))).toEqual(stamps)
+  })
+
+  test.each([
+    { situation: 'the whole order was refunded', order: ALL_REFUNDED, refundTypes: ['全部'] },
+    { situation: 'the companion was refunded', order: COMPANION_REFUNDED, refundTypes: ['同行人'] },
+    { situation: 'nothing was refunded', order: COMPANION_UPGRADED, refundTypes: [] },
+  ])('the types of refund are $refundTypes if $situation', ({ order, refundTypes }) => {
+    const shownTypes = getRefunds(order).map((rows) => rows.find(({ label }) => label === '退款类型')?.value)
+    expect(shownTypes).toEqual(refundTypes)
   })
 })

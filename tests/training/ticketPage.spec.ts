@@ -4,17 +4,17 @@ import { expect, test } from '../support/app.ts'
 import { getButtonAnywhere, getTopPage, tapAnywhere } from '../support/pageActions.ts'
 import { lodgingPage, trainingPage } from './routes.ts'
 
-/** The buttons on the page of a ticket. Successful purchases are tested in other files. */
+/** The buttons on the page of a ticket. `campPurchase.spec.ts` and `priceOptions.spec.ts` test successful purchases. */
 
 test.describe('the lodging button', () => {
   test('opens the order of a user who has ordered lodging', async ({ startApp }) => {
     const page = await startApp({ path: trainingPage(TRAINING_ID.BOUGHT_ALONE), user: 'main' })
-    await expect(getButtonAnywhere(page, '添加同行人')).toBeVisible()
+    await expect(getButtonAnywhere(page, '添加同行人')).toBeVisible() // The page has loaded what the user has bought.
     await tapAnywhere(page, '餐宿费')
-    await expect(getTopPage(page)).toContainText('单间补差')
+    await expect(getTopPage(page)).toContainText('单间补差') // Staff have added this item to the order.
   })
 
-  test('opens the shop for one of the first camps', async ({ startApp }) => {
+  test('opens the shop if that sells the lodging', async ({ startApp }) => {
     const page = await startApp({ path: trainingPage(TRAINING_ID.LODGING_IN_SHOP), user: 'main' })
     await tapAnywhere(page, '住宿费')
     await expect(page).toHaveURL(/ShopDetail\?id=105$/)
@@ -38,7 +38,7 @@ test.describe('the buy button', () => {
     const page = await startApp({ path: trainingPage(TRAINING_ID.BY_INVITATION), user: 'main' })
     await tapAnywhere(page, '立即购买')
     await expect(page.getByText(/请联系客服，咨询报名！\s客服电话：400/)).toBeVisible()
-    expect(await getToasts()).toEqual([])
+    expect(await getToasts()).toEqual([]) // The dialog takes the place of the server's message.
   })
 
   test('is disabled once the server says that the tickets have sold out', async ({ startApp, server }) => {
@@ -46,7 +46,7 @@ test.describe('the buy button', () => {
     await expect(getButtonAnywhere(page, '立即购买')).toBeVisible()
     getTraining(server.db, TRAINING_ID.ON_SALE).capacity = 0
     await tapAnywhere(page, '立即购买')
-    await tapAnywhere(page, '确认')
+    await tapAnywhere(page, '确认') // The user has time for the event.
     await expect(getButtonAnywhere(page, '已售罄')).toBeDisabled()
   })
 })
