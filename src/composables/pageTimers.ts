@@ -33,6 +33,19 @@ export function usePageTimeout(page: Page = usePage()) {
 }
 
 /**
+ * Runs a navigation at once if this page is on top, and otherwise when the user returns to it. Use it after a request,
+ * because the user may have opened another page meanwhile:
+ *
+ *     const runWhenOnTop = useRunWhenOnTop()
+ *     await placeOrder()
+ *     runWhenOnTop(() => replace(ORDER_PAGE))
+ */
+export function useRunWhenOnTop(page: Page = usePage()) {
+  const runLater = usePageTimeout(page)
+  return (navigate: () => unknown) => runLater(0, navigate)
+}
+
+/**
  * An interval that ends when the page closes, or earlier if you stop it. It keeps running while another page covers
  * this one.
  *

@@ -1,7 +1,7 @@
 import { createSilentError, type RequestError } from '@/apis/http'
 import { replace, switchTab, type Route } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { usePageTimeout } from './pageTimers'
+import { usePageTimeout, useRunWhenOnTop } from './pageTimers'
 
 /** `message` tells the user why the page can't show its content. */
 export type Redirect =
@@ -23,9 +23,10 @@ export type Redirect =
  */
 export function useRedirect() {
   const runLater = usePageTimeout()
+  const runWhenOnTop = useRunWhenOnTop()
   return function redirect(target: Redirect): RequestError {
     if ('page' in target) {
-      runLater(0, () => replace(target.page.path, target.page.query))
+      runWhenOnTop(() => replace(target.page.path, target.page.query))
     } else {
       toast(target.message)
       runLater(target.delayMs, () => switchTab('pages/index/Index'))

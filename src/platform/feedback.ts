@@ -5,6 +5,9 @@
 
 import { reactive, shallowReactive } from 'vue'
 
+/** How long a page stays open after a message, so that the user can read it. Some messages need less time. */
+export const MESSAGE_READING_MS = 1500
+
 export type ToastIcon = 'success' | 'error'
 interface Toast {
   text: string
@@ -77,7 +80,7 @@ export function toast(text: string, durationMs = getReadingTimeMs(text), icon?: 
 }
 
 /** Long texts are shown for longer. */
-const getReadingTimeMs = (text: string) => Math.max(1500, text.length * 120)
+const getReadingTimeMs = (text: string) => Math.max(MESSAGE_READING_MS, text.length * 120)
 
 export function showDialog(options: DialogOptions): Promise<DialogResult> {
   return new Promise((resolve) => {

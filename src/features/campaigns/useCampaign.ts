@@ -2,7 +2,7 @@ import { watch } from 'vue'
 import type { Endpoint } from '@/apis/endpoint'
 import { isRejection, requireData } from '@/apis/http'
 import type { DrawCampaign } from '@/apis/records/campaigns'
-import { useCountdown, usePageTimeout, useRequest, type RequestState } from '@/composables'
+import { useCountdown, usePageTimeout, useRunWhenOnTop, useRequest, type RequestState } from '@/composables'
 import { onReturn, replace, setTitle, switchTab, usePage } from '@/navigation'
 import { clearCurrentCampaign, setCurrentCampaign } from '@/services/campaign'
 import { useShare } from '@/services/share'
@@ -18,7 +18,7 @@ export function useCampaign<T extends DrawCampaign>(
   onLoaded: (campaign: T) => void,
 ) {
   const page = usePage()
-  const runLater = usePageTimeout()
+  const runWhenOnTop = useRunWhenOnTop()
   const { activityId = '' } = page.query
   if (activityId) setCurrentCampaign(activityId)
 
@@ -36,9 +36,7 @@ export function useCampaign<T extends DrawCampaign>(
     setTitle(campaign.title ?? '', page)
     onLoaded(campaign)
   })
-
-  /** If another page covers this one, `runLater` waits until the user returns. */
-  const reopenPage = () => runLater(0, () => replace(kind.page, { activityId }))
+  const reopenPage = () => runWhenOnTop(() => replace(kind.page, { activityId }))
   const { secondsLeft: secondsToDraw } = useCountdown(
     () => getSpanEnd(campaignRequest.data.value, ({ lotteryTime }) => lotteryTime),
     reopenPage,

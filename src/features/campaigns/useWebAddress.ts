@@ -2,7 +2,7 @@ import { watch } from 'vue'
 import type { Endpoint } from '@/apis/endpoint'
 import { isHandledByApp, isRejection, RequestError, requireData } from '@/apis/http'
 import { usePageTimeout, useRequest } from '@/composables'
-import { toast } from '@/platform/feedback'
+import { toast, MESSAGE_READING_MS } from '@/platform/feedback'
 import { goBackOrHome } from '@/services/leavePage'
 import { appendUserData, buildSiteUrl } from '@/utils/origins'
 
@@ -41,7 +41,7 @@ export function useWebAddress(options: WebAddressOptions) {
     // Without a valid address, no token was requested, so the error isn't about the token.
     if (!pageAddress) return
     if (errorMessage) toast(errorMessage)
-    if (isRejection(error) && !staysOnRejection) runLater(1500, goBackOrHome)
+    if (isRejection(error) && !staysOnRejection) runLater(MESSAGE_READING_MS, goBackOrHome)
   })
   return addressRequest
 }

@@ -4,13 +4,12 @@
  * in `features/training` are something else: events for which users buy tickets.
  */
 
+import { MESSAGE_READING_MS } from '@/platform/feedback'
 import { usePageTimeout } from '@/composables'
 import { switchTab, type Query } from '@/navigation'
 import { lacksPhone } from '@/store/session'
 
 export const CAMP_PAGE = 'pages/home/zarvicTrainingList/ZarvicTrainingList'
-/** How long the user can read why a request was rejected, before the page closes or reloads. */
-export const MESSAGE_READING_MS = 1500
 
 /** Returns a function that opens the home tab after the user has read why the camp isn't available. */
 export function useLeaveCamp() {

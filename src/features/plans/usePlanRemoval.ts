@@ -2,7 +2,7 @@ import { deletePlan, getUserPlanList } from '@/apis/plans'
 import { PLAN_TYPE, type PlanType } from '@/apis/records/plans'
 import { useAction, usePageTimeout, useSubmission } from '@/composables'
 import { topPage, usePage } from '@/navigation'
-import { showModal, toast } from '@/platform/feedback'
+import { showModal, toast, MESSAGE_READING_MS } from '@/platform/feedback'
 import { goHome } from '@/services/leavePage'
 import { toList } from '@/utils/lists'
 
@@ -34,7 +34,7 @@ export function usePlanRemoval({ type, isOwner, getTemplateId }: PlanRemovalOpti
     lockAfterSuccess: true,
     onSuccess() {
       toast(`${getVerb()}成功`)
-      runLater(1500, goHome)
+      runLater(MESSAGE_READING_MS, goHome)
     },
   })
 

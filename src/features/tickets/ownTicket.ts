@@ -4,7 +4,7 @@ import {
   actualCombatClassOnlineActivityIntroducePage,
   confirmOfflineSignIn,
 } from '@/apis/tickets'
-import { useAction, usePageTimeout } from '@/composables'
+import { useAction, useRunWhenOnTop } from '@/composables'
 import { replace } from '@/navigation'
 import { identityCardDesensitization } from '@/utils/identity'
 import { showNotice } from './notice'
@@ -37,7 +37,7 @@ export async function isSignedUp({ activityId, strategyId = 0, activityType }: C
  * because the user may have corrected the form after the server had created the ticket.
  */
 export function useShowOwnTicket({ activityId, activityType = ACTIVITY_TYPE.OFFLINE }: ClassActivity) {
-  const runLater = usePageTimeout()
+  const runWhenOnTop = useRunWhenOnTop()
 
   async function describeHolder(): Promise<string> {
     const signIn = await confirmOfflineSignIn({ activityId, activityType }).catch(() => null)
@@ -50,7 +50,7 @@ export function useShowOwnTicket({ activityId, activityType = ACTIVITY_TYPE.OFFL
       const holder = await describeHolder()
       await showNotice(`您已报名，${holder}。如需更改，请联系助教`)
       // If the user has opened another page meanwhile, this waits until they are back.
-      runLater(0, () => replace(OWN_TICKETS_PAGE))
+      runWhenOnTop(() => replace(OWN_TICKETS_PAGE))
     },
     { lockAfterSuccess: true },
   )

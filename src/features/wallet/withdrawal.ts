@@ -1,6 +1,6 @@
 import { isRejection, RequestError, requireData, type Fields } from '@/apis/http'
 import { applyWithdrawal, ifCanWithdrawal, myReward } from '@/apis/wallet'
-import { useAction, usePageTimeout, useSubmission } from '@/composables'
+import { useAction, useRunWhenOnTop, useSubmission } from '@/composables'
 import { push, replace, topPage, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { toCents, toCentsOrZero, type Amount } from '@/utils/prices'
@@ -46,7 +46,7 @@ export function useOpenWithdrawalPage(isAllowed: (response: unknown) => boolean 
  * the app has checked by then whether the first attempt has arrived, which would explain an empty balance.
  */
 export function useWithdrawalSubmission(getObstacle: () => string = () => '') {
-  const runLater = usePageTimeout()
+  const runWhenOnTop = useRunWhenOnTop()
   const isUnderReview = async () => Boolean(requireData(await myReward()).locked)
   return useSubmission({
     isIdempotent: true,
@@ -62,7 +62,7 @@ export function useWithdrawalSubmission(getObstacle: () => string = () => '') {
       wasReceived: async (_, wasUnderReview) => (wasUnderReview === false ? isUnderReview() : 'unknown'),
     },
     // If the user has opened another page meanwhile, the result waits until they return.
-    onSuccess: () => runLater(0, () => replace('pages/shoping/withdrawalsResult/WithdrawalsResult')),
+    onSuccess: () => runWhenOnTop(() => replace('pages/shoping/withdrawalsResult/WithdrawalsResult')),
     lockAfterSuccess: true,
   })
 }

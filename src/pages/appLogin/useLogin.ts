@@ -1,5 +1,5 @@
 import { telLoginApp, wxLoginApp } from '@/apis/login'
-import { useAction, useLoadingOverlay, usePageTimeout } from '@/composables'
+import { useAction, useLoadingOverlay, useRunWhenOnTop } from '@/composables'
 import { BIND_PHONE_QUERY } from '@/features/account/phone/phonePurpose'
 import type { PhoneForm } from '@/features/account/phone/usePhoneForm'
 import type { SmsCode } from '@/features/account/phone/useSmsCode'
@@ -14,7 +14,7 @@ import { BIND_PHONE_PAGE, BIND_WECHAT_PAGE } from '@/store/loginPage'
  */
 export function useLogin(form: PhoneForm, sms: SmsCode, hasAgreed: () => boolean) {
   const showOverlay = useLoadingOverlay()
-  const runLater = usePageTimeout()
+  const runWhenOnTop = useRunWhenOnTop()
   /**
    * The phone number of an older account that belongs to the same person. Set if the user has logged in with WeChat,
    * and has come here to change to the older account.
@@ -37,8 +37,7 @@ export function useLogin(form: PhoneForm, sms: SmsCode, hasAgreed: () => boolean
       const response = await sms.logInWithCode(codeNumber, (options) => telLoginApp(fields, options))
       completeLogin(response, { isSamePerson: telNumber === phoneOfSamePerson })
       const isNewAccount = !response.login
-      // If the user has opened another page meanwhile, `runLater` waits until they return.
-      runLater(0, () =>
+      runWhenOnTop(() =>
         isNewAccount ? replace(BIND_WECHAT_PAGE, { code: areaCode, tel: telNumber }) : leaveLoginPages(),
       )
     } finally {
@@ -56,7 +55,7 @@ export function useLogin(form: PhoneForm, sms: SmsCode, hasAgreed: () => boolean
       const response = await wxLoginApp(fields)
       completeLogin(response)
       const hasPhone = Boolean(response.userinfo.telephone)
-      runLater(0, () => (hasPhone ? leaveLoginPages() : replace(BIND_PHONE_PAGE, BIND_PHONE_QUERY)))
+      runWhenOnTop(() => (hasPhone ? leaveLoginPages() : replace(BIND_PHONE_PAGE, BIND_PHONE_QUERY)))
     } finally {
       hideOverlay()
     }

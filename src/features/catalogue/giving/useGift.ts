@@ -4,7 +4,7 @@ import { requireData } from '@/apis/http'
 import type { GiftClaim, GivingCourseDetail } from '@/apis/records/gifts'
 import { usePageTimeout, usePagedList, type PagedListState } from '@/composables'
 import { relaunch, usePage } from '@/navigation'
-import { toast } from '@/platform/feedback'
+import { toast, MESSAGE_READING_MS } from '@/platform/feedback'
 import { numberRows, type Numbered } from '@/utils/lists'
 
 /** A course that a user gives to friends. */
@@ -19,8 +19,6 @@ export interface Gift {
   /** Shows why the gift is no longer available, and then opens the home tab. */
   endGift(message: string): void
 }
-
-const MESSAGE_READING_MS = 1500
 
 /**
  * Loads the gift that the query of the page describes. Without `givingUserId`, the user who is logged in is the giver.

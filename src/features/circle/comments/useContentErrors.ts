@@ -1,12 +1,12 @@
 /** How the pages of posts and comments react when the post, a comment or a reply has been deleted or hidden. */
 
+import { MESSAGE_READING_MS } from '@/platform/feedback'
 import { watch, type Ref } from 'vue'
 import { RequestError } from '@/apis/http'
 import { CIRCLE_ERROR } from '@/apis/records/circle'
 import { usePageTimeout } from '@/composables'
 import { back, getPageBelow, relaunch, usePage } from '@/navigation'
 import { CIRCLE_PAGE, POST_PAGE } from '@/services/posts/post'
-import { MESSAGE_READING_MS } from '../messageReadingTime'
 
 /** What the page shows: a post with a list of its comments, or a comment with a list of its replies. */
 export type ContentPage = 'post' | 'comment'

@@ -2,7 +2,7 @@ import { computed, reactive, watch } from 'vue'
 import { practiceCertExamGetPaper } from '@/apis/certificate'
 import { requireData } from '@/apis/http'
 import { EXAM_MODE, PAPER_STATE } from '@/apis/records/exams'
-import { usePageTimeout, useRequest } from '@/composables'
+import { useRunWhenOnTop, useRequest } from '@/composables'
 import { replace, usePage } from '@/navigation'
 import { parsePaperMode } from '../entry'
 import { EXAM_PAGE } from '../routes'
@@ -21,7 +21,7 @@ type NoQuestionsReason =
  */
 export function usePaperRequest() {
   const { type, backPage = 'mine', reStartExam = 0 } = usePage().query
-  const runLater = usePageTimeout()
+  const runWhenOnTop = useRunWhenOnTop()
 
   const request = useRequest(async () => {
     const mode = parsePaperMode(type)
@@ -44,8 +44,7 @@ export function usePaperRequest() {
   })
   watch(noQuestionsReason, (reason) => {
     if (reason !== 'finished') return
-    // If another page covers this one, `runLater` waits until the user is back.
-    runLater(0, () => replace(EXAM_PAGE.result, { type, backPage }))
+    runWhenOnTop(() => replace(EXAM_PAGE.result, { type, backPage }))
   })
 
   return { request, questions, noQuestionsReason }

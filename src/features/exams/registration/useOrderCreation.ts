@@ -1,7 +1,7 @@
 import { examRegistrationOrder } from '@/apis/certificate'
 import type { Fields } from '@/apis/http'
 import type { CertExamOrder } from '@/apis/records/exams'
-import { useCancelableTask, useLoadingOverlay, usePageTimeout } from '@/composables'
+import { useCancelableTask, useLoadingOverlay, useRunWhenOnTop } from '@/composables'
 import { replace, usePage } from '@/navigation'
 import { isPriceAccepted, type Order, type PaymentChoice } from '@/services/purchase'
 import { EXAM_PAGE } from '../routes'
@@ -18,13 +18,12 @@ export function useOrderCreation(form: RegistrationForm) {
   /** The user whose shared link has led to the exam. Empty without such a link. */
   const sharerId = isShare === '1' ? promoteId : ''
   const showOverlay = useLoadingOverlay()
-  const runLater = usePageTimeout()
+  const runWhenOnTop = useRunWhenOnTop()
   const runUpload = useCancelableTask('上传')
 
   /** The order's own page shows its price, and lets the user pay. */
   function openOrderPage() {
-    // If another page covers this one, `runLater` waits until the user is back.
-    runLater(0, () => replace(EXAM_PAGE.order))
+    runWhenOnTop(() => replace(EXAM_PAGE.order))
     return 'userInformed' as const
   }
 

@@ -1,9 +1,10 @@
+import { MESSAGE_READING_MS } from '@/platform/feedback'
 import { zarvicCourseDetail } from '@/apis/lessons'
 import { POST_LESSON_TYPE } from '@/apis/records/circle'
 import type { CampLessonRecord } from '@/apis/records/camps'
 import { ITEM_TYPE } from '@/apis/records/player'
 import { buildLink } from '@/navigation'
-import { getShareState, getSharer, MESSAGE_READING_MS } from '../camps'
+import { getShareState, getSharer } from '../camps'
 import { toAssistant, toStudyGroup } from './lesson'
 import { COURSE_WITHDRAWN_NOTICE, type LessonContext, type LessonKind } from './lessonKind'
 

@@ -1,7 +1,7 @@
 import { computed, ref } from 'vue'
 import { isRejection, RequestError, requireData } from '@/apis/http'
 import { createTrainAccMealOrder, getTrainAccMealConfig, getTrainingTicketDetail } from '@/apis/training'
-import { usePageTimeout, useRequest } from '@/composables'
+import { useRunWhenOnTop, useRequest } from '@/composables'
 import { push, replace, usePage } from '@/navigation'
 import {
   isPriceAccepted,
@@ -25,9 +25,9 @@ const READONLY = '1'
  */
 export function useLodgingForm(project: Project) {
   const { query } = usePage()
-  const runLater = usePageTimeout()
+  const runWhenOnTop = useRunWhenOnTop()
   /** Runs the action now, or once the user is back if they have opened another page. */
-  const runWhenVisible = (action: () => unknown) => runLater(0, action)
+  const runWhenVisible = (action: () => unknown) => runWhenOnTop(action)
   const { ticketId, pages } = project
   const orderPage = `${pages.lodgingDetail}?ticketId=${ticketId}`
 

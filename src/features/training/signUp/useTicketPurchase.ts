@@ -1,7 +1,7 @@
 import { computed } from 'vue'
 import { RequestError, requireData } from '@/apis/http'
 import { getTrainingTicketDetail } from '@/apis/training'
-import { usePageTimeout } from '@/composables'
+import { useRunWhenOnTop } from '@/composables'
 import { replace } from '@/navigation'
 import { trainingPaymentToFinish, type TrainingPayment } from '@/services/handovers/payment'
 import { isPriceAccepted, showPriceChange, usePurchase, type Order, type PaymentChoice } from '@/services/purchase'
@@ -18,7 +18,7 @@ import { useSignUpOrder } from './useSignUpOrder'
 export function useTicketPurchase({ ticketId, pages }: Project, signUp: SignUp) {
   const { form, choice, examForm } = signUp
   const { needsQuote, quote, amountToPay } = signUp.price
-  const runLater = usePageTimeout()
+  const runWhenOnTop = useRunWhenOnTop()
   const { sendOrder } = useSignUpOrder(ticketId, signUp)
 
   const purchase = usePurchase('ticket', {
@@ -57,7 +57,7 @@ export function useTicketPurchase({ ticketId, pages }: Project, signUp: SignUp) 
     if (!isPriceAccepted(paymentChoice.amount, totalPrice)) {
       await showPriceChange(totalPrice)
       // If the user has opened another page meanwhile, this waits until they are back.
-      runLater(0, () => replace(...getUnpaidOrderRoute(ticketId)))
+      runWhenOnTop(() => replace(...getUnpaidOrderRoute(ticketId)))
       return 'userInformed'
     }
     const isFree = toCents(totalPrice) === 0

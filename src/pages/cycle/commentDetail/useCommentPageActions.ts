@@ -1,6 +1,6 @@
 import { commentLike, deleteCircleReply as deleteComment, deleteSecondComment as deleteReply } from '@/apis/circle'
 import { REPLY_TYPE, type CircleCommentDetail, type CircleReply } from '@/apis/records/circle'
-import { useAction, usePageTimeout } from '@/composables'
+import { useAction, useRunWhenOnTop } from '@/composables'
 import { reloadAndFindNewRow } from '@/features/circle/comments/reloadAndFindNewRow'
 import { confirmRemoval, DELETE_WARNING, REMOVAL_TYPE, type Removal } from '@/features/circle/comments/removal'
 import { useCommentSheet } from '@/features/circle/comments/useCommentSheet'
@@ -30,7 +30,7 @@ export function useCommentPageActions(
   scrollToReply: (replyId: number) => unknown,
 ) {
   const { commentId, postId, forumId } = commentIds
-  const runLater = usePageTimeout()
+  const runWhenOnTop = useRunWhenOnTop()
   const commentSheet = useCommentSheet({
     isMuted: () => comment.value?.isMute,
     onRejected: contentErrors.handleRowError,
@@ -96,7 +96,7 @@ export function useCommentPageActions(
     // The comment's replies have disappeared with it. Of these, the app only knows those that are loaded.
     const replyCount = replies.rows.value.length
     notifyPostChange(postId, { commentDelta: -1 - replyCount, removedCommentId: commentId })
-    runLater(0, goBackOrHome) // Unlike a direct call, this waits while another page covers this one.
+    runWhenOnTop(goBackOrHome) // Unlike a direct call, this waits while another page covers this one.
   })
 
   const removeReply = useAction(

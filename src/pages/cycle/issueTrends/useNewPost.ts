@@ -1,7 +1,7 @@
 import { shallowRef } from 'vue'
 import { getLearningCircleDraft as getPostDraft, saveLearningCircle as savePost } from '@/apis/circle'
 import { usePostEditor } from '@/components/writing/usePostEditor'
-import { usePageTimeout } from '@/composables'
+import { usePageTimeout, useRunWhenOnTop } from '@/composables'
 import { relaunch } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { goBackOrHome } from '@/services/leavePage'
@@ -25,6 +25,7 @@ const SAVE_STATE = { PUBLISHED: true, DRAFT: false }
 /** A new post for a forum that the user selects. The server can store one draft per user, but only the text. */
 export function useNewPost() {
   const runLater = usePageTimeout()
+  const runWhenOnTop = useRunWhenOnTop()
   const selectedForum = shallowRef<SelectedForum>()
 
   const editor = usePostEditor({
@@ -40,8 +41,7 @@ export function useNewPost() {
       const pictures = imgList.length ? imgList : undefined
       return savePost({ state: SAVE_STATE.PUBLISHED, content, forumId, imgList: pictures }, { signal })
     },
-    // Unlike a direct call, `runLater` waits while another page covers this one.
-    onSuccess: () => runLater(0, () => relaunch(CIRCLE_PAGE)),
+    onSuccess: () => runWhenOnTop(() => relaunch(CIRCLE_PAGE)),
     saveServerDraft: (content) => savePost({ state: SAVE_STATE.DRAFT, content }),
     onDraftSaved,
   })

@@ -1,7 +1,7 @@
+import { MESSAGE_READING_MS } from '@/platform/feedback'
 import { AUTHOR_RELATION } from '@/apis/records/circle'
-import { useAction, usePageTimeout } from '@/composables'
+import { useAction, usePageTimeout, useRunWhenOnTop } from '@/composables'
 import { confirmRemoval, DELETE_WARNING } from '@/features/circle/comments/removal'
-import { MESSAGE_READING_MS } from '@/features/circle/messageReadingTime'
 import { setFollowing } from '@/features/circle/users'
 import { goBackOrHome } from '@/services/leavePage'
 import { moderatePost, type ModerationAction, type PinScope } from '@/services/posts/moderation'
@@ -16,6 +16,7 @@ const PIN_SCOPE: PinScope = 'forum'
 /** What the user can do with the open post itself. See `useComments` for its comments. */
 export function usePostPageActions({ postId, post, comments, contentErrors, updatePost }: PostState) {
   const runLater = usePageTimeout()
+  const runWhenOnTop = useRunWhenOnTop()
 
   const toggleLike = useAction(async () => {
     if (!post.value || !requireLoginAndPhone()) return
@@ -52,7 +53,7 @@ export function usePostPageActions({ postId, post, comments, contentErrors, upda
     const isCanceled = newStatus === undefined
     if (isCanceled) return
     if (action === 'shield') {
-      runLater(0, goBackOrHome) // Unlike a direct call, this waits while another page covers this one.
+      runWhenOnTop(goBackOrHome) // Unlike a direct call, this waits while another page covers this one.
     } else {
       await comments.reload() // The server sends the post with its comments, so this also reloads the post.
     }

@@ -2,7 +2,7 @@ import { watch, type Ref } from 'vue'
 import { selectFood } from '@/apis/diet'
 import type { FoodItem } from '@/apis/records/diet'
 import type { Day } from '@/components/calendar/days'
-import { createNewRowCheck, useLoadingOverlay, usePageTimeout, useRowPrefetch, useSubmission } from '@/composables'
+import { createNewRowCheck, useLoadingOverlay, useRunWhenOnTop, useRowPrefetch, useSubmission } from '@/composables'
 import { usePage } from '@/navigation'
 import { goBackOrHome } from '@/services/leavePage'
 import { fetchEatenFoods } from './fetchEatenFoods'
@@ -25,7 +25,7 @@ const SHARED_LINK_SOURCE = 2
 export function useMealSubmission(day: Readonly<Ref<Day>>, rows: Ref<FoodItem[]>) {
   const { source = 1, promoteId } = usePage().query
   const showLoadingOverlay = useLoadingOverlay()
-  const runLater = usePageTimeout()
+  const runWhenOnTop = useRunWhenOnTop()
 
   const eatenFoods = useRowPrefetch(() => fetchEatenFoods(day.value))
   watch(day, eatenFoods.prefetch, { immediate: true })
@@ -70,7 +70,7 @@ export function useMealSubmission(day: Readonly<Ref<Day>>, rows: Ref<FoodItem[]>
     // `removeSent` has already removed what has arrived, so the cart contains only the rest.
     getUnsentPart: toMeal,
     lockAfterSuccess: true,
-    onSuccess: () => runLater(0, goBackOrHome),
+    onSuccess: () => runWhenOnTop(goBackOrHome),
   })
 
   return async () => {

@@ -1,3 +1,4 @@
+import { MESSAGE_READING_MS } from '@/platform/feedback'
 import { ref } from 'vue'
 import { getAnswerTicket, saveTopicStatus } from '@/apis/campaigns'
 import { isRejection } from '@/apis/http'
@@ -20,7 +21,7 @@ export function useQuizResult(activityId: string) {
       await saveTopicStatus({ activityId, status })
     } catch (error) {
       if (isRejection(error)) {
-        runLater(1500, goBackOrHome)
+        runLater(MESSAGE_READING_MS, goBackOrHome)
       } else if (status === QUIZ_STATUS.ALL_CORRECT) {
         // The user would lose the right answers by leaving the page, so the page has to warn them again.
         savedStatus = QUIZ_STATUS.NOT_ANSWERED

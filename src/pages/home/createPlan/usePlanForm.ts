@@ -4,7 +4,7 @@ import { addOrUpdatePlanInfo, getUserPlanInfo } from '@/apis/plans'
 import { useLeaveGuard, useLoadingOverlay, usePageTimeout, useRequest, useSubmission } from '@/composables'
 import { PLAN_PAGES } from '@/features/plans/pages'
 import { back, getPageBelow, replace, setTitle, usePage } from '@/navigation'
-import { toast } from '@/platform/feedback'
+import { toast, MESSAGE_READING_MS } from '@/platform/feedback'
 import { getFormError, toPlanForm, toRequestFields } from './form'
 
 /** The server's code for how the user has come to the plans. Links from other features contain another code. */
@@ -91,7 +91,7 @@ function useSavePlan(isEditing: boolean) {
     lockAfterSuccess: true,
     onSuccess() {
       toast(isEditing ? '编辑成功' : '创建成功')
-      runLater(1500, leavePage)
+      runLater(MESSAGE_READING_MS, leavePage)
     },
   })
 }

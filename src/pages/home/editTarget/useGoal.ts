@@ -6,6 +6,7 @@ import {
   useAction,
   useLoadingOverlay,
   usePageTimeout,
+  useRunWhenOnTop,
   useRequest,
   useSubmission,
   type RequestState,
@@ -31,6 +32,7 @@ function useAddGoal(id: string, goalRequest: RequestState<LegacyGoal>) {
   const page = usePage()
   const showOverlay = useLoadingOverlay()
   const runLater = usePageTimeout()
+  const runWhenOnTop = useRunWhenOnTop()
   /** The server posts the user's check-ins to the learning circle. */
   const postsCheckIns = ref(true)
 
@@ -57,9 +59,8 @@ function useAddGoal(id: string, goalRequest: RequestState<LegacyGoal>) {
     onSuccess() {
       toast('添加成功', 1500, 'success')
       const cameFromGoals = getPageBelow(page)?.path === PLAN_PAGES.goals
-      // `runLater` waits while another page covers this one.
       if (cameFromGoals) runLater(1000, back)
-      else runLater(0, () => replace(PLAN_PAGES.home))
+      else runWhenOnTop(() => replace(PLAN_PAGES.home))
     },
   })
   return { postsCheckIns, add: () => submitGoal(Number(postsCheckIns.value)) }

@@ -5,13 +5,11 @@ import { CIRCLE_ERROR } from '@/apis/records/circle'
 import { usePageTimeout, useRequest } from '@/composables'
 import { config } from '@/config'
 import { back, buildLink, getPageBelow, usePage } from '@/navigation'
-import { toast } from '@/platform/feedback'
+import { toast, MESSAGE_READING_MS } from '@/platform/feedback'
 import { goBackOrHome, goHome } from '@/services/leavePage'
 import { POST_PAGE } from '@/services/posts/post'
 import { getUserId } from '@/store/session'
 import { ForbiddenError, loadSharedHomework } from './sharedHomework'
-
-const MESSAGE_READING_MS = 1500
 
 /**
  * Loads the post that the poster shows. If the post contains homework of the class programme, the QR code leads to the

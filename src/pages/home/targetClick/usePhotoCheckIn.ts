@@ -1,3 +1,4 @@
+import { MESSAGE_READING_MS } from '@/platform/feedback'
 import { ref } from 'vue'
 import { requireData } from '@/apis/http'
 import { getPlanDetails, submitPlan } from '@/apis/plans'
@@ -29,7 +30,7 @@ export function usePhotoCheckIn(planId: string) {
       throwIfTextRejected(await submitPlan(fields, { signal }))
     },
     lostResponseCheck,
-    onSuccess: () => runLater(1500, goBackOrHome),
+    onSuccess: () => runLater(MESSAGE_READING_MS, goBackOrHome),
   })
 
   return { editor, postsToCircle }

@@ -1,6 +1,6 @@
 import { requireData, type Fields } from '@/apis/http'
 import { appletLogin } from '@/apis/login'
-import { useAction, usePageTimeout } from '@/composables'
+import { useAction, usePageTimeout, useRunWhenOnTop } from '@/composables'
 import { BIND_PHONE_QUERY } from '@/features/account/phone/phonePurpose'
 import { relaunch, replace, switchTab } from '@/navigation'
 import { toast } from '@/platform/feedback'
@@ -23,6 +23,7 @@ const TOAST_MS = 1500
 /** For the app inside WeChat: returns an action that logs the user in with their WeChat account. */
 export function useAuthorization() {
   const runLater = usePageTimeout()
+  const runWhenOnTop = useRunWhenOnTop()
   let isLoggedIn = false
 
   return useAction(async () => {
@@ -39,7 +40,7 @@ export function useAuthorization() {
       toast('授权成功', TOAST_MS, 'success')
       runLater(TOAST_MS, returnToPreviousPage)
     } else {
-      runLater(0, () => replace('pages/profile/login/Login', BIND_PHONE_QUERY))
+      runWhenOnTop(() => replace('pages/profile/login/Login', BIND_PHONE_QUERY))
     }
     completeLogin(response)
   })

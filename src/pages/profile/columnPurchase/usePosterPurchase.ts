@@ -4,15 +4,13 @@ import { requireData } from '@/apis/http'
 import { generateOrderNO } from '@/apis/membership'
 import { useAction, useRequest } from '@/composables'
 import { usePage } from '@/navigation'
-import { toast } from '@/platform/feedback'
+import { toast, MESSAGE_READING_MS } from '@/platform/feedback'
 import { posterPageQuery } from '@/services/handovers/payment'
 import { PAY_METHOD } from '@/services/payCodes'
 import { markPaymentConfirmed, isProductAwaitingConfirmation, usePurchase } from '@/services/purchase'
 import { requirePhone } from '@/store/gate'
 import { wait } from '@/utils/wait'
 import { getPosterOffer, NOT_ON_SALE, ORDER_ERROR_MESSAGES, parsePosterQuery, toOrderFields } from './poster'
-
-const MESSAGE_READING_MS = 1500
 
 /** Sells what a poster offers. Buyers always pay the whole price with WeChat, so there is no payment sheet. */
 export function usePosterPurchase() {

@@ -4,13 +4,12 @@ import { createRejection, requireData, RESPONSE_CODE } from '@/apis/http'
 import { secondsFromNow, splitDuration, useCountdown, usePageTimeout, useRequest, useSubmission } from '@/composables'
 import { isAccountDeleted, isCoolingOff, isCoolingOffOver } from '@/features/account/coolingOff'
 import { onReturn, relaunch } from '@/navigation'
-import { toast } from '@/platform/feedback'
+import { toast, MESSAGE_READING_MS } from '@/platform/feedback'
 import { goHome } from '@/services/leavePage'
 import { endLogin } from '@/services/userSwitch'
 import { LOGIN_PAGE } from '@/store/loginPage'
 import { add0 } from '@/utils/dates'
 
-const READING_MS = 1500
 const LEAVE_DELAY_MS = 500
 
 /** The time until the user's account is deleted. Until then, the user can cancel the deletion. */
@@ -53,9 +52,9 @@ function useLeavePageIfOver() {
     toast(message)
     if (isAccountDeleted(code)) {
       endLogin('deleted')
-      runLater(READING_MS, openLoginPage)
+      runLater(MESSAGE_READING_MS, openLoginPage)
     } else {
-      runLater(READING_MS, goHome)
+      runLater(MESSAGE_READING_MS, goHome)
     }
   }
 }

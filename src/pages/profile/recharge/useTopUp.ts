@@ -1,5 +1,5 @@
 import { shallowRef } from 'vue'
-import { useAction, useLoadingOverlay, usePageTimeout } from '@/composables'
+import { useAction, useLoadingOverlay, usePageTimeout, useRunWhenOnTop } from '@/composables'
 import { onLoad, onShow, relaunch } from '@/navigation'
 import { getUnfinishedAppleTransactions, loadAppleProducts, buyAppleProduct } from '@/platform/applePay'
 import { showDialog } from '@/platform/feedback'
@@ -77,7 +77,7 @@ export function useTopUp(onCredited: () => unknown) {
  */
 function useProductLoading(showMessage: (text: string) => Promise<void>) {
   const showLoadingOverlay = useLoadingOverlay()
-  const runLater = usePageTimeout()
+  const runWhenOnTop = useRunWhenOnTop()
   const canPay = shallowRef(false)
   onLoad(async () => {
     const productIds = COIN_PRODUCTS.map(({ productId }) => productId)
@@ -86,7 +86,7 @@ function useProductLoading(showMessage: (text: string) => Promise<void>) {
       canPay.value = true
     } catch {
       await showMessage('暂不支持苹果 iap 支付')
-      runLater(0, () => relaunch('pages/mine/mine'))
+      runWhenOnTop(() => relaunch('pages/mine/mine'))
     }
   })
   return canPay

@@ -1,6 +1,6 @@
 import { isRejection } from '@/apis/http'
 import { payTicket } from '@/apis/training'
-import { usePageTimeout } from '@/composables'
+import { useRunWhenOnTop } from '@/composables'
 import {
   createElectronicTicketProduct,
   toElectronicTicketOrder,
@@ -16,7 +16,7 @@ import type { BuyerForm } from './useBuyerForm'
 /** Orders an electronic ticket for the person in the form, and pays for it. */
 export function useBuyerPurchase({ ticket, getError, toRequestFields }: BuyerForm) {
   const promoteId = Number(usePage().query.promoteId) || 0
-  const runLater = usePageTimeout()
+  const runWhenOnTop = useRunWhenOnTop()
 
   const purchase = usePurchase('ticket', {
     getProduct: () => createElectronicTicketProduct(ticket!.id, ticket!.subtitle),
@@ -33,7 +33,7 @@ export function useBuyerPurchase({ ticket, getError, toRequestFields }: BuyerFor
       if (!isRejection(error)) return
       toast('购买失败，请刷新重试')
       // If the user has opened another page meanwhile, this waits until they are back.
-      runLater(0, back)
+      runWhenOnTop(back)
     },
   })
 

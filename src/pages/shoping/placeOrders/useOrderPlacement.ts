@@ -1,7 +1,7 @@
 import type { Ref } from 'vue'
 import type { GoodsOrderReply } from '@/apis/records/shop'
 import { getOrderDetail } from '@/apis/shop'
-import { usePageTimeout } from '@/composables'
+import { useRunWhenOnTop } from '@/composables'
 import { storeLiveRoomOrder } from '@/features/shop/liveRoom'
 import { ORDER_PAGE } from '@/features/shop/routes'
 import { replace } from '@/navigation'
@@ -20,7 +20,7 @@ export function useOrderPlacement(
   { order: shownOrder, placedOrder, confirmAgain }: Confirmation,
   liveRoom: Readonly<Ref<LiveTrade | undefined>>,
 ) {
-  const runLater = usePageTimeout()
+  const runWhenOnTop = useRunWhenOnTop()
   const { confirmNoDuplicate, sendOrder } = useOrderRequest({ liveRoom, onRejected: confirmAgain })
   /** Missing until the server has created the order. */
   let orderToPay: Order | undefined
@@ -60,7 +60,7 @@ export function useOrderPlacement(
       return orderToPay
     }
     await showPriceChange(actualPrice)
-    runLater(0, () => replace(ORDER_PAGE, { orderId }))
+    runWhenOnTop(() => replace(ORDER_PAGE, { orderId }))
     return 'userInformed'
   }
 
