@@ -20,7 +20,8 @@ type Body<T> = Partial<T> & { code?: unknown; msg?: string; message?: string; da
 
 interface UnsignedResponse<T> {
   status: number
-  /** An empty object if the service didn't send a JSON object. */
+  /** False for a web page, such as the login page of a public Wi-Fi. `body` is an empty object then. */
+  isJson: boolean
   body: Body<T>
 }
 
@@ -48,18 +49,20 @@ export async function sendUnsigned<T = object>(
       body: form ? String(new URLSearchParams(form)) : JSON.stringify(json),
       signal: controller.signal,
     })
-    return { status: response.status, body: parseBody(await response.text()) }
+    const body = parseBody<T>(await response.text())
+    return { status: response.status, isJson: body !== undefined, body: body ?? {} }
   } finally {
     clearTimeout(timer)
   }
 }
 
-function parseBody<T>(text: string): Body<T> {
+/** Returns `undefined` if the text isn't a JSON object. */
+function parseBody<T>(text: string): Body<T> | undefined {
   try {
     const body = JSON.parse(text)
-    return body && typeof body === 'object' ? body : {}
+    return body && typeof body === 'object' ? body : undefined
   } catch {
-    return {}
+    return undefined
   }
 }
 

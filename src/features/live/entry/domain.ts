@@ -60,7 +60,7 @@ export async function resolveLiveDomainAssignment(
   const { traceId } = request
   const wechatH5 = request.wechatH5 || request.sourceType === 'W'
   const assignment = await requestDomain('domain-dispatch', ['selectedDomain'], { json: { ...request, wechatH5 } })
-  const assignedDomain = normalizeBaseUrl(assignment?.selectedDomain)
+  const assignedDomain = selectDispatchedLiveDomain(assignment)
   if (assignment && assignedDomain) {
     cacheDomain(assignedDomain, assignment.assignmentTtl || assignment.ttl, assignment.version)
     return { domain: assignedDomain, traceId: assignment.traceId || traceId }
@@ -78,8 +78,7 @@ export async function resolveLiveDomainAssignment(
 
 /**
  * Resolves with `undefined` after any error. The live service sends its response with or without an envelope. A
- * response without one needs at least one of the `expectedFields`. Otherwise it comes from somebody else, such as the
- * login page of a public Wi-Fi.
+ * response without one only counts if it has one of the `expectedFields` or is empty.
  */
 async function requestDomain(
   endpoint: string,
@@ -91,9 +90,12 @@ async function requestDomain(
   if (response?.status !== 200) return undefined
   const { body } = response
   if (isSuccess(body)) return body.data ?? {}
+  const isEmpty = response.isJson && Object.keys(body).length === 0
   const hasExpectedField = expectedFields.some((field) => body[field])
-  return hasExpectedField ? body : undefined
+  return isEmpty || hasExpectedField ? body : undefined
 }
+
+const selectDispatchedLiveDomain = (assignment?: DomainResponse) => normalizeBaseUrl(assignment?.selectedDomain)
 
 /**
  * Returns the first published domain. If the live service publishes none, the one in the app's settings counts as
