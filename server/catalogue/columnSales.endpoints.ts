@@ -1,5 +1,7 @@
+/** The endpoints for the pages that sell a column or the membership. */
+
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
-import { getColumnStatus } from '../database/catalogue/columnStatus'
+import { canStudyColumn, getColumnStatus, NOT_AVAILABLE } from '../database/catalogue/columnStatus'
 import { getHomePage } from '../database/home/homePage'
 import { findColumn, membership, PLATFORM_WRITER_ID, type Column } from '../database/lessons/columns'
 import { getExpert } from '../database/lessons/experts'
@@ -10,42 +12,40 @@ import { ownsCourse, type BuyStatus } from '../database/membership/ownership'
 import { getUpgradeOffer } from '../database/membership/upgrade'
 import { formatYuan } from '../database/payment/orders'
 
-/** For the pages that sell a column or the membership. */
+const requireColumn = (id: string) => findColumn(id) ?? rejectRequest('专栏不存在')
 
-const getColumn = (id: string) => findColumn(id) ?? rejectRequest('专栏不存在')
-
-/** Like `getColumnStatus`, but returns `SINGLE` if the user has bought at least one course of the column. */
+/** Like `getColumnStatus`, but returns `SINGLE` if the user owns at least one course of the column. */
 function getPurchaseStatus({ db, user }: Call, { id }: Column): BuyStatus {
   const status = getColumnStatus(db, user, id)
-  if (status !== 'MEMBER') return status
+  if (status !== NOT_AVAILABLE) return status
   const hasCourse = getCatalogueLessons('course', id).some((course) => ownsCourse(db, user?.userId, course.id))
-  return hasCourse ? 'SINGLE' : 'MEMBER'
+  return hasCourse ? 'SINGLE' : NOT_AVAILABLE
 }
 
-/** The ids of spoken introductions start here, above the ids of all lessons. */
-const FIRST_INTRODUCTION_ID = 60_000
+/** Added to the id of a column, this is the id of its spoken introduction. It is above the ids of all lessons. */
+const INTRODUCTION_ID_OFFSET = 60_000
 
 /** The audio in which the teacher introduces a column. The mock server sends the first course that has a recording. */
 function getSpokenIntroduction({ origin }: Call, column: Column) {
-  const course = getCatalogueLessons('course', column.id).find(({ path }) => path)
+  const course = getCatalogueLessons('course', column.id).find(({ path: recordingPath }) => recordingPath)
   if (!course) return { audioPlayAddress: '', audioId: 0, duration: 0, audioIntroduction: '' }
   return {
     audioPlayAddress: origin + course.path,
-    audioId: FIRST_INTRODUCTION_ID + column.id,
+    audioId: INTRODUCTION_ID_OFFSET + column.id,
     duration: course.seconds,
     audioIntroduction: `先听一段：${course.title}`,
   }
 }
 
 /**
- * The introduction of this column ends with a text that editors have copied from another website. So the app has to
- * show unusual HTML.
+ * The introduction of this column ends with HTML that looks as if it was copied from another website. It shows whether
+ * the app can handle that.
  */
-const COLUMN_WITH_PASTED_TEXT = 12
+const COLUMN_WITH_PASTED_TEXT_ID = 12
 
-function getCourseIntroduction({ origin }: Call, { id, introduction }: Column): string {
+function getColumnIntroduction({ origin }: Call, { id, introduction }: Column): string {
   const html = toHtml(introduction, origin)
-  return id === COLUMN_WITH_PASTED_TEXT ? html + createPastedHtml(origin) : html
+  return id === COLUMN_WITH_PASTED_TEXT_ID ? html + createPastedHtml(origin) : html
 }
 
 function getMembershipOffer({ db, user, origin }: Call) {
@@ -67,29 +67,31 @@ function getColumnOffer({ db, user, origin }: Call, { id, name, price }: Column)
     columnName: name,
     countDown: 0,
     introduceImg: `${origin}/introductions/${id}.svg`,
-    purchased: getColumnStatus(db, user, id) === 'MEMBER' ? 0 : 1,
+    purchased: canStudyColumn(db, user, id) ? 1 : 0,
     price: formatYuan(price),
   }
 }
 
 /** The `type` in requests for `introduction`. Any other type stands for a column. */
-const MEMBERSHIP = '1'
+const MEMBERSHIP_TYPE = '1'
 
 export default defineEndpoints({
   /** Despite its name, this endpoint returns everything for the page that sells a column. */
   getTeacherDetail: (call) => {
     const { db, user, fields, origin } = call
-    const column = getColumn(fields.columnId)
+    const column = requireColumn(fields.columnId)
     const expert = getExpert(column.expertId)
     const upgrade = getUpgradeOffer(db, user?.userId)
     const userBuyStatus = getPurchaseStatus(call, column)
     return {
+      // The membership only includes the platform's own columns.
       vipprice: column.writerId === PLATFORM_WRITER_ID ? formatYuan(upgrade.price) : null,
       columnPrice: formatYuan(column.price),
       userBuyStatus,
+      // Users who have bought a column can upgrade to the membership for less during this time.
       countDown: userBuyStatus === 'COLUMN' ? upgrade.secondsLeft : 0,
       ...getSpokenIntroduction(call, column),
-      courseIntroduction: getCourseIntroduction(call, column),
+      courseIntroduction: getColumnIntroduction(call, column),
       teacherIntroduction: toHtml(`## ${expert.name} · ${expert.job}\n${expert.biography.trim()}`, origin),
       teacherLogo: column.cover,
       shareTitle: column.name,
@@ -100,7 +102,7 @@ export default defineEndpoints({
 
   introduction: (call) => {
     const { type, columnId } = call.fields
-    return type === MEMBERSHIP ? getMembershipOffer(call) : getColumnOffer(call, getColumn(columnId))
+    return type === MEMBERSHIP_TYPE ? getMembershipOffer(call) : getColumnOffer(call, requireColumn(columnId))
   },
 
   buyFreeVip: ({ db, requireUser }) => {

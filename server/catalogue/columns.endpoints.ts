@@ -1,3 +1,5 @@
+/** The lists of courses. A column is a series of courses by one expert, as in a newspaper. */
+
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { paginate, sumBy } from '../core/lists'
 import { categories } from '../database/lessons/categories'
@@ -8,23 +10,27 @@ import { getCatalogueLessons, getStudyCount } from '../database/lessons/lessons'
 import { canStudy, getPlayableRecording } from '../database/membership/ownership'
 import { getSectionName } from './sectionName'
 
-/** The courses of columns. */
-
 const platformColumns = columns.filter(({ writerId }) => writerId === PLATFORM_WRITER_ID)
-const getColumn = (id: string) => findColumn(id) ?? rejectRequest('专栏不存在')
+const requireColumn = (id: string) => findColumn(id) ?? rejectRequest('专栏不存在')
 
-const toCourseRow = ({ db, user, origin }: Call, course: Lesson) => ({
+const toCourseRow = (call: Call, course: Lesson) => ({
   courseId: course.id,
   courseTitle: course.title,
   courseCreateTime: course.publishedAt,
-  courseReadCounts: getStudyCount(db, course),
+  courseReadCounts: getStudyCount(call.db, course),
   audioId: course.audioId,
-  playAddr: course.path && origin + getPlayableRecording(db, user, course).path,
+  playAddr: getRecordingUrl(call, course),
   hasVideo: Boolean(course.video),
-  isBuy: canStudy(db, user, course) ? 1 : 0,
+  isBuy: canStudy(call.db, call.user, course) ? 1 : 0,
 })
 
-/** Returns the requested page of the courses, in the requested order. */
+/** Returns the address of a sample if the user can't study the course, and an empty text if there is no recording. */
+function getRecordingUrl({ db, user, origin }: Call, course: Lesson): string {
+  const { path } = getPlayableRecording(db, user, course)
+  return path ? origin + path : ''
+}
+
+/** Returns the requested page in the requested order. `courses` has to start with the oldest. */
 function getCourseRows(call: Call, courses: Lesson[]) {
   const { order, currentPage, pageSize } = call.fields
   const sortedCourses = order === 'desc' ? [...courses].reverse() : courses
@@ -37,21 +43,24 @@ const getPlatformCourses = () =>
 
 export default defineEndpoints({
   getCourseList: (call) => {
-    const { columnId, categoryId } = call.fields
-    const isOneColumn = Number(columnId) > 0
-    const allCourses = isOneColumn ? getCatalogueLessons('course', getColumn(columnId).id) : getPlatformCourses()
-    const courses = allCourses.filter((course) => !Number(categoryId) || course.categoryId === Number(categoryId))
+    const columnId = Number(call.fields.columnId)
+    const categoryId = Number(call.fields.categoryId)
+    // Without a column, the list contains the courses of all columns of the platform.
+    const allCourses =
+      columnId > 0 ? getCatalogueLessons('course', requireColumn(call.fields.columnId).id) : getPlatformCourses()
+    const courses = categoryId ? allCourses.filter((course) => course.categoryId === categoryId) : allCourses
     return {
       cateName: getSectionName(call),
       courseList: getCourseRows(call, courses),
       columnList: platformColumns.map(({ id, name }) => ({ code: id, value: name })),
       categoryPojoList: categories.map(({ id, name }) => ({ code: id, value: name })),
+      // How many users study the platform's columns, whichever column the app has requested.
       readCounts: sumBy(platformColumns, ({ studyCount }) => studyCount),
     }
   },
 
   getFamousTeacherCourseList: (call) => {
-    const column = getColumn(call.fields.ownerId)
+    const column = requireColumn(call.fields.ownerId)
     const expert = getExpert(column.expertId)
     const courses = getCatalogueLessons('course', column.id)
     return {

@@ -1,47 +1,51 @@
+/**
+ * The endpoints for gift packages: free courses that users have to claim before they can study them. The names of the
+ * endpoints also call a claim "receive" and "collect".
+ */
+
 import { ITEM_TYPE } from '../../src/apis/records/player'
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { formatDuration } from '../core/time'
 import { getStudyCount } from '../database/lessons/lessons'
 import { definePlaylist } from '../database/player/playlists'
 import {
-  FAMILY_CLASS,
+  addPackageClaim,
+  FAMILY_CLASS_ID,
   getPackageCourses,
   getUnlockedCourses,
-  GROWTH_CAMP,
+  GROWTH_CAMP_ID,
   hasClaimedPackage,
-  getPackageClaims,
 } from './giftPackages'
 
-/** Gift packages contain free courses. Users have to claim a package before they can study its courses. */
+/** The player plays the unlocked courses in the order of the list on the page. */
+function definePackagePlaylist(itemType: number, giftId: number) {
+  // The app requests packages in the order "desc", for which the server reverses every playlist. This cancels that out.
+  definePlaylist(itemType, ({ db, userId }) => getUnlockedCourses(db, userId, giftId).reverse())
+}
+definePackagePlaylist(ITEM_TYPE.FAMILY_CLASS_COURSE, FAMILY_CLASS_ID)
+definePackagePlaylist(ITEM_TYPE.GROWTH_CAMP_COURSE, GROWTH_CAMP_ID)
 
-// The player plays the unlocked courses in the order of the list on the page, which starts with the oldest course. But
-// it always requests the order "desc", for which playlists are reversed.
-definePlaylist(ITEM_TYPE.FAMILY_CLASS_COURSE, ({ db, userId }) =>
-  getUnlockedCourses(db, userId, FAMILY_CLASS).reverse(),
-)
-definePlaylist(ITEM_TYPE.GROWTH_CAMP_COURSE, ({ db, userId }) => getUnlockedCourses(db, userId, GROWTH_CAMP).reverse())
-
-function getGiftId({ fields }: Call): number {
+function requireGiftId({ fields }: Call): number {
   const giftId = Number(fields.giftId)
-  if (giftId !== FAMILY_CLASS && giftId !== GROWTH_CAMP) rejectRequest('礼包不存在')
+  if (giftId !== FAMILY_CLASS_ID && giftId !== GROWTH_CAMP_ID) rejectRequest('礼包不存在')
   return giftId
 }
 
 export default defineEndpoints({
-  isReceive: (call) => hasClaimedPackage(call.db, call.user?.userId, getGiftId(call)),
+  isReceive: (call) => hasClaimedPackage(call.db, call.user?.userId, requireGiftId(call)),
 
   collectGiftPackage: (call) => {
     const { userId, telephone } = call.requireUser()
     if (!telephone) rejectRequest('请先绑定手机号')
-    const giftId = getGiftId(call)
+    const giftId = requireGiftId(call)
     if (hasClaimedPackage(call.db, userId, giftId)) rejectRequest('礼包不能重复领取')
-    getPackageClaims(call.db).push({ userId, giftId })
+    addPackageClaim(call.db, userId, giftId)
   },
 
   getGiftPackageList: (call) => {
     const { db, origin } = call
     const { userId } = call.requireUser()
-    const giftId = getGiftId(call)
+    const giftId = requireGiftId(call)
     if (!hasClaimedPackage(db, userId, giftId)) rejectRequest('请先领取礼包')
     const unlockedCourses = getUnlockedCourses(db, userId, giftId)
     return {
@@ -51,7 +55,7 @@ export default defineEndpoints({
         audioId: course.audioId,
         courseReadCounts: getStudyCount(db, course),
         duration: formatDuration(course.seconds),
-        playAddr: course.path && origin + course.path,
+        playAddr: course.path ? origin + course.path : '',
         unlock: unlockedCourses.includes(course),
       })),
     }

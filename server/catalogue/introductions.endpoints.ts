@@ -1,3 +1,5 @@
+/** The long pictures that describe what the app sells: the membership, columns and team columns. */
+
 import { defineEndpoints } from '../core/endpoints'
 import { drawIntroduction, type Block } from '../core/pictures/introductions'
 import { createSvgResponse } from '../core/pictures/svg'
@@ -6,7 +8,14 @@ import { getExpert } from '../database/lessons/experts'
 import { findTeamColumn } from '../database/team/columns'
 import type { TeamColumn } from '../database/team/columnSeeds'
 
-/** Long pictures that describe what the app sells: the membership, columns and team columns. */
+/** Matches the start of list items in Markdown, such as "- " and "1. ". */
+const LIST_ITEM_START = /^(- |\d+\. )/
+
+function parseMarkdownLine(line: string): Block {
+  if (line.startsWith('## ')) return { heading: line.slice('## '.length) }
+  if (LIST_ITEM_START.test(line)) return { points: [line.replace(LIST_ITEM_START, '')] }
+  return { text: line }
+}
 
 const createMembershipIntroduction = (): Block[] => [
   { hero: '/static/cover/family-1.png', title: membership.name, subtitle: '一次加入，终身陪伴全家学习' },
@@ -36,20 +45,10 @@ function createColumnIntroduction({ cover, name, subtitle, introduction, expertI
   const expert = getExpert(expertId)
   return [
     { hero: cover, title: name, subtitle },
-    ...introduction.trim().split('\n').map(toBlock),
+    ...introduction.trim().split('\n').map(parseMarkdownLine),
     { heading: '主讲老师' },
     { picture: expert.avatar, title: `${expert.name} · ${expert.job}`, description: expert.motto },
   ]
-}
-
-/** Matches the start of list items in Markdown, such as "- " and "1. ". */
-const LIST_ITEM_START = /^(- |\d\. )/
-
-/** Converts a line of Markdown. */
-function toBlock(line: string): Block {
-  if (line.startsWith('## ')) return { heading: line.slice('## '.length) }
-  if (LIST_ITEM_START.test(line)) return { points: [line.replace(LIST_ITEM_START, '')] }
-  return { text: line }
 }
 
 function createTeamColumnIntroduction(column: TeamColumn): Block[] {
@@ -67,12 +66,14 @@ function createTeamColumnIntroduction(column: TeamColumn): Block[] {
 }
 
 export default defineEndpoints({
-  // `/introductions/11.svg` is about the column 11, and `/introductions/member.svg` about the membership.
+  // The file is `member.svg`, or the id of a column such as `11.svg`.
   '/introductions/*': {
     raw(_, { pathParam }) {
-      const column = findColumn(pathParam.replace('.svg', ''))
-      const blocks = column ? createColumnIntroduction(column) : createMembershipIntroduction()
-      return createSvgResponse(drawIntroduction(blocks))
+      const name = pathParam.replace('.svg', '')
+      if (name === 'member') return createSvgResponse(drawIntroduction(createMembershipIntroduction()))
+      const column = findColumn(name)
+      if (!column) return new Response(null, { status: 404 })
+      return createSvgResponse(drawIntroduction(createColumnIntroduction(column)))
     },
   },
 

@@ -1,16 +1,20 @@
+/**
+ * The endpoint for posters, with which salespeople sell the membership, a column or a team column. The order for them
+ * is created in `database/catalogue/posters.ts`.
+ */
+
 import { defineEndpoints } from '../core/endpoints'
 import { formatYuan } from '../database/payment/orders'
-import { getEarlyPrices, getPosterOffer } from '../database/catalogue/posters'
+import { getExpiringPrices, getPosterOffer } from '../database/catalogue/posters'
 
-/** The posters with which salespeople sell the membership, a column or a team column. */
 export default defineEndpoints({
-  /** What a poster sells. `teacId` is the id of the column. */
+  /** Returns what a poster sells. */
   columnProfile: (call) => {
     const { teacType: posterType, teacId: columnId } = call.fields
     const { product, posterPath, isOwned, isOnSale } = getPosterOffer(call, posterType, columnId)
-    // A lower price ends now. The app has to notice this when the user buys the column for the price that it has
-    // received.
-    getEarlyPrices(call.db).delete(Number(columnId))
+    // From now on, the column has its normal price. So the user will try to buy it for a price that is outdated, which
+    // the app has to handle.
+    getExpiringPrices(call.db).delete(Number(columnId))
     return {
       buyState: isOwned,
       posterState: isOnSale,

@@ -1,10 +1,10 @@
+/** The endpoints for the search of the home tab. */
+
 import { escapeHtml } from '../../src/utils/html'
 import { defineEndpoints } from '../core/endpoints'
 import { searchSources } from '../database/catalogue/search'
 import { categories } from '../database/lessons/categories'
 import { getCatalogueLessons } from '../database/lessons/lessons'
-
-/** The search of the home tab. */
 
 /** Returns a title as HTML, in which the searched text has another color. */
 const highlight = (title: string, searchText: string) =>
@@ -28,6 +28,7 @@ export default defineEndpoints({
     }
   },
 
+  /** Returns the courses of a category that the search page suggests. */
   getSearchCourseList: ({ fields }) => {
     const courses = getCatalogueLessons('course').filter(({ categoryId }) => categoryId === Number(fields.categoryId))
     return {

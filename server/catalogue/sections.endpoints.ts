@@ -1,3 +1,8 @@
+/**
+ * The endpoints for the lists of all audio lessons, articles, videos and lectures. The home tab shows the beginning of
+ * each list in a section.
+ */
+
 import { defineEndpoints, type Call } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { getUsers } from '../core/users'
@@ -9,17 +14,21 @@ import { hasOpened } from '../database/player/playbackRecords'
 import { getActivityArticles, getActivityVideos } from '../database/videos/review'
 import { getSectionName } from './sectionName'
 
-/** The lists of all audio lessons, articles, videos and lectures. */
-
-/** Returns the requested page of a list, and the fields that the responses of all lists share. */
-function getLessonPage(call: Call, kind: LessonKind, searchText = '') {
-  const { categoryId, order, currentPage, pageSize } = call.fields
+/**
+ * Returns the requested page of a list, and the fields that the responses of all lists share. By default, the order is
+ * that of the request.
+ */
+function getLessonPage(call: Call, kind: LessonKind, { searchText = '', order = call.fields.order } = {}) {
+  const { currentPage, pageSize } = call.fields
+  const categoryId = Number(call.fields.categoryId)
   const allLessons = getCatalogueLessons(kind)
-  const isInCategory = (lesson: Lesson) => !Number(categoryId) || lesson.categoryId === Number(categoryId)
+  const isInCategory = (lesson: Lesson) => !categoryId || lesson.categoryId === categoryId
   const foundLessons = allLessons.filter((lesson) => isInCategory(lesson) && lesson.title.includes(searchText.trim()))
+  // The catalogue starts with the oldest lesson.
+  const sortedLessons = order === 'asc' ? foundLessons : [...foundLessons].reverse()
   const usedCategories = categories.filter(({ id }) => allLessons.some((lesson) => lesson.categoryId === id))
   return {
-    lessons: paginate(order === 'asc' ? foundLessons : foundLessons.reverse(), currentPage, pageSize),
+    lessons: paginate(sortedLessons, currentPage, pageSize),
     commonFields: {
       cateName: getSectionName(call),
       total: foundLessons.length,
@@ -30,18 +39,22 @@ function getLessonPage(call: Call, kind: LessonKind, searchText = '') {
 
 const OLD_LESSON_AGE = 25 * DAY
 
-/** Returns 1 if the user has opened the lesson. In the seed data, the first user has opened all old lessons. */
+/** Returns 1 if the user has opened the lesson, and otherwise 0. The first user has opened all old lessons. */
 function getReadStatus({ db, user }: Call, { kind, id, publishedAt }: Lesson) {
   const isFirstUser = user === getUsers(db).all[0]
   const isOld = publishedAt < db.now() - OLD_LESSON_AGE
   return Number((isFirstUser && isOld) || hasOpened(db, kind, id, user?.userId))
 }
 
+const getRecordingUrl = ({ origin }: Call, { path }: Lesson) => (path ? origin + path : '')
+
+// The app expects the times of articles and videos in milliseconds. All other times are sent in seconds.
+
 const toAudioRow = (call: Call, audio: Lesson) => ({
   audioId: audio.id,
   audioTitle: audio.title,
   audioCreateTime: audio.publishedAt,
-  audioPlayAddress: audio.path && call.origin + audio.path,
+  audioPlayAddress: getRecordingUrl(call, audio),
   audioReadCounts: getStudyCount(call.db, audio),
 })
 
@@ -54,7 +67,7 @@ export default defineEndpoints({
   /** The pages about exams list the same recordings. For these pages, the app sends the order in another format. */
   getLearningList: (call) => {
     const order = call.fields.order === 'sort asc' ? 'asc' : 'desc'
-    const { lessons, commonFields } = getLessonPage({ ...call, fields: { ...call.fields, order } }, 'audio')
+    const { lessons, commonFields } = getLessonPage(call, 'audio', { order })
     const audioList = lessons.map((audio) => ({
       ...toAudioRow(call, audio),
       hasVideo: Boolean(audio.video),
@@ -65,9 +78,9 @@ export default defineEndpoints({
   },
 
   getArticleList: (call) => {
-    // With a type, the app requests the articles about a past class.
+    // If there is a type, the app wants the articles about a past class, which the server calls an activity.
     if (call.fields.articleType) return getActivityArticles(call)
-    const { lessons, commonFields } = getLessonPage(call, 'article', call.fields.courseTitle)
+    const { lessons, commonFields } = getLessonPage(call, 'article', { searchText: call.fields.courseTitle })
     const articleList = lessons.map((article) => ({
       articleId: article.id,
       articleTitle: article.title,
@@ -79,9 +92,9 @@ export default defineEndpoints({
   },
 
   getVideoList: (call) => {
-    // With a type, the app requests the videos of a past class.
+    // If there is a type, the app wants the videos of a past class.
     if (call.fields.videoType) return getActivityVideos(call)
-    const { lessons, commonFields } = getLessonPage(call, 'video', call.fields.videoName)
+    const { lessons, commonFields } = getLessonPage(call, 'video', { searchText: call.fields.videoName })
     const videoList = lessons.map((video) => ({
       videoId: video.id,
       videoTitle: video.title,
@@ -101,7 +114,7 @@ export default defineEndpoints({
       id: lecture.id,
       title: lecture.title,
       createTime: lecture.publishedAt,
-      playAddress: lecture.path && call.origin + lecture.path,
+      playAddress: getRecordingUrl(call, lecture),
       readCounts: getStudyCount(call.db, lecture),
       userReadStatus: getReadStatus(call, lecture),
     }))

@@ -1,11 +1,11 @@
+/** The endpoints for the teachers who have a column of their own. */
+
 import { defineEndpoints, rejectRequest } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { columns, findColumn, PLATFORM_WRITER_ID } from '../database/lessons/columns'
 import { getExpert, type Expert } from '../database/lessons/experts'
 import { toHtml } from '../database/lessons/toHtml'
 import { getSectionName } from './sectionName'
-
-/** The teachers who have a column of their own. */
 
 const teacherColumns = columns.filter(({ writerId }) => writerId !== PLATFORM_WRITER_ID)
 

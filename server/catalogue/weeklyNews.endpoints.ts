@@ -1,10 +1,13 @@
+/**
+ * The endpoints for the weekly news: the latest lessons of all kinds, and the categories by which the app filters them.
+ */
+
 import { WEEKLY_NEWS_TYPE } from '../../src/apis/records/catalogue'
 import { defineEndpoints } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { columns, PLATFORM_WRITER_ID } from '../database/lessons/columns'
+import type { Lesson } from '../database/lessons/lesson'
 import { getWeeklyNews } from '../database/lessons/weeklyNews'
-
-/** The latest lessons of all kinds, and the categories by which the app can filter them. */
 
 /** The value of `sort`. By default, the newest lesson comes first. */
 const OLDEST_FIRST = '1'
@@ -12,7 +15,7 @@ const OLDEST_FIRST = '1'
 const teacherColumns = columns.filter(({ writerId }) => writerId !== PLATFORM_WRITER_ID)
 
 export default defineEndpoints({
-  // Each column of a teacher is a category of its own. The category has the id of the column.
+  // "Screen" is the server's word for a filter. Each column of a teacher is a category, which has the id of the column.
   getWeeklyUpdatesScreen: () => [
     { type: WEEKLY_NEWS_TYPE.PLATFORM_COURSE, id: 0, name: '家庭健康课' },
     ...teacherColumns.map(({ id, name }) => ({ type: WEEKLY_NEWS_TYPE.TEACHER_COURSE, id, name })),
@@ -27,17 +30,17 @@ export default defineEndpoints({
     const news = getWeeklyNews().filter(({ resourceType, writerId, columnId }) => {
       if (!type) return true
       if (Number(type) === WEEKLY_NEWS_TYPE.TEACHER_COURSE) return columnId === Number(cateId)
+      // Courses of teachers have the same `resourceType` as those of the platform.
       return resourceType === Number(type) && writerId === PLATFORM_WRITER_ID
     })
-    const sortedNews = sort === OLDEST_FIRST ? news : news.reverse()
+    const sortedNews = sort === OLDEST_FIRST ? news : [...news].reverse()
     return {
       count: news.length,
       weeklyUpdatesPojoList: paginate(sortedNews, pageIndex, pageSize).map((lesson) => ({
         id: lesson.id,
         type: lesson.resourceType,
         writerId: lesson.writerId,
-        // For audio lessons, the server sends the id of the lesson instead of that of the recording.
-        audioId: lesson.kind === 'audio' && lesson.path ? lesson.id : lesson.audioId,
+        audioId: getAudioId(lesson),
         unid: `${lesson.id}_${lesson.resourceType}`,
         title: lesson.title,
         showImg: lesson.cover,
@@ -46,3 +49,9 @@ export default defineEndpoints({
     }
   },
 })
+
+/** For audio lessons, the server sends the id of the lesson instead of that of the recording. */
+function getAudioId({ kind, path: recordingPath, id, audioId }: Lesson): number {
+  const isPlayableAudioLesson = kind === 'audio' && Boolean(recordingPath)
+  return isPlayableAudioLesson ? id : audioId
+}

@@ -1,3 +1,5 @@
+/** Creates the content of the home tab's sections, as the app receives it. Field names are the server's. */
+
 import { WEEKLY_NEWS_TYPE } from '../../src/apis/records/catalogue'
 import { SECTION_TYPE } from '../../src/apis/records/home'
 import { ITEM_TYPE } from '../../src/apis/records/player'
@@ -10,16 +12,17 @@ import { findLesson, getCatalogueLessons, getStudyCount } from '../database/less
 import { getRankingRows } from '../database/lessons/rankings'
 import { getWeeklyNews } from '../database/lessons/weeklyNews'
 
-/** The content of the home tab's sections, as the app receives it. */
-
+/** How many lessons of each ranking the home tab shows. */
 const RANKING_LENGTH = 4
+/** How many items a section has if it shows the newest ones. */
 const NEWEST_COUNT = 3
 
-/** Returns the `relevanceContent` of a section. Its fields depend on the section's type. */
-export const getSectionContent = (section: Section, db: Database): Record<string, unknown> =>
-  contentByType[section.type](section, db)
+type CreateContent = (section: Section, db: Database) => Record<string, unknown>
 
-const contentByType: Record<Section['type'], (section: Section, db: Database) => Record<string, unknown>> = {
+/** Returns the `relevanceContent` of a section. Its fields depend on the section's type. */
+export const getSectionContent = (db: Database, section: Section) => contentCreators[section.type](section, db)
+
+const contentCreators: Record<Section['type'], CreateContent> = {
   [SECTION_TYPE.COURSES]: ({ ids }, db) => ({
     mainCourseList: findLessons('course', ids).map((course) => ({
       courseId: course.id,
@@ -97,14 +100,16 @@ const contentByType: Record<Section['type'], (section: Section, db: Database) =>
   }),
 
   [SECTION_TYPE.WEEKLY_NEWS]: () => {
-    // The short audio lessons have a section of their own.
+    // The section `DAILY_AUDIO` already shows the audio lessons.
     const otherNews = getWeeklyNews().filter(({ resourceType }) => resourceType !== WEEKLY_NEWS_TYPE.AUDIO)
     return {
       mainWeeklyUpdatesList: getNewest(otherNews).map(({ id, resourceType, audioId, title, cover, publishedAt }) => ({
         id,
         type: resourceType,
+        // Courses and other lessons may have a recording, which the user can play on the home tab.
         audioId,
         audioType: ITEM_TYPE.WEEKLY_NEWS,
+        // Lessons of different types can have the same id.
         unid: `${id}_${resourceType}`,
         title,
         showImg: cover,
@@ -113,14 +118,16 @@ const contentByType: Record<Section['type'], (section: Section, db: Database) =>
     }
   },
 
+  // `jointBusiness` is the server's name for the card that leads to the columns of teachers.
   [SECTION_TYPE.TEACHERS_CARD]: ({ card }) => ({ jointBusiness: card }),
 }
 
+/** Returns the lessons that the editors have chosen. Ids without a lesson are ignored. */
 const findLessons = (kind: LessonKind, ids: number[] = []) =>
   ids.map((id) => findLesson(kind, id)).filter((lesson) => lesson !== undefined)
 
-/** Returns the last rows of a list that starts with the oldest one. The newest row comes first. */
-const getNewest = <T>(rows: T[]) => rows.slice(-NEWEST_COUNT).reverse()
+/** Returns the newest items, starting with the newest. */
+const getNewest = <T>(itemsFromOldToNew: T[]) => itemsFromOldToNew.slice(-NEWEST_COUNT).reverse()
 
-/** 15000 becomes `1.5万`. */
+/** 15000 becomes `1.5万`, in which 万 stands for ten thousand. */
 const formatCount = (count: number) => (count < 10_000 ? String(count) : `${(count / 10_000).toFixed(1)}万`)

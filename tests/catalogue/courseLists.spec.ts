@@ -1,11 +1,12 @@
+/** The lists of courses in the platform's columns and in the columns of teachers. */
+
 import type { Page } from '@playwright/test'
 import { expect, test } from '../support/app.ts'
 import { getSentFields, readLocalStorage } from '../support/pageActions.ts'
 
-/** The lists of courses in the platform's columns and in the columns of teachers. */
-
 const SLEEP_COLUMN_ID = '11'
 const MEAL_COLUMN_ID = '12'
+const BREAKFAST_COURSE_ID = 2011
 const LIST_PATH = `/pages/home/curriculum/Curriculum?columnId=${SLEEP_COLUMN_ID}`
 
 const getRow = (page: Page, courseId: number) => page.locator(`[data-key="${courseId}"]`)
@@ -15,6 +16,8 @@ test('the user filters the courses by column and reverses their order', async ({
   const page = await startApp({ path: LIST_PATH })
   const orderButton = page.locator('.order')
   await expect(getTitles(page).first()).toContainText('睡前一小时')
+  // The button with the name of the column opens a panel with all columns. Until it closes, the order can't be
+  // reversed.
   await page.getByRole('button', { name: '安心入睡' }).click()
   await expect(orderButton).toBeDisabled()
   await page.getByRole('button', { name: '一家人的餐桌' }).click()
@@ -29,9 +32,9 @@ test('the user filters the courses by column and reverses their order', async ({
 
   // The list marks the course that the user has opened last.
   await getTitles(page).last().click()
-  await expect(page).toHaveURL(/CourseDetail\?courseId=2011&teacher=1&order=desc/)
+  await expect(page).toHaveURL(new RegExp(`CourseDetail\\?courseId=${BREAKFAST_COURSE_ID}&teacher=1&order=desc`))
   await page.goBack()
-  await expect(getRow(page, 2011)).toContainText('上次学到')
+  await expect(getRow(page, BREAKFAST_COURSE_ID)).toContainText('上次学到')
 })
 
 test("a teacher's column shows the number of its courses and opens them", async ({ startApp, server }) => {
@@ -45,28 +48,31 @@ test("a teacher's column shows the number of its courses and opens them", async 
   await expect(page).toHaveURL(/CourseDetail\?courseId=20\d\d&teacher=2&order=asc/)
 })
 
-test('a list of a thousand courses opens at the last one, and only renders the rows near it', async ({
+test('a list of a thousand courses opens at the one studied last, and only renders the rows near it', async ({
   startApp,
   server,
 }) => {
   const COURSE_COUNT = 1000
   const LAST_STUDIED_ID = 600
+  const INITIAL_STUDY_COUNT = 9
   const courseList = Array.from({ length: COURSE_COUNT }, (_, index) => {
+    // Rows of different heights make it harder to find the right scroll position.
     const hasLongTitle = index % 3 === 0
     return {
       courseId: index + 1,
       courseTitle: `第${index + 1}课${hasLongTitle ? '，一个要占两行的长标题，先让家里慢下来，再说别的事情' : ''}`,
       courseCreateTime: 0,
-      courseReadCounts: 9,
+      courseReadCounts: INITIAL_STUDY_COUNT,
     }
   })
   server.overrideResponse('getCourseList', { data: { courseList } })
   const page = await startApp({
     path: LIST_PATH,
+    // Despite its name, this value contains the id of the course that the user studied last in each column.
     localStorage: { scrollPositionsData: { [`scroll-position${SLEEP_COLUMN_ID}`]: LAST_STUDIED_ID } },
   })
-  const scrollTo = (offset: number) =>
-    page.evaluate((top) => document.querySelector('.scroller')!.scrollTo(0, top), offset)
+  const scroller = page.locator('.scroller').first()
+  const scrollTo = (offset: number) => scroller.evaluate((element, top) => element.scrollTo(0, top), offset)
   const scrollToEnd = () => scrollTo(1_000_000)
 
   await expect(getRow(page, LAST_STUDIED_ID)).toBeInViewport()
@@ -74,12 +80,13 @@ test('a list of a thousand courses opens at the last one, and only renders the r
   await expect(getRow(page, 1)).toBeInViewport()
   expect(await page.locator('[data-key]').count()).toBeLessThan(40)
 
-  await getRow(page, 1).locator('.open').click()
-  await page.goBack()
-  await scrollToEnd()
-  await expect(getRow(page, COURSE_COUNT)).toBeInViewport()
-  await page.getByRole('button', { name: '回到上次学习' }).click()
-  await expect(getRow(page, 1)).toBeInViewport()
-  const STUDY_COUNT_AFTER_OPENING = '10'
-  await expect(getRow(page, 1)).toContainText(STUDY_COUNT_AFTER_OPENING)
+  await test.step('the user can jump back to a course after opening it, and its study count has increased', async () => {
+    await getRow(page, 1).locator('.open').click()
+    await page.goBack()
+    await scrollToEnd()
+    await expect(getRow(page, COURSE_COUNT)).toBeInViewport()
+    await page.getByRole('button', { name: '回到上次学习' }).click()
+    await expect(getRow(page, 1)).toBeInViewport()
+    await expect(getRow(page, 1)).toContainText(String(INITIAL_STUDY_COUNT + 1))
+  })
 })

@@ -1,3 +1,5 @@
+/** Gift packages: free courses that users have to claim before they can study them. */
+
 import { beforeEach, describe, expect, test } from 'vitest'
 import { FAMILY_CLASS } from '@/features/catalogue/packages/giftPackages'
 import { formatCourseDuration } from '@/features/catalogue/packages/packageCourses'
@@ -5,6 +7,7 @@ import { useGiftPackage } from '@/features/catalogue/packages/useGiftPackage'
 import { feedback } from '@/platform/feedback'
 import { phonePrompt } from '@/store/gate'
 import { session } from '@/store/session'
+import { advanceTime } from '../support/clock'
 import { holdRequests } from '../support/heldRequests'
 import { runInPage } from '../support/runInPage'
 
@@ -15,6 +18,7 @@ beforeEach(() => {
   feedback.toast = undefined
   phonePrompt.isShown = false
 })
+// `runInPage` logs in a user with a phone number, so `session.isBindTel` is 1 until the server says otherwise.
 
 const openPackage = () => runInPage(() => useGiftPackage(FAMILY_CLASS))
 
@@ -26,14 +30,17 @@ test('a network error does not mean that the user has not claimed the package', 
 })
 
 describe('claiming a package', () => {
-  /** Taps the button. Before the claim, the app asks the server for the user's phone number. */
+  /**
+   * Opens a package that the user hasn't claimed, and taps the button. The app then first requests the user's phone
+   * number, with the endpoint `settings`.
+   */
   async function startClaim() {
     const gift = await openPackage()
     await respond('isReceive', false)
     void gift.claim()
     return gift
   }
-  function expectUnclaimed({ request, isJustClaimed }: ReturnType<typeof useGiftPackage>) {
+  function expectNoClaim({ request, isJustClaimed }: ReturnType<typeof useGiftPackage>) {
     expect(request.data.value?.isClaimed).toBe(false)
     expect(isJustClaimed.value).toBe(false)
     expect(getPendingEndpoints()).not.toContain('collectGiftPackage')
@@ -45,7 +52,7 @@ describe('claiming a package', () => {
     expect(phonePrompt.isShown).toBe(true)
     expect(session.isBindTel).toBe(0)
     expect(feedback.toast).toBeUndefined()
-    expectUnclaimed(gift)
+    expectNoClaim(gift)
   })
 
   test('needs a phone number if the server rejects the request for it', async () => {
@@ -54,7 +61,7 @@ describe('claiming a package', () => {
     expect(phonePrompt.isShown).toBe(true)
     expect(session.isBindTel).toBe(0)
     expect(feedback.toast?.text).toBe('请先绑定')
-    expectUnclaimed(gift)
+    expectNoClaim(gift)
   })
 
   test('stops after a network error, without asking for a phone number', async () => {
@@ -63,7 +70,21 @@ describe('claiming a package', () => {
     expect(phonePrompt.isShown).toBe(false)
     expect(session.isBindTel).toBe(1)
     expect(feedback.toast?.text).toBe(NETWORK_ERROR)
-    expectUnclaimed(gift)
+    expectNoClaim(gift)
+  })
+
+  test('first confirms the success, and then loads the courses', async () => {
+    const { request, isJustClaimed } = await startClaim()
+    await respond('settings', { telephone: '13800001000' })
+    await respond('collectGiftPackage')
+    expect(isJustClaimed.value).toBe(true)
+    expect(request.data.value?.isClaimed).toBe(false)
+
+    await advanceTime(1500)
+    expect(isJustClaimed.value).toBe(false)
+    await respond('isReceive', true)
+    await respond('getGiftPackageList', { giftPackagePojoList: [{ courseId: 5 }] })
+    expect(request.data.value).toMatchObject({ isClaimed: true, courses: [{ id: 5 }] })
   })
 
   test('shows why the server has rejected it', async () => {
@@ -72,7 +93,7 @@ describe('claiming a package', () => {
     await respondWithEnvelope('collectGiftPackage', { code: 1, msg: '活动已结束' })
     expect(feedback.toast?.text).toBe('活动已结束')
     expect(phonePrompt.isShown).toBe(false)
-    expectUnclaimed(gift)
+    expectNoClaim(gift)
   })
 })
 

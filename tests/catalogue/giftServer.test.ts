@@ -1,13 +1,16 @@
+/** What the mock server does when friends claim a course that a user gives away. */
+
 import { expect, test } from 'vitest'
 import { Database } from '../../server/core/database'
 import { getSeedUser, type SeedUserKey } from '../../server/core/users'
 import { createApiClient } from '../support/apiClient'
 
-/** What the mock server does when friends claim a course that a user gives away. */
-
-const db = new Database()
-const getUserId = (user: SeedUserKey) => getSeedUser(db, user).userId
+/** Only for looking up users. Each API client has a database of its own, with the same users. */
+const seedDatabase = new Database()
+const getUserId = (user: SeedUserKey) => getSeedUser(seedDatabase, user).userId
 const rejection = (message: string) => ({ msg: expect.stringContaining(message) })
+
+// Users and courses of the seed data
 
 /** `GIVER` has bought this course, and `RECIPIENT` has claimed it. */
 const COURSE_ID = 2043
@@ -18,6 +21,12 @@ const GIVER = 'main'
 const RECIPIENT = 13
 /** Has bought the column that contains both courses. */
 const COLUMN_OWNER = 6
+
+const TEAM_COURSE_ID = 7102
+/** With this order, `GIVER` has bought the column that contains the team course. */
+const GIVER_ORDER_ID = 31_001
+/** With this order, the user `customer` had bought the same column. The access has expired. */
+const EXPIRED_ORDER_ID = 31_003
 
 test.each<{ title: string; user: SeedUserKey; courseId?: number; giver?: SeedUserKey; message: string }>([
   { title: 'the giver', user: GIVER, message: '不能领取自己赠送的课程' },
@@ -42,26 +51,31 @@ test.each<{ title: string; user: SeedUserKey; courseId?: number; giver?: SeedUse
     message: '购买课程后才能赠送',
   },
 ])('$title can not claim a course', async ({ user, courseId = COURSE_ID, giver = GIVER, message }) => {
-  const claim = createApiClient(user)('givingLesson', { pkId: courseId, givingUserId: getUserId(giver) })
-  await expect(claim).rejects.toMatchObject(rejection(message))
+  const callApi = createApiClient(user)
+  const response = callApi('givingLesson', { pkId: courseId, givingUserId: getUserId(giver) })
+  await expect(response).rejects.toMatchObject(rejection(message))
 })
 
-test('the gift of a team course is valid while the order of the giver runs', async () => {
-  const TEAM_COURSE_ID = 7102
-  const GIVER_ORDER_ID = 31_001
-  const EXPIRED_ORDER = { orderId: 31_003, givingUserId: getUserId('customer') }
-  const callApi = createApiClient('learner')
-  const claim = (fields: { orderId: number; givingUserId: number }) =>
-    callApi('teamGivingLesson', { pkId: TEAM_COURSE_ID, ...fields })
-  const gift = { orderId: GIVER_ORDER_ID, givingUserId: getUserId(GIVER) }
+test('the gift of a team course can not be claimed with the order of another user', async () => {
+  const fields = { pkId: TEAM_COURSE_ID, orderId: GIVER_ORDER_ID, givingUserId: getUserId('teamLeader') }
+  const response = createApiClient('learner')('teamGivingLesson', fields)
+  await expect(response).rejects.toMatchObject(rejection('赠送链接无效'))
+})
 
-  const claimWithOrderOfAnotherUser = claim({ ...gift, givingUserId: getUserId('teamLeader') })
-  await expect(claimWithOrderOfAnotherUser).rejects.toMatchObject(rejection('赠送链接无效'))
-  expect(await claim(EXPIRED_ORDER)).toEqual({ isOverdue: true })
-  expect(await claim(gift)).toEqual({ isOverdue: false })
+test("the gift of a team course expires with the giver's order", async () => {
+  const fields = { pkId: TEAM_COURSE_ID, orderId: EXPIRED_ORDER_ID, givingUserId: getUserId('customer') }
+  expect(await createApiClient('learner')('teamGivingLesson', fields)).toEqual({ isOverdue: true })
+})
+
+test('the gift of a team course shows who has claimed it', async () => {
+  const callApi = createApiClient('learner')
+  const gift = { orderId: GIVER_ORDER_ID, givingUserId: getUserId(GIVER) }
+  expect(await callApi('teamGivingLesson', { pkId: TEAM_COURSE_ID, ...gift })).toEqual({ isOverdue: false })
+
   expect(await callApi('getTeamGivingCourseDetail', { courseId: TEAM_COURSE_ID, ...gift })).toMatchObject({
+    // One of five friends has claimed the course.
     getNum: 1,
     getUnclaimed: 4,
-    givingUsersPojoList: [{ nickName: getSeedUser(db, 'learner').nickName }],
+    givingUsersPojoList: [{ nickName: getSeedUser(seedDatabase, 'learner').nickName }],
   })
 })

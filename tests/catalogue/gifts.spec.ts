@@ -1,3 +1,5 @@
+/** A user gives a course to friends, who claim it. */
+
 import { CONTENT_SOURCE } from '../../src/apis/contentSource.ts'
 import { getSeedUser, type SeedUserKey } from '../../server/core/users.ts'
 import { expect, test } from '../support/app.ts'
@@ -12,8 +14,6 @@ import {
   tapAnywhere,
 } from '../support/pageActions.ts'
 
-/** A user gives a course to friends, who claim it. */
-
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
 const GIVER: SeedUserKey = 'main'
@@ -22,11 +22,11 @@ const COURSE_ID = 2042
 const COLUMN_ID = 21
 
 test('a user shares a course, and a friend claims it', async ({ startApp, server, getToasts }) => {
-  test.slow()
+  test.slow() // Starts the app twice and logs in.
   const giverId = getSeedUser(server.db, GIVER).userId
   const friend = getSeedUser(server.db, FRIEND)
+  const link = `/pages/home/receive/Receive?courseId=${COURSE_ID}&promoteId=${giverId}&isShare=1`
   const page = await startApp({ path: `/pages/home/courseDetail/CourseDetail?courseId=${COURSE_ID}`, user: GIVER })
-  let link = ''
 
   await test.step('the giver sends a link in WeChat', async () => {
     await tapAnywhere(page, /赠送|请朋友/)
@@ -35,12 +35,12 @@ test('a user shares a course, and a friend claims it', async ({ startApp, server
     await tapAnywhere(page, '微信')
     const message = page.getByRole('dialog', { name: /发送给朋友/ })
     await expect(message).toContainText('小鹿妈妈付费请你读')
-    link = /\/pages\/home\/receive\S+/.exec(await message.innerText())![0]
-    expect(link).toBe(`/pages/home/receive/Receive?courseId=${COURSE_ID}&promoteId=${giverId}&isShare=1`)
+    const sentLink = /\/pages\/home\/receive\S+/.exec(await message.innerText())?.[0]
+    expect(sentLink).toBe(link)
   })
 
   await test.step('the friend opens the link on another phone, and has to log in', async () => {
-    await startApp()
+    await startApp() // Removes everything that the giver's phone has stored.
     await page.goto(server.url + link)
     await expectText(page, '还剩5个名额，赶快领取')
     await tap(page, '立即抢读')
@@ -48,6 +48,7 @@ test('a user shares a course, and a friend claims it', async ({ startApp, server
   })
 
   await test.step('after the claim, the course opens and is no longer for sale', async () => {
+    // A double tap must claim the course only once.
     await getButton(page, '立即抢读').dblclick()
     await expect(page).toHaveURL(new RegExp(`CourseDetail\\?courseId=${COURSE_ID}&entry=receive`))
     await expect(getButtonAnywhere(page, /专栏购买/)).toBeVisible()
@@ -56,13 +57,14 @@ test('a user shares a course, and a friend claims it', async ({ startApp, server
     expect(getSentFields(server, '/givingLesson')).toMatchObject([
       { pkId: String(COURSE_ID), columnId: String(COLUMN_ID), givingUserId: String(giverId) },
     ])
+    // With the homework about this course, the server will learn that the course was a gift.
     expect(await readLocalStorage(page, 'subTypeOfResource')).toEqual({
       subTypeOfResource: CONTENT_SOURCE.GIFT,
       pkId: String(COURSE_ID),
     })
   })
 
-  await test.step('the link also leads a friend who has the course to it', async () => {
+  await test.step('a friend who already has the course can open it with the same link', async () => {
     await page.goto(server.url + link)
     await expectText(page, /领取记录1\/5\s*山间清风/)
     await tap(page, '立即抢读')
@@ -75,7 +77,8 @@ test('once a gift is fully claimed, its link only opens the course for those who
   server,
 }) => {
   const FULLY_CLAIMED_COURSE_ID = 2044
-  const EARLIER_RECIPIENT = 13
+  /** The position in the seed data of a user who has claimed the course. */
+  const EARLIER_RECIPIENT: SeedUserKey = 13
   const giverId = getSeedUser(server.db, GIVER).userId
   const link = `/pages/home/receive/Receive?courseId=${FULLY_CLAIMED_COURSE_ID}&promoteId=${giverId}`
   const page = await startApp({ path: link, user: FRIEND })

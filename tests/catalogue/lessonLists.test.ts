@@ -1,27 +1,32 @@
+/** How the mock server filters, sorts and counts the lessons in its lists. */
+
 import { expect, test } from 'vitest'
+import type { ItemId } from '@/apis/records/common'
 import { Database } from '../../server/core/database'
 import type { SeedUserKey } from '../../server/core/users'
 import { createApiClient } from '../support/apiClient'
 
-/** The lists of lessons on the mock server. */
-
+const PAGE_SIZE = 20
+// Lessons of the seed data
 const RAINBOW_VIDEO_ID = 6002
 const HEALTH_CATEGORY_ID = 5
 const AUDIO_ABOUT_EYES_ID = 3002
 const AUDIO_ABOUT_SKIN_ID = 3001
 
 async function loadAudioIds(fields: object) {
-  const { audioList } = await createApiClient('guest')('getAudioList', { pageSize: 20, ...fields })
+  const { audioList } = await createApiClient('guest')('getAudioList', { pageSize: PAGE_SIZE, ...fields })
   return audioList!.map(({ audioId }) => audioId)
 }
 
 test('a list can be reversed, and continues on the next page', async () => {
-  const newestFirst = [
-    ...(await loadAudioIds({ order: 'desc', currentPage: 1 })),
-    ...(await loadAudioIds({ order: 'desc', currentPage: 2 })),
-  ]
-  const oldestFirst = await loadAudioIds({ order: 'asc' })
-  expect(oldestFirst).toEqual(newestFirst.reverse().slice(0, 20))
+  const firstPage = await loadAudioIds({ order: 'desc', currentPage: 1 })
+  const secondPage = await loadAudioIds({ order: 'desc', currentPage: 2 })
+  // The test relies on a second page that is also the last one.
+  expect(secondPage.length).toBeGreaterThan(0)
+  expect(secondPage.length).toBeLessThan(PAGE_SIZE)
+
+  const allFromOldToNew = [...firstPage, ...secondPage].reverse()
+  expect(await loadAudioIds({ order: 'asc' })).toEqual(allFromOldToNew.slice(0, PAGE_SIZE))
 })
 
 test('a category contains only its own lessons', async () => {
@@ -43,17 +48,22 @@ test('a video is new until the user has opened it', async () => {
     const { videoList } = await createApiClient(user, db)('getVideoList', { videoName: '彩虹' })
     return videoList![0].userReadStatus
   }
+  // The app sends this request when the user opens a video.
   await createApiClient('customer', db)('addPlayCounts', { pkId: RAINBOW_VIDEO_ID, type: 'video' })
   expect(await loadReadStatus('customer')).toBe(OPENED)
   expect(await loadReadStatus('learner')).toBe(NEW)
 })
 
-test('every entry of the weekly news belongs to exactly one category', async () => {
+test('the categories of the weekly news add up to the whole list', async () => {
   const callApi = createApiClient('guest')
-  const countEntries = async (fields: object = {}) => (await callApi('getWeeklyUpdates', { ...fields })).count!
+  async function countEntries(filter: { cateId?: ItemId; type?: ItemId }) {
+    const { count } = await callApi('getWeeklyUpdates', filter)
+    return count!
+  }
+  // "Screen" is the server's word for a filter.
   const categories = await callApi('getWeeklyUpdatesScreen')
   const counts = await Promise.all(categories.map(({ id, type }) => countEntries({ cateId: id, type })))
   const sum = counts.reduce((total, count) => total + count)
   expect(counts).not.toContain(0)
-  expect(sum).toBe(await countEntries())
+  expect(sum).toBe(await countEntries({}))
 })

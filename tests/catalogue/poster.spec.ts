@@ -4,8 +4,8 @@ import { expectText, readLocalStorage, tap, tapAnywhere } from '../support/pageA
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
 test('the page of a poster shows a changed price before the user pays', async ({ startApp, getToasts }) => {
-  test.slow()
-  /** The price of this column changes after a user has seen it. */
+  test.slow() // Tries to pay three times.
+  /** On the mock server, the price of this column changes from ¥79 to ¥108.50 as soon as a user has seen it. */
   const path = '/pages/profile/columnPurchase/ColumnPurchase?type=3&columnId=23&teacherId=106'
   const page = await startApp({ path, user: 'learner' })
   await expectText(page, '¥79立即购买')

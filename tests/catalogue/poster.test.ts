@@ -1,56 +1,65 @@
+/** Posters sell the membership or a column. The QR code on a poster opens a page with its type and ids in the query. */
+
 import { describe, expect, test } from 'vitest'
 import { POSTER_TYPE } from '@/apis/records/posters'
 import { getPosterOffer, parsePosterQuery, toOrderFields } from '@/pages/profile/columnPurchase/poster'
 
 const COLUMN_ID = 21
 const TEACHER_ID = 102
-const parsePoster = (type: number) =>
-  parsePosterQuery({
-    type: String(type),
-    columnId: String(COLUMN_ID),
-    teacherId: String(TEACHER_ID),
-    recommendId: '0',
-  })
+const createPoster = (type: number, recommendId = '0') =>
+  parsePosterQuery({ type: String(type), columnId: String(COLUMN_ID), teacherId: String(TEACHER_ID), recommendId })
 
 describe.each([
   {
     name: 'the membership',
     type: POSTER_TYPE.MEMBERSHIP,
-    learningPage: '/pages/home/curriculum/Curriculum?columnId=21',
+    learningPage: `/pages/home/curriculum/Curriculum?columnId=${COLUMN_ID}`,
+    // The membership belongs to no column, so the order names the teacher on the poster.
     orderFields: { buyType: 'VIP', sourceId: TEACHER_ID },
   },
   {
     name: 'a column of the platform',
     type: POSTER_TYPE.PLATFORM_COLUMN,
-    learningPage: '/pages/home/curriculum/Curriculum?columnId=21',
+    learningPage: `/pages/home/curriculum/Curriculum?columnId=${COLUMN_ID}`,
     orderFields: { buyType: 'COLUMN', sourceId: COLUMN_ID },
   },
   {
     name: 'a column of a teacher',
     type: POSTER_TYPE.TEACHER_COLUMN,
-    learningPage: '/pages/home/teachersList/TeachersList?columnId=21&teacherId=102',
+    learningPage: `/pages/home/teachersList/TeachersList?columnId=${COLUMN_ID}&teacherId=${TEACHER_ID}`,
     orderFields: { buyType: 'COLUMN', sourceId: COLUMN_ID },
   },
   {
     name: 'a team column',
     type: POSTER_TYPE.TEAM_COLUMN,
-    learningPage: '/pages/team/teamServiceDetails/TeamServiceDetails?columnId=21',
+    learningPage: `/pages/team/teamServiceDetails/TeamServiceDetails?columnId=${COLUMN_ID}`,
     orderFields: { buyType: 'TEAM', sourceId: COLUMN_ID },
   },
 ])('a poster for $name', ({ type, learningPage, orderFields }) => {
-  const poster = parsePoster(type)
+  const poster = createPoster(type)
 
   test('leads to the page with the courses', () => {
     expect(getPosterOffer(poster)).toMatchObject({ learningPage })
   })
 
-  test('names the product in the order, and no recommender if there is none', () => {
-    const fields = toOrderFields(poster, '9.90')
-    expect(fields).toMatchObject({ ...orderFields, promoteId: 0, price: '9.90' })
-    expect(fields).not.toHaveProperty('teamRecommendId')
+  test('creates an order for the product', () => {
+    expect(toOrderFields(poster, '9.90')).toMatchObject({ ...orderFields, price: '9.90' })
   })
 })
 
-test.each([{ type: undefined }, { type: '7' }])('a poster with the type $type sells nothing', ({ type }) => {
-  expect(getPosterOffer(parsePosterQuery(type === undefined ? {} : { type }))).toBeUndefined()
+test('an order contains the recommender of the poster, if there is one', () => {
+  const recommendedPoster = createPoster(POSTER_TYPE.TEAM_COLUMN, '5')
+  expect(toOrderFields(recommendedPoster, '9.90')).toMatchObject({ teamRecommendId: '5' })
+  expect(toOrderFields(createPoster(POSTER_TYPE.TEAM_COLUMN), '9.90')).not.toHaveProperty('teamRecommendId')
+})
+
+test('an order says that nobody has shared the poster', () => {
+  expect(toOrderFields(createPoster(POSTER_TYPE.TEAM_COLUMN), '9.90').promoteId).toBe(0)
+})
+
+test.each<{ name: string; query: Record<string, string> }>([
+  { name: 'without a type', query: {} },
+  { name: 'with an unknown type', query: { type: '7' } },
+])('a poster $name sells nothing', ({ query }) => {
+  expect(getPosterOffer(parsePosterQuery(query))).toBeUndefined()
 })

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import { useSearch } from '@/pages/home/search/useSearch'
 import { feedback } from '@/platform/feedback'
 import { holdRequests } from '../support/heldRequests'
@@ -8,15 +8,18 @@ const { respond, loseResponse } = holdRequests()
 
 const CATEGORY = { code: 1, value: '睡眠' }
 
-/** Opens the search page, which has loaded its popular categories. */
-async function openSearch() {
+beforeEach(() => {
   feedback.toast = undefined
+})
+
+/** Opens the search page. Its first request, without a text, returns the popular categories. */
+async function openSearch() {
   const search = await runInPage(useSearch)
   await respond('searchForMain', { categoryPojoList: [CATEGORY] })
   return search
 }
 
-test('after a failed search, the earlier results stay with their own query', async () => {
+test('a failed search keeps the previous results and their query', async () => {
   const { search, request } = await openSearch()
   search('早餐')
   await respond('searchForMain', { searchResultList: [{ id: 1 }] })
@@ -28,6 +31,7 @@ test('after a failed search, the earlier results stay with their own query', asy
 })
 
 test('a popular category without courses only shows a message', async () => {
+  // The earlier results must not appear again.
   const { search, clear, searchCategory, text, showsResults } = await openSearch()
   search('早餐')
   await respond('searchForMain', { searchResultList: [{ id: 1 }] })

@@ -1,11 +1,13 @@
+/** Claims of free courses, which `tests/submissions` sends while something goes wrong. */
+
 import { getClaims } from '../../server/database/catalogue/gifts.ts'
-import { FAMILY_CLASS, hasClaimedPackage } from '../../server/catalogue/giftPackages.ts'
+import { FAMILY_CLASS_ID, hasClaimedPackage } from '../../server/catalogue/giftPackages.ts'
 import type { Database } from '../../server/core/database.ts'
 import { getSeedUser } from '../../server/core/users.ts'
 import { submissionList } from '../support/submissionList.ts'
 import { expectText, tap } from '../support/pageActions.ts'
 
-/** Has neither the course nor the package. */
+/** This user has neither the course nor the package. */
 const FRIEND = 'learner'
 const GIFTED_COURSE_ID = 2043
 const getGiverId = (db: Database) => getSeedUser(db, 'main').userId
@@ -28,7 +30,7 @@ export default submissionList([
     fillForm: (page) => expectText(page, '免费领取'),
     submit: (page) => tap(page, '免费领取'),
     endpoint: 'collectGiftPackage',
-    countReceived: (db) => Number(hasClaimedPackage(db, getSeedUser(db, FRIEND).userId, FAMILY_CLASS)),
+    countReceived: (db) => Number(hasClaimedPackage(db, getSeedUser(db, FRIEND).userId, FAMILY_CLASS_ID)),
     hasNoInput: true,
   },
 ])

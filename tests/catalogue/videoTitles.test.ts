@@ -3,6 +3,7 @@ import { truncateVideoTitle } from '@/features/catalogue/useCourseList'
 
 const createTitle = (length: number) => '课'.repeat(length)
 
+// Titles of 32 characters or more are shortened, but only if the course has a video.
 test.each([
   { hasVideo: true, length: 31, result: createTitle(31) },
   { hasVideo: true, length: 32, result: `${createTitle(32)}...` },

@@ -1,12 +1,14 @@
+/** The cards on the home tab show whether the player is playing their recording. */
+
 import { expect, test } from 'vitest'
 import { SECTION_TYPE } from '@/apis/records/home'
 import { ITEM_TYPE } from '@/apis/records/player'
-import { audioSections } from '@/pages/index/audioSections'
+import { audioSectionConfigs } from '@/pages/index/audioSections'
 import { createItem, player } from '@/store/player/state'
 
 /** Creates the card of the weekly news with a single entry. */
 function createNewsCard(entry: { id: number; type: number; unid: string }) {
-  const card = audioSections[SECTION_TYPE.WEEKLY_NEWS]!.getCard({
+  const card = audioSectionConfigs[SECTION_TYPE.WEEKLY_NEWS]!.getCard({
     type: SECTION_TYPE.WEEKLY_NEWS,
     cateId: 1,
     relevanceContent: { mainWeeklyUpdatesList: [entry] },

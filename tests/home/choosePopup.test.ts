@@ -1,8 +1,11 @@
+/**
+ * Which pop-up picture the home tab shows. Each launch of the app allows one more picture on that day. Usually, the
+ * home tab shows it right after the launch.
+ */
+
 import { beforeEach, expect, test } from 'vitest'
 import { choosePopup } from '@/pages/index/popup/choosePopup'
 import { popupRecord } from '@/services/homePopups'
-
-/** Which pop-up picture the home tab shows. */
 
 beforeEach(() => localStorage.clear())
 
@@ -16,13 +19,13 @@ function showNext(serverIds: number[], failedIds?: Set<number>): number | undefi
   return choice?.popup.id
 }
 
-test('one picture is shown after the first start of the day', () => {
+test('one picture is shown after the first launch of the day', () => {
   setLaunchCount(1)
   expect(showNext([1, 2, 3])).toBe(1)
   expect(showNext([1, 2, 3])).toBeUndefined()
 })
 
-test('pictures are made up for if the home tab was not open after some starts', () => {
+test('the home tab catches up on launches after which it was not opened', () => {
   setLaunchCount(1)
   showNext([1, 2, 3])
   setLaunchCount(3)
@@ -47,15 +50,13 @@ test('new pictures are shown as soon as the server sends them', () => {
 })
 
 test('a picture that the server has withdrawn today is still shown, after all others', () => {
-  setLaunchCount(5)
-  popupRecord.update({
-    pictures: [
-      { id: 2, image: '2.png' },
-      { id: 1, image: '1.png', isOpen: true },
-    ],
-  })
-  expect(showNext([1])).toBe(2)
-  expect(showNext([1])).toBeUndefined()
+  setLaunchCount(2)
+  showNext([1, 2, 3])
+  showNext([1, 2, 3])
+  // Now the server withdraws picture 3, which nobody has seen yet.
+  setLaunchCount(3)
+  expect(showNext([1, 2])).toBe(3)
+  expect(showNext([1, 2])).toBeUndefined()
 })
 
 test('a picture that could not be loaded is shown later', () => {
@@ -71,9 +72,10 @@ test('a picture that was never marked as shown is chosen again', () => {
   expect(showNext([1, 2])).toBe(1)
 })
 
-test('after midnight, no picture is shown before the next start of the app', () => {
+test('after midnight, no picture is shown before the next launch of the app', () => {
   setLaunchCount(4)
   popupRecord.update({ day: '2020-01-01' })
+  // The record is from an earlier day, so its launches no longer count.
   expect(showNext([1])).toBeUndefined()
   setLaunchCount(1)
   expect(showNext([1])).toBe(1)

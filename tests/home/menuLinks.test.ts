@@ -1,3 +1,5 @@
+/** What the links in the menu of the home tab open. */
+
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { MENU_LINK_ID, MINI_PROGRAM_LINK_TYPE, type Menu, type MenuLink } from '@/apis/records/home'
 import { getLinkBadge, openMenuLink } from '@/features/home/menuLinks'
@@ -10,8 +12,8 @@ import { endSession, startSession } from '@/store/session'
 const START_PAGE = 'pages/agreement/agreement'
 const LOGIN_PAGE = 'pages/appLogin/AppLogin'
 const COURSE_PAGE = 'pages/home/courseDetail/CourseDetail'
-/** A link without a special rule. */
-const OTHER_LINK = 20
+/** This id isn't in `MENU_LINK_ID`, so the app has no special rule for the link. */
+const ORDINARY_LINK_ID = 20
 
 const createLink = (id: number, url: string, type?: number): MenuLink => ({ id, url, type, name: '' })
 const campsLink = createLink(MENU_LINK_ID.CAMPS, '/pages/home/zarvicTraining/ZarvicTraining')
@@ -20,10 +22,13 @@ const createMenuWithCamps = (count: number): Menu => ({
 })
 
 beforeEach(async () => {
-  endSession('deleted')
+  endSession('deleted') // The reason doesn't matter here.
   phonePrompt.isShown = false
   feedback.toast = undefined
   await relaunch(START_PAGE)
+  // After a test has closed the login page, the app only opens it again once the user has touched the screen. This call
+  // takes the place of the touch.
+  resumeLoginPrompts()
 })
 
 describe('a user who is logged in', () => {
@@ -52,8 +57,8 @@ describe('a user who is logged in', () => {
       query: {},
     },
     {
-      name: 'a training, which learns where the user comes from',
-      link: createLink(OTHER_LINK, '/pages/profile/aiShortVideo/Detail?id=3'),
+      name: 'a training, with the menu as the place from which the user comes',
+      link: createLink(ORDINARY_LINK_ID, '/pages/profile/aiShortVideo/Detail?id=3'),
       path: 'pages/profile/aiShortVideo/Detail',
       query: { id: '3', entryScene: 'quick_link' },
     },
@@ -63,7 +68,7 @@ describe('a user who is logged in', () => {
     expect(topPage.value!.query).toEqual(query)
   })
 
-  test('reads that no training camp is open', async () => {
+  test('sees a message if no training camp is open', async () => {
     await openMenuLink(campsLink, createMenuWithCamps(0))
     expect(feedback.toast?.text).toBe('训练营未开启')
     expect(getCurrentRoute()).toBe(START_PAGE)
@@ -79,12 +84,11 @@ describe('a user who is logged in', () => {
 describe('a guest on iOS', () => {
   beforeEach(() => {
     vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue('Mozilla/5.0 (iPhone)')
-    // After the login page was closed in the previous test, it only opens again after the user has touched the screen.
-    resumeLoginPrompts()
   })
 
+  // All links lead to a page that is open to guests. So only the kind of link can be the reason for the login page.
   test.each([
-    { name: 'a course', link: createLink(OTHER_LINK, `/${COURSE_PAGE}?courseId=1`), path: COURSE_PAGE },
+    { name: 'a course', link: createLink(ORDINARY_LINK_ID, `/${COURSE_PAGE}?courseId=1`), path: COURSE_PAGE },
     {
       name: 'the login page in place of a personal page',
       link: createLink(MENU_LINK_ID.SELF_CHECKS, `/${COURSE_PAGE}`),
@@ -92,18 +96,25 @@ describe('a guest on iOS', () => {
     },
     {
       name: 'the login page in place of a web page',
-      link: createLink(OTHER_LINK, `https://velmora.example/${COURSE_PAGE}`),
+      link: createLink(ORDINARY_LINK_ID, `https://velmora.example/${COURSE_PAGE}`),
       path: LOGIN_PAGE,
     },
     {
       name: 'the login page in place of a mini program',
-      link: createLink(OTHER_LINK, `/${COURSE_PAGE}`, MINI_PROGRAM_LINK_TYPE),
+      link: createLink(ORDINARY_LINK_ID, `/${COURSE_PAGE}`, MINI_PROGRAM_LINK_TYPE),
       path: LOGIN_PAGE,
     },
   ])('opens $name', async ({ link, path }) => {
     await openMenuLink(link, {})
     await vi.waitFor(() => expect(getCurrentRoute()).toBe(path))
   })
+})
+
+test('from the menu page, a guest can open any link that is not personal', async () => {
+  await openMenuLink(createLink(ORDINARY_LINK_ID, '/pages/shop/Shop'), {}, 'menuPage')
+  expect(topPage.value!.path).toBe('pages/shop/Shop')
+  await openMenuLink(createLink(MENU_LINK_ID.SELF_CHECKS, '/pages/grow/checkList/CheckList'), {}, 'menuPage')
+  await vi.waitFor(() => expect(getCurrentRoute()).toBe(LOGIN_PAGE))
 })
 
 describe('the badge of the link to the goals', () => {
@@ -114,11 +125,15 @@ describe('the badge of the link to the goals', () => {
     expect(getGoalsBadge({ haveGoal: false })).toBe(true)
   })
 
-  test.each([3, 0])('shows that %i goals need a check-in', (goalCount) => {
-    expect(getGoalsBadge({ haveGoal: true, goalCount })).toBe(goalCount)
+  test('is the number of goals that need a check-in', () => {
+    expect(getGoalsBadge({ haveGoal: true, goalCount: 3 })).toBe(3)
+  })
+
+  test('does not appear if no goal needs a check-in', () => {
+    expect(getGoalsBadge({ haveGoal: true, goalCount: 0 })).toBe(0)
   })
 
   test('does not appear on other links', () => {
-    expect(getLinkBadge(createLink(OTHER_LINK, ''), { haveUserGoal: { haveGoal: false } })).toBe(0)
+    expect(getLinkBadge(createLink(ORDINARY_LINK_ID, ''), { haveUserGoal: { haveGoal: false } })).toBe(0)
   })
 })

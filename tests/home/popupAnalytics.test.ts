@@ -1,16 +1,20 @@
+/** What the app tells the server about pop-up pictures. */
+
 import { beforeEach, expect, test, vi } from 'vitest'
 import { RequestError } from '@/apis/http'
 import { createPopupAnalytics, type PopupEvent } from '@/pages/index/popup/analytics'
 import { POPUP_ANALYTICS_QUEUE_KEY } from '@/pages/index/popup/eventQueue'
 import { storage } from '@/platform/storage'
 
-/** What the app tells the server about pop-up pictures. */
-
 beforeEach(() => localStorage.clear())
 
-const getQueuedIds = () => (storage.get<PopupEvent[]>(POPUP_ANALYTICS_QUEUE_KEY) ?? []).map(({ eventId }) => eventId)
+/** Returns the ids of the events that are stored on the phone, to be sent later. */
+function getQueuedIds() {
+  const events = storage.get<PopupEvent[]>(POPUP_ANALYTICS_QUEUE_KEY) ?? []
+  return events.map(({ eventId }) => eventId)
+}
 
-/** Creates the ids `id1`, `id2` and so on. */
+/** Creates analytics with a fixed time. The random ids are replaced with `id1`, `id2` and so on. */
 function createAnalytics(report: (event: PopupEvent) => Promise<unknown>) {
   let lastId = 0
   return createPopupAnalytics({ storage, report, createId: () => `id${++lastId}`, now: () => Date.UTC(2026, 0, 2) })
@@ -19,9 +23,10 @@ function createAnalytics(report: (event: PopupEvent) => Promise<unknown>) {
 test('reports once that a picture is shown, and once that the user taps it', async () => {
   const report = vi.fn(async () => null)
   const { createDisplay, reportShow, reportClick } = createAnalytics(report)
-  const display = createDisplay('7')
+  const display = createDisplay(7)
   await Promise.all([reportShow(display), reportShow(display), reportClick(display)])
 
+  // The first id was created for the display. The second one, for the phone, is created with the first event.
   const commonFields = { popupId: 7, displayId: 'id1', anonymousId: 'id2', clientTime: '2026-01-02T00:00:00.000Z' }
   expect(report.mock.calls).toEqual([
     [{ ...commonFields, eventType: 'SHOW', eventId: 'id1:SHOW' }],
@@ -36,14 +41,14 @@ test('reports nothing while no picture is shown', async () => {
 })
 
 test.each([
-  { name: 'a connection error', error: new RequestError(''), queuedCount: 1 },
-  { name: 'a server error', error: new RequestError('', 'responseLost', { status: 503 }), queuedCount: 1 },
-  { name: 'an unknown address', error: new RequestError('', 'responseLost', { status: 404 }), queuedCount: 0 },
-  { name: 'a rejection', error: new RequestError('', 'rejected', { code: 1 }), queuedCount: 0 },
-])('stores $queuedCount events for later after $name', async ({ error, queuedCount }) => {
+  { name: 'a connection error', error: new RequestError(''), isKept: true },
+  { name: 'a server error', error: new RequestError('', 'responseLost', { status: 503 }), isKept: true },
+  { name: 'an unknown address', error: new RequestError('', 'responseLost', { status: 404 }), isKept: false },
+  { name: 'a rejection', error: new RequestError('', 'rejected', { code: 1 }), isKept: false },
+])('after $name, keeps the event for later: $isKept', async ({ error, isKept }) => {
   const { createDisplay, reportShow } = createAnalytics(() => Promise.reject(error))
   await reportShow(createDisplay(1))
-  expect(getQueuedIds()).toHaveLength(queuedCount)
+  expect(getQueuedIds()).toHaveLength(isKept ? 1 : 0)
 })
 
 test('sends the latest 100 stored events in their order, once there is a connection', async () => {

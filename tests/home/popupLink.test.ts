@@ -1,3 +1,5 @@
+/** What a tap on a pop-up picture opens. */
+
 import { beforeEach, expect, test } from 'vitest'
 import { MINI_PROGRAM_JUMP_TYPE } from '@/apis/records/home'
 import { relaunch, topPage } from '@/navigation'
@@ -5,9 +7,9 @@ import { openPopupLink } from '@/pages/index/popup/openPopupLink'
 import { phonePrompt } from '@/store/gate'
 import { setBindTel, startSession } from '@/store/session'
 
-/** What a tap on a pop-up picture opens. */
-
+/** Any page that none of the pictures links to. */
 const START_PAGE = 'pages/agreement/agreement'
+/** The server still links to the old page of live rooms. The app opens the new one. */
 const LIVE_URL = '/pages/home/live/Live?id=6'
 
 beforeEach(async () => {
@@ -22,25 +24,25 @@ const openLink = (fields: { jumpUrl: string; jumpType?: number }) => openPopupLi
 test.each([
   {
     name: 'a page of the app',
-    popup: { jumpUrl: '/pages/home/courseDetail/CourseDetail?courseId=1' },
+    link: { jumpUrl: '/pages/home/courseDetail/CourseDetail?courseId=1' },
     path: 'pages/home/courseDetail/CourseDetail',
     query: { courseId: '1' },
   },
   {
-    name: 'a training, which learns where the user comes from',
-    popup: { jumpUrl: '/pages/profile/aiShortVideo/Detail?id=3' },
+    name: 'a training, with the pop-up picture as the place from which the user comes',
+    link: { jumpUrl: '/pages/profile/aiShortVideo/Detail?id=3' },
     path: 'pages/profile/aiShortVideo/Detail',
     query: { id: '3', entryScene: 'popup' },
   },
-  { name: 'a live room', popup: { jumpUrl: LIVE_URL }, path: 'pages/home/wxLive/WxLive', query: { id: '6' } },
+  { name: 'a live room', link: { jumpUrl: LIVE_URL }, path: 'pages/home/wxLive/WxLive', query: { id: '6' } },
   {
-    name: 'the normal link if the data of a mini program is incomplete',
-    popup: { jumpUrl: '/pages/home/courseDetail/CourseDetail', jumpType: MINI_PROGRAM_JUMP_TYPE },
+    name: 'the normal link if the picture lacks the id of its mini program',
+    link: { jumpUrl: '/pages/home/courseDetail/CourseDetail', jumpType: MINI_PROGRAM_JUMP_TYPE },
     path: 'pages/home/courseDetail/CourseDetail',
     query: {},
   },
-])('opens $name', async ({ popup, path, query }) => {
-  await openLink(popup)
+])('opens $name', async ({ link, path, query }) => {
+  await openLink(link)
   expect(topPage.value!.path).toBe(path)
   expect(topPage.value!.query).toEqual(query)
   expect(phonePrompt.isShown).toBe(false)

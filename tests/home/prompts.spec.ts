@@ -1,13 +1,19 @@
-import type { Page } from '@playwright/test'
+/**
+ * The dialogs that cover the home tab after the start of the app: a pop-up picture, an update, or a question about
+ * notifications.
+ */
+
+import type { Locator, Page } from '@playwright/test'
+import type { Database } from '../../server/core/database.ts'
 import { getHomePage } from '../../server/database/home/homePage.ts'
 import { getPopupEvents } from '../../server/home/home.endpoints.ts'
 import { expect, test } from '../support/app.ts'
 import { getSection, getSentFields, readLocalStorage } from '../support/pageActions.ts'
 
-/** What appears above the home tab after the start of the app: a pop-up picture, or a more important question. */
-
 const HOME_PATH = '/pages/index/Index'
-const FEED = 'getStudentMainList'
+/** The endpoint that returns everything on the home tab except the menu. */
+const FEED_ENDPOINT = 'getStudentMainList'
+/** Once this section is there, the whole page has been rendered. */
 const LAST_SECTION = '公益讲座'
 const UPDATE = { update: true, address: 'https://download.velmora.example/app.apk' }
 const NOTIFICATIONS_DENIED = { 'runtime:notificationsAllowed': false }
@@ -15,8 +21,22 @@ const NOTIFICATIONS_DENIED = { 'runtime:notificationsAllowed': false }
 const getPopup = (page: Page) => page.getByRole('dialog', { name: '今日推荐' })
 const getNotificationPrompt = (page: Page) => page.getByText('想要获取通知栏权限')
 
+function removePopupPictures(db: Database) {
+  getHomePage(db).popups = []
+}
+
+/** Whether the element is shown without colors, because it or one of its ancestors has a filter. */
+const isGray = (locator: Locator) =>
+  locator.evaluate((element) => {
+    for (let ancestor: Element | null = element; ancestor; ancestor = ancestor.parentElement) {
+      if (getComputedStyle(ancestor).filter.includes('grayscale')) return true
+    }
+    return false
+  })
+
 test.describe('the pop-up picture', () => {
   test('opens its link, and is not shown again before the next start', async ({ startApp, server, getToasts }) => {
+    // This rejects the first report, which says that the picture is shown. The app doesn't repeat rejected reports.
     server.overrideResponse('reportPopupEvent', { code: 1, msg: '上报失败' })
     const page = await startApp({ path: HOME_PATH, user: 'main' })
     const popup = getPopup(page)
@@ -30,7 +50,7 @@ test.describe('the pop-up picture', () => {
     })
 
     await test.step('no picture appears after the return to the home tab', async () => {
-      const countLoads = () => getSentFields(server, FEED).length
+      const countLoads = () => getSentFields(server, FEED_ENDPOINT).length
       const loadCount = countLoads()
       await page.goBack()
       await expect.poll(countLoads).toBe(loadCount + 1)
@@ -47,7 +67,7 @@ test.describe('the pop-up picture', () => {
   test('waits until the user has answered the question about notifications', async ({ startApp }) => {
     const page = await startApp({ path: HOME_PATH, user: 'main', localStorage: NOTIFICATIONS_DENIED })
     await expect(getNotificationPrompt(page)).toBeVisible()
-    await page.waitForTimeout(500)
+    await page.waitForTimeout(500) // Long enough for the picture to load if it didn't wait.
     await expect(getPopup(page)).toHaveCount(0)
     await page.getByRole('button', { name: '禁止' }).click()
     await expect(getPopup(page)).toBeVisible()
@@ -60,59 +80,48 @@ test.describe('the pop-up picture', () => {
     expect(getPopupEvents(server.db).size).toBe(0)
   })
 
-  test('loses its colors together with the page on days of mourning, but the tab bar does not', async ({
-    startApp,
-    server,
-  }) => {
+  test('is gray on days of mourning, like the page but unlike the tab bar', async ({ startApp, server }) => {
     getHomePage(server.db).isGray = true
     const page = await startApp({ path: HOME_PATH, user: 'main' })
-    const isGray = (role: 'button' | 'dialog' | 'navigation', name: string) =>
-      page.getByRole(role, { name }).evaluate((element) => {
-        for (let ancestor: Element | null = element; ancestor; ancestor = ancestor.parentElement) {
-          if (getComputedStyle(ancestor).filter !== 'none') return true
-        }
-        return false
-      })
+    const scanButton = page.getByRole('button', { name: '扫一扫' })
     await expect(getPopup(page)).toBeVisible()
-    expect(await isGray('button', '扫一扫')).toBe(true)
-    expect(await isGray('dialog', '今日推荐')).toBe(true)
-    expect(await isGray('navigation', '主导航')).toBe(false)
+    expect(await isGray(scanButton)).toBe(true)
+    expect(await isGray(getPopup(page))).toBe(true)
+    expect(await isGray(page.getByRole('navigation', { name: '主导航' }))).toBe(false)
 
     await test.step('the colors are back when the page has loaded again on a normal day', async () => {
       getHomePage(server.db).isGray = false
       await page.getByRole('button', { name: '关闭' }).click()
+      // The home tab loads its content again when the user returns to it.
       await page.getByRole('button', { name: '搜索你想要的课程' }).click()
       await page.goBack()
-      await expect.poll(() => isGray('button', '扫一扫')).toBe(false)
+      await expect.poll(() => isGray(scanButton)).toBe(false)
     })
   })
 })
 
-test.describe('without pop-up pictures', () => {
-  test.beforeEach(({ server }) => {
-    getHomePage(server.db).popups = []
-  })
+test('the question about notifications is asked only once', async ({ startApp, server }) => {
+  removePopupPictures(server.db)
+  const page = await startApp({ path: HOME_PATH, user: 'main', localStorage: NOTIFICATIONS_DENIED })
+  await page.getByRole('button', { name: '禁止' }).click()
+  expect(await readLocalStorage(page, 'notTipsAgain')).toBe(1)
+  await page.reload()
+  await expect(getSection(page, LAST_SECTION)).toBeAttached()
+  await expect(getNotificationPrompt(page)).toHaveCount(0)
+})
 
-  test('the question about notifications is asked only once', async ({ startApp }) => {
-    const page = await startApp({ path: HOME_PATH, user: 'main', localStorage: NOTIFICATIONS_DENIED })
-    await page.getByRole('button', { name: '禁止' }).click()
-    expect(await readLocalStorage(page, 'notTipsAgain')).toBe(1)
-    await page.reload()
-    await expect(getSection(page, LAST_SECTION)).toBeAttached()
-    await expect(getNotificationPrompt(page)).toHaveCount(0)
-  })
+test('an update can be tried again after it has failed', async ({ startApp, server }) => {
+  removePopupPictures(server.db)
+  server.overrideResponse('getAppUpdateAddress', { data: UPDATE })
+  const page = await startApp({ path: HOME_PATH, user: 'main' })
+  const updateButton = page.getByRole('button', { name: '立即更新' })
+  await updateButton.click()
+  await expect(page.getByText(/正在安装\d+%/)).toBeVisible()
+  // In the browser, a dialog takes the place of Android's installer. Its button "取消" makes the installation fail.
+  await page.getByRole('button', { name: '取消' }).click()
+  await expect(page.getByText('安装包下载失败，请稍后重试')).toBeVisible()
 
-  test('an update can be tried again after its download has failed', async ({ startApp, server }) => {
-    server.overrideResponse('getAppUpdateAddress', { data: UPDATE })
-    const page = await startApp({ path: HOME_PATH, user: 'main' })
-    const updateButton = page.getByRole('button', { name: '立即更新' })
-    await updateButton.click()
-    await expect(page.getByText(/正在安装\d+%/)).toBeVisible()
-    await page.getByRole('button', { name: '取消' }).click()
-    await expect(page.getByText('安装包下载失败，请稍后重试')).toBeVisible()
-
-    await updateButton.click()
-    await page.getByRole('button', { name: '安装', exact: true }).click()
-    await expect(page.getByRole('alertdialog')).toHaveCount(0)
-  })
+  await updateButton.click()
+  await page.getByRole('button', { name: '安装', exact: true }).click()
+  await expect(page.getByRole('alertdialog')).toHaveCount(0)
 })

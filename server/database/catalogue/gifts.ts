@@ -1,3 +1,5 @@
+/** Users who have bought a course can give it to friends. The friends claim it with a link from the giver. */
+
 import { rejectRequest, type Call } from '../../core/endpoints'
 import { getUsers, type User } from '../../core/users'
 import { HOUR } from '../../core/time'
@@ -5,8 +7,7 @@ import { defineTable, type Database } from '../../core/database'
 import type { Lesson } from '../lessons/lesson'
 import { getBuyStatus } from '../membership/ownership'
 import { SEED_GIFTS } from '../membership/giftSeeds'
-
-/** A user who has bought a course can give it to friends. The friends claim it with a link from the giver. */
+import { NOT_AVAILABLE } from './columnStatus'
 
 /** How many friends can claim a course from the same giver. */
 export const MAX_CLAIMS = 5
@@ -22,47 +23,52 @@ interface Claim {
 /** Not a round number, so that the claims in the seed data have different times of day. */
 const SEED_CLAIM_INTERVAL = 17.3 * HOUR
 
-/** All claims, the oldest first. They can be for courses of the catalogue and for courses of team columns. */
-const getAllClaims = defineTable((db): Claim[] => {
-  const { all } = getUsers(db)
+/**
+ * The claims of all gifts, both of courses in the catalogue and of team courses, which never have the same id. The
+ * claims of one gift are sorted, the oldest first.
+ */
+const getClaimTable = defineTable((db): Claim[] => {
+  const { all: users } = getUsers(db)
   return SEED_GIFTS.flatMap(({ courseId, giverIndex, friendIndexes }) =>
     friendIndexes.map((friendIndex, i) => ({
       courseId,
-      giverId: all[giverIndex].userId,
-      friendId: all[friendIndex].userId,
+      giverId: users[giverIndex].userId,
+      friendId: users[friendIndex].userId,
       claimedAt: db.now() - (friendIndexes.length - i) * SEED_CLAIM_INTERVAL,
     })),
   )
 })
 
+/** Returns the claims of one gift, the oldest first. */
 export const getClaims = (db: Database, giverId: number, courseId: number) =>
-  getAllClaims(db).filter((claim) => claim.giverId === giverId && claim.courseId === courseId)
+  getClaimTable(db).filter((claim) => claim.giverId === giverId && claim.courseId === courseId)
 
 export const hasClaimedCourse = (db: Database, userId: number | undefined, courseId: number) =>
-  getAllClaims(db).some((claim) => claim.friendId === userId && claim.courseId === courseId)
+  getClaimTable(db).some((claim) => claim.friendId === userId && claim.courseId === courseId)
 
-/** Users can give a course if they have paid for it, but not if they have it as a gift themselves. */
+/** Users can give a course that they have bought, but not one that they can study because of a gift. */
 export function canGiveCourse(db: Database, user: User | undefined, course: Lesson): boolean {
   if (course.isFree) return false
   const status = getBuyStatus(db, user, course)
-  if (status === 'MEMBER') return false
-  const isGift = status === 'SINGLE' && hasClaimedCourse(db, user?.userId, course.id)
-  return !isGift
+  if (status === NOT_AVAILABLE) return false
+  // A claimed course is stored like one that was bought by itself.
+  const wasGift = status === 'SINGLE' && hasClaimedCourse(db, user?.userId, course.id)
+  return !wasGift
 }
 
-interface ClaimedGift {
+interface GiftOffer {
   giver: User
   courseId: number
-  /** The user can already study the course without the gift. */
-  hasCourse: boolean
+  /** Whether the friend can already study the course without this gift. */
+  friendHasCourse: boolean
 }
 
-/** Claims the course for the user who is logged in, or rejects the request with the reason. */
-export function claimCourse({ db, requireUser }: Call, { giver, courseId, hasCourse }: ClaimedGift) {
+/** Claims the course for the friend who is logged in, or rejects the request with the reason. */
+export function claimCourse({ db, requireUser }: Call, { giver, courseId, friendHasCourse }: GiftOffer) {
   const { userId } = requireUser()
   if (userId === giver.userId) rejectRequest('不能领取自己赠送的课程')
   if (hasClaimedCourse(db, userId, courseId)) rejectRequest('每人限领一份')
-  if (hasCourse) rejectRequest('您已拥有该课程，把名额留给朋友吧')
+  if (friendHasCourse) rejectRequest('您已拥有该课程，把名额留给朋友吧')
   if (getClaims(db, giver.userId, courseId).length >= MAX_CLAIMS) rejectRequest('赠送名额已被抢光')
-  getAllClaims(db).push({ courseId, giverId: giver.userId, friendId: userId, claimedAt: db.now() })
+  getClaimTable(db).push({ courseId, giverId: giver.userId, friendId: userId, claimedAt: db.now() })
 }

@@ -1,3 +1,8 @@
+/**
+ * Salespeople share posters that sell the membership, a column or a team column. Buyers pay with money only: they can't
+ * use vouchers or beans.
+ */
+
 import { POSTER_TYPE, POSTER_ERROR } from '../../../src/apis/records/posters'
 import { rejectRequest, type Call } from '../../core/endpoints'
 import { findUser } from '../../core/users'
@@ -7,12 +12,7 @@ import { getUpgradeOffer } from '../membership/upgrade'
 import { parseCents, placeOrder, type NewOrder } from '../payment/orders'
 import { findTeamAccess } from '../team/access'
 import { findTeamColumn, toTeamOrder } from '../team/columns'
-import { getColumnStatus } from './columnStatus'
-
-/**
- * Salespeople share posters that sell the membership, a column or a team column. The buyer pays the whole price with
- * money, without discounts and health beans.
- */
+import { canStudyColumn } from './columnStatus'
 
 interface PosterOffer {
   product: NewOrder
@@ -24,14 +24,16 @@ interface PosterOffer {
 }
 
 /**
- * Lower prices, by the id of the column. `posters.endpoints.ts` deletes a price as soon as the app has loaded the
- * poster. So the price has changed by the time the user buys the column, which the app has to handle.
+ * Reduced prices in cents, by the id of the column. They show how the app handles a price that changes before the user
+ * pays: `posters.endpoints.ts` deletes a price as soon as the app has loaded the poster.
  */
-export const getEarlyPrices = defineTable(() => new Map([[23, 7900]]))
+export const getExpiringPrices = defineTable(() => new Map([[23, 7900]]))
 
 export function getPosterOffer(call: Call, posterType: string, columnId: string): PosterOffer {
-  if (Number(posterType) === POSTER_TYPE.MEMBERSHIP) return getMembershipOffer(call)
-  if (Number(posterType) === POSTER_TYPE.TEAM_COLUMN) return getTeamColumnOffer(call, columnId)
+  const type = Number(posterType)
+  if (type === POSTER_TYPE.MEMBERSHIP) return getMembershipOffer(call)
+  if (type === POSTER_TYPE.TEAM_COLUMN) return getTeamColumnOffer(call, columnId)
+  // All other posters sell a column of the platform or of a teacher.
   return getColumnOffer(call, columnId)
 }
 
@@ -57,16 +59,19 @@ function getTeamColumnOffer({ db, user }: Call, columnId: string): PosterOffer {
 }
 
 function getColumnOffer({ db, user }: Call, columnId: string): PosterOffer {
-  const { id, name, cover, price } = findColumn(columnId) ?? rejectRequest('专栏不存在')
+  const { id, name, cover, price: normalPrice } = findColumn(columnId) ?? rejectRequest('专栏不存在')
+  const price = getExpiringPrices(db).get(id) ?? normalPrice
   return {
-    product: { kind: 'column', productId: id, title: name, picture: cover, price: getEarlyPrices(db).get(id) ?? price },
+    product: { kind: 'column', productId: id, title: name, picture: cover, price },
     posterPath: `/introductions/${id}.svg`,
-    isOwned: getColumnStatus(db, user, id) !== 'MEMBER',
+    isOwned: canStudyColumn(db, user, id),
     isOnSale: true,
   }
 }
 
+/** The `type` of a response to a successful order. Otherwise `type` is one of `POSTER_ERROR`. */
 const ORDER_CREATED = 0
+const createErrorResponse = (type: number) => ({ orderId: undefined, orderNo: '', type })
 
 /**
  * Creates an order for what a poster sells. If that isn't possible, the response is still a successful one. Its `type`
@@ -76,15 +81,15 @@ export function createPosterOrder(call: Call) {
   const { db, requireUser, fields } = call
   const { teamPosterType, columnId, price, teamRecommendId } = fields
   const { userId } = requireUser()
-  const toErrorResponse = (type: number) => ({ orderId: undefined, orderNo: '', type })
 
   const { product, isOwned, isOnSale } = getPosterOffer(call, teamPosterType, columnId)
-  if (!isOnSale) return toErrorResponse(POSTER_ERROR.NOT_ON_SALE)
+  if (!isOnSale) return createErrorResponse(POSTER_ERROR.NOT_ON_SALE)
   const hasPriceChanged = parseCents(price) !== product.price
-  if (isOwned || hasPriceChanged) return toErrorResponse(POSTER_ERROR.CHANGED)
+  // After this error, the app loads the poster again. Then it knows the new price, or that the user owns the product.
+  if (isOwned || hasPriceChanged) return createErrorResponse(POSTER_ERROR.CHANGED)
   const recommender = findUser(db, Number(teamRecommendId))
   const isRecommenderValid = recommender !== undefined && recommender.userId !== userId
-  if (teamRecommendId && !isRecommenderValid) return toErrorResponse(POSTER_ERROR.BAD_RECOMMENDER)
+  if (teamRecommendId && !isRecommenderValid) return createErrorResponse(POSTER_ERROR.BAD_RECOMMENDER)
 
   const { id, orderNo } = placeOrder(call, { ...product, details: { recommenderId: recommender?.userId } })
   return { orderId: id, orderNo, type: ORDER_CREATED }

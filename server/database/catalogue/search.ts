@@ -7,7 +7,7 @@ interface SearchableItem {
 }
 type GetItems = (db: Database) => SearchableItem[]
 
-/** What the search of the home tab covers, by the `type` that the results have in the response. */
+/** The content that the search of the home tab covers. The keys are the `type` of the results in the response. */
 export const searchSources = new Map<string, GetItems>([
   ['course', () => getCatalogueLessons('course')],
   ['audio', () => getCatalogueLessons('audio')],

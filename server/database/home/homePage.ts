@@ -1,3 +1,5 @@
+/** The home tab of the mock server, as the platform's editors would arrange it. Most field names are the server's. */
+
 import {
   BANNER_TYPE,
   MENU_LINK_ID,
@@ -9,8 +11,6 @@ import {
   type TeachersCardRecord,
 } from '../../../src/apis/records/home'
 import { defineTable } from '../../core/database'
-
-/** The content of the home tab, as the platform's editors have arranged it. Most field names are the server's. */
 
 interface Banner {
   bannerLogo: string
@@ -42,10 +42,11 @@ interface Popup extends Partial<MiniProgram> {
 export interface Section {
   type: SectionType
   name: string
+  /** The page with the whole list sends this id to get the name of the section as its title. */
   cateId: number
   /**
-   * The lessons or columns in the section. Sections without ids show the newest lessons, or those that most users have
-   * studied.
+   * The ids of the lessons or columns in the section. The sections `DAILY_AUDIO` and `WEEKLY_NEWS` show the newest
+   * lessons instead, and `RANKINGS` the most popular ones.
    */
   ids?: number[]
   /** Only for `SECTION_TYPE.COURSES`: the column that contains the whole list. */
@@ -53,6 +54,9 @@ export interface Section {
   /** Only for `SECTION_TYPE.TEACHERS_CARD`. */
   card?: TeachersCardRecord
 }
+
+/** The column that the link "专栏课程" opens. */
+const MAIN_COLUMN_ID = 11
 
 const parentingAssistant: MiniProgram = {
   miniProgramAppId: 'wx-mini-program',
@@ -88,7 +92,11 @@ const banners: Banner[] = [
   },
 ]
 
-const links: MenuLink[] = [
+/**
+ * In the order of the menu. The app has rules of its own for the ids in `MENU_LINK_ID`. The other ids only have to be
+ * different.
+ */
+const menuLinks: MenuLink[] = [
   {
     id: MENU_LINK_ID.COURSES,
     name: '专栏课程',
@@ -205,6 +213,7 @@ const popups: Popup[] = [
   {
     id: 3,
     image: '/static/tall/food-3.png',
+    // Only opened if the phone can't open the mini program.
     jumpUrl: '/pages/home/courseDetail/CourseDetail?courseId=2011&teacher=1',
     jumpType: MINI_PROGRAM_JUMP_TYPE,
     ...parentingAssistant,
@@ -214,7 +223,13 @@ const popups: Popup[] = [
 const sections: Section[] = [
   { type: SECTION_TYPE.DAILY_AUDIO, name: '每天一分钟', cateId: 103 },
   { type: SECTION_TYPE.WEEKLY_NEWS, name: '本周上新', cateId: 108 },
-  { type: SECTION_TYPE.COURSES, name: '今晚就能用的课', cateId: 101, mainColumnId: 11, ids: [2001, 2003, 2006] },
+  {
+    type: SECTION_TYPE.COURSES,
+    name: '今晚就能用的课',
+    cateId: 101,
+    mainColumnId: MAIN_COLUMN_ID,
+    ids: [2001, 2003, 2006],
+  },
   { type: SECTION_TYPE.TEACHERS, name: '名师专栏', cateId: 102, ids: [21, 22, 23] },
   { type: SECTION_TYPE.VIDEOS, name: '几十秒的小视频', cateId: 104, ids: [6002, 6003, 6005, 6001] },
   { type: SECTION_TYPE.RANKINGS, name: '这个月，大家都在学', cateId: 106 },
@@ -223,21 +238,20 @@ const sections: Section[] = [
   {
     type: SECTION_TYPE.TEACHERS_CARD,
     name: '老师们都在这里',
-    cateId: 102,
+    cateId: 102, // Opens the same list as the section "名师专栏".
     card: { teacherLogo: '/static/square/talk-1.png', teacherIntroduction: '看病、用眼、写作业，找懂的人问一问' },
   },
 ]
 
-/** Tests change it as editors would. */
+/** The content of the home tab. Each database has its own copy, because tests edit the content. */
 export const getHomePage = defineTable(() =>
   structuredClone({
     banners,
-    links,
+    menuLinks,
     popups,
     sections,
     /** On days of mourning, the app shows the home tab without colors. */
     isGray: false,
-    /** The column that the link "专栏课程" opens. */
-    mainColumnId: 11,
+    mainColumnId: MAIN_COLUMN_ID,
   }),
 )

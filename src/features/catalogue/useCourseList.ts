@@ -6,7 +6,7 @@ import { reverseOrder, type ListOrder } from '@/components/list/listOrder'
 import type { AudioRowData } from '@/components/player/audioRowData'
 import { usePagedList, type PagedListState } from '@/composables'
 import { updateNeighbors } from '@/store/player'
-import { tenThousand } from '@/utils/numbers'
+import { tenThousand as formatCount } from '@/utils/numbers'
 import { truncateFrom } from '@/utils/truncate'
 
 interface CourseListRequest {
@@ -15,10 +15,13 @@ interface CourseListRequest {
   order: ListOrder
 }
 
-interface CourseListOptions<Response> {
-  load(request: CourseListRequest): Promise<Response | null>
-  /** Runs after each response, for what the page shows besides the courses. Outdated responses are ignored. */
-  onResponse(response: Response, page: number): void
+interface CourseListOptions<ListPage> {
+  fetchCourses(request: CourseListRequest): Promise<ListPage | null>
+  /**
+   * Called with each response, so that the page can show its other fields. Not called if the user has reversed the
+   * order since the request.
+   */
+  onResponse(response: ListPage, page: number): void
   /** By default, `truncateVideoTitle`. */
   getTitle?(course: Course): string
 }
@@ -31,43 +34,45 @@ export interface CourseListState {
 }
 
 /**
- * No column has so many courses, so the first page contains all of them. Otherwise the list couldn't open at the course
+ * More than any column has, so that the first page contains all courses. The list needs them all to open at the course
  * that the user studied last.
  */
 const PAGE_SIZE = 1000
-/** The `isBuy` of courses that are free, or that the user has bought. */
-const IS_AVAILABLE = 1
+/** The `isBuy` of courses that the user can study, because they are free or bought. */
+const BUY_STATUS_AVAILABLE = 1
 /** Courses with a video have a tag beside the title, so their titles are limited. */
 const MAX_VIDEO_TITLE_LENGTH = 32
 
+/** Returns the title of a course. It is only shortened if the course has a video. */
 export const truncateVideoTitle = ({ courseTitle = '', hasVideo }: Pick<Course, 'courseTitle' | 'hasVideo'>) =>
   hasVideo ? truncateFrom(courseTitle, MAX_VIDEO_TITLE_LENGTH) : courseTitle
 
 /** Loads the courses of a column, the oldest first. The user can reverse the order. `CourseList` shows the courses. */
-export function useCourseList<Response extends { courseList?: Course[] }>({
-  load,
+export function useCourseList<ListPage extends { courseList?: Course[] }>({
+  fetchCourses,
   onResponse,
   getTitle = truncateVideoTitle,
-}: CourseListOptions<Response>): CourseListState {
+}: CourseListOptions<ListPage>): CourseListState {
   const order = ref<ListOrder>('asc')
 
   const list = usePagedList<AudioRowData, ListOrder>({
     size: PAGE_SIZE,
     getKey: ({ id }) => id,
+    // The list passes this value to `load` as `filter`. The order is all that the user can choose here.
     getFilter: () => order.value,
-    async load({ page, size, filter: currentOrder, isLatest }) {
-      const response = requireData(await load({ currentPage: page, pageSize: size, order: currentOrder }))
+    async load({ page, size, filter: requestedOrder, isLatest }) {
+      const response = requireData(await fetchCourses({ currentPage: page, pageSize: size, order: requestedOrder }))
       if (isLatest()) onResponse(response, page)
       return (response.courseList ?? []).map((course) => ({
         id: course.courseId,
         type: ITEM_TYPE.COURSE,
-        order: currentOrder,
+        order: requestedOrder,
         title: getTitle(course),
         date: course.courseCreateTime,
-        playCount: tenThousand(course.courseReadCounts) ?? 0,
+        playCount: formatCount(course.courseReadCounts) ?? 0,
         src: course.playAddr,
         hasVideo: course.hasVideo,
-        isAvailable: course.isBuy === IS_AVAILABLE,
+        isAvailable: course.isBuy === BUY_STATUS_AVAILABLE,
       }))
     },
   })

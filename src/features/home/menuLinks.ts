@@ -1,3 +1,8 @@
+/**
+ * The links of the menu, which is shown on the home tab and on the page "更多" (`menuPage`). The server defines the
+ * links, but the app has special rules for some ids.
+ */
+
 import { MENU_LINK_ID, MINI_PROGRAM_LINK_TYPE, type MenuLink, type Menu } from '@/apis/records/home'
 import { openPath, type Params } from '@/navigation'
 import { toast } from '@/platform/feedback'
@@ -6,14 +11,12 @@ import { addEntryScene } from '@/services/homeLinks'
 import { openQuickLink } from '@/services/links'
 import { requireLogin, requirePhone } from '@/store/gate'
 
-/**
- * The links of the menu, which is shown on the home tab and on the page "更多". The server defines the links, but the app
- * has special rules for some ids.
- */
-
 type MenuLocation = 'homeTab' | 'menuPage'
 
+/** For menus without a `mainColumnId`. */
 const DEFAULT_COLUMN_ID = 1
+/** Links to pages with the user's own data. They require a login and a phone number, wherever they are. */
+const PERSONAL_LINK_IDS: number[] = [MENU_LINK_ID.GOALS, MENU_LINK_ID.SELF_CHECKS]
 
 /**
  * Returns the count for the `Badge` of a link. Only the link to the user's goals has a badge: the number of goals that
@@ -26,30 +29,31 @@ export function getLinkBadge({ id }: MenuLink, { haveUserGoal: goals }: Menu): n
 
 export async function openMenuLink(link: MenuLink, menu: Menu, location: MenuLocation = 'homeTab'): Promise<void> {
   if (!requireLoginForLink(link, location)) return
-  const entry = addEntryScene('quick_link', { ...link, url: link.url ?? '' })
+  // If the link leads to a training, its orders will say that the user came from the menu.
+  const trackedLink = addEntryScene('quick_link', { ...link, url: link.url ?? '' })
 
-  switch (Number(link.id)) {
-    case MENU_LINK_ID.GOALS:
-    case MENU_LINK_ID.SELF_CHECKS:
-      if (requirePhone()) await openPage(entry.url)
-      return
+  const linkId = Number(link.id)
+  if (PERSONAL_LINK_IDS.includes(linkId)) {
+    if (requirePhone()) await openPage(trackedLink.url)
+    return
+  }
+  switch (linkId) {
     case MENU_LINK_ID.COURSES:
-      return openPage(entry.url, { columnId: menu.mainColumnId ?? DEFAULT_COLUMN_ID })
+      return openPage(trackedLink.url, { columnId: menu.mainColumnId ?? DEFAULT_COLUMN_ID })
     case MENU_LINK_ID.INTERACTIVE_LEARNING:
-      // On the home tab, this link can only lead to a page of the app. Quick links can also open web pages.
-      return location === 'homeTab' ? openPage(entry.url) : openQuickLink(entry)
+      // The home tab treats this link as a path in the app. The menu page also accepts the address of a web page.
+      return location === 'homeTab' ? openPage(trackedLink.url) : openQuickLink(trackedLink)
     case MENU_LINK_ID.CAMPS:
-      return openCamps(entry, menu)
+      return openCamps(trackedLink, menu)
     default:
-      return openQuickLink(entry)
+      return openQuickLink(trackedLink)
   }
 }
 
 /** Returns whether the link may be opened. Otherwise this function has opened the login page. */
 function requireLoginForLink({ id, type, url }: MenuLink, location: MenuLocation): boolean {
-  const linkId = Number(id)
-  const isPersonal = linkId === MENU_LINK_ID.GOALS || linkId === MENU_LINK_ID.SELF_CHECKS
-  if (isPersonal) return requireLogin()
+  if (PERSONAL_LINK_IDS.includes(Number(id))) return requireLogin()
+  // The menu page leaves it to the opened page to ask for a login.
   if (location === 'menuPage') return true
   const isMiniProgram = Number(type) === MINI_PROGRAM_LINK_TYPE
   return requireLogin({ allowIosGuestBrowse: !isMiniProgram && isOpenToGuests(url) })
@@ -60,15 +64,14 @@ async function openPage(url: string, query?: Params) {
   else toast('暂无可跳转地址')
 }
 
-async function openCamps(entry: MenuLink, { zarvicTrainingInfo: camps = {} }: Menu) {
-  const { trainingStatus, zarvicTrainingCount, trainingId } = camps
-  if (trainingStatus === 0 || zarvicTrainingCount === 0) {
+/** Opens the only training camp, or the list of camps if there are several. */
+async function openCamps(link: MenuLink, { zarvicTrainingInfo = {} }: Menu) {
+  const { trainingStatus, zarvicTrainingCount: campCount, trainingId } = zarvicTrainingInfo
+  if (trainingStatus === 0 || campCount === 0) {
     toast('训练营未开启')
-    return
+  } else if (campCount === 1) {
+    await openQuickLink({ ...link, url: `/pages/home/zarvicTrainingList/ZarvicTrainingList?id=${trainingId}` })
+  } else {
+    await openQuickLink(link)
   }
-  if (zarvicTrainingCount === 1) {
-    await openQuickLink({ ...entry, url: `/pages/home/zarvicTrainingList/ZarvicTrainingList?id=${trainingId}` })
-    return
-  }
-  await openQuickLink(entry)
 }

@@ -1,7 +1,7 @@
 import type { HomeSection } from '@/apis/records/home'
-import { audioSections } from './audioSections'
+import { audioSectionConfigs } from './audioSections'
 
-/** How many rows of all sections the first screen has room for. */
+/** How many rows fit on the first screen, whatever section they belong to. */
 const FIRST_SCREEN_ROWS = 3
 
 /** Returns the sections of which the user sees at least a part without scrolling. */
@@ -15,7 +15,8 @@ export function getFirstScreenSections(sections: HomeSection[]): HomeSection[] {
 }
 
 function countRows({ type, relevanceContent }: HomeSection): number {
-  if (type in audioSections) return 1 // These sections show only one of their items.
+  const showsOneItem = type in audioSectionConfigs
+  if (showsOneItem) return 1
   const lists = Object.values(relevanceContent ?? {})
   return lists.flat().length
 }

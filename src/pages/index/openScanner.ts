@@ -4,10 +4,11 @@ import { isCameraAccessDenied } from '@/platform/camera'
 import { showModal } from '@/platform/feedback'
 import { PERMISSION_RESULT, requestPermissions } from '@/store/permissions'
 
-/** Opens the page that scans QR codes. If the app can't use the camera, the user learns how to allow that. */
+/** Opens the page that scans QR codes. If the phone denies the app its camera, a dialog leads to the settings. */
 export async function openScanner(): Promise<void> {
   const permission = await requestPermissions('CAMERA')
   if (permission !== PERMISSION_RESULT.GRANTED) return
+  // On iOS, the permission always counts as granted. Only this check notices that the user has denied the access.
   const isDenied = await isCameraAccessDenied()
   if (!isDenied) {
     await push('pages/home/scanQRcode/ScanQRcode')

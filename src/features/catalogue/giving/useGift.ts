@@ -9,53 +9,55 @@ import { numberRows, type Numbered } from '@/utils/lists'
 
 /** A course that a user gives to friends. */
 export interface Gift {
-  /** The course belongs to a team column. The gift then belongs to the giver's order for the column. */
+  /** Whether the course is part of a team column. Then the link also contains the giver's order for that column. */
   isTeam: boolean
   detail: Readonly<Ref<GivingCourseDetail | undefined>>
   /** The friends who have claimed the course. */
   claims: PagedListState<Numbered<GiftClaim>>
   /** Why the gift is no longer available. Empty while it is available. */
-  endMessage: Readonly<Ref<string>>
+  unavailableMessage: Readonly<Ref<string>>
   /** Shows why the gift is no longer available, and then opens the home tab. */
-  endGift(message: string): void
+  leaveUnavailableGift(message: string): void
 }
 
 /**
  * Loads the gift that the query of the page describes. Without `givingUserId`, the user who is logged in is the giver.
  */
 export function useGift(givingUserId?: string): Gift {
-  const { courseId, orderId = '', isTeam: teamParam } = usePage().query
-  const isTeam = teamParam === 'team'
+  const { query } = usePage()
+  const { courseId, orderId = '' } = query
+  const isTeam = query.isTeam === 'team'
   const runLater = usePageTimeout()
   const detail = shallowRef<GivingCourseDetail>()
-  const endMessage = ref('')
+  const unavailableMessage = ref('')
 
-  function endGift(message: string) {
-    endMessage.value = message
+  function leaveUnavailableGift(message: string) {
+    unavailableMessage.value = message
     toast(message)
     runLater(MESSAGE_READING_MS, () => relaunch('pages/index/Index'))
   }
 
-  // The server sends the gift again with every page of its claims.
+  // Each page of claims also contains the gift itself, so the same request loads both.
   const claims: Gift['claims'] = usePagedList({
     size: 20,
-    getKey: ({ rowNumber }) => rowNumber,
-    async load({ page, size }) {
-      const request = { courseId, givingUserId, pageNumber: page, pageSize: size }
+    getKey: ({ rowNumber }) => rowNumber, // Claims have no id.
+    async load({ page, size, isLatest }) {
+      const fields = { courseId, givingUserId, pageNumber: page, pageSize: size }
       const response = isTeam
-        ? await getTeamGivingCourseDetail({ ...request, orderId })
-        : await getGivingCourseDetail(request)
-      const gift = requireData(response)
-      const isWithdrawn = gift.courseShelves === 0
+        ? await getTeamGivingCourseDetail({ ...fields, orderId })
+        : await getGivingCourseDetail(fields)
+      const newDetail = requireData(response)
+      if (!isLatest()) return []
+      const isWithdrawn = newDetail.courseShelves === 0
       if (isWithdrawn) {
-        endGift('课程已下架')
+        leaveUnavailableGift('课程已下架')
         return []
       }
-      detail.value = { ...gift, courseId: requireData(gift.courseId) }
-      const { givingUsersPojoList: claimRows, getNum: claimCount } = gift
+      detail.value = { ...newDetail, courseId: requireData(newDetail.courseId) }
+      const { givingUsersPojoList: claimRows, getNum: claimCount } = newDetail
       return { rows: numberRows(claimRows, page, size), total: claimCount }
     },
   })
 
-  return { isTeam, detail, claims, endMessage, endGift }
+  return { isTeam, detail, claims, unavailableMessage, leaveUnavailableGift }
 }

@@ -5,11 +5,11 @@ import { SHARE_TYPE } from '../shareTypes'
 /** A free package of audio courses. Each user has to claim it once before studying the courses. */
 export interface GiftPackage {
   giftId: number
-  /** The type of its courses in the player, one of `ITEM_TYPE`. */
-  playType: number
+  /** The type of the courses in the player, one of `ITEM_TYPE`. */
+  playerItemType: number
   /** One of `SHARE_TYPE`. */
   shareType: number
-  /** The kind of its courses for `openContent`. */
+  /** What `openContent` needs to know to open one of the courses. */
   contentKind: ContentKind
   /** A course stays locked until the user has done the homework for the previous one. */
   isSequential: boolean
@@ -17,13 +17,13 @@ export interface GiftPackage {
   hasClaimPopup: boolean
   /** The page has no buttons at its bottom while the package has no courses. */
   hidesButtonsWhenEmpty: boolean
-  /** What the user reads after a tap on the play button of a course without a recording. */
+  /** Shown after a tap on the play button of a course without a recording. If this is missing, the tap does nothing. */
   notPlayableMessage?: string
 }
 
 export const FAMILY_CLASS: GiftPackage = {
   giftId: 1,
-  playType: ITEM_TYPE.FAMILY_CLASS_COURSE,
+  playerItemType: ITEM_TYPE.FAMILY_CLASS_COURSE,
   shareType: SHARE_TYPE.FAMILY_CLASS,
   contentKind: 'packageCourse',
   isSequential: true,
@@ -34,7 +34,7 @@ export const FAMILY_CLASS: GiftPackage = {
 
 export const GROWTH_CAMP: GiftPackage = {
   giftId: 2,
-  playType: ITEM_TYPE.GROWTH_CAMP_COURSE,
+  playerItemType: ITEM_TYPE.GROWTH_CAMP_COURSE,
   shareType: SHARE_TYPE.GROWTH_CAMP,
   contentKind: 'childrenCourse',
   isSequential: false,

@@ -1,24 +1,26 @@
 import { getGiftPackageList } from '@/apis/catalogue'
-import { tenThousand } from '@/utils/numbers'
+import { tenThousand as formatCount } from '@/utils/numbers'
 import type { GiftPackage } from './giftPackages'
 
+/** A course of a gift package, as the page shows it. */
 export interface PackageCourse {
   id: number
   title: string
   duration: string
   viewCount: number | string
+  /** The course has a recording. */
   isPlayable: boolean
   isLocked: boolean
 }
 
-/** The server rejects this request until the user has claimed the package. */
+/** Loads the courses of a package. The server rejects this request until the user has claimed the package. */
 export async function loadPackageCourses({ giftId, isSequential }: GiftPackage): Promise<PackageCourse[]> {
   const response = await getGiftPackageList({ giftId })
   return (response?.giftPackagePojoList ?? []).map((course) => ({
     id: course.courseId,
     title: course.courseTitle,
     duration: formatCourseDuration(course.duration),
-    viewCount: tenThousand(course.courseReadCounts ?? 0),
+    viewCount: formatCount(course.courseReadCounts ?? 0),
     isPlayable: Boolean(course.playAddr),
     isLocked: isSequential && !course.unlock,
   }))

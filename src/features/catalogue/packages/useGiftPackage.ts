@@ -15,47 +15,52 @@ export interface GiftPackageState {
   courses: PackageCourse[]
 }
 
+/** How long the page confirms a claim before it shows the courses. */
 const CLAIM_MESSAGE_MS = 1500
 
 /** Loads a gift package, and lets the user claim it. */
 export function useGiftPackage(gift: GiftPackage) {
   const { giftId } = gift
-  /** What the server has said last. This still counts if the server rejects the next request. */
-  let isClaimed = false
+  const requestIsClaimed = async () => Boolean(await isReceive({ giftId }))
+  /** The server's latest answer. It still counts if the server rejects a later request. */
+  let lastKnownIsClaimed = false
 
   const request = useRequest(async (): Promise<GiftPackageState> => {
-    isClaimed = await fetchIsClaimed()
-    if (!isClaimed) return { isClaimed, courses: [] }
-    return { isClaimed, courses: await loadPackageCourses(gift) }
+    const isClaimed = await fetchIsClaimed()
+    return { isClaimed, courses: isClaimed ? await loadPackageCourses(gift) : [] }
   })
   onReturn(request.reload)
   onLogin(request.reload)
 
   async function fetchIsClaimed(): Promise<boolean> {
     try {
-      return Boolean(await isReceive({ giftId }))
+      lastKnownIsClaimed = await requestIsClaimed()
     } catch (error) {
-      // The server may reject this request if nobody is logged in.
+      // Only rejections have a code. The server may reject this request if nobody is logged in. A guest then sees the
+      // description of the package, and a user whose login has expired still sees the courses.
       const isRejected = error instanceof RequestError && error.code !== undefined
-      if (isRejected) return isClaimed
-      throw error
+      if (!isRejected) throw error
     }
+    return lastKnownIsClaimed
   }
 
-  /** True while a message confirms that the user has claimed the package. After that, the courses are shown. */
+  /**
+   * True while a message confirms that the user has claimed the package. The package itself is loaded after that, so
+   * `request.data` still says that it isn't claimed.
+   */
   const isJustClaimed = ref(false)
   const submitClaim = useSubmission({
     verb: '领取',
     isIdempotent: true,
     send: (_: void, signal) => collectGiftPackage({ giftId }, { signal }),
-    lostResponseCheck: { wasReceived: async () => Boolean(await isReceive({ giftId })) },
+    lostResponseCheck: { wasReceived: requestIsClaimed },
     onRejected: request.reload,
     async onSuccess() {
-      isClaimed = true
+      lastKnownIsClaimed = true
       isJustClaimed.value = true
       await wait(CLAIM_MESSAGE_MS)
       isJustClaimed.value = false
-      // If the courses can't be loaded, the user has to see that error instead of the claim button.
+      // Without this, the page would show the claim button again if the courses can't be loaded.
       request.data.value = undefined
       await request.reload()
     },

@@ -63,7 +63,7 @@ export function useClaim() {
       const teamResult = response?.data as { isOverdue?: boolean } | null | undefined
       const hasExpired = isTeam && teamResult?.isOverdue
       if (hasExpired) {
-        gift.endGift('领取链接已过期')
+        gift.leaveUnavailableGift('领取链接已过期')
         return
       }
       contentSource.set({ subTypeOfResource: CONTENT_SOURCE.GIFT, pkId: courseId })

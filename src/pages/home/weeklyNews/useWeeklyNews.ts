@@ -2,7 +2,7 @@ import { watch } from 'vue'
 import { getWeeklyUpdates, getWeeklyUpdatesScreen } from '@/apis/catalogue'
 import { requireData } from '@/apis/http'
 import { useRequest } from '@/composables'
-import { useSectionList } from '@/features/catalogue/useSectionList'
+import { useCatalogueList } from '@/features/catalogue/useCatalogueList'
 import { setOrder, type ItemId } from '@/store/player'
 
 const SORT_CODES = { asc: 1, desc: 2 }
@@ -19,7 +19,7 @@ function splitCategoryId(categoryId: ItemId) {
 
 /** Loads the latest lessons of all kinds. Their categories come from another endpoint. */
 export function useWeeklyNews() {
-  const section = useSectionList({
+  const catalogueList = useCatalogueList({
     allCategoriesId: joinCategoryId(),
     pageSize: 30,
     async load({ currentPage, pageSize, categoryId, order }) {
@@ -38,11 +38,11 @@ export function useWeeklyNews() {
     if (!Array.isArray(response)) return []
     return response.map(({ id, type, name }) => ({ code: joinCategoryId(id, type), value: name }))
   })
-  watch(categories.data, section.setCategories)
+  watch(categories.data, catalogueList.setCategories)
   // If the categories can't be loaded, the page shows no error. They are requested again when the list has new rows.
-  watch(section.list.rows, () => {
+  watch(catalogueList.list.rows, () => {
     if (categories.errorMessage.value) void categories.reload()
   })
 
-  return section
+  return catalogueList
 }

@@ -1,11 +1,11 @@
-import { createRandomId } from './createRandomId'
-import { createEventQueue, type KeyValueStorage } from './eventQueue'
-
 /** Tells the server which pop-up pictures users see and tap. */
+
+import { createRandomId } from './createRandomId'
+import { createPopupEventQueue, type KeyValueStorage } from './eventQueue'
 
 const POPUP_ANALYTICS_ANONYMOUS_KEY = 'vlmr_popup_analytics_anonymous_id'
 
-/** One appearance of a picture. The server gets at most one `SHOW` and one `CLICK` event for each. */
+/** One appearance of a picture on the screen. The app reports at most one `SHOW` and one `CLICK` event for each. */
 export interface PopupDisplay {
   popupId: number
   displayId: string
@@ -18,7 +18,7 @@ export interface PopupEvent {
   eventType: 'SHOW' | 'CLICK'
   displayId: string
   eventId: string
-  /** Identifies the phone, also while nobody is logged in. */
+  /** Identifies the phone, even when nobody is logged in. */
   anonymousId: string
   /** In the format of ISO 8601. */
   clientTime: string
@@ -28,10 +28,12 @@ interface PopupAnalyticsOptions {
   storage: KeyValueStorage
   /** Sends the event to the server. */
   report(event: PopupEvent): Promise<unknown>
+  /** By default, returns a random id. Tests replace this function and `now`. */
   createId?: () => string
   now?: () => number
 }
 
+/** The field of a `PopupDisplay` that says whether an event of this type was reported. */
 const REPORTED_FLAGS = { SHOW: 'showReported', CLICK: 'clickReported' } as const
 
 export function createPopupAnalytics({
@@ -40,7 +42,7 @@ export function createPopupAnalytics({
   createId = createRandomId,
   now = Date.now,
 }: PopupAnalyticsOptions) {
-  const queue = createEventQueue({ storage, report })
+  const queue = createPopupEventQueue({ storage, report })
 
   function getAnonymousId(): string {
     const storedId = storage.get(POPUP_ANALYTICS_ANONYMOUS_KEY)
@@ -50,6 +52,7 @@ export function createPopupAnalytics({
     return newId
   }
 
+  /** Does nothing if the event was already reported, or if no picture is on the screen. */
   async function reportOnce(eventType: PopupEvent['eventType'], display?: PopupDisplay): Promise<void> {
     const reportedFlag = REPORTED_FLAGS[eventType]
     if (!display || display[reportedFlag]) return
@@ -73,6 +76,7 @@ export function createPopupAnalytics({
     }),
     reportShow: (display?: PopupDisplay) => reportOnce('SHOW', display),
     reportClick: (display?: PopupDisplay) => reportOnce('CLICK', display),
+    /** Sends the events that could not be sent earlier. */
     flushQueue: queue.flush,
     getAnonymousId,
   }

@@ -1,13 +1,13 @@
-import type { PopupPicture } from '@/apis/records/home'
-import { clearOutdatedPopupRecord, popupRecord } from '@/services/homePopups'
-import { getAllTime } from '@/utils/dates'
-
 /**
- * The home tab shows each pop-up picture once a day, and on each day as many pictures as the app was started. So
- * usually there is one after each start. If the home tab wasn't open after some starts, it shows their pictures later.
+ * Chooses the pop-up picture for the home tab. Users see each picture at most once a day, and at most one picture for
+ * each time they have started the app that day. If the home tab wasn't open after a start, its picture is shown later.
  */
 
-/** Without a stored number of starts, this is the first start of the day. */
+import type { PopupPicture } from '@/apis/records/home'
+import { clearOutdatedPopupRecord, popupRecord } from '@/services/homePopups'
+import { getAllTime as getToday } from '@/utils/dates'
+
+/** The start of the app counts the launches. If there is no count, the home tab counts this launch as the first. */
 export function ensureLaunchCount() {
   if (popupRecord.get().launchCount === undefined) popupRecord.update({ launchCount: 1 })
 }
@@ -25,19 +25,24 @@ export function choosePopup(serverPictures: PopupPicture[], failedIds?: Set<numb
   const { pictures: storedPictures = [], launchCount = 0 } = popupRecord.get()
   // `isOpen` means that the user has seen the picture today.
   const shownIds = new Set(storedPictures.filter(({ isOpen }) => isOpen).map(({ id }) => id))
-  const pictures = serverPictures.map((picture) => ({ ...picture, isOpen: shownIds.has(picture.id) }))
-  const shownCount = pictures.filter(({ isOpen }) => isOpen).length
+  // Pictures that the server has withdrawn don't count, so a new picture can take the place of a withdrawn one at once.
+  const shownCount = serverPictures.filter(({ id }) => shownIds.has(id)).length
   if (shownCount === Number(launchCount)) return undefined
 
-  // Pictures that the server has withdrawn since this morning are still shown, after all others.
-  const withdrawnPictures = storedPictures.filter(({ id }) => !pictures.some((picture) => picture.id === id))
-  const popup = [...pictures, ...withdrawnPictures].find(({ id, isOpen }) => !isOpen && !failedIds?.has(id))
+  // The stored pictures are those that the server had sent when the latest picture was shown. If the server has
+  // withdrawn some of them since, they are shown after all others.
+  const withdrawnPictures = storedPictures.filter(({ id }) => !serverPictures.some((picture) => picture.id === id))
+  const candidates = [...serverPictures, ...withdrawnPictures]
+  const popup = candidates.find(({ id }) => !shownIds.has(id) && !failedIds?.has(id))
   if (!popup) return undefined
   return {
     popup,
     markAsShown() {
-      popup.isOpen = true // This also changes the picture in `pictures`.
-      popupRecord.update({ pictures, day: popupRecord.get().day || getAllTime() })
+      shownIds.add(popup.id)
+      popupRecord.update({
+        pictures: serverPictures.map((picture) => ({ ...picture, isOpen: shownIds.has(picture.id) })),
+        day: popupRecord.get().day || getToday(),
+      })
     },
   }
 }

@@ -2,11 +2,13 @@ import { MINI_PROGRAM_JUMP_TYPE, MINI_PROGRAM_LINK_TYPE, type PopupPicture } fro
 import { addEntryScene, openHomeLink } from '@/services/homeLinks'
 import { openQuickLink } from '@/services/links'
 
+/** Whether a tap on the picture opens anything. Mini programs don't need a `jumpUrl`. */
 export const hasPopupLink = ({ jumpType, jumpUrl }: PopupPicture) =>
   jumpType === MINI_PROGRAM_JUMP_TYPE || Boolean(jumpUrl)
 
 /** Opens what a pop-up picture links to. */
 export async function openPopupLink({ jumpType, jumpUrl: url = '', ...otherFields }: PopupPicture): Promise<void> {
+  // If the link leads to a training, its orders will say that the user came from a pop-up picture.
   const link = addEntryScene('popup', { ...otherFields, url })
   if (jumpType === MINI_PROGRAM_JUMP_TYPE) await openQuickLink({ ...link, type: MINI_PROGRAM_LINK_TYPE })
   else await openHomeLink(link.url)

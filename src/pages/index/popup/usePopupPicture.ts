@@ -1,4 +1,4 @@
-import { shallowRef, watch } from 'vue'
+import { onScopeDispose, shallowRef, watch } from 'vue'
 import { reportPopupEvent } from '@/apis/start'
 import type { PopupPicture } from '@/apis/records/home'
 import { getPictureUrl } from '@/config'
@@ -8,15 +8,16 @@ import { choosePopup, ensureLaunchCount } from './choosePopup'
 import { hasPopupLink, openPopupLink } from './openPopupLink'
 
 interface PopupPictureOptions {
+  /** The pictures that the server has sent. Empty until it has responded. */
   getPictures(): PopupPicture[]
-  /** Changes with each response of the server. Then another picture may be shown. */
-  getLoadCount(): number
+  /** Increases whenever the home tab has loaded its content. Then another picture may be shown. */
+  getFeedLoadCount(): number
   /** Something more important is shown. No picture is chosen until this is over. */
   isBlocked(): boolean
 }
 
-/** Decides which pop-up picture the home tab shows, and tells the server about it. */
-export function usePopupPicture({ getPictures, getLoadCount, isBlocked }: PopupPictureOptions) {
+/** Decides which pop-up picture the home tab shows, and reports to the server which ones the user sees and taps. */
+export function usePopupPicture({ getPictures, getFeedLoadCount, isBlocked }: PopupPictureOptions) {
   const analytics = createPopupAnalytics({
     storage,
     report: (event) => reportPopupEvent({ ...event }, { ignoreToast: true }),
@@ -24,23 +25,26 @@ export function usePopupPicture({ getPictures, getLoadCount, isBlocked }: PopupP
   ensureLaunchCount()
   void analytics.flushQueue()
 
+  /** The picture on the screen, and the record of its appearance for the analytics. */
   const shownPopup = shallowRef<{ popup: PopupPicture; display: PopupDisplay }>()
   /** Pictures that could not be loaded. They are tried again after the next response. */
   const failedIds = new Set<number>()
-  /** While a picture is loading, another one may be chosen. Only the latest choice is shown. */
-  let latestChoiceId = 0
+  /** Increases with each attempt to show a picture. A picture that is still loading then isn't shown anymore. */
+  let latestAttempt = 0
 
-  /** Loads the next picture, and shows it as soon as it is complete. */
+  /** Loads the next picture, and shows it as soon as it is complete. It then replaces the one on the screen. */
   function showNextPicture() {
-    const choiceId = ++latestChoiceId
+    latestAttempt += 1
+    const attempt = latestAttempt
     const pictures = getPictures()
+    // Without pictures from the server, `choosePopup` would return those that are stored on the phone.
     if (isBlocked() || !pictures.length) return
     const choice = choosePopup(pictures, failedIds)
     if (!choice) return
     const { popup, markAsShown } = choice
     const image = new Image()
     image.onload = () => {
-      if (isBlocked() || choiceId !== latestChoiceId) return
+      if (isBlocked() || attempt !== latestAttempt) return
       const display = analytics.createDisplay(popup.id)
       markAsShown()
       shownPopup.value = { popup, display }
@@ -48,34 +52,37 @@ export function usePopupPicture({ getPictures, getLoadCount, isBlocked }: PopupP
     }
     image.onerror = () => {
       failedIds.add(popup.id)
-      if (choiceId === latestChoiceId) showNextPicture()
+      if (attempt === latestAttempt) showNextPicture()
     }
     image.src = getPictureUrl(popup.image)
   }
+
   watch(
-    () => [getLoadCount(), isBlocked()],
+    [getFeedLoadCount, isBlocked],
     () => {
       failedIds.clear()
       showNextPicture()
     },
     { immediate: true },
   )
+  // A picture that is still loading when the home tab closes must not count as shown.
+  onScopeDispose(() => {
+    latestAttempt += 1
+  })
 
   function close() {
     shownPopup.value = undefined
   }
 
-  return {
-    shownPopup,
-    close,
-    /** Opens what the picture links to. Pictures without a link stay open. */
-    openLink() {
-      if (!shownPopup.value) return
-      const { popup, display } = shownPopup.value
-      void analytics.reportClick(display)
-      if (!hasPopupLink(popup)) return
-      close()
-      void openPopupLink(popup)
-    },
+  /** Opens what the picture links to. Pictures without a link stay open. */
+  function openLink() {
+    if (!shownPopup.value) return
+    const { popup, display } = shownPopup.value
+    void analytics.reportClick(display)
+    if (!hasPopupLink(popup)) return
+    close()
+    void openPopupLink(popup)
   }
+
+  return { shownPopup, close, openLink }
 }

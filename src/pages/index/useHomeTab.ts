@@ -3,7 +3,7 @@ import { requireData } from '@/apis/http'
 import type { HomeFeed } from '@/apis/records/home'
 import { runAfterPaint, useRequest } from '@/composables'
 import { onReturn, usePage } from '@/navigation'
-import { circleOpen } from '@/services/circleTab'
+import { circleOpen as updateCircleTab } from '@/services/circleTab'
 import { loadHomeTabPart } from '@/services/homeFeed'
 import { onLoginEnd } from '@/store/session'
 import { runWhenIdle } from '@/utils/wait'
@@ -11,17 +11,19 @@ import { getFirstScreenSections } from './firstScreen'
 import { reuseUnchangedSections } from './sectionChanges'
 
 /** Loads what the home tab shows, when it opens and whenever the user returns to it. */
-export function useHome() {
+export function useHomeTab() {
   const page = usePage()
   const unreadCount = ref(0)
-  /** Increases with each response of the server, so that components can react to it. */
-  const loadCount = ref(0)
+  /** Increases whenever the feed has been loaded, so that components can react to it. */
+  const feedLoadCount = ref(0)
   /** Until this is true, only what the user sees first is rendered. */
   const hasPaintedFirstScreen = ref(false)
 
+  /** Everything on the home tab except the menu. */
   const feed = useRequest(
     async (): Promise<HomeFeed> => {
       const response = requireData(await loadHomeTabPart('feed'))
+      // `feed` exists by now, because the first `reload` comes later.
       const previousSections = feed.data.value?.classifyPojoList
       return {
         ...response,
@@ -36,15 +38,20 @@ export function useHome() {
     const newFeed = await feed.reload()
     if (!newFeed) return
     unreadCount.value = newFeed.unreadMessageNumber ?? 0
+    // On days of mourning, the page is shown without colors.
     page.view.isGray = newFeed.grayDisplaySwitch === 1
-    loadCount.value++
+    feedLoadCount.value++
     runAfterPaint(() => {
       hasPaintedFirstScreen.value = true
     })
   }
+  async function loadFeedAndCircleTab() {
+    await loadFeed()
+    // Whether the tab bar has a tab for the learning circle is less urgent than the content.
+    runAfterPaint(updateCircleTab)
+  }
   function load() {
-    // `circleOpen` asks the server whether the tab bar has a tab for the learning circle. The content is more urgent.
-    void loadFeed().then(() => runAfterPaint(circleOpen))
+    void loadFeedAndCircleTab()
     void menu.reload()
   }
 
@@ -59,16 +66,18 @@ export function useHome() {
     if (page.view.isVisible) load()
   })
 
+  const sections = computed(() => {
+    const allSections = feed.data.value?.classifyPojoList ?? []
+    return hasPaintedFirstScreen.value ? allSections : getFirstScreenSections(allSections)
+  })
+
   return {
     feed,
     menu,
     unreadCount,
-    loadCount,
+    feedLoadCount,
     load,
     hasPaintedFirstScreen,
-    sections: computed(() => {
-      const sections = feed.data.value?.classifyPojoList ?? []
-      return hasPaintedFirstScreen.value ? sections : getFirstScreenSections(sections)
-    }),
+    sections,
   }
 }

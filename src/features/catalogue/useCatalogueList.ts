@@ -7,19 +7,18 @@ import { setTitle, usePage } from '@/navigation'
 import { setPromoteId } from '@/services/promotion'
 import type { ItemId } from '@/store/player'
 
-/**
- * How the user has filtered and sorted the list. Text that the user has typed since the latest search isn't included.
- */
-interface SectionFilter {
+/** What the user had chosen when the list was last reloaded. */
+interface ListFilter {
   order: ListOrder
   categoryId: ItemId
+  /** The text in the search box at that time. */
   searchText: string
 }
 
-interface SectionListOptions<Response, Row> {
+interface CatalogueListOptions<ListPage, Row> {
   /** Requests one page of the list. */
-  load(request: SectionFilter & { currentPage: number; pageSize: number }): Promise<Response | null>
-  getRows(response: Response, order: ListOrder): Row[] | undefined
+  load(request: ListFilter & { currentPage: number; pageSize: number }): Promise<ListPage | null>
+  getRows(response: ListPage, order: ListOrder): Row[] | undefined
   /** Identifies a row. */
   getKey(row: Row): ItemId
   /** The `categoryId` that the server expects if the user hasn't selected a category. */
@@ -29,7 +28,7 @@ interface SectionListOptions<Response, Row> {
   onOrderChange?(order: ListOrder): unknown
 }
 
-export interface SectionListState<Row> {
+export interface CatalogueListState<Row> {
   list: PagedListState<Row>
   /** How many items the server has found. `undefined` until it has responded. */
   total: Readonly<Ref<number | undefined>>
@@ -43,22 +42,22 @@ export interface SectionListState<Row> {
   /** The user has selected a category. */
   isFiltered: Readonly<Ref<boolean>>
   selectCategory(categoryId: ItemId): void
-  /** The text in the search box. Changing it has no effect before `search` is called. */
+  /** The text in the search box. It takes effect with the next reload: a search, another category or another order. */
   searchText: Ref<string>
   search(): void
 }
 
 /**
- * Loads the list of all lessons of one kind, such as all articles. The home tab shows some of them in a section, which
- * leads to this list. The newest lessons come first. The user can search the list, filter it by category and reverse
- * its order. `SectionList` shows it.
+ * Loads the list of all lessons of one kind, such as all articles, the newest first. The user can search the list,
+ * filter it by category and reverse its order. `CatalogueList` shows it.
  */
-export function useSectionList<Response extends SectionPage, Row>(
-  options: SectionListOptions<Response, Row>,
-): SectionListState<Row> {
+export function useCatalogueList<ListPage extends SectionPage, Row>(
+  options: CatalogueListOptions<ListPage, Row>,
+): CatalogueListState<Row> {
   const { getKey, allCategoriesId, pageSize = 20 } = options
   const page = usePage()
-  setPromoteId(page.query.promoteId) // Set if another user has shared the link to this page.
+  // If another user has shared the link to this page, the query says who.
+  setPromoteId(page.query.promoteId)
 
   const order = ref<ListOrder>('desc')
   const categoryId = ref(allCategoriesId)
@@ -73,17 +72,18 @@ export function useSectionList<Response extends SectionPage, Row>(
   /** Updates everything that is shown around the rows. */
   function updateHeader({ cateName, total: newTotal, categoryPojoList }: SectionPage, isFirstPage: boolean) {
     if (cateName && isFirstPage) setTitle(cateName, page)
-    if (newTotal !== undefined) total.value = newTotal
-    else if (isFirstPage) total.value = 0
+    // The later pages may lack the total. If the first page lacks it, the list is empty.
+    if (newTotal !== undefined || isFirstPage) total.value = newTotal ?? 0
     setCategories(categoryPojoList)
   }
 
-  const list = usePagedList<Row, SectionFilter>({
+  const list = usePagedList<Row, ListFilter>({
     getKey,
     size: pageSize,
     getFilter: () => ({ order: order.value, categoryId: categoryId.value, searchText: searchText.value }),
     async load({ page: currentPage, filter, isLatest }) {
       const response = requireData(await options.load({ ...filter, currentPage, pageSize }))
+      // The user may have changed the filter while this page was loading.
       if (isLatest()) updateHeader(response, currentPage === 1)
       return options.getRows(response, filter.order) ?? []
     },
