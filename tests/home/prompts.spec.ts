@@ -25,7 +25,7 @@ function removePopupPictures(db: Database) {
   getHomePage(db).popups = []
 }
 
-/** Whether the element is shown without colors, because it or one of its ancestors has a filter. */
+/** Whether the element is shown without colors, because a filter applies to it or to one of its ancestors. */
 const isGray = (locator: Locator) =>
   locator.evaluate((element) => {
     for (let ancestor: Element | null = element; ancestor; ancestor = ancestor.parentElement) {
@@ -77,6 +77,7 @@ test.describe('the pop-up picture', () => {
     server.overrideResponse('getAppUpdateAddress', { data: UPDATE, delayMs: 1000 })
     const page = await startApp({ path: HOME_PATH, user: 'main' })
     await expect(page.getByRole('alertdialog', { name: '发现新版本' })).toBeVisible()
+    await expect(getPopup(page)).toHaveCount(0)
     expect(getPopupEvents(server.db).size).toBe(0)
   })
 

@@ -20,6 +20,7 @@ interface PopupPictureOptions {
 export function usePopupPicture({ getPictures, getFeedLoadCount, isBlocked }: PopupPictureOptions) {
   const analytics = createPopupAnalytics({
     storage,
+    // TypeScript doesn't accept an interface as the fields of a request, but it accepts a copy of the object.
     report: (event) => reportPopupEvent({ ...event }, { ignoreToast: true }),
   })
   ensureLaunchCount()
