@@ -1,36 +1,38 @@
-import { isDeleted } from '../core/accountDeletion'
-import { defineEndpoints, rejectRequest, rejectWithCode, type Call } from '../core/endpoints'
-import { toStudentNumber } from '../core/users'
-import { COOLING_OFF_MS, deletionObstacles } from '../database/account/accountDeletion'
-
 /**
  * Users can delete their account. It isn't deleted at once: in a cooling-off period before that, the user can cancel
  * the deletion.
  */
 
+import { isDeleted } from '../core/accountDeletion'
+import { defineEndpoints, rejectRequest, rejectWithCode, type Call } from '../core/endpoints'
+import { toStudentNumber } from '../core/users'
+import { COOLING_OFF_MS, deletionObstacles } from '../database/account/accountDeletion'
+
+/** Only the endpoints about the deletion respond with these codes. */
 const NO_PENDING_DELETION = 20003
 const ACCOUNT_DELETED = 20004
 
 export default defineEndpoints({
-  /** Whether the user can delete the account. */
+  /** Rejects the call if the user can't delete the account yet. */
   applyForLogoutVerify: assertCanDeleteAccount,
 
   /** Starts the cooling-off period. */
   calmCreateOrder: (call) => {
     assertCanDeleteAccount(call)
-    const reason = call.fields.cancelReason || rejectRequest('请选择注销理由')
+    const reason = call.fields.cancelReason
+    if (!reason) rejectRequest('请选择注销理由')
     call.requireUser().deletion = { dueAt: call.db.now() + COOLING_OFF_MS, reason }
   },
 
   /** How long the user can still cancel the deletion. */
   cancelCalmPage: (call) => ({
-    countDown: Math.ceil((getPendingDeletion(call).dueAt - call.db.now()) / 1000),
+    countDown: Math.ceil((requirePendingDeletion(call).dueAt - call.db.now()) / 1000),
     studentId: toStudentNumber(call.requireUser().userId),
   }),
 
   /** Cancels the deletion. */
   withdrawTheApplication: (call) => {
-    getPendingDeletion(call) // Rejects the call if there is none.
+    requirePendingDeletion(call)
     call.requireUser().deletion = undefined
   },
 })
@@ -41,7 +43,10 @@ function assertCanDeleteAccount({ db, requireUser }: Call) {
   if (obstacles.size) rejectRequest(`您有未完成的${[...obstacles].join('、')}，暂时无法注销账号`)
 }
 
-function getPendingDeletion({ db, requireUser }: Call) {
-  if (isDeleted(db, requireUser())) rejectWithCode(ACCOUNT_DELETED, '冷静期已结束，账号已注销')
-  return requireUser().deletion ?? rejectWithCode(NO_PENDING_DELETION, '当前没有注销申请')
+/** Returns the deletion that the user can still cancel, or rejects the call if there is none. */
+function requirePendingDeletion({ db, requireUser }: Call) {
+  const user = requireUser()
+  if (isDeleted(db, user)) rejectWithCode(ACCOUNT_DELETED, '冷静期已结束，账号已注销')
+  if (!user.deletion) rejectWithCode(NO_PENDING_DELETION, '当前没有注销申请')
+  return user.deletion
 }

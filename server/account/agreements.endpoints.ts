@@ -1,9 +1,9 @@
+/** The platform's legal texts, and the user's consent to them. */
+
 import { readFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { defineEndpoints, rejectRequest } from '../core/endpoints'
 import { createPastedHtml } from '../database/lessons/pastedHtml'
-
-/** The platform's legal texts, and the user's consent to them. */
 
 /** The files in the folder `agreements`, by the numbers with which the app requests them. */
 const FILE_NAMES: Record<number, string> = {
@@ -19,13 +19,15 @@ const FILE_NAMES: Record<number, string> = {
 export default defineEndpoints({
   agreementSetting: async ({ fields, origin }) => {
     const type = Number(fields.type)
-    const fileName = FILE_NAMES[type] ?? rejectRequest('没有找到这份协议')
+    const fileName = FILE_NAMES[type]
+    if (!fileName) rejectRequest('没有找到这份协议')
     const html = await readFile(join(import.meta.dirname, `agreements/${fileName}.html`), 'utf8')
+    // The app also has to cope with HTML that an editor has pasted from another website.
     const content = fileName === 'service' ? html + createPastedHtml(origin) : html
     return { agreementVo: { type, content } }
   },
 
-  /** The app only accepts `true` as a confirmation. */
+  /** The mock server stores no consents. It returns `true`, because the app accepts nothing else as a confirmation. */
   withdrawPrivacyConsent: ({ requireUser, log }) => {
     log(`User ${requireUser().userId} has withdrawn the consent to the privacy agreement`)
     return true

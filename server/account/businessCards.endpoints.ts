@@ -1,14 +1,17 @@
+/**
+ * Business cards, and the WeChat QR codes on them. Misspelled names such as `buessinessShow` and `telphone` are those
+ * of the platform's API.
+ */
+
 import { QR_CODE_STATUS } from '../../src/apis/records/account'
 import { ApiError, defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { getBusinessCard } from '../database/account/businessCards'
 import { hasRole, requireRole } from '../database/account/roles'
 import { readForm, storeFile } from '../database/uploads/store'
 
-/** Business cards, and the WeChat QR codes on them. */
-
 const MAX_QR_CODE_BYTES = 2 * 1024 ** 2
 
-const requireCardOwner = (call: Call) => requireRole(call, 'businessCard', '您还没有开通个人名片')
+const requireCardOwner = (call: Call) => requireRole(call, 'cardOwner', '您还没有开通个人名片')
 
 export default defineEndpoints({
   buessinessShow: (call) => {
@@ -16,13 +19,13 @@ export default defineEndpoints({
     const card = getBusinessCard(call.db, userId)
     return {
       realname: card.realname,
-      telphone: card.telphone,
+      telphone: card.phone,
       profession: card.profession,
       address: card.address,
       headimgurl: headImgUrl,
-      tel: telephone,
-      beUse: Number(card.isActive),
-      qrCodeAuthority: hasRole(call.db, userId, 'cardQrCode'),
+      tel: telephone, // The phone number of the account.
+      beUse: Number(card.isVisibleToOthers),
+      qrCodeAuthority: hasRole(call.db, userId, 'cardQrCodeOwner'),
       qrStatus: card.qrCodeStatus,
       qrCodeUrl: card.qrCodeUrl,
     }
@@ -32,18 +35,23 @@ export default defineEndpoints({
     const { userId } = requireCardOwner(call)
     const { realname, telphone, profession, address, beUse } = call.fields
     if (!realname || !telphone || !profession || !address) rejectRequest('名片信息不完整')
-    const isActive = beUse === '1'
-    Object.assign(getBusinessCard(call.db, userId), { realname, telphone, profession, address, isActive })
+    const card = getBusinessCard(call.db, userId)
+    card.realname = realname
+    card.phone = telphone
+    card.profession = profession
+    card.address = address
+    card.isVisibleToOthers = beUse === '1'
   },
 
+  /**
+   * Uploads the WeChat QR code. The app sends a multipart form, which only a raw handler can read. So this one also has
+   * to check the login and create the response.
+   */
   '/member/uploadQRCode': {
     raw: async (request, _call, authenticate) => {
       const form = await readForm(request)
-      const signedFields = {
-        token: String(form.get('token') ?? ''),
-        sign: String(form.get('sign') ?? ''),
-        sourceType: String(form.get('sourceType') ?? ''),
-      }
+      const getText = (name: string) => String(form.get(name) ?? '')
+      const signedFields = { token: getText('token'), sign: getText('sign'), sourceType: getText('sourceType') }
       try {
         await storeQrCode(authenticate(signedFields), form.get('multipartFile'))
         return Response.json({ code: 0, msg: 'success' })
@@ -58,7 +66,7 @@ export default defineEndpoints({
 /** Stores the uploaded QR code, which the platform's staff then have to review. */
 async function storeQrCode(call: Call, picture: unknown) {
   const { db, origin } = call
-  const { userId } = requireRole(call, 'cardQrCode')
+  const { userId } = requireRole(call, 'cardQrCodeOwner')
   const card = getBusinessCard(db, userId)
   if (card.qrCodeStatus === QR_CODE_STATUS.PENDING) rejectRequest('二维码正在审核中')
   if (!(picture instanceof Blob) || !picture.type.startsWith('image/')) rejectRequest('请选择图片')

@@ -1,6 +1,8 @@
 import type { CallingCode } from '../../src/apis/records/account'
 
-/** The calling codes of countries, by the first letter of the country's name in pinyin. */
+/**
+ * The calling codes of countries, such as 86 for China. The outer keys are the first letters of the names in pinyin.
+ */
 const CODES_BY_LETTER: Record<string, Record<string, string>> = {
   A: { 阿根廷: '54', 阿联酋: '971', 埃及: '20', 爱尔兰: '353', 奥地利: '43', 澳大利亚: '61' },
   B: { 巴基斯坦: '92', 巴西: '55', 比利时: '32', 波兰: '48' },
@@ -21,6 +23,7 @@ const CODES_BY_LETTER: Record<string, Record<string, string>> = {
   Z: { 智利: '56', 中国: '86', 中国澳门: '853', 中国台湾: '886', 中国香港: '852' },
 }
 
+/** The app shows these above the full list. */
 const COMMON_COUNTRIES = ['中国', '中国香港', '中国澳门', '中国台湾', '新加坡', '马来西亚']
 
 export const callingCodes: Required<CallingCode>[] = Object.entries(CODES_BY_LETTER).flatMap(([category, codes]) =>

@@ -1,17 +1,18 @@
+/** Study credits (学分), which users earn by learning. The platform's API calls them "integral". */
+
 import { defineEndpoints, type Call } from '../core/endpoints'
 import { paginate, sumBy } from '../core/lists'
 import { getCreditEntries } from '../database/account/credits'
 
-/** Study credits (学分), which users earn by learning. */
-
-/** How many credits users need for the classes that require any. */
+/** How many credits a user needs to register for a class that requires credits. */
 const REQUIRED_CREDITS = 60
 
+/** What users earn credits with. The app sends the code. */
 const SOURCES = [
-  { code: 1, source: 'lesson', name: '学习课程' },
-  { code: 2, source: 'homework', name: '提交作业' },
-  { code: 3, source: 'event', name: '参加活动' },
-  { code: 4, source: 'ticket', name: '门票报名' },
+  { code: 1, key: 'lesson', name: '学习课程' },
+  { code: 2, key: 'homework', name: '提交作业' },
+  { code: 3, key: 'event', name: '参加活动' },
+  { code: 4, key: 'ticket', name: '门票报名' },
 ] as const
 
 const RULES_HTML = `<h3>怎样获得学分</h3>
@@ -24,11 +25,11 @@ const RULES_HTML = `<h3>怎样获得学分</h3>
 export default defineEndpoints({
   getIntegralSumGroupBySource: (call) => {
     const entries = getRequestedEntries(call)
-    const sums = SOURCES.map(({ code, source, name }) => {
-      const entriesOfSource = entries.filter((entry) => entry.source === source)
+    const sums = SOURCES.map(({ code, key, name }) => {
+      const entriesOfSource = entries.filter(({ source }) => source === key)
       const sum = sumBy(entriesOfSource, ({ amount }) => amount)
       // The amount is always positive. `type` is 1 if the user has earned the credits, and 0 if they have spent them.
-      return { source: name, integral: Math.abs(sum), type: Number(sum > 0), code }
+      return { source: name, integral: Math.abs(sum), type: sum > 0 ? 1 : 0, code }
     })
     return {
       totalIntegral: sumBy(entries, ({ amount }) => amount),
@@ -39,7 +40,7 @@ export default defineEndpoints({
 
   getIntegralList: (call) => {
     const { source: requestedCode, pageNumber, pageSize } = call.fields
-    const requestedSource = SOURCES.find(({ code }) => code === Number(requestedCode))?.source
+    const requestedSource = SOURCES.find(({ code }) => code === Number(requestedCode))?.key
     const entries = getRequestedEntries(call).filter(({ source }) => source === requestedSource)
     return paginate(entries, pageNumber, pageSize).map(({ title, amount, createdAt }) => ({
       title,
@@ -51,9 +52,7 @@ export default defineEndpoints({
   getRule: () => ({ content: RULES_HTML }),
 })
 
-/**
- * Returns the entries of the user whom the app has requested. By default, this is the current user. Guests have none.
- */
+/** Returns the credits of the user in `searchUserId`, or by default those of the current user. Guests have none. */
 function getRequestedEntries({ db, fields, user }: Call) {
   const userId = Number(fields.searchUserId) || user?.userId
   return userId ? getCreditEntries(db, userId) : []

@@ -1,14 +1,15 @@
+/**
+ * What coaches see of their trainees' speaking exercises. In the names of endpoints and fields, an exercise is a
+ * "training".
+ */
+
+import { EXERCISE_TYPE } from '../../src/apis/records/coachExercises'
 import { defineEndpoints, type Call } from '../core/endpoints'
 import { paginate, sumBy } from '../core/lists'
 import { inMilliseconds } from '../core/time'
 import { hasRole, requireRole } from '../database/account/roles'
 import { getPerson } from '../database/circle/people'
 import { getExercises, type Exercise } from './exercises'
-
-/**
- * What coaches see of their trainees' speaking exercises. In the names of endpoints and fields, an exercise is a
- * "training".
- */
 
 export default defineEndpoints({
   loadCoachPermission: ({ db, requireUser }) => {
@@ -25,14 +26,15 @@ export default defineEndpoints({
       .filter(({ nickName }) => nickName.includes(nameQuery))
 
     const rows = trainees.map(({ userId, nickName, headImgUrl }) => {
-      const ownExercises = allExercises.filter((exercise) => exercise.userId === userId)
+      const exercisesOfTrainee = allExercises.filter((exercise) => exercise.userId === userId)
+      const [latestExercise] = exercisesOfTrainee
       return {
         id: userId,
         userId,
         nickname: nickName,
         headimgurl: headImgUrl,
-        numberTimes: ownExercises.length,
-        createTime: inMilliseconds(ownExercises[0].createdAt),
+        numberTimes: exercisesOfTrainee.length,
+        createTime: inMilliseconds(latestExercise.createdAt),
       }
     })
     return {
@@ -43,28 +45,31 @@ export default defineEndpoints({
   },
 
   userTrainingDetail: (call) => {
-    const { userCode: traineeId, pageIndex, pageSize } = call.fields
-    const ownExercises = getRequestedExercises(call).filter(({ userId }) => userId === Number(traineeId))
-    return paginate(ownExercises, pageIndex, pageSize).map(({ id, type, seconds, createdAt, postId = 0 }) => ({
-      id,
-      type,
-      postId,
-      trainingDuration: formatExerciseTime(seconds),
-      createTime: inMilliseconds(createdAt),
-    }))
+    const { userCode, pageIndex, pageSize } = call.fields
+    const traineeId = Number(userCode)
+    const exercisesOfTrainee = getRequestedExercises(call).filter(({ userId }) => userId === traineeId)
+    return paginate(exercisesOfTrainee, pageIndex, pageSize).map(
+      ({ id, type, durationSeconds, createdAt, postId }) => ({
+        id,
+        type,
+        postId: postId ?? 0, // 0 if the trainee hasn't handed in homework.
+        trainingDuration: formatExerciseTime(durationSeconds),
+        createTime: inMilliseconds(createdAt),
+      }),
+    )
   },
 })
 
 /**
- * Returns the exercises of the coach's trainees, the latest first. If the app sends a type, returns only exercises of
- * this type.
+ * Returns the exercises of the coach's trainees, the latest first. The app can ask for those of one type with the
+ * field `trainType`.
  */
 function getRequestedExercises(call: Call): Exercise[] {
   const coach = requireRole(call, 'coach')
-  const requestedType = Number(call.fields.trainType)
+  const requestedType = Number(call.fields.trainType ?? EXERCISE_TYPE.ALL)
   return getExercises(call.db)
     .filter(({ coachId }) => coachId === coach.userId)
-    .filter(({ type }) => !requestedType || type === requestedType)
+    .filter(({ type }) => requestedType === EXERCISE_TYPE.ALL || type === requestedType)
     .sort((a, b) => b.createdAt - a.createdAt)
 }
 

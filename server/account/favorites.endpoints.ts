@@ -1,4 +1,6 @@
-import type { FavoritesList } from '@/apis/records/favorites'
+/** The user's favorite lessons: lists for the app's pages, and playlists for its player. */
+
+import type { FavoritesList } from '../../src/apis/records/favorites'
 import { ITEM_TYPE } from '../../src/apis/records/player'
 import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
 import { findByKey, paginate } from '../core/lists'
@@ -9,24 +11,23 @@ import { canStudy, getPlayableRecording } from '../database/membership/ownership
 import { definePlaylist, toPlayableItems } from '../database/player/playlists'
 import { getFavorites } from '../database/account/favorites'
 
-/** The user's favorite lessons: lists for the app's pages, and playlists for its player. */
-
-type FavoriteRow = ReturnType<typeof toRow>
+type FavoriteLesson = ReturnType<typeof describeLesson>
 type FavoritesResponse = Partial<Complete<FavoritesList>>
 
 interface ListFormat {
   kind: LessonKind
-  createResponse(rows: FavoriteRow[], total: number): FavoritesResponse
+  createResponse(lessons: FavoriteLesson[], total: number): FavoritesResponse
 }
 
-/** The lists, by the types with which the app requests them. Two of them contain articles. */
-const LISTS: Record<string, ListFormat> = {
+/** The lists of favorites. The keys are the values of `type` in the app's requests. Two lists contain articles. */
+const LIST_FORMATS: Record<string, ListFormat> = {
   audio: { kind: 'audio', createResponse: createAudioResponse },
   course: { kind: 'course', createResponse: createCourseResponse },
   article: { kind: 'article', createResponse: createArticleResponse },
   publicLecture: { kind: 'publicLecture', createResponse: createLectureResponse },
   excellentArticle: { kind: 'article', createResponse: createArticleResponse },
 }
+/** The response always has all four fields, but only that of the requested list is filled. */
 const EMPTY_RESPONSE = {
   articlePageInfo: undefined,
   audioPageInfo: undefined,
@@ -34,7 +35,7 @@ const EMPTY_RESPONSE = {
   lecturePageInfo: undefined,
 }
 
-/** The four lists that the player can play from. In these, the type of the list is the kind of its lessons. */
+/** The player can play from these lists. Their `type` is the same word as the kind of their lessons. */
 const PLAYLISTS: Array<[itemType: number, kind: LessonKind]> = [
   [ITEM_TYPE.FAVORITE_COURSE, 'course'],
   [ITEM_TYPE.FAVORITE_ARTICLE, 'article'],
@@ -43,7 +44,9 @@ const PLAYLISTS: Array<[itemType: number, kind: LessonKind]> = [
 ]
 for (const [itemType, kind] of PLAYLISTS) {
   definePlaylist(itemType, (request) => {
-    const lessons = getFavoriteLessons(request.db, request.userId, kind, kind).reverse()
+    const favoriteLessons = getFavoriteLessons(request.db, request.userId, { listType: kind, kind })
+    // Playlists start with the oldest item.
+    const lessons = favoriteLessons.reverse()
     // The user may have removed this lesson from the favorites while its page was open. The page can still play the
     // lesson.
     const requestedLesson = findLesson(kind, request.fields.id)
@@ -55,20 +58,25 @@ for (const [itemType, kind] of PLAYLISTS) {
 export default defineEndpoints({
   favoritesList: (call) => {
     const { type, pageNumber, pageSize } = call.fields
-    const { kind, createResponse } = findByKey(LISTS, type) ?? rejectRequest('收藏类型有误')
-    const lessons = getFavoriteLessons(call.db, call.requireUser().userId, type, kind)
-    const rows = paginate(lessons, pageNumber, pageSize).map((lesson) => toRow(call, lesson))
+    const { kind, createResponse } = findByKey(LIST_FORMATS, type) ?? rejectRequest('收藏类型有误')
+    const lessons = getFavoriteLessons(call.db, call.requireUser().userId, { listType: type, kind })
+    const rows = paginate(lessons, pageNumber, pageSize).map((lesson) => describeLesson(call, lesson))
     return { ...EMPTY_RESPONSE, ...createResponse(rows, lessons.length) }
   },
 })
 
 /** Returns the favorites in one of the lists, the latest first. */
-function getFavoriteLessons(db: Database, userId: number | undefined, listType: string, kind: LessonKind): Lesson[] {
+function getFavoriteLessons(
+  db: Database,
+  userId: number | undefined,
+  { listType, kind }: { listType: string; kind: LessonKind },
+): Lesson[] {
   const favorites = getFavorites(db, userId).filter(({ type }) => type === listType)
   return favorites.map(({ id }) => findLesson(kind, id)).filter((lesson) => lesson !== undefined)
 }
 
-function toRow({ db, user, origin }: Call, lesson: Lesson) {
+/** Returns what the rows of all lists are made from. */
+function describeLesson({ db, user, origin }: Call, lesson: Lesson) {
   const { path } = getPlayableRecording(db, user, lesson)
   return {
     ...lesson,
@@ -78,8 +86,8 @@ function toRow({ db, user, origin }: Call, lesson: Lesson) {
   }
 }
 
-function createArticleResponse(rows: FavoriteRow[], total: number): FavoritesResponse {
-  const articleList = rows.map(({ id, title, cover, publishedAt, studyCount }) => ({
+function createArticleResponse(lessons: FavoriteLesson[], total: number): FavoritesResponse {
+  const articleList = lessons.map(({ id, title, cover, publishedAt, studyCount }) => ({
     articleId: id,
     articleTitle: title,
     articleLogo: cover,
@@ -89,8 +97,8 @@ function createArticleResponse(rows: FavoriteRow[], total: number): FavoritesRes
   return { articlePageInfo: { total, articleList } }
 }
 
-function createAudioResponse(rows: FavoriteRow[], total: number): FavoritesResponse {
-  const audioList = rows.map(({ id, title, publishedAt, soundUrl, studyCount }) => ({
+function createAudioResponse(lessons: FavoriteLesson[], total: number): FavoritesResponse {
+  const audioList = lessons.map(({ id, title, publishedAt, soundUrl, studyCount }) => ({
     audioId: id,
     audioTitle: title,
     audioCreateTime: publishedAt,
@@ -100,8 +108,8 @@ function createAudioResponse(rows: FavoriteRow[], total: number): FavoritesRespo
   return { audioPageInfo: { total, audioList } }
 }
 
-function createCourseResponse(rows: FavoriteRow[], total: number): FavoritesResponse {
-  const courseList = rows.map(({ id, title, publishedAt, soundUrl, studyCount, video, isBuy }) => ({
+function createCourseResponse(lessons: FavoriteLesson[], total: number): FavoritesResponse {
+  const courseList = lessons.map(({ id, title, publishedAt, soundUrl, studyCount, video, isBuy }) => ({
     courseId: id,
     courseTitle: title,
     courseCreateTime: publishedAt,
@@ -113,8 +121,8 @@ function createCourseResponse(rows: FavoriteRow[], total: number): FavoritesResp
   return { coursePageInfo: { total, courseList } }
 }
 
-function createLectureResponse(rows: FavoriteRow[], total: number): FavoritesResponse {
-  const lectureList = rows.map(({ id, title, publishedAt, soundUrl, studyCount }) => ({
+function createLectureResponse(lessons: FavoriteLesson[], total: number): FavoritesResponse {
+  const lectureList = lessons.map(({ id, title, publishedAt, soundUrl, studyCount }) => ({
     id,
     title,
     createTime: publishedAt,

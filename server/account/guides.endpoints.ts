@@ -1,19 +1,19 @@
-import { defineEndpoints, rejectRequest } from '../core/endpoints'
-import { findByKey, paginate } from '../core/lists'
-import { getRecording } from '../database/lessons/recordings'
-import { toHtml } from '../database/lessons/toHtml'
-import { GUIDES } from './guides'
-import { introductions, type Introduction } from './introductions'
-
 /**
  * Guides to the app, and introductions to the platform's offers. Users share them as links, so guests can read them
  * too.
  */
 
+import { defineEndpoints, rejectRequest } from '../core/endpoints'
+import { findByKey, paginate } from '../core/lists'
+import { getRecording } from '../database/lessons/recordings'
+import { toHtml } from '../database/lessons/toHtml'
+import { GUIDES } from './guides'
+import { INTRODUCTIONS, type Introduction } from './introductions'
+
 export default defineEndpoints({
   getuseGuideVideo: ({ fields, origin }) => {
     const guide = findByKey(GUIDES, fields.useGuideType)
-    if (!guide) return null
+    if (!guide) return null // The app then shows an empty page.
     const { path, seconds } = getRecording(guide.video)
     return {
       useGuideTitle: guide.title,
@@ -25,17 +25,18 @@ export default defineEndpoints({
   },
 
   businessIntroductionPage: ({ fields, origin }) => {
-    const rows = paginate(introductions, fields.currentPage, fields.pageSize)
-    return { records: rows.map((introduction) => toRecord(introduction, origin)) }
+    const rows = paginate(INTRODUCTIONS, fields.currentPage, fields.pageSize)
+    return { records: rows.map((introduction) => toIntroductionRecord(introduction, origin)) }
   },
 
   businessIntroductionDetail: ({ fields, origin }) => {
-    const introduction = introductions.find(({ id }) => id === Number(fields.id)) ?? rejectRequest('业务简介不存在')
-    return toRecord(introduction, origin)
+    const introduction = INTRODUCTIONS.find(({ id }) => id === Number(fields.id))
+    if (!introduction) rejectRequest('业务简介不存在')
+    return toIntroductionRecord(introduction, origin)
   },
 })
 
-const toRecord = ({ id, name, logo, text }: Introduction, origin: string) => ({
+const toIntroductionRecord = ({ id, name, logo, text }: Introduction, origin: string) => ({
   id,
   name,
   logo,

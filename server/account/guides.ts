@@ -1,14 +1,17 @@
 interface Guide {
   title: string
-  /** The name of a recording. */
+  /** The name of a recording. There are none of the app, so the guides use those of lessons. */
   video: string
   /** The name of the picture that is shown before the video plays. */
   cover: string
-  /** `toHtml` converts it. */
+  /** In the editors' notation, which `toHtml` describes. */
   text: string
 }
 
-/** Guides to the app and to its official account in WeChat, by the types with which the app requests them. */
+/**
+ * Guides to the app and to its official account in WeChat. The keys are the values of `useGuideType` in the app's
+ * requests.
+ */
 export const GUIDES: Record<string, Guide> = {
   search: {
     title: '如何查找公众号',

@@ -1,3 +1,6 @@
+/** Logging in with a phone number or with WeChat. Both create an account if there is none. */
+
+import { randomUUID } from 'node:crypto'
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { toUserInfo, getUsers, type User } from '../core/users'
 import {
@@ -5,21 +8,22 @@ import {
   DEFAULT_COUNTRY_CODE,
   findPhoneOwner,
   isValidPhoneNumber,
-  verifyPhone,
+  verifyPhoneOwner,
   type Phone,
 } from './phones'
-
-/** Logging in with a phone number or with WeChat. Both create an account if there is none. */
 
 /** The fields that the app receives from WeChat. The two ids belong to the user's WeChat account. */
 type WechatIdentity = Partial<Pick<User, 'openId' | 'unionId' | 'headImgUrl' | 'nickName'>>
 
+/** New users without a picture of their own get one of this many. */
+const DEFAULT_AVATAR_COUNT = 30
 const INCOMPLETE_WECHAT_IDENTITY = '微信授权信息不完整'
 
 export default defineEndpoints({
   sendCodeH5App: ({ db, fields, log }) => {
     const { telephone, countryCode = DEFAULT_COUNTRY_CODE } = fields
     if (!isValidPhoneNumber(telephone)) rejectRequest('手机号码格式有误')
+    // The mock server sends no SMS. Developers read the code in the log.
     log(`SMS to +${countryCode} ${telephone}: 验证码 ${createSmsCode(db, telephone)}`)
   },
 
@@ -27,6 +31,7 @@ export default defineEndpoints({
     const { telephone, countryCode = DEFAULT_COUNTRY_CODE, checkCode } = call.fields
     return logInWithPhone(call, { telephone, countryCode }, checkCode)
   },
+  /** Does the same as `telLoginApp`, for another page of the app, which sends other field names. */
   telLogin: (call) => {
     const { phoneNumber, countryCode = DEFAULT_COUNTRY_CODE, code } = call.fields
     return logInWithPhone(call, { telephone: phoneNumber, countryCode }, code)
@@ -34,41 +39,43 @@ export default defineEndpoints({
 
   wxLoginApp: (call) => logInWithWechat(call, call.fields),
 
-  /** The login in the version of the app that runs inside WeChat. */
+  /** The login in WeChat's mini program. */
   appletLogin: (call) => {
     const { code, iv, encryptedData, nickName, headImgUrl } = call.fields
+    // The platform's server needs these two to decrypt the ids. The mock server only checks that the app sends them.
     if (!code || !iv) rejectRequest(INCOMPLETE_WECHAT_IDENTITY)
     return logInWithWechat(call, { ...decodeWechatIds(encryptedData), nickName, headImgUrl })
   },
 
-  /** Adds a WeChat account to the account of the current user. */
+  /** Links a WeChat account to the account of the current user. */
   appBindWx: (call) => {
     const user = call.requireUser()
     const { openId, unionId, headImgUrl, nickName } = call.fields
+    if (!openId || !unionId) rejectRequest(INCOMPLETE_WECHAT_IDENTITY)
     const isTaken = getUsers(call.db).all.some((other) => other !== user && other.unionId === unionId)
     if (isTaken) rejectRequest('该微信已绑定其他账号')
     Object.assign(user, { openId, unionId, headImgUrl, nickName })
-    return createLogin(call, user)
+    return createSession(call, user)
   },
 })
 
 function logInWithPhone(call: Call, phone: Phone, codeOrPassword: string) {
-  verifyPhone(call.db, phone, codeOrPassword)
+  verifyPhoneOwner(call.db, phone, codeOrPassword)
   const existingUser = findPhoneOwner(call.db, phone)
   const user = existingUser ?? createUser(call, phone)
   // `login` is false if the account is new.
-  return { login: existingUser !== undefined, ...createLogin(call, user) }
+  return { login: existingUser !== undefined, ...createSession(call, user) }
 }
 
 function logInWithWechat(call: Call, { openId, unionId, headImgUrl, nickName }: WechatIdentity) {
   if (!openId || !unionId) rejectRequest(INCOMPLETE_WECHAT_IDENTITY)
   const existingUser = getUsers(call.db).all.find((user) => user.unionId === unionId)
-  return createLogin(call, existingUser ?? createUser(call, { openId, unionId, headImgUrl, nickName }))
+  return createSession(call, existingUser ?? createUser(call, { openId, unionId, headImgUrl, nickName }))
 }
 
-/** Returns a new login token with the user's record. */
-function createLogin({ db, origin }: Call, user: User) {
-  const token = `t${user.userId}-${db.createId()}${Math.random().toString(36).slice(2, 10)}`
+/** Logs the user in. Returns the login token with the user's record. */
+function createSession({ db, origin }: Call, user: User) {
+  const token = randomUUID()
   getUsers(db).tokens.set(token, user.userId)
   return { token, userinfo: toUserInfo(user, origin) }
 }
@@ -79,7 +86,7 @@ function createUser({ db }: Call, { nickName, headImgUrl, ...identity }: Partial
   const user: User = {
     userId,
     nickName: nickName || `家长${String(userId).slice(-4)}`,
-    headImgUrl: headImgUrl || `/static/avatar/${userId % 30}.png`,
+    headImgUrl: headImgUrl || `/static/avatar/${userId % DEFAULT_AVATAR_COUNT}.png`,
     telephone: '',
     countryCode: DEFAULT_COUNTRY_CODE,
     beans: 100,

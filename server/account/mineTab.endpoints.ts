@@ -1,7 +1,8 @@
+/** The "mine" tab of the app, with the user's levels, roles and totals. */
+
 import { USER_LEVEL, VIDEO_CHANNEL_FORM_ID, type MemberRecord } from '../../src/apis/records/account'
 import type { Database } from '../core/database'
 import { defineEndpoints, type Complete } from '../core/endpoints'
-import { createQrCodePng } from '../core/pictures/qrCode'
 import { toStudentNumber, type User } from '../core/users'
 import { getCreditBalance } from '../database/account/credits'
 import { getLevel, getRoles, hasRole } from '../database/account/roles'
@@ -9,10 +10,7 @@ import { getUpgradeOffer } from '../database/membership/upgrade'
 import { createReferrerCard } from '../database/referral/referrer'
 import { getStudyTotals } from '../database/reports/reports'
 import { countChecksByForm } from '../database/selfCheck/checks'
-import { introductions } from './introductions'
-import { getInvitedSharers } from './videoSharers'
-
-/** The "mine" tab of the app. */
+import { INTRODUCTIONS } from './introductions'
 
 type LevelStyle = Pick<Complete<MemberRecord>, 'identityImage' | 'identityColorValue'>
 
@@ -27,11 +25,6 @@ const LEVEL_STYLES: Record<number, LevelStyle> = {
 }
 const NO_LEVEL_STYLE: LevelStyle = { identityImage: undefined, identityColorValue: undefined }
 
-/** The codes of WeChat's video channel for an application. */
-const APPLICATION_CODE = { INVITED: 0, INVALID_WECHAT_ID: 10070000, ALREADY_SHARER: 10070001, TOO_MANY: 10070002 }
-const MAX_SHARERS = 50
-const WECHAT_ID = /^[a-z][\w-]{5,19}$/i
-
 export default defineEndpoints({
   memberIndex: ({ db, requireUser }) => ({
     userinfo: toMemberRecord(db, requireUser()),
@@ -40,19 +33,6 @@ export default defineEndpoints({
 
   /** Whether the user sees the sales statistics of the whole company. */
   hasRole: ({ db, user }) => hasRole(db, user?.userId, 'manager'),
-
-  /** The user applies to share the video channel. */
-  getVideoMarkQRCode: ({ db, fields: { username: wechatId = '' }, requireUser }) => {
-    const { userId } = requireUser()
-    const invited = getInvitedSharers(db)
-    const reject = (code: number) => ({ code, qrcodeImgBase64: undefined })
-    if (hasRole(db, userId, 'videoSharer')) return reject(APPLICATION_CODE.ALREADY_SHARER)
-    if (!WECHAT_ID.test(wechatId)) return reject(APPLICATION_CODE.INVALID_WECHAT_ID)
-    if (!invited.has(userId) && invited.size >= MAX_SHARERS) return reject(APPLICATION_CODE.TOO_MANY)
-    invited.set(userId, wechatId)
-    const qrCode = createQrCodePng(`https://velmora.example/sharer/${wechatId}`)
-    return { code: APPLICATION_CODE.INVITED, qrcodeImgBase64: qrCode.toString('base64') }
-  },
 })
 
 function toMemberRecord(db: Database, user: User): Complete<MemberRecord> {
@@ -60,14 +40,15 @@ function toMemberRecord(db: Database, user: User): Complete<MemberRecord> {
   const level = getLevel(db, userId)
   const roles = getRoles(db, userId)
   const { minutes, lessons, days } = getStudyTotals(db, userId)
+  const selfCheckForms = countChecksByForm(db, userId)
   // The server sends the link to the video channel as if it were a self-check form.
   const videoChannelForm = { id: VIDEO_CHANNEL_FORM_ID, name: '视频分享', count: undefined }
-  const videoChannelForms = roles.has('distributor') ? [videoChannelForm] : []
   return {
     ...(LEVEL_STYLES[level] ?? NO_LEVEL_STYLE),
     userid: toStudentNumber(userId),
     nickname: nickName,
     headimgurl: headImgUrl,
+    // The record has three fields for the phone number. The server fills only this one.
     telephone,
     mobile: undefined,
     phone: undefined,
@@ -81,9 +62,9 @@ function toMemberRecord(db: Database, user: User): Complete<MemberRecord> {
     isVideoMarkSharer: roles.has('videoSharer'),
     volunteerStatus: Number(roles.has('volunteer')),
     volunteerName: '志愿者',
-    auth: roles.has('checkResults'),
-    share: roles.has('checkSharing'),
-    businessIntroductionCount: introductions.length,
+    auth: roles.has('selfCheckViewer'),
+    share: roles.has('selfCheckInviter'),
+    businessIntroductionCount: INTRODUCTIONS.length,
     purchaseVip: isVip,
     // How many seconds the user can still upgrade to the membership at a reduced price. Missing if the price isn't
     // reduced.
@@ -92,13 +73,13 @@ function toMemberRecord(db: Database, user: User): Complete<MemberRecord> {
     lessCount: lessons,
     contuinDays: days,
     totalIntegral: getCreditBalance(db, userId),
-    selfCheckInfoVOList: [...countChecksByForm(db, userId), ...videoChannelForms],
+    selfCheckInfoVOList: roles.has('distributor') ? [...selfCheckForms, videoChannelForm] : selfCheckForms,
   }
 }
 
 /** Returns `45m` for 45 minutes, and `12.5h` for 750. */
 function formatStudyTime(minutes: number): string {
   if (minutes < 60) return `${minutes}m`
-  const hours = Math.round(minutes / 6) / 10
+  const hours = Math.round((minutes / 60) * 10) / 10
   return `${hours}h`
 }

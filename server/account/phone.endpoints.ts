@@ -1,23 +1,27 @@
+/**
+ * The phone number of an account. Users with a number from Singapore also have a password, which replaces the codes by
+ * SMS.
+ */
+
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { callingCodes, commonCallingCodes } from './callingCodes'
 import {
   DEFAULT_COUNTRY_CODE,
   findPhoneOwner,
   isValidPhoneNumber,
-  PASSWORD_COUNTRY_CODE,
+  SINGAPORE_COUNTRY_CODE,
   setPassword,
-  verifyPhone,
+  verifyPhoneOwner,
   type Phone,
 } from './phones'
-
-/** The phone number of an account, and the password that some countries have. */
 
 const PHONE_IS_TAKEN = '该手机号已绑定其他账号'
 
 export default defineEndpoints({
+  /** Despite its name, this endpoint returns only the user's phone number. */
   settings: ({ requireUser }) => ({ telephone: requireUser().telephone }),
 
-  /** The calling codes of countries. */
+  /** The calling codes of countries. The codes in `cyCodeList` are the common ones (常用). */
   getList: ({ fields: { searchKey = '' } }) => {
     const query = searchKey.replace(/^\+/, '')
     const foundCodes = callingCodes.filter(
@@ -27,41 +31,48 @@ export default defineEndpoints({
   },
 
   checkUserPhoneNotExists: (call) => {
-    if (findPhoneOwner(call.db, parsePhone(call))) rejectRequest('该手机号已注册')
+    if (findPhoneOwner(call.db, requireValidPhone(call))) rejectRequest('该手机号已注册')
   },
 
+  /** Binds the first phone number of an account. If the number is taken, the response is still a successful one. */
   newBindTel: (call) => {
-    if (belongsToOtherUser(call)) return { flag: false, promptMessage: PHONE_IS_TAKEN }
+    if (isPhoneTaken(call)) return { flag: false, promptMessage: PHONE_IS_TAKEN }
     bindPhone(call)
     return { flag: true, promptMessage: '' }
   },
 
+  /** Changes the phone number of an account. */
   setUserTelephoneNumber: (call) => {
-    if (belongsToOtherUser(call)) rejectRequest(PHONE_IS_TAKEN)
+    if (isPhoneTaken(call)) rejectRequest(PHONE_IS_TAKEN)
     bindPhone(call)
   },
 
   /** Here, `checkCode` is the new password, and `code` is the code from the SMS. */
   forgetThePassword: (call) => {
-    const { telephone, countryCode } = parsePhone(call)
-    if (countryCode !== PASSWORD_COUNTRY_CODE) rejectRequest('该地区的手机号请使用验证码登录')
+    const { telephone, countryCode } = requireValidPhone(call)
+    if (countryCode !== SINGAPORE_COUNTRY_CODE) rejectRequest('该地区的手机号请使用验证码登录')
     const { checkCode: password, code: smsCode } = call.fields
     setPassword(call.db, telephone, password, smsCode)
   },
 })
 
-function parsePhone({ fields: { telephone, countryCode = DEFAULT_COUNTRY_CODE } }: Call): Phone {
+/** Returns the phone number in the request, or rejects the request if the number is invalid. */
+function requireValidPhone({ fields: { telephone, countryCode = DEFAULT_COUNTRY_CODE } }: Call): Phone {
   if (!isValidPhoneNumber(telephone)) rejectRequest('手机号码格式有误')
   return { telephone, countryCode }
 }
 
-function belongsToOtherUser(call: Call): boolean {
-  const owner = findPhoneOwner(call.db, parsePhone(call))
+/** Whether the phone number in the request belongs to another user. */
+function isPhoneTaken(call: Call): boolean {
+  const owner = findPhoneOwner(call.db, requireValidPhone(call))
   return owner !== undefined && owner !== call.requireUser()
 }
 
 function bindPhone(call: Call) {
-  const phone = parsePhone(call)
-  verifyPhone(call.db, phone, call.fields.checkCode)
-  Object.assign(call.requireUser(), phone)
+  const user = call.requireUser()
+  const phone = requireValidPhone(call)
+  const { checkCode: codeOrPassword } = call.fields
+  verifyPhoneOwner(call.db, phone, codeOrPassword)
+  user.telephone = phone.telephone
+  user.countryCode = phone.countryCode
 }

@@ -1,13 +1,13 @@
+/**
+ * Users prove that a phone number is theirs: with a code that they receive by SMS or, if the number is from Singapore,
+ * with a password.
+ */
+
 import { createHash } from 'node:crypto'
 import { defineTable, type Database } from '../core/database'
 import { rejectRequest } from '../core/endpoints'
 import { MINUTE } from '../core/time'
 import { getSeedUser, getUsers } from '../core/users'
-
-/**
- * Users prove that a phone number is theirs: with a code that they receive by SMS or, if the number is from Singapore,
- * with a password.
- */
 
 export interface Phone {
   telephone: string
@@ -16,14 +16,16 @@ export interface Phone {
 }
 
 export const DEFAULT_COUNTRY_CODE = '86'
-/** Singapore. Users with these numbers have a password. */
-export const PASSWORD_COUNTRY_CODE = '65'
+/** Users with a number from Singapore have a password. */
+export const SINGAPORE_COUNTRY_CODE = '65'
 const SMS_CODE_LIFETIME = 5 * MINUTE
+/** The password of the user `singapore` in the seed data. */
+const SEED_PASSWORD = '246810'
 
 /** The hashed passwords, by phone number. Users can set a password before they have an account. */
 const getPasswordHashes = defineTable((db) => {
   const { telephone } = getSeedUser(db, 'singapore')
-  return new Map([[telephone, hashPassword(telephone, '246810')]])
+  return new Map([[telephone, hashPassword(telephone, SEED_PASSWORD)]])
 })
 
 const hashPassword = (telephone: string, password: string) =>
@@ -41,9 +43,9 @@ export function createSmsCode(db: Database, telephone: string): string {
   return code
 }
 
-/** Rejects the request if the code or the password is wrong. */
-export function verifyPhone(db: Database, { telephone, countryCode }: Phone, codeOrPassword: string) {
-  if (countryCode === PASSWORD_COUNTRY_CODE) verifyPassword(db, telephone, codeOrPassword)
+/** Rejects the request if the SMS code or the password is wrong. An SMS code can't be used again afterwards. */
+export function verifyPhoneOwner(db: Database, { telephone, countryCode }: Phone, codeOrPassword: string) {
+  if (countryCode === SINGAPORE_COUNTRY_CODE) verifyPassword(db, telephone, codeOrPassword)
   else consumeSmsCode(db, telephone, codeOrPassword)
 }
 
@@ -61,6 +63,7 @@ function consumeSmsCode(db: Database, telephone: string, code: string) {
   smsCodes.delete(telephone)
 }
 
+/** Rejects the request if the SMS code is wrong, or if the password doesn't have six digits. */
 export function setPassword(db: Database, telephone: string, password: string, smsCode: string) {
   if (!/^\d{6}$/.test(password)) rejectRequest('密码须为6位数字')
   consumeSmsCode(db, telephone, smsCode)

@@ -1,3 +1,5 @@
+/** The user's settings, and the profile with their sex and birthday. */
+
 import { DAILY_FAN_SUMMARY } from '../../src/apis/records/account'
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { inMilliseconds } from '../core/time'
@@ -5,15 +7,10 @@ import { getPreferences, type Preferences } from '../database/account/preference
 import { hasRole } from '../database/account/roles'
 import { findReferrer } from '../database/referral/referrer'
 
-/** The user's settings, and the profile with their sex and birthday. */
-
 const ON = 1
 const OFF = 0
 
-/**
- * The app reads and writes the profile with the same endpoint. With this operation it reads the profile, and with any
- * other operation it writes the profile.
- */
+/** `operationUserInfo` reads the profile if the app sends this `type`, and writes it if the app sends any other. */
 const READ_PROFILE = '1'
 
 type SettingName = Exclude<keyof Preferences, 'sex' | 'birthday'>
@@ -23,9 +20,9 @@ const createSettingHandler =
   (setting: SettingName, fieldName: string, offValue = OFF) =>
   ({ db, fields, requireUser }: Call) => {
     const preferences = getPreferences(db, requireUser().userId)
-    const newValue = Number(fields[fieldName])
-    if (newValue !== ON && newValue !== offValue) rejectRequest('设置有误')
-    preferences[setting] = newValue === ON
+    const newValue = fields[fieldName]
+    if (newValue !== String(ON) && newValue !== String(offValue)) rejectRequest('设置有误')
+    preferences[setting] = newValue === String(ON)
     return true
   }
 
@@ -41,41 +38,46 @@ export default defineEndpoints({
         telephone: referral.referrer.telephone,
         lockStatus: Number(referral.isLocked),
       },
+      // The app hides the referrer from the reviewers of app stores.
       showRecommend: Number(!hasRole(db, userId, 'reviewer')),
       userinfo: {
-        openBusinesscard: Number(hasRole(db, userId, 'businessCard')),
+        openBusinesscard: Number(hasRole(db, userId, 'cardOwner')),
         openParentCard: Number(preferences.seesReferrerCard),
-        selfchecktab: Number(preferences.showsSelfChecks),
-        otherCanSeetelephone: Number(preferences.showsPhone),
+        selfchecktab: Number(preferences.sharesSelfChecksWithReferrer),
+        otherCanSeetelephone: Number(preferences.sharesPhoneWithReferrer),
       },
       pushSetup: {
-        pushCourse: Number(preferences.notifiesOfCourses),
-        pushFans: preferences.notifiesOfEachFan ? ON : DAILY_FAN_SUMMARY,
+        pushCourse: Number(preferences.wantsCourseNotifications),
+        pushFans: preferences.wantsNotificationPerFan ? ON : DAILY_FAN_SUMMARY,
       },
     }
   },
 
-  pushCourseSetup: createSettingHandler('notifiesOfCourses', 'pushCourse'),
-  pushFansSetup: createSettingHandler('notifiesOfEachFan', 'pushFans', DAILY_FAN_SUMMARY),
+  pushCourseSetup: createSettingHandler('wantsCourseNotifications', 'pushCourse'),
+  // Users who don't want a notification for each new fan get a daily summary, so this setting has no plain "off".
+  pushFansSetup: createSettingHandler('wantsNotificationPerFan', 'pushFans', DAILY_FAN_SUMMARY),
   parentCardSetting: createSettingHandler('seesReferrerCard', 'openParentCard'),
-  selfCheckTabSetting: createSettingHandler('showsSelfChecks', 'selfchecktab'),
-  otherCanSeeTelephone: createSettingHandler('showsPhone', 'otherCanSeetelephonePrm'),
+  selfCheckTabSetting: createSettingHandler('sharesSelfChecksWithReferrer', 'selfchecktab'),
+  otherCanSeeTelephone: createSettingHandler('sharesPhoneWithReferrer', 'otherCanSeetelephonePrm'),
 
   /** The platform's own phone number. */
   introduce: () => ({ telephone: '400-000-1090' }),
 
-  operationUserInfo: ({ db, fields, requireUser }) => {
-    const { userId, nickName, headImgUrl } = requireUser()
-    const preferences = getPreferences(db, userId)
-    if (fields.type === READ_PROFILE) {
-      const { sex, birthday } = preferences
-      return { headImg: headImgUrl, userName: nickName, sex, birthday: inMilliseconds(birthday) }
-    }
-    if (!/^[01]$/.test(fields.sex)) rejectRequest('性别有误')
-    const isBirthdayValid = /^-?\d+$/.test(fields.birthday) && Number(fields.birthday) <= db.now()
-    if (!isBirthdayValid) rejectRequest('出生日期有误')
-    preferences.sex = Number(fields.sex)
-    preferences.birthday = Number(fields.birthday)
-    return null
-  },
+  operationUserInfo: (call) => (call.fields.type === READ_PROFILE ? readProfile(call) : writeProfile(call)),
 })
+
+function readProfile({ db, requireUser }: Call) {
+  const { userId, nickName, headImgUrl } = requireUser()
+  const { sex, birthday } = getPreferences(db, userId)
+  return { headImg: headImgUrl, userName: nickName, sex, birthday: inMilliseconds(birthday) }
+}
+
+function writeProfile({ db, fields, requireUser }: Call) {
+  const preferences = getPreferences(db, requireUser().userId)
+  if (!/^[01]$/.test(fields.sex)) rejectRequest('性别有误')
+  const isBirthdayValid = /^-?\d+$/.test(fields.birthday) && Number(fields.birthday) <= db.now()
+  if (!isBirthdayValid) rejectRequest('出生日期有误')
+  preferences.sex = Number(fields.sex)
+  preferences.birthday = Number(fields.birthday)
+  return null
+}

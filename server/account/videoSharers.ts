@@ -1,10 +1,10 @@
-import { defineTable, type Database } from '../core/database'
-import { addRole } from '../database/account/roles'
-
 /**
  * Users can apply to share the platform's video channel in WeChat. WeChat then invites them, and they become sharers
  * when they accept the invitation there.
  */
+
+import { defineTable, type Database } from '../core/database'
+import { addRole } from '../database/account/roles'
 
 /** The WeChat ids of the users who have been invited, by user id. */
 export const getInvitedSharers = defineTable(() => new Map<number, string>())

@@ -98,15 +98,15 @@ function createPublicRow(db: Database, { fanId, createdAt }: Referral): Complete
 /** Returns what a referrer can see of their own fan. The fan and the platform both have to allow the phone number. */
 function createRowForReferrer(db: Database, referral: Referral, canSeePhones: boolean): Complete<Fan> {
   const { fanId, isLocked } = referral
-  const { showsPhone, showsSelfChecks } = getPreferences(db, fanId)
+  const { sharesPhoneWithReferrer, sharesSelfChecksWithReferrer } = getPreferences(db, fanId)
   const paidOrders = getOrders(db).filter((order) => order.userId === fanId && order.state === 'paid')
   return {
     ...createPublicRow(db, referral),
     levelName: getLevelName(Boolean(findUser(db, fanId)?.isVip), paidOrders.length > 0),
     ischange: isLocked,
-    checkself: Number(showsSelfChecks && getChecksOf(db, { userId: fanId }).length > 0),
-    telephone: canSeePhones && showsPhone ? getPhone(db, fanId) : undefined,
-    otherCanSeetelephone: Number(showsPhone),
+    checkself: Number(sharesSelfChecksWithReferrer && getChecksOf(db, { userId: fanId }).length > 0),
+    telephone: canSeePhones && sharesPhoneWithReferrer ? getPhone(db, fanId) : undefined,
+    otherCanSeetelephone: Number(sharesPhoneWithReferrer),
     totalCost: formatYuan(sumBy(paidOrders, getAmountDue)),
     funsCounts: getFanReferrals(db, fanId).length,
   }

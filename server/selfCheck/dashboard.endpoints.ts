@@ -53,7 +53,7 @@ function getPermissions(db: Database, userId: number): Partial<Dashboard> {
   const roles = getRoles(db, userId)
   return {
     auth: isStudent(db, userId), // May fill in checks for friends.
-    share: roles.has('checkSharing'), // May invite others to a check.
+    share: roles.has('selfCheckInviter'), // May invite others to a check.
     isIntegral: !isRewardedInMoney(db, userId), // Is rewarded in health beans.
     isTeamRecommend: roles.has('teamRecommender'), // Sees the income from invitations.
   }

@@ -105,6 +105,6 @@ function getRequestedChecks(call: Call): Check[] {
   }
 
   if (findReferral(db, otherUserId)?.referrerId !== userId) return rejectRequest('对方不是您的粉丝')
-  if (!getPreferences(db, otherUserId).showsSelfChecks) return rejectRequest('对方已关闭自检表权限')
+  if (!getPreferences(db, otherUserId).sharesSelfChecksWithReferrer) return rejectRequest('对方已关闭自检表权限')
   return getChecksOf(db, { userId: otherUserId }, formId)
 }

@@ -7,7 +7,7 @@ import { hasRole, requireRole } from '../database/account/roles'
  * users with the role `checkResults` count as students.
  */
 
-export const isStudent = (db: Database, userId: number | undefined) => hasRole(db, userId, 'checkResults')
+export const isStudent = (db: Database, userId: number | undefined) => hasRole(db, userId, 'selfCheckViewer')
 
 /** Returns the current user. Rejects the request if the user isn't a student. */
-export const requireStudent = (call: Call) => requireRole(call, 'checkResults', '本功能仅对实战班学员开放')
+export const requireStudent = (call: Call) => requireRole(call, 'selfCheckViewer', '本功能仅对实战班学员开放')

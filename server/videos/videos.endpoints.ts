@@ -1,7 +1,7 @@
 /** Short videos: the recommended ones, favorites, likes and shares, and the search. */
 
 import { CLASS_HIGHLIGHTS_VIDEO_TYPE, UNAVAILABLE_VIDEO_ID, type ShortVideoItem } from '../../src/apis/records/videos'
-import { countFavorites, getFavorites, isFavorite, type Favorite } from '../database/account/favorites'
+import { countUsersWithFavorite, getFavorites, isFavorite, type Favorite } from '../database/account/favorites'
 import { getVideoComments } from '../database/videos/comments'
 import {
   feedVideos,
@@ -151,7 +151,7 @@ function toRow(call: Call, video: ShortVideo): Complete<ShortVideoItem> {
     // A video starts with one like for every 8 plays, one favorite for every 40, and one share for every 150.
     praiseCounts: Math.floor(initialPlayCount / 8) + likedBy.size,
     whetherCollection: isFavorite(db, user?.userId, toFavorite(video)),
-    collectionCount: Math.floor(initialPlayCount / 40) + countFavorites(db, toFavorite(video)),
+    collectionCount: Math.floor(initialPlayCount / 40) + countUsersWithFavorite(db, toFavorite(video)),
     shareCount: Math.floor(initialPlayCount / 150) + shareCount,
     commentCount: getVideoComments(db, id).length,
     shareTitle: title,

@@ -1,47 +1,54 @@
 import { getSeedUser } from '../../server/core/users.ts'
 import { expect, test } from '../support/app.ts'
-import { expectText, readLocalStorage, tap, tapAnywhere, tapBack, tapContaining } from '../support/pageActions.ts'
-import { enterSmsCode, fillField, LOGIN_URL } from './pageActions.ts'
+import { expectText, getTopPage, readLocalStorage, tap, tapAnywhere, tapContaining } from '../support/pageActions.ts'
+import { enterSmsCode, fillField, LOGIN_URL } from './loginActions.ts'
 
+// Without animations, this long test is faster.
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
-const NEW_PHONE = '13912345678'
+const SETTINGS_PATH = '/pages/profile/mySetting/mySetting'
 
-test('a user changes their phone number, deletes the account, logs in again and cancels the deletion', async ({
+test('a user changes their phone number', async ({ startApp, server }) => {
+  const NEW_PHONE = '13912345678'
+  const page = await startApp({ path: SETTINGS_PATH, user: 'newUser' })
+  await tapContaining(page, '我的账号')
+  await tap(page, '去更换')
+  await fillField(page, '请输入手机号', NEW_PHONE)
+  await enterSmsCode(page, server, NEW_PHONE)
+  await tap(page, '确定')
+  await expectText(page, `您已绑定手机号码${NEW_PHONE}`)
+})
+
+test('a user who can not delete their account yet reads why, and can try again', async ({ startApp, server }) => {
+  const page = await startApp({ path: SETTINGS_PATH, user: 'newUser' })
+  await tapContaining(page, '账号注销')
+  await page.getByRole('checkbox').check()
+  server.overrideResponse('applyForLogoutVerify', { code: 1, msg: '您有未完成的门票' })
+  await tap(page, '申请注销')
+  await expect(page.getByRole('dialog')).toContainText('您有未完成的门票')
+  await tap(page, '知道了')
+  await tap(page, '申请注销')
+  await expect(page).toHaveURL(/LogoutReason/)
+})
+
+test('a user deletes their account, logs in again and cancels the deletion', async ({
   startApp,
   server,
   getToasts,
 }) => {
   test.slow()
   const user = getSeedUser(server.db, 'newUser')
-  const page = await startApp({ path: '/pages/profile/mySetting/mySetting', user: 'newUser' })
+  const page = await startApp({ path: SETTINGS_PATH, user: 'newUser' })
 
-  await test.step('change the phone number', async () => {
-    await tapContaining(page, '我的账号')
-    await tap(page, '去更换')
-    await fillField(page, '请输入手机号', NEW_PHONE)
-    await enterSmsCode(page, server, NEW_PHONE)
-    await tap(page, '确定')
-    await expectText(page, `您已绑定手机号码${NEW_PHONE}`)
-    await tapBack(page)
-  })
-
-  await test.step('the server rejects the deletion while there are unfinished tickets', async () => {
+  await test.step('delete the account for a custom reason, which must not be empty', async () => {
     await tapContaining(page, '账号注销')
     await page.getByRole('checkbox').check()
-    server.overrideResponse('applyForLogoutVerify', { code: 1, msg: '您有未完成的门票' })
-    await tap(page, '申请注销')
-    await expect(page.getByRole('dialog')).toContainText('您有未完成的门票')
-    await tap(page, '知道了')
-  })
-
-  await test.step('delete the account for a reason of their own, which must not be empty', async () => {
     await tap(page, '申请注销')
     await page.getByRole('radio', { name: '其他' }).check()
     await expect(page.getByLabel('您的理由')).toBeFocused()
     await tap(page, '确认注销')
     await expect.poll(getToasts).toContain('请输入注销理由')
-    await page.getByLabel('您的理由').fill(' 换了 新账号\n')
+    await page.getByLabel('您的理由').fill(' 换了 新账号\n') // The page removes all spaces and line breaks.
     await tap(page, '确认注销')
     await expect(page.getByRole('timer'), 'almost seven days').toContainText('167小时59分')
     expect(user.deletion?.reason).toBe('换了新账号')
@@ -49,13 +56,14 @@ test('a user changes their phone number, deletes the account, logs in again and 
 
   await test.step('log in again, which leads to the same page', async () => {
     await tap(page, '返回登录')
-    await tap(page, '同意')
-    await fillField(page, '请输入手机号码', NEW_PHONE)
-    await enterSmsCode(page, server, NEW_PHONE)
+    await tap(page, '同意') // Leaving the account has removed the consent from the phone.
+    await fillField(page, '请输入手机号码', user.telephone)
+    await enterSmsCode(page, server, user.telephone)
     await tap(page, '登录')
+    await expect(getTopPage(page).getByRole('timer')).toBeVisible()
   })
 
-  await test.step('cancel the deletion', async () => {
+  await test.step('cancel the deletion, after which the login page opens, but the login stays valid', async () => {
     await tap(page, '撤销申请')
     await tapAnywhere(page, '确认')
     await expect(page).toHaveURL(LOGIN_URL)

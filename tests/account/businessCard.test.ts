@@ -7,15 +7,20 @@ import { feedback } from '@/platform/feedback'
 import { holdRequests } from '../support/heldRequests'
 import { runInPage } from '../support/runInPage'
 
-const { respond } = holdRequests()
+const { respond, getPendingEndpoints } = holdRequests()
 
+/** Opens a card without a name and a phone number. */
 async function openCard() {
   const businessCard = await runInPage(useBusinessCard)
+  // `tel` is the phone number of the account. That of the card would be `telphone`.
   await respond('buessinessShow', { tel: '138', profession: '教师', address: '杭州' })
   return businessCard
 }
-/** The page loads the card again whenever it appears. */
-const reopenPage = () => void emitPageEvent(topPage.value!, 'show', undefined)
+
+/** Simulates that the user returns to the page, which then loads the card again. */
+function returnToPage() {
+  void emitPageEvent(topPage.value!, 'show', undefined)
+}
 
 test('a card without a phone number shows the phone number of the account', async () => {
   const { form } = await openCard()
@@ -26,24 +31,26 @@ test('a card without a name is not saved', async () => {
   const { save } = await openCard()
   await save()
   expect(feedback.toast?.text).toBe('姓名不能为空')
+  expect(getPendingEndpoints()).toEqual([])
 })
 
 test('when the card is loaded again, unsaved changes stay, while the status of the QR code is updated', async () => {
   const { card, form } = await openCard()
   form.realname = '小鹿'
-  reopenPage()
+  returnToPage()
   await respond('buessinessShow', { realname: '别人', qrStatus: QR_CODE_STATUS.PENDING })
   expect(form.realname).toBe('小鹿')
   expect(form.address).toBe('杭州')
   expect(card.data.value?.qrStatus).toBe(QR_CODE_STATUS.PENDING)
 })
 
-test('after the changes were saved, the form shows the card as it is loaded', async () => {
+test('after the changes were saved, the form shows what the server sends next', async () => {
   const { form, save } = await openCard()
   form.realname = '小鹿'
   void save()
-  expect(await respond('buessinessSetting')).toMatchObject({ realname: '小鹿', telphone: '138', beUse: '0' })
-  reopenPage()
+  const sentFields = await respond('buessinessSetting')
+  expect(sentFields).toMatchObject({ realname: '小鹿', telphone: '138', beUse: '0' })
+  returnToPage()
   await respond('buessinessShow', { realname: '陆晓雯' })
   expect(form.realname).toBe('陆晓雯')
 })
@@ -53,6 +60,6 @@ test.each([
   { input: '+86 138-0000-1000', expected: '138-0000-1000' },
   { input: '65-81230000', expected: '65-81230000' },
   { input: '（010）6555 1234', expected: '01065551234' },
-])('the phone number $input becomes $expected', ({ input, expected }) => {
+])('a phone number keeps only digits and hyphens, without +86: $input becomes $expected', ({ input, expected }) => {
   expect(cleanCardPhone(input)).toBe(expected)
 })

@@ -8,8 +8,8 @@ test('the common calling codes come first, then the categories in the order of t
     codeList: [createCode('中', 'Z'), createCode('美', 'M'), createCode('智', 'Z')],
     cyCodeList: [createCode('中', 'Z')],
   })
-  const countriesByTitle = groups.map(({ title, codes }) => [title, codes.map(({ countryName }) => countryName)])
-  expect(countriesByTitle).toEqual([
+  const groupsWithNames = groups.map(({ title, codes }) => [title, codes.map(({ countryName }) => countryName)])
+  expect(groupsWithNames).toEqual([
     ['常用', ['中']],
     ['Z', ['中', '智']],
     ['M', ['美']],

@@ -4,7 +4,7 @@ import { emitPageEvent } from '@/navigation/page'
 import { useCoolingOff } from '@/pages/profile/logoutCalmTime/useCoolingOff'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
-import { session } from '@/store/session'
+import { isLoggedIn } from '@/store/session'
 import { advanceTime } from '../support/clock'
 import { holdRequests } from '../support/heldRequests'
 import { runInPage } from '../support/runInPage'
@@ -14,8 +14,8 @@ const { respond, respondWithEnvelope } = holdRequests()
 const COOLING_OFF_PAGE = 'pages/profile/logoutCalmTime/LogoutCalmTime'
 const LOGIN_PAGE = 'pages/appLogin/AppLogin'
 const HOME_PAGE = 'pages/index/Index'
-/** The page closes at the latest after this time, so that the user can read the message before. */
-const READING_MS = 1500
+/** The page stays open for up to this long after a response, so that the user can read the message. */
+const MAX_CLOSE_DELAY_MS = 1500
 
 async function openPage({ secondsLeft }: { secondsLeft: number }) {
   const coolingOff = await runInPage(useCoolingOff, { path: COOLING_OFF_PAGE })
@@ -23,24 +23,35 @@ async function openPage({ secondsLeft }: { secondsLeft: number }) {
   return coolingOff
 }
 
+/** Tries to cancel the deletion in the dialog. `code` is that of the server's response. */
+async function cancelDeletion(code: number) {
+  const coolingOff = await openPage({ secondsLeft: 600 })
+  coolingOff.isDialogOpen.value = true
+  void coolingOff.cancelDeletion()
+  await respondWithEnvelope('withdrawTheApplication', { code, msg: '说明' })
+  const message = feedback.toast?.text
+  await advanceTime(MAX_CLOSE_DELAY_MS)
+  expect(coolingOff.isDialogOpen.value).toBe(false)
+  return { message }
+}
+
+test('after the deletion was canceled, the login page opens, but the login stays valid', async () => {
+  await cancelDeletion(0)
+  expect(getCurrentRoute()).toBe(LOGIN_PAGE)
+  expect(isLoggedIn()).toBe(true)
+})
+
 test.each([
-  { response: 'the deletion was canceled', code: 0, expectedPage: LOGIN_PAGE, expectedToken: 't' },
-  { response: 'the request was rejected', code: 1, expectedPage: COOLING_OFF_PAGE, expectedToken: 't' },
-  { response: 'there is no pending deletion', code: 20003, expectedPage: HOME_PAGE, expectedToken: 't' },
-  { response: 'the account is already deleted', code: 20004, expectedPage: LOGIN_PAGE, expectedToken: '' },
+  { reason: 'unknown', code: 1, expectedPage: COOLING_OFF_PAGE, staysLoggedIn: true },
+  { reason: 'there is no pending deletion', code: 20003, expectedPage: HOME_PAGE, staysLoggedIn: true },
+  { reason: 'the account is already deleted', code: 20004, expectedPage: LOGIN_PAGE, staysLoggedIn: false },
 ])(
-  'if the server answers that $response, $expectedPage is open and the login token is "$expectedToken"',
-  async ({ code, expectedPage, expectedToken }) => {
-    const { cancelDeletion, isDialogOpen } = await openPage({ secondsLeft: 600 })
-    isDialogOpen.value = true
-    void cancelDeletion()
-    await respondWithEnvelope('withdrawTheApplication', { code, msg: '说明' })
-    const isRejected = code !== 0
-    if (isRejected) expect(feedback.toast?.text).toBe('说明')
-    await advanceTime(READING_MS)
+  'the deletion can not be canceled, reason: $reason. Then $expectedPage is open, and the user is logged in: $staysLoggedIn',
+  async ({ code, expectedPage, staysLoggedIn }) => {
+    const { message } = await cancelDeletion(code)
+    expect(message).toBe('说明')
     expect(getCurrentRoute()).toBe(expectedPage)
-    expect(session.token).toBe(expectedToken)
-    expect(isDialogOpen.value).toBe(false)
+    expect(isLoggedIn()).toBe(staysLoggedIn)
   },
 )
 
@@ -52,9 +63,10 @@ test('the time left is shown in hours, even if it is more than a day', async () 
 test('when the time is over, the user is logged out and nothing stays on the phone', async () => {
   await openPage({ secondsLeft: 168 * 3600 })
   storage.set('agreePrivacy', 1)
+  // When the user returns to the page, it loads the remaining time again.
   void emitPageEvent(topPage.value!, 'show', undefined)
   await respond('cancelCalmPage', { countDown: 2 })
-  await advanceTime(2100)
+  await advanceTime(2000 + 100)
   expect(getCurrentRoute()).toBe(LOGIN_PAGE)
   expect(storage.keys()).toEqual([])
 })

@@ -6,11 +6,12 @@ const AUDIO_TAB = 0
 const EXCELLENT_ARTICLES_TAB = 4
 const TAB_COUNT = 5
 const PAGE_SIZE = 20
-/** The favorites of `main` in the seed data. */
+/** How many audio favorites the user `main` has in the seed data. */
 const AUDIO_COUNT = 22
-/** All tabs stay on the page, one beside the other. */
+/** The lists of all tabs are on the page at once, in the order of the tabs. */
 const getRows = (page: Page, tab: number) => page.locator('.favorite-list').nth(tab).getByRole('listitem')
 
+// Without animations, the rows don't move while the test taps them.
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
 test('when the user scrolls through their favorites, the next page loads and the mini player collapses', async ({
@@ -26,17 +27,22 @@ test('when the user scrolls through their favorites, the next page loads and the
   await expect(miniPlayer).toHaveClass(/collapsed/)
 })
 
-test('when the user changes the tab, all lists of favorites load again, except for the articles', async ({
+test('when the user changes the tab, all lists of favorites load again, except for the tab with articles', async ({
   startApp,
   server,
 }) => {
   const page = await startApp({ path: '/pages/profile/collectList/CollectList', user: 'main' })
-  const getLoadedTypes = () => getSentFields(server, 'favoritesList').map(({ type }) => type)
-  await expect.poll(() => getLoadedTypes().length).toBe(TAB_COUNT)
+  const getRequestedTypes = () => getSentFields(server, 'favoritesList').map(({ type }) => type)
+  await expect.poll(() => getRequestedTypes().length).toBe(TAB_COUNT)
 
   await page.getByRole('tab', { name: '优秀案例' }).click()
-  const getReloadedTypes = () => getLoadedTypes().slice(TAB_COUNT).sort()
-  await expect.poll(getReloadedTypes).toEqual(['audio', 'course', 'excellentArticle', 'publicLecture'])
+  const getTypesRequestedAgain = () => getRequestedTypes().slice(TAB_COUNT).sort()
+  await expect.poll(getTypesRequestedAgain).toEqual(['audio', 'course', 'excellentArticle', 'publicLecture'])
+})
+
+test('a favorite from the tab "优秀案例" opens as a review of an earlier class', async ({ startApp }) => {
+  const page = await startApp({ path: '/pages/profile/collectList/CollectList', user: 'main' })
+  await page.getByRole('tab', { name: '优秀案例' }).click()
   await getRows(page, EXCELLENT_ARTICLES_TAB).first().click()
   await expect(page).toHaveURL(/previousReview\/courseDetail\/index\?courseId=4009$/)
 })

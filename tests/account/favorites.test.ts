@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { FAVORITE_TABS } from '@/pages/profile/collectList/favoriteTabs'
 
-const [, COURSE_TAB] = FAVORITE_TABS
+const COURSE_TAB = FAVORITE_TABS.find(({ type }) => type === 'course')!
 
 test.each([
   { title: 'a short title of a course with a video', length: 31, hasVideo: true, expected: '课'.repeat(31) },

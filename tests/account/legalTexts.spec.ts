@@ -1,9 +1,9 @@
+/** Tests the legal texts, and the user's consent to them. */
+
 import type { Page } from '@playwright/test'
 import { expect, test } from '../support/app.ts'
 import { getButton, readLocalStorage, tap, tapAnywhere } from '../support/pageActions.ts'
-import { HOME_URL } from './pageActions.ts'
-
-/** The legal texts, and the user's consent to them. */
+import { HOME_URL } from './loginActions.ts'
 
 const getConsentDialog = (page: Page) => page.getByRole('dialog', { name: '服务协议及隐私政策' })
 const CONSENT_KEY = 'agreePrivacy'
@@ -34,21 +34,21 @@ test('each route shows its own text, and only the privacy policy has a button to
   startApp,
   server,
 }) => {
+  // Any page will do here, because each text is opened by its URL.
   const page = await startApp({ path: '/pages/notFound/NotFound' })
-  const PRIVACY_POLICY = 'newPrivacy/NewPrivacy'
   const TEXTS = [
     { route: 'agreement/agreement', heading: 'Velmora服务使用协议' },
     { route: 'privacy/privacy', heading: 'Velmora用户注册协议' },
     { route: 'privacy/privacy?type=6', heading: '快捷支付服务协议' },
-    { route: PRIVACY_POLICY, heading: 'Velmora隐私协议' },
-    { route: `${PRIVACY_POLICY}?type=7`, heading: '平台资质' },
+    { route: 'newPrivacy/NewPrivacy', heading: 'Velmora隐私协议', canWithdrawConsent: true },
+    { route: 'newPrivacy/NewPrivacy?type=7', heading: '平台资质' },
     { route: 'disclaimers/Disclaimers', heading: '免责声明' },
   ]
-  for (const { route, heading } of TEXTS) {
-    // If only the part after the "#" changed, the browser wouldn't start the app again.
-    await page.goto(`${server.url}/?${heading}#/pages/${route}`)
+  for (const { route, heading, canWithdrawConsent } of TEXTS) {
+    // The query only serves to change the URL before the "#". Otherwise the browser wouldn't start the app again.
+    await page.goto(`${server.url}/?text=${heading}#/pages/${route}`)
     await expect(page.getByRole('heading', { name: heading, level: 2 })).toBeVisible()
-    await expect(page.getByRole('button', { name: '撤回同意' })).toHaveCount(route === PRIVACY_POLICY ? 1 : 0)
+    await expect(page.getByRole('button', { name: '撤回同意' })).toHaveCount(canWithdrawConsent ? 1 : 0)
   }
 })
 
@@ -56,23 +56,24 @@ test("HTML from the server can't run scripts or cover the page, and its links op
   startApp,
   server,
 }) => {
-  const SCRIPT = 'document.title=1'
+  const SCRIPT = 'top.hasRunScript=1'
   const content = `
     <p>好</p>
     <script>${SCRIPT}</script>
     <img src=x onerror="${SCRIPT}">
     <svg onload="${SCRIPT}"></svg>
-    <iframe srcdoc="<script>parent.${SCRIPT}</script>"></iframe>
+    <iframe srcdoc="<script>${SCRIPT}</script>"></iframe>
     <a href="javascript:${SCRIPT}">甲</a>
     <p style="position:fixed;inset:0;width:300rpx">乙</p>
     <a href="/pages/disclaimers/Disclaimers">免责声明</a>`
   server.overrideResponse('agreementSetting', { data: { agreementVo: { content } } })
   const page = await startApp({ path: '/pages/agreement/agreement' })
   await page.getByText('甲').click()
+  // The position is gone, and the app's unit `rpx` is converted.
   expect(await page.getByText('乙').getAttribute('style')).toBe('width:3rem')
   await page.getByText('免责声明').click()
   await expect(page).toHaveURL(/disclaimers\/Disclaimers/)
-  await expect(page, 'no script has changed the title').toHaveTitle('Velmora')
+  expect(await page.evaluate(() => 'hasRunScript' in window)).toBe(false)
 })
 
 test('a text that could not be loaded can be loaded again', async ({ startApp, server }) => {
@@ -92,7 +93,7 @@ test('the consent is withdrawn once the server has confirmed it, and the next st
     await tapAnywhere(page, '确认撤回')
   }
 
-  const INVALID_CONFIRMATION = { data: 1 }
+  const INVALID_CONFIRMATION = { data: 1 } // The app only accepts `true`.
   server.overrideResponse('withdrawPrivacyConsent', INVALID_CONFIRMATION)
   await withdrawConsent()
   await expect(page.getByText('撤回失败，请检查网络后重试')).toBeVisible()

@@ -1,10 +1,9 @@
-import { getUsers } from '../../server/core/users.ts'
+/** Tests the login with a phone number and the code from an SMS. */
+
 import { expect, test } from '../support/app.ts'
 import { fillLoginForm } from '../support/logIn.ts'
 import { getButton, getSentFields, readLocalStorage, tap, tapAnywhere } from '../support/pageActions.ts'
-import { HOME_URL, LOGIN_URL, uninstallWechat } from './pageActions.ts'
-
-/** Logging in with a phone number and the code from an SMS. */
+import { HOME_URL, LOGIN_URL, readSmsCode, uninstallWechat } from './loginActions.ts'
 
 /** The phone number of the user `main`. */
 const PHONE = '13800001000'
@@ -12,22 +11,23 @@ const AGREEMENT_PATH = '/pages/agreement/agreement'
 const AGREEMENT_HEADING = { name: 'Velmora服务使用协议' }
 const LOGIN_REQUIRED = { code: 403, msg: '请先登录' }
 
-test('the login page accepts a pasted phone number, and the login is stored on the phone', async ({
-  startApp,
-  server,
-}) => {
+test('the login page accepts a pasted phone number', async ({ startApp }) => {
   const page = await startApp()
   const phoneField = page.getByPlaceholder('请输入手机号码')
   await phoneField.fill('+86 138 0000-1000')
   await expect(phoneField).toHaveValue(PHONE)
+})
+
+test('the login is stored on the phone, with a backup of its token', async ({ startApp, server }) => {
+  const page = await startApp()
   await fillLoginForm(page, server, PHONE)
   await tap(page, '登录')
   await expect(page).toHaveURL(HOME_URL)
   expect(await readLocalStorage(page, 'userinfo')).toMatchObject({ telephone: PHONE })
-  expect(await readLocalStorage(page, 'runtime:token'), 'there is a backup of the token').toContain(
-    await readLocalStorage(page, 'token'),
-  )
   expect(await readLocalStorage(page, 'isBindTel')).toBe(1)
+  const token = await readLocalStorage(page, 'token')
+  const backup = await readLocalStorage(page, 'runtime:token')
+  expect(backup).toContain(token)
 })
 
 test('no SMS is sent to an invalid phone number', async ({ startApp, server }) => {
@@ -88,13 +88,13 @@ test('if the response is lost, the code may have been used up, and the user can 
 
   await tap(page, '重新获取')
   await expect(page.getByText('后重新获取')).toBeVisible()
-  await page.getByPlaceholder('请输入验证码').fill(getUsers(server.db).smsCodes.get(PHONE)!.code)
+  await page.getByPlaceholder('请输入验证码').fill(readSmsCode(server, PHONE))
   await tap(page, '登录')
   await expect(page).toHaveURL(HOME_URL)
 })
 
 test('a code can be requested once a minute', async ({ startApp, server, page }) => {
-  await page.clock.install()
+  await page.clock.install() // The clock has to be replaced before the app starts.
   await startApp()
   await fillLoginForm(page, server, PHONE)
   await page.clock.runFor(10_000)
@@ -108,16 +108,30 @@ test('a code can be requested once a minute', async ({ startApp, server, page })
 test('if the server rejects an earlier request of a guest, the login page keeps its input', async ({
   startApp,
   server,
+  page,
 }) => {
+  // The app sends this request when it starts. The rejection arrives while the user fills in the form.
   server.overrideResponse('userFiring', { ...LOGIN_REQUIRED, delayMs: 1000 })
-  const page = await startApp()
+  const rejection = page.waitForResponse(/userFiring/)
+  await startApp()
   const phoneField = page.getByPlaceholder('请输入手机号码')
   await phoneField.fill(PHONE)
-  await page.waitForResponse(/userFiring/)
+  await rejection
   // Long enough for the app to open another page.
   await page.waitForTimeout(300)
   await expect(phoneField).toHaveValue(PHONE)
 })
+
+/** Runs in the browser. Fills its storage until not even one more character fits. */
+function fillStorage() {
+  for (const size of [1_000_000, 10_000, 100, 1]) {
+    try {
+      for (let i = 0; ; i++) localStorage.setItem(`full${size}-${i}`, 'x'.repeat(size))
+    } catch {
+      // A shorter value may still fit.
+    }
+  }
+}
 
 test('if the phone has no free storage, the user learns that the login will not last', async ({
   startApp,
@@ -126,20 +140,13 @@ test('if the phone has no free storage, the user learns that the login will not 
 }) => {
   const page = await startApp()
   await fillLoginForm(page, server, PHONE)
-  await page.evaluate(function fillStorage() {
-    for (let size = 1 << 22; size >= 1; size >>= 1) {
-      try {
-        for (let i = 0; ; i++) localStorage.setItem(`full${size}-${i}`, 'x'.repeat(size))
-      } catch {
-        // A value of the next, smaller size may still fit.
-      }
-    }
-  })
+  await page.evaluate(fillStorage)
   await tap(page, '登录')
   await expect.poll(getToasts).toContain('手机存储空间不足，下次打开时需要重新登录')
   await expect(page).toHaveURL(HOME_URL)
 })
 
+// Only on iOS, guests can open other pages before they log in.
 test.describe('on iOS', () => {
   test.use({ os: 'ios' })
 
@@ -155,7 +162,7 @@ test.describe('on iOS', () => {
   })
 
   for (const user of ['guest', 'main'] as const) {
-    test(`if the server says with another code that the login is missing, the page offers it to the user "${user}"`, async ({
+    test(`if the server says that the login is missing, but with an unusual code, the user "${user}" can log in`, async ({
       startApp,
       server,
     }) => {
@@ -170,6 +177,8 @@ test.describe('on iOS', () => {
   }
 
   test('without WeChat on the phone, there is no login with WeChat', async ({ startApp, server }) => {
+    // WeChat can be uninstalled only while the app runs. So the page fails first, and requires the login when it is
+    // loaded again.
     server.overrideResponse('agreementSetting', { status: 500 })
     const page = await startApp({ path: AGREEMENT_PATH })
     await uninstallWechat(page)

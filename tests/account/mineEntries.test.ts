@@ -1,14 +1,14 @@
-import { expect, test } from 'vitest'
-import { USER_LEVEL, VIDEO_CHANNEL_FORM_ID, type MemberRecord } from '@/apis/records/account'
+import { describe, expect, test } from 'vitest'
+import { USER_LEVEL, VIDEO_CHANNEL_FORM_ID, type MemberRecord, type SelfCheckCount } from '@/apis/records/account'
 import { getRoleGrids, getRowEntries, getTopEntries, type Viewer } from '@/pages/mine/entries'
 
-const createViewer = (member: MemberRecord, fields: Partial<Viewer> = {}): Viewer => ({
+const createViewer = (member: MemberRecord, overrides: Partial<Viewer> = {}): Viewer => ({
   member,
   token: 't',
   isIos: false,
   canSeeCompany: false,
   isCoach: false,
-  ...fields,
+  ...overrides,
 })
 const getGridEntries = (viewer: Viewer) => getRoleGrids(viewer).flatMap(({ entries }) => entries)
 const getAllTexts = (viewer: Viewer) =>
@@ -18,18 +18,16 @@ const getAllTexts = (viewer: Viewer) =>
 const LEVEL_WITHOUT_FANS = 2
 const BASIC_ENTRIES = ['作业', '门票', '荣誉', '订单', '收藏', '设置']
 const FAN_ENTRIES = ['帮助人数', '健康豆']
+const SALES_ENTRIES = ['邀请报名', '学员名单', '实战班业绩', '落地训业绩']
 
 test.each<{ user: string; viewer: Viewer; expected: string[] }>([
   {
-    user: 'a new user',
+    user: "a new user, even if they may see the company's data",
     viewer: createViewer({ levelId: LEVEL_WITHOUT_FANS }, { canSeeCompany: true }),
     expected: BASIC_ENTRIES,
   },
-  {
-    user: 'a coach on iOS',
-    viewer: createViewer({}, { isIos: true, isCoach: true }),
-    expected: [...BASIC_ENTRIES, '账户', '训练数据'],
-  },
+  { user: 'a user on iOS', viewer: createViewer({}, { isIos: true }), expected: [...BASIC_ENTRIES, '账户'] },
+  { user: 'a coach', viewer: createViewer({}, { isCoach: true }), expected: [...BASIC_ENTRIES, '训练数据'] },
   {
     user: "an app store's reviewer",
     viewer: createViewer({ levelId: USER_LEVEL.LEARNER, isReviewer: 1 }),
@@ -51,24 +49,19 @@ test.each<{ user: string; viewer: Viewer; expected: string[] }>([
     expected: [...BASIC_ENTRIES, ...FAN_ENTRIES],
   },
   {
-    user: 'a salesperson who can take the exams',
-    viewer: createViewer({
-      ifMarket: 1,
-      distributionRights: true,
-      businessIntroductionCount: 1,
-      isShowExamCert: true,
-    }),
-    expected: [
-      ...BASIC_ENTRIES,
-      '业务简介',
-      '邀请报名',
-      '学员名单',
-      '实战班业绩',
-      '落地训业绩',
-      '题库练习',
-      '模拟考试',
-      '正式考试',
-    ],
+    user: 'a salesperson',
+    viewer: createViewer({ ifMarket: 1, businessIntroductionCount: 1 }),
+    expected: [...BASIC_ENTRIES, ...SALES_ENTRIES],
+  },
+  {
+    user: 'a salesperson who can share introductions to the business',
+    viewer: createViewer({ ifMarket: 1, businessIntroductionCount: 1, distributionRights: true }),
+    expected: [...BASIC_ENTRIES, '业务简介', ...SALES_ENTRIES],
+  },
+  {
+    user: 'a user who can take the exams',
+    viewer: createViewer({ isShowExamCert: true }),
+    expected: [...BASIC_ENTRIES, '题库练习', '模拟考试', '正式考试'],
   },
 ])('the "mine" tab of $user has the entries $expected', ({ viewer, expected }) => {
   expect(getAllTexts(viewer)).toEqual(expected)
@@ -87,26 +80,36 @@ test.each([
   ])
 })
 
-test('self-check forms open the page for the main form, the page for other forms, or the video channel', () => {
+describe('the entries for self-check forms', () => {
   const MAIN_FORM_ID = 1
-  const selfCheckInfoVOList = [
-    { id: 5, name: 'A&B的自检表', count: 120 },
-    { id: MAIN_FORM_ID, name: '健康' },
-    { id: 2, name: '儿童' },
-    { id: VIDEO_CHANNEL_FORM_ID, name: '视频' },
-    { id: 7 },
-  ]
-  const viewer = createViewer({ levelId: USER_LEVEL.LEARNER, auth: true, share: false, selfCheckInfoVOList })
-  const formEntries = getGridEntries(viewer).slice(FAN_ENTRIES.length)
+  const MAIN_FORM_PAGE = '/pages/profile/vlCheck/VlCheck'
 
-  const [firstForm, mainForm, otherForm, videoChannel] = formEntries
-  expect(firstForm, 'the first form is treated as the main one').toMatchObject({
-    text: 'A&B的',
-    count: 120,
-    target: { route: `/pages/profile/vlCheck/VlCheck?auth=true&share=false&name=${encodeURIComponent('A&B的自检表')}` },
+  function getFormEntries(selfCheckInfoVOList: SelfCheckCount[]) {
+    const member = { levelId: USER_LEVEL.LEARNER, auth: true, share: false, selfCheckInfoVOList }
+    // The entries about fans come first in the same grid.
+    return getGridEntries(createViewer(member)).slice(FAN_ENTRIES.length)
+  }
+
+  test("the first form opens the page for the main form with the user's permissions, whatever its id is", () => {
+    const [entry] = getFormEntries([{ id: 5, name: 'A&B的自检表', count: 120 }])
+    const query = `auth=true&share=false&name=${encodeURIComponent('A&B的自检表')}`
+    // There is only room for the first four characters of the name.
+    expect(entry).toMatchObject({ text: 'A&B的', count: 120, target: { route: `${MAIN_FORM_PAGE}?${query}` } })
   })
-  expect(mainForm).toMatchObject({ count: 0, target: { route: '/pages/profile/vlCheck/VlCheck' } })
-  expect(otherForm).toMatchObject({ target: { route: '/pages/profile/physicalCheck/PhysicalCheck?id=2' } })
-  expect(videoChannel).toMatchObject({ target: { kind: 'videoShare' } })
-  expect(formEntries, 'a form without a name has no entry').toHaveLength(4)
+
+  test('other entries open the page for the main form, the page for other forms, or the video channel', () => {
+    const [, mainForm, otherForm, videoChannel] = getFormEntries([
+      { id: 5, name: '第一' },
+      { id: MAIN_FORM_ID, name: '健康' },
+      { id: 2, name: '儿童' },
+      { id: VIDEO_CHANNEL_FORM_ID, name: '视频' },
+    ])
+    expect(mainForm).toMatchObject({ count: 0, target: { route: MAIN_FORM_PAGE } })
+    expect(otherForm).toMatchObject({ target: { route: '/pages/profile/physicalCheck/PhysicalCheck?id=2' } })
+    expect(videoChannel).toMatchObject({ target: { kind: 'videoShare' } })
+  })
+
+  test('a form without a name has no entry', () => {
+    expect(getFormEntries([{ id: 7 }])).toEqual([])
+  })
 })

@@ -1,7 +1,9 @@
 import { expect, test } from 'vitest'
 import { formatNickname, getCounters, normalizeMineHeaderColor } from '@/pages/mine/header'
 
+/** The tab has this color if the server sends none, or an invalid one. */
 const DEFAULT_COLOR = 'rgb(120, 150, 208)'
+
 test.each([
   { color: '#1E90FF', expected: '#1E90FF' },
   { color: ' 30,144,255 ', expected: 'rgb(30,144,255)' },

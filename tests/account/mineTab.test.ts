@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { topPage } from '@/navigation'
 import { emitPageEvent } from '@/navigation/page'
+import { DEFAULT_COLOR } from '@/pages/mine/header'
 import { useMember } from '@/pages/mine/useMember'
 import { storage } from '@/platform/storage'
 import { session, startSession } from '@/store/session'
@@ -10,46 +11,53 @@ import { runInPage } from '../support/runInPage'
 
 const { respond } = holdRequests()
 
-/** The skeleton disappears this long after the responses. */
-const RENDER_MS = 50
-const COACH = { userinfo: { nickname: '教练', telephone: '1' } }
+/** The skeleton stays visible for this long after the last response. */
+const SKELETON_DELAY_MS = 50
+const MEMBER_RESPONSE = { userinfo: { nickname: '教练', telephone: '1' } }
 
 /** Opens the "mine" tab, and loads it for a coach. */
 async function openTabOfCoach() {
   const tab = await runInPage(useMember)
   await respond('loadCoachPermission', { story: true })
   await respond('hasRole', true)
-  await respond('memberIndex', COACH)
-  await advanceTime(RENDER_MS)
+  await respond('memberIndex', MEMBER_RESPONSE)
+  await advanceTime(SKELETON_DELAY_MS)
   return tab
 }
-/** The tab loads its data again whenever it appears. */
-const reopenTab = () => void emitPageEvent(topPage.value!, 'show', undefined)
 
-test('the tab replaces its skeleton by the loaded record, and stores the record for other pages', async () => {
+/** Simulates that the user returns to the tab, which then loads its data again. */
+function returnToTab() {
+  void emitPageEvent(topPage.value!, 'show', undefined)
+}
+
+test('the tab shows the loaded record in place of the skeleton, and stores the record for other pages', async () => {
   const { viewer, showsSkeleton } = await openTabOfCoach()
   expect(viewer.value.isCoach).toBe(true)
   expect(showsSkeleton.value).toBe(false)
-  expect(storage.get('userInfos')).toMatchObject({ nickname: '教练', identityColorValue: '120, 150, 208' })
+  expect(storage.get('userInfos')).toMatchObject({ nickname: '教练', identityColorValue: DEFAULT_COLOR })
 })
 
 test('when the tab appears again, the skeleton does not cover the earlier record', async () => {
   const { showsSkeleton } = await openTabOfCoach()
-  reopenTab()
+  returnToTab()
   await respond('hasRole', true)
+  // The request for the record is still pending.
   expect(showsSkeleton.value).toBe(false)
 })
 
 test('after another user has logged in, responses for the previous user are neither shown nor stored', async () => {
   const { viewer, showsSkeleton } = await openTabOfCoach()
-  reopenTab()
+  returnToTab()
   await respond('hasRole', true)
   startSession({ token: 'next', userinfo: { userId: 2, telephone: '2' } })
+  storage.remove('userInfos')
+  // These two requests were sent for the previous user.
   await respond('loadCoachPermission', { story: true })
-  await respond('memberIndex', COACH)
-  await advanceTime(RENDER_MS)
+  await respond('memberIndex', MEMBER_RESPONSE)
+  await advanceTime(SKELETON_DELAY_MS)
   expect(viewer.value).toMatchObject({ isCoach: false, canSeeCompany: false })
   expect(viewer.value.member).toEqual({})
   expect(session.userinfo.telephone).toBe('2')
+  expect(storage.get('userInfos')).toBeUndefined()
   expect(showsSkeleton.value).toBe(true)
 })

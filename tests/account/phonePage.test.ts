@@ -1,15 +1,16 @@
+/** Tests the page on which a user without a phone number binds one to their account. */
+
 import { expect, test, vi } from 'vitest'
 import { nextTick } from 'vue'
 import { BIND_PHONE_QUERY } from '@/features/account/phone/phonePurpose'
 import { usePhonePage } from '@/features/account/phone/usePhonePage'
+import { topPage } from '@/navigation'
 import { dismissCurrentDialog, feedback } from '@/platform/feedback'
 import { leaveLoginPages } from '@/services/login'
 import { session, setBindTel } from '@/store/session'
 import { advanceTime } from '../support/clock'
 import { holdRequests } from '../support/heldRequests'
 import { runInPage } from '../support/runInPage'
-
-/** The page on which a user without a phone number binds one to their account. */
 
 vi.mock('@/services/login', async (importOriginal) => ({
   ...(await importOriginal<typeof import('@/services/login')>()),
@@ -24,9 +25,8 @@ const PHONE_IS_TAKEN = { code: 1, msg: '该手机号已注册' }
 
 async function openPage() {
   vi.mocked(leaveLoginPages).mockClear()
-  const storesCountryCode = true
-  const phonePage = await runInPage(() => usePhonePage(storesCountryCode), { query: BIND_PHONE_QUERY })
-  setBindTel(false)
+  const phonePage = await runInPage(() => usePhonePage({ storesCountryCode: true }), { query: BIND_PHONE_QUERY })
+  setBindTel(false) // `runInPage` logs in a user who has a phone number.
   return phonePage
 }
 
@@ -39,12 +39,12 @@ test.each([
 ])(
   'for $country, the number "$telNumber" with the code or password "$codeNumber" is not sent: $expected',
   async ({ areaCode, telNumber, codeNumber, expected }) => {
-    const { form, confirm } = await openPage()
+    const { form, submitForm } = await openPage()
     form.areaCode = areaCode
-    // Another country clears the code.
+    // Changing between a code and a password clears the field, on the next tick.
     await nextTick()
     Object.assign(form, { telNumber, codeNumber })
-    await confirm()
+    await submitForm()
     expect(feedback.toast?.text).toBe(expected)
     expect(getPendingEndpoints()).toEqual([])
   },
@@ -55,12 +55,24 @@ test('no code is sent to a number that belongs to another account', async () => 
   form.telNumber = NEW_PHONE
   void sms.sendCode()
   await respondWithEnvelope('checkUserPhoneNotExists', PHONE_IS_TAKEN)
+  // The page asks for the user's own number, because that may be the one that is taken.
   await respond('settings', { telephone: '13800000000' })
   expect(getPendingEndpoints()).toEqual([])
   expect(sms.isLocked).toBe(false)
   expect(feedback.dialogs.at(-1)?.title).toBe('该手机号已注册')
+  // All tests share one app, so the dialog would stay open.
   dismissCurrentDialog()
   await advanceTime()
+})
+
+test('the page for the password gets the number that was checked, even if the user has changed it since', async () => {
+  const { form, setPassword } = await openPage()
+  Object.assign(form, { areaCode: '65', telNumber: '81230000' })
+  void setPassword()
+  await advanceTime()
+  form.telNumber = '8123'
+  await respond('checkUserPhoneNotExists')
+  expect(topPage.value?.query).toEqual({ phoneCode: '65', phone: '81230000' })
 })
 
 test('after a code was sent, the button counts from 60 to 0', async () => {
@@ -79,26 +91,26 @@ test('after a code was sent, the button counts from 60 to 0', async () => {
 })
 
 test('a number that the server rejects is not stored, and the user can try again', async () => {
-  const { form, confirm } = await openPage()
+  const { form, submitForm } = await openPage()
   Object.assign(form, { telNumber: NEW_PHONE, codeNumber: '1234' })
-  void confirm()
+  void submitForm()
   await respond('bindTel', { flag: false, promptMessage: '已被绑定' })
   expect(feedback.toast?.text).toBe('已被绑定')
   expect(session.isBindTel).toBe(0)
   expect(session.userinfo.telephone).toBeUndefined()
 
-  void confirm()
+  void submitForm()
   await respond('bindTel', { flag: true })
   expect(session.isBindTel).toBe(1)
   expect(session.userinfo.telephone).toBe(NEW_PHONE)
 })
 
 test('a number that was bound is not sent again, and the page closes once', async () => {
-  const { form, confirm } = await openPage()
+  const { form, submitForm } = await openPage()
   Object.assign(form, { telNumber: NEW_PHONE, codeNumber: '1234' })
-  void confirm()
+  void submitForm()
   await respond('bindTel', { flag: true })
-  void confirm()
+  void submitForm()
   await advanceTime(LEAVE_DELAY_MS)
   expect(getPendingEndpoints()).toEqual([])
   expect(leaveLoginPages).toHaveBeenCalledOnce()

@@ -8,25 +8,25 @@ import {
 const WEBSITE = 'https://coach.example'
 const VALID_URL = `${WEBSITE}/#/pages/sales-order/index?ticket=a%2Fb`
 
-test('the address of the website contains the encoded ticket', () => {
+test('the URL contains the encoded ticket, without surplus slashes and spaces', () => {
   expect(buildParentCoachSalesOrderUrl(`${WEBSITE}//`, ' a/b ')).toBe(VALID_URL)
 })
 
-test('without a web address as the domain, there is no address', () => {
+test('there is no URL if the domain has no protocol', () => {
   expect(buildParentCoachSalesOrderUrl('coach.example', 'a')).toBe('')
 })
 
 test.each([
-  { title: 'the address of the website is allowed', url: VALID_URL, expected: true },
-  { title: 'the phone number must not be sent', url: `${VALID_URL}&mobile=1`, expected: false },
-  { title: 'the login token must not be sent', url: `${VALID_URL}&velmoraToken=t`, expected: false },
-  { title: 'the domain is case-sensitive', url: VALID_URL.replace('coach', 'Coach'), expected: false },
+  { title: 'the URL of the website is allowed', url: VALID_URL, expected: true },
+  { title: 'a URL with a phone number is not allowed', url: `${VALID_URL}&mobile=1`, expected: false },
+  { title: 'a URL with a login token is not allowed', url: `${VALID_URL}&velmoraToken=t`, expected: false },
+  { title: 'a domain in another case is not allowed', url: VALID_URL.replace('coach', 'Coach'), expected: false },
   {
-    title: 'a longer domain is another website',
+    title: 'a domain that only starts like that of the website is not allowed',
     url: VALID_URL.replace('example', 'example.evil'),
     expected: false,
   },
-  { title: 'other pages are not allowed', url: VALID_URL.replace('index', 'other'), expected: false },
+  { title: 'another page of the website is not allowed', url: VALID_URL.replace('index', 'other'), expected: false },
 ])('$title', ({ url, expected }) => {
   expect(isAllowedParentCoachSalesOrderUrl(url, WEBSITE)).toBe(expected)
 })
@@ -36,14 +36,22 @@ const requestTicket = () =>
 
 test.each([
   {
-    title: 'in an envelope',
+    title: 'in the field "data"',
     body: '{"code":200,"data":{"ticket":"a","expiresIn":60}}',
     expected: { ticket: 'a', expiresIn: 60 },
   },
-  { title: 'without an envelope', body: '{"ticket":7}', expected: { ticket: '7', expiresIn: 0 } },
+  {
+    title: 'at the top level of the response, as a number and without a lifetime',
+    body: '{"ticket":7}',
+    expected: { ticket: '7', expiresIn: 0 },
+  },
 ])('the app accepts a ticket $title', async ({ body, expected }) => {
-  vi.stubGlobal('fetch', async () => new Response(body))
+  const fetchMock = vi.fn(async (_url: string, _request: { body: string }) => new Response(body))
+  vi.stubGlobal('fetch', fetchMock)
   expect(await requestTicket()).toEqual(expected)
+  const [url, request] = fetchMock.mock.calls[0]
+  expect(url).toBe('https://live.example/api/v1/app/parent-coach/session/velmora-ticket')
+  expect(JSON.parse(request.body)).toEqual({ velmoraToken: 't', sourceType: 'A' })
 })
 
 test.each([

@@ -1,3 +1,5 @@
+/** Tests what happens to the login, to drafts and to other stored values when users log in and out. */
+
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { platformStorage, storage } from '@/platform/storage'
 import { completeLogin } from '@/services/login'
@@ -5,8 +7,6 @@ import { setPromoteId } from '@/services/promotion'
 import { markLoginVerified } from '@/store/lastLogin'
 import { endSession, getUserId, isLoggedIn, restoreSession, session, startSession } from '@/store/session'
 import { getDraftKeyPrefix, type LoginEndReason } from '@/store/storageKeys'
-
-/** What happens to the login, to drafts and to other stored values when users log in and out. */
 
 const DRAFT = '写了一半'
 const APPLE_PAYMENT_KEY = 'iosRecoverPayInfo1'
@@ -27,12 +27,13 @@ const createLogin = (userId: number) => ({ token: `of ${userId}`, userinfo: { us
 const doNothing = () => {}
 
 test.each<{ reason: LoginEndReason; keepsConsent: boolean; keepsDrafts: boolean }>([
+  // See `LoginEndReason` for what the reasons mean.
   { reason: 'expired', keepsConsent: true, keepsDrafts: true },
   { reason: 'replaced', keepsConsent: false, keepsDrafts: true },
   { reason: 'logout', keepsConsent: true, keepsDrafts: false },
   { reason: 'deleted', keepsConsent: false, keepsDrafts: false },
 ])(
-  'when a login has ended with the reason "$reason", the phone keeps the consent: $keepsConsent, and drafts: $keepsDrafts',
+  'a login ends with the reason "$reason": consent kept: $keepsConsent, drafts kept: $keepsDrafts',
   ({ reason, keepsConsent, keepsDrafts }) => {
     endSession(reason)
     expect(storage.get('agreePrivacy')).toBe(keepsConsent ? 1 : undefined)
@@ -70,14 +71,17 @@ describe('drafts of several users', () => {
 
     completeLogin(createLogin(1))
     expect(storage.get('homework')).toBe(DRAFT)
+  })
+
+  test('after a logout, a draft does not return with its author', () => {
     endSession('logout')
     completeLogin(createLogin(1))
-    expect(storage.get('homework'), 'a logout removes the drafts').toBeUndefined()
+    expect(storage.get('homework')).toBeUndefined()
   })
 
   test('other values return with the same user, but not after somebody else has logged in', () => {
     endSession('expired')
-    endSession('expired')
+    endSession('expired') // Two responses may report the expired login.
     completeLogin(createLogin(1))
     expect(session.token).toBe('of 1')
     expect(storage.get('other')).toBe(1)
@@ -90,45 +94,68 @@ describe('drafts of several users', () => {
   })
 })
 
-describe('a user who changes to another account of their own', () => {
-  const PROMOTER_ID = 7
+describe.each([
+  { title: 'while the login is still stored', endLogin: doNothing },
+  { title: 'after the login has ended', endLogin: () => endSession('expired') },
+])('a user who changes to another account of their own $title', ({ endLogin }) => {
   const COMMENT_KEY = 'comment:5'
-  const COMMENT_OF_BOTH_KEY = 'comment:6'
   const getDraft = (userId: number, key: string) => storage.get(getDraftKeyPrefix(userId) + key)
+  const setDraft = (userId: number, key: string, value: string) =>
+    storage.setDraft(getDraftKeyPrefix(userId) + key, { value })
 
-  test.each([
-    { title: 'while the login is still stored', endLogin: doNothing },
-    { title: 'after the login has ended', endLogin: () => endSession('expired') },
-  ])('keeps their drafts and their promoter, $title', async ({ endLogin }) => {
-    storage.setDraft(getDraftKeyPrefix(1) + COMMENT_KEY, { value: '写给评论' })
-    storage.setDraft(getDraftKeyPrefix(1) + COMMENT_OF_BOTH_KEY, { value: '新的' })
-    storage.setDraft(getDraftKeyPrefix(2) + COMMENT_OF_BOTH_KEY, { value: '以前的' })
-    storage.set('signStatus', 1)
-    const fetchMock = vi.spyOn(globalThis, 'fetch').mockResolvedValue(new Response('{"code":0}'))
-    const findPromoterRequest = () => fetchMock.mock.calls.find(([url]) => String(url).endsWith('lockFans'))
-    markLoginVerified()
-    setPromoteId(PROMOTER_ID)
-    // On a fast computer, the login would otherwise end in the same millisecond.
-    storage.set('promoteIdTime', Date.now() - 1)
+  function changeAccount() {
     endLogin()
-    fetchMock.mockClear()
-
     completeLogin(createLogin(2), { isSamePerson: true })
+  }
+
+  test('keeps their drafts and other values, which the next user does not see', () => {
+    setDraft(1, COMMENT_KEY, '写给评论')
+    changeAccount()
     expect(getUserId()).toBe(2)
     expect(storage.get('homework')).toBe(DRAFT)
     expect(storage.get('other')).toBe(1)
-    expect(storage.get('signStatus'), 'this value is only about the previous account').toBeUndefined()
     expect(getDraft(2, COMMENT_KEY)).toEqual({ value: '写给评论' })
-    expect(getDraft(2, COMMENT_OF_BOTH_KEY)).toEqual({ value: '新的', otherDraft: '以前的' })
+
+    completeLogin(createLogin(3))
+    expect(storage.get('homework')).toBeUndefined()
+    expect(storage.get('other')).toBeUndefined()
+  })
+
+  test('keeps both drafts if both accounts have one of the same comment', () => {
+    setDraft(1, COMMENT_KEY, '新的')
+    setDraft(2, COMMENT_KEY, '以前的')
+    changeAccount()
+    expect(getDraft(2, COMMENT_KEY)).toEqual({ value: '新的', otherDraft: '以前的' })
+  })
+
+  test('loses what was only about the previous account', () => {
+    storage.set('signStatus', 1)
+    changeAccount()
+    expect(storage.get('signStatus')).toBeUndefined()
+  })
+
+  test('keeps their promoter, of whom the server learns, but the next user does not get this promoter', () => {
+    const PROMOTER_ID = 7
+    const fetchMock = vi.spyOn(globalThis, 'fetch').mockImplementation(async () => new Response('{"code":0}'))
+    /** Returns the body of the request that tells the server about the promoter. */
+    function getSentPromoter() {
+      const request = fetchMock.mock.calls.find(([url]) => String(url).endsWith('lockFans'))
+      return request?.[1]?.body
+    }
+    markLoginVerified()
+    setPromoteId(PROMOTER_ID)
+    // A promoter from the millisecond in which the login ends would belong to the next user.
+    storage.set('promoteIdTime', Date.now() - 1)
+    fetchMock.mockClear()
+
+    changeAccount()
     expect(storage.get('promoteId')).toBe(PROMOTER_ID)
-    expect(String(findPromoterRequest()?.[1]?.body)).toContain(`recommendId=${PROMOTER_ID}`)
+    expect(getSentPromoter()).toContain(`recommendId=${PROMOTER_ID}`)
 
     fetchMock.mockClear()
     completeLogin(createLogin(3))
-    expect(storage.get('homework'), 'the next user is somebody else').toBeUndefined()
-    expect(storage.get('other')).toBeUndefined()
     expect(storage.get('promoteId')).toBeUndefined()
-    expect(findPromoterRequest()).toBeUndefined()
+    expect(getSentPromoter()).toBeUndefined()
   })
 })
 
@@ -139,6 +166,7 @@ test('a login response without a token is an error, and the current login stays'
   expect(getUserId()).toBe(1)
 })
 
+/** `platformStorage` keeps a backup, because the system may empty the storage of the web view. */
 describe('the backup of the login', () => {
   /** Simulates that the system has emptied the storage of the web view, and starts the app again. */
   function restartWithEmptyStorage() {
@@ -162,7 +190,7 @@ describe('the backup of the login', () => {
     expect(storage.get('token')).toBe('B')
   })
 
-  describe('by an older version of the app, which contains only the token,', () => {
+  describe('from an older version of the app, with only the token,', () => {
     beforeEach(() => {
       platformStorage.set('token', 'A')
     })
@@ -191,7 +219,7 @@ test('if the phone has no free storage, the login lasts until the app ends, and 
     },
   })
   startSession({ token: 'C', userinfo: { userId: 3 } })
-  expect(storage.get('token')).toBe('C')
+  expect(storage.get('token'), 'the value stays in memory').toBe('C')
   expect(storage.set('x', 1), 'the caller learns that the value was not stored').toBe(false)
   expect(realStorage.getItem('token')).toBeNull()
 })

@@ -11,8 +11,8 @@ import { runInPage } from '../support/runInPage'
 
 const { respond, respondWithEnvelope, loseResponse, getPendingEndpoints } = holdRequests()
 
-const FANS_ON: AccountSettings = { pushSetup: { pushFans: 1 } }
-const FANS_OFF: AccountSettings = { pushSetup: { pushFans: DAILY_FAN_SUMMARY } }
+const FAN_NOTIFICATIONS_ON: AccountSettings = { pushSetup: { pushFans: 1 } }
+const FAN_NOTIFICATIONS_OFF: AccountSettings = { pushSetup: { pushFans: DAILY_FAN_SUMMARY } }
 
 async function openSettings(stored: AccountSettings) {
   const settings = await runInPage(useSettings)
@@ -20,40 +20,46 @@ async function openSettings(stored: AccountSettings) {
   return settings
 }
 
-test("the server's flags may be strings, but the phone number is only visible if its flag is a number", async () => {
+test("the server's flags may be strings, except for the flag that makes the phone number visible", async () => {
   const { isOn } = await openSettings({ pushSetup: { pushFans: '1' }, userinfo: { otherCanSeetelephone: '1' } })
   expect(isOn(FAN_NOTIFICATIONS)).toBe(true)
   expect(isOn(PHONE_VISIBILITY)).toBe(false)
 })
 
 test('several quick changes are sent one after the other, and a rejected one is undone at once', async () => {
-  const { isOn, changeSetting } = await openSettings(FANS_ON)
-  for (const newValue of [false, true, false]) void changeSetting(FAN_NOTIFICATIONS, newValue)
-  await advanceTime()
+  const { isOn, changeSetting } = await openSettings(FAN_NOTIFICATIONS_ON)
+  void changeSetting(FAN_NOTIFICATIONS, false)
+  void changeSetting(FAN_NOTIFICATIONS, true)
+  void changeSetting(FAN_NOTIFICATIONS, false)
+  await advanceTime() // The app sends the first request.
   expect(isOn(FAN_NOTIFICATIONS)).toBe(false)
   expect(getPendingEndpoints()).toEqual(['pushFansSetup'])
 
-  expect(await respond('pushFansSetup', true)).toMatchObject({ pushFans: String(DAILY_FAN_SUMMARY) })
-  expect(await respond('pushFansSetup', true)).toMatchObject({ pushFans: '1' })
+  const firstRequest = await respond('pushFansSetup', true)
+  expect(firstRequest).toMatchObject({ pushFans: String(DAILY_FAN_SUMMARY) })
+  const secondRequest = await respond('pushFansSetup', true)
+  expect(secondRequest).toMatchObject({ pushFans: '1' })
   expect(isOn(FAN_NOTIFICATIONS), 'the switch shows the latest change, which is still pending').toBe(false)
 
+  // The server rejects the third change, so the switch returns to the second one.
   await respondWithEnvelope('pushFansSetup', { code: 1, msg: '设置有误' })
   expect(isOn(FAN_NOTIFICATIONS)).toBe(true)
   expect(feedback.toast?.text).toBe('更改设置失败')
 })
 
 test('after a lost response, the stored settings show that the change was successful', async () => {
-  const { isOn, changeSetting } = await openSettings(FANS_ON)
+  const { isOn, changeSetting } = await openSettings(FAN_NOTIFICATIONS_ON)
   void changeSetting(FAN_NOTIFICATIONS, false)
   await loseResponse('pushFansSetup')
-  await respond('aboutus', FANS_OFF)
+  await respond('aboutus', FAN_NOTIFICATIONS_OFF)
   expect(isOn(FAN_NOTIFICATIONS)).toBe(false)
   expect(feedback.toast?.text).toBe('已关闭')
 })
 
 test('a change that requires a login opens the login page', async () => {
-  const { changeSetting } = await openSettings(FANS_OFF)
+  const { changeSetting } = await openSettings(FAN_NOTIFICATIONS_OFF)
   void changeSetting(FAN_NOTIFICATIONS, true)
+  // Whatever the code is, this message says that the login is missing.
   await respondWithEnvelope('pushFansSetup', { code: 9, msg: '无token信息' })
   expect(topPage.value?.path).toBe(LOGIN_PAGE)
 })

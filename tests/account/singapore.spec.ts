@@ -1,9 +1,13 @@
+/**
+ * Tests the login of users with a phone number from Singapore. They log in with a password, and need a code from an SMS
+ * only to set it.
+ */
+
 import { expect, test } from '../support/app.ts'
 import { readLocalStorage, tap, tapAnywhere, tapContaining } from '../support/pageActions.ts'
-import { acceptTerms, enterSmsCode, fillField, HOME_URL, LOGIN_URL } from './pageActions.ts'
+import { acceptTerms, enterSmsCode, fillField, HOME_URL, LOGIN_URL } from './loginActions.ts'
 
-/** Phone numbers from Singapore have a password in place of the codes by SMS. */
-
+// Without animations, these long tests are faster.
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
 const PHONE = '90001111'
@@ -35,8 +39,9 @@ test('a user binds a number from Singapore to their WeChat account, and later lo
 
   await test.step('set a password, which has to be entered twice', async () => {
     await fillField(page, '请输入手机号', PHONE)
+    // The link "forgot password" also leads to the page on which new users set their first one.
     await tapContaining(page, '忘记密码')
-    await expect(page).toHaveURL(/PasswordSetting\?phoneCode=65&phone=90001111/)
+    await expect(page).toHaveURL(new RegExp(`PasswordSetting\\?phoneCode=65&phone=${PHONE}`))
     await fillField(page, '请输入密码', PASSWORD)
     await fillField(page, '请确认密码', '135791')
     await enterSmsCode(page, server, PHONE)
@@ -54,14 +59,14 @@ test('a user binds a number from Singapore to their WeChat account, and later lo
   })
   const { userId } = await readLocalStorage(page, 'userinfo')
 
-  await test.step('log out, which removes the login from the phone, but not the consent', async () => {
+  await test.step('log out, which removes the login from the phone, but not the consent to the privacy terms', async () => {
     await page.goto(`${server.url}/#/pages/mine/mine`)
     await tapContaining(page, '设置')
     await tapContaining(page, '退出登录')
     await expect(page).toHaveURL(LOGIN_URL)
     expect(await readLocalStorage(page, 'token')).toBeNull()
-    expect(await readLocalStorage(page, 'runtime:token')).toBeNull()
-    expect(await readLocalStorage(page, 'userInfos')).toBeNull()
+    expect(await readLocalStorage(page, 'runtime:token'), 'the backup of the token').toBeNull()
+    expect(await readLocalStorage(page, 'userInfos'), 'the record for the "mine" tab').toBeNull()
     expect(await readLocalStorage(page, 'agreePrivacy')).toBe(1)
   })
 
@@ -78,10 +83,11 @@ test('a user binds a number from Singapore to their WeChat account, and later lo
   })
 })
 
-test('if the user has chosen Singapore before, the login page asks for the password, and then forgets the choice', async ({
+test('if Singapore was chosen earlier, the login page asks for a password, and removes the choice after the login', async ({
   startApp,
 }) => {
   const page = await startApp({ localStorage: { countryCode: { countryName: '新加坡', countryCode: '65' } } })
+  // The phone number and the password of the user `singapore` in the seed data.
   await fillField(page, '请输入手机号码', '81230000')
   await fillField(page, '请输入密码', '246810')
   await acceptTerms(page)

@@ -1,87 +1,85 @@
 import type { Page } from '@playwright/test'
 import { QR_CODE_STATUS } from '../../src/apis/records/account.ts'
-import { verifyPhone } from '../../server/account/phones.ts'
+import { verifyPhoneOwner } from '../../server/account/phones.ts'
 import type { Database } from '../../server/core/database.ts'
+import { ApiError } from '../../server/core/endpoints.ts'
 import { MINUTE } from '../../server/core/time.ts'
-import { getSeedUser, getUsers, type SeedUserKey } from '../../server/core/users.ts'
+import { getSeedUser, getUsers } from '../../server/core/users.ts'
 import { getBusinessCard } from '../../server/database/account/businessCards.ts'
-import { getPreferences } from '../../server/database/account/preferences.ts'
+import { getPreferences, SEX } from '../../server/database/account/preferences.ts'
 import { findReferrer } from '../../server/database/referral/referrer.ts'
 import { createPhoto, pickFiles } from '../support/album.ts'
 import { getTopPage, tap, tapContaining } from '../support/pageActions.ts'
 import { submissionList } from '../support/submissionList.ts'
 
 const NEW_PHONE = '13912345678'
+/** The phone number of the user `singapore`. */
 const SINGAPORE_PHONE = { telephone: '81230000', countryCode: '65' }
-const PASSWORD = '135790'
+const NEW_PASSWORD = '135790'
 const SMS_CODE = '1234'
+/** The phone number of another user in the seed data. */
 const NEW_REFERRER_PHONE = '13800001003'
 const DELETION_REASON = '换了新账号'
 
 const getField = (page: Page, placeholder: string) => getTopPage(page).getByPlaceholder(placeholder)
-const getUserId = (db: Database, user: SeedUserKey = 'main') => getSeedUser(db, user).userId
-const countIf = (isReceived: boolean) => (isReceived ? 1 : 0)
+const getMainUserId = (db: Database) => getSeedUser(db, 'main').userId
+/** These forms change a single value, so the server has received them once or not at all. */
+const toCount = (isReceived: boolean) => (isReceived ? 1 : 0)
 
-/** The database of the current test. `fillForm` doesn't receive it, but needs it for the SMS codes. */
-let currentDatabase: Database
-function keepDatabase(db: Database) {
-  currentDatabase = db
-}
-
-/** Acts as if the server had just sent an SMS to this phone number, and enters the code from it. */
-async function enterSmsCode(page: Page, telephone: string) {
-  const expiresAt = currentDatabase.now() + 5 * MINUTE
-  getUsers(currentDatabase).smsCodes.set(telephone, { code: SMS_CODE, expiresAt })
-  await getField(page, '请输入验证码').fill(SMS_CODE)
+/** Acts as if the server had just sent `SMS_CODE` to this phone number. */
+function storeSmsCode(db: Database, telephone: string) {
+  getUsers(db).smsCodes.set(telephone, { code: SMS_CODE, expiresAt: db.now() + 5 * MINUTE })
 }
 
 async function enterNewPhone(page: Page) {
   await getField(page, '请输入手机号').fill(NEW_PHONE)
-  await enterSmsCode(page, NEW_PHONE)
+  await getField(page, '请输入验证码').fill(SMS_CODE)
 }
 
-function hasPassword(db: Database): boolean {
+function isNewPasswordStored(db: Database): boolean {
   try {
-    verifyPhone(db, SINGAPORE_PHONE, PASSWORD)
+    verifyPhoneOwner(db, SINGAPORE_PHONE, NEW_PASSWORD)
     return true
-  } catch {
+  } catch (error) {
+    if (!(error instanceof ApiError)) throw error
     return false
   }
 }
 
+/** The forms of the account pages. `tests/submissions` submits each of them while something goes wrong. */
 export default submissionList([
   {
     title: 'a first phone number',
-    path: '/pages/profile/login/Login?state=bind&code=1',
+    path: '/pages/profile/login/Login?state=bind&code=1', // `code=1`: the user has no phone number yet.
     user: 'newUser',
     localStorage: { isBindTel: 0 },
-    prepareDatabase: keepDatabase,
+    prepareDatabase: (db) => storeSmsCode(db, NEW_PHONE),
     fillForm: enterNewPhone,
     submit: (page) => tap(page, '确定'),
     endpoint: 'bindTel',
-    countReceived: (db) => countIf(getSeedUser(db, 'newUser').telephone === NEW_PHONE),
+    countReceived: (db) => toCount(getSeedUser(db, 'newUser').telephone === NEW_PHONE),
   },
   {
     title: 'another phone number',
-    path: '/pages/profile/login/Login?state=bind&code=0',
-    prepareDatabase: keepDatabase,
+    path: '/pages/profile/login/Login?state=bind&code=0', // `code=0`: the user changes their phone number.
+    prepareDatabase: (db) => storeSmsCode(db, NEW_PHONE),
     fillForm: enterNewPhone,
     submit: (page) => tap(page, '确定'),
     endpoint: 'setUserTelephoneNumber',
-    countReceived: (db) => countIf(getSeedUser(db, 'main').telephone === NEW_PHONE),
+    countReceived: (db) => toCount(getSeedUser(db, 'main').telephone === NEW_PHONE),
   },
   {
     title: 'a password',
     path: `/pages/profile/passwordSetting/PasswordSetting?phoneCode=65&phone=${SINGAPORE_PHONE.telephone}`,
-    prepareDatabase: keepDatabase,
+    prepareDatabase: (db) => storeSmsCode(db, SINGAPORE_PHONE.telephone),
     async fillForm(page) {
-      await getField(page, '请输入密码').fill(PASSWORD)
-      await getField(page, '请确认密码').fill(PASSWORD)
-      await enterSmsCode(page, SINGAPORE_PHONE.telephone)
+      await getField(page, '请输入密码').fill(NEW_PASSWORD)
+      await getField(page, '请确认密码').fill(NEW_PASSWORD)
+      await getField(page, '请输入验证码').fill(SMS_CODE)
     },
     submit: (page) => tap(page, '确定'),
     endpoint: 'forgetThePassword',
-    countReceived: (db) => countIf(hasPassword(db)),
+    countReceived: (db) => toCount(isNewPasswordStored(db)),
     skippedTests: { expiredLogin: 'The password is set without a login.' },
   },
   {
@@ -90,7 +88,7 @@ export default submissionList([
     fillForm: (page) => getTopPage(page).getByRole('radio', { name: '男' }).check(),
     submit: (page) => tap(page, '保存'),
     endpoint: 'operationUserInfo',
-    countReceived: (db) => countIf(getPreferences(db, getUserId(db)).sex === 0),
+    countReceived: (db) => toCount(getPreferences(db, getMainUserId(db)).sex === SEX.MALE),
   },
   {
     title: 'the business card',
@@ -98,7 +96,7 @@ export default submissionList([
     fillForm: (page) => getTopPage(page).getByLabel('职业').fill('园艺师'),
     submit: (page) => tap(page, '确定'),
     endpoint: 'buessinessSetting',
-    countReceived: (db) => countIf(getBusinessCard(db, getUserId(db)).profession === '园艺师'),
+    countReceived: (db) => toCount(getBusinessCard(db, getMainUserId(db)).profession === '园艺师'),
   },
   {
     title: 'a WeChat QR code for the business card',
@@ -106,7 +104,7 @@ export default submissionList([
     fillForm: (page) => pickFiles(page, () => tapContaining(page, '选择图片'), createPhoto('code')),
     submit: (page) => tap(page, '确认上传'),
     endpoint: 'uploadQRCode',
-    countReceived: (db) => countIf(getBusinessCard(db, getUserId(db)).qrCodeStatus === QR_CODE_STATUS.PENDING),
+    countReceived: (db) => toCount(getBusinessCard(db, getMainUserId(db)).qrCodeStatus === QR_CODE_STATUS.PENDING),
   },
   {
     title: 'another referrer',
@@ -114,7 +112,7 @@ export default submissionList([
     fillForm: (page) => getField(page, '推荐人只能修改一次').fill(NEW_REFERRER_PHONE),
     submit: (page) => tap(page, '确定修改'),
     endpoint: 'changeRecommond',
-    countReceived: (db) => countIf(findReferrer(db, getUserId(db))?.referrer.telephone === NEW_REFERRER_PHONE),
+    countReceived: (db) => toCount(findReferrer(db, getMainUserId(db))?.referrer.telephone === NEW_REFERRER_PHONE),
   },
   {
     title: 'the deletion of the account',
@@ -126,7 +124,7 @@ export default submissionList([
     },
     submit: (page) => tap(page, '确认注销'),
     endpoint: 'calmCreateOrder',
-    countReceived: (db) => countIf(getSeedUser(db, 'newUser').deletion !== undefined),
+    countReceived: (db) => toCount(getSeedUser(db, 'newUser').deletion !== undefined),
     draftText: DELETION_REASON,
   },
 ])

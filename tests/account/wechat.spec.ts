@@ -1,17 +1,16 @@
+/** Tests the login with WeChat, and linking WeChat to an account that was created with a phone number. */
+
+import type { MockServer } from '../../server/core/mockServer.ts'
 import { getUsers } from '../../server/core/users.ts'
 import { expect, test } from '../support/app.ts'
 import { fillLoginForm } from '../support/logIn.ts'
 import { readLocalStorage, tap, tapAnywhere, tapContaining } from '../support/pageActions.ts'
-import { acceptTerms, fillField, HOME_URL, uninstallWechat } from './pageActions.ts'
-
-/** Logging in with WeChat, and adding a WeChat account to one with a phone number. */
+import { acceptTerms, fillField, HOME_URL, uninstallWechat } from './loginActions.ts'
 
 const NEW_PHONE = '13912345678'
 const WECHAT_NAME = '微信用户小鹿'
 
-test('a user who has declined in WeChat can log in on the second try, and is then asked for a phone number', async ({
-  startApp,
-}) => {
+test('a user who has declined in WeChat can try again, and is then asked for a phone number', async ({ startApp }) => {
   const page = await startApp()
 
   await test.step('the user has to accept the legal texts first', async () => {
@@ -37,6 +36,7 @@ test('a user who has declined in WeChat can log in on the second try, and is the
   })
 
   await test.step('leave without a phone number', async () => {
+    // The app asks for a confirmation only if the user has entered something.
     await fillField(page, '请输入手机号', NEW_PHONE)
     await page.goBack()
     await tapAnywhere(page, '离开')
@@ -44,7 +44,10 @@ test('a user who has declined in WeChat can log in on the second try, and is the
   })
 })
 
-test('a user who returns from WeChat without an answer can try again after a while', async ({ startApp, page }) => {
+test('if the user returns from WeChat without an answer, the login fails after ten seconds', async ({
+  startApp,
+  page,
+}) => {
   const WECHAT_TIMEOUT_MS = 10_000
   await page.clock.install()
   await startApp()
@@ -58,9 +61,11 @@ test('a user who returns from WeChat without an answer can try again after a whi
 })
 
 test.describe('after the first login with a phone number', () => {
-  const BINDING_URL = /appBindWechat\/AppBindWechat\?code=86&tel=13912345678/
+  const BINDING_URL = new RegExp(`appBindWechat/AppBindWechat\\?code=86&tel=${NEW_PHONE}`)
+  /** Whether the user who has registered last has linked a WeChat account. */
+  const hasNewestUserWechat = ({ db }: MockServer) => Boolean(getUsers(db).all.at(-1)?.unionId)
 
-  test('the user can add their WeChat account', async ({ startApp, server }) => {
+  test('the user can link their WeChat account', async ({ startApp, server }) => {
     const page = await startApp()
     await fillLoginForm(page, server, NEW_PHONE)
     await tap(page, '登录')
@@ -69,10 +74,10 @@ test.describe('after the first login with a phone number', () => {
     await tapAnywhere(page, '同意授权')
     await expect(page).toHaveURL(HOME_URL)
     expect(await readLocalStorage(page, 'userinfo')).toMatchObject({ telephone: NEW_PHONE, nickName: WECHAT_NAME })
-    expect(getUsers(server.db).all.at(-1)!.unionId).toBeTruthy()
+    expect(hasNewestUserWechat(server)).toBe(true)
   })
 
-  test('a user without WeChat can skip this', async ({ startApp, server }) => {
+  test('a user without WeChat can skip linking it', async ({ startApp, server }) => {
     const page = await startApp()
     await fillLoginForm(page, server, NEW_PHONE)
     await tap(page, '登录')
@@ -83,28 +88,6 @@ test.describe('after the first login with a phone number', () => {
     await tap(page, '跳过')
     await expect(page).toHaveURL(HOME_URL)
     expect(await readLocalStorage(page, 'userinfo')).toMatchObject({ telephone: NEW_PHONE })
-    expect(getUsers(server.db).all.at(-1)!.unionId).toBeFalsy()
+    expect(hasNewestUserWechat(server)).toBe(false)
   })
-})
-
-test.describe('in the app inside WeChat', () => {
-  test.use({ contextOptions: { reducedMotion: 'reduce' } })
-
-  for (const { version, isOld, sentVersion } of [
-    { version: 'a current version', isOld: false, sentVersion: 'new' },
-    { version: 'an old version', isOld: true, sentVersion: undefined },
-  ]) {
-    test(`with ${version} of WeChat, a user without a phone number is asked for one`, async ({ startApp, server }) => {
-      const page = await startApp({
-        path: '/pages/profile/appletAuth/AppletAuth',
-        localStorage: { 'runtime:oldWechat': isOld },
-      })
-      await tapContaining(page, '微信授权')
-      await tapAnywhere(page, '允许')
-      await expect(page).toHaveURL(/login\/Login\?state=bind&code=1/)
-      const request = server.requests.find(({ path }) => path === '/appletLogin')!
-      expect(request.fields.version).toBe(sentVersion)
-      expect(await readLocalStorage(page, 'token')).not.toBeNull()
-    })
-  }
 })

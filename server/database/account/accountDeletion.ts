@@ -2,7 +2,7 @@ import { defineCollector, type Database } from '../../core/database'
 import { HOUR } from '../../core/time'
 import type { User } from '../../core/users'
 
-/** After users have asked to delete their account, they can cancel the deletion for this long. */
+/** The cooling-off period: users can cancel the deletion of their account for this long. */
 export const COOLING_OFF_MS = 168 * HOUR
 
 /**
@@ -11,7 +11,7 @@ export const COOLING_OFF_MS = 168 * HOUR
  */
 export const deletionObstacles = defineCollector<string>()
 
-/** For tests: ends the time in which the user can cancel the deletion. */
+/** For tests: ends the cooling-off period of a user who has asked to delete their account. */
 export function endCoolingOff(db: Database, { deletion }: User) {
   if (deletion) deletion.dueAt = db.now()
 }

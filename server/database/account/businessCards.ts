@@ -1,28 +1,29 @@
+/** Business cards, which users show to the people whom they have referred. */
+
 import { QR_CODE_STATUS } from '../../../src/apis/records/account'
 import { defineTable, type Database } from '../../core/database'
 import { getOrCreate } from '../../core/lists'
 import { getQrCodePath } from '../../core/pictures/qrCode'
 import { getSeedUser, type SeedUserKey } from '../../core/users'
 
-/** Business cards, which users show to the people whom they have referred. */
-
 interface BusinessCard {
   realname?: string
-  telphone?: string
+  /** If there is none, the card shows the phone number of the account. */
+  phone?: string
   profession?: string
   address?: string
-  /** Others can see the card. */
-  isActive: boolean
-  /** A QR code with which others add the user in WeChat. They see it after the platform's staff have approved it. */
+  isVisibleToOthers: boolean
+  /** With this QR code, others add the user in WeChat. They only see it once the platform's staff have approved it. */
   qrCodeUrl?: string
-  qrCodeStatus: (typeof QR_CODE_STATUS)[keyof typeof QR_CODE_STATUS]
+  qrCodeStatus: QrCodeStatus
 }
+type QrCodeStatus = (typeof QR_CODE_STATUS)[keyof typeof QR_CODE_STATUS]
 
-interface Seed extends Pick<BusinessCard, 'realname' | 'profession' | 'address' | 'qrCodeStatus'> {
+interface SeedCard extends Pick<BusinessCard, 'realname' | 'profession' | 'address' | 'qrCodeStatus'> {
   user: SeedUserKey
 }
 
-const SEEDS: Seed[] = [
+const SEED_CARDS: SeedCard[] = [
   {
     user: 'main',
     realname: '陆晓雯',
@@ -55,20 +56,24 @@ const SEEDS: Seed[] = [
 
 const getBusinessCards = defineTable((db) => {
   const cards = new Map<number, BusinessCard>()
-  for (const { user, ...fields } of SEEDS) {
+  for (const { user, ...fields } of SEED_CARDS) {
     const { userId } = getSeedUser(db, user)
     const qrCodeUrl = getQrCodePath(`https://velmora.example/card/${userId}`)
-    cards.set(userId, { ...fields, qrCodeUrl, isActive: true })
+    cards.set(userId, { ...fields, qrCodeUrl, isVisibleToOthers: true })
   }
   return cards
 })
 
+/**
+ * Returns a user's card. If there is none yet, creates one that others can't see. Changes to the returned object are
+ * stored.
+ */
 export const getBusinessCard = (db: Database, userId: number): BusinessCard =>
-  getOrCreate(getBusinessCards(db), userId, () => ({ isActive: false, qrCodeStatus: QR_CODE_STATUS.NONE }))
+  getOrCreate(getBusinessCards(db), userId, () => ({ isVisibleToOthers: false, qrCodeStatus: QR_CODE_STATUS.NONE }))
 
-/** For tests: the platform's staff approve or reject a QR code that is waiting for its review. */
-export function reviewQrCode(db: Database, userId: number, isApproved: boolean) {
+/** For tests: the platform's staff approve a QR code that is waiting for its review. */
+export function approveQrCode(db: Database, userId: number) {
   const card = getBusinessCard(db, userId)
-  if (card.qrCodeStatus !== QR_CODE_STATUS.PENDING) return
-  card.qrCodeStatus = isApproved ? QR_CODE_STATUS.APPROVED : QR_CODE_STATUS.REJECTED
+  if (card.qrCodeStatus !== QR_CODE_STATUS.PENDING) throw new Error('The QR code is not waiting for a review.')
+  card.qrCodeStatus = QR_CODE_STATUS.APPROVED
 }

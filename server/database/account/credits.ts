@@ -1,12 +1,12 @@
-import { defineCollector, defineTable, type Database } from '../../core/database'
-import { sumBy } from '../../core/lists'
-import { DAY } from '../../core/time'
-import { getSeedUser } from '../../core/users'
-
 /**
  * Study credits (学分). Users earn credits by learning, and need a minimum for some classes. Credits have nothing to do
  * with health beans (健康豆), which are a kind of money.
  */
+
+import { defineCollector, defineTable, type Database } from '../../core/database'
+import { sumBy } from '../../core/lists'
+import { DAY } from '../../core/time'
+import { getSeedUser } from '../../core/users'
 
 interface CreditEntry {
   source: 'lesson' | 'homework' | 'event' | 'ticket'
@@ -16,12 +16,36 @@ interface CreditEntry {
   createdAt: number
 }
 
-/** How many credits the users of the seed data have earned at an event, by their index. */
+/** How many credits each user of the seed data has earned at an event, in the order of the users. */
 const EVENT_CREDITS = [42, 41, 5, 12, 9, 27, 3, 96, 18]
 /** The user `main` has also finished this many lessons. */
 const MAIN_USER_LESSON_COUNT = 36
 
-const getStoredEntries = defineTable((db) => {
+/** The credits that are stored for each user. */
+const getStoredEntries = defineTable(createSeedEntries)
+
+/**
+ * Other subjects add functions here that compute credits from their own data. For example, the circle returns credits
+ * for each homework post. These credits aren't stored, so they disappear when the user deletes the post.
+ */
+export const derivedCreditEntries = defineCollector<CreditEntry>()
+
+export function addCreditEntry(db: Database, userId: number, entry: Omit<CreditEntry, 'createdAt'>) {
+  const previousEntries = getStoredEntries(db).get(userId) ?? []
+  // Entries with the same time stay in this order when they are sorted, so the latest comes first.
+  getStoredEntries(db).set(userId, [{ ...entry, createdAt: db.now() }, ...previousEntries])
+}
+
+/** Returns the entries of a user, the latest first. */
+export function getCreditEntries(db: Database, userId: number): CreditEntry[] {
+  const entries = [...(getStoredEntries(db).get(userId) ?? []), ...derivedCreditEntries.collect(db, userId)]
+  return entries.sort((a, b) => b.createdAt - a.createdAt)
+}
+
+export const getCreditBalance = (db: Database, userId: number) =>
+  sumBy(getCreditEntries(db, userId), ({ amount }) => amount)
+
+function createSeedEntries(db: Database) {
   const getTimeDaysAgo = (days: number) => Math.round(db.now() - days * DAY)
   const entries = new Map<number, CreditEntry[]>()
   EVENT_CREDITS.forEach((amount, index) => {
@@ -41,28 +65,9 @@ const getStoredEntries = defineTable((db) => {
     title: '亲子沟通实战班复训门票',
     createdAt: getTimeDaysAgo(40),
   })
+  // A little more than one lesson a day.
   for (let lesson = 1; lesson <= MAIN_USER_LESSON_COUNT; lesson++) {
     mainUserEntries.push({ source: 'lesson', amount: 1, title: '学完一节课', createdAt: getTimeDaysAgo(lesson * 0.9) })
   }
   return entries
-})
-
-/**
- * Credits that follow from the rows of another subject, such as the homework in the circle. They aren't stored, so they
- * disappear together with these rows.
- */
-export const derivedCreditEntries = defineCollector<CreditEntry>()
-
-export function addCreditEntry(db: Database, userId: number, entry: Omit<CreditEntry, 'createdAt'>) {
-  const previousEntries = getStoredEntries(db).get(userId) ?? []
-  getStoredEntries(db).set(userId, [{ ...entry, createdAt: db.now() }, ...previousEntries])
 }
-
-/** Returns the entries of a user, the latest first. */
-export function getCreditEntries(db: Database, userId: number): CreditEntry[] {
-  const entries = [...(getStoredEntries(db).get(userId) ?? []), ...derivedCreditEntries.collect(db, userId)]
-  return entries.sort((a, b) => b.createdAt - a.createdAt)
-}
-
-export const getCreditBalance = (db: Database, userId: number) =>
-  sumBy(getCreditEntries(db, userId), ({ amount }) => amount)

@@ -2,36 +2,40 @@ import { defineTable, type Database } from '../../core/database'
 import { getOrCreate } from '../../core/lists'
 import { getSeedUser } from '../../core/users'
 
+/** The codes that the profile page sends. Self-checks use other codes. */
+export const SEX = { MALE: 0, FEMALE: 1 } as const
+
 /** A user's settings, and what they have entered about themselves. */
 export interface Preferences {
-  /** 0: male, 1: female. */
+  /** One of `SEX`. */
   sex?: number
+  /** Midnight at the beginning of that day. */
   birthday?: number
-  /** The user is notified of new courses. */
-  notifiesOfCourses: boolean
-  /** The user is notified of each new fan. Otherwise they get one summary a day. */
-  notifiesOfEachFan: boolean
+  wantsCourseNotifications: boolean
+  /** The user gets a notification for each new fan (a person whom they have referred). Otherwise one summary a day. */
+  wantsNotificationPerFan: boolean
   /** The user sees the business card of their referrer. */
   seesReferrerCard: boolean
-  /** The referrer sees the user's self-checks. */
-  showsSelfChecks: boolean
-  /** The referrer sees the user's phone number. */
-  showsPhone: boolean
+  sharesSelfChecksWithReferrer: boolean
+  sharesPhoneWithReferrer: boolean
 }
 
 const DEFAULT_PREFERENCES: Preferences = {
-  notifiesOfCourses: true,
-  notifiesOfEachFan: true,
+  wantsCourseNotifications: true,
+  wantsNotificationPerFan: true,
   seesReferrerCard: true,
-  showsSelfChecks: true,
-  showsPhone: true,
+  sharesSelfChecksWithReferrer: true,
+  sharesPhoneWithReferrer: true,
 }
 
 const getAllPreferences = defineTable((db) => {
-  const birthday = new Date(1988, 4, 16).getTime()
+  const birthday = new Date(1988, 4, 16).getTime() // May 16
   return new Map<number, Preferences>([
-    [getSeedUser(db, 'main').userId, { ...DEFAULT_PREFERENCES, sex: 1, birthday }],
-    [getSeedUser(db, 'videoSharer').userId, { ...DEFAULT_PREFERENCES, showsSelfChecks: false, showsPhone: false }],
+    [getSeedUser(db, 'main').userId, { ...DEFAULT_PREFERENCES, sex: SEX.FEMALE, birthday }],
+    [
+      getSeedUser(db, 'videoSharer').userId,
+      { ...DEFAULT_PREFERENCES, sharesSelfChecksWithReferrer: false, sharesPhoneWithReferrer: false },
+    ],
   ])
 })
 

@@ -1,10 +1,10 @@
+/** The level that each user has reached, and the roles that the platform's staff have given to the user. */
+
 import { defineTable, type Database } from '../../core/database'
 import { rejectRequest, type Call } from '../../core/endpoints'
 import { getOrCreate } from '../../core/lists'
 import { getSeedUser, SEED_USER_COUNT, getUsers, type SeedUserKey, type User } from '../../core/users'
 import { USER_LEVEL } from '../../../src/apis/records/account'
-
-/** The level that each user has reached, and the roles that the platform's staff have given to the user. */
 
 type Role =
   /** Invites people to classes, and sees statistics of their own sales. */
@@ -12,7 +12,7 @@ type Role =
   /** Sees the sales statistics of the whole company. */
   | 'manager'
   /**
-   * Invites people to buy columns of the platform and of teams, and sees the phone numbers of those who have done so.
+   * Invites people to buy columns (series of courses) of the platform and of teams, and sees the buyers' phone numbers.
    */
   | 'teamRecommender'
   /** Recommends the platform's offers, and is rewarded for it. */
@@ -24,20 +24,21 @@ type Role =
   /** Sees the exercises of their trainees. */
   | 'coach'
   /** Sees the results of self-checks. */
-  | 'checkResults'
+  | 'selfCheckViewer'
   /** Invites others to a self-check. */
-  | 'checkSharing'
-  | 'businessCard'
+  | 'selfCheckInviter'
+  /** Has a business card. */
+  | 'cardOwner'
   /** Can add a WeChat QR code to the business card. */
-  | 'cardQrCode'
+  | 'cardQrCodeOwner'
   /** Reviews the app for an app store. The app hides many features from these accounts. */
   | 'reviewer'
 
-const DEFAULT_ROLES: Role[] = ['checkResults', 'checkSharing']
-const CARD_ROLES: Role[] = ['businessCard', 'cardQrCode']
+const DEFAULT_ROLES: Role[] = ['selfCheckViewer', 'selfCheckInviter']
+const CARD_ROLES: Role[] = ['cardOwner', 'cardQrCodeOwner']
 
 /** All other users of the seed data have the level `LEARNER` and the default roles. */
-const SEEDS: Array<{ user: SeedUserKey; level: number; roles: Role[] }> = [
+const SEED_LEVELS_AND_ROLES: Array<{ user: SeedUserKey; level: number; roles: Role[] }> = [
   {
     user: 'main',
     level: USER_LEVEL.PARENT_COACH,
@@ -58,7 +59,7 @@ const SEEDS: Array<{ user: SeedUserKey; level: number; roles: Role[] }> = [
     level: USER_LEVEL.TEAM_LEADER,
     roles: [...DEFAULT_ROLES, ...CARD_ROLES, 'teamRecommender', 'distributor', 'examCandidate'],
   },
-  { user: 'customer', level: USER_LEVEL.LEARNER, roles: ['checkResults'] },
+  { user: 'customer', level: USER_LEVEL.LEARNER, roles: ['selfCheckViewer'] },
   { user: 'learner', level: USER_LEVEL.LEARNER, roles: [] },
   {
     user: 'salesperson',
@@ -81,21 +82,22 @@ const SEEDS: Array<{ user: SeedUserKey; level: number; roles: Role[] }> = [
   { user: 'newUser', level: USER_LEVEL.NEW, roles: DEFAULT_ROLES },
 ]
 
-const getLevels = defineTable((db) => {
+const getLevelByUser = defineTable((db) => {
+  // Users who have registered since the server started have the level `NEW`.
   const seedUsers = getUsers(db).all.slice(0, SEED_USER_COUNT)
   const levelByUser = new Map<number, number>(seedUsers.map(({ userId }) => [userId, USER_LEVEL.LEARNER]))
-  for (const { user, level } of SEEDS) levelByUser.set(getSeedUser(db, user).userId, level)
+  for (const { user, level } of SEED_LEVELS_AND_ROLES) levelByUser.set(getSeedUser(db, user).userId, level)
   return levelByUser
 })
 
-const getAllRoles = defineTable(
-  (db) => new Map(SEEDS.map((seed) => [getSeedUser(db, seed.user).userId, new Set(seed.roles)])),
+const getRolesByUser = defineTable(
+  (db) => new Map(SEED_LEVELS_AND_ROLES.map((seed) => [getSeedUser(db, seed.user).userId, new Set(seed.roles)])),
 )
 
-export const getLevel = (db: Database, userId: number): number => getLevels(db).get(userId) ?? USER_LEVEL.NEW
+export const getLevel = (db: Database, userId: number): number => getLevelByUser(db).get(userId) ?? USER_LEVEL.NEW
 
 export const getRoles = (db: Database, userId: number): Set<Role> =>
-  getOrCreate(getAllRoles(db), userId, () => new Set(DEFAULT_ROLES))
+  getOrCreate(getRolesByUser(db), userId, () => new Set(DEFAULT_ROLES))
 
 /** Guests, whose id is `undefined`, have no roles. */
 export const hasRole = (db: Database, userId: number | undefined, role: Role) =>
@@ -106,7 +108,8 @@ export const addRole = (db: Database, userId: number, role: Role) => getRoles(db
 /** Returns the current user, or rejects the request if they don't have the role. */
 export function requireRole({ db, requireUser }: Call, role: Role, rejectionMessage = '暂无权限'): User {
   const user = requireUser()
-  return hasRole(db, user.userId, role) ? user : rejectRequest(rejectionMessage)
+  if (!hasRole(db, user.userId, role)) rejectRequest(rejectionMessage)
+  return user
 }
 
 /** Sales staff and team recommenders receive their rewards in money, all other users in health beans. */

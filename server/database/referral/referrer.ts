@@ -22,11 +22,11 @@ export function createReferrerCard(db: Database, userId: number) {
 
   const { referrer, isLocked } = referral
   const card = getBusinessCard(db, referrer.userId)
-  if (!card.isActive) return undefined
+  if (!card.isVisibleToOthers) return undefined
   return {
     headPortrait: referrer.headImgUrl,
     nickName: referrer.nickName,
-    telephone: card.telphone ?? referrer.telephone,
+    telephone: card.phone ?? referrer.telephone,
     lockStatus: Number(isLocked),
     qrCodeUrl: card.qrCodeStatus === QR_CODE_STATUS.APPROVED ? card.qrCodeUrl : undefined,
   }

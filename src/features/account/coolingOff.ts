@@ -1,10 +1,10 @@
-import { cancelCalmPage } from '@/apis/account'
-import { RESPONSE_CODE } from '@/apis/http'
-
 /**
  * When users delete their account, a cooling-off period (冷静期) begins, in which they can cancel the deletion. As soon as
- * no deletion is pending any more, the server answers requests about the deletion with one of these codes.
+ * no deletion is pending anymore, the server responds to requests about the deletion with one of the codes below.
  */
+
+import { cancelCalmPage } from '@/apis/account'
+import { RESPONSE_CODE } from '@/apis/http'
 
 /** The account isn't waiting for its deletion, for example because the user has canceled the deletion. */
 const NO_PENDING_DELETION = 20003

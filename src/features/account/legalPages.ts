@@ -12,7 +12,7 @@ interface LegalPage {
   titles?: Record<number, string>
 }
 
-/** By route. */
+/** The pages by their routes. */
 const LEGAL_PAGES: Record<string, LegalPage> = {
   'pages/agreement/agreement': { defaultType: AGREEMENT.service },
   'pages/privacy/privacy': { defaultType: AGREEMENT.registration, acceptsType: true },
@@ -28,7 +28,7 @@ const LEGAL_PAGES: Record<string, LegalPage> = {
 /** Returns which text a legal page shows, and the title of the page. */
 export function getLegalText({ path, query }: Route): { type: number; title: string } {
   const { defaultType, acceptsType, titles = {} } = LEGAL_PAGES[path]
-  const requestedType = acceptsType ? Number(query.type) : undefined
-  const type = requestedType || defaultType
+  const requestedType = Number(query.type)
+  const type = acceptsType && requestedType ? requestedType : defaultType
   return { type, title: titles[type] ?? '' }
 }

@@ -21,7 +21,12 @@ export function useOfficialPhone(requestPermission: () => Promise<boolean> | boo
       return
     }
     const isAllowed = await requestPermission()
-    if (isAllowed) await makeCall(phoneNumber.value).catch(() => toast('拨打失败'))
+    if (!isAllowed) return
+    try {
+      await makeCall(phoneNumber.value)
+    } catch {
+      toast('拨打失败')
+    }
   })
 
   return { phoneNumber, call }

@@ -11,14 +11,17 @@ type PhoneAvailability =
 
 /** Asks the server whether an account with this phone number exists. */
 export async function checkPhoneAvailability(phone: Phone): Promise<PhoneAvailability> {
+  const { telephone, countryCode } = phone
   try {
-    await checkUserPhoneNotExists({ ...phone }, { ignoreToast: true })
+    await checkUserPhoneNotExists({ telephone, countryCode }, { ignoreToast: true })
     return { status: 'available' }
   } catch (error) {
     if (!isRejection(error)) throw error
     // The server doesn't say whose account it is.
-    return (await isOwnPhone(phone)) ? { status: 'own' } : { status: 'taken', rejection: error }
+    const isOwn = await isOwnPhone(phone)
+    return isOwn ? { status: 'own' } : { status: 'taken', rejection: error }
   }
 }
 
+/** Whether the user's account already has this phone number. */
 export const isOwnPhone = async ({ telephone }: Phone) => (await loadBoundPhone()) === telephone

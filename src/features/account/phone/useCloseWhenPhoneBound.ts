@@ -13,7 +13,7 @@ export function useCloseWhenPhoneBound() {
   watch([getUserId, lacksPhone], ([userId, isPhoneMissing], [previousUserId]) => {
     if (userId === undefined || isPhoneMissing) return
     const isOtherAccount = userId !== initialUserId
-    // If the user is the same as before the change, it is the phone number that has changed.
+    // The watcher runs when the user or the phone number changes. If the user is the same, the number has changed.
     const hasJustBoundPhone = userId === previousUserId
     if (isOtherAccount || hasJustBoundPhone) closePagesBelowTop([page])
   })

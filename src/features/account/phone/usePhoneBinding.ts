@@ -19,8 +19,8 @@ export function usePhoneBinding(purpose: 'bind' | 'change', onSuccess: (phone: P
 async function bindPhone({ phone, codeOrPassword }: PhoneEntry, signal: AbortSignal) {
   const { flag, promptMessage } = requireData(await newBindTel({ ...phone, checkCode: codeOrPassword }, { signal }))
   if (flag) return
-  // The server has rejected the number, although the code of its response is that for success. To `useSubmission`, an
-  // error with any code is a rejection.
+  // The server has rejected the number, although its response has the code for success. `useSubmission` treats an error
+  // with any code as a rejection.
   throw new RequestError(promptMessage || '绑定失败，请稍后再试', 'rejected', { code: RESPONSE_CODE.SUCCESS })
 }
 

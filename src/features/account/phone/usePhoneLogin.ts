@@ -4,7 +4,7 @@ import { completeLogin } from '@/services/login'
 import type { Phone, PhoneEntry } from './usePhoneForm'
 import type { SmsCode } from './useSmsCode'
 
-/** Returns an action that logs the user in with a phone number. */
+/** Returns an action that logs the user in with a phone number and a code or password. */
 export function usePhoneLogin(sms: SmsCode, onSuccess: (phone: Phone) => void) {
   return useAction(async ({ phone, codeOrPassword }: PhoneEntry) => {
     const fields = { phoneNumber: phone.telephone, countryCode: phone.countryCode, code: codeOrPassword }

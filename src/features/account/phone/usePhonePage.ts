@@ -18,16 +18,19 @@ const MAINLAND_NUMBER = /^1\d{10}$/
 const LEAVE_DELAY_MS = 1500
 const SUCCESS_MESSAGES = { login: '登录成功', bind: '手机号绑定成功', change: '修改成功' }
 
-/**
- * The state of `PhonePage`. The page's query says what the phone number is for. After the server has accepted the
- * number, the app stores the number with the user's record, and with `storesCountryCode` also its calling code.
- */
-export function usePhonePage(storesCountryCode: boolean) {
+interface PhonePageOptions {
+  /** Whether the app stores the calling code along with the number, after the server has accepted the number. */
+  storesCountryCode: boolean
+}
+
+/** The state of `PhonePage`. The page's query says what the phone number is for. */
+export function usePhonePage({ storesCountryCode }: PhonePageOptions) {
   const page = usePage()
   const purpose = getPhonePurpose(page.query)
   const form = usePhoneForm(MAINLAND_NUMBER)
   const { isDone, finish } = useFinish(purpose, storesCountryCode)
 
+  // Numbers from another country may have to be shorter.
   watch(
     () => form.maxLength,
     (maxLength) => {
@@ -43,51 +46,54 @@ export function usePhonePage(storesCountryCode: boolean) {
     leavePage: leaveLoginPages,
   })
 
+  /** The user may open another page while the server checks the number. */
+  const isStillOnTop = () => topPage.value === page
+
   /**
-   * Resolves with the phone number in the form if the user can go on with it. A number that the user wants to bind must
-   * not belong to an account yet. If it does, the user learns what to do, and the promise resolves with `undefined`.
+   * Asks the server whether the user can bind the phone number in the form, and resolves with this number. If the
+   * number already belongs to an account, tells the user what to do, and resolves with `undefined`. A login needs no
+   * check.
    */
-  async function getUsablePhone(): Promise<Phone | undefined> {
+  async function checkPhone(): Promise<Phone | undefined> {
     const { phone } = form
     if (purpose === 'login') return phone
     const availability = await checkPhoneAvailability(phone)
     if (availability.status === 'available') return phone
     if (availability.status === 'own') finish(phone, '您已绑定该手机号')
-    else await explainRejection(purpose, phone, availability.rejection)
+    else await handleTakenPhone(purpose, phone, availability.rejection)
     return undefined
   }
 
-  const sms = useSmsCode(() => {
-    if (!form.telNumber) return toast('请填写手机号码')
-    if (!form.isPhoneValid) return toast('请输入正确的手机号')
-    return getUsablePhone()
+  const sms = useSmsCode(async () => {
+    if (form.isPhoneValid) return checkPhone()
+    toast(form.telNumber ? '请输入正确的手机号' : '请填写手机号码')
+    return undefined
   })
 
   const setPassword = useAction(async () => {
-    const phone = await getUsablePhone()
-    // The user may have opened another page while the number was checked.
-    if (phone && topPage.value === page) void openPasswordPage(form)
+    const phone = await checkPhone()
+    if (phone && isStillOnTop()) void openPasswordPage(phone)
   })
 
-  const submit = purpose === 'login' ? usePhoneLogin(sms, finish) : usePhoneBinding(purpose, finish)
-  /** For phone numbers with a password. All other numbers were already checked before the SMS was sent. */
-  const checkAndSubmit = useAction(async (entry: PhoneEntry) => {
-    const phone = await getUsablePhone()
-    if (phone && topPage.value === page) await submit(entry)
+  const sendEntry = purpose === 'login' ? usePhoneLogin(sms, finish) : usePhoneBinding(purpose, finish)
+  /** With a password, no SMS is sent, so the number hasn't been checked yet. */
+  const checkAndSendEntry = useAction(async (entry: PhoneEntry) => {
+    const phone = await checkPhone()
+    if (phone && isStillOnTop()) await sendEntry(entry)
   })
 
-  function confirm() {
-    if (isDone.value) return undefined
+  function submitForm() {
+    if (isDone.value) return undefined // The page is about to close.
     const error = getFormError(form)
     if (error) return toast(error)
     const entry = { phone: form.phone, codeOrPassword: form.codeNumber }
-    return form.usesPassword ? checkAndSubmit(entry) : submit(entry)
+    return form.usesPassword ? checkAndSendEntry(entry) : sendEntry(entry)
   }
 
-  return { purpose, form, sms, setPassword, confirm }
+  return { purpose, form, sms, setPassword, submitForm }
 }
 
-/** `finish` runs after the server has accepted the phone number. It stores the number and leaves the page. */
+/** Returns `finish`, which stores a phone number that the server has accepted, and closes the page after a while. */
 function useFinish(purpose: PhonePurpose, storesCountryCode: boolean) {
   const runLater = usePageTimeout()
   const isDone = ref(false)
@@ -103,9 +109,12 @@ function useFinish(purpose: PhonePurpose, storesCountryCode: boolean) {
   return { isDone, finish }
 }
 
-/** The phone number belongs to another account. */
-async function explainRejection(purpose: 'bind' | 'change', phone: Phone, rejection: RequestError) {
-  // This error is a new one, because the user wouldn't see the message of the original, silent error.
+/**
+ * Tells the user that the phone number belongs to another account. Users who bind their first number can log in with it
+ * instead.
+ */
+async function handleTakenPhone(purpose: 'bind' | 'change', phone: Phone, rejection: RequestError) {
+  // The caller's action shows the message of this error. It wouldn't show that of `rejection`, which is silent.
   if (purpose === 'change') throw new RequestError(rejection.msg, 'rejected', { code: rejection.code })
 
   // Users who bind their first number have logged in with WeChat. The other account is probably an older one of theirs.

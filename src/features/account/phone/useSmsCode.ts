@@ -1,13 +1,13 @@
 import { reactive, ref } from 'vue'
-import { isRejection, isResponseLost, RequestError, type RequestOptions } from '@/apis/http'
 import { sendCodeH5App } from '@/apis/login'
 import { useAction, usePageInterval } from '@/composables'
 import { showDialog, toast } from '@/platform/feedback'
+import { useCodeLogin } from './useCodeLogin'
 import type { Phone } from './usePhoneForm'
 
 export type SmsCode = ReturnType<typeof useSmsCode>
 
-/** After a code was sent, the button is locked for a while. */
+/** After a code was sent, the button is locked for a while. Its text counts down the seconds. */
 export interface ResendLock {
   seconds: number
   /** What the button says in the first second. By default, the button keeps its previous text for this second. */
@@ -26,10 +26,10 @@ const DEFAULT_LOCK: ResendLock = {
 }
 
 /**
- * The button that sends a verification code by SMS, at most once a minute. `getReceiver` runs on every tap, and returns
- * the phone number. If the number can't be used, `getReceiver` tells the user why and returns nothing.
+ * The button that sends a code by SMS, at most once a minute, and the login with this code. When the user taps the
+ * button, `getPhone` returns the phone number. If the number can't be used, it tells the user why and returns nothing.
  */
-export function useSmsCode(getReceiver: () => Phone | void | Promise<Phone | void>, lock = DEFAULT_LOCK) {
+export function useSmsCode(getPhone: () => Phone | void | Promise<Phone | void>, lock = DEFAULT_LOCK) {
   const label = ref('获取验证码')
   const isLocked = ref(false)
   const startInterval = usePageInterval()
@@ -59,34 +59,15 @@ export function useSmsCode(getReceiver: () => Phone | void | Promise<Phone | voi
       await showDialog({ title: '提示', text: '每隔60s才能获取一次动态密码', confirmText: '知道了' })
       return
     }
-    const receiver = await getReceiver()
-    if (!receiver) return
-    await sendCodeH5App({ ...receiver })
+    const phone = await getPhone()
+    if (!phone) return
+    const { telephone, countryCode } = phone
+    await sendCodeH5App({ telephone, countryCode })
     lockButton()
     toast('发送成功')
   })
 
-  /** The code of a login whose response was lost. */
-  let unconfirmedCode: string | undefined
-
-  /**
-   * Logs in with a code. The server accepts each code only once. If the response is lost, the code may have been used
-   * up: then the user can request a new one at once. If they try the old one again and the server rejects it, the
-   * message explains the reason.
-   */
-  async function logInWithCode<T>(code: string, logIn: (options: RequestOptions) => Promise<T>): Promise<T> {
-    const isRetry = code === unconfirmedCode
-    try {
-      return await logIn({ ignoreToast: isRetry })
-    } catch (error) {
-      if (isResponseLost(error)) {
-        unconfirmedCode = code
-        unlockButton()
-      }
-      if (!isRetry || !isRejection(error)) throw error
-      throw new RequestError(`${error.userMessage}。刚才网络异常，请重新获取验证码`)
-    }
-  }
+  const logInWithCode = useCodeLogin({ onResponseLost: unlockButton })
 
   return reactive({ label, isLocked, sendCode, logInWithCode })
 }

@@ -1,9 +1,9 @@
+/** What browser tests do on the pages for logging in and for binding a phone number. */
+
 import { expect, type Page } from '@playwright/test'
 import type { MockServer } from '../../server/core/mockServer.ts'
 import { getUsers } from '../../server/core/users.ts'
 import { getTopPage, tapContaining } from '../support/pageActions.ts'
-
-/** What browser tests do on the pages for logging in and for binding a phone number. */
 
 export const HOME_URL = /pages\/index\/Index/
 export const LOGIN_URL = /appLogin\/AppLogin/
@@ -12,11 +12,14 @@ export const LOGIN_URL = /appLogin\/AppLogin/
 export const fillField = (page: Page, placeholder: string, text: string) =>
   getTopPage(page).getByPlaceholder(placeholder).fill(text)
 
+/** Returns the code in the last SMS to a phone number. */
+export const readSmsCode = ({ db }: MockServer, phone: string) => getUsers(db).smsCodes.get(phone)!.code
+
 /** Requests an SMS for the phone number that is in the form, and enters the code from the SMS. */
-export async function enterSmsCode(page: Page, { db }: MockServer, phone: string) {
+export async function enterSmsCode(page: Page, server: MockServer, phone: string) {
   await tapContaining(page, '获取验证码')
   await expect(getTopPage(page).getByText('后重新获取')).toBeVisible()
-  await fillField(page, '请输入验证码', getUsers(db).smsCodes.get(phone)!.code)
+  await fillField(page, '请输入验证码', readSmsCode(server, phone))
 }
 
 /** Ticks the box next to the legal texts. */
