@@ -26,6 +26,9 @@ export default defineEndpoints({
     const qrCode = createQrCodePng(`https://velmora.example/sharer/${wechatId}`)
     return { code: RESULT.INVITED, qrcodeImgBase64: qrCode.toString('base64') }
   },
+
+  /** Whether the user has accepted the invitation. */
+  getVideoMarkTwiceAffirm: ({ db, requireUser }) => hasRole(db, requireUser().userId, 'videoSharer'),
 })
 
 /** To the app, a refusal by WeChat is a successful response without a QR code. */

@@ -1,3 +1,8 @@
+/**
+ * A user's fans are the people whom the user has referred to the platform. Each fan has one referrer. Some fans in the
+ * seed data are readers of the circle, who have no account.
+ */
+
 import { FAN_SORT, type Fan } from '../../src/apis/records/referral'
 import type { Database } from '../core/database'
 import { defineEndpoints, rejectRequest, type Complete } from '../core/endpoints'
@@ -7,17 +12,11 @@ import { getPreferences } from '../database/account/preferences'
 import { hasRole } from '../database/account/roles'
 import { getPerson, getPhone } from '../database/circle/people'
 import { getOrders, getAmountDue, formatYuan } from '../database/payment/orders'
-import {
-  findReferral,
-  getFanReferrals,
-  openPromoterLink,
-  getReferrals,
-  type Referral,
-} from '../database/referral/referrals'
+import { openPromoterLink } from '../database/referral/promoterLinks'
+import { findReferral, getFanReferrals, getReferrals, type Referral } from '../database/referral/referrals'
 import { getChecksOf } from '../database/selfCheck/checks'
 
-/** A user's fans are the people whom the user has referred to the platform. Each fan has one referrer. */
-
+/** What the server sorts a list of fans by, for each `FAN_SORT`. */
 const SORT_VALUES: Record<string, (fan: Fan) => number> = {
   [FAN_SORT.TIME]: (fan) => Number(fan.recommendDatetime),
   [FAN_SORT.SPENDING]: (fan) => Number(fan.totalCost ?? 0),
@@ -26,30 +25,35 @@ const SORT_VALUES: Record<string, (fan: Fan) => number> = {
 }
 
 export default defineEndpoints({
-  /** Runs when a user opens a shared link. Guests can open these links, too. */
+  /**
+   * Runs when somebody opens a link that another user has shared. If they have no referrer yet, they become a fan of
+   * that user. Guests can open these links, too, but don't become fans.
+   */
   lockFans({ db, fields, user }) {
     if (user) openPromoterLink(db, user.userId, Number(fields.recommendId))
   },
 
   getFansList({ db, fields, requireUser }) {
     const { keyword = '', type, orderby, searchUserId, pageNumber, pageSize } = fields
+    const searchText = keyword.trim()
     const { userId } = requireUser()
     const referrerId = Number(searchUserId) || userId
     const isOwnList = referrerId === userId
-    const hasTelPermission = isOwnList && hasRole(db, userId, 'teamRecommender')
+    const canSeePhones = isOwnList && hasRole(db, userId, 'teamRecommender')
 
     const fanReferrals = getFanReferrals(db, referrerId)
     const fans = fanReferrals.map((referral) =>
-      isOwnList ? createRowForReferrer(db, referral, hasTelPermission) : createPublicRow(db, referral),
+      isOwnList ? createRowForReferrer(db, referral, canSeePhones) : createPublicRow(db, referral),
     )
-    const matchingFans = fans.filter(({ nickname, telephone }) =>
-      [nickname, telephone].some((text) => text?.includes(keyword.trim())),
+    // Only searches what the user can see. Otherwise they could find out a hidden phone number.
+    const matchingFans = fans.filter(
+      ({ nickname, telephone }) => nickname?.includes(searchText) || telephone?.includes(searchText),
     )
     const getSortValue = findByKey(SORT_VALUES, type) ?? SORT_VALUES[FAN_SORT.TIME]
     const direction = orderby === 'asc' ? 1 : -1
     matchingFans.sort((a, b) => (getSortValue(a) - getSortValue(b)) * direction)
     return {
-      hasTelPermission,
+      hasTelPermission: canSeePhones,
       fanscount: fanReferrals.length,
       fansList: paginate(matchingFans, pageNumber, pageSize),
     }
@@ -85,6 +89,7 @@ function createPublicRow(db: Database, { fanId, createdAt }: Referral): Complete
     headimgurl: headImgUrl,
     registerTimeSecond: createdAt,
     recommendDatetime: createdAt,
+    // Only the referrer can see the following fields.
     levelName: undefined,
     ischange: undefined,
     checkself: undefined,
@@ -95,15 +100,19 @@ function createPublicRow(db: Database, { fanId, createdAt }: Referral): Complete
   }
 }
 
-/** Returns what a referrer can see of their own fan. The fan and the platform both have to allow the phone number. */
+/**
+ * Returns what a referrer can see of their own fan. This includes the phone number only if the fan shares it and the
+ * referrer may see phone numbers.
+ */
 function createRowForReferrer(db: Database, referral: Referral, canSeePhones: boolean): Complete<Fan> {
   const { fanId, isLocked } = referral
   const { sharesPhoneWithReferrer, sharesSelfChecksWithReferrer } = getPreferences(db, fanId)
+  const isMember = findUser(db, fanId)?.isVip ?? false // Readers without an account are no members.
   const paidOrders = getOrders(db).filter((order) => order.userId === fanId && order.state === 'paid')
   return {
     ...createPublicRow(db, referral),
-    levelName: getLevelName(Boolean(findUser(db, fanId)?.isVip), paidOrders.length > 0),
-    ischange: isLocked,
+    levelName: getLevelName({ isMember, hasBoughtSomething: paidOrders.length > 0 }),
+    ischange: isLocked, // The field is true if the fan can't change the referrer any more.
     checkself: Number(sharesSelfChecksWithReferrer && getChecksOf(db, { userId: fanId }).length > 0),
     telephone: canSeePhones && sharesPhoneWithReferrer ? getPhone(db, fanId) : undefined,
     otherCanSeetelephone: Number(sharesPhoneWithReferrer),
@@ -112,7 +121,7 @@ function createRowForReferrer(db: Database, referral: Referral, canSeePhones: bo
   }
 }
 
-function getLevelName(isMember: boolean, hasBoughtSomething: boolean): string {
+function getLevelName({ isMember, hasBoughtSomething }: { isMember: boolean; hasBoughtSomething: boolean }): string {
   if (isMember) return '终身会员'
   return hasBoughtSomething ? '学员' : '新朋友'
 }

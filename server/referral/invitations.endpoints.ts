@@ -1,3 +1,9 @@
+/**
+ * Users share posters that invite others to buy a column or the membership. The user who shares a poster is its
+ * promoter (`promoteId`), and gets a reward for each purchase. A poster can also name another user as the referrer
+ * (`recommendId`), who gets no reward.
+ */
+
 import { POSTER_TYPE } from '../../src/apis/records/posters'
 import { RECOMMEND_POSTER_TYPE } from '../../src/apis/records/referral'
 import { REWARD_TYPE } from '../../src/apis/records/wallet'
@@ -12,21 +18,21 @@ import { requireRole, isRewardedInMoney, hasRole } from '../database/account/rol
 import { formatYuan } from '../database/payment/orders'
 import { getBeanLedger } from '../database/wallet/beans'
 import { calculateReward } from '../database/wallet/rewardRates'
-import { getRewardAccount, getTotalCents } from '../database/wallet/withdrawals'
+import { getRewardAccount, getWithdrawalCents } from '../database/wallet/withdrawals'
 import { columnProducts, findProduct, MEMBERSHIP_PRODUCT, products, type Product } from './products'
 
-/** Users share posters that invite others to buy a column or the membership. They get a reward for each purchase. */
-
+/** Only users with the role `distributor` can invite others. This is the message for everybody else. */
 const NOT_A_DISTRIBUTOR = '您还没有推荐资格'
 
-const POSTER_FORMATS: Record<string, PosterFormat> = {
+const POSTER_FORMATS = {
   small: { width: 580, height: 720, footerHeight: 204, hint: '长按识别二维码，和我一起学习' },
   large: { width: 654, height: 920, footerHeight: 156 },
-}
-const getPosterUrl = (origin: string, format: 'small' | 'large', { id }: Product) =>
+} satisfies Record<string, PosterFormat>
+
+const getPosterUrl = (origin: string, format: keyof typeof POSTER_FORMATS, { id }: Product) =>
   `${origin}/invitations/${format}/${id}.svg`
 
-const GROUP_NAMES = {
+const PRODUCT_GROUP_NAMES = {
   [POSTER_TYPE.MEMBERSHIP]: '终身会员',
   [POSTER_TYPE.PLATFORM_COLUMN]: '精品专栏',
   [POSTER_TYPE.TEACHER_COLUMN]: '名师专栏',
@@ -39,20 +45,23 @@ export default defineEndpoints({
     const { pageNumber, pageSize } = call.fields
     const user = requireRole(call, 'distributor', NOT_A_DISTRIBUTOR)
     const productsOnPage = paginate([MEMBERSHIP_PRODUCT, ...columnProducts], pageNumber, pageSize)
+    const getReward = (product: Product) =>
+      calculateReward(product === MEMBERSHIP_PRODUCT ? 'vip' : 'column', product.price)
     return {
       userId: user.userId,
-      ...toRewardTotals(call.db, user),
+      ...getRewardTotals(call.db, user),
       columnList: productsOnPage.map((product) => ({
         columnId: product.id,
         teacherId: product.teacherId,
         columnName: product.title,
         vision: product.subtitle,
         coverImg: `/static/cover/${product.coverName}.png`,
-        rewardPrice: formatYuan(calculateReward(product === MEMBERSHIP_PRODUCT ? 'vip' : 'column', product.price)),
+        rewardPrice: formatYuan(getReward(product)),
       })),
     }
   },
 
+  /** The background of a poster, and the user's name and avatar. The app adds the QR code itself. */
   posterQrCode(call) {
     const { nickName, headImgUrl } = requireRole(call, 'distributor', NOT_A_DISTRIBUTOR)
     const { type, columnId } = call.fields
@@ -65,16 +74,16 @@ export default defineEndpoints({
   /** The products for which the user can create a poster. */
   getColumnRelative(call) {
     requireRole(call, 'teamRecommender')
-    return Object.entries(GROUP_NAMES).map(([type, name]) => ({
+    return Object.entries(PRODUCT_GROUP_NAMES).map(([type, name]) => ({
       name,
       type: Number(type),
       columnList: products
-        .filter((product) => product.type === Number(type))
+        .filter(({ posterType }) => posterType === Number(type))
         .map(({ id, title }) => ({ sourceId: id, sourceName: title })),
     }))
   },
 
-  /** The users whom the caller can name as the referrer on a poster. */
+  /** Searches by phone number for users whom the caller can name as the referrer. */
   getPromoteList(call) {
     const { userTel = '', currentPage, pageSize } = call.fields
     const caller = requireRole(call, 'teamRecommender')
@@ -87,9 +96,7 @@ export default defineEndpoints({
     }))
   },
 
-  /**
-   * The QR code on the poster names the caller as the promoter. The caller can add another user, who is the referrer.
-   */
+  /** A poster whose QR code names the caller as the promoter, and optionally another user as the referrer. */
   teamInvitePoster(call) {
     const { db, origin, fields } = call
     const { type, sourceId, recommendId } = fields
@@ -99,10 +106,11 @@ export default defineEndpoints({
     const isReferrerValid = !recommendId || candidates.some(({ userId }) => userId === Number(recommendId))
     if (!isReferrerValid) rejectRequest('推荐人不存在')
 
+    // The page behind the link requires a column, even for the membership.
+    const linkedColumn = product === MEMBERSHIP_PRODUCT ? columnProducts[0] : product
     const query = new URLSearchParams({
       type,
-      // The page behind the link requires a column, even for the membership.
-      columnId: String(product.id || columnProducts[0].id),
+      columnId: String(linkedColumn.id),
       teacherId: String(product.teacherId),
       promoteId: String(caller.userId),
     })
@@ -110,18 +118,16 @@ export default defineEndpoints({
     return {
       sourcePicture: getPosterUrl(origin, 'large', product),
       qrCode: getQrCodePath(`${origin}/pages/profile/columnPurchase/ColumnPurchase?${query}`),
-      // The name that is printed on the poster: that of the user who invites others.
+      // The name that is printed on the poster.
       recommend: caller.nickName,
     }
   },
 
-  /** Whether the user may share the platform's videos in WeChat Channels (视频号). */
-  getVideoMarkTwiceAffirm: ({ db, requireUser }) => hasRole(db, requireUser().userId, 'videoSharer'),
-
+  /** The background of a poster: see `getPosterUrl`. */
   '/invitations/*': {
     raw(_, { pathParam }) {
       const [formatName, file = ''] = pathParam.split('/')
-      const format = findByKey(POSTER_FORMATS, formatName)
+      const format = findByKey<PosterFormat>(POSTER_FORMATS, formatName)
       const product = products.find(({ id }) => `${id}.svg` === file)
       if (!format || !product) return new Response(null, { status: 404 })
       return createSvgResponse(drawInvitationPoster(product, format))
@@ -129,20 +135,25 @@ export default defineEndpoints({
   },
 })
 
-function toRewardTotals(db: Database, user: User) {
-  if (!isRewardedInMoney(db, user.userId)) {
-    const { earned, balance } = getBeanLedger(db, user)
-    return { rewardType: REWARD_TYPE.BEANS, totalReward: formatYuan(earned), usefulReward: formatYuan(balance) }
+/** Returns what the user has earned so far, and what they can still spend or withdraw. */
+function getRewardTotals(db: Database, user: User) {
+  if (isRewardedInMoney(db, user.userId)) {
+    const { earnedCents, withdrawable } = getRewardAccount(db, user.userId)
+    return {
+      rewardType: REWARD_TYPE.MONEY,
+      totalReward: formatYuan(earnedCents),
+      usefulReward: formatYuan(getWithdrawalCents(withdrawable)),
+    }
   }
-  const { earnedCents, withdrawable } = getRewardAccount(db, user.userId)
-  return {
-    rewardType: REWARD_TYPE.MONEY,
-    totalReward: formatYuan(earnedCents),
-    usefulReward: formatYuan(getTotalCents(withdrawable)),
-  }
+  // Beans are stored in hundredths, like yuan, so `formatYuan` fits both.
+  const { earnedTotal, balance } = getBeanLedger(db, user)
+  return { rewardType: REWARD_TYPE.BEANS, totalReward: formatYuan(earnedTotal), usefulReward: formatYuan(balance) }
 }
 
-/** The users whom the caller can name as the referrer on a poster. */
+/**
+ * Returns the users whom the caller can name as the referrer on a poster. The account with which app stores review the
+ * app isn't one of them.
+ */
 const getReferrerCandidates = (db: Database, caller: User) =>
   getUsers(db).all.filter(
     ({ userId }) => userId !== caller.userId && hasRole(db, userId, 'distributor') && !hasRole(db, userId, 'reviewer'),

@@ -1,3 +1,8 @@
+/**
+ * Converts performance sheets to the fields that the server sends. Totals are sent as text, and the amounts of single
+ * rows as numbers. Fields without a value are `undefined`, because an endpoint has to return all fields of its type.
+ */
+
 import { TICKET_STATE } from '../../src/apis/records/performanceSheets'
 import type { Database } from '../core/database'
 import { sumBy } from '../core/lists'
@@ -6,15 +11,16 @@ import { formatYuan } from '../database/payment/orders'
 import { getConfirmations } from '../database/referral/periods'
 import {
   calculateCommissionCents,
-  COMPANY_ACCOUNTS,
   findRecommendedCompany,
   getCommissionAccountId,
   type Sale,
 } from '../database/referral/sales'
 import { findAssistant } from '../database/training/assistants'
-import { filterSheet, type PerformanceSheet } from './performanceSheets'
+import { filterSheet, sumCommissionsByAccount, type PerformanceSheet } from './performanceSheets'
 
-/** Converts performance sheets to the fields that the server sends. */
+const toYuan = (cents: number) => cents / 100
+
+// Totals
 
 /** The sheet of an assistant contains no commissions, and that of a training none for recommended companies. */
 const NO_COMMISSIONS = {
@@ -28,6 +34,7 @@ const NO_COMMISSIONS = {
   countActualRecommendCommissionCompany: undefined,
 }
 
+/** Returns how much was sold, and to how many buyers. */
 export function toPerformanceFields({ sales }: PerformanceSheet) {
   const validSales = sales.filter(({ refundedAt }) => !refundedAt)
   return {
@@ -37,25 +44,15 @@ export function toPerformanceFields({ sales }: PerformanceSheet) {
   }
 }
 
-// Commissions
-
-/** The field that contains the name of an account. It differs between classes and trainings. */
+/** The field that contains the name of an account: `companyName` for classes, `companyPublicName` for trainings. */
 type AccountNameField = 'companyName' | 'companyPublicName'
 
-/** Returns the commissions of each account, without accounts that have neither sales nor refunds. */
-export function sumCommissionsByAccount(sheet: PerformanceSheet) {
-  const accounts = COMPANY_ACCOUNTS.map(({ id, name }) => {
-    const { sales, refundedSales } = filterSheet(sheet, (sale) => getCommissionAccountId(sale) === id)
-    const earnedCents = sumBy(sales, calculateCommissionCents)
-    const deductedCents = sumBy(refundedSales, calculateCommissionCents)
-    return { id, name, earnedCents, payableCents: earnedCents - deductedCents, hasDeductions: refundedSales.length > 0 }
-  })
-  return accounts.filter(({ earnedCents, hasDeductions }) => earnedCents > 0 || hasDeductions)
-}
-
-/** Returns the commissions for the company's own sales, before and after the deductions for refunds. */
-export function toCompanyFields(sheet: PerformanceSheet, nameField: AccountNameField) {
-  const commissions = toCommissionTotals(sheet, nameField)
+/**
+ * Like `toPerformanceFields`, with the company's commissions before and after deductions. The sheet must contain only
+ * the company's own sales.
+ */
+export function toOwnCommissionFields(sheet: PerformanceSheet, nameField: AccountNameField) {
+  const commissions = summarizeCommissions(sheet, nameField)
   return {
     ...toPerformanceFields(sheet),
     countCommission: commissions.earnedTotal,
@@ -66,10 +63,11 @@ export function toCompanyFields(sheet: PerformanceSheet, nameField: AccountNameF
 }
 
 /**
- * Like `toCompanyFields`, but for the sales of recommended companies. Only sheets of classes contain these commissions.
+ * Returns the company's commissions for the sales of recommended companies. The sheet must contain only these sales.
+ * The server sends them only for classes.
  */
 export function toRecommendationFields(sheet: PerformanceSheet) {
-  const commissions = toCommissionTotals(sheet, 'companyName')
+  const commissions = summarizeCommissions(sheet, 'companyName')
   return {
     countRecommendCommission: commissions.earnedTotal,
     countRecommendCommissionCompany: commissions.earnedRows,
@@ -78,14 +76,15 @@ export function toRecommendationFields(sheet: PerformanceSheet) {
   }
 }
 
-function toCommissionTotals(sheet: PerformanceSheet, nameField: AccountNameField) {
+/** Returns the commissions before deductions (earned) and after them (payable), each with a row for every account. */
+function summarizeCommissions(sheet: PerformanceSheet, nameField: AccountNameField) {
   const accounts = sumCommissionsByAccount(sheet)
   const toRow = (account: { id: number; name: string }, cents: number, hasAbatement?: boolean) => ({
     companyName: undefined,
     companyPublicName: undefined,
     [nameField]: account.name,
     publicId: account.id,
-    amount: cents / 100,
+    amount: toYuan(cents),
     hasAbatement,
   })
   return {
@@ -99,57 +98,49 @@ function toCommissionTotals(sheet: PerformanceSheet, nameField: AccountNameField
 // Buyers
 
 export const toBuyerRows = (db: Database, { sales }: PerformanceSheet) =>
-  sales.map((sale) => ({
-    ...toPurchaseFields(sale),
-    type: sale.type,
-    isConfirm: Number(getConfirmations(db).has(sale.period.key)),
-    orderState: Number(Boolean(sale.refundedAt)),
-    refundPrice: sale.refundedAt && sale.paidCents / 100,
-    state: getTicketState(sale),
-  }))
+  sales.map((sale) => {
+    const isRefunded = sale.refundedAt !== undefined
+    return {
+      ...toPurchaseFields(sale),
+      type: sale.type,
+      isConfirm: Number(getConfirmations(db).has(sale.period.key)),
+      orderState: Number(isRefunded),
+      refundPrice: isRefunded ? toYuan(sale.paidCents) : undefined,
+      state: getTicketState(sale),
+    }
+  })
 
 function getTicketState({ refundedAt, hasSignedIn }: Sale): number {
   if (refundedAt) return TICKET_STATE.REFUNDED
   return hasSignedIn ? TICKET_STATE.SIGNED_IN : TICKET_STATE.NOT_SIGNED_IN
 }
 
-const toPurchaseFields = (sale: Sale) => ({
-  buyerName: sale.buyerName,
-  mobile: sale.buyerPhone,
-  commission: calculateCommissionCents(sale) / 100,
-  payAmount: sale.paidCents / 100,
-  payTime: inMilliseconds(sale.paidAt),
-  refundTime: inMilliseconds(sale.refundedAt),
-  saleUserName: findAssistant(sale.assistantId)?.name,
-})
-
 // Deductions
 
-/** The refunds that have reduced the commission of one account. */
+/** Returns the refunds that have reduced the commission on one account. */
 export function toDeductionFields(sheet: PerformanceSheet, accountId: number) {
-  const { refundedSales } = filterSheet(sheet, (sale) => getCommissionAccountId(sale) === accountId)
+  const { deductedSales } = filterSheet(sheet, (sale) => getCommissionAccountId(sale) === accountId)
   return {
-    deductionsAmount: formatYuan(sumBy(refundedSales, calculateCommissionCents)),
-    deductionsList: refundedSales.map((sale) => ({
-      ...toRefundedSaleFields(sale),
+    deductionsAmount: formatYuan(sumBy(deductedSales, calculateCommissionCents)),
+    deductionsList: deductedSales.map((sale) => ({
+      ...toDeductedSaleFields(sale),
       title: sale.period.key === sheet.period?.key ? '本期退款扣减' : '往期退款扣减',
-      status: 1,
+      status: 1, // Refunded. The mock server has no other deductions.
     })),
   }
 }
 
 /** For a sale of a recommended company, the server sends the name of the company, but nothing about the buyer. */
-function toRefundedSaleFields(sale: Sale) {
+function toDeductedSaleFields(sale: Sale) {
+  const price = toYuan(sale.paidCents)
   const company = findRecommendedCompany(sale)
   if (!company) {
-    return {
-      ...toPurchaseFields(sale),
-      refundAmount: sale.paidCents / 100,
-      companyName: undefined,
-      totalPrice: undefined,
-    }
+    return { ...toPurchaseFields(sale), refundAmount: price, companyName: undefined, totalPrice: undefined }
   }
   return {
+    companyName: company.name,
+    totalPrice: price,
+    commission: toYuan(calculateCommissionCents(sale)),
     buyerName: undefined,
     mobile: undefined,
     payAmount: undefined,
@@ -157,8 +148,16 @@ function toRefundedSaleFields(sale: Sale) {
     refundTime: undefined,
     refundAmount: undefined,
     saleUserName: undefined,
-    companyName: company.name,
-    totalPrice: sale.paidCents / 100,
-    commission: calculateCommissionCents(sale) / 100,
   }
 }
+
+/** The fields that buyers and deductions have in common. */
+const toPurchaseFields = (sale: Sale) => ({
+  buyerName: sale.buyerName,
+  mobile: sale.buyerPhone,
+  commission: toYuan(calculateCommissionCents(sale)),
+  payAmount: toYuan(sale.paidCents),
+  payTime: inMilliseconds(sale.paidAt),
+  refundTime: inMilliseconds(sale.refundedAt),
+  saleUserName: findAssistant(sale.assistantId)?.name,
+})

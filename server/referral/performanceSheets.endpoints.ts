@@ -1,3 +1,8 @@
+/**
+ * The performance sheets of practical classes and of trainings. Most figures have two endpoints: one for assistants,
+ * who see their own sales, and one for managers, who see those of the company.
+ */
+
 import { defineEndpoints, type Call } from '../core/endpoints'
 import { sumBy } from '../core/lists'
 import { requireRole, hasRole } from '../database/account/roles'
@@ -16,56 +21,58 @@ import { getTrainings } from '../database/training/trainings'
 import { getActivityType } from './activityType'
 import {
   toBuyerRows,
-  toCompanyFields,
   toDeductionFields,
+  toOwnCommissionFields,
   toPerformanceFields,
   toRecommendationFields,
 } from './performanceFields'
 import {
   createSheet,
-  filterForAssistant,
-  filterForManager,
-  filterRecommendedCompanies,
-  filterSheet,
+  requireAssistantSheet,
+  requireManagerSheet,
+  requireRecommendationSheet,
 } from './performanceSheets'
-import { confirmPeriod, getConfirmationStatus } from './periodConfirmation'
+import { getConfirmationStatus, submitConfirmation } from './periodConfirmation'
 
-/**
- * The performance sheets of practical classes and of trainings. Assistants and managers have an endpoint each for the
- * same data.
- */
-
-/** The sheet of the activity that the app has chosen. */
-function getActivitySheet({ db, fields }: Call) {
+/** Returns the sheet of the requested activity. It is empty if no activity has the requested id and type. */
+function getClassSheet({ db, fields }: Call) {
   const activity = findActivity(db, fields.activiteId)
   const hasRequestedType = activity && getActivityType(activity) === Number(fields.activiteType)
   const period = hasRequestedType ? findPeriod(db, getActivityPeriodKey(activity.id)) : undefined
   return createSheet(db, getClassSales(db), period)
 }
 
-/** The sheet of the training that the app has chosen. */
+/** Returns the sheet of the requested training. */
 const getTrainingSheet = ({ db, fields }: Call) =>
   createSheet(db, getTrainingSales(db), findPeriod(db, getTrainingPeriodKey(fields.ticketId)))
 
-/** Rejects the call unless the user is a manager or an assistant. */
-function assertCanSeeSheets(call: Call) {
+// The parts of these sheets that a role can see. All of these functions reject users who don't have the role.
+const getAssistantClassSheet = (call: Call) => requireAssistantSheet(call, getClassSheet(call))
+const getManagerClassSheet = (call: Call) => requireManagerSheet(call, getClassSheet(call))
+const getRecommendationClassSheet = (call: Call) => requireRecommendationSheet(call, getClassSheet(call))
+const getAssistantTrainingSheet = (call: Call) => requireAssistantSheet(call, getTrainingSheet(call))
+const getManagerTrainingSheet = (call: Call) => requireManagerSheet(call, getTrainingSheet(call))
+
+function requireManagerOrAssistant(call: Call) {
   const isManager = hasRole(call.db, call.requireUser().userId, 'manager')
-  if (!isManager) requireRole(call, 'sales')
+  if (!isManager) requireRole(call, 'sales') // The role of assistants.
 }
 
+/** Returns the company's assistants, by whom a manager can filter the sales. */
 function listAssistants(call: Call) {
   requireRole(call, 'manager')
   const assistantIds = COMPANY_ACCOUNTS.flatMap((account) => account.assistantIds)
   return assistantIds.map((id) => ({ salesUserId: id, salesUserName: findAssistant(id)?.name }))
 }
 
+/** The id of one of the company's bank accounts (对公账户), which the server calls "public". */
 const getAccountId = ({ fields }: Call) => Number(fields.publicId)
 
 export default defineEndpoints({
-  // Practical classes
+  // Practical classes: what the user can select
 
   strategySearchTerm(call) {
-    assertCanSeeSheets(call)
+    requireManagerOrAssistant(call)
     const { activities } = getPracticeRecords(call.db)
     return strategies.map(({ id, name }) => ({
       strategyId: id,
@@ -76,43 +83,46 @@ export default defineEndpoints({
     }))
   },
   salesSearchTerm: listAssistants,
-  renderSalesCountView: (call) => toPerformanceFields(filterForAssistant(call, getActivitySheet(call))),
-  renderSalesPageView: (call) => toBuyerRows(call.db, filterForAssistant(call, getActivitySheet(call))),
-  renderCompanyListPage: (call) => toBuyerRows(call.db, filterForManager(call, getActivitySheet(call))),
 
-  renderCompanyCountView(call) {
-    const sheet = getActivitySheet(call)
-    return {
-      ...toCompanyFields(filterForManager(call, sheet), 'companyName'),
-      ...toRecommendationFields(filterRecommendedCompanies(call, sheet)),
-    }
-  },
+  // Practical classes: the totals and the buyers, for assistants
+
+  renderSalesCountView: (call) => toPerformanceFields(getAssistantClassSheet(call)),
+  renderSalesPageView: (call) => toBuyerRows(call.db, getAssistantClassSheet(call)),
+
+  // Practical classes: the totals, the buyers, the recommended companies and the deductions, for managers
+
+  renderCompanyCountView: (call) => ({
+    ...toOwnCommissionFields(getManagerClassSheet(call), 'companyName'),
+    ...toRecommendationFields(getRecommendationClassSheet(call)),
+  }),
+  renderCompanyListPage: (call) => toBuyerRows(call.db, getManagerClassSheet(call)),
 
   renderCompanyRecommend(call) {
-    const sheet = filterRecommendedCompanies(call, getActivitySheet(call))
-    const companies = new Set(sheet.sales.map(findRecommendedCompany))
+    const { sales } = getRecommendationClassSheet(call)
+    const companies = new Set(sales.map((sale) => findRecommendedCompany(sale)!))
     const recommendCommissions = [...companies].map((company) => {
-      const { sales } = filterSheet(sheet, (sale) => findRecommendedCompany(sale) === company)
+      const companySales = sales.filter((sale) => findRecommendedCompany(sale) === company)
       return {
-        companyName: company?.name,
-        countPerformance: sumBy(sales, ({ paidCents }) => paidCents) / 100,
-        recommendCommission: sumBy(sales, calculateCommissionCents) / 100,
+        companyName: company.name,
+        countPerformance: sumBy(companySales, ({ paidCents }) => paidCents) / 100,
+        recommendCommission: sumBy(companySales, calculateCommissionCents) / 100,
       }
     })
     return { recommendCommissions }
   },
 
-  companyCommissionDeductionsDetail: (call) =>
-    toDeductionFields(filterForManager(call, getActivitySheet(call)), getAccountId(call)),
-  companyRecommendDeductionsDetail: (call) =>
-    toDeductionFields(filterRecommendedCompanies(call, getActivitySheet(call)), getAccountId(call)),
-  readyConfirm: (call) => getConfirmationStatus(call, getActivitySheet(call)),
-  confirm: (call) => confirmPeriod(call, getActivitySheet(call)),
+  companyCommissionDeductionsDetail: (call) => toDeductionFields(getManagerClassSheet(call), getAccountId(call)),
+  companyRecommendDeductionsDetail: (call) => toDeductionFields(getRecommendationClassSheet(call), getAccountId(call)),
 
-  // Trainings
+  // Practical classes: the confirmation of a period, for managers
+
+  readyConfirm: (call) => getConfirmationStatus(call, getClassSheet(call)),
+  confirm: (call) => submitConfirmation(call, getClassSheet(call)),
+
+  // Trainings, in the same order
 
   trainingTicketSearchTerm(call) {
-    assertCanSeeSheets(call)
+    requireManagerOrAssistant(call)
     const soldPeriodKeys = new Set(getTrainingSales(call.db).map(({ period }) => period.key))
     return getTrainings(call.db)
       .filter(({ id }) => soldPeriodKeys.has(getTrainingPeriodKey(id)))
@@ -120,13 +130,14 @@ export default defineEndpoints({
       .map(({ id, title }) => ({ ticketId: id, title }))
   },
   trainingSalesSearchTerm: listAssistants,
-  trainingRenderSalesCountView: (call) => toPerformanceFields(filterForAssistant(call, getTrainingSheet(call))),
-  trainingRenderSalesPageView: (call) => toBuyerRows(call.db, filterForAssistant(call, getTrainingSheet(call))),
-  trainingRenderCompanyCountView: (call) =>
-    toCompanyFields(filterForManager(call, getTrainingSheet(call)), 'companyPublicName'),
-  trainingRenderCompanyList: (call) => toBuyerRows(call.db, filterForManager(call, getTrainingSheet(call))),
-  companyDeductionsDetail: (call) =>
-    toDeductionFields(filterForManager(call, getTrainingSheet(call)), getAccountId(call)),
+
+  trainingRenderSalesCountView: (call) => toPerformanceFields(getAssistantTrainingSheet(call)),
+  trainingRenderSalesPageView: (call) => toBuyerRows(call.db, getAssistantTrainingSheet(call)),
+
+  trainingRenderCompanyCountView: (call) => toOwnCommissionFields(getManagerTrainingSheet(call), 'companyPublicName'),
+  trainingRenderCompanyList: (call) => toBuyerRows(call.db, getManagerTrainingSheet(call)),
+  companyDeductionsDetail: (call) => toDeductionFields(getManagerTrainingSheet(call), getAccountId(call)),
+
   trainingReadyConfirm: (call) => getConfirmationStatus(call, getTrainingSheet(call)),
-  trainingRegistrationConfirm: (call) => confirmPeriod(call, getTrainingSheet(call)),
+  trainingRegistrationConfirm: (call) => submitConfirmation(call, getTrainingSheet(call)),
 })

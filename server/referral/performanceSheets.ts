@@ -1,62 +1,89 @@
+/** Performance sheets (业绩统计) list what was sold in a period, and the refunds that are deducted in it. */
+
 import type { Database } from '../core/database'
 import type { Call } from '../core/endpoints'
+import { sumBy } from '../core/lists'
 import { requireRole } from '../database/account/roles'
 import { findDeductionPeriod, type Period } from '../database/referral/periods'
-import { findOwnAccount, findRecommendedCompany, type Sale } from '../database/referral/sales'
+import {
+  calculateCommissionCents,
+  COMPANY_ACCOUNTS,
+  findRecommendedCompany,
+  getCommissionAccountId,
+  isOwnSale,
+  type Sale,
+} from '../database/referral/sales'
 
-/** A performance sheet (业绩统计) lists what was sold in a period, and the refunds that are deducted in it. */
 export interface PerformanceSheet {
   /** Missing if the app has requested a period that doesn't exist. Then the sheet is empty. */
   period?: Period
+  /** All sales of this period, including refunded ones. */
   sales: Sale[]
-  /** Refunded sales of this period, and of earlier ones if their refunds came too late to be deducted there. */
-  refundedSales: Sale[]
+  /**
+   * The sales whose refunds are deducted in this period. Some are from an earlier period, which the company had already
+   * confirmed before the refund.
+   */
+  deductedSales: Sale[]
 }
 
 export function createSheet(db: Database, allSales: Sale[], period: Period | undefined): PerformanceSheet {
-  if (!period) return { sales: [], refundedSales: [] }
+  if (!period) return { sales: [], deductedSales: [] }
   const isDeductedHere = (sale: Sale) =>
     sale.refundedAt !== undefined && findDeductionPeriod(db, sale.period, sale.refundedAt)?.key === period.key
   return {
     period,
     sales: allSales.filter((sale) => sale.period.key === period.key),
-    refundedSales: allSales.filter(isDeductedHere),
+    deductedSales: allSales.filter(isDeductedHere),
   }
 }
 
-export const filterSheet = (sheet: PerformanceSheet, keepsSale: (sale: Sale) => boolean): PerformanceSheet => ({
+export const filterSheet = (sheet: PerformanceSheet, shouldKeep: (sale: Sale) => boolean): PerformanceSheet => ({
   period: sheet.period,
-  sales: sheet.sales.filter(keepsSale),
-  refundedSales: sheet.refundedSales.filter(keepsSale),
+  sales: sheet.sales.filter(shouldKeep),
+  deductedSales: sheet.deductedSales.filter(shouldKeep),
 })
 
-// Which sales a user can see depends on their role. These functions reject the call of a user who doesn't have the
-// role.
+/**
+ * Returns the commissions that the company receives on each of its accounts, before and after deductions. Leaves out
+ * accounts that have neither a commission nor a deduction.
+ */
+export function sumCommissionsByAccount(sheet: PerformanceSheet) {
+  const accounts = COMPANY_ACCOUNTS.map(({ id, name }) => {
+    const { sales, deductedSales } = filterSheet(sheet, (sale) => getCommissionAccountId(sale) === id)
+    const earnedCents = sumBy(sales, calculateCommissionCents)
+    const deductedCents = sumBy(deductedSales, calculateCommissionCents)
+    return { id, name, earnedCents, payableCents: earnedCents - deductedCents, hasDeductions: deductedSales.length > 0 }
+  })
+  return accounts.filter(({ earnedCents, hasDeductions }) => earnedCents > 0 || hasDeductions)
+}
 
-/** For assistants: their own sales that match the search. */
-export function filterForAssistant(call: Call, sheet: PerformanceSheet): PerformanceSheet {
+// What each role can see of a sheet. These functions reject the call of a user who doesn't have the role.
+
+/** For assistants, whose role is called `sales`: their own sales that match the search. */
+export function requireAssistantSheet(call: Call, sheet: PerformanceSheet): PerformanceSheet {
   const { userId } = requireRole(call, 'sales')
   return filterSheet(sheet, (sale) => sale.assistantId === userId && matchesSearch(sale, call.fields))
 }
 
 /** For managers: the sales of the company's own assistants that match the search. */
-export function filterForManager(call: Call, sheet: PerformanceSheet): PerformanceSheet {
+export function requireManagerSheet(call: Call, sheet: PerformanceSheet): PerformanceSheet {
   requireRole(call, 'manager')
-  const { salesUserId } = call.fields
+  const { salesUserId: assistantId } = call.fields
   return filterSheet(sheet, (sale) => {
-    const isOfChosenAssistant = !salesUserId || sale.assistantId === Number(salesUserId)
-    return Boolean(findOwnAccount(sale)) && isOfChosenAssistant && matchesSearch(sale, call.fields)
+    const matchesAssistant = !assistantId || sale.assistantId === Number(assistantId)
+    return isOwnSale(sale) && matchesAssistant && matchesSearch(sale, call.fields)
   })
 }
 
-/** For managers: the sales of the companies that their company has recommended. */
-export function filterRecommendedCompanies(call: Call, sheet: PerformanceSheet): PerformanceSheet {
+/** For managers: the sales of the companies that their company has recommended. The search doesn't apply to these. */
+export function requireRecommendationSheet(call: Call, sheet: PerformanceSheet): PerformanceSheet {
   requireRole(call, 'manager')
   return filterSheet(sheet, (sale) => findRecommendedCompany(sale) !== undefined)
 }
 
-/** `countType` is one of `PERFORMANCE_SALE_TYPE`. */
-function matchesSearch(sale: Sale, { searchField = '', countType }: Call['fields']): boolean {
+/** `searchField` is a part of the buyer's name or phone number, and `countType` one of `PERFORMANCE_SALE_TYPE`. */
+function matchesSearch(sale: Sale, { searchField: searchText = '', countType }: Call['fields']): boolean {
   const matchesType = !countType || sale.type === Number(countType)
-  return matchesType && [sale.buyerName, sale.buyerPhone].some((text) => text.includes(searchField))
+  const matchesText = sale.buyerName.includes(searchText) || sale.buyerPhone.includes(searchText)
+  return matchesType && matchesText
 }

@@ -1,41 +1,44 @@
+/** A manager confirms the figures of each period, or reports that they are wrong. Either is possible only once. */
+
 import { CONFIRMATION_TYPE, PERIOD_STATUS } from '../../src/apis/records/performanceSheets'
 import { rejectRequest, type Call } from '../core/endpoints'
 import { DAY } from '../core/time'
 import { requireRole } from '../database/account/roles'
 import { getConfirmations } from '../database/referral/periods'
-import { findOwnAccount } from '../database/referral/sales'
-import { sumCommissionsByAccount } from './performanceFields'
-import { filterSheet, type PerformanceSheet } from './performanceSheets'
+import { isOwnSale } from '../database/referral/sales'
+import { filterSheet, sumCommissionsByAccount, type PerformanceSheet } from './performanceSheets'
 
-/** A manager confirms the figures of each period, or reports that they are wrong. */
+/** Managers should confirm a period within this time after its start. They can still do so later. */
+const CONFIRMATION_TIME_MS = 30 * DAY
 
-const MAX_CONFIRMATION_DELAY_MS = 30 * DAY
-
+/** Returns whether the manager can confirm the period of a sheet, and how many seconds are left for it. */
 export function getConfirmationStatus(call: Call, sheet: PerformanceSheet) {
   requireRole(call, 'manager')
   const { db } = call
   const { period } = sheet
-  if (period && getConfirmations(db).has(period.key)) return { status: PERIOD_STATUS.CONFIRMED, remainingTime: 0 }
   if (!period || period.startsAt > db.now()) return { status: PERIOD_STATUS.TOO_EARLY, remainingTime: 0 }
+  if (getConfirmations(db).has(period.key)) return { status: PERIOD_STATUS.CONFIRMED, remainingTime: 0 }
 
-  const ownSales = filterSheet(sheet, (sale) => findOwnAccount(sale) !== undefined)
-  const isNegative = sumCommissionsByAccount(ownSales).some(({ payableCents }) => payableCents < 0)
-  const remainingMs = period.startsAt + MAX_CONFIRMATION_DELAY_MS - db.now()
+  const ownCommissions = sumCommissionsByAccount(filterSheet(sheet, isOwnSale))
+  const isNegative = ownCommissions.some(({ payableCents }) => payableCents < 0)
+  const remainingMs = period.startsAt + CONFIRMATION_TIME_MS - db.now()
   return {
     status: isNegative ? PERIOD_STATUS.NEGATIVE : PERIOD_STATUS.OPEN,
     remainingTime: Math.max(0, Math.ceil(remainingMs / 1000)),
   }
 }
 
-export function confirmPeriod(call: Call, sheet: PerformanceSheet) {
+/** Stores what the manager says about the figures: that they are correct, or why they are wrong. */
+export function submitConfirmation(call: Call, sheet: PerformanceSheet) {
+  requireRole(call, 'manager')
   const { db, fields } = call
   const { remark = '' } = fields
   const type = Number(fields.type)
-  if (getConfirmationStatus(call, sheet).status !== PERIOD_STATUS.OPEN) rejectRequest('本期当前不能确认')
+  const { period } = sheet
+  const isOpen = getConfirmationStatus(call, sheet).status === PERIOD_STATUS.OPEN
+  if (!period || !isOpen) return rejectRequest('本期当前不能确认')
   if (type !== CONFIRMATION_TYPE.CORRECT && type !== CONFIRMATION_TYPE.INCORRECT) rejectRequest('确认信息不能为空')
   if (type === CONFIRMATION_TYPE.INCORRECT && !remark.trim()) rejectRequest('备注不能为空')
-  // Only an existing period has the status `OPEN`.
-  const period = sheet.period!
   getConfirmations(db).set(period.key, { confirmedAt: db.now(), type, remark })
   return true
 }

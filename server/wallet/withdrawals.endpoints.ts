@@ -1,68 +1,75 @@
-import { WITHDRAWAL_METHOD, WITHDRAWAL_STATUS } from '../../src/apis/records/wallet'
+/** Users withdraw the money that they have earned with the orders and tips of others. */
+
+import { WITHDRAWAL_METHOD } from '../../src/apis/records/wallet'
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { inMilliseconds } from '../core/time'
 import { formatYuan } from '../database/payment/orders'
-import { getRewardAccount, getTotalCents, MIN_WITHDRAWAL_CENTS, getWithdrawals } from '../database/wallet/withdrawals'
+import {
+  addWithdrawal,
+  getRewardAccount,
+  getWithdrawalCents,
+  MIN_WITHDRAWAL_CENTS,
+} from '../database/wallet/withdrawals'
 
-/** Users withdraw the money that they have earned with orders of others. */
+const getOwnRewardAccount = ({ db, requireUser }: Call) => getRewardAccount(db, requireUser().userId)
 
-const getOwnAccount = ({ db, requireUser }: Call) => getRewardAccount(db, requireUser().userId)
-
-/** Returns the rewards that the user can withdraw. Rejects the call if they can't withdraw anything now. */
+/** Returns what the user can withdraw. Rejects the call if they can't withdraw anything now. */
 function requireWithdrawable(call: Call) {
-  const { isUnderReview, withdrawable } = getOwnAccount(call)
-  if (isUnderReview) rejectRequest('您有一笔提现正在审核中')
-  const isBelowMinimum = getTotalCents(withdrawable) < MIN_WITHDRAWAL_CENTS
+  const { hasWithdrawalInReview, withdrawable } = getOwnRewardAccount(call)
+  if (hasWithdrawalInReview) rejectRequest('您有一笔提现正在审核中')
+  const isBelowMinimum = getWithdrawalCents(withdrawable) < MIN_WITHDRAWAL_CENTS
   if (isBelowMinimum) rejectRequest(`提现金额不能小于${MIN_WITHDRAWAL_CENTS / 100}元`)
   return withdrawable
 }
 
-function assertMethodValid({ fields: { rewardType: method, name, account } }: Call) {
+/** Rejects the call if the user hasn't chosen where the money goes, or if details of the Alipay account are missing. */
+function requireValidMethod({ fields }: Call) {
+  const { rewardType: method, name, account: alipayAccount } = fields
   const isAlipay = method === String(WITHDRAWAL_METHOD.ALIPAY)
   const isWechat = method === String(WITHDRAWAL_METHOD.WECHAT)
   if (!isAlipay && !isWechat) rejectRequest('请选择提现方式')
-  const hasAccount = Boolean(name && account)
-  if (isAlipay && !hasAccount) rejectRequest('请填写支付宝姓名和账号')
+  const hasAlipayDetails = Boolean(name && alipayAccount)
+  if (isAlipay && !hasAlipayDetails) rejectRequest('请填写支付宝姓名和账号')
 }
 
 export default defineEndpoints({
+  /** The totals above the user's sales. Here, `rewardHistory` is the number of withdrawals. */
   myReward: (call) => {
-    const { withdrawable, earnedCents, withdrawals: ownWithdrawals, isUnderReview } = getOwnAccount(call)
+    const { withdrawable, earnedCents, withdrawals, hasWithdrawalInReview } = getOwnRewardAccount(call)
     return {
-      unusedMoney: formatYuan(getTotalCents(withdrawable)),
+      unusedMoney: formatYuan(getWithdrawalCents(withdrawable)),
       allMoney: formatYuan(earnedCents),
-      rewardHistory: ownWithdrawals.length,
-      locked: isUnderReview,
+      rewardHistory: withdrawals.length,
+      locked: hasWithdrawalInReview,
     }
   },
-  rewardSetting: (call) => ({ unusedMoney: formatYuan(getTotalCents(getOwnAccount(call).withdrawable)) }),
 
+  /** The amount in the withdrawal form. */
+  rewardSetting: (call) => ({ unusedMoney: formatYuan(getWithdrawalCents(getOwnRewardAccount(call).withdrawable)) }),
+
+  /** The app checks this before it opens the withdrawal form. */
   ifCanWithdrawal: (call) => {
     requireWithdrawable(call)
     return true
   },
+
   applyWithdrawal: (call) => {
     const withdrawable = requireWithdrawable(call)
-    assertMethodValid(call)
-    getWithdrawals(call.db).push({
-      id: call.db.createId(),
-      userId: call.requireUser().userId,
-      createdAt: call.db.now(),
-      status: WITHDRAWAL_STATUS.IN_REVIEW,
-      ...withdrawable,
-    })
+    requireValidMethod(call)
+    addWithdrawal(call.db, call.requireUser().userId, withdrawable)
   },
 
+  /** The list of the user's withdrawals. */
   rewardHistory: (call) => {
-    const { withdrawals: ownWithdrawals, withdrawnCents } = getOwnAccount(call)
-    const page = paginate(ownWithdrawals, call.fields.pageNumber, call.fields.pageSize)
+    const { withdrawals, withdrawnCents } = getOwnRewardAccount(call)
+    const withdrawalsOnPage = paginate(withdrawals, call.fields.pageNumber, call.fields.pageSize)
     return {
       usedMoney: formatYuan(withdrawnCents),
-      rewardHistory: page.map((withdrawal) => ({
+      rewardHistory: withdrawalsOnPage.map((withdrawal) => ({
         id: withdrawal.id,
         handDatetime: inMilliseconds(withdrawal.createdAt),
-        money: formatYuan(getTotalCents(withdrawal)),
+        money: formatYuan(getWithdrawalCents(withdrawal)),
         status: withdrawal.status,
         courseMoney: formatYuan(withdrawal.onlineCents),
         companyAmount: formatYuan(withdrawal.companyCents),

@@ -1,3 +1,5 @@
+/** What the lists of buyers show. Only companies see the commission and the assistant. */
+
 import { describe, expect, test } from 'vitest'
 import { PERFORMANCE_SALE_TYPE, TICKET_STATE } from '@/apis/records/performanceSheets'
 import {
@@ -7,8 +9,7 @@ import {
   type BuyerDetails,
 } from '@/features/referral/buyers'
 
-/** What the lists of buyers show. Only companies see the commission and the assistant. */
-
+/** The refund fields only count if the state of the sale says that it was refunded. */
 const SALE = {
   commission: 12.346,
   payAmount: 88,
@@ -17,49 +18,54 @@ const SALE = {
   isConfirm: 0,
   type: PERFORMANCE_SALE_TYPE.RETRAIN,
 }
-/** The value of `orderState` for a refunded sale. */
-const REFUNDED = 1
-const IS_COMPANY_VIEW = true
-const IS_ASSISTANT_VIEW = false
+/** The server marks refunded sales of classes with `orderState`, and those of trainings with `state`. */
+const REFUNDED_CLASS_SALE = { ...SALE, orderState: 1 }
+const REFUNDED_TRAINING_SALE = { ...SALE, state: TICKET_STATE.REFUNDED }
 
-const getLabels = ({ facts }: BuyerDetails) => facts.map(([label]) => label)
+const COMPANY_VIEW = { isCompanyView: true }
+const ASSISTANT_VIEW = { isCompanyView: false }
+
+const getLabels = ({ rows }: BuyerDetails) => rows.map(([label]) => label)
+const getTags = ({ tags }: BuyerDetails) => tags.map(({ text }) => text)
 
 describe('the buyer of a class', () => {
   test('has tags for the type of the sale, and for an unconfirmed period', () => {
-    const { tags } = describeClassBuyer(SALE, IS_ASSISTANT_VIEW)
-    expect(tags.map(({ text }) => text)).toEqual(['未确认', '复训'])
+    expect(getTags(describeClassBuyer(SALE, ASSISTANT_VIEW))).toEqual(['未确认', '复训'])
   })
 
   test('has no commission in the view of an assistant', () => {
-    expect(describeClassBuyer(SALE, IS_ASSISTANT_VIEW).commission).toBeUndefined()
+    expect(describeClassBuyer(SALE, ASSISTANT_VIEW).commission).toBeUndefined()
   })
 
-  test('has the refund and a lost commission after a refund', () => {
-    const buyer = describeClassBuyer({ ...SALE, orderState: REFUNDED }, IS_COMPANY_VIEW)
-    expect(buyer.tags.map(({ text }) => text)).toEqual(['已退款'])
+  test('has a lost commission and the details of the refund after a refund', () => {
+    const buyer = describeClassBuyer(REFUNDED_CLASS_SALE, COMPANY_VIEW)
+    expect(getTags(buyer)).toEqual(['已退款'])
+    // The third decimal is cut off, not rounded.
     expect(buyer.commission).toEqual({ text: '¥-12.34', tone: 'loss' })
     expect(getLabels(buyer)).toEqual(['支付金额：', '退款金额：', '退款时间:', '助教：'])
   })
 })
 
 describe('the buyer of a training', () => {
-  test('has no tag, because the server sends `state` instead of `orderState`', () => {
-    expect(describeTrainingBuyer({ ...SALE, orderState: REFUNDED }, IS_COMPANY_VIEW).tags).toEqual([])
+  test('has no tag before a refund, and ignores the fields for classes', () => {
+    expect(getTags(describeTrainingBuyer(REFUNDED_CLASS_SALE, COMPANY_VIEW))).toEqual([])
   })
 
-  test('has no facts about a refund', () => {
-    const buyer = describeTrainingBuyer({ ...SALE, state: TICKET_STATE.REFUNDED }, IS_ASSISTANT_VIEW)
+  test('has a tag after a refund, but no details of the refund', () => {
+    const buyer = describeTrainingBuyer(REFUNDED_TRAINING_SALE, ASSISTANT_VIEW)
+    expect(getTags(buyer)).toEqual(['已退款'])
     expect(getLabels(buyer)).toEqual(['支付金额：'])
   })
 })
 
-test('a deduction shows when the sale was refunded, and the amount only on request', () => {
-  const options = { isCompanyView: IS_ASSISTANT_VIEW, showsRefundAmount: false }
-  expect(getLabels(describeDeduction({ status: 1 }, options))).toEqual([
-    '姓名：',
-    '电话：',
-    '支付金额：',
-    '支付时间：',
-    '退款时间:',
-  ])
-})
+test.each([
+  { showsRefundAmount: false, refundLabels: ['退款时间:'] },
+  { showsRefundAmount: true, refundLabels: ['退款金额：', '退款时间:'] },
+])(
+  'a deduction after a refund has the rows $refundLabels if showsRefundAmount is $showsRefundAmount',
+  ({ showsRefundAmount, refundLabels }) => {
+    const refund = { status: 1 }
+    const labels = getLabels(describeDeduction(refund, { ...ASSISTANT_VIEW, showsRefundAmount }))
+    expect(labels).toEqual(['姓名：', '电话：', '支付金额：', '支付时间：', ...refundLabels])
+  },
+)

@@ -1,42 +1,41 @@
 import { describe, expect, test } from 'vitest'
 import { FAN_SORT } from '@/apis/records/referral'
-import { changeSorting, getPhonePlaceholder, NEWEST_FIRST } from '@/features/referral/fans'
+import { getNextSorting, getPhonePlaceholder, NEWEST_FIRST } from '@/features/referral/fans'
 
-describe('a tap on an option for sorting', () => {
+describe('tapping a sort option', () => {
+  const OLDEST_FIRST = { type: FAN_SORT.TIME, orderby: 'asc' } as const
+
   test('reverses the order if the option was already selected', () => {
-    const oldestFirst = changeSorting(FAN_SORT.TIME, NEWEST_FIRST)
-    expect(oldestFirst).toEqual({ type: FAN_SORT.TIME, orderby: 'asc' })
-    expect(changeSorting(FAN_SORT.TIME, oldestFirst)).toEqual(NEWEST_FIRST)
+    expect(getNextSorting(NEWEST_FIRST, FAN_SORT.TIME)).toEqual(OLDEST_FIRST)
+    expect(getNextSorting(OLDEST_FIRST, FAN_SORT.TIME)).toEqual(NEWEST_FIRST)
   })
 
   test('selects another option in descending order', () => {
-    const oldestFirst = changeSorting(FAN_SORT.TIME, NEWEST_FIRST)
-    expect(changeSorting(FAN_SORT.SPENDING, oldestFirst)).toEqual({ type: FAN_SORT.SPENDING, orderby: 'desc' })
+    const sorting = getNextSorting(OLDEST_FIRST, FAN_SORT.SPENDING)
+    expect(sorting).toEqual({ type: FAN_SORT.SPENDING, orderby: 'desc' })
   })
 
   test('never reverses the order of phone numbers', () => {
-    const byPhone = changeSorting(FAN_SORT.PHONE, NEWEST_FIRST)
+    const byPhone = getNextSorting(NEWEST_FIRST, FAN_SORT.PHONE)
     expect(byPhone).toEqual({ type: FAN_SORT.PHONE, orderby: 'desc' })
-    expect(changeSorting(FAN_SORT.PHONE, byPhone)).toBe(byPhone)
+    // The page reloads the list whenever it gets a new object.
+    expect(getNextSorting(byPhone, FAN_SORT.PHONE)).toBe(byPhone)
   })
 })
 
 describe('the phone number of a fan', () => {
-  const FAN = { id: 7, userId: 7, telephone: '13800001000', otherCanSeetelephone: 1 }
+  const FAN = { id: 3, userId: 7, telephone: '13800001000', otherCanSeetelephone: 1 }
+  const FAN_WITH_HIDDEN_PHONE = { ...FAN, otherCanSeetelephone: 0 }
+  const FAN_WITHOUT_PHONE = { ...FAN, telephone: '' }
 
-  test('is shown if both the platform and the fan allow it', () => {
+  test('needs no placeholder if both the platform and the fan allow the user to see it', () => {
     expect(getPhonePlaceholder(FAN, true)).toBe('')
   })
 
   test.each([
-    { reason: 'the platform does not allow it', fan: FAN, canSeePhones: false, placeholder: 'ID:7' },
-    {
-      reason: 'the fan does not allow it',
-      fan: { ...FAN, otherCanSeetelephone: 0 },
-      canSeePhones: true,
-      placeholder: '电话：未授权',
-    },
-    { reason: 'the fan has none', fan: { ...FAN, telephone: '' }, canSeePhones: true, placeholder: '电话：暂无' },
+    { reason: 'the platform hides it', fan: FAN, canSeePhones: false, placeholder: 'ID:7' },
+    { reason: 'the fan hides it', fan: FAN_WITH_HIDDEN_PHONE, canSeePhones: true, placeholder: '电话：未授权' },
+    { reason: 'the fan has none', fan: FAN_WITHOUT_PHONE, canSeePhones: true, placeholder: '电话：暂无' },
   ])('is replaced by $placeholder if $reason', ({ fan, canSeePhones, placeholder }) => {
     expect(getPhonePlaceholder(fan, canSeePhones)).toBe(placeholder)
   })

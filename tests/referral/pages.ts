@@ -1,9 +1,12 @@
+/** The pages about fans, invitations and commissions. `tests/everyPage` opens each of them. */
+
 import { createQrCodePng } from '../../server/core/pictures/qrCode.ts'
 import { pageList } from '../support/pageList.ts'
 
-const PERFORMANCE_SHEETS = '/pages/profile/achievementSheet'
-const SLEEP_CLASS_PERIOD = 'activiteId=301&activiteType=2&strategyId=3'
-const CLASS_DEDUCTIONS = `${PERFORMANCE_SHEETS}/recommendDeductionDetail?${SLEEP_CLASS_PERIOD}&type=company&publicId=1&queryConfirmRefund=true`
+const PERFORMANCE_SHEET_FOLDER = '/pages/profile/achievementSheet'
+/** One activity of the class about sleep. The pages with performance sheets spell these fields "activite". */
+const SLEEP_CLASS_QUERY = 'activiteId=301&activiteType=2&strategyId=3'
+const CLASS_DEDUCTIONS_PAGE = `${PERFORMANCE_SHEET_FOLDER}/recommendDeductionDetail?${SLEEP_CLASS_QUERY}&type=company&publicId=1&queryConfirmRefund=true`
 
 export default pageList([
   // Fans and invitations
@@ -36,20 +39,23 @@ export default pageList([
     expectedText: '支付金额：',
   },
 
-  // Performance sheets, and what belongs to them
-  { path: `${PERFORMANCE_SHEETS}/AchievementSheet?type=company`, expectedText: /确认（\d\d天/ },
-  { path: `${PERFORMANCE_SHEETS}/landingTrainingPerformance?type=company`, expectedText: '实发提成' },
+  // Performance sheets and their deductions
+  { path: `${PERFORMANCE_SHEET_FOLDER}/AchievementSheet?type=company`, expectedText: /确认（\d\d天/ },
+  { path: `${PERFORMANCE_SHEET_FOLDER}/landingTrainingPerformance?type=company`, expectedText: '实发提成' },
   {
-    path: `${PERFORMANCE_SHEETS}/landingTrainingPerformance?type=sale`,
+    path: `${PERFORMANCE_SHEET_FOLDER}/landingTrainingPerformance?type=sale`,
     user: 'salesperson',
     expectedText: '支付金额：',
   },
   {
-    path: `${PERFORMANCE_SHEETS}/landIngDeductionDetails?ticketId=90&type=company&publicId=1`,
+    path: `${PERFORMANCE_SHEET_FOLDER}/landIngDeductionDetails?ticketId=90&type=company&publicId=1`,
     expectedText: '退款时间:',
   },
-  { path: `${CLASS_DEDUCTIONS}&isCommissionDeduction=1`, expectedText: '退款金额：' },
-  { path: `${CLASS_DEDUCTIONS}&isCommissionDeduction=2`, expectedText: '总业绩(￥)' },
+  // Deductions from the commission for the company's own sales (1), and for those of recommended companies (2).
+  { path: `${CLASS_DEDUCTIONS_PAGE}&isCommissionDeduction=1`, expectedText: '退款金额：' },
+  { path: `${CLASS_DEDUCTIONS_PAGE}&isCommissionDeduction=2`, expectedText: '总业绩(￥)' },
+
+  // Recommended companies
   { path: '/pages/profile/recommend/Recommend', expectedText: '青禾教育' },
-  { path: `/pages/profile/companyRecommend/CompanyRecommend?${SLEEP_CLASS_PERIOD}`, expectedText: '远帆文化' },
+  { path: `/pages/profile/companyRecommend/CompanyRecommend?${SLEEP_CLASS_QUERY}`, expectedText: '远帆文化' },
 ])

@@ -1,3 +1,8 @@
+/**
+ * A performance sheet loads the figures and the buyers of a period. A company also loads the status of the period, and
+ * can confirm it.
+ */
+
 import { describe, expect, test } from 'vitest'
 import { ref } from 'vue'
 import { CONFIRMATION_TYPE, PERIOD_STATUS } from '@/apis/records/performanceSheets'
@@ -12,24 +17,22 @@ import { advanceTime } from '../support/clock'
 import { holdRequests } from '../support/heldRequests'
 import { runInPage } from '../support/runInPage'
 
-/**
- * A performance sheet loads the figures and the buyers of a period. A company also loads the status of the period, and
- * can confirm it. The last parts of the paths of these endpoints are the same for classes and trainings.
- */
-const COMPANY_FIGURES = 'renderCompanyCountView'
-const COMPANY_BUYERS = 'renderCompanyList'
-const ASSISTANT_FIGURES = 'renderSalesCountView'
-const ASSISTANT_BUYERS = 'renderSalesPageView'
-const STATUS = 'readyConfirm'
+/** The endpoints, by the last parts of their paths, which are the same for classes and trainings. */
+const ENDPOINT = {
+  ASSISTANTS: 'salesSearchTerm',
+  COMPANY_FIGURES: 'renderCompanyCountView',
+  COMPANY_BUYERS: 'renderCompanyList',
+  ASSISTANT_FIGURES: 'renderSalesCountView',
+  ASSISTANT_BUYERS: 'renderSalesPageView',
+  STATUS: 'readyConfirm',
+  CONFIRM: 'confirm',
+}
 
 const { respond, loseResponse, getPendingEndpoints } = holdRequests()
 
-/**
- * Opens a sheet with the period 1. The user can select another period with `periodId`, and a type of sale with
- * `saleType`.
- */
+/** Opens a sheet, and selects period 1. Tests can change the returned `periodId` and `saleType`, as a user would do. */
 async function openSheet(kind: SheetKind, view: SheetView) {
-  const periodId = ref<number>()
+  const periodId = ref<number>() // The page knows it only after it has loaded the list of periods.
   const saleType = ref('')
   const useSheet = () =>
     usePerformanceSheet(
@@ -38,7 +41,8 @@ async function openSheet(kind: SheetKind, view: SheetView) {
       () => ({ countType: saleType.value }),
     )
   const sheet = await runInPage(useSheet, { query: { type: view } })
-  if (view === 'company') await respond('salesSearchTerm', [])
+  // Only a company can filter the sales by assistant.
+  if (view === 'company') await respond(ENDPOINT.ASSISTANTS, [])
   periodId.value = 1
   await advanceTime()
   return { ...sheet, periodId, saleType }
@@ -47,9 +51,9 @@ async function openSheet(kind: SheetKind, view: SheetView) {
 describe('after the user has selected another period', () => {
   async function openLoadedSheet() {
     const sheet = await openSheet(CLASS_SHEET, 'company')
-    await respond(COMPANY_FIGURES, { countPerformance: 1 })
-    await respond(COMPANY_BUYERS, [{ buyerName: '第一期的' }])
-    await respond(STATUS, { status: PERIOD_STATUS.OPEN })
+    await respond(ENDPOINT.COMPANY_FIGURES, { countPerformance: 1 })
+    await respond(ENDPOINT.COMPANY_BUYERS, [{ buyerName: '第一期的' }])
+    await respond(ENDPOINT.STATUS, { status: PERIOD_STATUS.OPEN })
     return sheet
   }
 
@@ -59,8 +63,8 @@ describe('after the user has selected another period', () => {
     expect(sales.buyers.rows.value).toHaveLength(1)
 
     periodId.value = 2
-    expect(await loseResponse(COMPANY_FIGURES)).toMatchObject({ id: '2' })
-    await loseResponse(COMPANY_BUYERS)
+    expect(await loseResponse(ENDPOINT.COMPANY_FIGURES)).toMatchObject({ id: '2' })
+    await loseResponse(ENDPOINT.COMPANY_BUYERS)
     expect(sales.figuresRequest.data.value).toBeUndefined()
     expect(confirmation.statusRequest.data.value).toBeUndefined()
     expect(sales.buyers.rows.value).toEqual([])
@@ -69,104 +73,105 @@ describe('after the user has selected another period', () => {
 
   test('late responses about the previous period are ignored', async () => {
     const { periodId, selection, sales } = await openLoadedSheet()
-    void selection.search()
+    void selection.search() // Requests the figures and the buyers of period 1 again.
     await advanceTime()
     periodId.value = 2
-    await respond(COMPANY_FIGURES, { countPerformance: 1 })
-    await respond(COMPANY_BUYERS, [{ buyerName: '第一期的' }])
+
+    expect(await respond(ENDPOINT.COMPANY_FIGURES, { countPerformance: 1 })).toMatchObject({ id: '1' })
+    expect(await respond(ENDPOINT.COMPANY_BUYERS, [{ buyerName: '第一期的' }])).toMatchObject({ id: '1' })
     expect(sales.figuresRequest.data.value).toBeUndefined()
     expect(sales.buyers.rows.value).toEqual([])
-    expect(getPendingEndpoints()).toEqual([COMPANY_FIGURES, COMPANY_BUYERS])
+    expect(getPendingEndpoints(), 'the requests for period 2').toEqual([
+      ENDPOINT.COMPANY_FIGURES,
+      ENDPOINT.COMPANY_BUYERS,
+    ])
   })
 })
 
+/** The field `queryConfirmRefund` says whether the figures include refunds that no company has confirmed yet. */
 describe('the sheet of a training', () => {
   test('loads the status of the period first, and nothing else if that fails', async () => {
     await openSheet(TRAINING_SHEET, 'company')
-    await loseResponse(STATUS)
+    await loseResponse(ENDPOINT.STATUS)
     expect(getPendingEndpoints()).toEqual([])
   })
 
-  test('of a confirmed period contains no unconfirmed refunds', async () => {
+  test('contains no unconfirmed refunds if the period is confirmed', async () => {
     const { confirmation } = await openSheet(TRAINING_SHEET, 'company')
-    await respond(STATUS, { status: PERIOD_STATUS.CONFIRMED })
-    expect(await respond(COMPANY_FIGURES, { countPerformance: 1 })).toMatchObject({ queryConfirmRefund: 'false' })
-    expect(await respond(COMPANY_BUYERS)).toMatchObject({ queryConfirmRefund: 'false' })
+    await respond(ENDPOINT.STATUS, { status: PERIOD_STATUS.CONFIRMED })
+    const figureFields = await respond(ENDPOINT.COMPANY_FIGURES, { countPerformance: 1 })
+    expect(figureFields).toMatchObject({ queryConfirmRefund: 'false' })
+    expect(await respond(ENDPOINT.COMPANY_BUYERS)).toMatchObject({ queryConfirmRefund: 'false' })
     expect(confirmation.statusRequest.data.value?.status).toBe(PERIOD_STATUS.CONFIRMED)
     expect(getPendingEndpoints()).toEqual([])
   })
 
   test('can be searched for buyers, and still shows the figures of all buyers', async () => {
     const { selection } = await openSheet(TRAINING_SHEET, 'company')
-    await loseResponse(STATUS)
+    await loseResponse(ENDPOINT.STATUS)
     selection.searchText.value = '138'
     void selection.search()
-    await respond(STATUS, { status: PERIOD_STATUS.CONFIRMED })
-    expect(await respond(COMPANY_FIGURES, { countPerformance: 1 })).not.toHaveProperty('searchField')
-    expect(await respond(COMPANY_BUYERS)).toMatchObject({ searchField: '138' })
+    await respond(ENDPOINT.STATUS, { status: PERIOD_STATUS.CONFIRMED })
+    expect(await respond(ENDPOINT.COMPANY_FIGURES, { countPerformance: 1 })).not.toHaveProperty('searchField')
+    expect(await respond(ENDPOINT.COMPANY_BUYERS)).toMatchObject({ searchField: '138' })
   })
 
-  test('is not confirmed if the server has not saved the confirmation', async () => {
+  test('stays unconfirmed if the server has not saved the confirmation', async () => {
     const { confirmation } = await openSheet(TRAINING_SHEET, 'company')
-    await respond(STATUS, { status: PERIOD_STATUS.OPEN })
-    await respond(COMPANY_FIGURES, { countPerformance: 1 })
-    await respond(COMPANY_BUYERS)
+    await respond(ENDPOINT.STATUS, { status: PERIOD_STATUS.OPEN })
+    await respond(ENDPOINT.COMPANY_FIGURES, { countPerformance: 1 })
+    await respond(ENDPOINT.COMPANY_BUYERS)
     const result = confirmation.confirmPeriod({ type: CONFIRMATION_TYPE.CORRECT, remark: '' })
-    await respond('confirm', false)
+    const isSaved = false
+    await respond(ENDPOINT.CONFIRM, isSaved)
     expect(await result).toBeUndefined()
     expect(getPendingEndpoints()).toEqual([])
   })
 
-  test('of an assistant needs no status', async () => {
-    await openSheet(TRAINING_SHEET, 'sale')
-    expect(await respond(ASSISTANT_FIGURES, { personQuantity: 1 })).toMatchObject({ queryConfirmRefund: 'true' })
-    expect(await respond(ASSISTANT_BUYERS, [])).not.toHaveProperty('queryConfirmRefund')
+  test('is loaded without the status for an assistant, and includes unconfirmed refunds', async () => {
+    await openSheet(TRAINING_SHEET, 'sale') // The view of an assistant.
+    const figureFields = await respond(ENDPOINT.ASSISTANT_FIGURES, { personQuantity: 1 })
+    expect(figureFields).toMatchObject({ queryConfirmRefund: 'true' })
+    expect(await respond(ENDPOINT.ASSISTANT_BUYERS, [])).not.toHaveProperty('queryConfirmRefund')
     expect(getPendingEndpoints()).toEqual([])
   })
 })
 
-describe('a company can only confirm the figures of the whole period', () => {
+/** A company can only confirm the figures while this is true. */
+describe('showsWholePeriod', () => {
   type Sheet = Awaited<ReturnType<typeof openSheet>>
 
   function searchFor(sheet: Sheet, text: string) {
     sheet.selection.searchText.value = text
     void sheet.selection.search()
   }
+  function selectAssistant(sheet: Sheet, assistantId: string) {
+    sheet.selection.assistantId.value = assistantId
+  }
+  function selectSaleType(sheet: Sheet, saleType: string) {
+    sheet.saleType.value = saleType
+  }
 
   test.each([
-    {
-      narrowing: 'a search',
-      apply: (sheet: Sheet) => searchFor(sheet, '138'),
-      remove: (sheet: Sheet) => searchFor(sheet, ''),
-    },
-    {
-      narrowing: 'an assistant',
-      apply: (sheet: Sheet) => void (sheet.selection.assistantId.value = '7'),
-      remove: (sheet: Sheet) => void (sheet.selection.assistantId.value = ''),
-    },
-    {
-      narrowing: 'a type of sale',
-      apply: (sheet: Sheet) => void (sheet.saleType.value = '1'),
-      remove: (sheet: Sheet) => void (sheet.saleType.value = ''),
-    },
-  ])('and not those for $narrowing', async ({ apply, remove }) => {
+    { filter: 'a search', setFilter: searchFor, value: '138' },
+    { filter: 'an assistant', setFilter: selectAssistant, value: '7' },
+    { filter: 'a type of sale', setFilter: selectSaleType, value: '1' },
+  ])('is false while the sheet is filtered by $filter', async ({ setFilter, value }) => {
     const sheet = await openSheet(CLASS_SHEET, 'company')
     const { showsWholePeriod } = sheet.sales
+
+    /** Responds to the request for the figures, and returns `showsWholePeriod` from before and after the response. */
     async function loadFigures() {
       await advanceTime()
-      expect(showsWholePeriod.value).toBe(false)
-      await respond(COMPANY_FIGURES, { countPerformance: 1 })
+      const whileLoading = showsWholePeriod.value
+      await respond(ENDPOINT.COMPANY_FIGURES, { countPerformance: 1 })
+      return { whileLoading, afterwards: showsWholePeriod.value }
     }
 
-    await loadFigures()
-    expect(showsWholePeriod.value).toBe(true)
-
-    apply(sheet)
-    await loadFigures()
-    expect(showsWholePeriod.value).toBe(false)
-
-    remove(sheet)
-    await loadFigures()
-    expect(showsWholePeriod.value).toBe(true)
+    expect(await loadFigures()).toEqual({ whileLoading: false, afterwards: true })
+    setFilter(sheet, value)
+    expect(await loadFigures()).toEqual({ whileLoading: false, afterwards: false })
+    setFilter(sheet, '')
+    expect(await loadFigures()).toEqual({ whileLoading: false, afterwards: true })
   })
 })

@@ -1,3 +1,8 @@
+/**
+ * The commissions that the mock server calculates for practical classes. The user `main` is both a manager and an
+ * assistant, and `salesperson` is an assistant only.
+ */
+
 import { beforeEach, describe, expect, test } from 'vitest'
 import { CONFIRMATION_TYPE, PERIOD_STATUS } from '@/apis/records/performanceSheets'
 import { ACTIVITY_TYPE } from '@/apis/records/tickets'
@@ -7,24 +12,26 @@ import { getClassTickets, refundTicket } from '../../server/database/tickets/cla
 import { createApiClient } from '../support/apiClient'
 
 /**
- * The commissions that the mock server calculates for practical classes. The user `main` is both a manager and an
- * assistant, and `salesperson` is an assistant only.
+ * The activities of one class in the seed data. Each is a period that the company has to confirm. `FUTURE` is the next
+ * period after `OPEN`. The commission of `NEGATIVE` is below zero because of refunds.
  */
-
-/** The activities of the class programme, which are the periods of a performance sheet. */
 const ACTIVITY_ID = { FUTURE: 404, OPEN: 401, CONFIRMED: 403, NEGATIVE: 402 }
-/** What an assistant of the company earns with each ticket. */
-const COMMISSION_YUAN = 79.8
+/** What an assistant of the company earns with each ticket: 20 percent of 399 yuan. */
+const COMMISSION_PER_TICKET = 79.8
 const COMPANY_ACCOUNT_ID = 1
 
 let db: Database
-let callAsManager: ReturnType<typeof createApiClient>
+let callAsMain: ReturnType<typeof createApiClient>
 beforeEach(() => {
   db = new Database()
-  callAsManager = createApiClient('main', db)
+  callAsMain = createApiClient('main', db)
 })
 
-const toPeriodFields = (activiteId: number) => ({ activiteId, activiteType: ACTIVITY_TYPE.ONLINE })
+/** The server spells these fields "activite". */
+const toPeriodFields = (activityId: number) => ({ activiteId: activityId, activiteType: ACTIVITY_TYPE.ONLINE })
+
+const confirmPeriod = (activityId: number) =>
+  callAsMain('confirm', { ...toPeriodFields(activityId), type: CONFIRMATION_TYPE.CORRECT })
 
 /** The tickets that the user `main` has sold for an activity. */
 const getSoldTickets = (id: number) =>
@@ -33,26 +40,25 @@ const getSoldTickets = (id: number) =>
   )
 
 describe('the confirmation of a period', () => {
-  const confirmPeriod = (activityId: number, type: number = CONFIRMATION_TYPE.CORRECT) =>
-    callAsManager('confirm', { ...toPeriodFields(activityId), type })
+  const loadStatus = async (activityId: number) => (await callAsMain('readyConfirm', toPeriodFields(activityId))).status
+
+  test('is possible after the start of the activity', async () => {
+    expect(await loadStatus(ACTIVITY_ID.OPEN)).toBe(PERIOD_STATUS.OPEN)
+    await confirmPeriod(ACTIVITY_ID.OPEN)
+    expect(await loadStatus(ACTIVITY_ID.OPEN)).toBe(PERIOD_STATUS.CONFIRMED)
+  })
 
   test.each([
-    { activityId: ACTIVITY_ID.FUTURE, status: PERIOD_STATUS.TOO_EARLY, title: 'is too early before the activity' },
-    { activityId: ACTIVITY_ID.OPEN, status: PERIOD_STATUS.OPEN, title: 'is possible after the start of the activity' },
-    { activityId: ACTIVITY_ID.CONFIRMED, status: PERIOD_STATUS.CONFIRMED, title: 'is possible once' },
-    {
-      activityId: ACTIVITY_ID.NEGATIVE,
-      status: PERIOD_STATUS.NEGATIVE,
-      title: 'is not necessary if the commission is negative',
-    },
-  ])('$title', async ({ activityId, status }) => {
-    expect((await callAsManager('readyConfirm', toPeriodFields(activityId))).status).toBe(status)
-    if (status === PERIOD_STATUS.OPEN) await confirmPeriod(activityId)
-    else await expect(confirmPeriod(activityId)).rejects.toMatchObject({ code: 1 })
+    { reason: 'the activity has not started', activityId: ACTIVITY_ID.FUTURE, status: PERIOD_STATUS.TOO_EARLY },
+    { reason: 'the period is already confirmed', activityId: ACTIVITY_ID.CONFIRMED, status: PERIOD_STATUS.CONFIRMED },
+    { reason: 'the commission is negative', activityId: ACTIVITY_ID.NEGATIVE, status: PERIOD_STATUS.NEGATIVE },
+  ])('is rejected if $reason', async ({ activityId, status }) => {
+    expect(await loadStatus(activityId)).toBe(status)
+    await expect(confirmPeriod(activityId)).rejects.toMatchObject({ msg: '本期当前不能确认' })
   })
 
   test('requires a remark if the figures are incorrect', async () => {
-    const request = confirmPeriod(ACTIVITY_ID.OPEN, CONFIRMATION_TYPE.INCORRECT)
+    const request = callAsMain('confirm', { ...toPeriodFields(ACTIVITY_ID.OPEN), type: CONFIRMATION_TYPE.INCORRECT })
     await expect(request).rejects.toMatchObject({ msg: '备注不能为空' })
   })
 })
@@ -66,7 +72,7 @@ describe('access', () => {
     },
   )
 
-  test('other users can not see any sales', async () => {
+  test('a user who is neither a manager nor an assistant can not see any sales', async () => {
     const request = createApiClient('customer', db)('renderSalesPageView', toPeriodFields(ACTIVITY_ID.OPEN))
     await expect(request).rejects.toMatchObject({ msg: '暂无权限' })
   })
@@ -74,43 +80,48 @@ describe('access', () => {
 
 describe('a refund', () => {
   async function loadPayableCommission(activityId: number) {
-    const { countActualCommission } = await callAsManager('renderCompanyCountView', toPeriodFields(activityId))
+    const { countActualCommission } = await callAsMain('renderCompanyCountView', toPeriodFields(activityId))
     return Number(countActualCommission)
   }
 
-  test('reduces the commission of its own period', async () => {
+  test('reduces the commission of the period of the sale', async () => {
     const commissionBefore = await loadPayableCommission(ACTIVITY_ID.OPEN)
     refundTicket(db, getSoldTickets(ACTIVITY_ID.OPEN)[0])
-    expect(await loadPayableCommission(ACTIVITY_ID.OPEN)).toBeCloseTo(commissionBefore - COMMISSION_YUAN)
+    expect(await loadPayableCommission(ACTIVITY_ID.OPEN)).toBeCloseTo(commissionBefore - COMMISSION_PER_TICKET)
   })
 
-  test('reduces the commission of the next period if its own one was already confirmed', async () => {
-    const ownCommissionBefore = await loadPayableCommission(ACTIVITY_ID.OPEN)
+  test('reduces the commission of the next period if the period of the sale is already confirmed', async () => {
+    const commissionBefore = await loadPayableCommission(ACTIVITY_ID.OPEN)
     const nextCommissionBefore = await loadPayableCommission(ACTIVITY_ID.FUTURE)
-    await callAsManager('confirm', { ...toPeriodFields(ACTIVITY_ID.OPEN), type: CONFIRMATION_TYPE.CORRECT })
-    db.now = () => Date.now() + 1000
+    await confirmPeriod(ACTIVITY_ID.OPEN)
     const [ticket] = getSoldTickets(ACTIVITY_ID.OPEN)
     refundTicket(db, ticket)
 
-    expect(await loadPayableCommission(ACTIVITY_ID.OPEN)).toBeCloseTo(ownCommissionBefore)
-    expect(await loadPayableCommission(ACTIVITY_ID.FUTURE)).toBeCloseTo(nextCommissionBefore - COMMISSION_YUAN)
-    const deductions = await callAsManager('companyCommissionDeductionsDetail', {
+    expect(await loadPayableCommission(ACTIVITY_ID.OPEN)).toBeCloseTo(commissionBefore)
+    expect(await loadPayableCommission(ACTIVITY_ID.FUTURE)).toBeCloseTo(nextCommissionBefore - COMMISSION_PER_TICKET)
+    const deductions = await callAsMain('companyCommissionDeductionsDetail', {
       ...toPeriodFields(ACTIVITY_ID.FUTURE),
       publicId: COMPANY_ACCOUNT_ID,
     })
     expect(deductions).toMatchObject({
-      deductionsAmount: COMMISSION_YUAN.toFixed(2),
+      deductionsAmount: COMMISSION_PER_TICKET.toFixed(2),
       deductionsList: [{ title: '往期退款扣减', buyerName: ticket.name }],
     })
   })
 })
 
 test('an assistant earns the commission for a student when the student signs in', async () => {
-  const loadCommissions = () => callAsManager('activityProfitDetails', { activityId: ACTIVITY_ID.FUTURE })
-  const forOneTicket = COMMISSION_YUAN.toFixed(2)
-  const forTwoTickets = (2 * COMMISSION_YUAN).toFixed(2)
-  expect(await loadCommissions()).toMatchObject({ finishTotalMoney: '0.00', noSignInTotalMoney: forTwoTickets })
-  const [ticket] = getSoldTickets(ACTIVITY_ID.FUTURE)
-  ticket.signedInAt = db.now()
-  expect(await loadCommissions()).toMatchObject({ finishTotalMoney: forOneTicket, noSignInTotalMoney: forOneTicket })
+  const loadCommissions = () => callAsMain('activityProfitDetails', { activityId: ACTIVITY_ID.FUTURE })
+  const soldTickets = getSoldTickets(ACTIVITY_ID.FUTURE)
+  const formatCommission = (ticketCount: number) => (ticketCount * COMMISSION_PER_TICKET).toFixed(2)
+  expect(await loadCommissions()).toMatchObject({
+    finishTotalMoney: '0.00',
+    noSignInTotalMoney: formatCommission(soldTickets.length),
+  })
+
+  soldTickets[0].signedInAt = db.now()
+  expect(await loadCommissions()).toMatchObject({
+    finishTotalMoney: formatCommission(1),
+    noSignInTotalMoney: formatCommission(soldTickets.length - 1),
+  })
 })

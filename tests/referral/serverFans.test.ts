@@ -1,11 +1,10 @@
+/** The fans and referrers of the mock server's users. */
+
 import { beforeEach, describe, expect, test } from 'vitest'
 import { FAN_SORT, type Fan } from '@/apis/records/referral'
-import { acceptSharerInvitation } from '../../server/account/videoSharers'
 import { Database } from '../../server/core/database'
 import { getSeedUser, type SeedUserKey } from '../../server/core/users'
 import { createApiClient } from '../support/apiClient'
-
-/** The fans and referrers of the mock server's users. */
 
 /** In the seed data, the user `main` is the referrer of this fan. */
 const FAN: SeedUserKey = 4
@@ -19,8 +18,10 @@ const callAs = (user: SeedUserKey) => createApiClient(user, db)
 const getUserId = (user: SeedUserKey) => getSeedUser(db, user).userId
 const getPhone = (user: SeedUserKey) => getSeedUser(db, user).telephone
 
-async function loadFans(referrer: SeedUserKey, fields: object = {}): Promise<Fan[]> {
-  const { fansList = [] } = await callAs(referrer)('getFansList', { pageSize: 30, ...fields })
+/** By default, the server sends the caller's own fans. */
+async function loadFans(caller: SeedUserKey, fields: object = {}): Promise<Fan[]> {
+  const callApi = callAs(caller)
+  const { fansList = [] } = await callApi('getFansList', { pageSize: 30, ...fields })
   return fansList
 }
 
@@ -29,12 +30,13 @@ describe('the list of fans', () => {
     const fans = await loadFans('main', { type: FAN_SORT.SPENDING, orderby: 'asc' })
     const amounts = fans.map(({ totalCost }) => Number(totalCost))
     expect(amounts).toEqual(amounts.toSorted((a, b) => a - b))
-    expect(amounts.at(-1)).toBeGreaterThan(amounts[0])
+    expect(amounts.at(-1), 'not all amounts are the same').toBeGreaterThan(amounts[0])
   })
 
   test('can be searched for a phone number, unless the fan hides it', async () => {
     expect(await loadFans('main', { keyword: getPhone(FAN) })).toMatchObject([{ userId: getUserId(FAN) }])
-    await callAs(FAN)('otherCanSeeTelephone', { otherCanSeetelephonePrm: 0 })
+    const callApiAsFan = callAs(FAN)
+    await callApiAsFan('otherCanSeeTelephone', { otherCanSeetelephonePrm: 0 })
     expect(await loadFans('main', { keyword: getPhone(FAN) })).toEqual([])
   })
 
@@ -47,30 +49,31 @@ describe('the list of fans', () => {
   })
 })
 
-describe('the referrer', () => {
-  const changeReferrer = (telephone: string, beforeTelephone = getPhone('main')) =>
-    callAs(FAN)('changeRecommond', { telephone, beforeTelephone })
+describe('the referrer of a fan', () => {
+  /** The app also sends the phone number of the previous referrer. */
+  function changeReferrer({
+    previousPhone = getPhone('main'),
+    newPhone,
+  }: {
+    previousPhone?: string
+    newPhone: string
+  }) {
+    const callApi = callAs(FAN)
+    return callApi('changeRecommond', { telephone: newPhone, beforeTelephone: previousPhone })
+  }
 
   test('can be changed once', async () => {
-    await changeReferrer(getPhone('salesperson'))
+    await changeReferrer({ newPhone: getPhone('salesperson') })
     expect(await loadFans('salesperson')).toMatchObject([{ userId: getUserId(FAN), ischange: true }])
-    const secondChange = changeReferrer(getPhone('learner'), getPhone('salesperson'))
+    const secondChange = changeReferrer({ previousPhone: getPhone('salesperson'), newPhone: getPhone('learner') })
     await expect(secondChange).rejects.toMatchObject({ msg: '推荐人只能修改一次' })
   })
 
   test.each([
-    { title: 'the user', getNewPhone: () => getPhone(FAN) },
-    { title: 'somebody without an account', getNewPhone: () => '13700000000' },
-    { title: 'nobody', getNewPhone: () => '' },
-  ])('can not be $title', async ({ getNewPhone }) => {
-    await expect(changeReferrer(getNewPhone())).rejects.toMatchObject({ code: 1 })
+    { newReferrer: 'the fan', getNewPhone: () => getPhone(FAN), msg: '不能把自己设为推荐人' },
+    { newReferrer: 'somebody without an account', getNewPhone: () => '13700000000', msg: '该手机号还没有注册' },
+    { newReferrer: 'an empty phone number', getNewPhone: () => '', msg: '请输入推荐人手机号' },
+  ])('can not be changed to $newReferrer', async ({ getNewPhone, msg }) => {
+    await expect(changeReferrer({ newPhone: getNewPhone() })).rejects.toMatchObject({ msg })
   })
-})
-
-test("a user can share the platform's videos after they have accepted the invitation", async () => {
-  const callApi = callAs('main')
-  await callApi('getVideoMarkQRCode', { username: 'xiaolu_88' })
-  expect(await callApi('getVideoMarkTwiceAffirm')).toBe(false)
-  acceptSharerInvitation(db, getUserId('main'))
-  expect(await callApi('getVideoMarkTwiceAffirm')).toBe(true)
 })

@@ -1,12 +1,15 @@
+/** Users create posters that invite others to buy a column. */
+
 import { getSeedUser } from '../../server/core/users.ts'
+import { POSTER_TYPE } from '../../src/apis/records/posters.ts'
 import { expect, test } from '../support/app.ts'
 import { getTopPage, tapAnywhere, tapContaining } from '../support/pageActions.ts'
 import { ALBUM_ALLOWED, captureSavedPicture, readQrCode } from '../support/pictures.ts'
-import { selectOption } from './pageActions.ts'
+import { searchFor, selectOption } from './pageActions.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
-test('a poster for a column contains a link that names the promoter and the selected referrer', async ({
+test('the QR code of a poster for a column contains a link that names the promoter and the selected referrer', async ({
   startApp,
   server,
   getToasts,
@@ -24,18 +27,16 @@ test('a poster for a column contains a link that names the promoter and the sele
 
   await test.step('search for a referrer', async () => {
     await tapContaining(page, '点击选择推荐人')
-    const searchBox = page.getByRole('searchbox')
-    await searchBox.fill('999')
-    await searchBox.press('Enter')
+    await searchFor(page, '999') // No user has a phone number with these digits.
     await expect(getTopPage(page)).toContainText('暂无该用户哦～')
-    await searchBox.fill(referrer.telephone.slice(-4))
-    await searchBox.press('Enter')
-    await page.getByRole('radio', { name: new RegExp(referrer.nickName) }).check()
+    await searchFor(page, referrer.telephone.slice(-4))
+    await page.getByRole('radio', { name: referrer.nickName }).check()
     await tapAnywhere(page, '确认')
     await expect(getTopPage(page)).toContainText('清除')
   })
 
   await test.step('there is no poster while its background can not be loaded', async () => {
+    // This only replaces the next response, so the next attempt succeeds.
     const missingBackground = `${server.url}/invitations/gone`
     server.overrideResponse('teamInvitePoster', {
       data: { sourcePicture: missingBackground, qrCode: '/static/icon/qr-code.png' },
@@ -48,10 +49,16 @@ test('a poster for a column contains a link that names the promoter and the sele
     await tapAnywhere(page, '生成海报')
     const poster = await captureSavedPicture(page, () => tapAnywhere(page, '保存到相册'))
     const link = (await readQrCode(poster))!
-    expect(link).toContain(
-      `ColumnPurchase?type=3&columnId=22&teacherId=105&promoteId=${promoter.userId}&recommendId=${referrer.userId}`,
-    )
+    const { pathname, searchParams } = new URL(link)
+    expect(pathname).toMatch(/\/ColumnPurchase$/)
+    expect(Object.fromEntries(searchParams)).toEqual({
+      type: String(POSTER_TYPE.TEACHER_COLUMN),
+      columnId: '22', // 好视力
+      teacherId: '105',
+      promoteId: String(promoter.userId),
+      recommendId: String(referrer.userId),
+    })
     await page.goto(link)
-    await expect(getTopPage(page)).toContainText('88')
+    await expect(getTopPage(page)).toContainText('88') // The price.
   })
 })

@@ -1,3 +1,8 @@
+/**
+ * Helpers for tests of the page on which users buy coins from Apple. They run the logic of the page without its
+ * template.
+ */
+
 import { useRecovery } from '@/pages/profile/recharge/useRecovery'
 import { useTopUp } from '@/pages/profile/recharge/useTopUp'
 import type { AppleTransaction } from '@/platform/applePay'
@@ -8,18 +13,20 @@ import { advanceTime } from '../support/clock'
 import { runInPage } from '../support/runInPage'
 import { createPayment, resetApplePay } from './fakeApplePay'
 
-/** The page on which users buy coins from Apple, without its template. */
-
 export const USER_ID = 1
 export const OTHER_USER_ID = 2
 
 export const logIn = (userId: number) => startSession({ token: `of ${userId}`, userinfo: { userId, telephone: '1' } })
 
+/** After this time, the page asks the phone for unfinished payments. */
+const RESTORE_DELAY_MS = 200
+
 /** Opens the page, and waits until it has asked the phone for unfinished payments. */
 export async function openCoinPage(userId = USER_ID) {
-  const page = await runInPage(() => ({ buyCoins: useTopUp(() => {}), ...useRecovery(() => {}) }))
-  logIn(userId)
-  await advanceTime(200)
+  const ignoreCredit = () => {} // The real page loads the balance again.
+  const page = await runInPage(() => ({ buyCoins: useTopUp(ignoreCredit), ...useRecovery(ignoreCredit) }))
+  logIn(userId) // Replaces the user whom `runInPage` has logged in.
+  await advanceTime(RESTORE_DELAY_MS)
   return page
 }
 
@@ -29,15 +36,24 @@ export function resetCoinPage() {
   resetApplePay()
 }
 
-export const getPendingKey = (userId: number) => `iosRecoverPayInfo${userId}`
-/** Payments for which the user has no coins yet, as an earlier visit has left them. */
-export const storePendingPayments = (userId: number, ...ids: string[]) =>
-  storage.set(getPendingKey(userId), ids.map(createPayment))
-/** Returns `undefined` if nothing is stored. */
-export const getPendingIds = (userId = USER_ID) =>
-  storage.get<AppleTransaction[]>(getPendingKey(userId))?.map(({ transactionIdentifier }) => transactionIdentifier)
+// Payments for which the user has no coins yet. The app stores them for each user.
+
+export const getStoredPaymentsKey = (userId: number) => `iosRecoverPayInfo${userId}`
+
+/** Stores payments as if an earlier visit to the page had left them. */
+export const storePayments = (userId: number, ...ids: string[]) =>
+  storage.set(getStoredPaymentsKey(userId), ids.map(createPayment))
+
+export function getStoredPaymentIds(userId = USER_ID): string[] {
+  const payments = storage.get<AppleTransaction[]>(getStoredPaymentsKey(userId)) ?? []
+  return payments.map(({ transactionIdentifier }) => transactionIdentifier)
+}
+
+// Dialogs
 
 export const getDialogTexts = () => feedback.dialogs.map(({ text }) => text)
+
+/** Waits for a dialog, confirms it, and lets the app react. */
 export async function confirmDialog() {
   await advanceTime()
   feedback.dialogs.pop()!.close({ confirmed: true, value: '' })

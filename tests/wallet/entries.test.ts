@@ -1,12 +1,12 @@
+/** How the wallet's lists show an entry. */
+
 import { expect, test } from 'vitest'
 import { WALLET_ENTRY_TYPE } from '@/apis/records/wallet'
 import { getIncomeName, getTypeName } from '@/features/wallet/entryTypes'
 import { parseRewardEntry } from '@/features/wallet/rewardEntry'
 import { getPaidAmounts } from '@/pages/profile/buyLog/purchases'
 
-/** How the wallet's lists show an entry. */
-
-const UNKNOWN_TYPE = 11
+const UNKNOWN_TYPE = 11 // One more than the highest `WALLET_ENTRY_TYPE`.
 
 test.each([
   { type: UNKNOWN_TYPE, name: '单篇支付' },

@@ -1,11 +1,11 @@
-import { vi } from 'vitest'
-import type { AppleTransaction } from '@/platform/applePay'
-
 /**
- * Replaces `@/platform/applePay`, which a test file has to declare:
+ * A fake of `@/platform/applePay`. To use it, add this line to a test file:
  *
  *     vi.mock('@/platform/applePay', () => import('./fakeApplePay'))
  */
+
+import { vi } from 'vitest'
+import type { AppleTransaction } from '@/platform/applePay'
 
 export const COIN_PRODUCT_ID = 'com.velmora.velmoraapp6'
 
@@ -17,24 +17,26 @@ export const createPayment = (id: string): AppleTransaction => ({
   payment: { productid: COIN_PRODUCT_ID, quantity: 1 },
 })
 
-// The functions of the real module.
+// The functions of the real module
 
 export const loadAppleProducts = async () => {}
 export const buyAppleProduct = vi.fn<(productId: string) => Promise<AppleTransaction>>()
 export const getUnfinishedAppleTransactions = vi.fn<() => Promise<AppleTransaction[]>>()
 export const finishAppleTransaction = vi.fn<(payment: AppleTransaction) => Promise<void>>()
 
-/** The phone has no unfinished payments, and the next one has the id `new`. */
+// Functions for tests
+
+/** Call this before each test. Afterwards, no payment is unfinished, and each new payment has the id `new`. */
 export function resetApplePay() {
   buyAppleProduct.mockReset().mockResolvedValue(createPayment('new'))
   getUnfinishedAppleTransactions.mockReset().mockResolvedValue([])
   finishAppleTransaction.mockReset().mockResolvedValue()
 }
 
-/** From now on, the phone delivers these payments again whenever the app asks for unfinished ones. */
+/** From now on, the phone reports these payments as unfinished, even after the app has finished them. */
 export const setUnfinishedPayments = (...ids: string[]) =>
   getUnfinishedAppleTransactions.mockResolvedValue(ids.map(createPayment))
 
-/** The payments that the phone doesn't deliver any more, because the app has finished them. */
-export const getFinishedIds = () =>
+/** Returns the ids of the payments that the app has finished, in this order. */
+export const getFinishedPaymentIds = () =>
   finishAppleTransaction.mock.calls.map(([{ transactionIdentifier }]) => transactionIdentifier)

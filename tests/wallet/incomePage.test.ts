@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { describe, expect, test } from 'vitest'
 import { REWARD_STATE, REWARD_TYPE } from '@/apis/records/wallet'
 import { getCurrentRoute } from '@/navigation'
 import { useIncome } from '@/pages/profile/incomeDetails/useIncome'
@@ -9,49 +9,60 @@ import { runInPage } from '../support/runInPage'
 const { respond, respondWithEnvelope, loseResponse } = holdRequests()
 
 const INCOME_PAGE = 'pages/profile/incomeDetails/IncomeDetails'
+const HOME_TAB = 'pages/index/Index'
 const openIncomePage = () => runInPage(useIncome, { path: INCOME_PAGE })
 const PAGE_SIZE = 20
 const FULL_PAGE = { rewardList: Array(PAGE_SIZE).fill({}) }
-/** After a rejection, the user can read the message before the page closes. */
-const waitForRedirect = () => advanceTime(2000)
+/** After a rejection, the page stays open for 1.5 seconds, so that the user can read the message. */
+const waitUntilRedirectIsDue = () => advanceTime(2000)
 
-test('stays open after a network error', async () => {
-  await openIncomePage()
-  expect(await loseResponse('incomeDetails')).toMatchObject({ rewardType: String(REWARD_TYPE.BEANS) })
-  await waitForRedirect()
-  expect(getCurrentRoute()).toBe(INCOME_PAGE)
-})
+describe('the income page', () => {
+  test('asks for beans, unless its address says otherwise', async () => {
+    await openIncomePage()
+    expect(await respond('incomeDetails')).toMatchObject({ rewardType: String(REWARD_TYPE.BEANS) })
+  })
 
-test('opens the home tab after the server has rejected the request', async () => {
-  await openIncomePage()
-  await respondWithEnvelope('incomeDetails', { code: 1, msg: '暂无权限' })
-  await waitForRedirect()
-  expect(getCurrentRoute()).toBe('pages/index/Index')
-})
+  test('stays open after a network error', async () => {
+    await openIncomePage()
+    await loseResponse('incomeDetails')
+    await waitUntilRedirectIsDue()
+    expect(getCurrentRoute()).toBe(INCOME_PAGE)
+  })
 
-test('loads as many rows again as it has shown', async () => {
-  const { list } = await openIncomePage()
-  await respond('incomeDetails', FULL_PAGE)
-  void list.loadMore()
-  await respond('incomeDetails', FULL_PAGE)
+  test('opens the home tab after the server has rejected the request', async () => {
+    await openIncomePage()
+    await respondWithEnvelope('incomeDetails', { code: 1, msg: '暂无权限' })
+    await waitUntilRedirectIsDue()
+    expect(getCurrentRoute()).toBe(HOME_TAB)
+  })
 
-  void list.reload()
-  expect(await respond('incomeDetails', FULL_PAGE)).toMatchObject({ pageNumber: '1', pageSize: String(PAGE_SIZE) })
-  expect(await respond('incomeDetails', FULL_PAGE)).toMatchObject({ pageNumber: '2', pageSize: String(PAGE_SIZE) })
-  expect(list.rows.value).toHaveLength(2 * PAGE_SIZE)
-})
+  test('reloads all pages of the list that it has shown', async () => {
+    const { list } = await openIncomePage()
+    await respond('incomeDetails', FULL_PAGE)
+    void list.loadMore()
+    await respond('incomeDetails', FULL_PAGE)
 
-test('shows the type of rewards that the server has sent', async () => {
-  const { isMoney } = await openIncomePage()
-  await respond('incomeDetails', { rewardType: REWARD_TYPE.MONEY })
-  expect(isMoney.value).toBe(true)
-})
+    void list.reload()
+    const firstRequest = await respond('incomeDetails', FULL_PAGE)
+    const secondRequest = await respond('incomeDetails', FULL_PAGE)
+    expect(firstRequest).toMatchObject({ pageNumber: '1', pageSize: String(PAGE_SIZE) })
+    expect(secondRequest).toMatchObject({ pageNumber: '2', pageSize: String(PAGE_SIZE) })
+    expect(list.rows.value).toHaveLength(2 * PAGE_SIZE)
+  })
 
-test('sends the filter, except for all rewards', async () => {
-  const { state } = await openIncomePage()
-  expect(await respond('incomeDetails', { rewardType: REWARD_TYPE.MONEY })).not.toHaveProperty('type')
-  state.value = REWARD_STATE.WITHDRAWABLE
-  expect(await respond('incomeDetails', { rewardType: REWARD_TYPE.MONEY })).toMatchObject({
-    type: REWARD_STATE.WITHDRAWABLE,
+  test('shows the type of rewards that the server has sent, even if it has requested the other one', async () => {
+    const { isMoney } = await openIncomePage()
+    await respond('incomeDetails', { rewardType: REWARD_TYPE.MONEY })
+    expect(isMoney.value).toBe(true)
+  })
+
+  test('sends the selected state of rewards, or none for all rewards', async () => {
+    const { state } = await openIncomePage()
+    const requestForAll = await respond('incomeDetails', { rewardType: REWARD_TYPE.MONEY })
+    expect(requestForAll).not.toHaveProperty('type')
+
+    state.value = REWARD_STATE.WITHDRAWABLE
+    const requestForState = await respond('incomeDetails', { rewardType: REWARD_TYPE.MONEY })
+    expect(requestForState).toMatchObject({ type: REWARD_STATE.WITHDRAWABLE })
   })
 })

@@ -1,3 +1,5 @@
+/** The pages of the wallet. `tests/everyPage` opens each of them. */
+
 import { WALLET_ENTRY_TYPE } from '../../src/apis/records/wallet.ts'
 import { formatRoute } from '../../src/navigation/route.ts'
 import type { Database } from '../../server/core/database.ts'
@@ -7,7 +9,7 @@ import { pageList } from '../support/pageList.ts'
 
 const INCOME_PAGE = '/pages/profile/incomeDetails/IncomeDetails'
 
-/** The page of a single reward, for an order of the column "生病了，先别慌". */
+/** Returns the path of the page with a single reward, for an order of the column "生病了，先别慌". */
 function getRewardPath(db: Database): string {
   const { rewards } = getRewardAccount(db, getSeedUser(db, 'main').userId)
   const { orderNo } = rewards.find(({ title }) => title === '生病了，先别慌')!
@@ -22,8 +24,8 @@ export default pageList([
 
   // Rewards in money, and their withdrawal
   { path: `${INCOME_PAGE}?rewardType=1`, expectedText: '不可提现' },
-  { path: getRewardPath, expectedText: '+36.30' },
-  { path: '/pages/grow/shareManage/ShareManage', expectedText: '2条' },
+  { path: getRewardPath, expectedText: '+36.30' }, // 30 percent of 129 yuan, after a donation of 8.
+  { path: '/pages/grow/shareManage/ShareManage', expectedText: '2条' }, // The user has withdrawn money twice.
   { path: '/pages/profile/totalReward/TotalReward', expectedText: '累计奖励(元)' },
   { path: '/pages/profile/withdrawals/Withdrawals?minimum=100', expectedText: '小于100元，不能提现' },
   { path: '/pages/profile/zybWithdrawals/ZybWithdrawals', expectedText: '确认提现' },
@@ -35,7 +37,7 @@ export default pageList([
   { path: INCOME_PAGE, user: 'teacher', expectedText: '育儿日常感恩' },
   { path: '/pages/integrationCenter/IntegrationCenter', expectedText: '交易记录' },
   { path: '/pages/shareProfit/ShareProfit', expectedText: '结转积分' },
-  { path: '/pages/recordsHistory/RecordsHistory', expectedText: '-12.00' },
+  { path: '/pages/recordsHistory/RecordsHistory', expectedText: '-12.00' }, // The beans that were spent on a column.
   { path: '/pages/profile/purchaseRecords/PurchaseRecords', expectedText: '商品抵扣' },
   { path: '/pages/intergralRule/IntergralRule', expectedText: '2. 如何获取健康豆' },
 

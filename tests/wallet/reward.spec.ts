@@ -1,7 +1,9 @@
+/** A user earns a reward by inviting a friend, and withdraws it. */
+
 import { getSeedUser } from '../../server/core/users.ts'
 import { getOrders } from '../../server/database/payment/orders.ts'
 import { settleReward } from '../../server/database/wallet/rewards.ts'
-import { reviewWithdrawal } from '../../server/database/wallet/withdrawals.ts'
+import { rejectWithdrawal } from '../../server/database/wallet/withdrawals.ts'
 import { expect, test } from '../support/app.ts'
 import {
   acceptAgreement,
@@ -14,18 +16,19 @@ import {
 import { ALBUM_ALLOWED, captureSavedPicture, readPngSize, readQrCode } from '../support/pictures.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
-test.beforeEach(({ page }) => page.clock.install())
+test.beforeEach(({ page }) => page.clock.install()) // For `acceptAgreement`.
 
 const COLUMN_ID = 12
 const COLUMN_NAME = '一家人的餐桌'
 /**
- * The friend pays 46.40 of the column's 79 yuan with money, and the rest with beans, for which there is no reward. 8 yuan are
- * donated. The reward is 30 percent of the remaining 38.40 yuan.
+ * The column costs 79 yuan. The friend pays 46.40 of them with money, and the rest with beans, for which there is no
+ * reward. 8 yuan are donated, and the reward is 30 percent of what remains: (46.40 - 8) * 0.3 = 11.52.
  */
 const REWARD = '¥11.52'
-const FRIEND_NAME = '暖&暖=100%' // Has characters with a special meaning in addresses.
+/** Contains characters with a special meaning in addresses. */
+const FRIEND_NAME = '暖&暖=100%'
 
-test('a user invites a friend with a poster, and withdraws the reward for the order of the friend', async ({
+test("a user invites a friend with a poster, and withdraws the reward for the friend's order", async ({
   startApp,
   server,
   getToasts,
@@ -38,7 +41,7 @@ test('a user invites a friend with a poster, and withdraws the reward for the or
     getOrders(server.db).find(({ userId, productId }) => userId === friend.userId && productId === COLUMN_ID)
 
   const page = await startApp({ path: '/pages/mine/mine', user: 'main', localStorage: ALBUM_ALLOWED })
-  const link = `${server.url}/pages/profile/vipAndColumnPage/VipAndColumnPage?columnId=${COLUMN_ID}&teacherId=1&promoteId=${user.userId}`
+  const linkedPath = `/pages/profile/vipAndColumnPage/VipAndColumnPage?columnId=${COLUMN_ID}&teacherId=1&promoteId=${user.userId}`
 
   await test.step('save a poster with a QR code that contains the link', async () => {
     await tapContaining(page, /去推荐/)
@@ -46,13 +49,15 @@ test('a user invites a friend with a poster, and withdraws the reward for the or
     await columnRow.getByRole('button', { name: '去邀请' }).click()
     const poster = await captureSavedPicture(page, () => tapAnywhere(page, '保存图片'))
     expect(readPngSize(poster)).toEqual({ width: 1160, height: 1440 })
-    expect(await readQrCode(poster)).toBe(link)
+    expect(await readQrCode(poster)).toBe(server.url + linkedPath)
     await tapAnywhere(page, '取消')
+    // The app deletes the stored poster when the user closes it.
     expect(await readLocalStorage(page, 'shareAnnualImgUrl')).toBeNull()
   })
 
   await test.step('the friend opens the link, and buys the column', async () => {
-    await startApp({ path: link.slice(server.url.length), user: 'customer' })
+    // `startApp` always uses the same browser page, which shows the app of the friend from here on.
+    await startApp({ path: linkedPath, user: 'customer' })
     await tapContaining(page, /^立即支付/)
     await acceptAgreement(page)
     await tapAnywhere(page, '立即支付')
@@ -61,7 +66,7 @@ test('a user invites a friend with a poster, and withdraws the reward for the or
   })
 
   await test.step('the reward is pending at first', async () => {
-    await startApp({ path: '/pages/mine/mine', user: 'main' })
+    await startApp({ path: '/pages/mine/mine', user: 'main' }) // The app of the first user again.
     await tapContaining(page, '分享管理')
     await tapContaining(page, '待入账')
     await tapContaining(page, FRIEND_NAME)
@@ -69,14 +74,14 @@ test('a user invites a friend with a poster, and withdraws the reward for the or
     await expectText(page, COLUMN_NAME)
   })
 
-  await test.step('later, its amount is certain', async () => {
+  await test.step('the reward can be withdrawn later', async () => {
     settleReward(server.db, findFriendOrder()!)
     await page.goBack()
     await tapContaining(page, '未提现')
     await expect(page.getByRole('listitem').filter({ hasText: '暖&暖' })).toContainText(REWARD)
   })
 
-  await test.step('withdraw it to Alipay, although the account is typed with spaces', async () => {
+  await test.step('withdraw it to Alipay; the app removes spaces and commas from the form', async () => {
     await tapAnywhere(page, '提现')
     await tapAnywhere(page, '我知道了')
     await page.getByRole('radio', { name: '提现至支付宝' }).check()
@@ -100,10 +105,11 @@ test('a user invites a friend with a poster, and withdraws the reward for the or
     await expect.poll(getToasts).toContain('提现审核中')
   })
 
-  await test.step('after a failure, see the reason', async () => {
-    reviewWithdrawal(server.db, user.userId, '账号没有实名')
+  await test.step('a rejected withdrawal shows the reason', async () => {
+    const reason = '账号没有实名'
+    rejectWithdrawal(server.db, user.userId, reason)
     await tapContaining(page, '提现记录')
-    await page.getByRole('button', { name: '提现失败' }).first().click()
-    await expect(page.getByText('账号没有实名')).toBeVisible()
+    await page.getByRole('button', { name: '提现失败' }).first().click() // The latest one.
+    await expect(page.getByText(reason)).toBeVisible()
   })
 })

@@ -1,20 +1,23 @@
+/** The coins that users buy from Apple and spend in the app. Each user of the seed data has 200. */
+
 import { beforeEach, expect, test } from 'vitest'
 import { ALREADY_CREDITED_CODE, PURCHASE_TYPE } from '../../src/apis/records/wallet'
 import { Database } from '../../server/core/database'
 import type { SeedUserKey } from '../../server/core/users'
 import { createApiClient } from '../support/apiClient'
 
-/** The coins that users buy from Apple and spend in the app. Each user of the seed data has 200. */
-
 const CHEAP_PRODUCT = 'com.velmora.velmoraapp68' // 54.40 coins
 const EXPENSIVE_PRODUCT = 'com.velmora.velmoraapp1998'
+/** The mock server accepts receipts that consist of the ids of the transaction and of the product. */
 const PAYMENT = { productId: CHEAP_PRODUCT, transactionId: 9, verifyUrlString: `receipt-9-${CHEAP_PRODUCT}` }
+
+const IOS = 'I'
 
 let db: Database
 beforeEach(() => {
   db = new Database()
 })
-const callApiAs = (user: SeedUserKey, platform?: 'I') => createApiClient(user, db, platform)
+const callApiAs = (user: SeedUserKey, platform?: typeof IOS) => createApiClient(user, db, platform)
 
 test('a payment is credited once, to the first user who sends it', async () => {
   await callApiAs('customer')('finance', PAYMENT)
@@ -25,17 +28,22 @@ test('a payment is credited once, to the first user who sends it', async () => {
 
 test('a receipt for another product is rejected', async () => {
   const payment = { ...PAYMENT, productId: EXPENSIVE_PRODUCT }
-  await expect(callApiAs('customer')('finance', payment)).rejects.toMatchObject({ code: 1 })
+  await expect(callApiAs('customer')('finance', payment)).rejects.toMatchObject({ msg: '支付凭证校验失败' })
 })
 
 test('the purchase list contains what was paid with coins, but no unpaid orders', async () => {
-  const TEACHER_COLUMN = { id: 22, writerId: 105 }
-  await callApiAs('customer', 'I')('buyRightnow', { buyType: 0, teacId: TEACHER_COLUMN.id, integral: 8 })
-  await callApiAs('customer')('generateOrderNO', { buyType: 'COLUMN', columnId: 12 })
-  const { resultList } = await callApiAs('customer')('courseBuyLog')
-  expect(resultList![0]).toMatchObject({
-    ...TEACHER_COLUMN,
+  const callApi = callApiAs('customer', IOS)
+  const { resultList: earlierPurchases } = await callApi('courseBuyLog')
+  // The column costs 88 yuan. The user pays 8 of them with beans, which the server calls "integral", and 80 with coins.
+  await callApi('buyRightnow', { buyType: 0, teacId: 22, integral: 8 })
+  await callApi('generateOrderNO', { buyType: 'COLUMN', columnId: 12 }) // Stays unpaid.
+
+  const { resultList: purchases } = await callApi('courseBuyLog')
+  expect(purchases).toHaveLength(earlierPurchases!.length + 1)
+  expect(purchases![0]).toMatchObject({
     type: PURCHASE_TYPE.TEACHER_COLUMN,
+    id: 22,
+    writerId: 105,
     integral: '8',
     price: '80',
   })

@@ -1,3 +1,5 @@
+/** The forms of the wallet. `tests/submissions` fills in and submits each of them. */
+
 import { getSeedUser } from '../../server/core/users.ts'
 import type { Database } from '../../server/core/database.ts'
 import { getRewardAccount } from '../../server/database/wallet/withdrawals.ts'

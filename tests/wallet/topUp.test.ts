@@ -1,3 +1,5 @@
+/** Users buy coins from Apple. The app sends the payment to the endpoint `finance`, which credits the coins. */
+
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { ALREADY_CREDITED_CODE } from '@/apis/records/wallet'
 import { feedback } from '@/platform/feedback'
@@ -6,17 +8,21 @@ import { holdRequests } from '../support/heldRequests'
 import {
   confirmDialog,
   getDialogTexts,
-  getPendingIds,
-  getPendingKey,
+  getStoredPaymentIds,
+  getStoredPaymentsKey,
   openCoinPage,
   OTHER_USER_ID,
   resetCoinPage,
-  storePendingPayments,
+  storePayments,
   USER_ID,
 } from './coinPage'
-import { COIN_PRODUCT_ID, createPayment, getFinishedIds, buyAppleProduct, setUnfinishedPayments } from './fakeApplePay'
-
-/** Users buy coins from Apple. The app sends the payment to the endpoint `finance`, which credits the coins. */
+import {
+  buyAppleProduct,
+  COIN_PRODUCT_ID,
+  createPayment,
+  getFinishedPaymentIds,
+  setUnfinishedPayments,
+} from './fakeApplePay'
 
 vi.mock('@/platform/applePay', () => import('./fakeApplePay'))
 
@@ -35,64 +41,92 @@ async function loseBothResponses() {
   return firstRequest.transactionId
 }
 
-test('a payment is stored before it is sent, and removed by its response after the page has closed', async () => {
+test('a payment is stored until the server has credited it, even if the page closes meanwhile', async () => {
   const { buyCoins } = await openCoinPage()
   void buyCoins(COIN_PRODUCT_ID)
   await advanceTime()
-  expect(getPendingIds()).toEqual(['new'])
-  expect(getPendingEndpoints()).toEqual(['finance'])
+  expect(getStoredPaymentIds()).toEqual(['new'])
 
-  setUnfinishedPayments('new', 'other')
-  await openCoinPage()
-  expect(getPendingEndpoints(), 'the new page only sends the other payment').toEqual(['finance', 'finance'])
-  expect(await respond('finance')).toMatchObject({
+  await openCoinPage() // Closes the first page.
+  const sentFields = await respond('finance')
+  expect(sentFields).toMatchObject({
     transactionId: 'new',
     verifyUrlString: 'receipt of new',
     productId: COIN_PRODUCT_ID,
   })
+  expect(getStoredPaymentIds()).toEqual([])
+})
+
+test('a new page does not send a payment again whose request is still pending', async () => {
+  const { buyCoins } = await openCoinPage()
+  void buyCoins(COIN_PRODUCT_ID)
+  await advanceTime()
+
+  setUnfinishedPayments('new', 'other')
+  await openCoinPage()
+  expect(await respond('finance')).toMatchObject({ transactionId: 'new' })
+  expect(await respond('finance')).toMatchObject({ transactionId: 'other' })
+  expect(getPendingEndpoints()).toEqual([])
+})
+
+test('a payment that the server rejects stays stored', async () => {
+  const { buyCoins } = await openCoinPage()
+  void buyCoins(COIN_PRODUCT_ID)
   await respondWithEnvelope('finance', { code: 1, msg: '凭证有误' })
-  expect(getPendingIds()).toEqual(['other'])
+  expect(getStoredPaymentIds()).toEqual(['new'])
+})
+
+test('after a lost response, the app finds out whether the server has credited the coins', async () => {
+  const { buyCoins } = await openCoinPage()
+  void buyCoins(COIN_PRODUCT_ID)
+  await loseResponse('finance')
+  await respondWithEnvelope('finance', ALREADY_CREDITED)
+  expect(getDialogTexts()).toEqual(['支付成功'])
+  expect(getStoredPaymentIds()).toEqual([])
 })
 
 describe('payments that the phone delivers again', () => {
   test('are stored once, and only sent if they belong to the user', async () => {
-    storePendingPayments(OTHER_USER_ID, 'of other user')
+    storePayments(OTHER_USER_ID, 'of other user')
     setUnfinishedPayments('own', 'of other user')
+    // The phone delivers them at each visit to the page.
     for (let visit = 0; visit < 3; visit++) {
       await openCoinPage()
       expect(await loseBothResponses()).toBe('own')
     }
-    expect(getPendingIds()).toEqual(['own'])
-    expect(getPendingIds(OTHER_USER_ID)).toEqual(['of other user'])
+    expect(getStoredPaymentIds()).toEqual(['own'])
+    expect(getStoredPaymentIds(OTHER_USER_ID)).toEqual(['of other user'])
     expect(getPendingEndpoints()).toEqual([])
   })
 
   test('are finished as soon as the server has credited them', async () => {
     setUnfinishedPayments('restored')
     await openCoinPage()
-    expect(getFinishedIds()).toEqual([])
+    expect(getFinishedPaymentIds()).toEqual([])
     await respond('finance')
-    expect(getFinishedIds()).toEqual(['restored'])
+    expect(getFinishedPaymentIds()).toEqual(['restored'])
     expect(getDialogTexts()).toEqual(['支付成功'])
-    expect(getPendingIds()).toBeUndefined()
+    expect(getStoredPaymentIds()).toEqual([])
   })
 
   test('are finished without a message if the server has credited them before', async () => {
     setUnfinishedPayments('restored')
     await openCoinPage()
     await respondWithEnvelope('finance', ALREADY_CREDITED)
-    expect(getFinishedIds()).toEqual(['restored'])
+    expect(getFinishedPaymentIds()).toEqual(['restored'])
     expect(getDialogTexts()).toEqual([])
     expect(feedback.toast).toBeUndefined()
-    expect(getPendingIds()).toBeUndefined()
+    expect(getStoredPaymentIds()).toEqual([])
   })
 })
 
 describe('if the app has ended while another user was paying', () => {
+  /** The app ends before Apple has responded. The phone delivers the payment after the next start. */
   async function endAppDuringPayment() {
-    buyAppleProduct.mockReturnValueOnce(new Promise(() => {}))
+    const noResponse = new Promise<never>(() => {})
+    buyAppleProduct.mockReturnValueOnce(noResponse)
     const { buyCoins } = await openCoinPage(OTHER_USER_ID)
-    void buyCoins(COIN_PRODUCT_ID)
+    void buyCoins(COIN_PRODUCT_ID) // Before the payment, the app stores who is paying.
     await advanceTime()
     setUnfinishedPayments('of other user')
   }
@@ -102,14 +136,14 @@ describe('if the app has ended while another user was paying', () => {
     const { buyCoins } = await openCoinPage()
     void buyCoins(COIN_PRODUCT_ID)
     expect(await respond('finance')).toMatchObject({ transactionId: 'new' })
-    expect(getPendingIds(OTHER_USER_ID)).toEqual(['of other user'])
-    expect(getFinishedIds()).toEqual(['new'])
+    expect(getStoredPaymentIds(OTHER_USER_ID)).toEqual(['of other user'])
+    expect(getFinishedPaymentIds()).toEqual(['new'])
     expect(getPendingEndpoints()).toEqual([])
   })
 
   test('the next user is told if the phone returns that payment in place of a new one', async () => {
     const { buyCoins } = await openCoinPage()
-    buyAppleProduct.mockResolvedValue(createPayment('of other user'))
+    buyAppleProduct.mockResolvedValueOnce(createPayment('of other user'))
     void buyCoins(COIN_PRODUCT_ID)
     await advanceTime()
     expect(getDialogTexts()).toEqual(['这笔充值由另一个账号付款，请登录那个账号查收'])
@@ -120,57 +154,50 @@ describe('if the app has ended while another user was paying', () => {
     await openCoinPage()
     await openCoinPage(OTHER_USER_ID)
     expect(await respond('finance')).toMatchObject({ transactionId: 'of other user' })
-    expect(getPendingIds(OTHER_USER_ID)).toBeUndefined()
-    expect(getFinishedIds()).toEqual(['of other user'])
+    expect(getStoredPaymentIds(OTHER_USER_ID)).toEqual([])
+    expect(getFinishedPaymentIds()).toEqual(['of other user'])
   })
 })
 
-test('after a lost response, the app finds out whether the server has credited the coins', async () => {
-  const { buyCoins } = await openCoinPage()
-  void buyCoins(COIN_PRODUCT_ID)
-  await loseResponse('finance')
-  await respondWithEnvelope('finance', ALREADY_CREDITED)
-  expect(getDialogTexts()).toEqual(['支付成功'])
-  expect(getPendingIds()).toBeUndefined()
-})
-
-test('if coins were missing, the user gets them first, and is asked whether to buy more', async () => {
-  const { buyCoins } = await openCoinPage()
-  storePendingPayments(USER_ID, 'earlier')
-  void buyCoins(COIN_PRODUCT_ID)
-  await respond('finance')
-  expect(getDialogTexts()).toEqual(['刚才的充值已经到账。要再充值一次吗？'])
-  expect(getPendingIds()).toBeUndefined()
-  expect(buyAppleProduct).not.toHaveBeenCalled()
-})
-
-test('a user with two pending payments can buy coins, but not with three', async () => {
-  storePendingPayments(USER_ID, 'first', 'second')
-  const { buyCoins } = await openCoinPage()
-  void buyCoins(COIN_PRODUCT_ID)
-  await loseResponse('finance')
-  await loseResponse('finance')
-  await confirmDialog()
-  await loseBothResponses()
-  expect(buyAppleProduct).toHaveBeenCalledOnce()
-
-  void buyCoins(COIN_PRODUCT_ID)
-  await advanceTime()
-  expect(buyAppleProduct).toHaveBeenCalledOnce()
-  expect(getDialogTexts()).toEqual(['您有未到账的充值订单，请稍后再试'])
-})
-
-test('if the phone has no space for a new payment, the earlier ones stay stored', async () => {
-  storePendingPayments(USER_ID, 'earlier')
-  const { buyCoins } = await openCoinPage()
-  void buyCoins(COIN_PRODUCT_ID)
-  await loseResponse('finance')
-  const fullStorage = vi.spyOn(localStorage, 'setItem').mockImplementation(() => {
-    throw new Error('The storage is full.')
+describe('a purchase while coins for earlier payments are missing', () => {
+  test('first sends the earlier payment again, and then asks whether to buy more', async () => {
+    const { buyCoins } = await openCoinPage()
+    storePayments(USER_ID, 'earlier')
+    void buyCoins(COIN_PRODUCT_ID)
+    expect(await respond('finance')).toMatchObject({ transactionId: 'earlier' })
+    expect(getDialogTexts()).toEqual(['刚才的充值已经到账。要再充值一次吗？'])
+    expect(getStoredPaymentIds()).toEqual([])
+    expect(buyAppleProduct).not.toHaveBeenCalled()
   })
-  await confirmDialog()
-  fullStorage.mockRestore()
-  expect(getPendingIds(), 'until the app ends').toEqual(['earlier', 'new'])
-  expect(JSON.parse(localStorage.getItem(getPendingKey(USER_ID))!)).toEqual([createPayment('earlier')])
-  await respond('finance')
+
+  test('is possible with two earlier payments, but not with three', async () => {
+    storePayments(USER_ID, 'first', 'second')
+    const { buyCoins } = await openCoinPage()
+    void buyCoins(COIN_PRODUCT_ID)
+    expect(await loseResponse('finance')).toMatchObject({ transactionId: 'first' })
+    expect(await loseResponse('finance')).toMatchObject({ transactionId: 'second' })
+    await confirmDialog() // The app asks whether to buy more although coins are missing.
+    expect(await loseBothResponses(), 'the third payment without coins').toBe('new')
+    expect(buyAppleProduct).toHaveBeenCalledOnce()
+
+    void buyCoins(COIN_PRODUCT_ID)
+    await advanceTime()
+    expect(buyAppleProduct).toHaveBeenCalledOnce()
+    expect(getDialogTexts()).toEqual(['您有未到账的充值订单，请稍后再试'])
+  })
+
+  test('keeps the earlier payments in the storage if there is no space for the new one', async () => {
+    storePayments(USER_ID, 'earlier')
+    const { buyCoins } = await openCoinPage()
+    void buyCoins(COIN_PRODUCT_ID)
+    await loseResponse('finance')
+    const fullStorage = vi.spyOn(localStorage, 'setItem').mockImplementation(() => {
+      throw new Error('The storage is full.')
+    })
+    await confirmDialog().finally(() => fullStorage.mockRestore())
+    expect(getStoredPaymentIds(), 'the app has the new payment in memory').toEqual(['earlier', 'new'])
+    const storedText = localStorage.getItem(getStoredPaymentsKey(USER_ID))!
+    expect(JSON.parse(storedText)).toEqual([createPayment('earlier')])
+    await respond('finance') // Otherwise the app would still be sending the payment `new` in the next test.
+  })
 })

@@ -1,3 +1,5 @@
+/** Users withdraw the money that they have earned: they open the withdrawal page, and submit its form. */
+
 import { describe, expect, test } from 'vitest'
 import { WITHDRAWAL_METHOD } from '@/apis/records/wallet'
 import { getWithdrawalObstacle, useOpenWithdrawalPage, useWithdrawalSubmission } from '@/features/wallet/withdrawal'
@@ -9,40 +11,50 @@ import { runInPage } from '../support/runInPage'
 
 const { respond, respondWithEnvelope, loseResponse, getPendingEndpoints } = holdRequests()
 
+const WITHDRAWAL_PAGE = 'pages/profile/withdrawals/Withdrawals'
 const RESULT_PAGE = 'pages/shoping/withdrawalsResult/WithdrawalsResult'
 const OTHER_PAGE = 'pages/profile/incomeDetails/IncomeDetails'
 const TO_WECHAT = { rewardType: WITHDRAWAL_METHOD.WECHAT }
 const waitForNavigation = () => advanceTime(1000)
 
-test.each([
-  { balance: '9', minimum: '10', obstacle: '提现金额不能小于10元' },
-  { balance: '99.99', minimum: 100, obstacle: '提现金额不能小于100元' },
-  { balance: undefined, minimum: 1, obstacle: '提现金额不能小于1元' },
-  { balance: '100.00', minimum: '100', obstacle: '' },
-  { balance: '100', minimum: '20', obstacle: '' },
-  { balance: 1, minimum: 100, isUnderReview: true, obstacle: '提现审核中' },
-])('a balance of $balance with a minimum of $minimum has the obstacle "$obstacle"', ({ obstacle, ...balance }) =>
-  expect(getWithdrawalObstacle(balance)).toBe(obstacle),
-)
+describe('opening the withdrawal page', () => {
+  // The server sends some amounts as text. They have to be compared as numbers: "9" is less than "10".
+  test.each([
+    { balance: '9', minimum: '10', message: '提现金额不能小于10元' },
+    { balance: '99.99', minimum: 100, message: '提现金额不能小于100元' },
+    { balance: undefined, minimum: 1, message: '提现金额不能小于1元' },
+    { balance: '100.00', minimum: '100', message: '' },
+    { balance: '100', minimum: '20', message: '' },
+  ])('shows "$message" for a balance of $balance and a minimum of $minimum', ({ balance, minimum, message }) => {
+    expect(getWithdrawalObstacle({ balance, minimum })).toBe(message)
+  })
 
-test('the withdrawal page does not open if the server does not allow it', async () => {
-  const openWithdrawalPage = await runInPage(() => useOpenWithdrawalPage(Boolean))
-  const route = getCurrentRoute()
-  void openWithdrawalPage({ balance: 100, minimum: 100 })
-  await respond('ifCanWithdrawal', false)
-  await waitForNavigation()
-  expect(getCurrentRoute()).toBe(route)
+  test('is not possible while another withdrawal is under review', () => {
+    expect(getWithdrawalObstacle({ balance: 100, minimum: 100, isUnderReview: true })).toBe('提现审核中')
+  })
+
+  test.each([
+    { title: 'works if the server allows it', response: true, expectedRoute: WITHDRAWAL_PAGE },
+    { title: 'does nothing if the server does not allow it', response: false, expectedRoute: OTHER_PAGE },
+  ])('$title', async ({ response, expectedRoute }) => {
+    const isAllowed = Boolean // Some pages open the withdrawal page only if the response is true.
+    const openWithdrawalPage = await runInPage(() => useOpenWithdrawalPage(isAllowed), { path: OTHER_PAGE })
+    void openWithdrawalPage({ balance: 100, minimum: 100 })
+    await respond('ifCanWithdrawal', response)
+    await waitForNavigation()
+    expect(getCurrentRoute()).toBe(expectedRoute)
+  })
 })
 
 describe('submitting a withdrawal', () => {
-  test('sends it once after a double tap, and shows every rejection', async () => {
-    const CODE_WITHOUT_MESSAGE = 201 // For this code, the app usually shows no message.
+  test('sends it once after a double tap, and shows the reason for a rejection', async () => {
+    const SILENT_CODE = 201 // For this code, the app usually shows no message.
     const submit = await runInPage(() => useWithdrawalSubmission())
     const route = getCurrentRoute()
     void submit(TO_WECHAT)
     void submit(TO_WECHAT)
     await respond('myReward', { locked: false })
-    await respondWithEnvelope('applyWithdrawal', { code: CODE_WITHOUT_MESSAGE, msg: '请先绑定微信' })
+    await respondWithEnvelope('applyWithdrawal', { code: SILENT_CODE, msg: '请先绑定微信' })
     expect(feedback.toast?.text).toBe('请先绑定微信')
     expect(getPendingEndpoints()).toEqual([])
     expect(getCurrentRoute()).toBe(route)
@@ -63,29 +75,34 @@ describe('submitting a withdrawal', () => {
     await waitForNavigation()
     expect(getCurrentRoute()).toBe(RESULT_PAGE)
   })
-})
 
-test('after a lost response, a withdrawal to another account is not taken for the first one', async () => {
-  const TO_WRONG_ACCOUNT = { rewardType: WITHDRAWAL_METHOD.ALIPAY, name: '陆晓雯', account: 'lu@example.con' }
-  const TO_RIGHT_ACCOUNT = { ...TO_WRONG_ACCOUNT, account: 'lu@example.com' }
-  const submit = await runInPage(() => useWithdrawalSubmission())
-  const route = getCurrentRoute()
-  void submit(TO_WRONG_ACCOUNT)
-  await respond('myReward', { locked: false })
-  await loseResponse('applyWithdrawal')
-  await loseResponse('myReward')
-  expect(feedback.toast?.text).toBe('网络异常，暂时不知道是否提交成功，请稍后再试')
+  test('after a lost response, takes only a withdrawal to the same account for the lost one', async () => {
+    const TO_FIRST_ACCOUNT = { rewardType: WITHDRAWAL_METHOD.ALIPAY, name: '陆晓雯', account: 'first@example.com' }
+    const TO_OTHER_ACCOUNT = { ...TO_FIRST_ACCOUNT, account: 'other@example.com' }
+    const submit = await runInPage(() => useWithdrawalSubmission())
+    const route = getCurrentRoute()
 
-  void submit(TO_RIGHT_ACCOUNT)
-  await respond('myReward', { locked: true })
-  await respondWithEnvelope('applyWithdrawal', { code: 1, msg: '您有一笔提现正在审核中' })
-  await waitForNavigation()
-  expect(feedback.toast?.text).toBe('您有一笔提现正在审核中')
-  expect(getCurrentRoute()).toBe(route)
+    // The server receives the first withdrawal, but the response is lost. So is the response to `myReward`, with which
+    // the app checks whether a withdrawal is under review (`locked`).
+    void submit(TO_FIRST_ACCOUNT)
+    await respond('myReward', { locked: false })
+    await loseResponse('applyWithdrawal')
+    await loseResponse('myReward')
+    expect(feedback.toast?.text).toBe('网络异常，暂时不知道是否提交成功，请稍后再试')
 
-  void submit(TO_WRONG_ACCOUNT)
-  await respond('myReward', { locked: true })
-  await waitForNavigation()
-  expect(getCurrentRoute(), 'the first one has arrived').toBe(RESULT_PAGE)
-  expect(getPendingEndpoints()).toEqual([])
+    // The withdrawal under review isn't this one, so the app submits it, and shows the rejection.
+    void submit(TO_OTHER_ACCOUNT)
+    await respond('myReward', { locked: true })
+    await respondWithEnvelope('applyWithdrawal', { code: 1, msg: '您有一笔提现正在审核中' })
+    await waitForNavigation()
+    expect(feedback.toast?.text).toBe('您有一笔提现正在审核中')
+    expect(getCurrentRoute()).toBe(route)
+
+    // The withdrawal under review is this one, so the app shows the result without submitting it again.
+    void submit(TO_FIRST_ACCOUNT)
+    await respond('myReward', { locked: true })
+    await waitForNavigation()
+    expect(getCurrentRoute()).toBe(RESULT_PAGE)
+    expect(getPendingEndpoints()).toEqual([])
+  })
 })

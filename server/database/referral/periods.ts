@@ -1,13 +1,14 @@
+/**
+ * A period (期次) is one activity of a practical class, or one training. Sales are settled by period: after it has
+ * started, the company that has sold the tickets confirms the figures of the period.
+ */
+
 import { CONFIRMATION_TYPE } from '../../../src/apis/records/performanceSheets'
 import { defineTable, type Database } from '../../core/database'
 import { DAY } from '../../core/time'
 import { findActivity, getPracticeRecords } from '../practice/activities'
 import { getTrainings } from '../training/trainings'
 
-/**
- * A period (期次) is one activity of a practical class, or one training. Sales are settled by period: after it has
- * started, the company that has sold the tickets confirms the figures of the period.
- */
 export interface Period {
   key: string
   /** The periods of a series follow each other. Refunds can be deducted in a later period of the same series. */
@@ -38,11 +39,12 @@ export const findPeriod = (db: Database, key: string) => getPeriods(db).find((pe
 
 interface Confirmation {
   confirmedAt: number
-  /** One of `CONFIRMATION_TYPE`. */
+  /** One of `CONFIRMATION_TYPE`. A company can also report that the figures are incorrect, and the remark says why. */
   type: number
   remark: string
 }
 
+/** In the seed data, the company has confirmed the period of this activity. */
 const CONFIRMED_ACTIVITY_ID = 403
 
 /** The company's confirmations, by the key of the period. */
@@ -53,15 +55,16 @@ export const getConfirmations = defineTable((db) => {
 })
 
 /**
- * Returns the period in which a refund is deducted. This is usually the period of the sale. But confirmed figures don't
- * change any more, so if that period was already confirmed at the time of the refund, the refund is deducted in the
- * next period of the series that wasn't confirmed yet.
+ * Returns the period in which a refund is deducted. This is usually the period of the sale. But if the company had
+ * already confirmed that period when the ticket was refunded, the refund is deducted in the next period of the series
+ * that wasn't confirmed yet. Returns `undefined` until the series has such a period.
  */
 export function findDeductionPeriod(db: Database, salePeriod: Period, refundedAt: number): Period | undefined {
-  const series = getPeriods(db).filter((period) => period.series === salePeriod.series)
-  const saleIndex = series.findIndex(({ key }) => key === salePeriod.key)
-  return series.slice(saleIndex).find(({ key }) => {
+  const periodsInSeries = getPeriods(db).filter(({ series }) => series === salePeriod.series)
+  const saleIndex = periodsInSeries.findIndex(({ key }) => key === salePeriod.key)
+  const wasConfirmedBefore = ({ key }: Period) => {
     const confirmation = getConfirmations(db).get(key)
-    return !confirmation || confirmation.confirmedAt > refundedAt
-  })
+    return confirmation !== undefined && confirmation.confirmedAt <= refundedAt
+  }
+  return periodsInSeries.slice(saleIndex).find((period) => !wasConfirmedBefore(period))
 }

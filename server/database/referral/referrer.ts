@@ -5,7 +5,10 @@ import { getBusinessCard } from '../account/businessCards'
 import { getPreferences } from '../account/preferences'
 import { findReferral } from './referrals'
 
-/** Returns the user's referrer, and whether the user can't choose another one any more. */
+/**
+ * Returns the user's referrer, and whether the user can't choose another one any more. Returns `undefined` if the user
+ * has no referrer.
+ */
 export function findReferrer(db: Database, userId: number) {
   const referral = findReferral(db, userId)
   const referrer = findUser(db, referral?.referrerId)
@@ -17,10 +20,10 @@ export function findReferrer(db: Database, userId: number) {
  * activated it, or if the user has hidden it.
  */
 export function createReferrerCard(db: Database, userId: number) {
-  const referral = findReferrer(db, userId)
-  if (!referral || !getPreferences(db, userId).seesReferrerCard) return undefined
+  const { referrer, isLocked } = findReferrer(db, userId) ?? {}
+  const isHiddenByUser = !getPreferences(db, userId).seesReferrerCard
+  if (!referrer || isHiddenByUser) return undefined
 
-  const { referrer, isLocked } = referral
   const card = getBusinessCard(db, referrer.userId)
   if (!card.isVisibleToOthers) return undefined
   return {

@@ -1,13 +1,16 @@
+/** The health beans that users have earned and spent. All amounts are in hundredths of a bean. */
+
 import { WALLET_ENTRY_TYPE } from '../../../src/apis/records/wallet'
 import { defineTable, type Database } from '../../core/database'
 import { getOrCreate, sumBy } from '../../core/lists'
 import type { User } from '../../core/users'
 import { getOrders } from '../payment/orders'
-import { getBeanRewards, type Reward } from './rewards'
+import { getBeanRewards, sumCents, type Reward } from './rewards'
 
 /**
- * The beans that users had before their first reward and order. Each balance is calculated only once. So if rewards,
- * orders and the user's beans don't match later, the ledger shows it.
+ * The beans that users had before their first reward and order, by user id. They are calculated when a ledger is first
+ * read, and then stay the same. So if `user.beans` later changes without a reward or an order, it differs from the
+ * balance of the ledger, and tests notice the mistake.
  */
 const getOpeningBalances = defineTable(() => new Map<number, number>())
 
@@ -20,23 +23,21 @@ export function getBeanLedger(db: Database, user: User) {
   const ordersWithBeans = getOrders(db)
     .filter((order) => order.userId === userId && order.beans > 0 && order.state !== 'closed')
     .sort((a, b) => b.createdAt - a.createdAt)
-  const rewards = getBeanRewards(db, userId)
-  const spent = sumBy(ordersWithBeans, ({ beans }) => beans)
-  const openingBalance = getOrCreate(getOpeningBalances(db), userId, () => user.beans + spent - sumCents(rewards))
+  const spentTotal = sumBy(ordersWithBeans, ({ beans }) => beans)
 
+  const rewards = getBeanRewards(db, userId)
+  const openingBalance = getOrCreate(getOpeningBalances(db), userId, () => user.beans + spentTotal - sumCents(rewards))
   const earnings = openingBalance ? [...rewards, createOpeningEntry(user, openingBalance)] : rewards
-  const earned = sumCents(earnings)
-  return { earnings, ordersWithBeans, earned, spent, balance: earned - spent }
+  const earnedTotal = sumCents(earnings)
+  return { earnings, ordersWithBeans, earnedTotal, spentTotal, balance: earnedTotal - spentTotal }
 }
 
-const sumCents = (rewards: Reward[]) => sumBy(rewards, ({ cents }) => cents)
-
-const createOpeningEntry = ({ userId, createdAt }: User, cents: number): Reward => ({
+const createOpeningEntry = ({ userId, createdAt }: User, openingBalance: number): Reward => ({
   key: 'openingBalance',
   orderNo: '',
   type: WALLET_ENTRY_TYPE.CARRIED_OVER,
   isInBeans: true,
-  cents,
+  cents: openingBalance,
   paidCents: 0,
   buyerId: userId,
   title: '结转积分',

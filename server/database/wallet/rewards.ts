@@ -1,5 +1,12 @@
+/**
+ * What users earn when others order something through their link, or send them a tip. Some users earn money, and all
+ * others health beans. These rewards aren't stored: they are calculated from the orders and tips whenever an endpoint
+ * needs them.
+ */
+
 import { WALLET_ENTRY_TYPE } from '../../../src/apis/records/wallet'
 import { defineTable, type Database } from '../../core/database'
+import { sumBy } from '../../core/lists'
 import { DAY } from '../../core/time'
 import { findUser, getSeedUser } from '../../core/users'
 import { isRewardedInMoney } from '../account/roles'
@@ -7,15 +14,10 @@ import { findForum } from '../circle/forums'
 import { getCircle } from '../circle/posts'
 import { getAllTips, type Tip } from '../circle/tips'
 import { getOrders, getAmountDue, onOrderPaid, type Order } from '../payment/orders'
-import { findRecentPromoter } from '../referral/referrals'
+import { findRecentPromoter } from '../referral/promoterLinks'
 import { calculateReward, entryTypeByOrderKind } from './rewardRates'
 import { PLATFORM_REWARDS } from './seeds'
 
-/**
- * What a user earns when others order something through their link, or send them a tip. Some users earn money, and all
- * others health beans. Rewards aren't stored: they are calculated from the orders and tips whenever somebody asks for
- * them.
- */
 export interface Reward {
   /** Identifies the reward among those of all users. */
   key: string
@@ -27,6 +29,7 @@ export interface Reward {
   cents: number
   /** What the buyer paid. */
   paidCents: number
+  /** For rewards without a buyer, this is the user who has earned the reward. */
   buyerId: number
   title: string
   picture?: string
@@ -37,15 +40,20 @@ export interface Reward {
   isPending?: boolean
 }
 
-const PENDING_MS = 7 * DAY
+/** For this long after the payment, buyers can get their money back. */
+const REFUND_PERIOD_MS = 7 * DAY
+
+export const sumCents = (rewards: Array<{ cents: number }>) => sumBy(rewards, ({ cents }) => cents)
 
 /**
- * WeCom (企业微信) is the WeChat for companies. Some buyers haven't added the platform there, so their promoter can't
- * withdraw the rewards for their orders.
+ * Returns whether a buyer has added the platform in WeCom (企业微信), the WeChat for companies. Promoters can't withdraw
+ * the rewards for the orders of other buyers.
  */
 export function isWecomCustomer(db: Database, userId: number): boolean {
   const hasAccount = findUser(db, userId) !== undefined
-  return hasAccount || userId % 8 !== 6 // Every eighth of the readers, who have no account, isn't a customer.
+  if (hasAccount) return true
+  // All other buyers are readers of the circle. In the seed data, one in eight of them isn't a customer.
+  return userId % 8 !== 6
 }
 
 /** Returns a user's rewards in beans, the newest first. */
@@ -58,26 +66,26 @@ export const getMoneyRewards = (db: Database, userId: number) =>
 
 function getRewards(db: Database, userId: number): Reward[] {
   const isInBeans = !isRewardedInMoney(db, userId)
-  const promotedOrders = getOrders(db).filter(
-    (order) => order.state === 'paid' && entryTypeByOrderKind.has(order.kind) && getEarnerId(order) === userId,
-  )
-  const tipRewards = getAllTips(db)
-    .map((tip, index) => ({ tip, index }))
-    .filter(({ tip }) => tip.receiverId === userId)
-    .map(({ tip, index }) => createTipReward(db, tip, index, isInBeans))
   return [
-    ...promotedOrders.flatMap((order) => createOrderRewards(db, order, isInBeans)),
-    ...tipRewards,
-    ...getPlatformRewards(db).filter(({ buyerId }) => buyerId === userId),
+    ...getOrderRewards(db, userId, isInBeans),
+    ...getTipRewards(db, userId, isInBeans),
+    ...getPlatformRewards(db).filter(({ earnerId }) => earnerId === userId),
   ].sort((a, b) => b.earnedAt - a.earnedAt)
 }
 
 // Rewards for orders
 
+function getOrderRewards(db: Database, userId: number, isInBeans: boolean): Reward[] {
+  const promotedOrders = getOrders(db).filter(
+    (order) => order.state === 'paid' && entryTypeByOrderKind.has(order.kind) && getEarnerId(order) === userId,
+  )
+  return promotedOrders.flatMap((order) => createOrderRewards(db, order, isInBeans))
+}
+
 /** Nobody earns anything on their own orders. */
 const getEarnerId = ({ promoteId, userId }: Order) => (promoteId === userId ? undefined : promoteId)
 
-/** There is no reward for the freight. */
+/** There is no reward for the delivery costs. */
 const calculateOrderReward = (order: Order) =>
   calculateReward(order.kind, getAmountDue(order) - Number(order.details.freightCents ?? 0))
 
@@ -88,7 +96,7 @@ function createOrderRewards(db: Database, order: Order, isInBeans: boolean): Rew
 
   const { orderNo, userId: buyerId, title, picture, details } = order
   const paidAt = order.paidAt!
-  const isSettled = paidAt + PENDING_MS <= db.now() || getSettledOrderIds(db).has(order.id)
+  const isSettled = paidAt + REFUND_PERIOD_MS <= db.now() || getSettledOrderIds(db).has(order.id)
   const reward: Reward = {
     key: orderNo,
     orderNo,
@@ -100,13 +108,15 @@ function createOrderRewards(db: Database, order: Order, isInBeans: boolean): Rew
     title,
     picture,
     earnedAt: paidAt,
-    isPending: !isInBeans && !isSettled,
+    isPending: !isInBeans && !isSettled, // Users can spend beans at once.
   }
   if (!details.refundedAt) return [reward]
   return [reward, { ...reward, key: `${orderNo}-refund`, cents: -cents, earnedAt: Number(details.refundedAt) }]
 }
 
+/** Orders whose rewards can be withdrawn before the end of the refund period. */
 const getSettledOrderIds = defineTable(() => new Set<number>())
+
 /** For tests: the reward for this order can be withdrawn from now on. */
 export function settleReward(db: Database, order: Order) {
   getSettledOrderIds(db).add(order.id)
@@ -114,58 +124,78 @@ export function settleReward(db: Database, order: Order) {
 
 // Rewards for tips
 
-function createTipReward(db: Database, tip: Tip, tipIndex: number, isInBeans: boolean): Reward {
-  const { targetKind, cents, senderId: buyerId, paidAt: earnedAt } = tip
+function getTipRewards(db: Database, userId: number, isInBeans: boolean): Reward[] {
+  // Tips are numbered in the order in which all users have sent them. GE stands for 感恩, the app's word for tips.
+  const numberedTips = getAllTips(db).map((tip, index) => ({ tip, orderNo: `GE${100_001 + index}` }))
+  return numberedTips
+    .filter(({ tip }) => tip.receiverId === userId)
+    .map(({ tip, orderNo }) => ({
+      ...describeTip(db, tip),
+      key: orderNo,
+      orderNo,
+      isInBeans,
+      cents: tip.cents,
+      paidCents: tip.cents,
+      buyerId: tip.senderId,
+      earnedAt: tip.paidAt,
+    }))
+}
+
+function describeTip(db: Database, tip: Tip): Pick<Reward, 'type' | 'title' | 'picture' | 'forumName'> {
+  if (tip.targetKind === 'chatLesson') {
+    return { type: WALLET_ENTRY_TYPE.LESSON_TIP, title: '互动学习的感恩', picture: '/static/cover/talk-1.png' }
+  }
   const forum = findForum(findTippedPost(db, tip)?.forumId)
   const forumName = forum?.forumName ?? '学习圈'
-  const orderNo = `GE${100_001 + tipIndex}`
-  const subject =
-    targetKind === 'chatLesson'
-      ? { type: WALLET_ENTRY_TYPE.LESSON_TIP, title: '互动学习的感恩' }
-      : { type: WALLET_ENTRY_TYPE.CIRCLE_TIP, title: `${forumName}里的感恩`, forumName }
   const picture = `/static/cover/${forum?.pictureName ?? 'talk'}-1.png`
-  return { ...subject, key: orderNo, orderNo, isInBeans, cents, paidCents: cents, buyerId, picture, earnedAt }
+  return { type: WALLET_ENTRY_TYPE.CIRCLE_TIP, title: `${forumName}里的感恩`, picture, forumName }
 }
 
 /** The tip may be for the post itself, or for a comment below it. */
 function findTippedPost(db: Database, { targetKind, targetId }: Tip) {
   const { posts } = getCircle(db)
   if (targetKind === 'post') return posts.find(({ postId }) => postId === targetId)
-  if (targetKind !== 'comment') return undefined
   return posts.find(({ comments }) => comments.some(({ commentId }) => commentId === targetId))
 }
 
 // Rewards from the platform
 
 const getPlatformRewards = defineTable((db) =>
-  PLATFORM_REWARDS.map(({ user, daysAgo, ...reward }, index): Reward => {
-    const orderNo = `JL${100_001 + index}`
+  PLATFORM_REWARDS.map(({ user, daysAgo, ...reward }, index): Reward & { earnerId: number } => {
+    const earnerId = getSeedUser(db, user).userId
+    const orderNo = `JL${100_001 + index}` // JL stands for 奖励, a reward.
     return {
       ...reward,
       key: orderNo,
       orderNo,
       paidCents: 0,
-      buyerId: getSeedUser(db, user).userId, // Nobody has bought anything. The app shows the user's own name.
+      earnerId,
+      buyerId: earnerId,
       earnedAt: db.now() - daysAgo * DAY,
     }
   }),
 )
 
-// Users can spend rewards in beans at once, so these are also added to their balance.
+// When an order is paid
 
+/**
+ * The app sends no promoter with team orders and with orders that are paid with coins. Their promoter is the user whose
+ * link the buyer opened shortly before the order.
+ */
+function assignPromoter(db: Database, order: Order) {
+  const canLackPromoter = order.kind === 'team' || order.coins !== undefined
+  if (canLackPromoter) order.promoteId ??= findRecentPromoter(db, order.userId, order.createdAt)
+}
+
+/** Users can spend rewards in beans at once, so these are also added to their balance. */
 function addToBeans(db: Database, userId: number | undefined, cents: number) {
   const user = findUser(db, userId)
   if (user && !isRewardedInMoney(db, user.userId)) user.beans += cents
 }
 
-/**
- * For these orders, the app sends no promoter. The promoter is the user whose link the buyer has opened shortly before.
- */
-const hasNoPromoterField = ({ kind, coins }: Order) => kind === 'team' || coins !== undefined
-
 for (const kind of entryTypeByOrderKind.keys()) {
   onOrderPaid(kind, ({ db, order }) => {
-    if (hasNoPromoterField(order)) order.promoteId ??= findRecentPromoter(db, order.userId, order.createdAt)
+    assignPromoter(db, order)
     addToBeans(db, getEarnerId(order), calculateOrderReward(order))
   })
 }

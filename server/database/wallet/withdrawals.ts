@@ -1,25 +1,24 @@
+/** Users withdraw the rewards that they have earned in money. A withdrawal always takes the whole balance. */
+
 import { REWARD_STATE, WITHDRAWAL_STATUS } from '../../../src/apis/records/wallet'
 import { defineTable, type Database } from '../../core/database'
 import { sumBy } from '../../core/lists'
 import { DAY } from '../../core/time'
 import { getSeedUser, type SeedUserKey } from '../../core/users'
-import { getCompanyRewards } from '../referral/sales'
-import { getMoneyRewards, isWecomCustomer, type Reward } from './rewards'
-
-/** Rewards in money, and how users withdraw them. A withdrawal always contains all rewards that can be withdrawn. */
+import { getManagerRewards } from '../referral/sales'
+import { getMoneyRewards, isWecomCustomer, sumCents, type Reward } from './rewards'
 
 export const MIN_WITHDRAWAL_CENTS = 10_000
 
-/** Rewards that are withdrawn together. */
-interface Payout {
-  /** The keys of the rewards. */
+interface WithdrawalContents {
   rewardKeys: string[]
-  /** From orders and tips. */
+  /** From orders, from tips and from the platform. */
   onlineCents: number
-  /** From companies that the user's company has recommended. */
+  /** From the sales of companies that the user's company has recommended. */
   companyCents: number
 }
-interface Withdrawal extends Payout {
+
+interface Withdrawal extends WithdrawalContents {
   id: number
   userId: number
   createdAt: number
@@ -28,7 +27,7 @@ interface Withdrawal extends Payout {
   failureReason?: string
 }
 
-export const getTotalCents = ({ onlineCents, companyCents }: Payout) => onlineCents + companyCents
+export const getWithdrawalCents = ({ onlineCents, companyCents }: WithdrawalContents) => onlineCents + companyCents
 
 interface WithdrawalSeed {
   user: SeedUserKey
@@ -36,7 +35,7 @@ interface WithdrawalSeed {
   status: number
   failureReason?: string
 }
-const SEEDS: WithdrawalSeed[] = [
+const WITHDRAWAL_SEEDS: WithdrawalSeed[] = [
   { user: 'main', daysAgo: 52, status: WITHDRAWAL_STATUS.PAID },
   {
     user: 'main',
@@ -48,70 +47,98 @@ const SEEDS: WithdrawalSeed[] = [
 ]
 
 /** The withdrawals of all users, the oldest first. */
-export const getWithdrawals = defineTable((db) => {
-  const seedWithdrawals: Withdrawal[] = []
-  for (const { user, daysAgo, ...outcome } of SEEDS) {
+const getWithdrawals = defineTable((db) => {
+  const withdrawals: Withdrawal[] = []
+  for (const { user, daysAgo, ...outcome } of WITHDRAWAL_SEEDS) {
     const { userId } = getSeedUser(db, user)
     const createdAt = db.now() - daysAgo * DAY
-    const { withdrawable } = calculateAccount(db, userId, seedWithdrawals, createdAt)
-    seedWithdrawals.push({ id: seedWithdrawals.length + 1, userId, createdAt, ...withdrawable, ...outcome })
+    // Each withdrawal contains what the earlier ones have left.
+    const claimedKeys = getClaimedKeys(withdrawals, userId)
+    const contents = toWithdrawalContents(findUnclaimedRewards(db, userId, claimedKeys, createdAt))
+    withdrawals.push({ id: withdrawals.length + 1, userId, createdAt, ...contents, ...outcome })
   }
-  return seedWithdrawals
+  return withdrawals
 })
 
 /** Returns the user's rewards in money and their withdrawals, the newest first, with the totals. */
-export const getRewardAccount = (db: Database, userId: number) => calculateAccount(db, userId, getWithdrawals(db))
-
-/** Rewards that were earned after `until` can't be withdrawn yet. */
-function calculateAccount(db: Database, userId: number, allWithdrawals: Withdrawal[], until = Infinity) {
-  const ownWithdrawals = allWithdrawals.filter((withdrawal) => withdrawal.userId === userId).reverse()
-  const validWithdrawals = ownWithdrawals.filter(({ status }) => status !== WITHDRAWAL_STATUS.FAILED)
-  const withdrawnKeys = new Set(validWithdrawals.flatMap(({ rewardKeys }) => rewardKeys))
-  const isOpen = (key: string, earnedAt: number) => !withdrawnKeys.has(key) && earnedAt <= until
-
+export function getRewardAccount(db: Database, userId: number) {
+  const withdrawals = getWithdrawals(db)
+    .filter((withdrawal) => withdrawal.userId === userId)
+    .reverse()
+  const paidWithdrawals = withdrawals.filter(({ status }) => status === WITHDRAWAL_STATUS.PAID)
+  const claimedKeys = getClaimedKeys(withdrawals, userId)
+  const unclaimedRewards = findUnclaimedRewards(db, userId, claimedKeys)
   const rewards = getMoneyRewards(db, userId)
   const settledRewards = rewards.filter(({ isPending }) => !isPending)
-  const openRewards = settledRewards.filter(({ key, earnedAt }) => isOpen(key, earnedAt))
-  const withdrawableRewards = openRewards.filter(({ buyerId }) => isWecomCustomer(db, buyerId))
-
-  const companyRewards = getCompanyRewards(db, userId)
-  const openCompanyRewards = companyRewards.filter(({ key, earnedAt }) => isOpen(key, earnedAt))
-
-  const withdrawable: Payout = {
-    rewardKeys: [...withdrawableRewards, ...openCompanyRewards].map(({ key }) => key),
-    onlineCents: sumCents(withdrawableRewards),
-    companyCents: sumCents(openCompanyRewards),
-  }
-  const paidWithdrawals = ownWithdrawals.filter(({ status }) => status === WITHDRAWAL_STATUS.PAID)
   return {
     rewards,
-    openCompanyRewards,
-    withdrawals: ownWithdrawals,
-    withdrawable,
+    withdrawals,
+    /** What the next withdrawal would contain. */
+    withdrawable: toWithdrawalContents(unclaimedRewards),
+    /** The part of `withdrawable` from recommended companies. */
+    unclaimedCompanyRewards: unclaimedRewards.companyRewards,
     /** The user can't withdraw these, because the buyers aren't customers in WeCom. */
-    withheldCents: sumCents(openRewards) - withdrawable.onlineCents,
-    earnedCents: sumCents(settledRewards) + sumCents(companyRewards),
-    withdrawnCents: sumBy(paidWithdrawals, getTotalCents),
-    isUnderReview: ownWithdrawals.some(({ status }) => status === WITHDRAWAL_STATUS.IN_REVIEW),
-    /** Returns one of `REWARD_STATE`. */
+    withheldCents: sumCents(unclaimedRewards.withheldRewards),
+    earnedCents: sumCents(settledRewards) + sumCents(getManagerRewards(db, userId)),
+    withdrawnCents: sumBy(paidWithdrawals, getWithdrawalCents),
+    hasWithdrawalInReview: withdrawals.some(({ status }) => status === WITHDRAWAL_STATUS.IN_REVIEW),
+    /** Returns one of `REWARD_STATE`. Rewards in a withdrawal under review already count as withdrawn. */
     getRewardState({ key, isPending }: Reward): string {
       if (isPending) return REWARD_STATE.PENDING
-      return withdrawnKeys.has(key) ? REWARD_STATE.WITHDRAWN : REWARD_STATE.WITHDRAWABLE
+      return claimedKeys.has(key) ? REWARD_STATE.WITHDRAWN : REWARD_STATE.WITHDRAWABLE
     },
   }
 }
 
-const sumCents = (rewards: Array<{ cents: number }>) => sumBy(rewards, ({ cents }) => cents)
+/** Returns the keys of the rewards that the user has withdrawn, or has asked to withdraw. */
+function getClaimedKeys(withdrawals: Withdrawal[], userId: number) {
+  const validWithdrawals = withdrawals.filter(
+    (withdrawal) => withdrawal.userId === userId && withdrawal.status !== WITHDRAWAL_STATUS.FAILED,
+  )
+  return new Set(validWithdrawals.flatMap(({ rewardKeys }) => rewardKeys))
+}
 
-/**
- * For tests: the staff decide about a withdrawal. If they give a reason, it fails, and the user can withdraw the
- * rewards again.
- */
-export function reviewWithdrawal(db: Database, userId: number, failureReason?: string) {
+type UnclaimedRewards = ReturnType<typeof findUnclaimedRewards>
+
+/** Returns the settled rewards that aren't part of a withdrawal yet. */
+function findUnclaimedRewards(db: Database, userId: number, claimedKeys: Set<string>, earnedUntil = Infinity) {
+  const isUnclaimed = ({ key, earnedAt }: { key: string; earnedAt: number }) =>
+    !claimedKeys.has(key) && earnedAt <= earnedUntil
+  const rewards = getMoneyRewards(db, userId).filter((reward) => !reward.isPending && isUnclaimed(reward))
+  return {
+    withdrawableRewards: rewards.filter(({ buyerId }) => isWecomCustomer(db, buyerId)),
+    withheldRewards: rewards.filter(({ buyerId }) => !isWecomCustomer(db, buyerId)),
+    companyRewards: getManagerRewards(db, userId).filter(isUnclaimed),
+  }
+}
+
+const toWithdrawalContents = ({ withdrawableRewards, companyRewards }: UnclaimedRewards): WithdrawalContents => ({
+  rewardKeys: [...withdrawableRewards, ...companyRewards].map(({ key }) => key),
+  onlineCents: sumCents(withdrawableRewards),
+  companyCents: sumCents(companyRewards),
+})
+
+/** Adds a withdrawal, which the platform's staff have to review. */
+export function addWithdrawal(db: Database, userId: number, contents: WithdrawalContents) {
+  const status = WITHDRAWAL_STATUS.IN_REVIEW
+  getWithdrawals(db).push({ id: db.createId(), userId, createdAt: db.now(), status, ...contents })
+}
+
+// For tests: the staff decide about the withdrawal that is under review.
+
+export function approveWithdrawal(db: Database, userId: number) {
+  getWithdrawalInReview(db, userId).status = WITHDRAWAL_STATUS.PAID
+}
+
+/** The user can withdraw the rewards again afterwards. */
+export function rejectWithdrawal(db: Database, userId: number, failureReason: string) {
+  Object.assign(getWithdrawalInReview(db, userId), { status: WITHDRAWAL_STATUS.FAILED, failureReason })
+}
+
+function getWithdrawalInReview(db: Database, userId: number): Withdrawal {
   const withdrawal = getWithdrawals(db).find(
     (candidate) => candidate.userId === userId && candidate.status === WITHDRAWAL_STATUS.IN_REVIEW,
   )
   if (!withdrawal) throw new Error(`User ${userId} has no withdrawal under review.`)
-  withdrawal.status = failureReason ? WITHDRAWAL_STATUS.FAILED : WITHDRAWAL_STATUS.PAID
-  withdrawal.failureReason = failureReason
+  return withdrawal
 }

@@ -1,3 +1,8 @@
+/**
+ * Several lists show buyers as `BuyerCard`s. The functions in this file convert the server's records to what the card
+ * shows.
+ */
+
 import { COMMISSION_STATE, type ProfitStudentItem } from '@/apis/records/assistantCommissions'
 import {
   PERFORMANCE_SALE_TYPE,
@@ -5,15 +10,11 @@ import {
   type DeductionRecord,
   type PerformanceRecord,
 } from '@/apis/records/performanceSheets'
-import { commentTime, formatToMinute } from '@/utils/dates'
+import { commentTime as formatToSecond, formatToMinute } from '@/utils/dates'
 import { smartMaskPhone } from '@/utils/phone'
-import { mathComplement, toNumPrice, type Amount } from '@/utils/prices'
+import { mathComplement as cutToTwoDecimals, toNumPrice as removeZeroDecimals, type Amount } from '@/utils/prices'
 
-/**
- * Several lists show buyers as `BuyerCard`s. The functions in this file convert their records to what the card shows.
- */
-
-type Fact = [label: string, value: string]
+type DetailRow = [label: string, value: string]
 type Tag = { text: string; tone: 'brand' | 'gold' | 'danger' }
 
 export interface BuyerDetails {
@@ -21,11 +22,15 @@ export interface BuyerDetails {
   /** An empty string shows the default avatar. Without a value, the card has none. */
   avatar?: string
   tags: Tag[]
+  /** Without a value, the card has no line for the phone number. */
   phone?: string
   commission?: { text: string; tone?: 'gain' | 'loss' | 'pending' }
-  /** Shown as lines with a label and a value. */
-  facts: Fact[]
+  rows: DetailRow[]
 }
+
+/** Unlike all other labels, this one has an ASCII colon on purpose. */
+const REFUND_TIME_LABEL = '退款时间:'
+const REFUNDED_TAG: Tag = { text: '已退款', tone: 'danger' }
 
 /** A student to whom the user has sold a ticket. The commission counts once the student has signed in at the class. */
 export function describeStudent(student: ProfitStudentItem): BuyerDetails {
@@ -35,15 +40,20 @@ export function describeStudent(student: ProfitStudentItem): BuyerDetails {
     avatar: student.userImageUrl ?? '',
     tags: [hasSignedIn ? { text: '已签到', tone: 'brand' } : { text: '未签到', tone: 'gold' }],
     phone: student.telephone ?? '',
-    commission: { text: `+${toNumPrice(student.money ?? 0)}`, tone: hasSignedIn ? 'gain' : 'pending' },
-    facts: [
-      ['支付金额：', student.ticketExchange ? '门票兑换' : `¥${toNumPrice(student.price ?? 0)}`],
+    commission: { text: `+${removeZeroDecimals(student.money ?? 0)}`, tone: hasSignedIn ? 'gain' : 'pending' },
+    rows: [
+      ['支付金额：', student.ticketExchange ? '门票兑换' : `¥${removeZeroDecimals(student.price ?? 0)}`],
       ['支付时间：', formatToMinute(student.payTime)],
     ],
   }
 }
 
-// Buyers in a performance sheet. Companies also see the commission, and the assistant who has sold the ticket.
+// Buyers in a performance sheet
+
+interface ViewOptions {
+  /** Companies also see the commission, and the assistant who has sold the ticket. */
+  isCompanyView: boolean
+}
 
 const SALE_TYPE_NAMES: Partial<Record<number, string>> = {
   [PERFORMANCE_SALE_TYPE.EXCHANGE]: '门票兑换',
@@ -51,85 +61,82 @@ const SALE_TYPE_NAMES: Partial<Record<number, string>> = {
   [PERFORMANCE_SALE_TYPE.NEW]: '新报',
 }
 
-export function describeClassBuyer(sale: PerformanceRecord, isCompanyView: boolean): BuyerDetails {
+export function describeClassBuyer(sale: PerformanceRecord, { isCompanyView }: ViewOptions): BuyerDetails {
   const isRefunded = Number(sale.orderState) === 1
-  const facts = getPaymentFacts(sale)
-  if (isRefunded && sale.refundPrice) facts.push(['退款金额：', formatYuan(sale.refundPrice)])
-  if (isRefunded && sale.refundTime) facts.push(['退款时间:', formatOptionalTime(sale.refundTime)])
-  return createSheetBuyer(sale, { isCompanyView, isRefunded, tags: getClassTags(sale), facts })
+  const tags = isRefunded ? [REFUNDED_TAG] : getClassTags(sale)
+  const rows = getPaymentRows(sale)
+  if (isRefunded && sale.refundPrice) rows.push(['退款金额：', formatYuan(sale.refundPrice)])
+  if (isRefunded && sale.refundTime) rows.push([REFUND_TIME_LABEL, formatToSecond(sale.refundTime)])
+  return createSheetBuyer(sale, { isCompanyView, isRefunded, tags, rows })
 }
 
 function getClassTags({ isConfirm, type }: PerformanceRecord): Tag[] {
   const tags: Tag[] = []
-  const isUnconfirmed = Number(isConfirm) === 0
-  if (isUnconfirmed) tags.push({ text: '未确认', tone: 'gold' })
+  const isPeriodUnconfirmed = Number(isConfirm) === 0
+  if (isPeriodUnconfirmed) tags.push({ text: '未确认', tone: 'gold' })
   const typeName = SALE_TYPE_NAMES[Number(type)]
   if (typeName !== undefined) tags.push({ text: typeName, tone: 'brand' })
   return tags
 }
 
-export const describeTrainingBuyer = (sale: PerformanceRecord, isCompanyView: boolean) =>
-  createSheetBuyer(sale, {
-    isCompanyView,
-    isRefunded: Number(sale.state) === TICKET_STATE.REFUNDED,
-    tags: [],
-    facts: getPaymentFacts(sale),
-  })
+/** Unlike the buyer of a class, this has neither tags for the type of the sale nor rows about the refund. */
+export function describeTrainingBuyer(sale: PerformanceRecord, { isCompanyView }: ViewOptions): BuyerDetails {
+  const isRefunded = Number(sale.state) === TICKET_STATE.REFUNDED
+  const tags = isRefunded ? [REFUNDED_TAG] : []
+  return createSheetBuyer(sale, { isCompanyView, isRefunded, tags, rows: getPaymentRows(sale) })
+}
 
-interface SheetBuyerOptions {
-  isCompanyView: boolean
+interface SheetBuyerOptions extends ViewOptions {
   isRefunded: boolean
-  /** Not shown if the sale was refunded. Then the card has only the tag "已退款". */
   tags: Tag[]
-  facts: Fact[]
+  rows: DetailRow[]
 }
 
 function createSheetBuyer(sale: PerformanceRecord, options: SheetBuyerOptions): BuyerDetails {
-  const { isCompanyView, isRefunded, tags, facts } = options
+  const { isCompanyView, isRefunded, tags, rows } = options
+  const buyer = { title: sale.buyerName, tags, phone: smartMaskPhone(sale.mobile) }
+  if (!isCompanyView) return { ...buyer, rows }
   return {
-    title: sale.buyerName,
-    tags: isRefunded ? [{ text: '已退款', tone: 'danger' }] : tags,
-    phone: smartMaskPhone(sale.mobile),
-    commission: isCompanyView ? formatCommission(sale.commission, isRefunded) : undefined,
-    facts: isCompanyView ? [...facts, ['助教：', sale.saleUserName ?? '']] : facts,
+    ...buyer,
+    commission: formatCommission(sale.commission, isRefunded),
+    rows: [...rows, ['助教：', sale.saleUserName ?? '']],
   }
 }
 
-function getPaymentFacts({ payAmount, payTime }: PerformanceRecord): Fact[] {
-  const facts: Fact[] = [['支付金额：', formatYuan(payAmount)]]
-  if (payTime) facts.push(['支付时间：', formatOptionalTime(payTime)])
-  return facts
+function getPaymentRows({ payAmount, payTime }: PerformanceRecord): DetailRow[] {
+  const rows: DetailRow[] = [['支付金额：', formatYuan(payAmount)]]
+  if (payTime) rows.push(['支付时间：', formatToSecond(payTime)])
+  return rows
 }
 
 // Deductions
 
-interface DeductionOptions {
-  isCompanyView: boolean
+interface DeductionOptions extends ViewOptions {
   showsRefundAmount: boolean
 }
 
-/** The buyer of something that was refunded, which has reduced the commission. */
+/** The buyer in an entry that has reduced a commission. Only entries about a refund have rows about the refund. */
 export function describeDeduction(deduction: DeductionRecord, options: DeductionOptions): BuyerDetails {
-  const isRefunded = isRefund(deduction)
-  const facts: Fact[] = [
+  const isRefunded = isRefundedDeduction(deduction)
+  const rows: DetailRow[] = [
     ['姓名：', deduction.buyerName ?? ''],
     ['电话：', smartMaskPhone(deduction.mobile)],
     ['支付金额：', formatYuan(deduction.payAmount)],
-    ['支付时间：', formatOptionalTime(deduction.payTime)],
+    ['支付时间：', formatToSecond(deduction.payTime)],
   ]
-  if (isRefunded && options.showsRefundAmount) facts.push(['退款金额：', formatYuan(deduction.refundAmount)])
-  if (isRefunded) facts.push(['退款时间:', formatOptionalTime(deduction.refundTime)])
-  if (options.isCompanyView) facts.push(['助教：', deduction.saleUserName ?? ''])
-  return { title: deduction.title, tags: [], commission: formatCommission(deduction.commission, isRefunded), facts }
+  if (isRefunded && options.showsRefundAmount) rows.push(['退款金额：', formatYuan(deduction.refundAmount)])
+  if (isRefunded) rows.push([REFUND_TIME_LABEL, formatToSecond(deduction.refundTime)])
+  if (options.isCompanyView) rows.push(['助教：', deduction.saleUserName ?? ''])
+  return { title: deduction.title, tags: [], commission: formatCommission(deduction.commission, isRefunded), rows }
 }
 
-export const isRefund = ({ status }: DeductionRecord) => Number(status) === 1
+export const isRefundedDeduction = ({ status }: DeductionRecord) => Number(status) === 1
 
 /** After a refund the commission is shown as a loss. The server sends its amount with or without a minus sign. */
 export function formatCommission(amount: Amount, isRefunded: boolean): NonNullable<BuyerDetails['commission']> {
   if (!isRefunded) return { text: formatYuan(amount) }
-  return { text: `¥-${mathComplement(amount).replace(/^-/, '')}`, tone: 'loss' }
+  const amountWithoutSign = cutToTwoDecimals(amount).replace(/^-/, '')
+  return { text: `¥-${amountWithoutSign}`, tone: 'loss' }
 }
 
-const formatYuan = (amount: Amount) => `¥${mathComplement(amount)}`
-const formatOptionalTime = (time: number | undefined) => commentTime(time ?? '')
+const formatYuan = (amount: Amount) => `¥${cutToTwoDecimals(amount)}`

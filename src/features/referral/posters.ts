@@ -1,7 +1,9 @@
+/** For pages that create posters: draws text on a poster, and saves the poster to the album. */
+
 import { toast } from '@/platform/feedback'
 import { savePicture } from '@/services/pictures'
 
-const INVALID_PICTURE = '请刷新重试'
+const INVALID_PICTURE_TEXT = '请刷新重试'
 
 /**
  * Saves a poster to the album. `picture` is the path of a file or a `data:` URL. An empty string means that there is no
@@ -9,10 +11,14 @@ const INVALID_PICTURE = '请刷新重试'
  */
 export async function savePoster(picture: string) {
   if (!picture) {
-    toast(INVALID_PICTURE, 2000)
+    toast(INVALID_PICTURE_TEXT, 2000)
     return
   }
-  await savePicture(picture, { saved: '保存成功', failed: '保存失败', invalid: INVALID_PICTURE }, { showIcon: true })
+  await savePicture(
+    picture,
+    { saved: '保存成功', failed: '保存失败', invalid: INVALID_PICTURE_TEXT },
+    { showIcon: true },
+  )
 }
 
 interface TextOptions {

@@ -6,8 +6,8 @@ import { useNumberedList } from '@/components/ledger/useNumberedList'
 import { onReturn } from '@/navigation'
 
 /**
- * A list of fans. `getFilter` returns the fields for sorting and searching. `summary` tells how many fans there are,
- * and whether the user may see their phone numbers.
+ * Loads a list of fans. `getFilter` returns the fields for sorting and searching. `summary` is a response of the
+ * server, which also contains the number of fans, and whether the user may see their phone numbers.
  */
 export function useFans(pageSize: number, getFilter: () => Fields) {
   const list = useNumberedList({

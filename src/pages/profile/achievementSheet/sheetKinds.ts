@@ -36,7 +36,7 @@ export interface SheetKind {
   confirmPeriod: Endpoint<unknown>
   /** Returns what is sent to `loadFigures` and `loadBuyers`. */
   createRequestFields(selection: SheetSelection, view: SheetView): Promise<RequestFields>
-  describeBuyer(sale: PerformanceRecord, isCompanyView: boolean): BuyerDetails
+  describeBuyer(sale: PerformanceRecord, options: { isCompanyView: boolean }): BuyerDetails
 }
 
 interface RequestFields {
