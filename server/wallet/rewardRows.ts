@@ -17,7 +17,7 @@ export function toEntryRow(db: Database, { buyerId, type, forumName, orderNo, pa
     headImg: buyer.headImgUrl,
     nickname: buyer.nickName,
     telephone: getPhone(db, buyerId),
-    qwFriend: isWecomCustomer(db, buyerId), // "qw" stands for 企微, WeCom.
+    qwFriend: isWecomCustomer(db, buyerId), // Whether the buyer has added the platform in WeCom.
     type,
     forumName,
     orderNo,

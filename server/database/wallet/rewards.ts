@@ -125,7 +125,7 @@ export function settleReward(db: Database, order: Order) {
 // Rewards for tips
 
 function getTipRewards(db: Database, userId: number, isInBeans: boolean): Reward[] {
-  // Tips are numbered in the order in which all users have sent them. GE stands for 感恩, the app's word for tips.
+  // Tips are numbered by their position among those of all users. GE stands for 感恩, the app's word for tips.
   const numberedTips = getAllTips(db).map((tip, index) => ({ tip, orderNo: `GE${100_001 + index}` }))
   return numberedTips
     .filter(({ tip }) => tip.receiverId === userId)
