@@ -7,7 +7,7 @@ import { beforeEach, expect, test } from 'vitest'
 import { LIVE_ROOM_PLATFORM } from '@/apis/records/shop'
 import type { Query } from '@/navigation'
 import { prepareHandOff } from '@/pages/live/trade/handOff'
-import { orderAtOnce } from '@/pages/shoping/shopDetail/orderAtOnce'
+import { openCheckoutForGoods } from '@/pages/shoping/shopDetail/goodsCheckout'
 import { storage } from '@/platform/storage'
 import { liveOrderStore, liveReentryStore, liveTradeStore } from '@/services/live/contexts'
 
@@ -52,7 +52,7 @@ test('an order gets the addresses of its room without any change', async () => {
   prepareHandOff({ ...PRODUCT_QUERY, reentryUrl: encodeURIComponent(`${ENTRY_ROUTE}&title=100%25%26more`) })
   const trade = liveTradeStore.get()!
   expect(trade.reentryUrl).toBe(`${ENTRY_ROUTE}&title=100%25%26more`)
-  await orderAtOnce({ skuIds: '1', quantity: 1, addressId: undefined }, trade)
+  await openCheckoutForGoods({ skuIds: '1', quantity: 1, addressId: undefined }, trade)
   expect(liveOrderStore.get()).toEqual(trade)
 })
 

@@ -1,8 +1,8 @@
 import { describe, expect, test } from 'vitest'
 import { cleanAndTruncate } from '@/components/form/text'
-import { cardFields, getFieldError } from '@/pages/shoping/fastPayment/cardFields'
-import { readPayInfo, toCodeFields, toPayFields, type PayInfo } from '@/pages/shoping/fastPayment/payInfo'
-import { useBinding } from '@/pages/shoping/fastPayment/useBinding'
+import { CARD_FIELDS, getFieldError } from '@/pages/shoping/fastPayment/cardFields'
+import { readPayInfo, toSmsCodeFields, toPayFields, type PayInfo } from '@/pages/shoping/fastPayment/payInfo'
+import { useAddCard } from '@/pages/shoping/fastPayment/useAddCard'
 import { feedback } from '@/platform/feedback'
 import { BUSINESS_TYPE, PAY_METHOD, ORDER_TYPE } from '@/services/purchase'
 import { holdRequests } from '../support/heldRequests'
@@ -48,7 +48,7 @@ describe('the fields of the request for an SMS code', () => {
       fields: { orderNO: ORDER_NO },
     },
   ])('for $product', ({ payInfo, fields }) => {
-    expect(toCodeFields(payInfo, AGREE_ID)).toEqual({ ...COMMON_REQUEST_FIELDS, ...fields })
+    expect(toSmsCodeFields(payInfo, AGREE_ID)).toEqual({ ...COMMON_REQUEST_FIELDS, ...fields })
   })
 })
 
@@ -57,7 +57,8 @@ test('only the payment for a class includes strategyId and signUpType', () => {
   const smsCode = '1'
   const thpinfo = 't' // The bank's reference for the SMS code.
   const expectedFields = { ...COMMON_REQUEST_FIELDS, orderCode: ORDER_NO, smsCode, thpinfo }
-  const buildFields = (type: PayInfo['type']) => toPayFields({ ...payInfo, type }, AGREE_ID, smsCode, thpinfo)
+  const buildFields = (type: PayInfo['type']) =>
+    toPayFields({ ...payInfo, type }, { agreeId: AGREE_ID, smsCode, thpinfo })
   expect(buildFields(ORDER_TYPE.CLASS)).toEqual({
     ...expectedFields,
     type: ORDER_TYPE.CLASS,
@@ -78,7 +79,7 @@ test.each([
 })
 
 describe('the form for a new card', () => {
-  const getCardField = (name: string) => cardFields.find(({ key }) => key === name)!
+  const getCardField = (name: string) => CARD_FIELDS.find(({ key }) => key === name)!
 
   test.each([
     ['买买提·艾力', true],
@@ -87,28 +88,44 @@ describe('the form for a new card', () => {
     [' ', false],
   ])('the holder\'s name "%s" is valid: %s', (name, isValid) => {
     const nameField = getCardField('userName')
-    const error = getFieldError(nameField, nameField.clean(name))
+    const error = getFieldError(nameField, nameField.formatInput(name))
     expect(error === '').toBe(isValid)
   })
 
   test('the cursor stays after a digit that the user inserts in the middle of the card number', () => {
-    const { maxLength, clean } = getCardField('cardNumber')
-    expect(cleanAndTruncate('6222 90212 3456', 6, maxLength, clean)).toEqual({ text: '6222 9021 2345 6', caret: 6 })
+    const { maxLength, formatInput } = getCardField('cardNumber')
+    expect(cleanAndTruncate('6222 90212 3456', 6, maxLength, formatInput)).toEqual({
+      text: '6222 9021 2345 6',
+      caret: 6,
+    })
   })
 })
 
+const NEW_CARD = {
+  userName: '王小鹿',
+  idCard: '11010119900307109X',
+  telephone: '13800001111',
+  cardNumber: '6222 0212 3456 7890 123',
+}
+
+test('the SMS code is sent with the card that it belongs to, even if the user has changed the form since', async () => {
+  const { texts, sendCode, addCard } = await runInPage(useAddCard)
+  Object.assign(texts, NEW_CARD)
+  void sendCode()
+  await respond('queryCardList', [])
+  texts.telephone = '13900002222'
+  await respond('saveCardSendSms', 'thp1')
+  void addCard('123456')
+  expect(await respond('saveCardConfirm', null)).toMatchObject({ telephone: NEW_CARD.telephone, thpInfo: 'thp1' })
+})
+
 test('if the response about a new card is lost, the app finds the card in the list by its last digits', async () => {
-  const { texts, sendCode, bind } = await runInPage(useBinding)
-  Object.assign(texts, {
-    userName: '王小鹿',
-    idCard: '11010119900307109X',
-    telephone: '13800001111',
-    cardNumber: '6222 0212 3456 7890 123',
-  })
+  const { texts, sendCode, addCard } = await runInPage(useAddCard)
+  Object.assign(texts, NEW_CARD)
   void sendCode()
   await respond('queryCardList', {}) // Anything but a list counts as an empty one.
   await respond('saveCardSendSms', 'thp1')
-  void bind('123456')
+  void addCard('123456')
   const sentFields = await loseResponse('saveCardConfirm')
   expect(sentFields).toMatchObject({ smsCode: '123456', thpInfo: 'thp1' })
 

@@ -80,7 +80,7 @@ export async function createBuyer(paymentMethod: PaymentMethod) {
     if (paymentMethod === 'CARD') {
       const cardPage = getCardPage()
       await cardPage.sendCode()
-      void cardPage.confirm(getLastSmsCode(db))
+      void cardPage.payWithCode(getLastSmsCode(db))
       await letAppReact()
       return () => advanceTime(1100) // The page closes a second after the payment.
     }

@@ -13,7 +13,7 @@ import { useCoursePurchase } from '@/pages/home/courseDetail/purchase/useCourseP
 import { readPayInfo } from '@/pages/shoping/fastPayment/payInfo'
 import { useCardPayment } from '@/pages/shoping/fastPayment/useCardPayment'
 import { useOrders } from '@/pages/shoping/order/useOrders'
-import { useConfirmation } from '@/pages/shoping/placeOrders/useConfirmation'
+import { useOrderPreview } from '@/pages/shoping/placeOrders/useOrderPreview'
 import { useOrderPurchase } from '@/pages/shoping/placeOrders/useOrderPurchase'
 import { feedback } from '@/platform/feedback'
 import type { Purchase } from '@/services/purchase'
@@ -55,8 +55,8 @@ function useCoursePage() {
 const useCardPage = () => useCardPayment(readPayInfo(usePage().query.payInfo)!, () => BOUND_CARD)
 
 function useCheckoutPage() {
-  const confirmation = useConfirmation()
-  return { ...confirmation, ...useOrderPurchase(confirmation) }
+  const previewState = useOrderPreview()
+  return { ...previewState, ...useOrderPurchase(previewState) }
 }
 
 const pageSetups: Record<string, (() => unknown) | undefined> = {

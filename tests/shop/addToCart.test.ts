@@ -13,7 +13,7 @@ let page: ReturnType<typeof useGoodsPage>
 
 async function addPlates(quantity: number) {
   page.skuSelection.quantity = quantity
-  void page.buySheet.confirm('addToCart')
+  void page.buySheet.runAction('addToCart')
   await waitForNavigation()
 }
 function getPlatesInCart() {
@@ -41,7 +41,7 @@ describe('if the user then adds another plate', () => {
     expect(getPlatesInCart()).toBe(2)
     expect(page.buySheet.state.isOpen).toBe(true)
     expect(page.skuSelection.quantity).toBe(1)
-    expect(page.cartRowCount.value, 'four other rows, and the plates').toBe(5)
+    expect(page.cartItemCount.value, 'four other rows, and the plates').toBe(5)
   })
 
   test('the app does not ask again after a request that has certainly not arrived', async () => {

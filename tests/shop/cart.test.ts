@@ -63,7 +63,7 @@ describe('the selection', () => {
   test('contains only goods that can be bought, even if the user selects all', () => {
     cart.selection.toggleItem(brushes)
     cart.selection.toggleItem(bear)
-    expect(cart.total.value, 'two brushes for 12.50 yuan each, and the bear for 59.90').toBe('84.9')
+    expect(cart.totalText.value, 'two brushes for 12.50 yuan each, and the bear for 59.90').toBe('84.9')
     expect(cart.selection.isAllChecked).toBe(false)
 
     cart.selection.toggleAll()
@@ -99,7 +99,7 @@ describe('deleting goods', () => {
     await cart.deletion.deleteSelected()
     cart.selection.setMode('buying')
     expect(cart.items.value).toEqual([brushes])
-    expect(cart.total.value, 'the two brushes').toBe('25')
+    expect(cart.totalText.value, 'the two brushes').toBe('25')
   })
 
   test('drops their changed quantity, which the server would reject', async () => {

@@ -1,12 +1,13 @@
 import { describe, expect, test } from 'vitest'
 import { NO_ADDRESS_ID } from '@/apis/records/shop'
-import { formatRoute, topPage } from '@/navigation'
-import { useConfirmation } from '@/pages/shoping/placeOrders/useConfirmation'
+import { back, formatRoute, push, topPage } from '@/navigation'
+import { useOrderPreview } from '@/pages/shoping/placeOrders/useOrderPreview'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { PAY_METHOD } from '@/services/purchase'
 import { getAllAddresses } from '../../server/database/shop/addresses'
 import { getGoods } from '../../server/database/shop/goods'
+import { advanceTime } from '../support/clock'
 import { openCheckoutPage } from './checkoutPage'
 import { EBOOK, HANGZHOU, PLATE, URUMQI } from './seedData'
 import {
@@ -48,6 +49,21 @@ describe('the address of an order', () => {
     expect(page.getDelivery()).toEqual(REMOTE_DELIVERY)
   })
 
+  test('stays the one that the user has just saved, even if the amounts for the previous one arrive late', async () => {
+    const shop = connectToShop()
+    const page = await openCheckoutPage(PLATE.skuId, { newAddressId: URUMQI.addressId })
+    shop.delayRequests('getConfirmAnOrderTemplate', 1000)
+    void page.reloadPreview()
+    void push('pages/shoping/address/Address')
+    await waitForNavigation()
+    page.chooseValue({ newAddressId: HANGZHOU.addressId, fromSaveAddress: true })
+    await advanceTime(1000)
+    shop.endProblems()
+    void back()
+    await waitForNavigation()
+    expect(page.getDelivery()).toEqual({ addressId: HANGZHOU.addressId, freight: PLATE.freight })
+  })
+
   test('cannot be used for a payment until its freight has loaded', async () => {
     const { shop, page, addNearAddress } = await openWithRemoteAddress()
     addNearAddress()
@@ -58,7 +74,7 @@ describe('the address of an order', () => {
     expect(page.purchase.sheetOffer).toBeUndefined()
 
     shop.endProblems()
-    await page.confirmAgain()
+    await page.reloadPreview()
     await page.pay()
     expect(page.getDelivery()).toEqual({ addressId: HANGZHOU.addressId, freight: PLATE.freight })
     // The plate for 50 yuan and the freight of 8.50, without the user's 30 beans.
@@ -108,7 +124,7 @@ test('virtual goods are ordered without an address, and an ordinary order names 
 test('if the stored order is damaged, the page says so and requests nothing', async () => {
   const { getSentFields } = connectToShop()
   localStorage.setItem('GoodsOrderInfos', '{"type":1,')
-  const { confirmationRequest } = await openPage('pages/shoping/placeOrders/PlaceOrders', useConfirmation)
-  expect(confirmationRequest.errorMessage.value).toBe('订单信息获取失败，请刷新重试')
+  const { previewRequest } = await openPage('pages/shoping/placeOrders/PlaceOrders', useOrderPreview)
+  expect(previewRequest.errorMessage.value).toBe('订单信息获取失败，请刷新重试')
   expect(getSentFields('confirmGoodsOrder')).toEqual([])
 })

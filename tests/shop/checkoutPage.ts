@@ -1,6 +1,6 @@
 import { CHECKOUT_SOURCE } from '@/apis/records/shop'
 import type { Params } from '@/navigation'
-import { useConfirmation } from '@/pages/shoping/placeOrders/useConfirmation'
+import { useOrderPreview } from '@/pages/shoping/placeOrders/useOrderPreview'
 import { useOrderPurchase } from '@/pages/shoping/placeOrders/useOrderPurchase'
 import { storage } from '@/platform/storage'
 import { openPage } from './shopUser'
@@ -9,14 +9,14 @@ import { openPage } from './shopUser'
 export function openCheckoutPage(skuId: number, query: Params = {}) {
   storage.set('GoodsOrderInfos', { type: CHECKOUT_SOURCE.GOODS_PAGE, skuIds: String(skuId), goodsNums: 1 })
   const setup = () => {
-    const confirmation = useConfirmation()
+    const previewState = useOrderPreview()
     return {
-      ...confirmation,
-      ...useOrderPurchase(confirmation),
+      ...previewState,
+      ...useOrderPurchase(previewState),
       /** The address on the page, and the freight next to it. */
       getDelivery: () => ({
-        addressId: confirmation.order.value?.address?.id,
-        freight: confirmation.order.value?.freight,
+        addressId: previewState.order.value?.address?.id,
+        freight: previewState.order.value?.freight,
       }),
     }
   }

@@ -26,15 +26,15 @@ beforeEach(async () => {
   await page.addressSheet.open()
 })
 
-const getDelivery = () => ({ region: page.goods.destination.value?.region, freight: page.goods.freightText.value })
+const getDelivery = () => ({ region: page.shownAddress.value?.region, freight: page.freightText.value })
 
 async function chooseUrumqi() {
-  page.goods.chooseAddress(URUMQI.addressId, page.addressSheet.getAddress(URUMQI.addressId))
+  page.chooseAddress(URUMQI.addressId, page.addressSheet.getAddress(URUMQI.addressId))
   await waitForServer()
 }
 /** The user opens the address page, and goes back without a change. */
 async function visitAddressPage() {
-  void page.editAddress()
+  void page.openAddressForm()
   await waitForNavigation()
   void back()
   await waitForNavigation()

@@ -15,7 +15,7 @@ describe('the lodging', () => {
   test('can only be bought through the cart', async () => {
     connectToShop()
     const { buySheet } = await openGoods(LODGING.goodsId)
-    expect(buySheet.buyOptions).toEqual(['addToCart'])
+    expect(buySheet.pageActions).toEqual(['addToCart'])
   })
 
   test('combines the selected SKUs, always includes the first one, and skips those that are sold out', async () => {
@@ -34,7 +34,7 @@ describe('the lodging', () => {
     const [, doubleRoom, meals] = skuSelection.skus
     skuSelection.selectSku(meals)
     skuSelection.selectSku(doubleRoom)
-    await buySheet.confirm('addToCart')
+    await buySheet.runAction('addToCart')
     const skuIds = [LODGING.feeSkuId, LODGING.mealsSkuId, LODGING.doubleRoomSkuId].join()
     expect(getSentFields('addGoodsToCart')).toMatchObject([{ skuIds, goodsNum: '1' }])
     expect(getCart(db, getSeedUser(db, 'teamLeader').userId)).toHaveLength(3)
@@ -55,7 +55,7 @@ describe('buying at once', () => {
     connectToShop()
     const { buySheet } = await openGoods(TEDDY_BEAR.goodsId)
     await buySheet.open()
-    await buySheet.confirm('buyNow')
+    await buySheet.runAction('buyNow')
     expect(getToastText()).toBe('请选择商品规格')
     expect(buySheet.state.isOpen).toBe(true)
   })
@@ -68,7 +68,7 @@ describe('buying at once', () => {
     const [, mediumBear] = skuSelection.skus
     skuSelection.selectSku(mediumBear)
     skuSelection.quantity = 2
-    void buySheet.confirm('buyNow')
+    void buySheet.runAction('buyNow')
     await waitForNavigation()
     expect(storage.get('GoodsOrderInfos')).toEqual({
       type: 1,

@@ -34,7 +34,7 @@ test('an order stays in the list if the server does not confirm its deletion', a
 })
 
 test('a received order leaves the tab of shipped orders, which is loaded again if it is empty then', async () => {
-  page.tab.value = ORDER_STATE.SHIPPED
+  page.selectedTab.value = ORDER_STATE.SHIPPED
   await page.list.reload()
   const requestCount = shop.getSentFields('getOrderList').length
   void page.runOperation('confirmReceipt', getOrder(SHIPPED_ORDER_ID))

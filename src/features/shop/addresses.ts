@@ -1,5 +1,7 @@
 import type { DeliveryAddress, RegionNames } from '@/apis/records/shop'
+import { getAddressList } from '@/apis/shop'
 import { push } from '@/navigation'
+import { toList } from '@/utils/lists'
 
 /** Opens the form for a new address, or for the existing address with this id. */
 export const openAddressPage = (id?: number) =>
@@ -16,6 +18,9 @@ export interface AddressHandBack extends Omit<DeliveryAddress, 'addressId'> {
   addressId?: number | string
 }
 
+/** Loads all addresses of the user. */
+export const loadAddressBook = async () => toList(await getAddressList())
+
 /** An address that the user can choose in `AddressSheet`. */
 export interface AddressOption {
   id: number
@@ -27,7 +32,9 @@ export interface AddressOption {
   isUndeliverable?: boolean
 }
 
+/** Returns the names without spaces between them, as Chinese addresses are written. */
 export const formatRegion = ({ province = '', city = '', county = '' }: RegionNames) => province + city + county
 
+/** Returns the region with the street and house number. */
 export const formatAddress = (address: RegionNames & { address?: string }) =>
   formatRegion(address) + (address.address ?? '')

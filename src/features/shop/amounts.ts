@@ -14,4 +14,5 @@ export function splitAmount(amount: Amount) {
   return { whole, fraction: fraction ? `.${fraction}` : '' }
 }
 
+/** Returns the freight with its currency, or that the delivery is free. */
 export const formatFreight = (freight: Amount) => (toCentsOrZero(freight) ? `¥${freight}` : '免配送费')

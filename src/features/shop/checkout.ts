@@ -3,14 +3,15 @@ import { push, type Params } from '@/navigation'
 import { checkout, type Checkout } from '@/services/handovers/shop'
 
 /** Opens the page on which the user confirms the order. */
-export function openCheckout(orderInfos: Checkout, query?: Params) {
-  checkout.set(orderInfos)
+export function openCheckout(newCheckout: Checkout, query?: Params) {
+  checkout.set(newCheckout)
   return push('pages/shoping/placeOrders/PlaceOrders', query)
 }
 
 /** Returns what the user is about to order. Returns `undefined` if the stored record is missing or unusable. */
 export function readCheckout(): Checkout | undefined {
-  const orderInfos = checkout.get()
-  const isUsable = orderInfos?.skuIds && Object.values(CHECKOUT_SOURCE).includes(orderInfos.type)
-  return isUsable ? orderInfos : undefined
+  const storedCheckout = checkout.get()
+  if (!storedCheckout?.skuIds) return undefined
+  const hasKnownSource = Object.values(CHECKOUT_SOURCE).includes(storedCheckout.type)
+  return hasKnownSource ? storedCheckout : undefined
 }

@@ -1,3 +1,5 @@
+/** Some users come from a live room to buy something in the shop, and return to the room afterwards. */
+
 import type { Fields } from '@/apis/http'
 import { usePage } from '@/navigation'
 import { liveReentryStore, type LiveTrade } from '@/services/live/contexts'
@@ -5,22 +7,25 @@ import { getLiveOrderFields } from '@/services/live/order'
 import { createStoredList } from '@/services/purchase/storedList'
 import { getUserId } from '@/store/session'
 
-/** Some users come from a live room to buy something in the shop, and return to the room afterwards. */
-
 /** Whether a live room has opened this page, and the user can still return to the room. */
-export const useCanReturnToLiveRoom = () => usePage().query.liveReentry === '1' && liveReentryStore.get() !== undefined
+export function useCanReturnToLiveRoom(): boolean {
+  const wasOpenedByLiveRoom = usePage().query.liveReentry === '1'
+  return wasOpenedByLiveRoom && liveReentryStore.get() !== undefined
+}
 
-/**
- * The orders of users who came from a live room. The request that pays for such an order has to name the room. If the
- * user pays later, on the page with all orders, the app finds the room here.
- */
-const liveRoomOrders = createStoredList<{
+interface LiveRoomOrder {
   orderNo: string
   /** The fields of the payment request that name the room. */
   fields: Fields
   userId?: number
   createdAt: number
-}>('roomOrders')
+}
+
+/**
+ * The orders of users who came from a live room. The request that pays for such an order has to name the room. If the
+ * user pays later, on the page with all orders, the app finds the room here.
+ */
+const liveRoomOrders = createStoredList<LiveRoomOrder>('roomOrders')
 
 export const storeLiveRoomOrder = (orderNo: string, room: LiveTrade) =>
   liveRoomOrders.put({ orderNo, fields: getLiveOrderFields(room), userId: getUserId(), createdAt: Date.now() })
@@ -34,7 +39,10 @@ interface LiveRoomOfOrder {
 
 /** Returns `undefined` for an order without a live room. */
 export function findLiveRoomOfOrder(orderNo: string): LiveRoomOfOrder | undefined {
-  const order = liveRoomOrders.getForCurrentUser().find((candidate) => candidate.orderNo === String(orderNo))
+  const orderNoText = String(orderNo) // Some endpoints send a number.
+  const order = liveRoomOrders.getForCurrentUser().find((candidate) => candidate.orderNo === orderNoText)
   if (!order) return undefined
-  return { payFields: order.fields, canReturn: order.fields.liveId === liveReentryStore.get()?.liveId }
+  const { fields: payFields } = order
+  const roomToReturnTo = liveReentryStore.get()
+  return { payFields, canReturn: roomToReturnTo !== undefined && roomToReturnTo.liveId === payFields.liveId }
 }

@@ -18,18 +18,21 @@ export interface ShownOrder {
 interface ChangeSettings {
   /** What the change is called in messages. */
   verb: string
-  send: typeof deleteOrder
-  /** What the server tells about the order after the change. */
+  endpoint: typeof deleteOrder
+  /** The state of the order once the change is done. The server no longer finds a deleted order. */
   newState: number | 'notFound'
   /** The user has to confirm the change. */
   question: DialogOptions
+  /** If this rejects, the change isn't sent. */
+  beforeSending?(order: ShownOrder): Promise<unknown>
+  afterSuccess?(order: ShownOrder): void
 }
 
 const CHANGES: Record<OrderChange, ChangeSettings> = {
-  delete: { verb: '删除', send: deleteOrder, newState: 'notFound', question: { text: '确定删除订单？' } },
+  delete: { verb: '删除', endpoint: deleteOrder, newState: 'notFound', question: { text: '确定删除订单？' } },
   cancel: {
     verb: '取消',
-    send: cancelOrder,
+    endpoint: cancelOrder,
     newState: ORDER_STATE.CANCELED,
     question: {
       text: '确定取消该订单？',
@@ -37,10 +40,12 @@ const CHANGES: Record<OrderChange, ChangeSettings> = {
       isCancelPrimary: true,
       confirmColor: 'var(--text-faint)',
     },
+    beforeSending: ({ orderNo }) => ensureUnpaid(orderNo),
+    afterSuccess: ({ orderNo }) => markOrderClosed(orderNo),
   },
   confirmReceipt: {
     verb: '确认收货',
-    send: confirmReceipt,
+    endpoint: confirmReceipt,
     newState: ORDER_STATE.RECEIVED,
     question: { text: '确定已收到商品？' },
   },
@@ -55,20 +60,22 @@ export interface OrderChangeListeners {
 
 /** Returns a function that deletes or cancels an order, or confirms that the user has received the goods. */
 export function useOrderChanges(listeners: OrderChangeListeners) {
-  const submitChange = {
-    delete: useSubmittedChange('delete', listeners),
-    cancel: useSubmittedChange('cancel', listeners),
-    confirmReceipt: useSubmittedChange('confirmReceipt', listeners),
+  const submissions = {
+    delete: useChangeSubmission('delete', listeners),
+    cancel: useChangeSubmission('cancel', listeners),
+    confirmReceipt: useChangeSubmission('confirmReceipt', listeners),
   }
 
   return async (change: OrderChange, { orderId, orderNo, orderState }: ShownOrder) => {
     const { confirmed } = await showDialog({ title: '提示', showCancel: true, ...CHANGES[change].question })
-    if (confirmed) await submitChange[change]({ orderId, orderNo, orderState })
+    // Only these three fields, since a submission counts as repeated if its content is the same. The pages also pass
+    // fields that change with each reload, such as the time that is left to pay.
+    if (confirmed) await submissions[change]({ orderId, orderNo, orderState })
   }
 }
 
-function useSubmittedChange(change: OrderChange, { onChanged, onOutdated }: OrderChangeListeners) {
-  const { verb, send, newState } = CHANGES[change]
+function useChangeSubmission(change: OrderChange, { onChanged, onOutdated }: OrderChangeListeners) {
+  const { verb, endpoint, newState, beforeSending, afterSuccess } = CHANGES[change]
   const isInNewState = async (order: ShownOrder) => (await fetchOrderState(order)) === newState
 
   return useSubmission({
@@ -76,22 +83,26 @@ function useSubmittedChange(change: OrderChange, { onChanged, onOutdated }: Orde
     isIdempotent: true,
     getLockKey: ({ orderId }: ShownOrder) => orderId,
     async send(order, signal) {
-      const { orderId, orderNo, orderState } = order
-      if (change === 'cancel') await ensureUnpaid(orderNo)
-      const response = await send({ orderId, orderState }, { signal })
+      const { orderId, orderState } = order
+      await beforeSending?.(order)
+      const response = await endpoint({ orderId, orderState }, { signal })
       // Any other response than `true` may be a failure, even with the code of a success.
       const isDone = response === true || (await isInNewState(order))
+      // Such a failure counts as a rejection, so that `onOutdated` runs.
       if (!isDone) throw new RequestError(`${verb}失败，请稍后再试`, 'rejected', { code: RESPONSE_CODE.SUCCESS })
     },
     lostResponseCheck: { wasReceived: isInNewState },
     onRejected: onOutdated,
     onSuccess(order) {
-      if (change === 'cancel') markOrderClosed(order.orderNo)
+      afterSuccess?.(order)
       return onChanged(change, order)
     },
   })
 }
 
+/**
+ * The server rejects the request for an order that doesn't exist. Other errors, such as a lost response, are thrown.
+ */
 async function fetchOrderState({ orderId }: ShownOrder): Promise<number | 'notFound'> {
   const order = await undefinedIfRejected(getOrderDetail({ orderId }, { ignoreToast: true }))
   return order?.orderInfo?.orderState ?? 'notFound'

@@ -12,8 +12,10 @@ export function useOrderOperations(listeners: OrderChangeListeners) {
   const changeOrder = useOrderChanges(listeners)
 
   const runOperation = useAction(
-    (operation: OrderOperation, order: ShownOrder & PayableOrder) =>
-      operation === 'pay' ? payOrder(order) : changeOrder(operation, order),
+    (operation: OrderOperation, order: ShownOrder & PayableOrder) => {
+      if (operation === 'pay') return payOrder(order)
+      return changeOrder(operation, order)
+    },
     // Only one order can be paid for at a time, but several can be changed.
     { getLockKey: (operation, { orderId }) => (operation === 'pay' ? 'pay' : orderId) },
   )

@@ -8,15 +8,16 @@ import { checkPhoneNumber } from '@/utils/phone'
 import { useAddressSubmission } from './useAddressSubmission'
 import { useDefaultSwitch } from './useDefaultSwitch'
 
-/** The number of characters in the street and number. */
-export const STREET_LENGTH = { MIN: 3, MAX: 50 }
+/** How many characters the field `address` may have. It contains the street and the house number. */
+export const ADDRESS_LENGTH = { MIN: 3, MAX: 50 }
 
 /** The form for a new address, or for `savedAddress`. */
 export function useAddressForm(savedAddress?: DeliveryAddress) {
   const showLoadingOverlay = useLoadingOverlay()
   const initialFields = toFormFields(savedAddress)
 
-  // A new address is stored on the phone while the user enters it, except for the phone number.
+  // A new address is stored on the phone while the user enters it, except for the phone number. Changes of a saved
+  // address aren't stored, so there is no key for them.
   const { content: form, clear: clearDraft } = useDraft(
     () => (savedAddress ? undefined : 'address'),
     () => ({ ...initialFields }),
@@ -27,7 +28,7 @@ export function useAddressForm(savedAddress?: DeliveryAddress) {
     const { name, phone, address } = form.value
     return Boolean(name && phone && address && regionText.value)
   })
-  const { isDefault, wasSwitched } = useDefaultSwitch(savedAddress)
+  const { isDefault, wasSwitched: wasDefaultSwitched } = useDefaultSwitch(savedAddress)
   const { submitAddress, submitDeletion } = useAddressSubmission(savedAddress, clearDraft)
 
   function setRegion({ names, provinceCode, cityCode, countyCode = '' }: Region) {
@@ -36,37 +37,63 @@ export function useAddressForm(savedAddress?: DeliveryAddress) {
       province,
       city,
       county,
+      // The server expects numbers for the province and the city, but takes the code of the county as it is.
       provinceCode: Number(provinceCode),
       cityCode: cityCode ? Number(cityCode) : '',
       countyCode,
     })
-    regionText.value = names.join(' ')
+    regionText.value = names.join(' ') // With spaces, unlike the region of a saved address.
+  }
+
+  async function runWithOverlay(submit: () => Promise<unknown>) {
+    const hideLoadingOverlay = showLoadingOverlay()
+    await submit().finally(hideLoadingOverlay)
   }
 
   async function save() {
     if (!isComplete.value) return
     const { phone, address } = form.value
     if (!checkPhoneNumber(phone).status) return toast('手机号码不正确')
-    const hasValidLength = address.length >= STREET_LENGTH.MIN && address.length <= STREET_LENGTH.MAX
-    if (!hasValidLength) return toast('详细地址不少于3个字，不大于50个字')
-    const hideLoadingOverlay = showLoadingOverlay()
-    await submitAddress({ ...form.value, state: isDefault.value ? 1 : 0 }).finally(hideLoadingOverlay)
+    const { MIN, MAX } = ADDRESS_LENGTH
+    const hasValidLength = address.length >= MIN && address.length <= MAX
+    if (!hasValidLength) return toast(`详细地址不少于${MIN}个字，不大于${MAX}个字`)
+    const state = isDefault.value ? 1 : 0 // The server's name for the default address.
+    await runWithOverlay(() => submitAddress({ ...form.value, state }))
   }
-  const remove = () => submitDeletion().finally(showLoadingOverlay())
+  const deleteAddress = () => runWithOverlay(() => submitDeletion())
 
   useLeaveGuard({
     getLossWarning() {
-      if (!savedAddress) return form.value.phone ? '手机号码不会保留' : undefined
-      const isChanged = wasSwitched.value || JSON.stringify(form.value) !== JSON.stringify(initialFields)
+      if (!savedAddress) {
+        // The draft keeps everything else.
+        return form.value.phone ? '手机号码不会保留' : undefined
+      }
+      const isChanged = wasDefaultSwitched.value || JSON.stringify(form.value) !== JSON.stringify(initialFields)
       return isChanged ? '修改的内容不会保留' : undefined
     },
   })
 
-  return { form, regionText, isDefault, isComplete, setRegion, save, remove, isRemoving: submitDeletion.isRunning }
+  return {
+    form,
+    regionText,
+    isDefault,
+    isComplete,
+    setRegion,
+    save,
+    deleteAddress,
+    isDeleting: submitDeletion.isRunning,
+  }
 }
 
-function toFormFields(savedAddress: DeliveryAddress | undefined) {
-  const { name = '', phone = '', address = '', province = '', city = '', county = '' } = savedAddress ?? {}
-  const { provinceCode, cityCode, countyCode } = savedAddress ?? {}
-  return { name, phone, province, city, county, address, provinceCode, cityCode, countyCode }
-}
+/** Returns only the fields that the form edits. */
+const toFormFields = (savedAddress?: DeliveryAddress) => ({
+  name: savedAddress?.name ?? '',
+  phone: savedAddress?.phone ?? '',
+  province: savedAddress?.province ?? '',
+  city: savedAddress?.city ?? '',
+  county: savedAddress?.county ?? '',
+  address: savedAddress?.address ?? '',
+  provinceCode: savedAddress?.provinceCode,
+  cityCode: savedAddress?.cityCode,
+  countyCode: savedAddress?.countyCode,
+})

@@ -17,7 +17,7 @@ export function useDefaultSwitch(savedAddress: DeliveryAddress | undefined) {
       const defaultAddress = await getDefaultAddress()
       suggestion.value = !defaultAddress
     } catch {
-      // The switch stays off.
+      // The switch stays off. The user can still turn it on.
     }
   }
 
@@ -28,6 +28,7 @@ export function useDefaultSwitch(savedAddress: DeliveryAddress | undefined) {
         choice.value = isOn
       },
     }),
+    /** The user has touched the switch. */
     wasSwitched: computed(() => choice.value !== undefined),
   }
 }

@@ -12,11 +12,13 @@ export function useClassRoles({ orderNo, orderId }: { orderNo: string; orderId?:
   const selectedRole = computed(() => roles.value.find(({ id }) => id === selectedRoleId.value))
   let wasUserAsked = false
 
-  /** Does nothing if there are no roles, or if the user was asked before. */
-  async function offerRoles() {
+  /** Asks whether the user wants to apply. Does nothing if there are no roles, or if the user was asked before. */
+  async function askToApply() {
     if (!orderNo || !orderId || wasUserAsked) return
+    // If the roles can't be loaded, the user isn't asked. The result of the payment matters more than an error here.
     const offeredRoles = await queryContestedRoleList({ orderId, orderCode: orderNo }).catch(() => null)
-    if (!offeredRoles?.length || wasUserAsked) return
+    if (!offeredRoles?.length) return
+    if (wasUserAsked) return // Another call was faster: this function may run twice at the same time.
     wasUserAsked = true
     roles.value = offeredRoles
     const { confirmed } = await showDialog({
@@ -29,7 +31,8 @@ export function useClassRoles({ orderNo, orderId }: { orderNo: string; orderId?:
     isFormOpen.value = confirmed
   }
 
-  // There is no `lostResponseCheck`, because no record shows who has applied. After a lost response the user is asked.
+  // There is no `lostResponseCheck`, because no record shows who has applied. So after a lost response,
+  // `useSubmission` asks the user whether to send the application again.
   const sendApplication = useSubmission({
     send: (roleId: number, signal) => submitCampaignFor({ orderId, roleId }, { signal }),
     onSuccess() {
@@ -52,7 +55,7 @@ export function useClassRoles({ orderNo, orderId }: { orderNo: string; orderId?:
     isFormOpen,
     selectedRoleId,
     selectedRole,
-    offerRoles,
+    askToApply,
     applyForRole,
     isSubmitting: sendApplication.isRunning,
   }

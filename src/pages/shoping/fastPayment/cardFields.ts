@@ -10,23 +10,31 @@ export interface CardField {
   placeholder: string
   /** The error if the field is empty. */
   emptyError: string
-  isNumeric?: boolean
-  /** Removes characters that the field can't contain, while the user types. */
-  clean(text: string): string
-  /** Returns an error if the text is invalid. */
+  /** On a phone, the field opens the keyboard for numbers. */
+  hasNumericKeyboard?: boolean
+  /**
+   * Runs while the user types. Removes characters that the field can't contain. The card number also gets spaces, which
+   * aren't sent to the server.
+   */
+  formatInput(text: string): string
+  /** Returns an error if the text is invalid. Without this function, only the server checks the text. */
   getError?(text: string): string | undefined
 }
 
 const INVALID_IDENTITY = '身份证号码格式不正确'
+/** The field itself is lenient. `validateIdCard` then finds what isn't an identity card number. */
+const INVALID_IDENTITY_CHARACTERS = /[^\w/]/g
+/** Four digits that are followed by another one. */
+const COMPLETE_DIGIT_GROUP = /\d{4}(?=\d)/g
 
-export const cardFields: CardField[] = [
+export const CARD_FIELDS: CardField[] = [
   {
     key: 'userName',
-    title: '姓   名',
+    title: '姓   名', // The spaces make this title about as wide as the others.
     maxLength: MAX_NAME_LENGTH,
     placeholder: '请输入姓名',
     emptyError: '请输入姓名',
-    clean: (text) => text,
+    formatInput: (text) => text,
     getError: getNameError,
   },
   {
@@ -35,17 +43,17 @@ export const cardFields: CardField[] = [
     maxLength: 18,
     placeholder: '请输入身份证号',
     emptyError: INVALID_IDENTITY,
-    clean: (text) => text.replace(/[^\w/]/g, ''),
+    formatInput: (text) => text.replace(INVALID_IDENTITY_CHARACTERS, ''),
     getError: (text) => (validateIdCard(text) ? undefined : INVALID_IDENTITY),
   },
   {
     key: 'cardNumber',
     title: '银行卡号',
-    maxLength: 30,
+    maxLength: 30, // including the spaces
     placeholder: '请输入银行卡号',
     emptyError: '请输入银行卡号',
-    isNumeric: true,
-    clean: (text) => keepDigits(text).replace(/\d{4}(?=\d)/g, '$& '), // a space after every four digits
+    hasNumericKeyboard: true,
+    formatInput: (text) => keepDigits(text).replace(COMPLETE_DIGIT_GROUP, '$& '),
   },
   {
     key: 'telephone',
@@ -53,11 +61,13 @@ export const cardFields: CardField[] = [
     maxLength: 11,
     placeholder: '请输入银行预留手机号',
     emptyError: '请输入银行预留手机号',
-    isNumeric: true,
-    clean: cleanPhone,
+    hasNumericKeyboard: true,
+    formatInput: cleanPhone,
   },
 ]
 
 /** Returns the error of a field. Empty if the text is valid. */
-export const getFieldError = ({ emptyError, getError }: CardField, text: string): string =>
-  text.trim() ? (getError?.(text) ?? '') : emptyError
+export function getFieldError({ emptyError, getError }: CardField, text: string): string {
+  if (!text.trim()) return emptyError
+  return getError?.(text) ?? ''
+}

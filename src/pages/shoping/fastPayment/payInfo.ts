@@ -3,60 +3,64 @@ import { BUSINESS_TYPE, PAY_METHOD, ORDER_TYPE, type BusinessType, type OrderTyp
 import { parseJson } from '@/utils/json'
 
 /**
- * The order that the user pays with a bank card. The page where the user has chosen to pay with a card passes the order in the
- * query. Field names are the server's.
+ * The order that the user pays for with a bank card. The page on which the user has chosen this payment method passes
+ * the order in the query. The field names are the server's.
  */
 export interface PayInfo {
   businessType: BusinessType
+  /** The order number. Depending on what is sold, it is in this field or in `orderCode`. */
   orderNO?: string
   orderCode?: string
   orderId?: number | string
+  /** The type of the order. */
   type?: OrderType
-  /** Only for offline classes: the kind of ticket. */
+  /** Contrary to its name, this is the kind of ticket. Only for offline classes, like the next two fields. */
   orderType?: number
-  /** Only for offline classes: how the user has signed up. */
   strategyId?: number | string
   signUpType?: number | string
+  /** The user who has recommended the product. */
   promoteId?: number | string
   paymentAmount?: number | string
 }
 
 export const getOrderNo = ({ orderNO, orderCode }: PayInfo) => orderNO || orderCode || ''
 
-/** Reads the order from the query. Returns nothing if it is unusable, or can't be paid with a card. */
-export function readPayInfo(text = ''): PayInfo | undefined {
-  const info = parseJson<PayInfo>(text)
-  const businessType = Object.values(BUSINESS_TYPE).find((type) => type === Number(info?.businessType))
-  if (!info || !businessType || !getOrderNo(info)) return undefined
-  return { ...info, businessType }
-}
-
-/** The fields of the request for an SMS code. They depend on what is bought. `agreeId` identifies the user's card. */
-export function toCodeFields(info: PayInfo, agreeId: string): Fields {
-  const { businessType, orderNO, orderId, type, orderType, promoteId } = info
-  const card = { agreeId, payType: PAY_METHOD.CARD }
-  if (businessType === BUSINESS_TYPE.EXAM) return { ...card, orderNO }
-  const order =
-    businessType === BUSINESS_TYPE.SHOP ? { orderNO: getOrderNo(info) } : { orderId, orderCode: getOrderNo(info) }
-  const fields = { ...card, promoteId: promoteId ?? '', ...order }
-  if (businessType === BUSINESS_TYPE.GENERAL) return { ...fields, type }
-  if (type === ORDER_TYPE.CLASS) return { ...fields, type: orderType }
-  return fields
+/** Reads the order from the query. Returns nothing if the order is unusable, or can't be paid for with a card. */
+export function readPayInfo(json = ''): PayInfo | undefined {
+  const info = parseJson<PayInfo>(json)
+  if (!info || !getOrderNo(info)) return undefined
+  const businessType = Object.values(BUSINESS_TYPE).find((knownType) => knownType === Number(info.businessType))
+  return businessType && { ...info, businessType }
 }
 
 /**
- * The fields of the request that pays. `thpinfo` is the bank's reference for the SMS code. The server sends it in the
- * response to the request for the code.
+ * Returns the fields of the request for an SMS code. They depend on what is sold. `agreeId` identifies the user's card.
  */
-export function toPayFields(info: PayInfo, agreeId: string, smsCode: string, thpinfo: string): Fields {
+export function toSmsCodeFields(info: PayInfo, agreeId: string): Fields {
+  const { businessType, orderId, type, orderType: ticketType, promoteId = '' } = info
+  const card = { agreeId, payType: PAY_METHOD.CARD }
+  if (businessType === BUSINESS_TYPE.EXAM) return { ...card, orderNO: info.orderNO }
+  if (businessType === BUSINESS_TYPE.SHOP) return { ...card, promoteId, orderNO: getOrderNo(info) }
+
+  const fields = { ...card, promoteId, orderId, orderCode: getOrderNo(info) }
+  if (businessType === BUSINESS_TYPE.GENERAL) return { ...fields, type }
+  // For an offline class, the server expects the kind of ticket as `type`.
+  if (type === ORDER_TYPE.CLASS) return { ...fields, type: ticketType }
+  return fields
+}
+
+/** What the user has to prove for a payment. */
+interface CardAuthorization {
+  /** Identifies the user's card. */
+  agreeId: string
+  smsCode: string
+  /** The bank's reference for the SMS code. The server sends it in the response to the request for the code. */
+  thpinfo: string
+}
+
+/** Returns the fields of the request that pays. */
+export function toPayFields(info: PayInfo, { agreeId, smsCode, thpinfo }: CardAuthorization): Fields {
   const { type, strategyId, signUpType } = info
-  return {
-    orderCode: getOrderNo(info),
-    type,
-    agreeId,
-    payType: PAY_METHOD.CARD,
-    smsCode,
-    thpinfo,
-    ...(type === ORDER_TYPE.CLASS ? { strategyId, signUpType } : {}),
-  }
+  const fields = { orderCode: getOrderNo(info), type, agreeId, payType: PAY_METHOD.CARD, smsCode, thpinfo }
+  return type === ORDER_TYPE.CLASS ? { ...fields, strategyId, signUpType } : fields
 }

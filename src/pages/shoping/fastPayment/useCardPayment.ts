@@ -7,15 +7,26 @@ import { usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { prepayEndpoints, useCardResult } from '@/services/purchase'
 import { goBackOrHome } from '@/services/leavePage'
-import { toCodeFields, toPayFields, getOrderNo, type PayInfo } from './payInfo'
+import { toPayFields, toSmsCodeFields, getOrderNo, type PayInfo } from './payInfo'
 
-const MESSAGE_MS = 1000
-/** A backslash and the character after it, such as an escaped line break. The bank expects its reference without them. */
+/** How long the user can read the message about the payment before the page closes. */
+const CLOSE_DELAY_MS = 1000
+/**
+ * A backslash and the character after it, such as an escaped line break. The bank expects its reference without them.
+ */
 const ESCAPED_CHARACTERS = /\\./gs
 
+/** Belongs to an SMS code that the bank has sent. */
+interface SentCode {
+  /** Identifies the card. */
+  agreeId: string
+  /** The bank's reference for the code. */
+  thpinfo: string
+}
+
 /**
- * Pays with a bank card: `sendCode` lets the bank send an SMS code, and `confirm` pays with that code. Then this page closes,
- * and the page below shows the result.
+ * Pays with a bank card: `sendCode` asks the bank to send an SMS code, and `payWithCode` pays with that code. Then this
+ * page closes, and the page below shows the result.
  */
 export function useCardPayment(info: PayInfo, getCard: () => BankCard | undefined) {
   /** The user is asked for the SMS code. */
@@ -23,22 +34,18 @@ export function useCardPayment(info: PayInfo, getCard: () => BankCard | undefine
   const page = usePage()
   const cardResult = useCardResult(getOrderNo(info))
   const runLater = usePageTimeout()
-  /** The payment to which the latest SMS code belongs. */
-  let codePayment:
-    | {
-        /** Identifies the card. */
-        agreeId: string
-        /** The bank's reference for the SMS code. */
-        thpinfo: string
-      }
-    | undefined
+  let latestCode: SentCode | undefined
 
   const sendCode = useAction(async () => {
     const { agreeId } = getCard() ?? {}
     if (!agreeId) return
-    const response = await prepayEndpoints[info.businessType](toCodeFields(info, agreeId))
-    if (!response || !('thpinfo' in response)) return toast('验证码没有发出，请稍后再试')
-    codePayment = { agreeId, thpinfo: response.thpinfo.replace(ESCAPED_CHARACTERS, '') }
+    // For a payment with a card, this request makes the bank send an SMS code.
+    const response = await prepayEndpoints[info.businessType](toSmsCodeFields(info, agreeId))
+    if (!response || !('thpinfo' in response)) {
+      toast('验证码没有发出，请稍后再试')
+      return
+    }
+    latestCode = { agreeId, thpinfo: response.thpinfo.replace(ESCAPED_CHARACTERS, '') }
     isCodeDialogOpen.value = true
   })
 
@@ -48,15 +55,18 @@ export function useCardPayment(info: PayInfo, getCard: () => BankCard | undefine
   }
 
   /** Resolves with whether the bank has confirmed the payment. Rejects if the bank has rejected it. */
-  async function pay(smsCode: string): Promise<boolean> {
-    const { agreeId, thpinfo } = codePayment!
+  async function requestPayment(smsCode: string): Promise<boolean> {
+    // `sendCode` has set `latestCode` before it opened the dialog for the code.
+    const fields = toPayFields(info, { ...latestCode!, smsCode })
     // If the app is closed before the response arrives, the payment has to count as unknown.
     cardResult.reportMoneyRequested()
     try {
-      await payConfirm(toPayFields(info, agreeId, smsCode, thpinfo), { ignoreToast: true })
+      await payConfirm(fields, { ignoreToast: true })
       return true
     } catch (error) {
-      if (error instanceof RequestError && error.code !== undefined) {
+      // Only a response of the server has a code.
+      const isRejectedByServer = error instanceof RequestError && error.code !== undefined
+      if (isRejectedByServer) {
         cardResult.reportResult('unpaid')
         if (!isHandledByApp(error)) toastOnThisPage(error.userMessage)
         throw error
@@ -66,13 +76,13 @@ export function useCardPayment(info: PayInfo, getCard: () => BankCard | undefine
     }
   }
 
-  const confirm = useAction(
+  const payWithCode = useAction(
     async (smsCode: string) => {
       isCodeDialogOpen.value = false
-      const isPaid = await pay(smsCode)
+      const isPaid = await requestPayment(smsCode)
       if (isPaid) cardResult.reportResult('paid')
       toastOnThisPage(isPaid ? '支付成功' : '银行还没有确认，请稍后查看支付结果')
-      runLater(MESSAGE_MS, goBackOrHome)
+      runLater(CLOSE_DELAY_MS, goBackOrHome)
     },
     { lockAfterSuccess: true },
   )
@@ -80,7 +90,7 @@ export function useCardPayment(info: PayInfo, getCard: () => BankCard | undefine
   return {
     isCodeDialogOpen,
     sendCode,
-    confirm,
-    busy: computed(() => sendCode.isRunning.value || confirm.isRunning.value),
+    payWithCode,
+    isBusy: computed(() => sendCode.isRunning.value || payWithCode.isRunning.value),
   }
 }

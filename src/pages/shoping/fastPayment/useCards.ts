@@ -5,28 +5,28 @@ import { useAction, useRequest } from '@/composables'
 import { showModal, toast } from '@/platform/feedback'
 import { toList } from '@/utils/lists'
 
-/** The user's bank cards. Whenever they are loaded, the first one is chosen. */
+/** The user's bank cards. Whenever they are loaded, the first one is selected. */
 export function useCards() {
-  const chosenId = ref<number>()
+  const selectedId = ref<number>()
   const cardsRequest = useRequest(async () => {
-    const response = await memberQueryCardList()
-    const loadedCards = toList(response)
-    chosenId.value = loadedCards[0]?.id
-    return loadedCards
+    const cards = toList(await memberQueryCardList())
+    selectedId.value = cards[0]?.id
+    return cards
   })
-  const chosenCard = computed(() => cardsRequest.data.value?.find(({ id }) => id === chosenId.value))
+  const selectedCard = computed(() => cardsRequest.data.value?.find(({ id }) => id === selectedId.value))
 
-  /** A second tap on the chosen card deselects it. */
-  function choose({ id }: BankCard) {
-    chosenId.value = chosenId.value === id ? undefined : id
+  /** Selects the card, or deselects it if it was selected. */
+  function toggleCard({ id }: BankCard) {
+    selectedId.value = selectedId.value === id ? undefined : id
   }
 
-  const unbind = useAction(async ({ id, agreeId }: BankCard) => {
+  /** Removes the card from the user's account, after the user has confirmed it. */
+  const removeCard = useAction(async ({ id, agreeId }: BankCard) => {
     const isConfirmed = await showModal({ title: ' ', texts: '确认解绑该银行卡？' })
     if (!isConfirmed) return
     await unBindCard({ id, agreeid: agreeId })
     toast('解绑成功')
     await cardsRequest.reload()
   })
-  return { cardsRequest, chosenCard, choose, unbind }
+  return { cardsRequest, selectedCard, toggleCard, removeCard }
 }

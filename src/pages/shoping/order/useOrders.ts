@@ -9,7 +9,7 @@ import { useOrderOperations } from '@/features/shop/useOrderOperations'
 import { onPullDownRefresh, onShow, usePage, type Query } from '@/navigation'
 import { onPaid } from '@/services/purchase'
 
-/** The value of a tab is the `orderState` of its orders. */
+/** The value of a tab is the `orderState` of its orders, or `ALL_ORDERS`. */
 export const TABS = [
   { label: '全部', value: ALL_ORDERS },
   { label: '待支付', value: ORDER_STATE.UNPAID },
@@ -18,27 +18,32 @@ export const TABS = [
   { label: '已完成', value: ORDER_STATE.RECEIVED },
 ]
 
+/** The state of an order that stays in the list after the user has changed it. */
+const STATE_AFTER = { cancel: ORDER_STATE.CANCELED, confirmReceipt: ORDER_STATE.RECEIVED }
+
 /**
- * A live room opens the list with the orders of its own platform only. Returns the number of that platform, or
+ * A live room opens the list with the orders of its own platform only. Returns the id of that platform, or
  * `undefined` for the orders of all platforms.
  */
 export function parsePlatform(query: Query): number | undefined {
-  const platform = Number(query.orderPlatform || query.order_platform)
-  return Number.isFinite(platform) && platform > 0 ? platform : undefined
+  // The live web app uses both names.
+  const platformId = Number(query.orderPlatform || query.order_platform)
+  const isValid = Number.isFinite(platformId) && platformId > 0
+  return isValid ? platformId : undefined
 }
 
 /** The user's orders in the selected tab. They are loaded again whenever the page is shown. */
 export function useOrders() {
   const orderPlatform = parsePlatform(usePage().query)
-  const tab = ref(ALL_ORDERS)
+  const selectedTab = ref(ALL_ORDERS)
 
   const list = usePagedList<ShopOrder, number>({
-    immediate: false,
+    immediate: false, // `onShow` loads the first page.
     size: PAGE_SIZE,
     getKey: ({ orderId }) => orderId,
-    getFilter: () => tab.value,
-    async load({ page, size, filter }) {
-      const fields = { currentPage: page, pageSize: size, orderState: filter, orderPlatform }
+    getFilter: () => selectedTab.value,
+    async load({ page, size, filter: orderState }) {
+      const fields = { currentPage: page, pageSize: size, orderState, orderPlatform }
       const { orderList, total } = requireData(await getOrderList(fields))
       return { rows: orderList, total }
     },
@@ -47,26 +52,27 @@ export function useOrders() {
   onPullDownRefresh(() => list.reload())
   onPaid(() => list.reload())
 
-  async function removeOrder(orderId: number) {
+  /** Removes an order from the list on screen. */
+  async function removeRow(orderId: number) {
     list.removeRow(orderId)
-    if (!list.rows.value.length) await list.reload()
+    if (!list.rows.value.length) await list.reload() // There may be more orders on the server.
   }
 
-  const { purchase, runOperation } = useOrderOperations({
+  const { purchase, runOperation: runOrderOperation } = useOrderOperations({
     async onChanged(change, { orderId }) {
-      const belongsToTab = tab.value === ALL_ORDERS && change !== 'delete'
-      if (!belongsToTab) return removeOrder(orderId)
-      const orderState = change === 'cancel' ? ORDER_STATE.CANCELED : ORDER_STATE.RECEIVED
-      list.updateRow(orderId, { orderState })
+      // Each change gives the order another state. So the order leaves every tab but the one with all orders.
+      const leavesTab = change === 'delete' || selectedTab.value !== ALL_ORDERS
+      if (leavesTab) return removeRow(orderId)
+      list.updateRow(orderId, { orderState: STATE_AFTER[change] })
     },
     onOutdated: () => list.reload(),
   })
 
-  return {
-    tab,
-    list,
-    purchase,
-    runOperation: (operation: OrderOperation, order: ShopOrder) =>
-      runOperation(operation, { ...order, cash: order.totalPrice, name: order.goodsListBeanList?.[0]?.goodsName }),
+  /** The server's list has other names for the price and for the goods than `useOrderOperations`. */
+  function runOperation(operation: OrderOperation, order: ShopOrder) {
+    const productName = order.goodsListBeanList?.[0]?.goodsName
+    return runOrderOperation(operation, { ...order, cash: order.totalPrice, productName })
   }
+
+  return { selectedTab, list, purchase, runOperation }
 }

@@ -5,12 +5,13 @@ import { secondsFromNow } from '@/composables'
 
 export type LoadedOrder = Awaited<ReturnType<typeof loadOrder>>
 
+/** Loads an order, and works out when it closes. */
 export async function loadOrder(orderId: string | undefined) {
   if (!orderId) throw new RequestError('订单不存在')
   const { orderInfo, expireTime, addressInfo, goodsInfoList } = requireData(await getOrderDetail({ orderId }))
   const info = requireData(orderInfo)
-  const hasTimeToPay = info.orderState === ORDER_STATE.UNPAID && Boolean(expireTime)
-  const secondsToPay = hasTimeToPay ? parseTimeToPay(expireTime!) : undefined
+  const isUnpaid = info.orderState === ORDER_STATE.UNPAID
+  const secondsToPay = isUnpaid && expireTime ? parseTimeToPay(expireTime) : undefined
   return {
     info,
     addressInfo,

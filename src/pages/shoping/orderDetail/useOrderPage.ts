@@ -14,36 +14,43 @@ export function useOrderPage() {
   const page = usePage()
   const showLoadingOverlay = useLoadingOverlay()
   const orderRequest = useRequest(() => loadOrder(page.query.orderId))
-  const reloadWithOverlay = () => orderRequest.reload().finally(showLoadingOverlay())
   onPaid(orderRequest.reload)
 
-  const { purchase, runOperation } = useOrderOperations({
+  function reloadWithOverlay() {
+    const hideLoadingOverlay = showLoadingOverlay()
+    return orderRequest.reload().finally(hideLoadingOverlay)
+  }
+
+  const { purchase, runOperation: runOrderOperation } = useOrderOperations({
     onChanged(change) {
       if (change === 'cancel') {
         showAsCanceled()
         return reloadWithOverlay()
       }
-      if (topPage.value !== page) return undefined
-      return change === 'delete' ? goBackOrHome() : replace(ORDERS_PAGE)
+      const hasUserLeft = topPage.value !== page
+      if (hasUserLeft) return undefined
+      if (change === 'delete') return goBackOrHome()
+      return replace(ORDERS_PAGE) // After the receipt of the goods, there is nothing left to do on this page.
     },
     onOutdated: orderRequest.reload,
   })
 
+  /** The buttons and the countdown only appear once the order has loaded. */
+  const getLoadedOrder = () => orderRequest.data.value!
+
   /** The order is loaded again after a cancellation. Even if that fails, the page must not ask for money any more. */
   function showAsCanceled() {
-    const order = orderRequest.data.value!
+    const order = getLoadedOrder()
     const info = { ...order.info, orderState: ORDER_STATE.CANCELED }
     orderRequest.data.value = { ...order, info, expiresAt: undefined }
   }
 
-  return {
-    orderRequest,
-    timeToPay: useTimeToPay(orderRequest, reloadWithOverlay),
-    purchase,
-    runOperation(operation: OrderOperation) {
-      const { info, expiresAt, goodsInfoList } = orderRequest.data.value!
-      const name = goodsInfoList?.[0]?.goodsName
-      return runOperation(operation, { ...info, expiresAt, cash: info.amountPrice, name })
-    },
+  function runOperation(operation: OrderOperation) {
+    const { info, expiresAt, goodsInfoList } = getLoadedOrder()
+    const { orderId, orderNo, orderState, amountPrice: cash } = info
+    const productName = goodsInfoList?.[0]?.goodsName
+    return runOrderOperation(operation, { orderId, orderNo, orderState, expiresAt, cash, productName })
   }
+
+  return { orderRequest, timeToPay: useTimeToPay(orderRequest, reloadWithOverlay), purchase, runOperation }
 }

@@ -4,6 +4,7 @@ import { usePage } from '@/navigation'
 import { add0 } from '@/utils/dates'
 import type { LoadedOrder } from './loadOrder'
 
+/** How often the order is loaded while the server hasn't closed it yet. */
 const REFRESH_INTERVAL_MS = 5000
 
 /**
@@ -12,6 +13,7 @@ const REFRESH_INTERVAL_MS = 5000
  */
 export function useTimeToPay(orderRequest: RequestState<LoadedOrder>, refreshNow: () => unknown) {
   const page = usePage()
+  const startInterval = usePageInterval()
   const countdown = useCountdown(
     () => orderRequest.data.value?.expiresAt,
     () => {
@@ -20,12 +22,12 @@ export function useTimeToPay(orderRequest: RequestState<LoadedOrder>, refreshNow
       if (hadTimeLeft) void refreshNow()
     },
   )
-  usePageInterval()(REFRESH_INTERVAL_MS, () => {
+  startInterval(REFRESH_INTERVAL_MS, () => {
     const isWaitingForServer = countdown.isOver.value && !orderRequest.isFetching.value
     if (isWaitingForServer && page.view.isVisible) void orderRequest.reload()
   })
 
-  /** Empty if the order can't be paid any more. */
+  /** Empty if the order can't be paid for any more. */
   return computed(() => {
     if (!orderRequest.data.value?.expiresAt) return ''
     const secondsLeft = countdown.secondsLeft.value

@@ -10,51 +10,56 @@ import type { LiveTrade } from '@/services/live/contexts'
 import { bindLiveOrder } from '@/services/live/order'
 import { isPriceAccepted, RESULT_PAGE, showPriceChange, type Order } from '@/services/purchase'
 import { queryParams } from '@/utils/query'
-import type { Confirmation } from './useConfirmation'
-import { useOrderRequest } from './useOrderRequest'
+import type { OrderPreviewState } from './useOrderPreview'
+import { useSendOrder } from './useSendOrder'
 
-const NOT_DELIVERABLE = '订单中包含当前地区不支持配送的商品，请重新下单'
+const UNDELIVERABLE_MESSAGE = '订单中包含当前地区不支持配送的商品，请重新下单'
+
+/**
+ * What `usePurchase` expects: the order to pay for, `userInformed` if the user can't pay now and has seen the reason,
+ * or `null` if the server has created no order.
+ */
+type PlacementResult = Order | 'userInformed' | null
 
 /** Places the order only once, however often the user tries to pay. `liveRoom` is where the user came from. */
 export function useOrderPlacement(
-  { order: shownOrder, placedOrder, confirmAgain }: Confirmation,
+  { order: shownOrder, placedOrder, reloadPreview }: OrderPreviewState,
   liveRoom: Readonly<Ref<LiveTrade | undefined>>,
 ) {
   const runWhenOnTop = useRunWhenOnTop()
-  const { confirmNoDuplicate, sendOrder } = useOrderRequest({ liveRoom, onRejected: confirmAgain })
+  const sendOrder = useSendOrder({ liveRoom, onRejected: reloadPreview })
   /** Missing until the server has created the order. */
   let orderToPay: Order | undefined
 
-  /**
-   * Resolves with the order to pay for. Resolves with `userInformed` if the user can't pay now and has seen the reason,
-   * and with `null` if the server has created no order.
-   */
-  async function placeOrder(): Promise<Order | 'userInformed' | null> {
-    const order = shownOrder.value!
-    if (!(await confirmNoDuplicate(order))) return 'userInformed'
-
-    const response = await sendOrder(order)
+  async function placeOrder(): Promise<PlacementResult> {
+    const preview = shownOrder.value! // The button to pay only appears with the order.
+    const response = await sendOrder(preview)
+    if (response === 'userDeclined') return 'userInformed'
     if (response?.canDelivery === false) {
-      void showDialog({ title: '温馨提示', text: NOT_DELIVERABLE, confirmText: '知道了' }).then(() => confirmAgain())
+      void explainUndeliverable() // Not awaited, because the attempt to pay ends here.
       return 'userInformed'
     }
     if (!response?.orderNO) return null
 
-    orderToPay = toOrderToPay(response, order.cash, liveRoom.value !== undefined)
-    placedOrder.value = order
+    orderToPay = toOrderToPay(response, preview.cash, liveRoom.value !== undefined)
+    placedOrder.value = preview
     if (liveRoom.value) await reportToLiveRoom(orderToPay, liveRoom.value)
-    const isPaidWithBeans = Boolean(response.payState)
-    return isPaidWithBeans ? orderToPay : checkPrice(orderToPay, order.cash)
+    return isPaidWithBeans(response) ? orderToPay : checkPrice(orderToPay, preview.cash)
+  }
+
+  async function explainUndeliverable() {
+    await showDialog({ title: '温馨提示', text: UNDELIVERABLE_MESSAGE, confirmText: '知道了' })
+    await reloadPreview() // Marks the goods that can't be delivered.
   }
 
   /**
    * Prices may have changed since the page has shown them, and the response to the order doesn't contain the amount. So
-   * the order is loaded. If its amount is different, the user sees it, and can pay on the order's own page.
+   * the order is loaded. If it costs more than shown, the user is told so, and can pay on the order's own page.
    */
-  async function checkPrice(order: Order, shownPrice: string): Promise<Order | 'userInformed'> {
+  async function checkPrice(order: Order, shownPrice: string): Promise<PlacementResult> {
     const { orderId } = order
     const detail = await getOrderDetail({ orderId }, { ignoreToast: true }).catch(() => undefined)
-    const actualPrice = detail?.orderInfo?.amountPrice
+    const actualPrice = detail?.orderInfo?.amountPrice // Missing if the order can't be loaded.
     if (isPriceAccepted(shownPrice, actualPrice)) {
       orderToPay = { ...order, amount: actualPrice ?? shownPrice }
       return orderToPay
@@ -71,14 +76,20 @@ export function useOrderPlacement(
   }
 }
 
+/** The user's beans covered the whole price, so there is nothing left to pay. */
+const isPaidWithBeans = ({ payState }: GoodsOrderReply) => Boolean(payState)
+
 function toOrderToPay(response: GoodsOrderReply, cash: string, isFromLiveRoom: boolean): Order {
-  const { orderNO, orderId = '', payState: isPaidWithBeans } = response
+  const { orderNO, orderId = '' } = response
   const order: Order = { orderNo: String(orderNO), orderId, amount: cash, isFromLiveRoom }
-  if (!isPaidWithBeans) return order
-  return { ...order, amount: 0, target: RESULT_PAGE + queryParams({ state: true, orderId }) }
+  if (!isPaidWithBeans(response)) return order
+  const resultPageUrl = RESULT_PAGE + queryParams({ state: true, orderId })
+  return { ...order, amount: 0, target: resultPageUrl }
 }
 
-/** The live service should know the order before it is paid. If that fails, the user can pay nevertheless. */
+/**
+ * The live service should know the order before the user pays in cash. If that fails, the user can pay nevertheless.
+ */
 async function reportToLiveRoom({ orderNo, orderId = '' }: Order, liveRoom: LiveTrade) {
   storeLiveRoomOrder(orderNo, liveRoom)
   await bindLiveOrder(liveRoom, { orderNo, orderId }).catch(() => undefined)

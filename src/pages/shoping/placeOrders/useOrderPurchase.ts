@@ -8,14 +8,14 @@ import { getLiveOrderFields } from '@/services/live/order'
 import { getPromoteIdForOrder } from '@/services/promotion'
 import { RESULT_PAGE, usePurchase } from '@/services/purchase'
 import { queryParams } from '@/utils/query'
-import type { Confirmation } from './useConfirmation'
 import { useOrderPlacement } from './useOrderPlacement'
+import type { OrderPreviewState } from './useOrderPreview'
 
 /** Lets the user pay for the order that the page shows. The order is placed when the user has confirmed the payment. */
-export function useOrderPurchase(confirmation: Confirmation) {
-  const { order: shownOrder, isOutdated } = confirmation
-  const liveRoom = useLiveRoom()
-  const { getOrderToPay, getOrPlaceOrder } = useOrderPlacement(confirmation, liveRoom)
+export function useOrderPurchase(previewState: OrderPreviewState) {
+  const { order: shownOrder, isOutdated } = previewState
+  const liveRoom = useLiveRoomOfCheckout()
+  const { getOrderToPay, getOrPlaceOrder } = useOrderPlacement(previewState, liveRoom)
 
   const getProduct = () => toOrderProduct(getOrderToPay()?.orderNo, shownOrder.value?.goods[0].goodsName)
   const purchase = usePurchase('goods', {
@@ -26,31 +26,36 @@ export function useOrderPurchase(confirmation: Confirmation) {
     },
     async createOrder() {
       const order = await getOrPlaceOrder()
-      if (!order || order === 'userInformed') return order
+      if (!order || order === 'userInformed') return order // There is nothing to pay for.
       const liveFields = liveRoom.value && getLiveOrderFields(liveRoom.value)
-      return { product: getProduct(), ...order, payFields: { promoteId: getPromoteIdForOrder(), ...liveFields } }
+      const payFields = { promoteId: getPromoteIdForOrder(), ...liveFields }
+      // The product is identified by the order number, which didn't exist when the purchase began.
+      return { product: getProduct(), ...order, payFields }
     },
   })
-  // The pay sheet would still show the old amount.
+  // An open pay sheet keeps the old amount, so it closes when the amount changes.
   watch([() => shownOrder.value?.cash, isOutdated], () => purchase.closeSheet())
 
   function pay() {
-    const { isVirtual, address, cash } = shownOrder.value!
-    if (isOutdated.value) return
-    if (!isVirtual && !address) return toast('请选择收货地址!')
-    return purchase.start(createCashOffer(cash))
+    const order = shownOrder.value
+    if (!order || isOutdated.value) return
+    if (!order.isVirtual && !order.address) return toast('请选择收货地址!')
+    return purchase.start(createCashOffer(order.cash))
   }
 
   return { purchase, pay, liveRoom }
 }
 
-/** The live room from which the user came to buy these goods. `undefined` for all other orders. */
-function useLiveRoom() {
+/**
+ * The live room from which the user came to buy these goods. `undefined` for all other orders. `liveOrderStore` is
+ * kept up to date, because the app reads the way back to the room from there after the payment.
+ */
+function useLiveRoomOfCheckout() {
   const liveRoom = shallowRef<LiveTrade>()
   onShow(() => {
-    const infos = readCheckout()
-    if (!infos) return
-    liveRoom.value = infos.liveTrade ? (infos.liveTradeContext ?? liveOrderStore.get()) : undefined
+    const checkout = readCheckout()
+    if (!checkout) return
+    liveRoom.value = checkout.liveTrade ? (checkout.liveTradeContext ?? liveOrderStore.get()) : undefined
     if (liveRoom.value) liveOrderStore.set(liveRoom.value)
     else liveOrderStore.clear()
   })

@@ -4,31 +4,36 @@ import { toast } from '@/platform/feedback'
 import type { useCartItems } from './useCartItems'
 import { EMPTY_CART_MESSAGE, type CartSelection } from './useCartSelection'
 
-/** Deletes the selected rows of the cart, after the user has confirmed it in a dialog. */
+/** Deletes the selected items of the cart, after the user has confirmed it in a dialog. */
 export function useCartDeletion(
   { cartRequest, items, removeItems }: ReturnType<typeof useCartItems>,
   selection: CartSelection,
 ) {
-  const dialog = reactive({ isOpen: false, rowCount: 0 })
+  const dialog = reactive({ isOpen: false, itemCount: 0 })
 
+  /** If there is nothing to delete, the user sees a message instead of the dialog. */
   function openDialog() {
-    const rowCount = selection.selectedItems.length
-    if (!items.value.length) toast(EMPTY_CART_MESSAGE)
-    else if (!rowCount) toast('请选择删除商品！')
-    else Object.assign(dialog, { isOpen: true, rowCount })
+    if (!items.value.length) return toast(EMPTY_CART_MESSAGE)
+    const itemCount = selection.selectedItems.length
+    if (!itemCount) return toast('请选择删除商品！')
+    dialog.itemCount = itemCount
+    dialog.isOpen = true
+  }
+  function closeDialog() {
+    dialog.isOpen = false
   }
 
   const deleteSelected = useAction(async () => {
     const isDeleted = await removeItems(selection.selectedItems.map(({ id }) => id))
     if (!isDeleted) return
-    dialog.isOpen = false
-    selection.deselectAll()
-    if (items.value.length) return
-    // The cart is empty now.
-    selection.clearAll()
+    closeDialog()
+    selection.clearCurrentSelection()
+    const isCartEmpty = !items.value.length
+    if (!isCartEmpty) return
+    selection.clearBothSelections()
     selection.setMode('buying')
     await cartRequest.reload()
   })
 
-  return { dialog, openDialog, deleteSelected }
+  return { dialog, openDialog, closeDialog, deleteSelected }
 }

@@ -12,7 +12,7 @@ import { useCartDeletion } from './useCartDeletion'
 import { useCartItems } from './useCartItems'
 import { EMPTY_CART_MESSAGE, useCartSelection } from './useCartSelection'
 
-/** The cart: its goods, which of them are selected, and what happens to the selected ones. */
+/** The cart: its items, which of them are selected, and what happens to the selected ones. */
 export function useCartPage() {
   const page = usePage()
   const cart = useCartItems()
@@ -23,11 +23,11 @@ export function useCartPage() {
   let tokenWhenLastShown = session.token
   onShow(() => {
     // When users return to the page, nothing is selected any more. If they only had to log in, the selection stays.
-    const hasLoggedIn = session.token !== tokenWhenLastShown
+    const hasJustLoggedIn = session.token !== tokenWhenLastShown
     tokenWhenLastShown = session.token
-    if (hasLoggedIn) return
-    selection.clearAll()
-    deletion.dialog.isOpen = false
+    if (hasJustLoggedIn) return
+    selection.clearBothSelections()
+    deletion.closeDialog()
   })
 
   function openGoods({ upShelf, goodsId }: CartItem) {
@@ -39,17 +39,21 @@ export function useCartPage() {
   const checkOut = useAction(async () => {
     const itemsToBuy = selection.selectedItems
     if (!items.value.length) return toast(EMPTY_CART_MESSAGE)
-    if (!getTotalCents(itemsToBuy)) return toast('请选择商品!')
+    // Goods that cost nothing can't be ordered from the cart, so they count as not selected.
+    const isAnythingToPay = getTotalCents(itemsToBuy) > 0
+    if (!isAnythingToPay) return toast('请选择商品!')
     try {
+      // The order contains the quantities that the server knows, so these must be up to date.
       await sendQuantitiesOf(itemsToBuy)
     } catch (error) {
-      void cartRequest.reload() // One of the rows may be gone.
+      void cartRequest.reload() // One of the items may be gone.
       throw error
     }
-    if (topPage.value !== page) return
-    // For an order from the cart, `skuIds` contains the ids of the rows, and the server knows their quantities.
-    const rowIds = itemsToBuy.map(({ id }) => id).join()
-    await openCheckout({ type: CHECKOUT_SOURCE.CART, skuIds: rowIds, goodsNums: '' })
+    const hasUserLeft = topPage.value !== page
+    if (hasUserLeft) return
+    // For an order from the cart, `skuIds` contains the ids of the cart items, not of SKUs.
+    const itemIds = itemsToBuy.map(({ id }) => id).join(',')
+    await openCheckout({ type: CHECKOUT_SOURCE.CART, skuIds: itemIds, goodsNums: '' })
   })
 
   return {
@@ -57,7 +61,8 @@ export function useCartPage() {
     items,
     selection,
     deletion,
-    total: computed(() => formatCentsShort(getTotalCents(selection.selectedItems))),
+    /** The price of the selected items, in health beans. */
+    totalText: computed(() => formatCentsShort(getTotalCents(selection.selectedItems))),
     setQuantity,
     openGoods,
     checkOut,

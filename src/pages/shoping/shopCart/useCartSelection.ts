@@ -6,7 +6,7 @@ import { canBuy } from './cartItem'
 export const EMPTY_CART_MESSAGE = '购物车为空！'
 
 interface Selection {
-  /** The ids of the selected rows. */
+  /** The ids of the selected items. */
   ids: Set<number>
   /** The box "全选" is checked. */
   isAllChecked: boolean
@@ -16,52 +16,61 @@ const createSelection = (): Selection => ({ ids: new Set(), isAllChecked: false 
 export type CartSelection = ReturnType<typeof useCartSelection>
 
 /**
- * Which rows of the cart are selected. The cart has two modes, for buying and for deleting, and each has its own
- * selection.
+ * Which items of the cart are selected. The cart has two modes, for buying and for deleting, and each has its own
+ * selection. Items that are sold out can only be deleted.
  */
 export function useCartSelection(items: Readonly<Ref<CartItem[]>>) {
   const isDeleting = ref(false)
   const selections = reactive({ toBuy: createSelection(), toDelete: createSelection() })
 
-  const selection = computed(() => (isDeleting.value ? selections.toDelete : selections.toBuy))
+  const currentKey = computed(() => (isDeleting.value ? 'toDelete' : 'toBuy'))
+  const currentSelection = computed(() => selections[currentKey.value])
   const canSelect = (item: CartItem) => isDeleting.value || canBuy(item)
-  const selectedItems = computed(() =>
-    items.value.filter((item) => selection.value.ids.has(item.id) && canSelect(item)),
-  )
+  const selectedItems = computed(() => {
+    const { ids } = currentSelection.value
+    return items.value.filter((item) => ids.has(item.id) && canSelect(item))
+  })
 
   function setMode(mode: 'buying' | 'deleting') {
     isDeleting.value = mode === 'deleting'
-    selections.toDelete = createSelection() // Only the selection of goods to buy outlives a change of the mode.
+    selections.toDelete = createSelection() // Only the selection of items to buy outlives a change of the mode.
   }
 
   function toggleItem({ id }: CartItem) {
-    const { ids } = selection.value
+    const { ids } = currentSelection.value
     if (ids.has(id)) ids.delete(id)
     else ids.add(id)
-    selection.value.isAllChecked = selectedItems.value.length === items.value.length
+    // Here, items that can't be selected count as well. So with such an item, only a tap on "全选" checks the box.
+    currentSelection.value.isAllChecked = selectedItems.value.length === items.value.length
   }
 
-  /** Clears the selection of the current mode. */
-  const deselectAll = () => void Object.assign(selection.value, createSelection())
-
+  /** The tap on "全选": selects all items that can be selected, or none if the box is checked. */
   function toggleAll() {
     if (!items.value.length) return toast(EMPTY_CART_MESSAGE)
-    if (selection.value.isAllChecked) return deselectAll()
+    if (currentSelection.value.isAllChecked) return clearCurrentSelection()
     const ids = items.value.filter(canSelect).map(({ id }) => id)
     if (!ids.length) return toast('没有有效商品!')
-    Object.assign(selection.value, { ids: new Set(ids), isAllChecked: true })
+    selections[currentKey.value] = { ids: new Set(ids), isAllChecked: true }
   }
 
+  function clearCurrentSelection() {
+    selections[currentKey.value] = createSelection()
+  }
+  function clearBothSelections() {
+    selections.toBuy = createSelection()
+    selections.toDelete = createSelection()
+  }
+
+  // Reactive, so that templates can use the refs without `.value`.
   return reactive({
     isDeleting,
     setMode,
-    isAllChecked: computed(() => selection.value.isAllChecked),
+    isAllChecked: computed(() => currentSelection.value.isAllChecked),
     selectedItems,
     canSelect,
     toggleItem,
     toggleAll,
-    deselectAll,
-    /** Clears the selections of both modes. */
-    clearAll: () => Object.assign(selections, { toBuy: createSelection(), toDelete: createSelection() }),
+    clearCurrentSelection,
+    clearBothSelections,
   })
 }

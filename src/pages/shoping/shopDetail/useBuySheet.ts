@@ -3,9 +3,9 @@ import type { CartItem, GoodsDetailRecord } from '@/apis/records/shop'
 import { useAction } from '@/composables'
 import { useCanReturnToLiveRoom } from '@/features/shop/liveRoom'
 import { toast } from '@/platform/feedback'
-import { getObstacle, type BuyOption } from './buyOptions'
-import { findLiveTrade, orderAtOnce } from './orderAtOnce'
-import { useCartAddition } from './useCartAddition'
+import { getUnavailability, type BuyAction } from './buyActions'
+import { findLiveTrade, openCheckoutForGoods } from './goodsCheckout'
+import { useAddToCart } from './useAddToCart'
 import type { SkuSelection } from './useSkuSelection'
 
 interface BuySheetOptions {
@@ -13,7 +13,7 @@ interface BuySheetOptions {
   /** Returns the id of the delivery address. */
   getAddressId(): number | undefined
   /** Returns whether the user has a phone number. If not, the user is asked for it. */
-  requirePhone(): boolean
+  hasPhoneOrAsksForIt(): boolean
   /** Loads the cart. Resolves with `undefined` if that fails. */
   loadCart(): Promise<CartItem[] | undefined>
   /** Runs before the page that confirms the order opens. */
@@ -21,70 +21,82 @@ interface BuySheetOptions {
 }
 
 /**
- * The sheet in which the user selects a variant and a quantity, and then adds the goods to the cart or orders them at
+ * The sheet in which the user selects a variant and a quantity, and then adds the product to the cart or orders it at
  * once.
  */
-export function useBuySheet(goodsId: string, selection: SkuSelection, options: BuySheetOptions) {
-  // Both are known before the goods have loaded: a live room marks the page that it opens, and the lodging has a fixed
-  // id.
+export function useBuySheet(
+  goodsId: string,
+  selection: SkuSelection,
+  { getGoods, getAddressId, hasPhoneOrAsksForIt, loadCart, beforeCheckout }: BuySheetOptions,
+) {
   const isLiveRoomPurchase = useCanReturnToLiveRoom() && findLiveTrade(goodsId) !== undefined
-  const buyOptions = getBuyOptions(isLiveRoomPurchase, selection.isLodging)
-  const state = reactive({ isOpen: false, options: buyOptions })
+  /** The buttons at the bottom of the page. */
+  const pageActions = getPageActions(isLiveRoomPurchase, selection.isLodging)
+  /** `actions` are the buttons of the sheet. */
+  const state = reactive({ isOpen: false, actions: pageActions })
 
-  const { addToCart, startNewAddition } = useCartAddition({
+  function close() {
+    state.isOpen = false
+  }
+
+  const { addToCart, prepareToAdd } = useAddToCart({
     goodsId,
-    loadCart: options.loadCart,
+    loadCart,
     onAdded() {
-      state.isOpen = false
+      close()
       selection.quantity = 1
       toast('添加商品成功!')
-      void options.loadCart()
+      void loadCart()
     },
   })
 
-  /** Opens the sheet. `offeredOptions` are its buttons. */
-  const open = useAction(async (offeredOptions: BuyOption[] = buyOptions) => {
-    if (!options.requirePhone()) return
-    if (offeredOptions.includes('addToCart')) void startNewAddition()
+  /** Opens the sheet once the variants have loaded. */
+  const open = useAction(async (actions: BuyAction[] = pageActions) => {
+    if (!hasPhoneOrAsksForIt()) return
+    if (actions.includes('addToCart')) void prepareToAdd() // Not awaited, since the user first has to make a choice.
     await selection.loadSkus()
-    Object.assign(state, { isOpen: true, options: offeredOptions })
+    state.actions = actions
+    state.isOpen = true
   })
 
   /** Runs when the user taps a button at the bottom of the page. The sheet then has only this button. */
-  function openFor(option: BuyOption) {
-    if (getObstacle(options.getGoods())) return
-    if (selection.stock) void open([option])
+  function openForAction(action: BuyAction) {
+    const isUnavailable = getUnavailability(getGoods()) !== undefined
+    if (isUnavailable) return // The page already says why.
+    if (selection.stock) void open([action])
     else toast('商品无库存，请选择其他商品!')
   }
 
   async function buyNow(skuIds: string) {
-    state.isOpen = false
-    options.beforeCheckout()
-    // After a purchase, the app forgets the room's data. So if the user buys the goods again, that is an ordinary
+    close()
+    beforeCheckout()
+    // After a purchase, the app forgets the room's data. So if the user buys the product again, that is an ordinary
     // order.
     const trade = isLiveRoomPurchase ? findLiveTrade(goodsId) : undefined
-    await orderAtOnce({ skuIds, quantity: selection.quantity, addressId: options.getAddressId() }, trade)
+    await openCheckoutForGoods({ skuIds, quantity: selection.quantity, addressId: getAddressId() }, trade)
   }
 
   /** Runs when the user taps a button of the sheet. */
-  const confirm = useAction(async (option: BuyOption) => {
-    const obstacle = getObstacle(options.getGoods())
-    if (obstacle) {
-      state.isOpen = false
-      return toast(obstacle.toast)
+  const runAction = useAction(async (action: BuyAction) => {
+    const goods = getGoods()
+    const unavailability = getUnavailability(goods)
+    if (unavailability) {
+      close()
+      return toast(unavailability.toast)
     }
     const { skuIds, quantity: goodsNum, isLodging } = selection
     if (!skuIds) return toast('请选择商品规格')
-    if (option === 'buyNow') return buyNow(skuIds)
-    const sku = isLodging ? { skuIds } : { skuId: skuIds }
-    await addToCart({ goodsId: options.getGoods().id, goodsNum, ...sku })
+    if (action === 'buyNow') return buyNow(skuIds)
+    // Only lodging can have several SKUs. The server has another field for them.
+    const skuFields = isLodging ? { skuIds } : { skuId: skuIds }
+    await addToCart({ goodsId: goods.id, goodsNum, ...skuFields })
   })
 
-  return { state, buyOptions, isLiveRoomPurchase, open, openFor, confirm }
+  return { state, pageActions, isLiveRoomPurchase, open, openForAction, close, runAction }
 }
 
-/** Goods from a live room can only be ordered at once, and the lodging only through the cart. */
-function getBuyOptions(isLiveRoomPurchase: boolean, isLodging: boolean): BuyOption[] {
+/** Products from a live room can only be ordered at once, and lodging only through the cart. */
+function getPageActions(isLiveRoomPurchase: boolean, isLodging: boolean): BuyAction[] {
   if (isLiveRoomPurchase) return ['buyNow']
   return isLodging ? ['addToCart'] : ['addToCart', 'buyNow']
 }

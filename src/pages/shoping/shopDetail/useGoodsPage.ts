@@ -7,8 +7,8 @@ import { onShow, push, topPage, usePage } from '@/navigation'
 import { requirePhone } from '@/store/gate'
 import { toList } from '@/utils/lists'
 import { useBuySheet } from './useBuySheet'
-import { useGoods } from './useGoods'
 import { useGoodsAddressSheet } from './useGoodsAddressSheet'
+import { useGoodsWithDelivery } from './useGoodsWithDelivery'
 import { useSkuSelection } from './useSkuSelection'
 
 /**
@@ -16,75 +16,88 @@ import { useSkuSelection } from './useSkuSelection'
  */
 export function useGoodsPage(goodsId: string) {
   const page = usePage()
+  /** Everything has to be loaded when the page is shown the next time. */
   let isOutdated = true
   const markOutdated = () => {
     isOutdated = true
   }
 
-  const goods = useGoods(goodsId, (): number => skuSelection.quantity)
-  const { goodsRequest, destination } = goods
+  // The delivery needs the quantity, and the selection needs the product. So `getQuantity` uses `skuSelection`, which
+  // exists by the time it is called. TypeScript can't infer its type in such a circle.
+  const getQuantity = (): number => skuSelection.quantity
+  const goodsWithDelivery = useGoodsWithDelivery(goodsId, getQuantity)
+  const { goodsRequest, shownAddress } = goodsWithDelivery
   const getGoods = () => goodsRequest.data.value ?? {}
   const skuSelection = useSkuSelection(goodsId, getGoods)
-  const receiptDaysRequest = useRequest(() => getReceiveTime(), { immediate: false })
+  /** After how many days the server confirms by itself that the user has received the goods. */
+  const autoReceiptDaysRequest = useRequest(() => getReceiveTime(), { immediate: false })
   const cartRequest = useRequest(async () => toList(await getCartList()), { immediate: false })
 
-  async function reload() {
+  async function reloadPage() {
     isOutdated = false
     skuSelection.clear()
-    await Promise.all([goods.loadGoods(), receiptDaysRequest.reload(), cartRequest.reload()])
+    await Promise.all([goodsWithDelivery.loadGoods(), autoReceiptDaysRequest.reload(), cartRequest.reload()])
     if (goodsRequest.error.value) markOutdated()
     return goodsRequest.data.value
   }
   onShow(() => {
-    if (isOutdated) return reload()
+    if (isOutdated) return reloadPage()
   })
 
   /**
    * Returns whether the user has a phone number. If not, the user is asked for it, and everything is loaded again
    * afterwards.
    */
-  function ensurePhone() {
+  function hasPhoneOrAsksForIt(): boolean {
     const hasPhone = requirePhone()
     if (!hasPhone) markOutdated()
     return hasPhone
   }
 
-  function editAddress(id?: number) {
+  /** Without `id`, the user adds a new address. */
+  function openAddressForm(id?: number) {
     markOutdated()
     return openAddressPage(id)
   }
+  const addressSheet = useGoodsAddressSheet(goodsId, () => {
+    const hasUserLeft = topPage.value !== page
+    if (!hasUserLeft) return openAddressForm()
+  })
+
+  const buySheet = useBuySheet(goodsId, skuSelection, {
+    getGoods,
+    getAddressId: () => shownAddress.value?.addressId,
+    hasPhoneOrAsksForIt,
+    loadCart: cartRequest.reload,
+    beforeCheckout: markOutdated,
+  })
 
   function openCart() {
-    if (!ensurePhone()) return
+    if (!hasPhoneOrAsksForIt()) return
     markOutdated()
     void push(CART_PAGE)
   }
 
+  /** The address page calls this function after the user has saved or deleted an address there. */
+  function chooseValue(result?: AddressHandBack) {
+    goodsWithDelivery.applyAddressChange(result)
+    // Usually `onShow` loads the page again when the user returns. But if the server was slow, the user is back
+    // already.
+    if (page.view.isVisible) void reloadPage()
+  }
+
   return {
-    goods: {
-      ...goods,
-      // If the user tries again after an error, the cart and the days are loaded as well.
-      goodsRequest: { ...goodsRequest, reload },
-    },
+    ...goodsWithDelivery,
+    // If the user tries again after an error, everything is loaded, and not only the product.
+    goodsRequest: { ...goodsRequest, reload: reloadPage },
     skuSelection,
-    addressSheet: useGoodsAddressSheet(goodsId, () => topPage.value === page && editAddress()),
-    buySheet: useBuySheet(goodsId, skuSelection, {
-      getGoods,
-      getAddressId: () => destination.value?.addressId,
-      requirePhone: ensurePhone,
-      loadCart: cartRequest.reload,
-      beforeCheckout: markOutdated,
-    }),
-    receiptDaysRequest,
-    cartRowCount: computed(() => cartRequest.data.value?.length),
-    ensurePhone,
-    editAddress,
+    addressSheet,
+    buySheet,
+    autoReceiptDaysRequest,
+    cartItemCount: computed(() => cartRequest.data.value?.length),
+    hasPhoneOrAsksForIt,
+    openAddressForm,
     openCart,
-    /** The address page calls this function after the user has saved or deleted an address there. */
-    chooseValue(result?: AddressHandBack) {
-      goods.applyAddressChange(result)
-      // Usually `onShow` loads the goods again. But if the server was slow, the user is back already.
-      if (page.view.isVisible) void reload()
-    },
+    chooseValue,
   }
 }

@@ -7,7 +7,7 @@ import { formatCents, toCentsOrZero, trimPriceZeros } from '@/utils/prices'
 export type SkuSelection = ReturnType<typeof useSkuSelection>
 
 /**
- * The variant of the goods (the SKU) that the user selects, and the quantity. Some goods have only one SKU.
+ * The variant of the product (the SKU) that the user selects, and the quantity. Some products have only one SKU.
  *
  * The lodging for a training is a special product: the user can select several of its SKUs at once, such as a room and
  * meals. The first one is a fee, which is always included.
@@ -18,9 +18,10 @@ export function useSkuSelection(goodsId: string, getGoods: () => GoodsDetailReco
   const selectedIds = shallowRef<number[]>([])
   const quantity = shallowRef(1)
   const hasSeveralSkus = computed(() => getGoods().skuType !== SKU_TYPE.SINGLE)
-  /** Missing while nothing is selected. */
-  const combination = computed(() => combineSkus(skus.value, selectedIds.value))
+  /** The selected SKU, or several combined into one. Missing while nothing is selected. */
+  const selectedSku = computed(() => combineSkus(skus.value, selectedIds.value))
 
+  /** Also resets the quantity, because each SKU has its own stock. */
   function selectIds(ids: number[]) {
     selectedIds.value = ids
     quantity.value = 1
@@ -28,39 +29,53 @@ export function useSkuSelection(goodsId: string, getGoods: () => GoodsDetailReco
 
   function toggleLodgingSku(id: number) {
     const isSelected = selectedIds.value.includes(id)
-    const isFirst = id === skus.value[0].goodsSkuId
+    const isMandatoryFee = id === skus.value[0].goodsSkuId
     if (!isSelected) selectIds([...selectedIds.value, id])
-    else if (!isFirst) selectIds(selectedIds.value.filter((otherId) => otherId !== id))
+    else if (!isMandatoryFee) selectIds(selectedIds.value.filter((otherId) => otherId !== id))
   }
 
+  function selectSku({ goodsSkuId: id, goodsInventory: stock }: GoodsSku) {
+    if (!stock) return
+    if (isLodging) toggleLodgingSku(id)
+    else selectIds([id])
+  }
+
+  async function loadSkus() {
+    const loadedSkus = toList(await getGoodsSpecification({ goodsId }))
+    if (!loadedSkus.length) return
+    skus.value = loadedSkus
+    if (isLodging) selectIds([loadedSkus[0].goodsSkuId])
+  }
+
+  // The record of a product with a single SKU contains the data of that SKU. For other products, the record only has a
+  // stock, pictures and a price for the time before the user has selected a SKU.
+  const name = computed(() => (hasSeveralSkus.value ? selectedSku.value?.name : getGoods().goodsSku))
+  const skuIds = computed(() => (hasSeveralSkus.value ? selectedSku.value?.ids : getGoods().skuId?.toString()))
+  const stock = computed(() => selectedSku.value?.stock ?? getGoods().stock ?? Infinity)
+  const picture = computed(() => selectedSku.value?.picture ?? getGoods().imageList?.[0])
+  const price = computed(() => {
+    if (!hasSeveralSkus.value) return getGoods().price
+    if (!selectedSku.value) return getGoods().newPrice
+    // The price of lodging is a sum, which is always shown with two decimals.
+    return isLodging ? selectedSku.value.price : trimPriceZeros(selectedSku.value.price)
+  })
+
+  // Reactive, so that templates can use the refs without `.value`.
   return reactive({
     isLodging,
     hasSeveralSkus,
     skus,
     selectedIds,
     quantity,
-    name: computed(() => (hasSeveralSkus.value ? combination.value?.name : getGoods().goodsSku)),
+    name,
     /** The ids as the server expects them, with commas between. Missing while nothing is selected. */
-    skuIds: computed(() => (hasSeveralSkus.value ? combination.value?.ids : getGoods().skuId?.toString())),
-    stock: computed(() => combination.value?.stock ?? getGoods().stock ?? Infinity),
-    picture: computed(() => combination.value?.picture ?? getGoods().imageList?.[0]),
-    price: computed(() => {
-      if (!hasSeveralSkus.value) return getGoods().price
-      if (!combination.value) return getGoods().newPrice
-      return isLodging ? combination.value.price : trimPriceZeros(combination.value.price)
-    }),
-
-    async loadSkus() {
-      const loadedSkus = toList(await getGoodsSpecification({ goodsId }))
-      if (!loadedSkus.length) return
-      skus.value = loadedSkus
-      if (isLodging) selectIds([loadedSkus[0].goodsSkuId])
-    },
-    selectSku({ goodsSkuId: id, goodsInventory: stock }: GoodsSku) {
-      if (!stock) return
-      if (isLodging) toggleLodgingSku(id)
-      else selectIds([id])
-    },
+    skuIds,
+    /** `Infinity` if the server hasn't sent a stock. */
+    stock,
+    picture,
+    price,
+    loadSkus,
+    selectSku,
     clear: () => selectIds([]),
   })
 }
@@ -72,8 +87,8 @@ function combineSkus(skus: GoodsSku[], selectedIds: number[]) {
   const totalCents = selectedSkus.reduce((sum, { goodsSkuPrice }) => sum + toCentsOrZero(goodsSkuPrice), 0)
   return {
     /** In the order in which the user has selected them. */
-    ids: selectedIds.join(),
-    /** In the order of the list. */
+    ids: selectedIds.join(','),
+    /** In the order of the list on screen. */
     name: selectedSkus.map((sku) => sku.goodsSkuSpecification).join('+'),
     price: formatCents(totalCents),
     stock: Math.min(...selectedSkus.map((sku) => sku.goodsInventory ?? 0)),

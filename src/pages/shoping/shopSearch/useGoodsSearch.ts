@@ -1,4 +1,4 @@
-import { computed, shallowRef, watch } from 'vue'
+import { computed, shallowRef } from 'vue'
 import { requireData } from '@/apis/http'
 import { getShopSearch } from '@/apis/shop'
 import { useRequest } from '@/composables'
@@ -6,57 +6,57 @@ import { getSuggestions } from '@/features/shop/popularSearches'
 import { toast } from '@/platform/feedback'
 
 /**
- * Searches for goods, and suggests popular searches while the user types. `onSearched` runs after each successful
+ * Searches for products, and suggests popular searches while the user types. `onSearched` runs after each successful
  * search.
  */
 export function useGoodsSearch(onSearched: (query: string) => void) {
+  const currentText = shallowRef('')
+  /**
+   * The query for which the page shows results. Empty as soon as the user has changed the text, because then no results
+   * are shown.
+   */
+  const submittedQuery = shallowRef('')
   /** The text in the search box. */
-  const text = shallowRef('')
+  const text = computed({
+    get: () => currentText.value,
+    set(newText) {
+      if (newText === currentText.value) return
+      currentText.value = newText
+      submittedQuery.value = ''
+    },
+  })
   /** The user has typed the text, and not chosen it from a list. Only then there are suggestions. */
   const isTyped = shallowRef(false)
-  /**
-   * What `resultsRequest` searches for. Empty as soon as the user has changed the text, because then no results are
-   * shown.
-   */
-  const query = shallowRef('')
 
   const resultsRequest = useRequest(
     async () => {
-      const searchKey = query.value
-      const { total, goodsMainList } = requireData(await getShopSearch({ searchKey }))
+      const requestedQuery = submittedQuery.value
+      const { total, goodsMainList } = requireData(await getShopSearch({ searchKey: requestedQuery }))
       const goods = total === 0 ? [] : (goodsMainList ?? [])
-      const isCurrentQuery = query.value === searchKey
+      const isCurrentQuery = submittedQuery.value === requestedQuery
       if (!goods.length && isCurrentQuery) toast('暂无此类商品')
-      onSearched(searchKey)
+      onSearched(requestedQuery)
       return goods
     },
     { immediate: false },
   )
 
-  const clearQuery = () => {
-    query.value = ''
-  }
-  watch(text, clearQuery, { flush: 'sync' })
-
-  async function search(newQuery: string) {
-    if (!newQuery) return toast('搜索内容不能为空')
-    if (newQuery !== query.value) resultsRequest.reset()
-    text.value = newQuery // This clears `query`, so it has to come first.
-    query.value = newQuery
+  async function search(query: string) {
+    if (!query) return toast('搜索内容不能为空')
+    if (query !== submittedQuery.value) resultsRequest.reset()
+    currentText.value = query
+    submittedQuery.value = query
     await resultsRequest.reload()
   }
 
-  return {
-    text,
-    isTyped,
-    query,
-    resultsRequest,
-    suggestions: computed(() => (isTyped.value && text.value ? getSuggestions(text.value) : [])),
-    search,
-    /** Searches for a text that the user has chosen from the history or the suggestions. */
-    searchForChoice(choice: string) {
-      isTyped.value = false
-      return search(choice)
-    },
+  /** Searches for a text that the user has chosen from the history or the suggestions. */
+  function searchFromList(query: string) {
+    isTyped.value = false
+    return search(query)
   }
+
+  // After a search, the suggestions for the typed text stay above the results.
+  const suggestions = computed(() => (isTyped.value && text.value ? getSuggestions(text.value) : []))
+
+  return { text, isTyped, submittedQuery, resultsRequest, suggestions, search, searchFromList }
 }

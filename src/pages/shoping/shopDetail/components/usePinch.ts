@@ -1,6 +1,9 @@
 import { ref } from 'vue'
 
-/** Enlarges a picture while the user moves two fingers apart. `scale` stays until the next pinch. */
+/**
+ * Enlarges a picture while the user moves two fingers apart. `scale` stays until the next pinch, which starts again
+ * from the original size.
+ */
 export function usePinch() {
   const scale = ref(1)
   let startDistance = 0
@@ -13,12 +16,12 @@ export function usePinch() {
       const distance = getFingerDistance(event)
       if (!startDistance || !distance) return
       scale.value = distance / startDistance
-      event.stopPropagation() // Otherwise the next picture would appear.
+      event.stopPropagation() // Otherwise the swiper would move to the next picture.
     },
   }
 }
 
-/** Returns 0 for a single finger. */
+/** In pixels. Returns 0 for a single finger. */
 function getFingerDistance({ touches }: TouchEvent): number {
   if (touches.length < 2) return 0
   return Math.hypot(touches[0].pageX - touches[1].pageX, touches[0].pageY - touches[1].pageY)

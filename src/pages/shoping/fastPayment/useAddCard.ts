@@ -15,19 +15,21 @@ import { toast } from '@/platform/feedback'
 import { goBackOrHome } from '@/services/leavePage'
 import { normalizeName } from '@/utils/legalName'
 import { toList } from '@/utils/lists'
-import { cardFields, getFieldError, type CardField } from './cardFields'
+import { CARD_FIELDS, getFieldError, type CardField } from './cardFields'
 
 type CardDetails = Record<CardField['key'], string>
 type CardConfirmation = CardDetails & { smsCode: string; thpInfo: string }
 
-const MESSAGE_MS = 1000
+/** How long the user can read the message before the page closes. */
+const CLOSE_DELAY_MS = 1000
 /** The server sends only the last digits of a card's number. */
 const VISIBLE_DIGITS = 4
 
 /**
- * Adds a debit card: `sendCode` checks the form and lets the bank send an SMS code, and `bind` adds the card with that code.
+ * The form for a new debit card: `sendCode` checks the form and asks the bank to send an SMS code, and `addCard` adds
+ * the card with that code.
  */
-export function useBinding() {
+export function useAddCard() {
   const page = usePage()
   const runLater = usePageTimeout()
   const texts = reactive(createEmptyDetails())
@@ -36,12 +38,12 @@ export function useBinding() {
   const isAgreed = ref(false)
   /** The user is asked for the SMS code. */
   const isCodeDialogOpen = ref(false)
-  const isComplete = computed(() => isAgreed.value && cardFields.every(({ key }) => texts[key]))
-  let isBound = false
-  /** The card that was sent to the bank last. The response may have been lost. */
-  let lastSentCard: CardDetails | undefined
-  /** Tells the bank to which SMS code a request belongs. */
-  let codeReference = ''
+  const isComplete = computed(() => isAgreed.value && CARD_FIELDS.every(({ key }) => texts[key]))
+  let isAdded = false
+  /** The card for which the bank has sent the latest SMS code, and the bank's reference for that code. */
+  let latestCode: { card: CardDetails; thpInfo: string } | undefined
+  /** The card that `addCard` has sent last. The server may have added it, even if the response was lost. */
+  let lastSubmittedCard: CardDetails | undefined
 
   function validateField(field: CardField) {
     errors[field.key] = getFieldError(field, texts[field.key])
@@ -53,31 +55,36 @@ export function useBinding() {
     cardNumber: texts.cardNumber.replaceAll(' ', ''),
   })
 
+  const { getRowsBefore: getCardsBefore, prefetch: prefetchCards } = useRowPrefetch(loadCards)
+
   const sendCode = useAction(async () => {
-    if (isBound) return
-    cardFields.forEach(validateField)
-    const firstInvalidField = cardFields.find(({ key }) => errors[key])
-    if (firstInvalidField) return toast(errors[firstInvalidField.key])
-    void prefetch()
+    if (isAdded) return
+    CARD_FIELDS.forEach(validateField)
+    const firstInvalidField = CARD_FIELDS.find(({ key }) => errors[key])
+    if (firstInvalidField) {
+      toast(errors[firstInvalidField.key])
+      return
+    }
+    void prefetchCards() // If the response to `addCard` gets lost, the new card is found by comparing the lists.
     const card = getCard()
     try {
-      codeReference = await memberSaveCardSendSms(card)
+      latestCode = { card, thpInfo: await memberSaveCardSendSms(card) }
     } catch (error) {
-      // The bank rejects a card that was added before. That may have been the last attempt.
-      const isRetry = lastSentCard?.cardNumber === card.cardNumber
-      if (isRejection(error) && isRetry && (await hasCard(card))) return finish()
+      // The bank sends no code for a card that was added before. This may be such a card, if the response to an earlier
+      // `addCard` was lost.
+      const wasSubmitted = lastSubmittedCard?.cardNumber === card.cardNumber
+      if (isRejection(error) && wasSubmitted && (await hasCard(card))) return finish()
       throw error
     }
     isCodeDialogOpen.value = true
   })
 
-  const { getRowsBefore, prefetch } = useRowPrefetch(loadCards)
   const submit = useSubmission({
     verb: '添加',
     isIdempotent: true, // The bank rejects a card that was added before.
     send: (confirmation: CardConfirmation, signal) => memberSaveCardConfirm(confirmation, { signal }),
     lostResponseCheck: createNewRowCheck<CardConfirmation, BankCard>({
-      getRowsBefore,
+      getRowsBefore: getCardsBefore,
       fetchRows: loadCards,
       getKey: ({ id }) => id,
       matches: isSameCard,
@@ -86,22 +93,31 @@ export function useBinding() {
     lockAfterSuccess: true,
   })
 
-  function finish() {
-    isBound = true
-    toast('添加成功')
-    const refreshCards = getPageBelow(page)?.exposed?.refreshBankCardList as (() => unknown) | undefined
-    void refreshCards?.()
-    runLater(MESSAGE_MS, goBackOrHome)
+  function addCard(smsCode: string) {
+    isCodeDialogOpen.value = false
+    const { card, thpInfo } = latestCode! // The dialog for the code opens only after `sendCode`.
+    lastSubmittedCard = card
+    return submit({ ...card, smsCode, thpInfo })
   }
 
-  function bind(smsCode: string) {
-    isCodeDialogOpen.value = false
-    lastSentCard = getCard()
-    return submit({ ...lastSentCard, smsCode, thpInfo: codeReference })
+  function finish() {
+    isAdded = true
+    toast('添加成功')
+    refreshCardListBelow()
+    runLater(CLOSE_DELAY_MS, goBackOrHome)
+  }
+
+  /** The page below is usually the list of cards (`paymentList.vue`), which exposes this function. */
+  function refreshCardListBelow() {
+    const refreshCards = getPageBelow(page)?.exposed?.refreshBankCardList as (() => unknown) | undefined
+    void refreshCards?.()
   }
 
   useLeaveGuard({
-    getLossWarning: () => !isBound && Object.values(texts).some(Boolean) && '填写的银行卡信息不会保留',
+    getLossWarning() {
+      const hasUnsavedInput = !isAdded && Object.values(texts).some(Boolean)
+      return hasUnsavedInput && '填写的银行卡信息不会保留'
+    },
   })
 
   return {
@@ -112,12 +128,12 @@ export function useBinding() {
     isComplete,
     validateField,
     sendCode,
-    bind,
-    busy: computed(() => sendCode.isRunning.value || submit.isRunning.value),
+    addCard,
+    isBusy: computed(() => sendCode.isRunning.value || submit.isRunning.value),
   }
 }
 
-const createEmptyDetails = () => Object.fromEntries(cardFields.map(({ key }) => [key, ''])) as CardDetails
+const createEmptyDetails = () => Object.fromEntries(CARD_FIELDS.map(({ key }) => [key, ''])) as CardDetails
 
 const loadCards = async () => toList(await memberQueryCardList())
 

@@ -1,0 +1,60 @@
+import { requireData } from '@/apis/http'
+import type { AddressRow, DeliveryAddress } from '@/apis/records/shop'
+import { getAddress } from '@/apis/shop'
+import { createNewRowCheck, useRowPrefetch, type LostResponseCheck } from '@/composables'
+import { loadAddressBook } from '@/features/shop/addresses'
+import { isSameText, keepLettersAndDigits } from '@/utils/text'
+
+export type AddressFields = Omit<DeliveryAddress, 'addressId'>
+
+/**
+ * Knows under which id an address is saved. If the response to a request is lost, the tracker finds out whether the
+ * server has saved the address nevertheless.
+ */
+export interface AddressSaveTracker {
+  /** Missing for a new address, unless `lostResponseCheck` has found it on the server. */
+  getAddressId(): number | undefined
+  lostResponseCheck: LostResponseCheck<AddressFields, string[]>
+}
+
+/** For an address that the address book already contains: it is saved if all its fields are the same on the server. */
+export const createExistingAddressTracker = ({ addressId }: DeliveryAddress): AddressSaveTracker => ({
+  getAddressId: () => addressId,
+  lostResponseCheck: {
+    async wasReceived(fields) {
+      const savedAddress = requireData(await getAddress({ addressId }))
+      const fieldNames = Object.keys(fields) as Array<keyof AddressFields>
+      return fieldNames.every((name) => isSameValue(savedAddress[name], fields[name]))
+    },
+  },
+})
+
+/** An empty field may be `''`, 0 or missing, and the server may send numbers as strings. */
+const isSameValue = (a: unknown, b: unknown) => String(a || '') === String(b || '')
+
+/**
+ * For a new address: looks for a new row in the address book, and remembers its id. If the user then corrects the
+ * address and saves it again, the id makes sure that this changes the new address, and doesn't add a second one.
+ */
+export function useNewAddressTracker(): AddressSaveTracker {
+  let foundAddressId: number | undefined
+  const { getRowsBefore, prefetch } = useRowPrefetch(loadAddressBook)
+  void prefetch()
+  const lostResponseCheck = createNewRowCheck<AddressFields, AddressRow>({
+    getRowsBefore,
+    fetchRows: loadAddressBook,
+    getKey: ({ id }) => id,
+    matches: isSameAddress,
+    onFound({ id }) {
+      foundAddressId = id
+    },
+  })
+  return { getAddressId: () => foundAddressId, lostResponseCheck }
+}
+
+/** In the address book, `address` also contains the region, and some digits of the phone number may be hidden. */
+function isSameAddress(row: AddressRow, fields: AddressFields): boolean {
+  const wholeAddress = keepLettersAndDigits(row.address ?? '')
+  const street = keepLettersAndDigits(fields.address ?? '')
+  return isSameText(row.name, fields.name) && wholeAddress.endsWith(street)
+}

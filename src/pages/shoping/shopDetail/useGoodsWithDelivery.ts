@@ -1,0 +1,69 @@
+import { computed, shallowRef } from 'vue'
+import { NO_ADDRESS_ID, type GoodsDetailRecord, type RegionNames } from '@/apis/records/shop'
+import { getGoodsInfo } from '@/apis/shop'
+import { useRequest } from '@/composables'
+import { formatRegion, type AddressHandBack } from '@/features/shop/addresses'
+import { useGoodsFreight } from './useGoodsFreight'
+
+interface ShownAddress {
+  addressId: number
+  region: string
+}
+
+/** The product, the address to which it will be delivered, and what the delivery costs. */
+export function useGoodsWithDelivery(goodsId: string, getQuantity: () => number) {
+  /** The address that the user has chosen. Without it, the server suggests one. */
+  const chosenAddress = shallowRef<ShownAddress>()
+  /**
+   * Whether `loadGoods` keeps the chosen address. Usually the server suggests an address again. But once the user has
+   * saved an address on the address page, their choice stays until they delete an address there.
+   */
+  let keepsChosenAddress = false
+
+  const goodsRequest = useRequest<GoodsDetailRecord>(
+    async () => {
+      if (!goodsId) return {} // The page then says that the product doesn't exist.
+      return getGoodsInfo({ addressId: chosenAddress.value?.addressId, goodsId })
+    },
+    { immediate: false },
+  )
+  const shownAddress = computed(() => {
+    if (chosenAddress.value) return chosenAddress.value
+    const suggestedAddress = goodsRequest.data.value?.addressPojo
+    if (!suggestedAddress || suggestedAddress.addressId === NO_ADDRESS_ID) return undefined
+    return toShownAddress(suggestedAddress.addressId, suggestedAddress)
+  })
+  const { loadFreight, discardLoadedFreight, isUndeliverable, freightText } = useGoodsFreight({
+    goodsId,
+    goods: goodsRequest.data,
+    addressId: computed(() => shownAddress.value?.addressId),
+    getQuantity,
+  })
+
+  async function loadGoods() {
+    if (!keepsChosenAddress) chosenAddress.value = undefined
+    const goods = await goodsRequest.reload()
+    if (!goods) return
+    discardLoadedFreight()
+    if (goods.id && shownAddress.value) loadFreight()
+  }
+
+  function chooseAddress(addressId: number, region: RegionNames) {
+    chosenAddress.value = toShownAddress(addressId, region)
+    loadFreight()
+  }
+
+  /** Call this when the user has saved or deleted an address on the address page. */
+  function applyAddressChange(result?: AddressHandBack) {
+    const isSaved = result?.fromSaveAddress === true
+    keepsChosenAddress = isSaved
+    chosenAddress.value = isSaved ? toShownAddress(result.newAddressId, result) : undefined
+  }
+
+  return { goodsRequest, loadGoods, shownAddress, isUndeliverable, freightText, chooseAddress, applyAddressChange }
+}
+
+const toShownAddress = (addressId: number, region: RegionNames): ShownAddress => ({
+  addressId,
+  region: formatRegion(region),
+})
