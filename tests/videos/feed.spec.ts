@@ -178,6 +178,8 @@ test('a shared link opens its video, and assigns the user to the friend who has 
 
   // Another link arrives while the app is running.
   const link = `korvexvlmr://appParam${VIDEO_TAB_PATH}?vId=7005&promoteId=1003`
+  // The app adds `phone.launch` after the first page has opened.
+  await page.waitForFunction(() => window.phone?.launch)
   await page.evaluate((url) => window.phone?.launch?.(url), link)
   await expect(page).toHaveURL(/vId=7005/)
   expect(getSentFields(server, 'getVideoRecommendList').at(-1)).toMatchObject({ videoId: '7005' })
