@@ -1,3 +1,8 @@
+/**
+ * The list of the activities of a practical class, and the home page of a single activity. The API calls a class a
+ * strategy, and each run of the class an activity.
+ */
+
 import type { ActivityRow } from '../../src/apis/records/practice'
 import type { Database } from '../core/database'
 import { defineEndpoints, rejectRequest, type Complete } from '../core/endpoints'
@@ -7,6 +12,7 @@ import {
   findStudentByUser,
   getActivityEnd,
   getPracticeRecords,
+  hasActivityEnded,
   type Activity,
 } from '../database/practice/activities'
 import { ROLE_NAMES } from '../database/practice/roles'
@@ -15,26 +21,25 @@ import { getPoints } from '../database/programme/ledger'
 import { getStudyRecords } from '../database/programme/studyRecords'
 import { getDayNumber, getTodaysItems } from './timetable'
 
-/** The activities of a practical class, and the home page that one of them has for its students. */
 export default defineEndpoints({
+  /** The list of activities. */
   getOnlinePractice: ({ db, user, fields }) => {
     const strategy = strategies.find(({ id }) => id === Number(fields.strategyId)) ?? rejectRequest('实战班不存在')
     const newestFirst = getPracticeRecords(db)
       .activities.filter(({ strategyId }) => strategyId === strategy.id)
       .sort((a, b) => b.startsAt - a.startsAt)
-    const hasEnded = (activity: Activity) => getActivityEnd(activity) <= db.now()
-    const currentRows = newestFirst
-      .filter((activity) => !hasEnded(activity))
-      .map((activity) => toRow(db, activity, user?.userId))
-    const pastRows = newestFirst.filter(hasEnded).map((activity) => toRow(db, activity, user?.userId))
+    const toRows = (activities: Activity[]) => activities.map((activity) => toActivityRow(db, activity, user?.userId))
+    const currentRows = toRows(newestFirst.filter((activity) => !hasActivityEnded(db, activity)))
+    const ownRows = currentRows.filter(({ isStudent }) => isStudent)
+    const otherRows = currentRows.filter(({ isStudent }) => !isStudent)
     return {
       strategyName: strategy.name,
-      // The user's own activities come first.
-      currentList: currentRows.sort((a, b) => Number(b.isStudent) - Number(a.isStudent)),
-      pastList: pastRows,
+      currentList: [...ownRows, ...otherRows],
+      pastList: toRows(newestFirst.filter((activity) => hasActivityEnded(db, activity))),
     }
   },
 
+  /** The home page of an activity, for its students. The API misspells `activiteId`. */
   getPracticeMainList: ({ db, requireUser, fields }) => {
     const activity = findActivity(db, fields.activiteId) ?? rejectRequest('活动不存在')
     const student = findStudentByUser(db, activity.id, requireUser().userId) ?? rejectRequest('您还不是本期学员')
@@ -58,14 +63,15 @@ export default defineEndpoints({
   },
 })
 
-function toRow(db: Database, activity: Activity, userId: number | undefined): Complete<ActivityRow> {
-  const lastDay = getActivityEnd(activity) - DAY
+function toActivityRow(db: Database, activity: Activity, userId: number | undefined): Complete<ActivityRow> {
+  // The app shows the date of `endTime`, so this has to be a time on the last day.
+  const startOfLastDay = getActivityEnd(activity) - DAY
   return {
     activityId: activity.id,
     name: activity.name,
     picture: activity.picture,
     startTime: activity.startsAt,
-    endTime: lastDay,
+    endTime: startOfLastDay,
     isStudent: findStudentByUser(db, activity.id, userId) !== undefined,
   }
 }

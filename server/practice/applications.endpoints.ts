@@ -1,8 +1,8 @@
+/** Users apply for a practical class, and name the assistant who looks after them. */
+
 import { defineTable } from '../core/database'
 import { defineEndpoints, rejectRequest } from '../core/endpoints'
 import { findAssistant } from '../database/training/assistants'
-
-/** Users apply for a place in a practical class, and name the assistant who looks after them. */
 
 interface Application {
   userId: number

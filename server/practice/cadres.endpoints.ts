@@ -1,12 +1,13 @@
+/**
+ * The cadres (班干部) of a class are students who help to manage it, such as the monitor. Each has a role. The monitor
+ * and the coach appoint them.
+ */
+
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { paginate } from '../core/lists'
-import { findStudent, getClassStudents, type Student } from '../database/practice/activities'
+import { findStudent, getClassStudents, type RequestedId, type Student } from '../database/practice/activities'
 import { NO_ROLE, ROLE, ROLE_NAMES } from '../database/practice/roles'
 import { getFirstLetter } from './firstLetter'
-
-/**
- * The cadres (班干部) of a class are students with a role, such as the monitor. The monitor and the coach appoint them.
- */
 
 /** The platform's staff appoint the coach, so nobody can choose this role in the app. */
 const ASSIGNABLE_ROLES = Object.entries(ROLE_NAMES)
@@ -14,13 +15,12 @@ const ASSIGNABLE_ROLES = Object.entries(ROLE_NAMES)
   .filter(({ id }) => id !== ROLE.COACH)
 
 export default defineEndpoints({
+  /** The members of a class, or only its cadres. */
   getPersonnelManagement: (call) => {
     const { classId, isClassCadre, currentPage, pageSize } = call.fields
-    const cadresOnly = isClassCadre === 'true'
-    const students = getManagedStudents(call, classId)
-      .filter(({ roleId }) => roleId !== ROLE.COACH)
-      .filter(({ roleId }) => roleId !== NO_ROLE || !cadresOnly)
-      .sort((a, b) => a.roleId - b.roleId)
+    const members = getManagedStudents(call, classId)
+    const cadres = members.filter(({ roleId }) => roleId !== NO_ROLE)
+    const students = (isClassCadre === 'true' ? cadres : members).sort((a, b) => a.roleId - b.roleId)
     return {
       classId: Number(classId),
       classTotal: students.length,
@@ -35,14 +35,16 @@ export default defineEndpoints({
     }
   },
 
+  /** The roles that the user can give to students. */
   getAllClassCadreRole: ({ requireUser }) => {
     requireUser() // Rejects the call if nobody is logged in.
     return { allClassCadreBeanList: ASSIGNABLE_ROLES }
   },
 
+  /** The students whom the user can appoint. The app groups them by `firstLetter`. */
   getPracticeStudent: (call) => {
     const { classId, keyWords = '' } = call.fields
-    const students = getManagedStudents(call, classId).filter(({ roleId }) => roleId !== ROLE.COACH)
+    const students = getManagedStudents(call, classId)
     return {
       studentListBeanList: students
         .filter(({ name }) => name.includes(keyWords))
@@ -50,13 +52,17 @@ export default defineEndpoints({
     }
   },
 
-  /** Gives a role to one student (`studentId`) or to several (`studentIdList`). */
+  /**
+   * Gives a role to one student (`studentId`) or to several (`studentIdList`). With `NO_ROLE`, they are no cadres any
+   * more.
+   */
   getupdateStud: (call) => {
-    const { studentId, studentIdList = studentId ?? '' } = call.fields
+    const { studentId, studentIdList } = call.fields
+    const studentIds = (studentIdList ?? studentId ?? '').split(',')
     const roleId = Number(call.fields.roleId)
     const isRoleValid = roleId === NO_ROLE || ASSIGNABLE_ROLES.some(({ id }) => id === roleId)
     if (!isRoleValid) rejectRequest('该职位不存在')
-    const students = studentIdList.split(',').map((id) => findStudent(call.db, id) ?? rejectRequest('学员不存在'))
+    const students = studentIds.map((id) => findStudent(call.db, id) ?? rejectRequest('学员不存在'))
     for (const student of students) {
       assertManagesClass(call, student.classId)
       if (student.roleId === ROLE.COACH) rejectRequest('教练的职位不能修改')
@@ -65,12 +71,13 @@ export default defineEndpoints({
   },
 })
 
-function getManagedStudents(call: Call, classId: number | string | undefined): Student[] {
+/** Returns the students of a class without its coach. Rejects the request unless the user manages the class. */
+function getManagedStudents(call: Call, classId: RequestedId): Student[] {
   assertManagesClass(call, classId)
-  return getClassStudents(call.db, Number(classId))
+  return getClassStudents(call.db, Number(classId)).filter(({ roleId }) => roleId !== ROLE.COACH)
 }
 
-function assertManagesClass({ db, requireUser }: Call, classId: number | string | undefined) {
+function assertManagesClass({ db, requireUser }: Call, classId: RequestedId) {
   const { userId: ownUserId } = requireUser()
   const ownRoleId = getClassStudents(db, Number(classId)).find(({ userId }) => userId === ownUserId)?.roleId
   const isManager = ownRoleId === ROLE.MONITOR || ownRoleId === ROLE.COACH

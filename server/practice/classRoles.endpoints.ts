@@ -1,8 +1,8 @@
+/** Users who have paid for a practical class can apply for a role in it. Each order allows one application. */
+
 import { defineTable } from '../core/database'
 import { defineEndpoints, rejectRequest } from '../core/endpoints'
 import { getOwnOrder } from '../database/payment/orders'
-
-/** Users who have paid for a practical class can apply for a role in it. Each order allows one application. */
 
 const OFFERED_ROLES = [
   { id: 1, name: '班长', description: '带着大家一起上课、一起打卡，有人掉队时问候一声。' },
@@ -14,13 +14,16 @@ const OFFERED_ROLES = [
 const getApplications = defineTable(() => new Map<number, number>())
 
 export default defineEndpoints({
+  /** The roles for which the user can apply with an order. */
   queryContestedRoleList: (call) => {
     // Some pages only know the number of the order, and others only its id.
-    const { id, kind, state } = getOwnOrder(call, call.fields.orderCode || call.fields.orderId)
+    const orderNoOrId = call.fields.orderCode || call.fields.orderId
+    const { id, kind, state } = getOwnOrder(call, orderNoOrId)
     const canApply = kind === 'practicalClass' && state === 'paid' && !getApplications(call.db).has(id)
     return canApply ? OFFERED_ROLES : []
   },
 
+  /** Applies for a role. */
   submitCampaignFor: (call) => {
     const order = getOwnOrder(call, call.fields.orderId)
     const roleId = Number(call.fields.roleId)

@@ -1,13 +1,15 @@
+/**
+ * The certificates of practical classes and exams, which the API calls diplomas. A user has to claim a certificate
+ * first.
+ */
+
 import { defineEndpoints, rejectRequest } from '../core/endpoints'
 import { claimCertificate, findCertificate, getHonors, type AwardedCertificate } from '../database/circle/honors'
 import { getCandidate } from '../database/exams/candidates'
 import { EXAM_CERTIFICATE_TITLE } from '../database/exams/examCertificate'
 
-/**
- * The certificates of practical classes and exams, which the API calls diplomas. A user has to claim a certificate
- * first.
- */
 export default defineEndpoints({
+  /** Claims a certificate. */
   createDiploma: ({ db, requireUser, fields }) => {
     const { certificates } = getHonors(db, requireUser().userId)
     const certificate = certificates.find(({ id }) => id === Number(fields.diplomaId))
@@ -15,12 +17,14 @@ export default defineEndpoints({
     claimCertificate(db, certificate)
   },
 
+  /** A certificate, which other users can see as well. */
   getHonorDetail: ({ db, fields }) => {
     const certificate = findCertificate(db, Number(fields.diplomaId)) ?? rejectRequest('证书不存在')
     if (!certificate.claimedAt) rejectRequest('证书尚未领取')
     return toDiploma(certificate)
   },
 
+  /** The user's own certificate of the exam. */
   getPracticeExamDetail: ({ db, requireUser }) => {
     const { userId, nickName } = requireUser()
     if (!getCandidate(db, userId).hasClaimedCertificate) rejectRequest('您还没有领取证书')

@@ -1,35 +1,45 @@
-import type { PracticeLesson } from '@/apis/records/practice'
+/**
+ * The lessons of a practical class are ordinary courses. The students of an activity can use them without buying them.
+ */
+
 import { ITEM_TYPE } from '../../src/apis/records/player'
+import type { PracticeLesson } from '../../src/apis/records/practice'
 import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
 import type { Lesson } from '../database/lessons/lesson'
 import { findLesson, findLessonById, getCatalogueLessons } from '../database/lessons/lessons'
 import { toHtml } from '../database/lessons/toHtml'
 import { recordPlay } from '../database/player/playbackRecords'
-import { definePlaylist } from '../database/player/playlists'
+import { definePlaylist, type PlaylistRequest } from '../database/player/playlists'
 import { findActivity, getPracticeRecords, findStudentByUser } from '../database/practice/activities'
 
-/**
- * The lessons of a practical class are ordinary courses. The students of an activity can use them without buying them.
- */
+definePlaylist(ITEM_TYPE.SCHEDULED_COURSE, getCoursePlaylist)
+definePlaylist(ITEM_TYPE.ELECTIVE_COURSE, getCoursePlaylist)
 
-for (const type of [ITEM_TYPE.SCHEDULED_COURSE, ITEM_TYPE.ELECTIVE_COURSE]) {
-  definePlaylist(type, ({ db, userId, fields }) => {
-    // The player doesn't always send the activity, so the students of all activities are accepted.
-    const isAnyStudent = getPracticeRecords(db).students.some((student) => student.userId === userId)
-    if (!isAnyStudent) return []
-    return getCatalogueLessons('course', findLesson('course', fields.id)?.columnId).filter(({ path }) => path)
-  })
+/** Returns the courses that belong to the same column as the requested one. */
+function getCoursePlaylist({ db, userId, fields }: PlaylistRequest): Lesson[] {
+  // The player doesn't always send the activity, so the students of all activities are accepted.
+  const isStudentOfAnyActivity = getPracticeRecords(db).students.some((student) => student.userId === userId)
+  const course = findLesson('course', fields.id)
+  if (!isStudentOfAnyActivity || !course) return []
+  return getCatalogueLessons('course', course.columnId).filter(hasAudio)
 }
 
-export default defineEndpoints({
-  practiceCourseDetail: (call) => toLesson(requireLesson(call, call.fields.courseId), call.origin),
+const hasAudio = ({ path }: Lesson) => path !== ''
 
-  publicityDetail: (call) => {
+export default defineEndpoints({
+  practiceCourseDetail(call) {
+    requireStudent(call)
+    return toPracticeLesson(requireLesson(call.fields.courseId), call.origin)
+  },
+
+  /** A lesson that can also have a video. */
+  publicityDetail(call) {
+    requireStudent(call)
     const { origin } = call
-    const lesson = requireLesson(call, call.fields.id)
+    const lesson = requireLesson(call.fields.id)
     const { video, cover, text, publishedAt } = lesson
     return {
-      ...toLesson(lesson, origin),
+      ...toPracticeLesson(lesson, origin),
       createTime: publishedAt,
       origUrl: video && origin + video.path,
       imgPath: video && cover,
@@ -43,23 +53,30 @@ export default defineEndpoints({
   },
 })
 
-/** Rejects the call unless the user is a student of the activity that the call names. */
-function requireLesson({ db, requireUser, fields }: Call, id: string): Lesson {
+/** Rejects the request unless the user is a student of the activity in the request. */
+function requireStudent({ db, requireUser, fields }: Call) {
+  const { userId } = requireUser()
   const activity = findActivity(db, fields.activityId)
-  const isStudent = activity && findStudentByUser(db, activity.id, requireUser().userId)
+  const isStudent = activity !== undefined && findStudentByUser(db, activity.id, userId) !== undefined
   if (!isStudent) rejectRequest('您还不是本期学员')
-  return findLessonById(id) ?? rejectRequest('课程不存在')
 }
 
-const toLesson = ({ title, text, cover, expert, path, seconds }: Lesson, origin: string): Complete<PracticeLesson> => ({
-  title,
-  content: toHtml(text, origin),
-  detailImgUrl: cover,
-  detailImg: undefined,
-  publisherName: expert.name,
-  publisherLogo: expert.avatar,
-  teacherName: undefined,
-  teacherAvatar: undefined,
-  audioUrl: path && origin + path,
-  audioDuration: seconds,
-})
+const requireLesson = (id: string): Lesson => findLessonById(id) ?? rejectRequest('课程不存在')
+
+/** `path` and `seconds` of a lesson are those of its audio. */
+function toPracticeLesson(lesson: Lesson, origin: string): Complete<PracticeLesson> {
+  const { title, text, cover, expert, path, seconds } = lesson
+  return {
+    title,
+    content: toHtml(text, origin),
+    detailImgUrl: cover,
+    publisherName: expert.name,
+    publisherLogo: expert.avatar,
+    audioUrl: path && origin + path,
+    audioDuration: seconds,
+    // The app also accepts these names for the picture and the teacher.
+    detailImg: undefined,
+    teacherName: undefined,
+    teacherAvatar: undefined,
+  }
+}

@@ -1,15 +1,19 @@
-import type { LearningItem } from '@/apis/records/practice'
+/** What the students of an online class learn on each day: a required course, an elective one, and a live meeting. */
+
+import type { LearningItem } from '../../src/apis/records/practice'
 import type { Complete } from '../core/endpoints'
 import { DAY, formatChinaTime, HOUR, startOfDay } from '../core/time'
 import type { Lesson } from '../database/lessons/lesson'
 import { getCatalogueLessons } from '../database/lessons/lessons'
 import type { Activity } from '../database/practice/activities'
 
-/** What the students of an online class learn on each day: a required course, an elective one, and a live meeting. */
-
+/** The column of lessons about sleep, from which all online classes take their courses. */
 const SLEEP_COLUMN_ID = 11
 const LIVE_LINK = '/pages/home/live/Live?id=1'
-/** The recordings of today's meeting, and the hours at which they began. Their ids are those in `live/replays.ts`. */
+/**
+ * The recordings of today's meeting, and the hours at which they began. They are available all day, even before these
+ * hours, so that the app always has a replay to show. `live/replays.ts` has their videos.
+ */
 const RECORDINGS = [
   { recordFileId: 801, startHour: 7 },
   { recordFileId: 803, startHour: 12.5 },
@@ -21,12 +25,15 @@ export function getDayNumber({ startsAt, days }: Activity, now: number): number 
   return dayNumber >= 1 && dayNumber <= days ? dayNumber : undefined
 }
 
-export function getTodaysItems(activity: Activity, now: number): Complete<LearningItem[]> {
+export function getTodaysItems(activity: Activity, now: number): Complete<LearningItem>[] {
   const dayNumber = getDayNumber(activity, now)
   if (!dayNumber || activity.deliveryMode !== 'ONLINE') return []
+  // Lessons without a path have no audio.
   const courses = getCatalogueLessons('course', SLEEP_COLUMN_ID).filter(({ path }) => path)
   const requiredCourse = courses[(dayNumber - 1) % courses.length]
+  // The course that is required tomorrow.
   const electiveCourse = courses[dayNumber % courses.length]
+  // Unique for each day of each activity.
   const scheduleId = activity.id * 100 + dayNumber
   return [toCourseItem(requiredCourse, scheduleId), toCourseItem(electiveCourse), createLiveItem(dayNumber, now)]
 }

@@ -1,15 +1,14 @@
-import { INTRO_STATUS, type ClassIntro } from '../../src/apis/records/tickets'
+/**
+ * The introductions of practical classes (实战班), from which users sign up. Each activity, which is one run of a class,
+ * has an introduction. Another one is for users who pay before the date of the next activity is fixed.
+ */
+
+import type { ClassIntro } from '../../src/apis/records/tickets'
 import { defineEndpoints, type Call, type Complete } from '../core/endpoints'
-import type { Activity } from '../database/practice/activities'
 import { getActivity, getStrategy } from '../database/tickets/offers'
 import { findUserAssistant, getActivityStatus, getPresaleStatus } from './introStatus'
 
-/**
- * The introductions of practical classes (实战班), from which users sign up. There is one for each date of a class, and
- * one for users who want to pay before the next date is fixed.
- */
-
-/** Each kind of introduction sets only some of these fields. */
+/** A response has to list all fields, but each kind of introduction sets only some of these. */
 const NO_CONTENT = {
   presellImg: undefined,
   activityTitle: undefined,
@@ -21,18 +20,28 @@ const NO_CONTENT = {
 }
 
 export default defineEndpoints({
+  /** The introduction before the date of the next activity is fixed. */
   actualCombatClassPresellIntroducePage(call) {
-    const { id } = getStrategy(call.fields.strategyId)
-    const type = getPresaleStatus(call, id, Number(call.fields.type))
-    return { ...NO_CONTENT, ...getAssistantFields(call), type, presellImg: getPosterUrl(id) }
+    const { id: strategyId } = getStrategy(call.fields.strategyId)
+    const invitationType = Number(call.fields.type)
+    const assistant = findUserAssistant(call)
+    return {
+      ...NO_CONTENT,
+      name: assistant?.name,
+      headImg: assistant?.headImg,
+      type: getPresaleStatus(call, strategyId, invitationType, { hasAssistant: assistant !== undefined }),
+      presellImg: getIntroPictureUrl(strategyId),
+    }
   },
 
+  /** The introduction of an activity at a venue. */
   actualCombatClassOfflineActivityIntroducePage: (call) => ({
     ...getActivityIntro(call),
     videoUrl: `${call.origin}/media/rainbow-plate.webm`,
     videoImgUrl: '/static/cover/talk-2.png',
   }),
 
+  /** The introduction of an online activity. */
   actualCombatClassOnlineActivityIntroducePage: (call) => ({
     ...getActivityIntro(call),
     bannerImg: '/static/banner/family-1.png',
@@ -42,20 +51,15 @@ export default defineEndpoints({
 
 function getActivityIntro(call: Call): Complete<ClassIntro> {
   const activity = getActivity(call.db, call.fields.activityId)
-  const status = getActivityStatus(call, activity)
-  const needsInvitation = status === INTRO_STATUS.BUY_TICKET && !findUserAssistant(call, activity)
+  const assistant = findUserAssistant(call, activity)
   return {
     ...NO_CONTENT,
-    ...getAssistantFields(call, activity),
-    type: needsInvitation ? INTRO_STATUS.NO_ASSISTANT : status,
+    name: assistant?.name,
+    headImg: assistant?.headImg,
+    type: getActivityStatus(call, activity, { hasAssistant: assistant !== undefined }),
     activityTitle: activity.name,
-    activityImg: getPosterUrl(activity.strategyId),
+    activityImg: getIntroPictureUrl(activity.strategyId),
   }
 }
 
-function getAssistantFields(call: Call, activity?: Activity) {
-  const assistant = findUserAssistant(call, activity)
-  return { name: assistant?.name, headImg: assistant?.headImg }
-}
-
-const getPosterUrl = (strategyId: number) => `/static/classIntro/${strategyId}.png`
+const getIntroPictureUrl = (strategyId: number) => `/static/classIntro/${strategyId}.png`

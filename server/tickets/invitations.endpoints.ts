@@ -1,15 +1,18 @@
+/**
+ * Salespeople invite others to practical classes, with a poster that contains a QR code. The API calls a class a
+ * strategy, and each run of the class an activity.
+ */
+
 import { ACTIVITY_TYPE, INVITATION_TYPE } from '../../src/apis/records/tickets'
 import { buildInvitationRoute } from '../../src/features/tickets/invitation'
 import { defineEndpoints } from '../core/endpoints'
 import { getQrCodePath } from '../core/pictures/qrCode'
-import { findActivity } from '../database/practice/activities'
 import { OFFLINE_STRATEGY_ID, strategies } from '../database/practice/strategies'
 import { getOffer, getOpenActivities, getStrategy } from '../database/tickets/offers'
 import { requireSalesperson } from './requireSalesperson'
 
-/** Salespeople invite others to practical classes, with a poster that contains a QR code. */
-
 export default defineEndpoints({
+  /** The classes, from which the salesperson selects one. */
   activityTypeList(call) {
     requireSalesperson(call)
     return {
@@ -17,11 +20,12 @@ export default defineEndpoints({
         typeId: id,
         typeName: name,
         strategyId: id,
-        activityType: id === OFFLINE_STRATEGY_ID ? ACTIVITY_TYPE.OFFLINE : ACTIVITY_TYPE.ONLINE,
+        activityType: getActivityType(id),
       })),
     }
   },
 
+  /** What the invited person can buy for a class: a ticket to an open activity, a deposit or a voucher. */
   activityContentList(call) {
     requireSalesperson(call)
     const { id, name } = getStrategy(call.fields.strategyId)
@@ -31,7 +35,7 @@ export default defineEndpoints({
       activityName: activity.name,
       type: INVITATION_TYPE.ACTIVITY as number,
     }))
-    // Deposits and presale tickets belong to no activity, so their `activityId` is 0.
+    // Deposits and vouchers are for no activity yet, so their `activityId` is 0.
     if (presale?.deposit) {
       contentList.push({ activityId: 0, activityName: `${name} 订金`, type: INVITATION_TYPE.DEPOSIT })
     }
@@ -39,13 +43,14 @@ export default defineEndpoints({
     return { contentList }
   },
 
+  /** The parts of the poster, which the app puts together. */
   inviteNewActualPoster(call) {
     const { userId, nickName, headImgUrl } = requireSalesperson(call)
+    // The app sends the id of the class as `contentId`.
     const { type, contentId, activityId } = call.fields
     const { id: strategyId } = getStrategy(contentId)
-    const isOffline = findActivity(call.db, activityId)?.deliveryMode === 'OFFLINE'
     const route = buildInvitationRoute(
-      { strategyId, activityType: isOffline ? ACTIVITY_TYPE.OFFLINE : ACTIVITY_TYPE.ONLINE },
+      { strategyId, activityType: getActivityType(strategyId) },
       { type: Number(type), activityId: Number(activityId) },
       userId,
     )
@@ -57,3 +62,6 @@ export default defineEndpoints({
     }
   },
 })
+
+const getActivityType = (strategyId: number) =>
+  strategyId === OFFLINE_STRATEGY_ID ? ACTIVITY_TYPE.OFFLINE : ACTIVITY_TYPE.ONLINE

@@ -1,5 +1,7 @@
+/** The tickets that a user has, to practical classes and to trainings. */
+
 import { TICKET_STATUS, type OfflineTicket, type TicketListItem } from '../../src/apis/records/tickets'
-import { identityCardDesensitization } from '../../src/utils/identity'
+import { identityCardDesensitization as maskIdCard } from '../../src/utils/identity'
 import type { Database } from '../core/database'
 import { defineEndpoints, rejectRequest, type Complete } from '../core/endpoints'
 import { HOUR } from '../core/time'
@@ -7,7 +9,7 @@ import { deletionObstacles } from '../database/account/accountDeletion'
 import { findActivity } from '../database/practice/activities'
 import {
   getTicketTitle,
-  getUserClassTickets,
+  getPaidTicketsOfUser,
   isRedeemed,
   isValidTicket,
   type ClassTicket,
@@ -18,57 +20,58 @@ import { findIdentity } from '../database/training/identities'
 import { getTicketState, getTickets } from '../database/training/tickets'
 import { getTraining } from '../database/training/trainings'
 
-/** The tickets that a user has, to practical classes and to trainings. */
-
-/** `ticketType` of a request for the tickets to trainings. */
-const TRAININGS = '1'
-/** `type` of a request for the tickets that haven't been used. */
-const UNUSED = '2'
+/** The `ticketType` with which the app requests tickets to trainings instead of practical classes. */
+const TRAINING_TICKETS = '1'
+/** The `type` with which the app requests tickets that can still be used. With any other value, it gets the rest. */
+const USABLE_TICKETS = '2'
 /** The time of day at which classes begin. */
 const CLASS_START_TIME = 9 * HOUR
 
-// An account can't be deleted while the user has an unused ticket.
+// An account can't be deleted while the user has a ticket that can still be used.
 deletionObstacles.addSource((db, userId) => {
-  const hasUnusedTicket = getUserClassTickets(db, userId).some((ticket) => isUnused(db, ticket))
-  return hasUnusedTicket ? ['实战班门票'] : []
+  const hasUsableTicket = getPaidTicketsOfUser(db, userId).some((ticket) => isUsable(db, ticket))
+  return hasUsableTicket ? ['实战班门票'] : []
 })
 
 export default defineEndpoints({
   ticketManagementList({ db, requireUser, fields }) {
     const { userId } = requireUser()
-    const wantsUnused = fields.type === UNUSED
-    const classTickets = getUserClassTickets(db, userId)
-    const shownTickets = classTickets.filter((ticket) => isUnused(db, ticket) === wantsUnused)
-    const classRows = shownTickets.map((ticket) => toClassRow(db, ticket))
+    const hasClassTicket = getPaidTicketsOfUser(db, userId).length > 0
     return {
       // Whether the server knows the user's legal name.
-      identify: classTickets.length > 0 || Boolean(findIdentity(db, userId)),
-      ticketList: fields.ticketType === TRAININGS ? getTrainingRows(db, userId) : classRows,
+      identify: hasClassTicket || Boolean(findIdentity(db, userId)),
+      ticketList:
+        fields.ticketType === TRAINING_TICKETS
+          ? getTrainingRows(db, userId)
+          : getClassRows(db, userId, { areUsable: fields.type === USABLE_TICKETS }),
     }
   },
 
   formTicketDetail({ db, requireUser, fields }) {
-    const ownTickets = getUserClassTickets(db, requireUser().userId)
-    return toDetail(
-      db,
-      ownTickets.find(({ id }) => id === Number(fields.ticketId)),
-    )
+    const ownTickets = getPaidTicketsOfUser(db, requireUser().userId)
+    const ticket = ownTickets.find(({ id }) => id === Number(fields.ticketId))
+    return toDetail(db, ticket ?? rejectRequest('门票不存在'))
   },
 
-  /** After a purchase, the app only knows the order. */
+  /** Like `formTicketDetail`, but finds the ticket by its order. After a purchase, the app only knows the order. */
   payTicketDetail({ db, requireUser, fields }) {
-    const ownTickets = getUserClassTickets(db, requireUser().userId)
-    return toDetail(
-      db,
-      ownTickets.find(({ order, exchangeOrder = order }) => exchangeOrder.id === Number(fields.orderId)),
-    )
+    const ownTickets = getPaidTicketsOfUser(db, requireUser().userId)
+    // If the user has exchanged a voucher for the ticket, the app knows the order of the exchange.
+    const ticket = ownTickets.find(({ order, exchangeOrder }) => (exchangeOrder ?? order).id === Number(fields.orderId))
+    return toDetail(db, ticket ?? rejectRequest('门票不存在'))
   },
 })
 
-function isUnused(db: Database, ticket: ClassTicket): boolean {
+function isUsable(db: Database, ticket: ClassTicket): boolean {
   const activity = findActivity(db, ticket.activityId)
-  const isOver = activity && !isActivityOpen(db, activity)
+  const isOver = activity !== undefined && !isActivityOpen(db, activity)
   return isValidTicket(db, ticket) && !ticket.signedInAt && !isOver
+}
+
+/** Returns either the tickets that can still be used, or all others. */
+function getClassRows(db: Database, userId: number, { areUsable }: { areUsable: boolean }) {
+  const tickets = getPaidTicketsOfUser(db, userId).filter((ticket) => isUsable(db, ticket) === areUsable)
+  return tickets.map((ticket) => toClassRow(db, ticket))
 }
 
 function toClassRow(db: Database, ticket: ClassTicket): Complete<TicketListItem> {
@@ -79,6 +82,7 @@ function toClassRow(db: Database, ticket: ClassTicket): Complete<TicketListItem>
     ticketType: ticket.type,
     title: getTicketTitle(db, ticket),
     site: activity && (activity.deliveryMode === 'OFFLINE' ? VENUES[activity.id] : '线上'),
+    // When the class begins. Deposits and vouchers show when they expire.
     usefulTime: activity ? activity.startsAt + CLASS_START_TIME : ticket.expiresAt,
     ticketNo: undefined,
     upgraded: false,
@@ -94,7 +98,7 @@ function getTrainingRows(db: Database, userId: number): Complete<TicketListItem>
     .map(({ ticket, state }) => {
       const training = getTraining(db, ticket.order.productId)
       return {
-        ticketId: training.id,
+        ticketId: training.id, // The app opens the order of a training with this id.
         orderId: ticket.order.id,
         ticketType: undefined,
         title: training.title,
@@ -106,9 +110,7 @@ function getTrainingRows(db: Database, userId: number): Complete<TicketListItem>
     })
 }
 
-/** Rejects the request if there is no such ticket. */
-function toDetail(db: Database, ticket: ClassTicket | undefined): Complete<OfflineTicket> {
-  if (!ticket) return rejectRequest('门票不存在')
+function toDetail(db: Database, ticket: ClassTicket): Complete<OfflineTicket> {
   const { type: ticketType, phone, name, idCard, assistantId, child } = ticket
   return {
     title: getTicketTitle(db, ticket),
@@ -118,14 +120,16 @@ function toDetail(db: Database, ticket: ClassTicket | undefined): Complete<Offli
     name,
     idCard,
     recommendName: findAssistant(assistantId)?.name,
-    companion: child && { name: child.name, idCard: identityCardDesensitization(child.idCard) },
+    companion: child && { name: child.name, idCard: maskIdCard(child.idCard) },
   }
 }
 
-/** One of `TICKET_STATUS`, or 0 if the ticket can be used. */
+/** The `ticketStatus` of a ticket that is in none of the states of `TICKET_STATUS`. */
+const NO_SPECIAL_STATUS = 0
+
 function getStatus(db: Database, ticket: ClassTicket): number {
   if (ticket.refund) return TICKET_STATUS.REFUNDED
   if (ticket.isPostponed) return TICKET_STATUS.POSTPONED
   if (ticket.signedInAt) return TICKET_STATUS.SIGNED_IN
-  return isRedeemed(db, ticket) ? TICKET_STATUS.USED : 0
+  return isRedeemed(db, ticket) ? TICKET_STATUS.USED : NO_SPECIAL_STATUS
 }

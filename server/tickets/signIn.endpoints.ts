@@ -1,14 +1,14 @@
+/** Students sign in when they arrive at the venue of a practical class. */
+
 import { SIGN_IN_STATE } from '../../src/apis/records/tickets'
-import { identityCardDesensitization } from '../../src/utils/identity'
+import { identityCardDesensitization as maskIdCard } from '../../src/utils/identity'
 import { defineEndpoints, rejectRequest } from '../core/endpoints'
 import { DAY } from '../core/time'
 import { findTicketForActivity } from '../database/tickets/classTickets'
 import { getActivity, isActivityOpen } from '../database/tickets/offers'
 import { findAssistant } from '../database/training/assistants'
 
-/** Students sign in when they arrive at the venue of a practical class. */
-
-/** The personal details in the response to a user without a ticket. */
+/** A response has to list all fields, but a user without a ticket gets none of these. */
 const NO_DETAILS = {
   headimgurl: undefined,
   name: undefined,
@@ -19,7 +19,7 @@ const NO_DETAILS = {
 }
 
 export default defineEndpoints({
-  /** What the student sees before signing in. */
+  /** Despite its name, this only returns what the student sees before signing in. */
   confirmOfflineSignIn({ db, requireUser, fields }) {
     const activity = getActivity(db, fields.activityId)
     const ticket = findTicketForActivity(db, requireUser().userId, activity.id)
@@ -30,17 +30,19 @@ export default defineEndpoints({
       headimgurl: requireUser().headImgUrl,
       name: ticket.name,
       telphone: ticket.phone,
-      idNumber: identityCardDesensitization(ticket.idCard),
+      idNumber: maskIdCard(ticket.idCard),
       professorName: findAssistant(ticket.assistantId)?.name,
       checkType: ticket.type,
     }
   },
 
+  /** Signs the student in. */
   offlinePracticeSignIn({ db, requireUser, fields }) {
     const activity = getActivity(db, fields.activityId)
     const ticket = findTicketForActivity(db, requireUser().userId, activity.id) ?? rejectRequest('您不是本期实战班学员')
-    const isTooEarly = db.now() < activity.startsAt - DAY
-    if (isTooEarly || !isActivityOpen(db, activity)) rejectRequest('现在不是签到时间')
+    // Students can sign in from the day before the class until its end.
+    const signInOpensAt = activity.startsAt - DAY
+    if (db.now() < signInOpensAt || !isActivityOpen(db, activity)) rejectRequest('现在不是签到时间')
     ticket.signedInAt ??= db.now()
   },
 })

@@ -1,3 +1,5 @@
+/** The form with which users sign up for a practical class (实战班), in which families practice what they have learned. */
+
 import {
   INTRO_STATUS,
   INVITATION_TYPE,
@@ -11,11 +13,11 @@ import { inMilliseconds } from '../core/time'
 import { formatYuan, parseCents } from '../database/payment/orders'
 import { getOffer, getStrategy } from '../database/tickets/offers'
 import { findIdentity } from '../database/training/identities'
-import { findActivitySale, findPresale, getIdentityError, placeClassOrder, readChild, type Sale } from './sales'
+import { placeClassOrder } from './classOrders'
+import { getIdentityError, readChild } from './participants'
+import { findActivityOption, findPresaleOption, type PurchaseOption } from './purchaseOptions'
 
-/** The form with which users sign up for a practical class (实战班), in which families practice what they have learned. */
-
-/** The fields of the response to a rejected order. */
+/** A response has to list all fields, but a rejected order has none of these. */
 const NO_ORDER = {
   orderCode: undefined,
   orderId: undefined,
@@ -25,62 +27,76 @@ const NO_ORDER = {
 }
 
 export default defineEndpoints({
-  actualCombatClassPresellWriteData: (call) => toForm(call, findPresale(call, Number(call.fields.presellType))),
-  actualCombatClassActivityWriteData: (call) => toForm(call, findActivitySale(call)),
+  /** The form before the date of the next activity is fixed. The API calls this time `presell`. */
+  actualCombatClassPresellWriteData: (call) =>
+    createForm(call, findPresaleOption(call, Number(call.fields.presellType))),
+
+  /** The form for an activity, which is one run of the class. */
+  actualCombatClassActivityWriteData: (call) => createForm(call, findActivityOption(call)),
 
   actualCombatClassCreateOrder(call) {
-    // The app sends back the `payType` of the form, which is the status of the sale.
-    const { activityId, payType, price } = call.fields
-    const presellType = Number(payType) === INTRO_STATUS.PAY_DEPOSIT ? INVITATION_TYPE.DEPOSIT : INVITATION_TYPE.PRESALE
-    const sale = activityId ? findActivitySale(call) : findPresale(call, presellType)
-    return placeOrderIfValid(call, sale, parseCents(price))
+    const { activityId, price } = call.fields
+    // Deposits and vouchers are for no activity yet.
+    const option = activityId ? findActivityOption(call) : findPresaleOption(call, getInvitationType(call))
+    return placeOrderIfValid(call, option, parseCents(price))
   },
-  // Exchanges a voucher for a ticket, which costs nothing.
-  actualCombatClassFreeConvertibility: (call) => placeOrderIfValid(call, findActivitySale(call), 0),
+
+  /** Exchanges a voucher for a ticket, which costs nothing. */
+  actualCombatClassFreeConvertibility: (call) => placeOrderIfValid(call, findActivityOption(call), 0),
 })
 
-function toForm({ db, requireUser }: Call, sale: Sale | undefined): Complete<OfflineSignUpInfo> {
-  if (!sale) rejectWithCode(TICKET_ERROR.SIGN_UP_CLOSED, '当前无法报名该活动')
+/** The app sends back the `payType` of the form, which is one of `INTRO_STATUS`. */
+const getInvitationType = ({ fields }: Call) =>
+  Number(fields.payType) === INTRO_STATUS.PAY_DEPOSIT ? INVITATION_TYPE.DEPOSIT : INVITATION_TYPE.PRESALE
+
+/** Rejects the request if there is nothing that the user can buy. */
+function createForm({ db, requireUser }: Call, option: PurchaseOption | undefined): Complete<OfflineSignUpInfo> {
+  if (!option) return rejectWithCode(TICKET_ERROR.SIGN_UP_CLOSED, '当前无法报名该活动')
   const { userId, telephone } = requireUser()
-  const { status, strategyId, activity, price, listPrice } = sale
-  const { companion, credits } = getOffer(strategyId)
+  const { status, strategyId, activity, price, listPrice } = option
+  const { companion: childRules, requiredCredits } = getOffer(strategyId)
   const identity = findIdentity(db, userId)
-  const discount = listPrice - price
+  const paidDeposit = listPrice - price
   return {
     telephone,
     name: identity?.name,
     idNumber: identity?.idCard,
     price: formatYuan(price),
     originalPrice: formatYuan(listPrice),
-    discountAmount: formatYuan(discount),
-    discountDesc: discount > 0 ? `订金已抵扣${discount / 100}元` : undefined,
+    discountAmount: formatYuan(paidDeposit),
+    discountDesc: paidDeposit > 0 ? `订金已抵扣${paidDeposit / 100}元` : undefined,
     payType: status,
     typeId: strategyId,
-    creditHour: status === INTRO_STATUS.RETRAIN ? credits : 0,
+    creditHour: status === INTRO_STATUS.RETRAIN ? requiredCredits : 0,
     presellTitle: getStrategy(strategyId).name,
     activityTitle: activity?.name,
-    companionConf: activity && companion,
+    companionConf: activity && childRules,
     serverTime: inMilliseconds(db.now()),
   }
 }
 
-/** `shownPrice` is the price in cents that the user has seen. */
-function placeOrderIfValid(call: Call, sale: Sale | undefined, shownPrice: number): Complete<OfflineOrderResult> {
+/** `shownCents` is the price that the user has seen. */
+function placeOrderIfValid(
+  call: Call,
+  option: PurchaseOption | undefined,
+  shownCents: number,
+): Complete<OfflineOrderResult> {
+  if (!option) return { ...NO_ORDER, type: ORDER_ERROR.CLOSED }
+  if (option.price !== shownCents) return { ...NO_ORDER, type: ORDER_ERROR.PRICE_CHANGED }
   const { name, idNumber: idCard, companionType } = call.fields
-  if (!sale) return { ...NO_ORDER, type: ORDER_ERROR.CLOSED }
-  if (sale.price !== shownPrice) return { ...NO_ORDER, type: ORDER_ERROR.PRICE_CHANGED }
   const holder = { name, idCard }
+  // The app sends an empty `companionType` if the user brings no child.
   const child = companionType ? readChild(call.fields) : undefined
-  const identityError = getIdentityError(call, sale, holder, child)
+  const identityError = getIdentityError(call, option.strategyId, holder, child)
   if (identityError) return { ...NO_ORDER, type: identityError }
 
-  const { id, orderNo } = placeClassOrder(call, sale, holder, child)
+  const { id, orderNo } = placeClassOrder(call, option, holder, child)
   return {
     type: undefined,
     orderId: id,
     orderCode: orderNo,
-    ticketType: sale.type,
-    activityId: sale.activity?.id ?? 0,
-    isPay: shownPrice > 0,
+    ticketType: option.ticketType,
+    activityId: option.activity?.id ?? 0,
+    isPay: option.price > 0,
   }
 }

@@ -1,18 +1,23 @@
+/**
+ * Salespeople manage the tickets of the students who have bought a practical class (实战班) through them. The API calls
+ * a class a strategy, and each run of the class an activity. The `productId` of an order is the id of the class.
+ */
+
 import { STUDENT_ORDER_STATUS, STUDENT_TICKET_STATUS } from '../../src/apis/records/studentOrders'
 import { TICKET_ERROR, TICKET_TYPE } from '../../src/apis/records/tickets'
-import { identityCardDesensitization } from '../../src/utils/identity'
+import { identityCardDesensitization as maskIdCard } from '../../src/utils/identity'
 import type { Database } from '../core/database'
 import { defineEndpoints, rejectRequest, rejectWithCode, type Call } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { getPerson } from '../database/circle/people'
-import { enrollStudent, findStudentByUser, getPracticeRecords } from '../database/practice/activities'
+import { enrollStudent, removeStudent } from '../database/practice/activities'
 import { strategies } from '../database/practice/strategies'
 import {
   addTicket,
-  getClassTickets,
+  getPaidTickets,
   findTicketForActivity,
   getTicketTitle,
-  isForActivity,
+  isActivityTicket,
   isRedeemed,
   isValidTicket,
   type ClassTicket,
@@ -20,7 +25,8 @@ import {
 import { getOpenActivities, getStrategy, VOUCHER_VALIDITY_MS } from '../database/tickets/offers'
 import { requireSalesperson } from './requireSalesperson'
 
-/** Salespeople manage the tickets of the students who have bought a practical class (实战班) through them. */
+/** `memberStatus` of an order: whether the student still has an account. */
+const MEMBER_STATUS = { DELETED: 0, ACTIVE: 1 }
 
 export default defineEndpoints({
   strategyList(call) {
@@ -31,14 +37,15 @@ export default defineEndpoints({
   /** Each row is an order, which can have several tickets. */
   studentFromList(call) {
     const { phone = '', status, strategyId, pageNumber, pageSize } = call.fields
-    const searchText = phone.trim() // The app also sends names in this field.
+    // The app sends the search text as `phone`, even if the user searches for a name.
+    const searchText = phone.trim()
     const tickets = getManagedTickets(call).filter(({ order }) => !strategyId || order.productId === Number(strategyId))
     const orderIds = [...new Set(tickets.map(({ order }) => order.id))]
     const rows = orderIds
       .map((orderId) => toOrderRow(call.db, filterByOrder(tickets, orderId)))
       .filter((row) => !status || row.status === Number(status))
       .filter((row) => `${row.name} ${row.phone}`.includes(searchText))
-      .sort((a, b) => b.createTime - a.createTime)
+      .sort((a, b) => b.createTime - a.createTime) // Newest first.
     return { totalCount: rows.length, studentList: paginate(rows, pageNumber, pageSize) }
   },
 
@@ -49,8 +56,8 @@ export default defineEndpoints({
     return {
       ...toOrderRow(db, tickets),
       nickname: getPerson(db, order.userId).nickName,
-      idCard: identityCardDesensitization(idCard),
-      ticketList: withoutDeposits(tickets).map((ticket) => ({
+      idCard: maskIdCard(idCard),
+      ticketList: getAdmissionTickets(tickets).map((ticket) => ({
         ticketId: ticket.id,
         title: getTicketTitle(db, ticket),
         ticketStatus: getTicketStatus(ticket),
@@ -79,10 +86,10 @@ export default defineEndpoints({
     const { db, fields } = call
     const voucher = getManagedTicket(call)
     const { productId: strategyId, userId } = voucher.order
-    if (voucher.type !== TICKET_TYPE.VOUCHER || !isValidTicket(db, voucher)) rejectRequest('该门票已使用')
+    if (voucher.type !== TICKET_TYPE.VOUCHER || !isValidTicket(db, voucher)) return rejectRequest('该门票已使用')
     const activity = getOpenActivities(db, strategyId).find(({ id }) => id === Number(fields.activityId))
     if (!activity) return rejectRequest('活动已关闭')
-    if (findTicketForActivity(db, userId, activity.id)) rejectRequest('该学员已报名')
+    if (findTicketForActivity(db, userId, activity.id)) return rejectRequest('该学员已报名')
     addTicket(db, {
       ...voucher,
       id: db.createId(),
@@ -97,8 +104,9 @@ export default defineEndpoints({
   adjournmentApplication(call) {
     const { db } = call
     const ticket = getManagedTicket(call)
-    const canPostpone = isForActivity(ticket) && isValidTicket(db, ticket) && !ticket.signedInAt
-    if (!canPostpone) rejectRequest('该门票不能延期')
+    const canPostpone = isActivityTicket(ticket) && isValidTicket(db, ticket) && !ticket.signedInAt
+    if (!canPostpone) return rejectRequest('该门票不能延期')
+    // The voucher is a copy of the ticket from before it is marked as postponed.
     addTicket(db, {
       ...ticket,
       id: db.createId(),
@@ -110,15 +118,14 @@ export default defineEndpoints({
       exchangeOrder: undefined,
     })
     ticket.isPostponed = true
-    const postponedStudent = findStudentByUser(db, ticket.activityId!, ticket.order.userId)
-    getPracticeRecords(db).students = getPracticeRecords(db).students.filter((student) => student !== postponedStudent)
+    removeStudent(db, ticket.activityId!, ticket.order.userId)
   },
 })
 
 /** Returns the tickets that were bought through the user, without those that were exchanged for other tickets. */
 function getManagedTickets(call: Call): ClassTicket[] {
   const { userId } = requireSalesperson(call)
-  return getClassTickets(call.db).filter((ticket) => ticket.assistantId === userId && !isRedeemed(call.db, ticket))
+  return getPaidTickets(call.db).filter((ticket) => ticket.assistantId === userId && !isRedeemed(call.db, ticket))
 }
 
 const filterByOrder = (tickets: ClassTicket[], orderId: unknown) =>
@@ -138,9 +145,12 @@ function getManagedTicket(call: Call): ClassTicket {
   return ticket
 }
 
+/** `tickets` are all from the same order, so they have the same holder. */
 function toOrderRow(db: Database, tickets: ClassTicket[]) {
   const [{ order, name, phone, isHolderDeleted }] = tickets
-  const unusedTickets = withoutDeposits(tickets).filter(({ signedInAt, isPostponed }) => !signedInAt && !isPostponed)
+  const remainingTickets = getAdmissionTickets(tickets).filter(
+    ({ signedInAt, isPostponed }) => !signedInAt && !isPostponed,
+  )
   return {
     orderId: order.id,
     strategyName: getStrategy(order.productId).name,
@@ -148,14 +158,14 @@ function toOrderRow(db: Database, tickets: ClassTicket[]) {
     headImg: getPerson(db, order.userId).headImgUrl,
     name,
     phone,
-    freeCount: unusedTickets.length,
+    freeCount: remainingTickets.length,
     createTime: order.createdAt,
-    memberStatus: isHolderDeleted ? 0 : 1, // Whether the student still has an account.
+    memberStatus: isHolderDeleted ? MEMBER_STATUS.DELETED : MEMBER_STATUS.ACTIVE,
   }
 }
 
-/** The tickets and vouchers with which a student can attend the class. */
-const withoutDeposits = (tickets: ClassTicket[]) =>
+/** Leaves out deposits and refunded tickets, with which nobody can attend the class. */
+const getAdmissionTickets = (tickets: ClassTicket[]) =>
   tickets.filter(({ type, refund }) => type !== TICKET_TYPE.DEPOSIT && !refund)
 
 function getOrderStatus(tickets: ClassTicket[]): number {
@@ -167,5 +177,5 @@ function getOrderStatus(tickets: ClassTicket[]): number {
 function getTicketStatus(ticket: ClassTicket): number {
   if (ticket.isPostponed) return STUDENT_TICKET_STATUS.POSTPONED
   if (ticket.signedInAt) return STUDENT_TICKET_STATUS.SIGNED_IN
-  return isForActivity(ticket) ? STUDENT_TICKET_STATUS.SIGNED_UP : STUDENT_TICKET_STATUS.UNUSED
+  return isActivityTicket(ticket) ? STUDENT_TICKET_STATUS.SIGNED_UP : STUDENT_TICKET_STATUS.UNUSED
 }

@@ -1,13 +1,17 @@
+/** Which slides the page of a medal shows, and with which slide it starts. */
+
 import { expect, test } from 'vitest'
 import { MEDAL_TYPE } from '@/features/circle/honors/medals'
 import type { Query } from '@/navigation'
 import { getSlides } from '@/pages/practicalUser/prizeDetail/slides'
 
-/** Which slides the page of a medal shows, and with which slide it starts. */
-
 const STUDY = String(MEDAL_TYPE.STUDY)
 const SOUVENIR = String(MEDAL_TYPE.SOUVENIR)
 
+/**
+ * `medalPlan` is the user's progress. `medalNormList` contains the progress that each level requires. Medals with a
+ * single level have `medalNorm` instead.
+ */
 const MEDALS = {
   medalList: [
     { title: '好学', medalReceive: true, medalLevel: 2, medalPlan: 36, medalNormList: [5, 20, 50] },
@@ -16,33 +20,39 @@ const MEDALS = {
   medalSouvenirList: [{ title: '共读' }, { title: '早睡' }],
 }
 
-test.each<{ medal: string; query: Query; initialIndex: number; notes: string[] }>([
+test.each<{ title: string; query: Query; initialIndex: number; notes: string[] }>([
   {
-    medal: 'a study medal, with a slide for each level',
+    title: 'a study medal, with a slide for each level',
     query: { type: STUDY, index: '0', medalLevel: '2' },
     initialIndex: 1,
     notes: ['已获得', '已获得', '未获得 · 进度 36/50'],
   },
   {
-    medal: 'a study medal that the user has not earned yet',
+    title: 'a study medal that the user has not earned yet',
     query: { type: STUDY, index: '1', medalLevel: '0' },
     initialIndex: 0,
     notes: ['未获得 · 进度 0/1'],
   },
   {
-    medal: 'a medal that does not exist',
+    title: 'a medal that does not exist',
     query: { type: STUDY, index: '9' },
     initialIndex: 0,
     notes: [],
   },
   {
-    medal: 'a souvenir medal, with the other ones of the year',
-    query: { type: SOUVENIR, index: '7', chooseYear: '2024' },
+    title: 'a souvenir medal, with the others of the year',
+    query: { type: SOUVENIR, index: '1', chooseYear: '2024' },
     initialIndex: 1,
     notes: ['2024年纪念勋章', '2024年纪念勋章'],
   },
-])('$medal', ({ query, initialIndex, notes }) => {
-  const { slides, initialIndex: actualIndex } = getSlides(MEDALS, query)
-  expect(slides.map(({ note }) => note)).toEqual(notes)
-  expect(actualIndex).toBe(initialIndex)
+  {
+    title: 'the last souvenir medal, if the link has an index beyond the end of the list',
+    query: { type: SOUVENIR, index: '7' },
+    initialIndex: 1,
+    notes: ['纪念勋章', '纪念勋章'],
+  },
+])('$title', ({ query, initialIndex, notes }) => {
+  const result = getSlides(MEDALS, query)
+  expect(result.slides.map(({ note }) => note)).toEqual(notes)
+  expect(result.initialIndex).toBe(initialIndex)
 })

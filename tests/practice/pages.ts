@@ -3,6 +3,7 @@ import type { Database } from '../../server/core/database.ts'
 import { getSeedUser } from '../../server/core/users.ts'
 import { getHonors } from '../../server/database/circle/honors.ts'
 import { PROGRAMME_STRATEGY_ID, SLEEP_STRATEGY_ID } from '../../server/database/practice/strategies.ts'
+import { buildLink } from '../../src/navigation/route.ts'
 import { pageList } from '../support/pageList.ts'
 import {
   ACTIVITIES_PAGE,
@@ -11,29 +12,34 @@ import {
   MAIN_STUDENT_ID,
   SLEEP_ACTIVITY_ID,
   SLEEP_CLASS_ID,
+  SLEEP_COURSE_ID,
 } from './seedData.ts'
 
-const COURSE_ID = 2001
-const activityId = SLEEP_ACTIVITY_ID
-const classId = SLEEP_CLASS_ID
-
-function findUnclaimedCertificateId(db: Database) {
+function getUnclaimedCertificateId(db: Database) {
   const { certificates } = getHonors(db, getSeedUser(db, 'main').userId)
-  return certificates.find(({ claimedAt }) => !claimedAt)?.id
+  return certificates.find(({ claimedAt }) => !claimedAt)!.id
 }
 
+/** The pages of practical classes. */
 export default pageList([
+  // Activities and their courses
   { path: `${ACTIVITIES_PAGE}?strategyId=${PROGRAMME_STRATEGY_ID}`, expectedText: '往期回顾' },
   {
-    path: `${HOME_PAGE}?activityId=${activityId}&strategyId=${SLEEP_STRATEGY_ID}`,
+    path: `${HOME_PAGE}?activityId=${SLEEP_ACTIVITY_ID}&strategyId=${SLEEP_STRATEGY_ID}`,
     expectedText: '点击查看直播回放',
   },
   {
-    path: `/pages/practicalUser/learnCouseDetail/LearnCouseDetail?courseId=${COURSE_ID}&audioType=${ITEM_TYPE.SCHEDULED_COURSE}&activityId=${activityId}&studentId=${MAIN_STUDENT_ID}`,
-    expectedText: /00:00\/\d/,
+    path: buildLink('pages/practicalUser/learnCouseDetail/LearnCouseDetail', {
+      courseId: SLEEP_COURSE_ID,
+      audioType: ITEM_TYPE.SCHEDULED_COURSE,
+      activityId: SLEEP_ACTIVITY_ID,
+      studentId: MAIN_STUDENT_ID,
+    }),
+    expectedText: /00:00\/\d/, // The position and the length of the recording.
   },
+  // A student writes one text for each activity, so `shareId` is the id of the student.
   {
-    path: `/pages/practicalTeacher/myShare/MyShare?shareId=${MAIN_STUDENT_ID}&activityId=${activityId}`,
+    path: `/pages/practicalTeacher/myShare/MyShare?shareId=${MAIN_STUDENT_ID}&activityId=${SLEEP_ACTIVITY_ID}`,
     expectedText: '查看选题单',
   },
 
@@ -41,19 +47,23 @@ export default pageList([
   { path: '/pages/practicalUser/wallOfFame/WallOfFame', expectedText: '点击领取' },
   {
     path: (db) =>
-      `/pages/practicalUser/wallOfFameDetail/WallOfFameDetail?isReceive=false&diplomaId=${findUnclaimedCertificateId(db)}`,
+      `/pages/practicalUser/wallOfFameDetail/WallOfFameDetail?isReceive=false&diplomaId=${getUnclaimedCertificateId(db)}`,
     expectedText: '优秀学员',
   },
   { path: '/pages/practicalUser/prizeDetail/PrizeDetail?index=0&medalLevel=2&type=1', expectedText: '好学之星 Lv.2' },
 
-  // Cadres
+  // Cadres, who are students that help to manage their class
   {
-    path: `/pages/practicalUser/setClassCadres/SetClassCadres?activityId=${activityId}&classId=${classId}&managementUserId=${COACH_USER_ID}`,
+    path: buildLink('pages/practicalUser/setClassCadres/SetClassCadres', {
+      activityId: SLEEP_ACTIVITY_ID,
+      classId: SLEEP_CLASS_ID,
+      managementUserId: COACH_USER_ID,
+    }),
     expectedText: '学习委员',
   },
   {
-    path: `/pages/practicalUser/addMember/AddMember?addStudent=true&classId=${classId}&activityId=${activityId}`,
+    path: `/pages/practicalUser/addMember/AddMember?addStudent=true&classId=${SLEEP_CLASS_ID}&activityId=${SLEEP_ACTIVITY_ID}`,
     expectedText: '请点击选择',
   },
-  { path: `/pages/practicalUser/memberList/MemberList?classId=${classId}`, expectedText: '果果妈妈' },
+  { path: `/pages/practicalUser/memberList/MemberList?classId=${SLEEP_CLASS_ID}`, expectedText: '果果妈妈' },
 ])

@@ -1,10 +1,11 @@
+/** Which users can see the home page, the courses and the texts of a practical class. */
+
 import { expect, test } from 'vitest'
 import { ITEM_TYPE } from '@/apis/records/player'
 import { createApiClient } from '../support/apiClient'
 import { MAIN_STUDENT_ID, SLEEP_ACTIVITY_ID } from './seedData'
 
-/** Which users can see the home page, the courses and the texts of a practical class. */
-
+/** The course that the students of the sleep class have to learn today. */
 async function findCurrentCourse() {
   const { todayList = [] } = await createApiClient('main')('getPracticeMainList', { activiteId: SLEEP_ACTIVITY_ID })
   return todayList[0]

@@ -1,8 +1,8 @@
+/** Users have to claim their certificates. Only then can others see them. */
+
 import { expect, test } from 'vitest'
 import { Database } from '../../server/core/database'
 import { createApiClient } from '../support/apiClient'
-
-/** Users have to claim their certificates. Only then can others see them. */
 
 test('nobody can claim the certificate of another user, or see it before it is claimed', async () => {
   const db = new Database()

@@ -1,3 +1,5 @@
+/** The wall of fame, with the certificates and medals of the user. */
+
 import { awardCertificate } from '../../server/database/circle/honors.ts'
 import { PROGRAMME_STRATEGY_ID } from '../../server/database/practice/strategies.ts'
 import { getSeedUser } from '../../server/core/users.ts'
@@ -6,7 +8,8 @@ import { getArticle, tapContaining } from '../support/pageActions.ts'
 import { ALBUM_ALLOWED, captureSavedPicture, readPngSize } from '../support/pictures.ts'
 import { FINISHED_PROGRAMME_PERIOD_ID } from './seedData.ts'
 
-/** The wall of fame, with the certificates and medals of the user. */
+/** The size of the picture that the mock server sends. */
+const CERTIFICATE_SIZE = { width: 800, height: 560 }
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
@@ -17,24 +20,30 @@ test('the user opens licenses, claims and saves a certificate, and looks at a me
 }) => {
   test.slow()
   const { userId } = getSeedUser(server.db, 'main')
-  const license = { activityName: '第16期', strategyId: PROGRAMME_STRATEGY_ID, deliveryMode: 'ZARVIC' }
-  const LICENSE = '第十六期的驾照'
-  const LICENSE_WITHOUT_PERIOD = '没有期次的驾照'
-  awardCertificate(server.db, userId, { ...license, title: LICENSE, activityId: FINISHED_PROGRAMME_PERIOD_ID })
-  awardCertificate(server.db, userId, { ...license, title: LICENSE_WITHOUT_PERIOD })
+  // Students who finish the class programme get a license (驾照). Its page needs the id of the period, which is the
+  // activity that they have attended.
+  const licenseFields = { activityName: '第16期', strategyId: PROGRAMME_STRATEGY_ID, deliveryMode: 'ZARVIC' }
+  const licenseTitle = '第十六期的驾照'
+  const titleWithoutPeriod = '没有期次的驾照'
+  awardCertificate(server.db, userId, {
+    ...licenseFields,
+    title: licenseTitle,
+    activityId: FINISHED_PROGRAMME_PERIOD_ID,
+  })
+  awardCertificate(server.db, userId, { ...licenseFields, title: titleWithoutPeriod })
 
   const page = await startApp({ user: 'main', localStorage: ALBUM_ALLOWED, path: '/pages/mine/mine' })
   const getCertificateButton = (title: string) => getArticle(page, title).getByRole('button')
   await tapContaining(page, '荣誉')
 
   await test.step('A license of the class programme has a page of its own', async () => {
-    await getCertificateButton(LICENSE).click()
+    await getCertificateButton(licenseTitle).click()
     await expect(page).toHaveURL(new RegExp(`zarvic/license/Index\\?activityId=${FINISHED_PROGRAMME_PERIOD_ID}$`))
     await page.goBack()
   })
 
   await test.step('A license without a period shows a message', async () => {
-    await getCertificateButton(LICENSE_WITHOUT_PERIOD).click()
+    await getCertificateButton(titleWithoutPeriod).click()
     await expect.poll(getToasts).toContain('驾照期次信息不完整，请刷新后重试')
   })
 
@@ -43,7 +52,7 @@ test('the user opens licenses, claims and saves a certificate, and looks at a me
     await expect(certificateButton).toHaveText('点击领取')
     await certificateButton.click()
     const savedPicture = await captureSavedPicture(page, () => tapContaining(page, '保存图片'))
-    expect(readPngSize(savedPicture)).toEqual({ width: 800, height: 560 })
+    expect(readPngSize(savedPicture)).toEqual(CERTIFICATE_SIZE)
     await tapContaining(page, '分享')
     await expect(page.getByRole('dialog', { name: '分享到' })).toBeVisible()
     await page.getByRole('button', { name: '取消' }).click()

@@ -8,7 +8,7 @@ import { CONFIRMATION_TYPE, PERIOD_STATUS } from '@/apis/records/performanceShee
 import { ACTIVITY_TYPE } from '@/apis/records/tickets'
 import { Database } from '../../server/core/database'
 import { getSeedUser } from '../../server/core/users'
-import { getClassTickets, refundTicket } from '../../server/database/tickets/classTickets'
+import { getPaidTickets, refundTicket } from '../../server/database/tickets/classTickets'
 import { createApiClient } from '../support/apiClient'
 
 /**
@@ -35,7 +35,7 @@ const confirmPeriod = (activityId: number) =>
 
 /** The tickets that the user `main` has sold for an activity. */
 const getSoldTickets = (id: number) =>
-  getClassTickets(db).filter(
+  getPaidTickets(db).filter(
     ({ activityId, assistantId }) => activityId === id && assistantId === getSeedUser(db, 'main').userId,
   )
 

@@ -1,13 +1,16 @@
+/** The age limits of classes for a child whom the user brings. */
+
 import { expect, test } from 'vitest'
 import { getAgeError } from '@/features/tickets/identity'
 
 const NOW = new Date(2030, 0, 2).getTime()
-/** Only the year matters, so a child who was born in December counts as a year older in January. */
+/** The last day of the year shows that only the year counts: this child is a year older from January on. */
 const createIdentityNumber = (birthYear: number) => `330106${birthYear}12310000`
 
 test.each([
   { birthYear: 2018, limits: { startAge: 6, endAge: 12 } },
   { birthYear: 2022, limits: { startAge: 8 } },
+  { birthYear: 2027, limits: { startAge: 0, endAge: 6 } },
   { birthYear: 2000, limits: {} },
 ])('in 2030, a child of $birthYear can attend a class with the limits $limits', ({ birthYear, limits }) => {
   expect(getAgeError(createIdentityNumber(birthYear), limits, NOW)).toBe('')

@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { INTRO_STATUS } from '../../src/apis/records/tickets.ts'
 import { getSeedUser } from '../../server/core/users.ts'
 import { OFFLINE_ACTIVITY_ID } from '../../server/database/practice/activitySeeds.ts'
 import { addCheckCharacter } from '../../server/database/training/identities.ts'
@@ -21,14 +22,20 @@ import { classIntroPage, classSignUpPage, signInPage } from './routes.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
-const { NEXT, TODAY } = OFFLINE_ACTIVITY_ID
+const { NEXT: NEXT_ACTIVITY, TODAY: TODAYS_ACTIVITY } = OFFLINE_ACTIVITY_ID
 
 const getOwnFields = (page: Page) => page.getByRole('group', { name: '本人信息' })
 const getChildFields = (page: Page) => page.getByRole('group', { name: '孩子信息' })
-const createChildIdentity = (age: number) => addCheckCharacter(`110101${new Date().getFullYear() - age}0101001`)
+
+/** Returns the identity number of a child who was born on 1 January. */
+function createChildIdCard(age: number) {
+  const birthYear = new Date().getFullYear() - age
+  return addCheckCharacter(`110101${birthYear}0101` + '001')
+}
 
 async function acceptMembershipAgreement(page: Page) {
   const agreement = page.getByRole('dialog', { name: 'Velmora会员协议' })
+  // The button is disabled for some seconds, so that the user reads the agreement.
   await agreement.locator('footer button').click({ timeout: 20_000 })
 }
 
@@ -51,10 +58,10 @@ test('an invited user buys a ticket to a class, brings a child and signs in at t
     await tapAnywhere(page, '确定')
     await tapAnywhere(page, '生成海报')
     poster = await captureSavedPicture(page, () => tapAnywhere(page, '保存图片'))
-    expect(await readQrCode(poster)).toBe(server.url + classIntroPage(TODAY, assistantId))
+    expect(await readQrCode(poster)).toBe(server.url + classIntroPage(TODAYS_ACTIVITY, assistantId))
   })
 
-  await test.step('the user scans the QR code, and accepts the assistant', async () => {
+  await test.step('the user opens the QR code, and confirms that they know the assistant', async () => {
     await startApp({ path: '/pages/home/scanQRcode/ScanQRcode', user: 'newcomer', localStorage: CAMERA_ALLOWED })
     await pickFiles(page, () => tapAnywhere(page, '相册'), createPhoto('poster', poster))
     await tapAnywhere(page, '立即报名')
@@ -62,15 +69,16 @@ test('an invited user buys a ticket to a class, brings a child and signs in at t
     await tapAnywhere(page, '愿意')
   })
 
-  await test.step('the form accepts a child of the right age', async () => {
+  await test.step('the form rejects a child who is too old, and accepts a younger one', async () => {
     await getOwnFields(page).getByLabel('姓名').fill(NEW_BUYER.name)
     await getOwnFields(page).getByLabel('身份证号').fill(NEW_BUYER.idCard)
     await page.getByRole('switch').click()
     const child = getChildFields(page)
-    await child.getByLabel('身份证号').fill(createChildIdentity(13))
+    await child.getByLabel('身份证号').fill(createChildIdCard(13))
     await child.getByLabel('姓名').fill('苏豆')
     await expect(child).toContainText('孩子年龄为6-12岁')
-    await child.getByLabel('身份证号').fill(createChildIdentity(12))
+    await child.getByLabel('身份证号').fill(createChildIdCard(12))
+    // The grade is still missing.
     await expect(getButtonAnywhere(page, '立即支付')).toBeDisabled()
     await child.getByRole('button', { name: /年级/ }).click()
     await tapAnywhere(page, '确定')
@@ -81,10 +89,15 @@ test('an invited user buys a ticket to a class, brings a child and signs in at t
     await acceptMembershipAgreement(page)
     await payInSheet(page, '同意')
     expect(getSentFields(server, 'CreateOrder')).toMatchObject([
-      { payType: '1014', professorId: String(assistantId), companionType: '1', price: '2980.00' },
+      {
+        payType: String(INTRO_STATUS.BUY_TICKET),
+        professorId: String(assistantId),
+        companionType: '1', // With a child.
+        price: '2980.00',
+      },
     ])
     await openTicketAfterPayment(page)
-    await expect(getTopPage(page)).toContainText(/上海站.*苏小满.*陆晓雯.*苏豆/)
+    await expect(getTopPage(page)).toContainText(new RegExp(`上海站.*${NEW_BUYER.name}.*陆晓雯.*苏豆`))
   })
 
   await test.step("the user corrects the child's name", async () => {
@@ -94,12 +107,12 @@ test('an invited user buys a ticket to a class, brings a child and signs in at t
     await tapAnywhere(page, '保存')
     await expect(getButtonAnywhere(page, '修改同行人')).toBeVisible()
     expect(getSentFields(server, 'addOrEditCompanion')).toMatchObject([
-      { activiteId: String(TODAY), companionName: '苏豆豆' },
+      { activiteId: String(TODAYS_ACTIVITY), companionName: '苏豆豆' },
     ])
   })
 
   await test.step('the user signs in, and the ticket shows it', async () => {
-    await startApp({ path: signInPage(TODAY), user: 'newcomer' })
+    await startApp({ path: signInPage(TODAYS_ACTIVITY), user: 'newcomer' })
     await tapAnywhere(page, '立即签到')
     await expect.poll(getToasts).toContain('签到成功')
     await startApp({ path: profilePage('ticketsManage/TicketsManage'), user: 'newcomer' })
@@ -115,15 +128,16 @@ test('the sign-up form stays filled in after a rejected order and after a cancel
   getToasts,
 }) => {
   test.slow()
-  const page = await startApp({ path: classSignUpPage(NEXT), user: 'newcomer' })
+  const page = await startApp({ path: classSignUpPage(NEXT_ACTIVITY), user: 'newcomer' })
   const nameField = getTopPage(page).getByRole('textbox', { name: '姓名' })
-  const longName = '阿不都热合曼·买买提江·艾力'
+  const nameWithDots = '阿不都热合曼·买买提江·艾力'
 
   await test.step('fill in the form, with a child who is removed again', async () => {
     await page.getByRole('switch').click()
     await getChildFields(page).getByLabel('姓名').fill('苏豆')
     await page.getByRole('switch').click()
-    await nameField.fill('阿不都热合曼•买买提江·艾力') // One of the dots is a wrong character, which the app corrects.
+    // Some keyboards type a bullet (•), which the app corrects to the middle dot (·) of names.
+    await nameField.fill(nameWithDots.replace('·', '•'))
     await getTopPage(page).getByRole('textbox', { name: '身份证号' }).fill(NEW_BUYER.idCard)
   })
 
@@ -142,9 +156,9 @@ test('the sign-up form stays filled in after a rejected order and after a cancel
     await payInSheet(page, '同意', '取消支付')
     await expectText(page, '报名失败')
     await tapAnywhere(page, '重新购买')
-    await expect(nameField).toHaveValue(longName)
+    await expect(nameField).toHaveValue(nameWithDots)
   })
 
   const [order] = getSentFields(server, 'CreateOrder')
-  expect(order).toMatchObject({ name: longName, companionType: '', companionName: '' })
+  expect(order).toMatchObject({ name: nameWithDots, companionType: '', companionName: '' })
 })

@@ -22,6 +22,6 @@ test.each([
     route: '/pages/practicalUser/zarvicClass/ZarvicClass?activiteId=9&strategyId=5&promoteId=7',
   },
 ])('an invitation to $content leads to its introduction', ({ type, activityType, route }) => {
-  const promoteId = 7
-  expect(buildInvitationRoute({ strategyId: 5, activityType }, { type, activityId: 9 }, promoteId)).toBe(route)
+  const assistantId = 7
+  expect(buildInvitationRoute({ strategyId: 5, activityType }, { type, activityId: 9 }, assistantId)).toBe(route)
 })

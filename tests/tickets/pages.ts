@@ -1,55 +1,51 @@
-import { INTRO_STATUS, INVITATION_TYPE, TICKET_TYPE } from '../../src/apis/records/tickets.ts'
-import { OFFLINE_ACTIVITY_ID } from '../../server/database/practice/activitySeeds.ts'
-import { OFFLINE_STRATEGY_ID } from '../../server/database/practice/strategies.ts'
+import { INTRO_STATUS } from '../../src/apis/records/tickets.ts'
+import { OFFLINE_ACTIVITY_ID, SLEEP_ACTIVITY_ID } from '../../server/database/practice/activitySeeds.ts'
+import { SLEEP_STRATEGY_ID } from '../../server/database/practice/strategies.ts'
 import { SIGNED_IN_TICKET_ID, STUDENT_ORDER_ID } from '../../server/database/tickets/offlineTicketSeeds.ts'
 import { pageList } from '../support/pageList.ts'
 import { profilePage } from '../support/routes.ts'
-import { childPage, classIntroPage, classSignUpPage, retrainPage, signInPage } from './routes.ts'
+import {
+  childPage,
+  classIntroPage,
+  classSignUpPage,
+  invitationPage,
+  presaleIntroPage,
+  retrainPage,
+  signInPage,
+  studentOrderPage,
+  ticketPage,
+} from './routes.ts'
 
-const { NEXT, TODAY } = OFFLINE_ACTIVITY_ID
-/** The assistant whose link leads to a class. */
-const PROMOTER_ID = 1001
-const ONLINE_ACTIVITY = 'activiteId=302&strategyId=3'
+const { NEXT: NEXT_ACTIVITY, TODAY: TODAYS_ACTIVITY } = OFFLINE_ACTIVITY_ID
+/** The assistant who has invited the user. */
+const ASSISTANT_ID = 1001
+const ONLINE_ACTIVITY_QUERY = `activiteId=${SLEEP_ACTIVITY_ID.NEXT}&strategyId=${SLEEP_STRATEGY_ID}`
 
+/** The pages on which users sign up for practical classes, and manage their tickets. */
 export default pageList([
   // Introductions and sign-up
+  { path: presaleIntroPage(ASSISTANT_ID), expectedText: '抢占名额', user: 'newcomer' },
+  { path: classIntroPage(NEXT_ACTIVITY, ASSISTANT_ID), expectedText: '杭州站', user: 'newcomer' },
+  { path: `/pages/practicalUser/zarvicClass/ZarvicClass?${ONLINE_ACTIVITY_QUERY}`, expectedText: '第10期' },
+  { path: `/pages/practicalUser/zarvicClass/NewZarvicClass?${ONLINE_ACTIVITY_QUERY}`, expectedText: '第10期' },
   {
-    path: profilePage(
-      `offlineCombatClass/OfflineCombatClass?strategyId=${OFFLINE_STRATEGY_ID}&promoteId=${PROMOTER_ID}`,
-    ),
-    expectedText: '抢占名额',
-    user: 'newcomer',
+    path: classSignUpPage(NEXT_ACTIVITY, INTRO_STATUS.PAY_TICKET_BALANCE),
+    expectedText: '¥2480', // The price of 2980 without the deposit of 500.
+    user: 'teamLeader',
   },
-  { path: classIntroPage(NEXT, PROMOTER_ID), expectedText: '杭州站', user: 'newcomer' },
-  { path: `/pages/practicalUser/zarvicClass/ZarvicClass?${ONLINE_ACTIVITY}`, expectedText: '第10期' },
-  { path: `/pages/practicalUser/zarvicClass/NewZarvicClass?${ONLINE_ACTIVITY}`, expectedText: '第10期' },
-  { path: classSignUpPage(NEXT, INTRO_STATUS.PAY_TICKET_BALANCE), expectedText: '¥2480', user: 'teamLeader' },
-  { path: retrainPage(NEXT), expectedText: '¥600.5' },
+  { path: retrainPage(NEXT_ACTIVITY), expectedText: '¥600.5' },
   { path: '/pages/practicalUser/signUp/SignUp?type=cadres', expectedText: '提交申请' },
 
   // Tickets
   { path: profilePage('ticketsManage/TicketsManage'), expectedText: '上海站' },
-  {
-    path: profilePage(
-      `offlineTicketDetail/OfflineTicketDetail?type=1&ticketId=${SIGNED_IN_TICKET_ID}&orderType=${TICKET_TYPE.REGULAR}`,
-    ),
-    expectedText: '已签到',
-  },
-  { path: childPage(TODAY), expectedText: '二年级' },
-  { path: signInPage(TODAY), expectedText: '立即签到' },
+  { path: ticketPage(SIGNED_IN_TICKET_ID), expectedText: '已签到' },
+  { path: childPage(TODAYS_ACTIVITY), expectedText: '二年级' },
+  { path: signInPage(TODAYS_ACTIVITY), expectedText: '立即签到' },
   { path: profilePage('survey/Survey'), expectedText: '对助教的评价' },
 
   // For salespeople
   { path: profilePage('practicalStudent/PracticalStudent'), expectedText: '剩余门票' },
-  {
-    path: profilePage(`studentList/StudentList?orderId=${STUDENT_ORDER_ID.WITH_VOUCHER}`),
-    expectedText: '帮TA报名',
-  },
+  { path: studentOrderPage(STUDENT_ORDER_ID.WITH_VOUCHER), expectedText: '帮TA报名' },
   { path: profilePage('offlineInvite/OfflineInvite'), expectedText: '杭州站' },
-  {
-    path: profilePage(
-      `invitePractical/InvitePractical?type=${INVITATION_TYPE.ACTIVITY}&typeId=${OFFLINE_STRATEGY_ID}&activityId=${NEXT}&activityName=杭州站`,
-    ),
-    expectedText: '保存图片',
-  },
+  { path: invitationPage(NEXT_ACTIVITY), expectedText: '保存图片' },
 ])

@@ -1,8 +1,17 @@
-import { INTRO_STATUS } from '../../src/apis/records/tickets.ts'
+/**
+ * Routes of pages about practical classes. The ids of activities are those in `OFFLINE_ACTIVITY_ID`. The app calls a
+ * class a strategy, and the assistant who has invited the user a promoter.
+ */
+
+import { INTRO_STATUS, INVITATION_TYPE, TICKET_TYPE } from '../../src/apis/records/tickets.ts'
 import { OFFLINE_STRATEGY_ID } from '../../server/database/practice/strategies.ts'
 import { profilePage } from '../support/routes.ts'
 
-/** The introduction of an activity of the offline class. For the ids, see `OFFLINE_ACTIVITY_ID`. */
+/** The introduction of the offline class before the date of its next activity is fixed. */
+export const presaleIntroPage = (promoteId: number) =>
+  profilePage(`offlineCombatClass/OfflineCombatClass?strategyId=${OFFLINE_STRATEGY_ID}&promoteId=${promoteId}`)
+
+/** The introduction of an activity of the offline class. */
 export const classIntroPage = (activityId: number, promoteId: number) =>
   profilePage(
     `offlineOpen/OfflineOpen?activityId=${activityId}&strategyId=${OFFLINE_STRATEGY_ID}&promoteId=${promoteId}`,
@@ -14,10 +23,22 @@ export const classSignUpPage = (activityId: number, payType: number = INTRO_STAT
     `offlineSignUp/OfflineSignUp?payType=${payType}&activityId=${activityId}&strategyId=${OFFLINE_STRATEGY_ID}`,
   )
 
-/** The older form to sign up for an activity, on which users retrain or exchange a voucher. */
-export const retrainPage = (activityId: number) => profilePage(`ticketSignUp/TicketSignUp?activityId=${activityId}`)
-/** The query parameter with which that form exchanges a voucher. */
-export const EXCHANGE_VOUCHER = '&payType=6'
+/** The older form to sign up for an activity. Users buy a ticket to attend the class again, or exchange a voucher. */
+export const retrainPage = (activityId: number, { exchangesVoucher = false } = {}) =>
+  profilePage(`ticketSignUp/TicketSignUp?activityId=${activityId}${exchangesVoucher ? '&payType=6' : ''}`)
+
+/** A regular ticket to an activity, as its holder sees it. */
+export const ticketPage = (ticketId: number) =>
+  profilePage(`offlineTicketDetail/OfflineTicketDetail?type=1&ticketId=${ticketId}&orderType=${TICKET_TYPE.REGULAR}`)
+
+/** The order of a student, as the salesperson sees it. */
+export const studentOrderPage = (orderId: number) => profilePage(`studentList/StudentList?orderId=${orderId}`)
+
+/** The page that draws the invitation to an activity. */
+export const invitationPage = (activityId: number) =>
+  profilePage(
+    `invitePractical/InvitePractical?type=${INVITATION_TYPE.ACTIVITY}&typeId=${OFFLINE_STRATEGY_ID}&activityId=${activityId}&activityName=杭州站`,
+  )
 
 /** The page at the venue where students confirm that they have come. */
 export const signInPage = (activityId: number) =>

@@ -3,8 +3,13 @@ import { ACTIVITY_TYPE, INTRO_STATUS } from '@/apis/records/tickets'
 import { CLASS_ORDER, parseSignUpQuery } from '@/pages/profile/offlineSignUp/payTypes'
 import { QUERY_TYPE } from '@/services/payCodes'
 
+/**
+ * Links to the sign-up form contain the status of the introduction as `payType`. `onLine` is 1 for an online activity
+ * and 2 for an offline one. In presale, there is no activity yet.
+ */
 test.each([
   {
+    title: 'a deposit',
     payType: INTRO_STATUS.PAY_DEPOSIT,
     onLine: '',
     expected: {
@@ -16,6 +21,7 @@ test.each([
     },
   },
   {
+    title: 'the rest of the price after a deposit',
     payType: INTRO_STATUS.PAY_VOUCHER_BALANCE,
     onLine: '',
     expected: {
@@ -27,6 +33,7 @@ test.each([
     },
   },
   {
+    title: 'a ticket at the full price',
     payType: INTRO_STATUS.BUY_TICKET,
     onLine: '2',
     expected: {
@@ -38,6 +45,7 @@ test.each([
     },
   },
   {
+    title: 'a ticket to attend the class again',
     payType: INTRO_STATUS.RETRAIN,
     onLine: '1',
     expected: {
@@ -48,11 +56,10 @@ test.each([
       isPresale: false,
     },
   },
-])('a sign-up with the pay type $payType and onLine="$onLine" is for $expected.label', (row) => {
-  const signUp = parseSignUpQuery({ payType: String(row.payType), onLine: row.onLine })
-  expect(signUp).toMatchObject(row.expected)
+])('parses the link to the form for $title', ({ payType, onLine, expected }) => {
+  expect(parseSignUpQuery({ payType: String(payType), onLine })).toMatchObject(expected)
 })
 
-test('a promoter whose id is missing in the link is ignored', () => {
+test('ignores the promoter id "undefined", which links without an assistant contain', () => {
   expect(parseSignUpQuery({ promoteId: 'undefined' }).promoteId).toBe(0)
 })

@@ -1,50 +1,53 @@
+import { expect } from '@playwright/test'
 import { INTRO_STATUS } from '../../src/apis/records/tickets.ts'
 import type { Database } from '../../server/core/database.ts'
 import { getSeedUser, type SeedUserKey } from '../../server/core/users.ts'
 import { OFFLINE_ACTIVITY_ID } from '../../server/database/practice/activitySeeds.ts'
-import { getClassTickets, findTicketForActivity } from '../../server/database/tickets/classTickets.ts'
+import { getPaidTickets, findTicketForActivity } from '../../server/database/tickets/classTickets.ts'
 import { STUDENT_ORDER_ID } from '../../server/database/tickets/offlineTicketSeeds.ts'
 import { getApplications } from '../../server/practice/applications.endpoints.ts'
 import { getRatings } from '../../server/tickets/ratings.endpoints.ts'
 import { getButtonAnywhere, getTopPage, tap, tapAnywhere } from '../support/pageActions.ts'
 import { profilePage } from '../support/routes.ts'
 import { submissionList } from '../support/submissionList.ts'
-import { childPage, classSignUpPage, EXCHANGE_VOUCHER, retrainPage, signInPage } from './routes.ts'
+import { childPage, classSignUpPage, retrainPage, signInPage, studentOrderPage } from './routes.ts'
 
-const { NEXT, TODAY } = OFFLINE_ACTIVITY_ID
+const { NEXT: NEXT_ACTIVITY, TODAY: TODAYS_ACTIVITY } = OFFLINE_ACTIVITY_ID
 
 const findTicket = (db: Database, user: SeedUserKey, activityId: number) =>
   findTicketForActivity(db, getSeedUser(db, user).userId, activityId)
+const countTickets = (db: Database, user: SeedUserKey, activityId: number) => (findTicket(db, user, activityId) ? 1 : 0)
 const getTicketsOfOrder = (db: Database, orderId: number) =>
-  getClassTickets(db).filter(({ order }) => order.id === orderId)
+  getPaidTickets(db).filter(({ order }) => order.id === orderId)
 
+/** What users submit about practical classes. */
 export default submissionList([
   {
     title: 'the exchange of a voucher for a ticket',
-    path: classSignUpPage(NEXT, INTRO_STATUS.EXCHANGE_VOUCHER),
-    fillForm: (page) => getButtonAnywhere(page, '免费兑换').isEnabled(),
+    path: classSignUpPage(NEXT_ACTIVITY, INTRO_STATUS.EXCHANGE_VOUCHER),
+    fillForm: (page) => expect(getButtonAnywhere(page, '免费兑换')).toBeEnabled(),
     submit: (page) => tap(page, '免费兑换'),
     endpoint: 'FreeConvertibility',
-    countReceived: (db) => Number(Boolean(findTicket(db, 'main', NEXT))),
+    countReceived: (db) => countTickets(db, 'main', NEXT_ACTIVITY),
     hasNoInput: true,
   },
   {
     title: 'the exchange of a voucher on the older form',
-    path: retrainPage(NEXT) + EXCHANGE_VOUCHER,
+    path: retrainPage(NEXT_ACTIVITY, { exchangesVoucher: true }),
     user: 'learner',
-    fillForm: (page) => getButtonAnywhere(page, '立即支付').isEnabled(),
+    fillForm: (page) => expect(getButtonAnywhere(page, '立即支付')).toBeEnabled(),
     submit: (page) => tap(page, '立即支付'),
     endpoint: 'signUpForFree',
-    countReceived: (db) => Number(Boolean(findTicket(db, 'learner', NEXT))),
+    countReceived: (db) => countTickets(db, 'learner', NEXT_ACTIVITY),
     hasNoInput: true,
   },
   {
     title: 'the details of a child',
-    path: childPage(TODAY),
+    path: childPage(TODAYS_ACTIVITY),
     fillForm: (page) => getTopPage(page).getByLabel('姓名').fill('陆小小'),
     submit: (page) => tap(page, '保存'),
     endpoint: 'addOrEditCompanion',
-    countReceived: (db) => Number(findTicket(db, 'main', TODAY)?.child?.name === '陆小小'),
+    countReceived: (db) => Number(findTicket(db, 'main', TODAYS_ACTIVITY)?.child?.name === '陆小小'),
   },
   {
     title: 'an application for a class',
@@ -74,7 +77,7 @@ export default submissionList([
   },
   {
     title: 'a sign-up on behalf of a student',
-    path: profilePage(`studentList/StudentList?orderId=${STUDENT_ORDER_ID.WITH_VOUCHER}`),
+    path: studentOrderPage(STUDENT_ORDER_ID.WITH_VOUCHER),
     fillForm: (page) => getTopPage(page).getByText('门票状态').waitFor(),
     async submit(page) {
       await tap(page, '帮TA报名')
@@ -87,7 +90,7 @@ export default submissionList([
   },
   {
     title: 'the postponement of a ticket',
-    path: profilePage(`studentList/StudentList?orderId=${STUDENT_ORDER_ID.WITH_TICKET}`),
+    path: studentOrderPage(STUDENT_ORDER_ID.WITH_TICKET),
     fillForm: (page) => getTopPage(page).getByText('门票状态').waitFor(),
     async submit(page) {
       await tap(page, '帮TA延期')
@@ -100,11 +103,11 @@ export default submissionList([
   },
   {
     title: 'the sign-in at the venue',
-    path: signInPage(TODAY),
-    fillForm: (page) => getButtonAnywhere(page, '立即签到').isEnabled(),
+    path: signInPage(TODAYS_ACTIVITY),
+    fillForm: (page) => expect(getButtonAnywhere(page, '立即签到')).toBeEnabled(),
     submit: (page) => tap(page, '立即签到'),
     endpoint: 'offlinePracticeSignIn',
-    countReceived: (db) => Number(Boolean(findTicket(db, 'main', TODAY)?.signedInAt)),
+    countReceived: (db) => Number(Boolean(findTicket(db, 'main', TODAYS_ACTIVITY)?.signedInAt)),
     hasNoInput: true,
   },
 ])

@@ -1,20 +1,20 @@
+/** The user has a voucher, and exchanges it for a ticket to a class. */
+
 import { INTRO_STATUS, ORDER_ERROR } from '../../src/apis/records/tickets.ts'
 import { OFFLINE_ACTIVITY_ID } from '../../server/database/practice/activitySeeds.ts'
 import { expect, test } from '../support/app.ts'
 import { tapAnywhere } from '../support/pageActions.ts'
 import { classSignUpPage } from './routes.ts'
 
-/** The user has a voucher, and exchanges it for a ticket to a class. */
-
 const EXCHANGE_PAGE = classSignUpPage(OFFLINE_ACTIVITY_ID.NEXT, INTRO_STATUS.EXCHANGE_VOUCHER)
 
-test('an exchange that the server rejects in a successful response can be repeated', async ({
-  startApp,
-  server,
-  getToasts,
-}) => {
+const EXCHANGE_ENDPOINT = 'actualCombatClassFreeConvertibility'
+const INTRO_ENDPOINT = 'actualCombatClassOfflineActivityIntroducePage'
+
+test('the user can try again after the server has refused an exchange', async ({ startApp, server, getToasts }) => {
   const page = await startApp({ path: EXCHANGE_PAGE, user: 'main' })
-  server.overrideResponse('FreeConvertibility', { data: { type: ORDER_ERROR.IDENTITY_USED } })
+  // The server reports this error in a successful response.
+  server.overrideResponse(EXCHANGE_ENDPOINT, { data: { type: ORDER_ERROR.IDENTITY_USED } })
   await tapAnywhere(page, '免费兑换')
   await expect.poll(getToasts).toEqual(['该身份证号已被使用'])
 
@@ -29,13 +29,15 @@ test('after a lost response and a reload, the user learns that they have a ticke
   getToasts,
 }) => {
   const page = await startApp({ path: EXCHANGE_PAGE, user: 'main' })
-  server.overrideResponse('FreeConvertibility', { dropResponse: true })
-  const restoreNetwork = server.overrideResponse('IntroducePage', { dropRequest: true }, Infinity)
+  server.overrideResponse(EXCHANGE_ENDPOINT, { dropResponse: true })
+  // After a lost response, the app reads the status in the introduction to find out whether the user has a ticket.
+  const restoreIntro = server.overrideResponse(INTRO_ENDPOINT, { dropRequest: true }, Infinity)
   await tapAnywhere(page, '免费兑换')
   await expect.poll(getToasts).toContain('网络异常，暂时不知道是否报名成功，请稍后再试')
-  restoreNetwork()
+  restoreIntro()
 
-  // The server rejects the form now, as it does for a class that is closed.
+  // The server now refuses to send the form, because the user has a ticket. It would do the same for a closed class, so
+  // the app has to find out the reason.
   await page.reload()
   await expect(page.getByRole('alertdialog')).toContainText(/您已报名，报名人：陆晓雯，身份证号：\d{6}\*/)
   await tapAnywhere(page, '知道了')

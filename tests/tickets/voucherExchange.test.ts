@@ -8,7 +8,8 @@ import { feedback } from '@/platform/feedback'
 import { runInPage } from '../support/runInPage'
 
 vi.mock('@/apis/tickets')
-const { actualCombatClassOfflineActivityIntroducePage: loadIntro, confirmOfflineSignIn: loadOwnTicket } = vi.mocked(api)
+const { actualCombatClassOfflineActivityIntroducePage: loadIntro, confirmOfflineSignIn: loadTicketHolder } =
+  vi.mocked(api)
 
 const WRONG_IDENTITY = '330106198404180228'
 const CORRECTED_IDENTITY = '330106198304180220'
@@ -16,10 +17,10 @@ const CORRECTED_IDENTITY = '330106198304180220'
 test('a user who corrects their details after a lost response learns that the ticket has the old ones', async () => {
   const responseLost = new RequestError('', 'responseLost')
   /** The server rejects the second exchange, because the first one has used up the voucher. */
-  const explainRejection = vi.fn()
-  const send = vi.fn().mockRejectedValueOnce(responseLost).mockRejectedValue(new ExchangeRejection(explainRejection))
+  const showReason = vi.fn()
+  const send = vi.fn().mockRejectedValueOnce(responseLost).mockRejectedValue(new ExchangeRejection(showReason))
   loadIntro.mockRejectedValueOnce(responseLost).mockResolvedValue({ type: INTRO_STATUS.SIGNED_UP })
-  loadOwnTicket.mockResolvedValue({ name: '山青', idNumber: WRONG_IDENTITY })
+  loadTicketHolder.mockResolvedValue({ name: '山青', idNumber: WRONG_IDENTITY })
   const exchangeVoucher = await runInPage(() =>
     useVoucherExchange<string>({ activityId: 501, activityType: ACTIVITY_TYPE.OFFLINE, send }),
   )
@@ -32,5 +33,5 @@ test('a user who corrects their details after a lost response learns that the ti
 
   await vi.waitFor(() => expect(getCurrentRoute()).toBe('pages/profile/ticketsManage/TicketsManage'))
   expect(send).toHaveBeenCalledTimes(2)
-  expect(explainRejection).not.toHaveBeenCalled()
+  expect(showReason).not.toHaveBeenCalled()
 })

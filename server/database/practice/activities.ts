@@ -1,3 +1,9 @@
+/**
+ * Practical classes (实战班). A class runs several times. The API calls the class a strategy, and each run an activity,
+ * such as "children's sleep, number 9". The students of an activity are divided into school classes (班级), and these
+ * into groups.
+ */
+
 import { defineTable, type Database } from '../../core/database'
 import { DAY } from '../../core/time'
 import { findUser } from '../../core/users'
@@ -6,12 +12,7 @@ import { onOrderPaid } from '../payment/orders'
 import { createSeedRecords } from './activitySeeds'
 import { NO_ROLE } from './roles'
 
-/**
- * Practical classes (实战班). The same class is taught several times, and each time is an activity, such as "children's
- * sleep, number 9". The students of an activity are divided into school classes (班级), and these into groups.
- */
-
-/** The class programme calls its activities periods. */
+/** One run of a practical class. In the class programme, it is also called a period. */
 export interface Activity {
   id: number
   /** What the activity teaches: see `strategies.ts`. */
@@ -20,8 +21,9 @@ export interface Activity {
   picture: string
   /** `ZARVIC` activities belong to the class programme. */
   deliveryMode: 'ONLINE' | 'OFFLINE' | 'ZARVIC'
-  /** Midnight in China before the first day. */
+  /** The midnight in China at which the first day begins. */
   startsAt: number
+  /** How many days the activity lasts. */
   days: number
   /** In cents. */
   price: number
@@ -54,14 +56,17 @@ export interface Student {
 
 export const getPracticeRecords = defineTable(createSeedRecords)
 
+/** The midnight at which the last day ends. */
 export const getActivityEnd = ({ startsAt, days }: Activity) => startsAt + days * DAY
+export const hasActivityEnded = (db: Database, activity: Activity) => getActivityEnd(activity) <= db.now()
 
 /** Ids in requests are strings, and may be missing. */
-type RequestedId = number | string | undefined
+export type RequestedId = number | string | undefined
 
 export const findActivity = (db: Database, id: RequestedId) =>
   getPracticeRecords(db).activities.find((activity) => activity.id === Number(id))
 
+/** Returns `undefined` for a student who isn't in a class yet. */
 export const findClass = (db: Database, { classId }: Student) =>
   getPracticeRecords(db).classes.find(({ id }) => id === classId)
 
@@ -98,8 +103,15 @@ export function enrollStudent(db: Database, activity: Activity, person: Person):
   return newStudent
 }
 
+export function removeStudent(db: Database, activityId: number, userId: number) {
+  const records = getPracticeRecords(db)
+  const removedStudent = findStudentByUser(db, activityId, userId)
+  records.students = records.students.filter((student) => student !== removedStudent)
+}
+
+// Whoever pays for an activity becomes its student.
 onOrderPaid('practicalClass', ({ db, order }) => {
-  // An order for a deposit or for a presale ticket contains no activity, because its date isn't fixed yet.
+  // An order for a deposit or a voucher contains no activity, because the date of the next one isn't fixed yet.
   const activity = findActivity(db, Number(order.details.activityId))
   const buyer = findUser(db, order.userId)
   if (activity && buyer) enrollStudent(db, activity, buyer)

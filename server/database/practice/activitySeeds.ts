@@ -1,59 +1,53 @@
+/**
+ * The seed data of `activities.ts`. All ids follow from the id of the activity: activity 401 has the class 4011 and the
+ * students 401001, 401002 and so on. The first students are users of the app. The others are people without an account.
+ */
+
 import type { Database } from '../../core/database'
 import { DAY, HOUR, startOfDay } from '../../core/time'
-import { getUsers } from '../../core/users'
+import { getSeedUser, type SeedUserKey } from '../../core/users'
 import { readers, type Person } from '../circle/people'
 import type { Activity, SchoolClass, Student } from './activities'
 import { NO_ROLE, ROLE } from './roles'
 import { OFFLINE_STRATEGY_ID, PROGRAMME_STRATEGY_ID, SLEEP_STRATEGY_ID } from './strategies'
 
-/**
- * The seed data of `activities.ts`. All ids follow from the id of the activity: activity 401 has the class 4011 and the
- * students 401001, 401002 and so on. The first students are users of the app, in the order of their ids.
- */
-
-interface Seed extends Omit<Activity, 'startsAt'> {
+interface ActivitySeed extends Omit<Activity, 'startsAt'> {
   /** Negative if the activity is still to come. */
   startedDaysAgo: number
   schoolClass?: ClassSeed
 }
 
-/** Users are given by their index in `core/users.ts`. Index 0 is the user `main`. */
 interface ClassSeed {
-  /** In ascending order. */
-  userIndexes: number[]
-  /** The roles of these users, by index. */
-  roles: Record<number, number>
+  users: SeedUserKey[]
+  /** The roles of some of these users. The others have none. */
+  roles: Partial<Record<SeedUserKey, number>>
   /** The class is filled up to this size with people who have no account. */
   size: number
   /** Users who have paid, but aren't in a class yet. */
-  unassignedUserIndexes?: number[]
+  unassignedUsers?: SeedUserKey[]
 }
 
-const COACH_INDEX = 7
+type SeedDetails = Pick<ActivitySeed, 'id' | 'name' | 'startedDaysAgo' | 'schoolClass'>
 
-const createProgrammePeriod = (id: number, name: string, startedDaysAgo: number): Seed => ({
-  id,
-  name,
-  startedDaysAgo,
+const createProgrammeActivity = (details: SeedDetails): ActivitySeed => ({
+  ...details,
   strategyId: PROGRAMME_STRATEGY_ID,
-  picture: `/static/cover/family-${id % 10}.png`,
+  picture: `/static/cover/family-${details.id % 10}.png`,
   deliveryMode: 'ZARVIC',
   days: 15,
   price: 39_900,
 })
 
-const createSleepActivity = (id: number, name: string, startedDaysAgo: number): Seed => ({
-  id,
-  name,
-  startedDaysAgo,
+const createSleepActivity = (details: SeedDetails): ActivitySeed => ({
+  ...details,
   strategyId: SLEEP_STRATEGY_ID,
-  picture: `/static/cover/sleep-${id % 10}.png`,
+  picture: `/static/cover/sleep-${details.id % 10}.png`,
   deliveryMode: 'ONLINE',
   days: 21,
   price: 19_900,
 })
 
-const createOfflineActivity = (id: number, city: string, startedDaysAgo: number): Seed => ({
+const createOfflineActivity = (id: number, city: string, startedDaysAgo: number): ActivitySeed => ({
   id,
   name: `亲子沟通线下实战班 ${city}站`,
   startedDaysAgo,
@@ -66,43 +60,73 @@ const createOfflineActivity = (id: number, city: string, startedDaysAgo: number)
 
 /** The activities that are taught offline. */
 export const OFFLINE_ACTIVITY_ID = { NEXT: 501, TODAY: 502, PAST: 503, LATER: 504 } as const
+/** The activities of the class programme. `ENDING` is on its last day. */
+export const PROGRAMME_ACTIVITY_ID = { CURRENT: 401, ENDING: 402, PAST: 403, NEXT: 404 } as const
+/** The activities of the online class about children's sleep. */
+export const SLEEP_ACTIVITY_ID = { CURRENT: 301, NEXT: 302 } as const
 
-const SEEDS: Seed[] = [
-  {
-    ...createProgrammePeriod(401, 'Zarvic驾照实战班 第21期', 7),
+const COACH: SeedUserKey = 'teacher'
+
+const SEEDS: ActivitySeed[] = [
+  createProgrammeActivity({
+    id: PROGRAMME_ACTIVITY_ID.CURRENT,
+    name: 'Zarvic驾照实战班 第21期',
+    startedDaysAgo: 7,
     schoolClass: {
-      userIndexes: [0, 1, 2, 3, 4, 5, COACH_INDEX, 8, 9, 10, 11],
-      roles: { 0: ROLE.MONITOR, 3: ROLE.STUDY, 5: ROLE.GROUP_LEADER, [COACH_INDEX]: ROLE.COACH },
+      users: [
+        'main',
+        'teamLeader',
+        'customer',
+        'learner',
+        4,
+        'salesperson',
+        COACH,
+        'videoSharer',
+        'unpaidExaminee',
+        'passedExaminee',
+        'certifiedExaminee',
+      ],
+      roles: { main: ROLE.MONITOR, learner: ROLE.STUDY, salesperson: ROLE.GROUP_LEADER, [COACH]: ROLE.COACH },
       size: 46,
-      unassignedUserIndexes: [12],
+      unassignedUsers: [12],
     },
-  },
-  {
-    ...createProgrammePeriod(402, 'Zarvic驾照实战班 第20期', 14),
+  }),
+  createProgrammeActivity({
+    id: PROGRAMME_ACTIVITY_ID.ENDING,
+    name: 'Zarvic驾照实战班 第20期',
+    startedDaysAgo: 14,
     schoolClass: {
-      userIndexes: [0, 1, 3, 4, COACH_INDEX],
-      roles: { 1: ROLE.MONITOR, [COACH_INDEX]: ROLE.COACH },
+      users: ['main', 'teamLeader', 'learner', 4, COACH],
+      roles: { teamLeader: ROLE.MONITOR, [COACH]: ROLE.COACH },
       size: 12,
     },
-  },
-  {
-    ...createProgrammePeriod(403, 'Zarvic驾照实战班 第16期', 120),
+  }),
+  createProgrammeActivity({
+    id: PROGRAMME_ACTIVITY_ID.PAST,
+    name: 'Zarvic驾照实战班 第16期',
+    startedDaysAgo: 120,
     schoolClass: {
-      userIndexes: [0, 1, 3, 4, 5, COACH_INDEX],
-      roles: { 3: ROLE.MONITOR, [COACH_INDEX]: ROLE.COACH },
+      users: ['main', 'teamLeader', 'learner', 4, 'salesperson', COACH],
+      roles: { learner: ROLE.MONITOR, [COACH]: ROLE.COACH },
       size: 8,
     },
-  },
-  createProgrammePeriod(404, 'Zarvic驾照实战班 第22期', -20),
-  {
-    ...createSleepActivity(301, '儿童睡眠实战班 第9期', 3),
+  }),
+  createProgrammeActivity({
+    id: PROGRAMME_ACTIVITY_ID.NEXT,
+    name: 'Zarvic驾照实战班 第22期',
+    startedDaysAgo: -20,
+  }),
+  createSleepActivity({
+    id: SLEEP_ACTIVITY_ID.CURRENT,
+    name: '儿童睡眠实战班 第9期',
+    startedDaysAgo: 3,
     schoolClass: {
-      userIndexes: [0, 1, 6, COACH_INDEX, 13],
-      roles: { 0: ROLE.MONITOR, [COACH_INDEX]: ROLE.COACH, 13: ROLE.STUDY },
+      users: ['main', 'teamLeader', 6, COACH, 13],
+      roles: { main: ROLE.MONITOR, [COACH]: ROLE.COACH, 13: ROLE.STUDY },
       size: 16,
     },
-  },
-  createSleepActivity(302, '儿童睡眠实战班 第10期', -25),
+  }),
+  createSleepActivity({ id: SLEEP_ACTIVITY_ID.NEXT, name: '儿童睡眠实战班 第10期', startedDaysAgo: -25 }),
   createOfflineActivity(OFFLINE_ACTIVITY_ID.NEXT, '杭州', -12),
   createOfflineActivity(OFFLINE_ACTIVITY_ID.TODAY, '上海', 0),
   createOfflineActivity(OFFLINE_ACTIVITY_ID.PAST, '南京', 60),
@@ -129,42 +153,45 @@ const MAX_GROUP_SIZE = 10
 const createClass = (db: Database, activity: Activity, { size }: ClassSeed): SchoolClass => ({
   id: activity.id * 10 + 1,
   activityId: activity.id,
-  name: '3',
+  name: '3', // The name of a class is often just a number.
   groupCount: Math.ceil(size / MAX_GROUP_SIZE),
-  coachUserId: getUsers(db).all[COACH_INDEX].userId,
+  coachUserId: getSeedUser(db, COACH).userId,
 })
 
 function createStudents(db: Database, activity: Activity, schoolClass: SchoolClass, seed: ClassSeed): Student[] {
-  const { userIndexes, roles, size, unassignedUserIndexes = [] } = seed
+  const { users, roles, size, unassignedUsers = [] } = seed
   const { id: classId, groupCount } = schoolClass
-  const getUser = (index: number) => getUsers(db).all[index]
 
-  // One of the users leads a group. The first of the other people lead the remaining groups.
-  const leaderCount = groupCount - 1
-  const otherPeople = readers.slice(0, size - userIndexes.length)
+  // Each group has one leader. Where no user leads a group, one of the other people does.
+  const userLeaderCount = Object.values(roles).filter((roleId) => roleId === ROLE.GROUP_LEADER).length
+  const otherLeaderCount = groupCount - userLeaderCount
+  const otherPeople = readers.slice(0, size - users.length)
   const classmates = [
-    ...userIndexes.map((index) => ({ person: getUser(index), roleId: roles[index] ?? NO_ROLE })),
-    ...otherPeople.map((person, index) => ({ person, roleId: index < leaderCount ? ROLE.GROUP_LEADER : NO_ROLE })),
+    ...users.map((key) => ({ person: getSeedUser(db, key), roleId: roles[key] ?? NO_ROLE })),
+    ...otherPeople.map((person, index) => ({
+      person,
+      roleId: index < otherLeaderCount ? ROLE.GROUP_LEADER : NO_ROLE,
+    })),
   ]
-  const createRow = (person: Person, index: number) => ({
-    id: activity.id * 1000 + index + 1,
-    activityId: activity.id,
-    userId: person.userId,
-    name: person.nickName,
-    avatar: person.headImgUrl,
-    joinedAt: activity.startsAt - 3 * DAY + index * HOUR,
-  })
   return [
     ...classmates.map(({ person, roleId }, index) => ({
-      ...createRow(person, index),
+      ...createStudent(activity, person, index),
       classId,
       groupNo: roleId === ROLE.COACH ? 0 : (index % groupCount) + 1,
       roleId,
     })),
-    ...unassignedUserIndexes.map((userIndex, index) => ({
-      ...createRow(getUser(userIndex), size + index),
-      groupNo: 0,
-      roleId: NO_ROLE,
-    })),
+    ...unassignedUsers.map((key, index) => createStudent(activity, getSeedUser(db, key), size + index)),
   ]
 }
+
+/** Creates a student who is in no class yet. The ids and the times of joining follow from `index`. */
+const createStudent = (activity: Activity, person: Person, index: number): Student => ({
+  id: activity.id * 1000 + index + 1,
+  activityId: activity.id,
+  userId: person.userId,
+  name: person.nickName,
+  avatar: person.headImgUrl,
+  joinedAt: activity.startsAt - 3 * DAY + index * HOUR,
+  groupNo: 0,
+  roleId: NO_ROLE,
+})

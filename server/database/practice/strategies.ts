@@ -1,6 +1,6 @@
 /**
- * What practical classes (实战班) teach, such as better sleep for children. The server calls this a strategy. Each
- * strategy is taught several times: see `activities.ts`.
+ * A practical class (实战班), such as that about children's sleep. The API calls it a strategy. Each class runs several
+ * times: see `activities.ts`.
  */
 interface Strategy {
   id: number

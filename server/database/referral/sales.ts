@@ -12,7 +12,7 @@ import type { Database } from '../../core/database'
 import { hasRole } from '../account/roles'
 import { getPerson } from '../circle/people'
 import { findActivity, type Activity } from '../practice/activities'
-import { getClassTickets, isForActivity, type ClassTicket } from '../tickets/classTickets'
+import { getPaidTickets, isActivityTicket, type ClassTicket } from '../tickets/classTickets'
 import { DEFAULT_ASSISTANT_ID } from '../training/assistants'
 import { getTickets as getTrainingTickets, type TrainingTicket } from '../training/tickets'
 import { findPeriod, getActivityPeriodKey, getTrainingPeriodKey, type Period } from './periods'
@@ -107,8 +107,8 @@ export function getManagerRewards(db: Database, userId: number) {
  * exchanged them for a ticket to an activity. A postponed ticket counts in the activity that the user attends instead.
  */
 export const getClassSales = (db: Database): ClassSale[] =>
-  getClassTickets(db)
-    .filter((ticket) => isForActivity(ticket) && !ticket.isPostponed)
+  getPaidTickets(db)
+    .filter((ticket) => isActivityTicket(ticket) && !ticket.isPostponed)
     .map((ticket) => toClassSale(db, ticket))
     .sort((a, b) => b.paidAt - a.paidAt)
 

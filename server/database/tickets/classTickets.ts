@@ -1,3 +1,5 @@
+/** The tickets, deposits and vouchers that users have bought for practical classes. */
+
 import { TICKET_TYPE } from '../../../src/apis/records/tickets'
 import { defineTable, type Database } from '../../core/database'
 import { closeExpiredOrders, registerTableWithOrders, type Order } from '../payment/orders'
@@ -13,15 +15,15 @@ export interface Child extends Identity {
 }
 
 /**
- * What a user has bought for a practical class: a ticket to an activity, a deposit, or a voucher that can be exchanged
- * for a ticket.
+ * What a user has bought for a practical class: a ticket to an activity, which is one run of the class, a deposit, or a
+ * voucher that can be exchanged for a ticket. `name` and `idCard` are those of the ticket holder.
  */
 export interface ClassTicket extends Identity {
   id: number
   /** One of `TICKET_TYPE`. */
   type: number
   /**
-   * The order that the user has paid. It has the kind `practicalClass`, and the id of the strategy as its `productId`.
+   * The order that the user has paid. Its `productId` is the id of the class, which the API calls a strategy.
    * If a voucher is exchanged for a ticket, or a ticket for a voucher, the new one keeps this order.
    */
   order: Order
@@ -44,45 +46,44 @@ export interface ClassTicket extends Identity {
   isHolderDeleted?: boolean
 }
 
-const getStoredTickets = defineTable((db) => [...createOfflineTickets(db), ...createOnlineTickets(db)])
-registerTableWithOrders(getStoredTickets)
+const getAllTickets = defineTable((db) => [...createOfflineTickets(db), ...createOnlineTickets(db)])
+registerTableWithOrders(getAllTickets)
 
 export function addTicket(db: Database, ticket: ClassTicket) {
-  getStoredTickets(db).push(ticket)
+  getAllTickets(db).push(ticket)
 }
 
-/** All tickets that are paid for. */
-export function getClassTickets(db: Database): ClassTicket[] {
-  const tickets = getStoredTickets(db)
+export function getPaidTickets(db: Database): ClassTicket[] {
+  const tickets = getAllTickets(db)
   closeExpiredOrders(db)
   return tickets.filter(({ order }) => order.state === 'paid')
 }
 
-export const getUserClassTickets = (db: Database, userId: number | undefined) =>
-  getClassTickets(db).filter(({ order }) => order.userId === userId)
+export const getPaidTicketsOfUser = (db: Database, userId: number | undefined) =>
+  getPaidTickets(db).filter(({ order }) => order.userId === userId)
 
 /** The user's valid ticket to an activity. */
 export const findTicketForActivity = (db: Database, userId: number | undefined, activityId: number) =>
-  getUserClassTickets(db, userId).find((ticket) => ticket.activityId === activityId && isValidTicket(db, ticket))
+  getPaidTicketsOfUser(db, userId).find((ticket) => ticket.activityId === activityId && isValidTicket(db, ticket))
 
-/** The user's deposit or voucher for a class, depending on `type`. */
+/** The user's deposit or voucher for a class. `type` is one of `TICKET_TYPE`. */
 export const findUnusedTicket = (db: Database, userId: number | undefined, strategyId: number, type: number) =>
-  getUserClassTickets(db, userId).find(
+  getPaidTicketsOfUser(db, userId).find(
     (ticket) => ticket.order.productId === strategyId && ticket.type === type && isValidTicket(db, ticket),
   )
 
 /** Whether this is a ticket to an activity, and not a deposit or a voucher. */
-export const isForActivity = ({ type }: ClassTicket) => type === TICKET_TYPE.REGULAR || type === TICKET_TYPE.RETRAIN
+export const isActivityTicket = ({ type }: ClassTicket) => type === TICKET_TYPE.REGULAR || type === TICKET_TYPE.RETRAIN
 
-/** A ticket to an activity stays valid after the activity. */
+/** Whether a paid ticket still counts. A ticket to an activity stays valid after the activity. */
 export function isValidTicket(db: Database, ticket: ClassTicket): boolean {
   if (ticket.refund || ticket.isPostponed) return false
-  return isForActivity(ticket) || (ticket.expiresAt > db.now() && !isRedeemed(db, ticket))
+  return isActivityTicket(ticket) || (ticket.expiresAt > db.now() && !isRedeemed(db, ticket))
 }
 
 /** Whether a deposit or a voucher has been used for another ticket. */
 export const isRedeemed = (db: Database, ticket: ClassTicket) =>
-  getClassTickets(db).some(({ redeemedTicket }) => redeemedTicket === ticket)
+  getPaidTickets(db).some(({ redeemedTicket }) => redeemedTicket === ticket)
 
 export function getTicketTitle(db: Database, { type, activityId, order }: ClassTicket): string {
   const activity = findActivity(db, activityId)

@@ -1,37 +1,40 @@
+/**
+ * The conditions on which users can buy tickets to practical classes, and the activities that are open for sign-up. The
+ * API calls a class a strategy, and each run of the class an activity. The regular price is that of the activity.
+ */
+
 import type { CompanionConf } from '../../../src/apis/records/tickets'
 import type { Database } from '../../core/database'
 import { rejectRequest } from '../../core/endpoints'
 import { DAY } from '../../core/time'
-import { findActivity, getActivityEnd, getPracticeRecords, type Activity } from '../practice/activities'
+import { findActivity, getPracticeRecords, hasActivityEnded, type Activity } from '../practice/activities'
 import { OFFLINE_ACTIVITY_ID } from '../practice/activitySeeds'
 import { OFFLINE_STRATEGY_ID, SLEEP_STRATEGY_ID, strategies } from '../practice/strategies'
 
-/**
- * What the tickets to practical classes cost, and which activities are open. A strategy is what a class teaches, such
- * as better sleep for children. Each time at which this is taught is an activity.
- */
-
 /** All prices are in cents. */
 interface Offer {
-  /** What users pay before the next activity is fixed. If the deposit is 0, there is none. */
+  /**
+   * For users who pay before the date of the next activity is fixed. With a `deposit` of 0, they can only pay the whole
+   * price at once.
+   */
   presale?: { deposit: number; price: number }
-  /** For users who attend the class again. */
+  /** The price for users who attend the class again. */
   retrainPrice: number
-  /** The credits that users need to attend the class again. */
-  credits: number
-  /** Only if users can bring a child. */
+  /** How many credits users need to attend the class again. They keep the credits. */
+  requiredCredits: number
+  /** The rules for a child whom users bring, called a companion in the API. Missing if they can't bring one. */
   companion?: Required<CompanionConf>
 }
 
-const DEFAULT_OFFER: Offer = { retrainPrice: 9_900, credits: 0 }
+const DEFAULT_OFFER: Offer = { retrainPrice: 9_900, requiredCredits: 0 }
 
 /** By the id of the strategy. */
 const OFFERS: Record<number, Offer | undefined> = {
-  [SLEEP_STRATEGY_ID]: { presale: { deposit: 0, price: 16_900 }, retrainPrice: 4_900, credits: 0 },
+  [SLEEP_STRATEGY_ID]: { presale: { deposit: 0, price: 16_900 }, retrainPrice: 4_900, requiredCredits: 0 },
   [OFFLINE_STRATEGY_ID]: {
     presale: { deposit: 50_000, price: 268_000 },
-    retrainPrice: 60_050,
-    credits: 20,
+    retrainPrice: 60_050, // Not a whole number of yuan, so that the app has to show decimals.
+    requiredCredits: 20,
     companion: {
       startAge: 6,
       endAge: 12,
@@ -43,7 +46,7 @@ const OFFERS: Record<number, Offer | undefined> = {
 /** How long a voucher can be exchanged for a ticket. */
 export const VOUCHER_VALIDITY_MS = 365 * DAY
 
-/** By the id of the activity. The others have no venue yet. */
+/** The addresses at which activities take place, by the id of the activity. The others have no venue yet. */
 export const VENUES: Record<number, string | undefined> = {
   [OFFLINE_ACTIVITY_ID.NEXT]: '杭州市西湖区曙光路120号 三楼报告厅',
   [OFFLINE_ACTIVITY_ID.TODAY]: '上海市徐汇区漕溪北路88号',
@@ -55,11 +58,12 @@ export const GRADES = GRADE_NAMES.map((name, index) => ({ id: index + 1, name })
 
 export const getOffer = (strategyId: number): Offer => OFFERS[strategyId] ?? DEFAULT_OFFER
 
-/** How many users can attend the class again in this activity. */
-export const getRetrainCapacity = ({ id }: Activity) => (id === OFFLINE_ACTIVITY_ID.LATER ? 0 : 20)
+const RETRAIN_CAPACITY = 20
+/** How many users can attend the class again in this activity. In `LATER`, these places are always sold out. */
+export const getRetrainCapacity = ({ id }: Activity) => (id === OFFLINE_ACTIVITY_ID.LATER ? 0 : RETRAIN_CAPACITY)
 
 /** Users can sign up for an activity until it ends. */
-export const isActivityOpen = (db: Database, activity: Activity) => getActivityEnd(activity) > db.now()
+export const isActivityOpen = (db: Database, activity: Activity) => !hasActivityEnded(db, activity)
 
 export const getOpenActivities = (db: Database, strategyId: number) =>
   getPracticeRecords(db).activities.filter(
@@ -69,6 +73,6 @@ export const getOpenActivities = (db: Database, strategyId: number) =>
 /** Rejects the request if there is no such activity. */
 export const getActivity = (db: Database, id?: string) => findActivity(db, id) ?? rejectRequest('活动不存在')
 
-/** Rejects the request if there is no such class. */
+/** Rejects the request if there is no such strategy. */
 export const getStrategy = (id?: string | number) =>
   strategies.find((strategy) => strategy.id === Number(id)) ?? rejectRequest('活动不存在')

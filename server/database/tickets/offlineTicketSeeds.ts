@@ -1,108 +1,118 @@
+/** The tickets to the offline class that were bought before the mock server starts. */
+
 import { TICKET_TYPE } from '../../../src/apis/records/tickets'
 import type { Database } from '../../core/database'
 import { DAY } from '../../core/time'
-import { getSeedUser, getUsers } from '../../core/users'
+import { getSeedUser, type SeedUserKey } from '../../core/users'
 import { readers } from '../circle/people'
 import { createSeedOrder } from '../payment/seedOrders'
 import { findActivity } from '../practice/activities'
 import { OFFLINE_ACTIVITY_ID } from '../practice/activitySeeds'
 import { OFFLINE_STRATEGY_ID } from '../practice/strategies'
 import { addCheckCharacter, findIdentity, type Identity } from '../training/identities'
-import type { ClassTicket } from './classTickets'
+import type { Child, ClassTicket } from './classTickets'
 import { getOffer, getStrategy, VOUCHER_VALIDITY_MS } from './offers'
 
-/** The tickets to the offline class that were bought before the mock server starts. */
-
-interface Seed {
+interface TicketSeed {
   /** `DEPOSIT` or `VOUCHER`. Missing for a ticket to an activity. */
   type?: number
   activityId?: number
   orderedDaysAgo: number
   state?: 'signedIn' | 'postponed' | 'refunded' | 'holderDeleted'
+  hasChild?: boolean
 }
 
 const { DEPOSIT, REGULAR, VOUCHER } = TICKET_TYPE
 const { NEXT, TODAY, PAST, LATER } = OFFLINE_ACTIVITY_ID
 
-/** By the index of the user. */
-const TICKETS_OF_USERS: Record<number, Seed[]> = {
-  0: [
-    { activityId: TODAY, orderedDaysAgo: 9 },
-    { activityId: PAST, orderedDaysAgo: 75, state: 'signedIn' },
-    { activityId: PAST, orderedDaysAgo: 80, state: 'postponed' },
-    { activityId: NEXT, orderedDaysAgo: 30, state: 'refunded' },
-    { type: VOUCHER, orderedDaysAgo: 20 },
-    { type: DEPOSIT, orderedDaysAgo: 4 },
-  ],
-  1: [{ type: DEPOSIT, orderedDaysAgo: 2 }],
-  3: [{ type: VOUCHER, orderedDaysAgo: 3 }],
-  4: [{ activityId: PAST, orderedDaysAgo: 70, state: 'signedIn' }],
-}
-const FIRST_ID_OF_USERS = 85_000
-const IDS_PER_USER = 10
-/** The ticket of the first user for `PAST`. */
-export const SIGNED_IN_TICKET_ID = FIRST_ID_OF_USERS + 1
+/** This user has attended the class, and has no other tickets. */
+export const FORMER_STUDENT: SeedUserKey = 4
 
-/** Other people, who have no account, have bought these tickets through the first user. The list is repeated. */
-const TICKETS_OF_OTHERS: Seed[] = [
-  { activityId: NEXT, orderedDaysAgo: 1 },
-  { type: VOUCHER, orderedDaysAgo: 2 },
-  { activityId: NEXT, orderedDaysAgo: 3, state: 'holderDeleted' },
-  { type: DEPOSIT, orderedDaysAgo: 4 },
-  { activityId: TODAY, orderedDaysAgo: 5 },
-  { activityId: PAST, orderedDaysAgo: 66, state: 'signedIn' },
-  { activityId: LATER, orderedDaysAgo: 6, state: 'refunded' },
+const TICKETS_OF_USERS: Array<{ user: SeedUserKey; tickets: TicketSeed[] }> = [
+  {
+    user: 'main',
+    tickets: [
+      { activityId: TODAY, orderedDaysAgo: 9, hasChild: true },
+      { activityId: PAST, orderedDaysAgo: 75, state: 'signedIn' }, // SIGNED_IN_TICKET_ID
+      { activityId: PAST, orderedDaysAgo: 80, state: 'postponed' },
+      { activityId: NEXT, orderedDaysAgo: 30, state: 'refunded' },
+      { type: VOUCHER, orderedDaysAgo: 20 },
+      { type: DEPOSIT, orderedDaysAgo: 4 },
+    ],
+  },
+  { user: 'teamLeader', tickets: [{ type: DEPOSIT, orderedDaysAgo: 2 }] },
+  { user: 'learner', tickets: [{ type: VOUCHER, orderedDaysAgo: 3 }] },
+  { user: FORMER_STUDENT, tickets: [{ activityId: PAST, orderedDaysAgo: 70, state: 'signedIn' }] },
 ]
-const OTHERS_COUNT = 24
-const FIRST_ID_OF_OTHERS = 85_200
-/** The ids of the first orders in `TICKETS_OF_OTHERS`. */
-export const STUDENT_ORDER_ID = { WITH_TICKET: FIRST_ID_OF_OTHERS, WITH_VOUCHER: FIRST_ID_OF_OTHERS + 1 }
+const FIRST_USER_TICKET_ID = 85_000
+const MAX_TICKETS_PER_USER = 10
+/** The ticket with which the user `main` has signed in at the venue. */
+export const SIGNED_IN_TICKET_ID = FIRST_USER_TICKET_ID + 1
+
+/** Tickets that the user `main` has sold to other people. The list is repeated until there are `CUSTOMER_COUNT`. */
+const TICKETS_OF_CUSTOMERS: TicketSeed[] = [
+  { activityId: NEXT, orderedDaysAgo: 0.25 }, // STUDENT_ORDER_ID.WITH_TICKET
+  { type: VOUCHER, orderedDaysAgo: 0.75 }, // STUDENT_ORDER_ID.WITH_VOUCHER
+  { activityId: NEXT, orderedDaysAgo: 1.5, state: 'holderDeleted' },
+  { type: DEPOSIT, orderedDaysAgo: 2 },
+  { activityId: TODAY, orderedDaysAgo: 2.5 },
+  { activityId: PAST, orderedDaysAgo: 82, state: 'signedIn' },
+  { activityId: LATER, orderedDaysAgo: 3.5, state: 'refunded' },
+]
+const CUSTOMER_COUNT = 24
+const FIRST_CUSTOMER_TICKET_ID = 85_200
+/** The order and its ticket have the same id. */
+export const STUDENT_ORDER_ID = { WITH_TICKET: FIRST_CUSTOMER_TICKET_ID, WITH_VOUCHER: FIRST_CUSTOMER_TICKET_ID + 1 }
 
 const SURNAMES = ['林', '何', '郭', '罗', '高', '郑', '梁', '谢', '宋', '韩', '冯', '董']
 const FIRST_NAMES = ['雨晴', '佳宁', '思敏', '慧芳', '雪梅']
 
-type Holder = Identity & { phone: string }
+/** For users whose legal name the server doesn't know from elsewhere. */
+const DEFAULT_IDENTITY: Identity = { name: '山青', idCard: addCheckCharacter('33010619830418022') }
+
+interface NewTicket {
+  id: number
+  /** The buyer, who also uses the ticket. */
+  userId: number
+  holder: Identity & { phone: string }
+  seed: TicketSeed
+}
 
 export const createOfflineTickets = (db: Database): ClassTicket[] => [
   ...createTicketsOfUsers(db),
-  ...createTicketsOfOthers(db),
+  ...createTicketsOfCustomers(db),
 ]
 
-function createTicketsOfUsers(db: Database): ClassTicket[] {
-  const tickets = Object.entries(TICKETS_OF_USERS).flatMap(([userIndex, seeds]) => {
-    const { userId, telephone: phone } = getUsers(db).all[Number(userIndex)]
-    const identity = findIdentity(db, userId) ?? { name: '山青', idCard: addCheckCharacter('33010619830418022') }
-    const firstId = FIRST_ID_OF_USERS + Number(userIndex) * IDS_PER_USER
-    return seeds.map((seed, index) => createTicket(db, firstId + index, seed, userId, { ...identity, phone }))
+const createTicketsOfUsers = (db: Database): ClassTicket[] =>
+  TICKETS_OF_USERS.flatMap(({ user, tickets }, userIndex) => {
+    const { userId, telephone: phone } = getSeedUser(db, user)
+    const holder = { ...(findIdentity(db, userId) ?? DEFAULT_IDENTITY), phone }
+    const firstId = FIRST_USER_TICKET_ID + userIndex * MAX_TICKETS_PER_USER
+    return tickets.map((seed, index) => createTicket(db, { id: firstId + index, userId, holder, seed }))
   })
-  const childBirthYear = new Date(db.now()).getFullYear() - 8
-  tickets[0].child = { name: '陆小鹿', idCard: addCheckCharacter(`330106${childBirthYear}0426002`), gradeId: 3 }
-  return tickets
-}
 
-const createTicketsOfOthers = (db: Database): ClassTicket[] =>
-  readers.slice(0, OTHERS_COUNT).map(({ userId }, index) => {
-    const { orderedDaysAgo, state, ...seed } = TICKETS_OF_OTHERS[index % TICKETS_OF_OTHERS.length]
-    // Spreads the orders over time. Students who have signed in must have ordered before the activity.
-    const ownDaysAgo = orderedDaysAgo / 4 + (state === 'signedIn' ? orderedDaysAgo : index / 3)
-    const isFirstRound = index <= TICKETS_OF_OTHERS.length
-    const ownState = state === 'holderDeleted' && !isFirstRound ? undefined : state
-    return createTicket(
-      db,
-      FIRST_ID_OF_OTHERS + index,
-      { ...seed, orderedDaysAgo: ownDaysAgo, state: ownState },
+const createTicketsOfCustomers = (db: Database): ClassTicket[] =>
+  readers.slice(0, CUSTOMER_COUNT).map(({ userId }, index) => {
+    const round = Math.floor(index / TICKETS_OF_CUSTOMERS.length)
+    const seed = TICKETS_OF_CUSTOMERS[index % TICKETS_OF_CUSTOMERS.length]
+    // Only one customer has deleted their account.
+    const state = seed.state === 'holderDeleted' && round > 0 ? undefined : seed.state
+    return createTicket(db, {
+      id: FIRST_CUSTOMER_TICKET_ID + index,
       userId,
-      {
+      holder: {
         name: SURNAMES[index % SURNAMES.length] + FIRST_NAMES[index % FIRST_NAMES.length],
+        // The last number is even, which stands for a woman.
         idCard: addCheckCharacter(`310104${1975 + (index % 15)}0612${100 + index * 2}`),
         phone: `1360000${3000 + index}`,
       },
-    )
+      // Each repetition of the list is two days older.
+      seed: { ...seed, state, orderedDaysAgo: seed.orderedDaysAgo + round * 2 },
+    })
   })
 
-/** The order and its ticket both have this `id`. */
-function createTicket(db: Database, id: number, seed: Seed, userId: number, holder: Holder): ClassTicket {
-  const { type = REGULAR, activityId, orderedDaysAgo, state } = seed
+function createTicket(db: Database, { id, userId, holder, seed }: NewTicket): ClassTicket {
+  const { type = REGULAR, activityId, orderedDaysAgo, state, hasChild } = seed
   const activity = findActivity(db, activityId)
   const { deposit, price: presalePrice } = getOffer(OFFLINE_STRATEGY_ID).presale!
   const price = activity?.price ?? (type === DEPOSIT ? deposit : presalePrice)
@@ -116,9 +126,9 @@ function createTicket(db: Database, id: number, seed: Seed, userId: number, hold
     details: { activityId },
   }
   const order = createSeedOrder(db, newOrder, orderedDaysAgo)
-  // The first user is an assistant as well, and can't look after themselves.
-  const firstUserId = getSeedUser(db, 'main').userId
-  const assistantId = userId === firstUserId ? getSeedUser(db, 'teacher').userId : firstUserId
+  // The user `main` is an assistant, too, but can't be their own assistant.
+  const mainUserId = getSeedUser(db, 'main').userId
+  const assistantId = userId === mainUserId ? getSeedUser(db, 'teacher').userId : mainUserId
   return {
     ...holder,
     id,
@@ -131,5 +141,12 @@ function createTicket(db: Database, id: number, seed: Seed, userId: number, hold
     isPostponed: state === 'postponed',
     refund: state === 'refunded' ? { refundedAt: order.createdAt + DAY, amount: price } : undefined,
     isHolderDeleted: state === 'holderDeleted',
+    child: hasChild ? createChild(db) : undefined,
   }
+}
+
+/** The child is eight years old, which is within the age limits of the class. */
+function createChild(db: Database): Child {
+  const birthYear = new Date(db.now()).getFullYear() - 8
+  return { name: '陆小鹿', idCard: addCheckCharacter(`330106${birthYear}0426002`), gradeId: 3 }
 }

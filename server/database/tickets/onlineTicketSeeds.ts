@@ -1,20 +1,24 @@
+/** The tickets to online activities that assistants have sold. The pages about commissions need them. */
+
 import { TICKET_TYPE } from '../../../src/apis/records/tickets'
 import type { Database } from '../../core/database'
 import { DAY } from '../../core/time'
 import { readers } from '../circle/people'
 import { createSeedOrder } from '../payment/seedOrders'
 import { findActivity } from '../practice/activities'
+import { PROGRAMME_ACTIVITY_ID, SLEEP_ACTIVITY_ID } from '../practice/activitySeeds'
 import { addCheckCharacter } from '../training/identities'
 import type { ClassTicket } from './classTickets'
 
-/** The tickets to online activities that assistants have sold. The pages about commissions need them. */
-interface Seed {
-  activityId: number
-  /** For each ticket, the assistant who has sold it. */
-  assistantIds: number[]
-  /** How many of the first tickets are for people who attend the class again. */
-  retrainCount?: number
-  refunds?: Array<{ ticketIndex: number; daysAfterStart: number }>
+interface TicketSeed {
+  /** The assistant who has sold the ticket. */
+  assistantId: number
+  /** The buyer attends the class again. */
+  isRetrain?: true
+  /** The buyer has exchanged a voucher for the ticket. */
+  isExchanged?: true
+  /** When the buyer got a refund. Negative if that was before the activity. */
+  refundedDaysAfterStart?: number
 }
 
 const LU_XIAOWEN = 1001
@@ -24,80 +28,120 @@ const LIN_HUI = 1008
 const WANG_JING = 9001
 const SHEN_ZIHAN = 9011
 
-const SEEDS: Seed[] = [
+const SEEDS: Array<{ activityId: number; tickets: TicketSeed[] }> = [
   {
-    activityId: 301,
-    assistantIds: [
-      LU_XIAOWEN,
-      XU_XIANGYANG,
-      LU_XIAOWEN,
-      LIN_HUI,
-      WANG_JING,
-      LU_XIAOWEN,
-      SHEN_ZIHAN,
-      WANG_JING,
-      XU_XIANGYANG,
-    ],
-    refunds: [
-      { ticketIndex: 2, daysAfterStart: -1 },
-      { ticketIndex: 7, daysAfterStart: -1 },
+    activityId: SLEEP_ACTIVITY_ID.CURRENT,
+    tickets: [
+      { assistantId: LU_XIAOWEN },
+      { assistantId: XU_XIANGYANG },
+      { assistantId: LU_XIAOWEN, refundedDaysAfterStart: -1 },
+      { assistantId: LIN_HUI },
+      { assistantId: WANG_JING },
+      { assistantId: LU_XIAOWEN, isExchanged: true },
+      { assistantId: SHEN_ZIHAN },
+      { assistantId: WANG_JING, refundedDaysAfterStart: -1 },
+      { assistantId: XU_XIANGYANG },
     ],
   },
   {
-    activityId: 401,
-    assistantIds: Array.from({ length: 3 }, () => [LU_XIAOWEN, LIN_HUI, XU_XIANGYANG, WANG_JING, SHEN_ZIHAN]).flat(),
-    retrainCount: 5,
-    refunds: [{ ticketIndex: 2, daysAfterStart: -1 }],
+    activityId: PROGRAMME_ACTIVITY_ID.CURRENT,
+    tickets: [
+      { assistantId: LU_XIAOWEN, isRetrain: true },
+      { assistantId: LIN_HUI, isRetrain: true },
+      { assistantId: XU_XIANGYANG, isRetrain: true, refundedDaysAfterStart: -1 },
+      { assistantId: WANG_JING, isRetrain: true },
+      { assistantId: SHEN_ZIHAN, isRetrain: true },
+      { assistantId: LU_XIAOWEN, isExchanged: true },
+      { assistantId: LIN_HUI },
+      { assistantId: XU_XIANGYANG },
+      { assistantId: WANG_JING },
+      { assistantId: SHEN_ZIHAN },
+      { assistantId: LU_XIAOWEN },
+      { assistantId: LIN_HUI },
+      { assistantId: XU_XIANGYANG },
+      { assistantId: WANG_JING },
+      { assistantId: SHEN_ZIHAN },
+    ],
   },
-  { activityId: 402, assistantIds: [LU_XIAOWEN, LIN_HUI, XU_XIANGYANG, LU_XIAOWEN, WANG_JING] },
   {
-    activityId: 403,
-    assistantIds: [LU_XIAOWEN, LU_XIAOWEN, WANG_JING, LIN_HUI, LIN_HUI, XU_XIANGYANG],
+    activityId: PROGRAMME_ACTIVITY_ID.ENDING,
+    tickets: [
+      { assistantId: LU_XIAOWEN },
+      { assistantId: LIN_HUI },
+      { assistantId: XU_XIANGYANG },
+      { assistantId: LU_XIAOWEN },
+      { assistantId: WANG_JING },
+    ],
+  },
+  {
+    activityId: PROGRAMME_ACTIVITY_ID.PAST,
     // These refunds come after the commissions for this activity were confirmed. So they are deducted from the
-    // commissions for activity 402. For Lin Hui, the deduction is larger than the commission.
-    refunds: [
-      { ticketIndex: 3, daysAfterStart: 30 },
-      { ticketIndex: 4, daysAfterStart: 45 },
+    // commissions for the activity `ENDING`. For Lin Hui, the deduction is larger than the commission.
+    tickets: [
+      { assistantId: LU_XIAOWEN },
+      { assistantId: LU_XIAOWEN },
+      { assistantId: WANG_JING },
+      { assistantId: LIN_HUI, refundedDaysAfterStart: 30 },
+      { assistantId: LIN_HUI, refundedDaysAfterStart: 45 },
+      { assistantId: XU_XIANGYANG, isExchanged: true },
     ],
   },
-  { activityId: 404, assistantIds: [LU_XIAOWEN, XU_XIANGYANG, LU_XIAOWEN] },
+  {
+    activityId: PROGRAMME_ACTIVITY_ID.NEXT,
+    tickets: [{ assistantId: LU_XIAOWEN }, { assistantId: XU_XIANGYANG }, { assistantId: LU_XIAOWEN }],
+  },
 ]
 
-/** The holder of the ticket with this index has exchanged a voucher for it. */
-const EXCHANGED_TICKET_INDEX = 5
+/** Each activity has 100 ids: the first half for the orders of tickets, and the second half for exchanges. */
+const FIRST_ORDER_ID = 20_000
+const IDS_PER_ACTIVITY = 100
+const FIRST_EXCHANGE_INDEX = 50
 
-export const createOnlineTickets = (db: Database) => SEEDS.flatMap((seed) => createTickets(db, seed))
+export const createOnlineTickets = (db: Database): ClassTicket[] =>
+  SEEDS.flatMap(({ activityId, tickets }) => tickets.map((seed, index) => createTicket(db, activityId, seed, index)))
 
-function createTickets(db: Database, seed: Seed): ClassTicket[] {
-  const { activityId, assistantIds, retrainCount = 0, refunds = [] } = seed
-  const { name: title, price, startsAt, strategyId: productId } = findActivity(db, activityId)!
-  const daysSinceStart = Math.max(0, (db.now() - startsAt) / DAY)
+/** `index` is the position of the ticket among those to the same activity. */
+function createTicket(db: Database, activityId: number, seed: TicketSeed, index: number): ClassTicket {
+  const { assistantId, isRetrain, isExchanged, refundedDaysAfterStart } = seed
+  const { name: title, price, startsAt, strategyId } = findActivity(db, activityId)!
+  const hasStarted = db.now() > startsAt
+  const daysSinceStart = hasStarted ? (db.now() - startsAt) / DAY : 0
 
-  return assistantIds.map((assistantId, index) => {
-    const id = 20_000 + activityId * 100 + index
-    // Other people have bought the activities that haven't started yet.
-    const { userId, nickName: name } = readers[daysSinceStart ? index : index + 50]
-    const newOrder = { id, userId, kind: 'practicalClass', productId, title, price, details: { activityId } }
-    const order = createSeedOrder(db, newOrder, daysSinceStart + 3 + index * 0.37)
-    const exchangeOrder =
-      index === EXCHANGED_TICKET_INDEX
-        ? createSeedOrder(db, { ...newOrder, id: id + 50, price: 0 }, daysSinceStart + 2)
-        : undefined
-    const refund = refunds.find(({ ticketIndex }) => ticketIndex === index)
-    const hasSignedIn = daysSinceStart > 0 && !refund && index % 4 !== 0
-    return {
-      id,
-      type: index < retrainCount ? TICKET_TYPE.RETRAIN : TICKET_TYPE.REGULAR,
-      order,
-      exchangeOrder,
-      activityId,
-      name,
-      idCard: addCheckCharacter(`310104${1975 + index}0318${200 + index * 2}`),
-      phone: `137000${userId}`,
-      assistantId,
-      expiresAt: startsAt,
-      signedInAt: hasSignedIn ? startsAt : undefined,
-      refund: refund && { refundedAt: startsAt + refund.daysAfterStart * DAY, amount: price },
-    }
-  })
+  // Nobody has tickets to both a current and an upcoming activity.
+  const buyerIndex = hasStarted ? index : index + 50
+  const { userId, nickName: name } = readers[buyerIndex]
+  const newOrder = {
+    id: FIRST_ORDER_ID + activityId * IDS_PER_ACTIVITY + index,
+    userId,
+    kind: 'practicalClass',
+    productId: strategyId,
+    title,
+    price,
+    details: { activityId },
+  }
+  // The orders are spread over time. All are from at least three days before the activity, or before today.
+  const order = createSeedOrder(db, newOrder, daysSinceStart + 3 + index * 0.37)
+  const exchangeOrder = isExchanged
+    ? createSeedOrder(db, { ...newOrder, id: newOrder.id + FIRST_EXCHANGE_INDEX, price: 0 }, daysSinceStart + 2)
+    : undefined
+  const refund =
+    refundedDaysAfterStart === undefined
+      ? undefined
+      : { refundedAt: startsAt + refundedDaysAfterStart * DAY, amount: price }
+  // Every fourth buyer hasn't come.
+  const hasSignedIn = hasStarted && !refund && index % 4 !== 0
+  return {
+    id: newOrder.id,
+    type: isRetrain ? TICKET_TYPE.RETRAIN : TICKET_TYPE.REGULAR,
+    order,
+    exchangeOrder,
+    activityId,
+    name,
+    idCard: addCheckCharacter(`310104${1950 + buyerIndex}0318${200 + buyerIndex * 2}`),
+    phone: `137000${userId}`,
+    assistantId,
+    expiresAt: startsAt,
+    signedInAt: hasSignedIn ? startsAt : undefined,
+    refund,
+  }
 }

@@ -1,14 +1,14 @@
+/** The rules for the names and identity numbers of people who sign up for a class. */
+
 import type { CompanionConf } from '@/apis/records/tickets'
 import type { Person } from '@/components/form/person/usePerson'
 import { cleanResidentIdentity } from '@/components/form/text'
 import { parseTime } from '@/utils/dates'
 
-/** The rules for the names and identity numbers of people who sign up for a class. */
-
 const IDENTITY_LENGTH = 18
 
 /** Pass these to `usePerson` to create the form fields for the name and the identity number. */
-export const LEGAL_PERSON_FIELDS = {
+export const ATTENDEE_FIELDS = {
   name: { label: '姓名', placeholder: '请输入姓名' },
   identity: {
     label: '身份证号',
@@ -18,39 +18,40 @@ export const LEGAL_PERSON_FIELDS = {
   },
 }
 
-type LegalPerson = Person<'name' | 'identity'>
+/** Somebody who takes part in a class: the user, or a child whom they bring. */
+type Attendee = Person<'name' | 'identity'>
 
-export const IDENTITY_MISMATCH = '*身份证号与姓名不匹配，请重新填写'
+export const IDENTITY_MISMATCH_MESSAGE = '*身份证号与姓名不匹配，请重新填写'
 
-export function isPersonComplete({ fields: { name, identity } }: Pick<LegalPerson, 'fields'>): boolean {
-  // The server may know the user by a shorter number, such as that of a passport.
+export function isPersonComplete({ fields: { name, identity } }: Pick<Attendee, 'fields'>): boolean {
+  // A locked number comes from the server. It may be shorter, such as that of a passport.
   const hasIdentity = identity.locked || identity.value.length === IDENTITY_LENGTH
   return Boolean(name.value) && hasIdentity
 }
 
 /**
- * To be called before the form is sent. Validates the name, because the user may not have left its field yet, and shows its error.
- * The identity number may have an error from earlier.
+ * Validates the name and shows its error. Also returns `false` if the identity number has an error, such as one from
+ * the server. Call this before you send the form.
  */
-export function hasPersonError({ fields, validateField }: Pick<LegalPerson, 'fields' | 'validateField'>): boolean {
+export function validateAttendee({ fields, validateField }: Pick<Attendee, 'fields' | 'validateField'>): boolean {
   const isNameValid = validateField('name')
-  return !isNameValid || Boolean(fields.identity.error)
+  return isNameValid && !fields.identity.error
 }
 
 /**
- * Returns the error for a child who is too young or too old for the class, or an empty string. Only the year of birth counts. If
- * the class has only one limit, the child has to be exactly that old.
+ * Returns the error for a child who is too young or too old for the class, or an empty string. Only the year of birth
+ * counts. The server may send only one of the two ages. It then admits only children of exactly this age.
  */
-export function getAgeError(identity: string, { startAge, endAge }: CompanionConf, now: number): string {
+export function getAgeError(idNumber: string, { startAge, endAge }: CompanionConf, now: number): string {
   // The date of birth starts at the seventh digit: 110101199003071234 belongs to somebody born on 1990-03-07.
-  const birthYear = Number(identity.slice(6, 10))
+  const birthYear = Number(idNumber.slice(6, 10))
   const age = parseTime(now).getFullYear() - birthYear
+  // A missing age can also be an empty string.
   const limits = [startAge, endAge].filter((limit): limit is number => Number.isInteger(limit))
-  if (limits.length === 0) return ''
-  if (limits.length === 1) {
-    const [onlyAge] = limits
-    return age === onlyAge ? '' : `孩子年龄为${onlyAge}岁`
-  }
-  const [minAge, maxAge] = limits
-  return age >= minAge && age <= maxAge ? '' : `孩子年龄为${minAge}-${maxAge}岁`
+  if (!limits.length) return ''
+  const minAge = limits[0]
+  const maxAge = limits.at(-1)!
+  if (age >= minAge && age <= maxAge) return ''
+  const allowedAges = minAge === maxAge ? minAge : `${minAge}-${maxAge}`
+  return `孩子年龄为${allowedAges}岁`
 }

@@ -6,17 +6,21 @@ import {
 } from '../../apis/records/tickets'
 import { buildLink } from '../../navigation/route'
 
-/** The route to which the QR code of an invitation leads. The mock server uses this as well, and can't resolve "@/". */
+/**
+ * Returns the route to which the QR code of an invitation leads: the introduction of a class. `promoteId` is the id of
+ * the assistant who invites the user. The mock server uses this function as well. It can't resolve "@/", so this file
+ * has relative imports.
+ */
 export function buildInvitationRoute(
   { strategyId, activityType }: Pick<InviteActivityType, 'strategyId' | 'activityType'>,
   { type, activityId }: Pick<InviteActivityContent, 'type' | 'activityId'>,
   promoteId: number | string,
 ): string {
-  const toPath = (path: string, query: object) => buildLink(path, { ...query, strategyId, promoteId })
+  const buildRoute = (path: string, query: object) => buildLink(path, { ...query, strategyId, promoteId })
 
   if (type !== INVITATION_TYPE.ACTIVITY) {
-    return toPath('pages/profile/offlineCombatClass/OfflineCombatClass', { paymentType: type })
+    return buildRoute('pages/profile/offlineCombatClass/OfflineCombatClass', { paymentType: type })
   }
-  if (activityType === ACTIVITY_TYPE.OFFLINE) return toPath('pages/profile/offlineOpen/OfflineOpen', { activityId })
-  return toPath('pages/practicalUser/zarvicClass/ZarvicClass', { activiteId: activityId })
+  if (activityType === ACTIVITY_TYPE.OFFLINE) return buildRoute('pages/profile/offlineOpen/OfflineOpen', { activityId })
+  return buildRoute('pages/practicalUser/zarvicClass/ZarvicClass', { activiteId: activityId })
 }

@@ -1,6 +1,6 @@
 import { STUDENT_ORDER_STATUS } from '@/apis/records/studentOrders'
 
-/** How salespeople see the orders of their students, by `STUDENT_ORDER_STATUS`. */
+/** How the status of a student's order is shown to salespeople, by `STUDENT_ORDER_STATUS`. */
 export const STUDENT_ORDER_LABELS: Partial<Record<number, { label: string; color: string }>> = {
   [STUDENT_ORDER_STATUS.DEPOSIT]: { label: '已付订金', color: '#EEA22B' },
   [STUDENT_ORDER_STATUS.OPEN]: { label: '未交付', color: 'var(--brand)' },

@@ -1,42 +1,50 @@
 import { computed, shallowRef } from 'vue'
-import type { CompanionConf } from '@/apis/records/tickets'
+import type { ClassOrderLog, CompanionConf } from '@/apis/records/tickets'
 import { getGradeList } from '@/apis/tickets'
 import { usePerson } from '@/components/form/person/usePerson'
 import { useRequest } from '@/composables'
-import { getAgeError, isPersonComplete, LEGAL_PERSON_FIELDS } from './identity'
+import { getAgeError, isPersonComplete, ATTENDEE_FIELDS } from './identity'
 
-export type Child = ReturnType<typeof useChild>
+export type ChildForm = ReturnType<typeof useChildForm>
+export type ChildRequestFields = ReturnType<ChildForm['toRequestFields']>
 
-/** The fields of an order without a child. */
+/** What an order contains in place of `toRequestFields()` if the user brings no child. */
 export const NO_CHILD = { companionName: '', companionIdCard: '', companionGradeId: '' }
 
-interface ClassRules {
-  /** The age limits. */
+interface AgeRules {
+  /** The youngest and the oldest age. Missing if children of any age can come. */
   companionConf?: CompanionConf
-  /** The age is counted on this day. */
+  /** The current time on the server, from which the child's age is calculated. */
   serverTime?: number
 }
 
 /**
- * The details of the child whom a user brings to a class. `ChildFields` shows the form rows. `getRules` returns `undefined` until
- * the server has sent the rules of the class.
+ * The form for a child whom the user brings to a class. `ChildFields` shows it. `getRules` may return `undefined` while
+ * the page hasn't loaded the rules. The form isn't visible then.
  */
-export function useChild(getRules: () => ClassRules | undefined) {
-  const person = usePerson(LEGAL_PERSON_FIELDS)
+export function useChildForm(getRules: () => AgeRules | undefined) {
+  const person = usePerson(ATTENDEE_FIELDS)
   const { name, identity } = person.fields
   const gradeId = shallowRef<number>()
   const grades = useRequest(async () => {
     const response = await getGradeList()
-    if (!Array.isArray(response)) return undefined
+    if (!Array.isArray(response)) return undefined // `useRequest` treats this as a failure.
     return response.map((grade) => ({ value: grade.id, label: grade.name }))
   })
 
   /** Validates the identity number and the age that it contains, and shows the error. */
   function validateIdentity(): boolean {
+    if (!person.validateField('identity')) return false
     const { companionConf = {}, serverTime = Date.now() } = getRules() ?? {}
-    const isIdentityValid = person.validateField('identity')
-    if (isIdentityValid) identity.error = getAgeError(identity.value, companionConf, serverTime)
+    identity.error = getAgeError(identity.value, companionConf, serverTime)
     return !identity.error
+  }
+
+  /** Fills in the child that an order contains, or empties the form if there is none. */
+  function fillIn({ companionName = '', companionIdCard = '', companionGradeId }: ClassOrderLog) {
+    person.setValue('name', companionName)
+    person.setValue('identity', companionIdCard)
+    gradeId.value = companionGradeId
   }
 
   return {
@@ -44,7 +52,9 @@ export function useChild(getRules: () => ClassRules | undefined) {
     gradeId,
     grades,
     validateIdentity,
+    fillIn,
     isComplete: computed(() => isPersonComplete(person) && gradeId.value !== undefined),
+    /** The server calls the child a companion. */
     toRequestFields: () => ({
       companionName: name.value,
       companionIdCard: identity.value,

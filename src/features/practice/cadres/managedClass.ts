@@ -9,7 +9,7 @@ interface ManagedClass {
   classTeacherId: number
 }
 
-/** Returns `null` if an id is missing or invalid. */
+/** Reads the class from the query of the page. Returns `null` if an id is missing or invalid. */
 export function getManagedClass(query: Query): ManagedClass | null {
   const isInQuery = query.activityId !== undefined
   const source = isInQuery ? { ...query, classTeacherId: query.managementUserId } : readStoredClass()
@@ -22,5 +22,5 @@ export function getManagedClass(query: Query): ManagedClass | null {
   return areValid ? ids : null
 }
 
-/** A query without an activity means the class that an earlier version of the app has stored. */
+/** Links without an activity mean the class that an earlier version of the app has stored. */
 const readStoredClass = () => storage.get<Partial<Record<keyof ManagedClass, unknown>>>('studyInfo') ?? {}

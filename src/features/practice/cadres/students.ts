@@ -1,8 +1,8 @@
+/** Loads the students of a class, and groups them by the first letter of their names. */
+
 import { requireData } from '@/apis/http'
 import { getPracticeStudent } from '@/apis/practice'
 import type { CadreCandidate } from '@/apis/records/cadres'
-
-/** Loads and groups the students of a class. */
 
 export async function loadStudents(classId?: string): Promise<CadreCandidate[]> {
   const response = requireData(await getPracticeStudent({ classId }))

@@ -7,7 +7,10 @@ import { onReturn } from '@/navigation'
 /** Students with this role aren't cadres. */
 export const NO_ROLE_ID = 0
 
-/** Loads the roles that cadres can have, and holds the role that the user selects. */
+/**
+ * Loads the roles that cadres can have, and holds the role that the user selects. `currentRoleName` is the role of the
+ * cadre who is edited.
+ */
 export function useRoleSelection(activityId: number | string | undefined, currentRoleName?: string) {
   const request = useRequest(async () => {
     const response = requireData(await getAllClassCadreRole({ activityId }))
@@ -23,6 +26,7 @@ export function useRoleSelection(activityId: number | string | undefined, curren
   const currentRoleId = computed(() => options.value.find(({ label }) => label === currentRoleName)?.value)
   /** `undefined` until the user has selected a role. */
   const selectedRoleId = ref<number>()
-  const roleId = computed(() => selectedRoleId.value ?? currentRoleId.value)
-  return { request, options, currentRoleId, selectedRoleId, roleId }
+  /** The role that the form shows and saves. */
+  const displayedRoleId = computed(() => selectedRoleId.value ?? currentRoleId.value)
+  return { request, options, currentRoleId, selectedRoleId, displayedRoleId }
 }

@@ -13,23 +13,25 @@ interface Slide {
 }
 
 /**
- * Returns the slides for the medal that the route names, and the index of the first one to show. A study medal has a
- * slide for each of its levels. All souvenir medals of a year share their slides.
+ * Returns the slides for the medal in the query of the page, and the index of the slide with which the page starts. A
+ * study medal has a slide for each of its levels. Souvenir medals have one slide each, and those of the same year are
+ * shown together.
  */
-export function getSlides(board: CircleMedalBoard, { type, index, medalLevel, chooseYear }: Query) {
+export function getSlides(board: CircleMedalBoard, query: Query): { slides: Slide[]; initialIndex: number } {
+  const { type, index, medalLevel, chooseYear: year } = query
   const medalIndex = Number(index) || 0
   if (Number(type) === MEDAL_TYPE.SOUVENIR) {
     const souvenirs = toList(board.medalSouvenirList)
-    const slides = souvenirs.map((souvenir) => createSouvenirSlide(souvenir, chooseYear))
-    return { slides, initialIndex: limitIndex(medalIndex, slides) }
+    const slides = souvenirs.map((souvenir) => createSouvenirSlide(souvenir, year))
+    return { slides, initialIndex: clampIndex(medalIndex, slides) }
   }
   const medal = toList(board.medalList)[medalIndex]
   const slides = medal ? createLevelSlides(medal) : []
   const level = Number(medalLevel) || 1
-  return { slides, initialIndex: limitIndex(level - 1, slides) }
+  return { slides, initialIndex: clampIndex(level - 1, slides) }
 }
 
-const limitIndex = (index: number, slides: Slide[]) => clamp(index, 0, slides.length - 1)
+const clampIndex = (index: number, slides: Slide[]) => clamp(index, 0, slides.length - 1)
 
 type SouvenirMedal = Pick<StudyMedal, 'title' | 'medalImg'>
 
@@ -41,17 +43,23 @@ const createSouvenirSlide = ({ title = '', medalImg }: SouvenirMedal, year = '')
 })
 
 function createLevelSlides(medal: StudyMedal): Slide[] {
-  const { title = '', medalImg: image, medalPlan: progress = 0, medalLevel = 0, medalNorm, medalReceive } = medal
-  const earnedLevel = medalReceive ? medalLevel : 0
-
-  function createSlide(level: number, requiredProgress?: number): Slide {
-    const isEarned = level <= earnedLevel
-    const progressText = requiredProgress ? ` · 进度 ${progress}/${requiredProgress}` : ''
-    return { title: `${title} Lv.${level}`, image, isEarned, note: isEarned ? '已获得' : `未获得${progressText}` }
-  }
-
   const requirements = toList(medal.medalNormList)
   // Without this list, the app only knows the medal's current level.
-  if (!requirements.length) return [createSlide(earnedLevel || 1, medalNorm)]
-  return requirements.map((requiredProgress, index) => createSlide(index + 1, requiredProgress))
+  if (!requirements.length) return [createLevelSlide(medal, getEarnedLevel(medal) || 1, medal.medalNorm)]
+  return requirements.map((requiredProgress, index) => createLevelSlide(medal, index + 1, requiredProgress))
+}
+
+/** Returns 0 if the user hasn't earned the medal yet. */
+const getEarnedLevel = ({ medalReceive, medalLevel = 0 }: StudyMedal) => (medalReceive ? medalLevel : 0)
+
+function createLevelSlide(medal: StudyMedal, level: number, requiredProgress?: number): Slide {
+  const { title = '', medalImg, medalPlan: progress = 0 } = medal
+  const isEarned = level <= getEarnedLevel(medal)
+  const progressText = requiredProgress ? ` · 进度 ${progress}/${requiredProgress}` : ''
+  return {
+    title: `${title} Lv.${level}`,
+    image: medalImg,
+    isEarned,
+    note: isEarned ? '已获得' : `未获得${progressText}`,
+  }
 }

@@ -9,8 +9,9 @@ import { shouldFallbackToLegacyPractice } from '@/features/programme/errors'
 const ordinaryActivityIds = new Set<number>()
 
 /**
- * Finds out which home page an activity has: that of the class programme, or that of an ordinary practical class.
- * Resolves with `programme` if the request fails, because the programme's home page can show the error.
+ * Finds out which home page an activity has: that of the class programme (Zarvic), or that of an ordinary practical
+ * class. `strategyId` is the id of the class in the query of the page. If it isn't that of the programme, the server
+ * isn't asked. Resolves with `programme` if the request fails, because the programme's home page can show the error.
  */
 export async function resolveZarvicEntry(
   activityId: number,

@@ -9,18 +9,19 @@ import { toList } from '@/utils/lists'
 import { resolveZarvicEntry } from './resolveZarvicEntry'
 
 /**
- * A practical class is taught several times, and each time is an activity. Whenever the page is shown, this loads the
- * home page of the activity that the user has opened last. If the activity
- * belongs to the class programme, the programme's home page replaces this one.
+ * Loads the home page of the activity that the user has opened last, whenever the page is shown. An activity is one run
+ * of a practical class. If it belongs to the class programme, the programme's home page replaces this one.
  */
 export function useActivityHome() {
   const page = usePage()
   const { query } = page
   if (query.activityId && parseId(query.activityId)) currentActivityId.set(query.activityId)
-  /** Other pages change the stored id when the user opens another activity. */
-  const getCurrentId = () => parseId(currentActivityId.get()) || parseId(query.activityId)
-  /** 0 if the user hasn't opened an activity yet. */
-  const activityId = shallowRef(getCurrentId())
+  /**
+   * Other pages store another id when the user opens another activity, and may remove the id. Returns 0 if the user
+   * hasn't opened an activity yet.
+   */
+  const getLastOpenedId = () => parseId(currentActivityId.get()) || parseId(query.activityId)
+  const activityId = shallowRef(getLastOpenedId())
 
   const request = useRequest(
     async () => {
@@ -36,15 +37,15 @@ export function useActivityHome() {
   })
 
   const showCurrentActivity = useAction(async () => {
-    const currentId = getCurrentId()
-    if (currentId !== activityId.value) request.reset()
-    activityId.value = currentId
+    const lastOpenedId = getLastOpenedId()
+    if (lastOpenedId !== activityId.value) request.reset()
+    activityId.value = lastOpenedId
 
-    const entry = await resolveZarvicEntry(currentId, query.strategyId)
+    const homePageType = await resolveZarvicEntry(lastOpenedId, query.strategyId)
     const hasLeftPage = topPage.value !== page
     if (hasLeftPage) return
-    if (entry === 'programme') await replace('pages/zarvic/home/Index', { activityId: currentId })
-    else if (currentId) void request.reload()
+    if (homePageType === 'programme') await replace('pages/zarvic/home/Index', { activityId: lastOpenedId })
+    else if (lastOpenedId) void request.reload()
   })
   onShow(showCurrentActivity)
 

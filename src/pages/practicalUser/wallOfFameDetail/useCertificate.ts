@@ -3,14 +3,14 @@ import { createDiploma, getHonorDetail, getPracticeExamDetail } from '@/apis/pra
 import { useRequest } from '@/composables'
 import type { Query } from '@/navigation'
 
-/** The `chooseId` in the route for the certificate of an exam. */
+/** The `chooseId` in the query for the certificate of an exam. */
 const EXAM_CERTIFICATE = '3'
-/** The values of `isReceive` in the route for a certificate that the user hasn't claimed yet. */
+/** The values of `isReceive` in the query for a certificate that the user hasn't claimed yet. */
 const UNCLAIMED = ['false', '0', '']
 
 /**
- * Loads the certificate that the route names. Users have to claim their certificates, which this does if necessary. The
- * server calls a certificate a diploma.
+ * Loads the certificate in the query of the page. Users have to claim a new certificate first, which this does for
+ * them. The server calls a certificate a diploma.
  */
 export function useCertificate({ diplomaId, isReceive = '', chooseId }: Query) {
   let isClaimed = !UNCLAIMED.includes(isReceive)

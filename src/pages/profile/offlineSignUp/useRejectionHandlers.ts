@@ -1,6 +1,6 @@
 import { ORDER_ERROR } from '@/apis/records/tickets'
 import { usePageTimeout } from '@/composables'
-import { IDENTITY_MISMATCH } from '@/features/tickets/identity'
+import { IDENTITY_MISMATCH_MESSAGE } from '@/features/tickets/identity'
 import { toast } from '@/platform/feedback'
 import { goHome } from '@/services/leavePage'
 import type { SignUpForm } from './useSignUpForm'
@@ -25,13 +25,13 @@ export function useRejectionHandlers({ request, member, child }: SignUpForm) {
       runLater(MESSAGE_MS, goHome)
     },
     [ORDER_ERROR.IDENTITY_MISMATCH]() {
-      member.fields.identity.error = IDENTITY_MISMATCH
+      member.fields.identity.error = IDENTITY_MISMATCH_MESSAGE
     },
     [ORDER_ERROR.IDENTITY_USED]() {
       toast('该身份证号已被使用')
     },
     [ORDER_ERROR.CHILD_IDENTITY_MISMATCH]() {
-      child.person.fields.identity.error = IDENTITY_MISMATCH
+      child.person.fields.identity.error = IDENTITY_MISMATCH_MESSAGE
     },
   }
   return handlers

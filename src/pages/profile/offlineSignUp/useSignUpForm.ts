@@ -5,9 +5,9 @@ import { actualCombatClassActivityWriteData, actualCombatClassPresellWriteData }
 import { UNSAVED_PERSONAL_DATA } from '@/components/form/person/unsavedWarnings'
 import { usePerson } from '@/components/form/person/usePerson'
 import { useLeaveGuard, usePageTimeout, useRequest } from '@/composables'
-import { hasPersonError, isPersonComplete, LEGAL_PERSON_FIELDS } from '@/features/tickets/identity'
-import { isSignedUp, useShowOwnTicket } from '@/features/tickets/ownTicket'
-import { NO_CHILD, useChild } from '@/features/tickets/useChild'
+import { ATTENDEE_FIELDS, isPersonComplete, validateAttendee } from '@/features/tickets/identity'
+import { isSignedUp, useOwnTicketNotice } from '@/features/tickets/ownTicket'
+import { NO_CHILD, useChildForm } from '@/features/tickets/useChild'
 import { switchTab, usePage } from '@/navigation'
 import { parseSignUpQuery } from './payTypes'
 
@@ -23,9 +23,9 @@ export function useSignUpForm() {
   const signUpQuery = parseSignUpQuery(usePage().query)
   const request = useFormRequest(signUpQuery)
 
-  const member = usePerson(LEGAL_PERSON_FIELDS)
+  const member = usePerson(ATTENDEE_FIELDS)
   watch(request.data, (form) => member.prefill({ name: form?.name, identity: form?.idNumber }))
-  const child = useChild(() => request.data.value)
+  const child = useChildForm(() => request.data.value)
   const hasChild = shallowRef(false)
 
   useLeaveGuard({ getLossWarning: () => (member.hasInput() || child.person.hasInput()) && UNSAVED_PERSONAL_DATA })
@@ -33,7 +33,7 @@ export function useSignUpForm() {
   /** Shows an error at each invalid name, and returns whether any field has an error. */
   function hasErrors(): boolean {
     const people = hasChild.value ? [member, child.person] : [member]
-    return people.map(hasPersonError).includes(true)
+    return people.map(validateAttendee).includes(false)
   }
 
   return {
@@ -57,7 +57,7 @@ export function useSignUpForm() {
 function useFormRequest(signUpQuery: ReturnType<typeof parseSignUpQuery>) {
   const { isPresale, strategyId, presellType, activityId, activityType, payType } = signUpQuery
   const runLater = usePageTimeout()
-  const showOwnTicket = useShowOwnTicket(signUpQuery)
+  const showOwnTicket = useOwnTicketNotice(signUpQuery)
 
   const request = useRequest(async () => {
     const response = isPresale

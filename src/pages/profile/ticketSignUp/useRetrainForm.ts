@@ -5,7 +5,7 @@ import { UNSAVED_PERSONAL_DATA } from '@/components/form/person/unsavedWarnings'
 import { usePerson } from '@/components/form/person/usePerson'
 import { cleanPhone } from '@/components/form/text'
 import { useLeaveGuard, useRequest } from '@/composables'
-import { isPersonComplete, LEGAL_PERSON_FIELDS } from '@/features/tickets/identity'
+import { isPersonComplete, ATTENDEE_FIELDS } from '@/features/tickets/identity'
 import { usePage } from '@/navigation'
 
 export type RetrainForm = ReturnType<typeof useRetrainForm>
@@ -24,7 +24,7 @@ export function useRetrainForm() {
     return { ...form, price: isExchange ? 0 : requireData(form.ticketPrice) }
   })
 
-  const person = usePerson({ phone: PHONE_FIELD, ...LEGAL_PERSON_FIELDS })
+  const person = usePerson({ phone: PHONE_FIELD, ...ATTENDEE_FIELDS })
   watch(request.data, (form) => person.prefill({ phone: form?.telphone, name: form?.name, identity: form?.idNumber }))
   useLeaveGuard({ getLossWarning: () => person.hasInput() && UNSAVED_PERSONAL_DATA })
 

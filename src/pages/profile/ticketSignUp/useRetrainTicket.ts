@@ -3,7 +3,7 @@ import { requireData } from '@/apis/http'
 import { ORDER_ERROR, TICKET_TYPE } from '@/apis/records/tickets'
 import { offlineTicketCreateOrder, signUpForFree } from '@/apis/tickets'
 import { useAction, usePageTimeout } from '@/composables'
-import { hasPersonError, IDENTITY_MISMATCH } from '@/features/tickets/identity'
+import { IDENTITY_MISMATCH_MESSAGE, validateAttendee } from '@/features/tickets/identity'
 import { showNotice } from '@/features/tickets/notice'
 import { CLASS_RESULT_ROUTE, storeTicketForResult } from '@/features/tickets/resultPage'
 import { ExchangeRejection, useVoucherExchange } from '@/features/tickets/useVoucherExchange'
@@ -57,7 +57,7 @@ export function useRetrainTicket() {
         runLater(MESSAGE_MS, goBackOrHome)
         return true
       case ORDER_ERROR.IDENTITY_MISMATCH:
-        identity.error = IDENTITY_MISMATCH
+        identity.error = IDENTITY_MISMATCH_MESSAGE
         return true
       default:
         return false
@@ -71,7 +71,7 @@ export function useRetrainTicket() {
       if (state !== ACCEPTED) throw new ExchangeRejection(showExpired)
       return { orderId, ticketType }
     },
-    onRejected: () => runLater(MESSAGE_MS, goHome),
+    afterErrorMessage: () => runLater(MESSAGE_MS, goHome),
   })
 
   function showExpired() {
@@ -84,7 +84,7 @@ export function useRetrainTicket() {
       await exchangeVoucher()
       return
     }
-    if (!isComplete.value || hasPersonError(person)) return
+    if (!isComplete.value || !validateAttendee(person)) return
 
     const { userScore, ticketScore, ticketNumber: ticketsLeft, price } = request.data.value!
     const hasTooFewCredits = Number(userScore) < Number(ticketScore)

@@ -1,31 +1,32 @@
 import { computed, watch } from 'vue'
 import { getArticleList, getVideoList } from '@/apis/catalogue'
 import { CLASS_HIGHLIGHTS_VIDEO_TYPE } from '@/apis/records/videos'
-import { getTrainDetail, examRegistrationReview } from '@/apis/videos'
+import { examRegistrationReview as getClassPhotos, getTrainDetail as getClassSummary } from '@/apis/videos'
 import { useRequest } from '@/composables'
 import { buildLink, push, setTitle, usePage } from '@/navigation'
 import { storeInitialVideo } from '@/services/shortVideos'
 import { useShare } from '@/services/share'
 import { currentActivityId } from '@/store/currentClass'
 
-/** The `articleType` of articles by the members of a class. */
-const CLASS_ARTICLES = 4
+/** The `articleType` of articles by the students of a class. */
+const CLASS_ARTICLE_TYPE = 4
 
 /**
  * Loads what the page shows about a past class: a summary, articles, videos and photos. Each part has a request of its
  * own, so if one fails, the others are still shown.
  */
-export function useReview() {
+export function useClassReview() {
   const page = usePage()
   const { activityId = '' } = page.query
+  // Pages that the user opens after this one refer to the same activity.
   currentActivityId.set(activityId)
 
-  /** The page shows no second page of a list, so the first page has to be large. */
-  const wholeList = { activityId, currentPage: 1, pageSize: 100 }
-  const summaryRequest = useRequest(() => getTrainDetail({ activityId }))
-  const articlesRequest = useRequest(() => getArticleList({ ...wholeList, articleType: CLASS_ARTICLES }))
-  const videosRequest = useRequest(() => getVideoList({ ...wholeList, videoType: CLASS_HIGHLIGHTS_VIDEO_TYPE }))
-  const photosRequest = useRequest(() => examRegistrationReview({ activityId }))
+  // The lists on this page have no "load more", so it requests all items at once.
+  const listQuery = { activityId, currentPage: 1, pageSize: 100 }
+  const summaryRequest = useRequest(() => getClassSummary({ activityId }))
+  const articlesRequest = useRequest(() => getArticleList({ ...listQuery, articleType: CLASS_ARTICLE_TYPE }))
+  const videosRequest = useRequest(() => getVideoList({ ...listQuery, videoType: CLASS_HIGHLIGHTS_VIDEO_TYPE }))
+  const photosRequest = useRequest(() => getClassPhotos({ activityId }))
   const requests = [summaryRequest, articlesRequest, videosRequest, photosRequest]
   const failedRequests = computed(() => requests.filter(({ errorMessage }) => errorMessage.value))
 
