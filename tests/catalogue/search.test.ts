@@ -32,10 +32,10 @@ test('a failed search keeps the previous results and their query', async () => {
 
 test('a popular category without courses only shows a message', async () => {
   // The earlier results must not appear again.
-  const { search, clear, searchCategory, text, showsResults } = await openSearch()
+  const { search, showPopularCategories, searchCategory, text, showsResults } = await openSearch()
   search('早餐')
   await respond('searchForMain', { searchResultList: [{ id: 1 }] })
-  clear()
+  showPopularCategories()
   void searchCategory(CATEGORY)
   await respond('getSearchCourseList', { searchResultList: [] })
 

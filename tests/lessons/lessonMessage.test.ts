@@ -184,6 +184,17 @@ describe('saving a draft', () => {
     expect(topPage.value?.path).not.toBe(WRITE_PAGE)
   })
 
+  test('leaves the page open if the user submits the text meanwhile', async () => {
+    const { submission, saveDraft } = await openWritePage(TEACHER_COURSE)
+    submission.text.value = MESSAGE
+    await saveDraft()
+    const response = createDeferred<null>()
+    vi.mocked(submitLesson).mockReturnValueOnce(response.promise)
+    void submission.submit()
+    await advanceTime(CLOSING_TIME_MS)
+    expect(topPage.value?.path).toBe(WRITE_PAGE)
+  })
+
   test('leaves the page open if the user goes on writing, and keeps the new text', async () => {
     const { submission, saveDraft } = await openWritePage(TEACHER_COURSE)
     submission.text.value = MESSAGE

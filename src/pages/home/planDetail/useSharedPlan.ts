@@ -5,7 +5,7 @@ import { PLAN_PAGES } from '@/features/plans/pages'
 import { isOutsider } from '@/features/plans/rules'
 import type { PlanState } from '@/features/plans/usePlan'
 import { useLoadingOverlay, useSubmission } from '@/composables'
-import { usePage } from '@/navigation'
+import { buildLink, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { setPromoteId } from '@/services/promotion'
 import { useShare } from '@/services/share'
@@ -15,8 +15,12 @@ import { getUserName } from '@/store/session'
 /** The server's codes for how a user found the plan. */
 const JOIN_SOURCE = { OWN_INITIATIVE: 1, INVITATION: 2 }
 
-/** What only the page of a shared plan has: joining the plan, inviting others, and links to pages for members. */
+/**
+ * The actions that only the page of a shared plan has: the user can join the plan, invite others, and open pages that
+ * are only for members.
+ */
 export function useSharedPlan({ planId, planRequest, reloadAll, checkIn, openAndRefresh }: PlanState) {
+  /** Set if another user has shared the link to this page. `useShare` adds it to each link. */
   const { promoteId } = usePage().query
   const showOverlay = useLoadingOverlay()
   setPromoteId(promoteId)
@@ -24,26 +28,32 @@ export function useSharedPlan({ planId, planRequest, reloadAll, checkIn, openAnd
   const share = useShare(() => {
     const { planName = '', planImage } = planRequest.data.value ?? {}
     return {
-      path: `/${PLAN_PAGES.sharedPlan}?${new URLSearchParams({ planId })}`,
+      path: buildLink(PLAN_PAGES.sharedPlan, { planId }),
       title: planName,
       content: `${getUserName()}邀您一起${planName}`,
       logo: planImage,
     }
   })
 
-  const join = useSubmission({
+  const joinPlan = useSubmission({
     verb: '加入',
-    isIdempotent: true,
-    async send(cateId: number | undefined, signal) {
+    isIdempotent: true, // The server rejects users who are members already.
+    async send(templateId: number | undefined, signal) {
       const hideOverlay = showOverlay('加载中...')
       const source = promoteId ? JOIN_SOURCE.INVITATION : JOIN_SOURCE.OWN_INITIATIVE
       try {
-        await addPlan({ cateId, planId, source }, { signal })
+        await addPlan({ cateId: templateId, planId, source }, { signal })
       } finally {
         hideOverlay()
       }
     },
-    lostResponseCheck: { wasReceived: async () => !isOutsider(requireData(await getPlanDetails({ planId }))) },
+    lostResponseCheck: {
+      async wasReceived() {
+        const plan = requireData(await getPlanDetails({ planId }))
+        const isMember = !isOutsider(plan)
+        return isMember
+      },
+    },
     // The page may be outdated. For example, the user may have joined the plan on another phone.
     onRejected: reloadAll,
     onSuccess: reloadAll,
@@ -51,17 +61,17 @@ export function useSharedPlan({ planId, planRequest, reloadAll, checkIn, openAnd
 
   function joinOrCheckIn(plan: PlanDetail) {
     if (!requireLoginAndPhone()) return
-    if (isOutsider(plan)) void join(plan.cateId)
+    if (isOutsider(plan)) void joinPlan(plan.cateId)
     else void checkIn(planId, plan)
   }
 
-  function invite({ isAll, isCreate }: PlanDetail) {
+  function invite({ isAll: canEveryoneInvite, isCreate: isCreator }: PlanDetail) {
     if (!requireLoginAndPhone()) return
-    if (isAll || isCreate) share.open()
+    if (canEveryoneInvite || isCreator) share.open()
     else toast('该计划仅创建人可以邀请')
   }
 
-  /** Opens a page that only members may see. */
+  /** Opens a page that only members may see. When the user returns from there, the plan's check-ins are loaded again. */
   function openMembersPage(path: string) {
     if (!requireLoginAndPhone()) return
     if (isOutsider(planRequest.data.value)) toast('您未加入该计划，无法查看')

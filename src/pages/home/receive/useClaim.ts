@@ -1,5 +1,5 @@
 import { watch } from 'vue'
-import { givingLesson, teamGivingLesson } from '@/apis/catalogue'
+import { givingLesson as claimCourse, teamGivingLesson as claimTeamCourse } from '@/apis/catalogue'
 import { CONTENT_SOURCE, contentSource } from '@/apis/contentSource'
 import { useLoadingOverlay, usePageTimeout, useSubmission } from '@/composables'
 import { useGift } from '@/features/catalogue/giving/useGift'
@@ -10,7 +10,8 @@ import { requirePhone } from '@/store/gate'
 import { closePlayer } from '@/store/player'
 import { useGiftedCourse } from './useGiftedCourse'
 
-const MESSAGE_READING_MS = 1000
+/** After a claim, the user can read the message for this time before the page changes. */
+const CLAIM_MESSAGE_MS = 1000
 
 /** Lets the user claim a course that a friend gives away. The friend has shared the link to this page. */
 export function useClaim() {
@@ -21,28 +22,30 @@ export function useClaim() {
   const showOverlay = useLoadingOverlay()
 
   const gift = useGift(givingUserId)
-  const { isTeam, detail } = gift
-  const { openCourse, fetchHasCourse, openCourseIfOwned } = useGiftedCourse({ isTeam, givingUserId })
+  const { isTeam: isTeamCourse, detail } = gift
+  const { openCourse, checkOwnership, openCourseIfOwned } = useGiftedCourse({ isTeamCourse, givingUserId })
 
   watch(detail, (newDetail) => {
-    if (newDetail?.courseBeFree) {
+    if (!newDetail) return
+    if (newDetail.courseBeFree) {
       openCourse()
       return
     }
     setTitle('领取课程', page)
-    const areAllClaimed = newDetail?.getUnclaimed === 0
+    const areAllClaimed = newDetail.getUnclaimed === 0
     if (areAllClaimed) void openCourseIfOwned()
   })
 
   function sendClaim(signal: AbortSignal) {
+    // The page shows the button only after the gift has been loaded.
     const { courseId: pkId, columnId } = detail.value!
-    if (isTeam) return teamGivingLesson({ givingUserId, pkId, orderId }, { signal })
-    return givingLesson({ columnId, givingUserId, type: 'course', pkId }, { signal })
+    if (isTeamCourse) return claimTeamCourse({ givingUserId, pkId, orderId }, { signal })
+    return claimCourse({ columnId, givingUserId, type: 'course', pkId }, { signal })
   }
 
   const submitClaim = useSubmission({
     verb: '领取',
-    isIdempotent: true,
+    isIdempotent: true, // The server rejects users who have the course already.
     lockAfterSuccess: true,
     async send(_: void, signal) {
       const hideOverlay = showOverlay()
@@ -52,16 +55,18 @@ export function useClaim() {
         hideOverlay()
       }
     },
-    lostResponseCheck: { wasReceived: fetchHasCourse },
+    lostResponseCheck: { wasReceived: checkOwnership },
     async onRejected() {
-      // Either the user has claimed the course before, or others have claimed it as often as possible.
-      const result = await openCourseIfOwned()
-      if (result === 'notOwned') runLater(MESSAGE_READING_MS, gift.claims.reload)
+      // The user may have claimed the course before.
+      const isOpening = await openCourseIfOwned()
+      if (isOpening) return
+      // Other users may have claimed the last one. The list of claims shows that.
+      runLater(CLAIM_MESSAGE_MS, gift.claims.reload)
     },
     onSuccess(_, response) {
       // For the course of a team, the server reports an expired link in a successful response.
       const teamResult = response?.data as { isOverdue?: boolean } | null | undefined
-      const hasExpired = isTeam && teamResult?.isOverdue
+      const hasExpired = isTeamCourse && teamResult?.isOverdue
       if (hasExpired) {
         gift.leaveUnavailableGift('领取链接已过期')
         return
@@ -69,7 +74,9 @@ export function useClaim() {
       contentSource.set({ subTypeOfResource: CONTENT_SOURCE.GIFT, pkId: courseId })
       closePlayer() // The player may contain the sample of the course.
       toast('领取成功')
-      openCourse(isTeam ? undefined : { entry: 'receive' }, MESSAGE_READING_MS)
+      // The address of an ordinary course says that the user has come from a gift.
+      const params = isTeamCourse ? undefined : { entry: 'receive' }
+      openCourse({ params, delayMs: CLAIM_MESSAGE_MS })
     },
   })
 

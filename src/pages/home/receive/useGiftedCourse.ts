@@ -9,42 +9,48 @@ import { getUserId, isLoggedIn } from '@/store/session'
 
 interface GiftedCourseOptions {
   /** The course belongs to a team column. */
-  isTeam: boolean
+  isTeamCourse: boolean
   /** The user who gives the course away. */
   givingUserId?: string
 }
 
-/** For the page on which a friend claims a course: opens the course, and checks whether the friend has it. */
-export function useGiftedCourse({ isTeam, givingUserId }: GiftedCourseOptions) {
+/**
+ * The course behind a gift, for the page on which the user claims it: opens the course, and checks whether the user has
+ * it already.
+ */
+export function useGiftedCourse({ isTeamCourse, givingUserId }: GiftedCourseOptions) {
   const { courseId } = usePage().query
   const runLater = usePageTimeout()
 
-  /**
-   * Replaces the page by that of the course. If another page is open above this one, the user has to close it first.
-   */
-  function openCourse(params?: Params, delayMs = 0) {
-    runLater(delayMs, () => openContent(isTeam ? 'teamCourse' : 'course', courseId, params, replace))
+  /** Replaces the page by that of the course. */
+  function openCourse({ params, delayMs = 0 }: { params?: Params; delayMs?: number } = {}) {
+    const kind = isTeamCourse ? 'teamCourse' : 'course'
+    // Needed even without a delay, because `runLater` also waits until no other page covers this one.
+    runLater(delayMs, () => openContent(kind, courseId, params, replace))
   }
 
-  async function fetchHasCourse(): Promise<boolean> {
+  /** Asks the server whether the user has the course. */
+  async function checkOwnership(): Promise<boolean> {
     const options = { ignoreToast: true } // A toast would cover the message about the gift.
-    if (isTeam) {
-      const teamCourse = requireData(await getTeamCourseDetail({ courseId }, options))
-      return Boolean(teamCourse.isPower)
+    if (isTeamCourse) {
+      const { isPower: hasAccess } = requireData(await getTeamCourseDetail({ courseId }, options))
+      return Boolean(hasAccess)
     }
     const course = requireData(await getCourseDetail({ courseId }, options))
     return getCourseAccess(course).hasCourse
   }
 
-  /** For users who have claimed the course before, and open the link again to find it. */
-  async function openCourseIfOwned(): Promise<'opened' | 'notOwned'> {
+  /**
+   * For users who have claimed the course before, and open the link again to find it. Resolves with whether the course
+   * opens. Givers stay on the page, although they may have the course. So does everybody for whom the check fails.
+   */
+  async function openCourseIfOwned(): Promise<boolean> {
     const isGiver = String(getUserId()) === givingUserId
-    if (!isLoggedIn() || isGiver) return 'notOwned'
-    const hasCourse = await fetchHasCourse().catch(() => false)
-    if (!hasCourse) return 'notOwned'
-    openCourse()
-    return 'opened'
+    if (!isLoggedIn() || isGiver) return false
+    const isOwned = await checkOwnership().catch(() => false)
+    if (isOwned) openCourse()
+    return isOwned
   }
 
-  return { openCourse, fetchHasCourse, openCourseIfOwned }
+  return { openCourse, checkOwnership, openCourseIfOwned }
 }

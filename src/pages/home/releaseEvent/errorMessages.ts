@@ -1,22 +1,22 @@
+/** Handlers for `catch`. They throw the error again, with a message that fits the page. */
+
 import { isHandledByApp, isLoginRequired, isRejection, RequestError } from '@/apis/http'
 
-/** Handlers for `catch`, which throw the error again with a message that fits the page. */
-
 /**
- * Throws an error with this message instead. Errors to which the whole app reacts, and those after which the user has
- * to log in, are thrown unchanged.
+ * Replaces the message of an error. Errors to which the whole app reacts, and those after which the user has to log in,
+ * are thrown unchanged.
  */
-export const failWith =
+export const rethrowWithMessage =
   (message: string) =>
   (error: unknown): never => {
-    const keepsError = isHandledByApp(error) || isLoginRequired(error)
-    throw keepsError ? error : new RequestError(message)
+    const mustStayUnchanged = isHandledByApp(error) || isLoginRequired(error)
+    throw mustStayUnchanged ? error : new RequestError(message)
   }
 
-/** Like `failWith`, but if the server has rejected the request with a message, the user reads the server's message. */
-export const failWithServerMessageOr =
+/** Keeps the server's message if the server has rejected the request with one, and otherwise uses the fallback. */
+export const rethrowWithServerMessageOr =
   (fallbackMessage: string) =>
   (error: unknown): never => {
     const serverMessage = isRejection(error) ? error.userMessage : ''
-    return failWith(serverMessage || fallbackMessage)(error)
+    return rethrowWithMessage(serverMessage || fallbackMessage)(error)
   }

@@ -1,63 +1,83 @@
+/**
+ * The rules of the page on which the user gets an entry ticket: which event its link names, which step comes next, and
+ * how the app converts and compares answers and profiles. This file contains no requests and no state.
+ */
+
 import type { EventAnswer, EventQuestion, OptionId, ReleaseEventEntry } from '@/apis/records/releaseEvent'
 import type { Query } from '@/navigation'
+import { toList } from '@/utils/lists'
 
-/** The rules for the steps from the questionnaire to the entry ticket. This file contains no requests and no state. */
+// The link
 
+/** What identifies the event in each request. If the link names no event, `eventId` is 0 and `shareCode` is empty. */
+export type EventParams = ReturnType<typeof normalizeReleaseEventOptions>
+
+/** Reads the event from the query of the page. There are links with either name of each parameter. */
+export const normalizeReleaseEventOptions = (query: Query = {}) => ({
+  eventId: Number(query.activityId || query.eventId || 0),
+  shareCode: query.shareCode || query.share_code || '',
+})
+
+// The steps
+
+/** With `TICKET`, the page still shows the profile, with the ticket on top of it. */
 export const RELEASE_EVENT_STAGE = Object.freeze({ QUESTIONNAIRE: 0, PROFILE: 1, TICKET: 2 })
+export type Stage = (typeof RELEASE_EVENT_STAGE)[keyof typeof RELEASE_EVENT_STAGE]
+
+/** Why the app has loaded the user's entry. */
 export const RELEASE_EVENT_VIEW_TRANSITION = Object.freeze({
+  /** The page has opened. */
   ENTER: 'enter',
   QUESTIONNAIRE_SUBMITTED: 'questionnaire-submitted',
+  /** The server has saved the profile, and has issued a ticket with it. */
   TICKET_READY: 'ticket-ready',
 })
 export type Transition = (typeof RELEASE_EVENT_VIEW_TRANSITION)[keyof typeof RELEASE_EVENT_VIEW_TRANSITION]
+
+/**
+ * Returns the stage after a transition. Users always start with the questionnaire, even if they already have a ticket.
+ */
+export function resolveReleaseEventViewStage(
+  entry: ReleaseEventEntry,
+  transition: Transition = RELEASE_EVENT_VIEW_TRANSITION.ENTER,
+): Stage {
+  if (transition === RELEASE_EVENT_VIEW_TRANSITION.QUESTIONNAIRE_SUBMITTED) return RELEASE_EVENT_STAGE.PROFILE
+  const isTicketReady = transition === RELEASE_EVENT_VIEW_TRANSITION.TICKET_READY && Boolean(entry.ticketNo)
+  return isTicketReady ? RELEASE_EVENT_STAGE.TICKET : RELEASE_EVENT_STAGE.QUESTIONNAIRE
+}
+
+// The answers to the questionnaire
 
 /**
  * The selected options, by the id of the question. A question that allows several options has a list. Any other
  * question has one option, or an empty string if it isn't answered.
  */
 export type AnswerState = Record<EventQuestion['id'], OptionId | OptionId[]>
-export type Profile = Pick<ReleaseEventEntry, 'displayName' | 'avatarUrl'>
-
-/** What identifies the event in each request. Without an event in the link, `eventId` is 0 and `shareCode` is empty. */
-export type EventLink = ReturnType<typeof normalizeReleaseEventOptions>
-
-/** Links to the page exist with two names for each parameter. */
-export const normalizeReleaseEventOptions = (query: Query = {}) => ({
-  eventId: Number(query.activityId || query.eventId || 0),
-  shareCode: query.shareCode || query.share_code || '',
-})
-
-/**
- * Returns the stage after a transition. Users always start with the questionnaire, even if they already have a ticket.
- */
-export function resolveReleaseEventViewStage(entry: ReleaseEventEntry = {}, transition: Transition = 'enter'): number {
-  if (transition === RELEASE_EVENT_VIEW_TRANSITION.QUESTIONNAIRE_SUBMITTED) return RELEASE_EVENT_STAGE.PROFILE
-  const isTicketReady = transition === RELEASE_EVENT_VIEW_TRANSITION.TICKET_READY && Boolean(entry.ticketNo)
-  return isTicketReady ? RELEASE_EVENT_STAGE.TICKET : RELEASE_EVENT_STAGE.QUESTIONNAIRE
-}
 
 export const allowsMultiple = ({ type }: EventQuestion) => type === 'multiple'
 
-/** Converts the answers that the server has stored. */
-export function createAnswerState(questions: EventQuestion[] = [], answers: EventAnswer[] = []): AnswerState {
-  const getSelection = (question: EventQuestion) => {
-    const optionIds = answers.find(({ questionId }) => String(questionId) === String(question.id))?.optionIds
-    const selection = Array.isArray(optionIds) ? [...optionIds] : []
-    return allowsMultiple(question) ? selection : (selection[0] ?? '')
+/** Converts the answers that the server has stored to an `AnswerState`. */
+export function createAnswerState(questions: EventQuestion[] = [], storedAnswers: EventAnswer[] = []): AnswerState {
+  const state: AnswerState = {}
+  for (const question of questions) {
+    const storedAnswer = storedAnswers.find(({ questionId }) => String(questionId) === String(question.id))
+    const selectedOptions = toList(storedAnswer?.optionIds)
+    state[question.id] = allowsMultiple(question) ? selectedOptions : (selectedOptions[0] ?? '')
   }
-  return Object.fromEntries(questions.map((question) => [question.id, getSelection(question)]))
+  return state
 }
 
 /** Returns the selected options as a list for every type of question. */
 export function getSelectedOptions(question: EventQuestion, state: AnswerState): OptionId[] {
   const answer = state[question.id] ?? ''
   if (Array.isArray(answer)) return answer
-  const isAnswered = answer !== '' && !allowsMultiple(question)
-  return isAnswered ? [answer] : []
+  // An old draft may contain a single option for a question that now allows several. Such an answer doesn't count.
+  if (answer === '' || allowsMultiple(question)) return []
+  return [answer]
 }
 
 /** Converts the answers to the form in which the server expects them. */
-export const buildAnswerPayload = (questions: EventQuestion[] = [], state: AnswerState = {}) =>
+export const buildAnswerPayload = (questions: EventQuestion[] = [], state: AnswerState) =>
   questions.map((question) => ({ questionId: question.id, optionIds: getSelectedOptions(question, state) }))
 
 /** Whether the same options are selected, in whatever order. */
@@ -68,18 +88,27 @@ export function hasSameAnswers(questions: EventQuestion[] = [], a: AnswerState, 
 }
 
 /** Returns the title of the first required question without an answer, or an empty string if there is none. */
-export const validateRequiredAnswers = (questions: EventQuestion[] = [], state: AnswerState = {}) =>
-  questions.find((question) => question.required && !getSelectedOptions(question, state).length)?.title ?? ''
+export function validateRequiredAnswers(questions: EventQuestion[] = [], state: AnswerState): string {
+  const unansweredQuestion = questions.find(
+    (question) => question.required && getSelectedOptions(question, state).length === 0,
+  )
+  return unansweredQuestion?.title ?? ''
+}
+
+// The profile
+
+/** The name and the avatar that the ticket shows. */
+export type Profile = Pick<ReleaseEventEntry, 'displayName' | 'avatarUrl'>
 
 export const trimProfile = ({ displayName = '', avatarUrl = '' }: Profile) => ({
   displayName: displayName.trim(),
   avatarUrl: avatarUrl.trim(),
 })
 
-/** Whether the server already has a ticket with this profile. */
-export function isReleaseEventProfileUnchanged(entry: ReleaseEventEntry = {}, profile: Profile = {}): boolean {
+/** Whether the user already has a ticket, and it shows this profile. */
+export function isReleaseEventProfileUnchanged(entry: ReleaseEventEntry, profile: Profile): boolean {
   if (entry.ticketNo === undefined) return false
-  const savedProfile = trimProfile(entry)
+  const ticketProfile = trimProfile(entry)
   const newProfile = trimProfile(profile)
-  return savedProfile.displayName === newProfile.displayName && savedProfile.avatarUrl === newProfile.avatarUrl
+  return ticketProfile.displayName === newProfile.displayName && ticketProfile.avatarUrl === newProfile.avatarUrl
 }

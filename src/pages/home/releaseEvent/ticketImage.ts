@@ -1,51 +1,63 @@
-import { elementToPng, waitForImage, ImageLoadError } from '@/services/pictures'
-import { clamp } from '@/utils/numbers'
-import { withTimeout } from '@/utils/wait'
-
 /**
- * Converts the ticket to a PNG picture. Each stage has a timeout, and its errors name the stage. So the user learns
- * which image is missing.
+ * Draws the ticket as a PNG picture. If a stage of that fails, the error names the stage, and has a message for the
+ * user, who learns for example that the avatar is missing.
  */
 
+import { elementToPng, waitForImage, ImageLoadError } from '@/services/pictures'
+import { clamp } from '@/utils/numbers'
+import { undefinedOnError, withTimeout } from '@/utils/wait'
+
+/** The total also limits the second drawing, which follows if the first one has failed. */
 const TIMEOUTS_MS = { decode: 8000, fonts: 5000, drawing: 18_000, total: 30_000 }
 
-/** The images in the ticket. Each is recognized by a part of its class name. */
-const IMAGE_KINDS = [
-  { className: 'avatar', kind: 'avatar-image', errorMessage: '头像加载失败，请重新选择头像后再试' },
-  { className: 'assistant-qr', kind: 'assistant-qr-image', errorMessage: '助教二维码加载失败，请联系助教重新配置' },
-  { className: 'ticket-template', kind: 'ticket-template-image', errorMessage: '票面模板加载失败，请稍后重试' },
-]
-const getImageKind = (image: HTMLImageElement) =>
-  IMAGE_KINDS.find(({ className }) => image.className.includes(className))?.kind ?? 'ticket-image'
+const DEFAULT_MESSAGE = '图片生成失败，请点击重试'
 
+/**
+ * The images in the ticket. Each is recognized by a part of its class name. The names of its stages begin with
+ * `stagePrefix`.
+ */
+const IMAGE_KINDS = [
+  { className: 'avatar', stagePrefix: 'avatar-image', userMessage: '头像加载失败，请重新选择头像后再试' },
+  {
+    className: 'assistant-qr',
+    stagePrefix: 'assistant-qr-image',
+    userMessage: '助教二维码加载失败，请联系助教重新配置',
+  },
+  { className: 'ticket-template', stagePrefix: 'ticket-template-image', userMessage: '票面模板加载失败，请稍后重试' },
+]
+const OTHER_IMAGE_KIND = { stagePrefix: 'ticket-image', userMessage: DEFAULT_MESSAGE }
+
+const getImageKind = (image: HTMLImageElement) =>
+  IMAGE_KINDS.find(({ className }) => image.className.includes(className)) ?? OTHER_IMAGE_KIND
+
+/** `message` is for developers, and `userMessage` for the user. */
 class StageError extends Error {
   constructor(
     public ticketGenerationStage: string,
     message: string,
+    public userMessage = DEFAULT_MESSAGE,
   ) {
     super(message)
   }
 }
 
-/** Returns the picture as a data URL. */
+/** Returns the picture as a data URL, or rejects with an error for `describeTicketError`. */
 export async function generateImage(ticket?: HTMLElement | null): Promise<string> {
   if (!ticket) throw new StageError('ticket-element', 'ticket element not found')
-  return runStage('generation-total', TIMEOUTS_MS.total, async () => {
-    try {
-      return await drawTicket(ticket)
-    } catch (error) {
-      throw toStageError(error, 'unknown')
-    }
-  })
+  const timeoutError = new StageError('generation-total', 'generation-total timeout', '生成入场券超时，请点击重试')
+  return withTimeout(drawTicket(ticket), TIMEOUTS_MS.total, timeoutError)
 }
+
+/** Returns what the user reads after `generateImage` has failed. */
+export const describeTicketError = (error: unknown): string =>
+  error instanceof StageError ? error.userMessage : DEFAULT_MESSAGE
 
 async function drawTicket(ticket: HTMLElement): Promise<string> {
   const images = [...ticket.querySelectorAll('img')]
   await Promise.all(images.map(prepareImage))
-  if (document.fonts) {
-    // If the fonts can't be loaded, the ticket is drawn with other ones.
-    await runStage('font-ready', TIMEOUTS_MS.fonts, () => document.fonts.ready).catch(() => undefined)
-  }
+  // If the fonts can't be loaded, the ticket is drawn with other ones.
+  await undefinedOnError(runStage('font-ready', TIMEOUTS_MS.fonts, async () => document.fonts?.ready))
+
   const drawAtScale = (scale: number) =>
     runStage(`canvas-scale-${scale}`, TIMEOUTS_MS.drawing, () => elementToPng(ticket, scale))
   const scale = clamp(devicePixelRatio || 1, 1, 2)
@@ -54,31 +66,31 @@ async function drawTicket(ticket: HTMLElement): Promise<string> {
   return drawAtScale(scale).catch(() => drawAtScale(1))
 }
 
+/** Waits until an image in the ticket can be drawn. */
 async function prepareImage(image: HTMLImageElement) {
-  await waitForImage(image)
-  await runStage(`${getImageKind(image)}-decode`, TIMEOUTS_MS.decode, async () => image.decode?.())
+  const { stagePrefix, userMessage } = getImageKind(image)
+  try {
+    await waitForImage(image) // Has a timeout of its own.
+  } catch (error) {
+    throw toStageError(error, `${stagePrefix}-load`, userMessage)
+  }
+  await runStage(`${stagePrefix}-decode`, TIMEOUTS_MS.decode, async () => image.decode?.(), userMessage)
 }
 
 /** Rejects with a `StageError` if `run` fails or takes too long. */
-async function runStage<T>(stage: string, timeoutMs: number, run: () => Promise<T>): Promise<T> {
+async function runStage<T>(stage: string, timeoutMs: number, run: () => Promise<T>, userMessage?: string): Promise<T> {
   try {
-    return await withTimeout(run(), timeoutMs, new StageError(stage, `${stage} timeout`))
+    return await withTimeout(run(), timeoutMs, new Error(`${stage} timeout`))
   } catch (error) {
-    throw toStageError(error, stage)
+    throw toStageError(error, stage, userMessage)
   }
 }
 
-function toStageError(error: unknown, stage: string): StageError {
-  if (error instanceof StageError) return error
+function toStageError(error: unknown, stage: string, userMessage?: string): StageError {
+  // Drawing the ticket may load its images once more.
   if (error instanceof ImageLoadError) {
-    return new StageError(`${getImageKind(error.image)}-load`, 'ticket image failed to load')
+    const imageKind = getImageKind(error.image)
+    return new StageError(`${imageKind.stagePrefix}-load`, 'ticket image failed to load', imageKind.userMessage)
   }
-  return new StageError(stage, error instanceof Error ? error.message : String(error))
-}
-
-/** Returns what the user reads after `generateImage` has failed. */
-export function describeTicketError(error: unknown): string {
-  const stage = toStageError(error, 'unknown').ticketGenerationStage
-  if (stage === 'generation-total') return '生成入场券超时，请点击重试'
-  return IMAGE_KINDS.find(({ kind }) => stage.startsWith(kind))?.errorMessage ?? '图片生成失败，请点击重试'
+  return new StageError(stage, error instanceof Error ? error.message : String(error), userMessage)
 }

@@ -8,35 +8,36 @@ import {
   buildAnswerPayload,
   createAnswerState,
   hasSameAnswers,
-  validateRequiredAnswers,
+  validateRequiredAnswers as getUnansweredTitle,
   type AnswerState,
-  type EventLink,
+  type EventParams,
 } from './flow'
 
 interface QuestionnaireOptions {
-  link: EventLink
-  /** The entry on the page, which contains the questions. */
+  eventParams: EventParams
+  /** The user's entry for the event, with the questions. `undefined` until the page has loaded it. */
   entry: Readonly<Ref<ReleaseEventEntry | undefined>>
   loadEntry(): Promise<ReleaseEventEntry>
+  /** Called after the server has stored the answers. */
   onSubmitted(newEntry: ReleaseEventEntry): void
 }
 
 /** The first step to the ticket: the user answers a questionnaire. */
-export function useQuestionnaire({ link, entry, loadEntry, onSubmitted }: QuestionnaireOptions) {
+export function useQuestionnaire({ eventParams, entry, loadEntry, onSubmitted }: QuestionnaireOptions) {
   const {
     content: answers,
-    mergeServerDraft,
+    mergeServerDraft: mergeStoredAnswers,
     markSaved,
   } = useDraft<AnswerState>(
-    () => `releaseEvent:${link.eventId}:answers`,
+    () => `releaseEvent:${eventParams.eventId}:answers`,
     () => ({}),
   )
 
   const submitAnswers = useSubmission<AnswerState, ReleaseEventEntry>({
-    isIdempotent: true,
+    isIdempotent: true, // The server replaces the earlier answers.
     async send(newAnswers, signal) {
       const answersJson = JSON.stringify(buildAnswerPayload(entry.value?.questions, newAnswers))
-      return requireData(await submitReleaseEventQuestionnaire({ ...link, answersJson }, { signal }))
+      return requireData(await submitReleaseEventQuestionnaire({ ...eventParams, answersJson }, { signal }))
     },
     lostResponseCheck: {
       async wasReceived(newAnswers) {
@@ -44,16 +45,21 @@ export function useQuestionnaire({ link, entry, loadEntry, onSubmitted }: Questi
         return hasSameAnswers(questions, newAnswers, createAnswerState(questions, storedAnswers))
       },
     },
-    async onSuccess(newAnswers, newEntry) {
+    async onSuccess(newAnswers, response) {
       markSaved(newAnswers)
-      onSubmitted(newEntry ?? (await loadEntry()))
+      // There is no response if it was lost, and only `wasReceived` has found the answers.
+      const newEntry = response ?? (await loadEntry())
+      onSubmitted(newEntry)
     },
   })
 
   function submit() {
-    const unansweredQuestion = validateRequiredAnswers(entry.value?.questions, answers.value)
-    if (unansweredQuestion) toast(`请完成：${unansweredQuestion}`)
-    else void submitAnswers(answers.value)
+    const unansweredTitle = getUnansweredTitle(entry.value?.questions, answers.value)
+    if (unansweredTitle) {
+      toast(`请完成：${unansweredTitle}`)
+      return
+    }
+    void submitAnswers(answers.value)
   }
 
   return {
@@ -62,6 +68,6 @@ export function useQuestionnaire({ link, entry, loadEntry, onSubmitted }: Questi
     isSubmitting: submitAnswers.isRunning,
     /** Shows the answers that the server has stored, unless the user has changed them since. */
     showStoredAnswers: (newEntry: ReleaseEventEntry) =>
-      mergeServerDraft(createAnswerState(newEntry.questions, newEntry.answers)),
+      mergeStoredAnswers(createAnswerState(newEntry.questions, newEntry.answers)),
   }
 }

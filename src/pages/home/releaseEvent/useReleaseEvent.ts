@@ -3,14 +3,15 @@ import { RequestError, requireData } from '@/apis/http'
 import type { ReleaseEventEntry } from '@/apis/records/releaseEvent'
 import { getReleaseEventEntry } from '@/apis/releaseEvent'
 import { useRequest } from '@/composables'
-import { onLoad, scrollPageTo, usePage } from '@/navigation'
+import { scrollPageTo, usePage } from '@/navigation'
 import { assertLoggedIn } from '@/store/gate'
-import { failWithServerMessageOr } from './errorMessages'
+import { rethrowWithServerMessageOr } from './errorMessages'
 import {
-  normalizeReleaseEventOptions,
+  normalizeReleaseEventOptions as parseEventParams,
   RELEASE_EVENT_STAGE as STAGE,
   RELEASE_EVENT_VIEW_TRANSITION as TRANSITION,
-  resolveReleaseEventViewStage,
+  resolveReleaseEventViewStage as getNextStage,
+  type Stage,
   type Transition,
 } from './flow'
 import { useQuestionnaire } from './useQuestionnaire'
@@ -23,60 +24,59 @@ import { useTicketProfile } from './useTicketProfile'
  */
 export function useReleaseEvent(ticketPicture: TicketPicture) {
   const page = usePage()
-  const link = normalizeReleaseEventOptions(page.query)
-  /** What the server knows about the user and the event. */
+  const eventParams = parseEventParams(page.query)
+  /** The user's entry for the event: the questions, and the user's answers, profile and ticket as far as they exist. */
   const entry = shallowRef<ReleaseEventEntry>()
-  const stage = ref<number>(STAGE.QUESTIONNAIRE)
-  const loadEntry = async () => requireData(await getReleaseEventEntry(link))
+  const stage = ref<Stage>(STAGE.QUESTIONNAIRE)
+  const loadEntry = async () => requireData(await getReleaseEventEntry(eventParams))
 
   const questionnaire = useQuestionnaire({
-    link,
+    eventParams,
     entry,
     loadEntry,
     onSubmitted: (newEntry) => showEntry(newEntry, TRANSITION.QUESTIONNAIRE_SUBMITTED),
   })
   const ticketProfile = useTicketProfile({
-    link,
+    eventParams,
     loadEntry,
     onSaved: (newEntry) => showEntry(newEntry, TRANSITION.TICKET_READY),
   })
 
+  /** Shows the step that follows the transition. If that is the ticket, its picture is drawn. */
   function showEntry(newEntry: ReleaseEventEntry, transition: Transition) {
     entry.value = newEntry
     questionnaire.showStoredAnswers(newEntry)
     ticketProfile.showStoredProfile(newEntry)
-    stage.value = resolveReleaseEventViewStage(newEntry, transition)
-    if (stage.value === STAGE.TICKET) void ticketPicture.generate()
-    void nextTick(() => scrollPageTo(page, 0, false))
+    stage.value = getNextStage(newEntry, transition)
+    if (stage.value === STAGE.TICKET) void ticketPicture.generate() // Waits until the ticket is rendered.
+    const isSmooth = false
+    void nextTick(() => scrollPageTo(page, 0, isSmooth))
   }
 
-  const entryRequest = useRequest(
-    async () => {
-      const isLinkComplete = Boolean(link.eventId && link.shareCode)
-      if (!isLinkComplete) throw new RequestError('活动链接缺少必要参数，请联系助教重新获取')
-      assertLoggedIn()
-      return loadEntry().catch(failWithServerMessageOr('活动加载失败，请稍后重试'))
-    },
-    { immediate: false },
-  )
-  watch(entryRequest.data, (newEntry) => {
+  const firstEntryRequest = useRequest(async () => {
+    const isLinkComplete = Boolean(eventParams.eventId && eventParams.shareCode)
+    if (!isLinkComplete) throw new RequestError('活动链接缺少必要参数，请联系助教重新获取')
+    assertLoggedIn()
+    return loadEntry().catch(rethrowWithServerMessageOr('活动加载失败，请稍后重试'))
+  })
+  watch(firstEntryRequest.data, (newEntry) => {
     if (newEntry) showEntry(newEntry, TRANSITION.ENTER)
   })
-  function loadPage() {
-    entryRequest.reset()
-    void entryRequest.reload()
+  function retryLoading() {
+    firstEntryRequest.reset() // Removes the error, so that the page shows that it is loading.
+    void firstEntryRequest.reload()
   }
-  onLoad(loadPage)
 
+  /** Saves the profile. After that, `showEntry` shows the ticket. */
   async function makeTicket() {
     if (!ticketPicture.isGenerating.value) await ticketProfile.saveProfile()
   }
 
   return {
     entry,
-    errorMessage: entryRequest.errorMessage,
+    errorMessage: firstEntryRequest.errorMessage,
     stage,
-    loadPage,
+    retryLoading,
     questionnaire,
     ticketProfile,
     makeTicket,

@@ -11,30 +11,30 @@ export type TicketPicture = ReturnType<typeof useTicketPicture>
  * Drawing the picture blocks the page for a moment. So the app first waits until the overlay has faded in and the
  * ticket is rendered.
  */
-const RENDER_MS = 500
+const DELAY_BEFORE_DRAWING_MS = 500
 
-/**
- * The state of `TicketOverlay`, which shows the ticket as a picture that the user can save. `generate` creates the
- * picture.
- */
+/** The state of `TicketOverlay`, which shows the ticket as a picture that the user can save. */
 export function useTicketPicture(getTicketElement: () => HTMLElement | null | undefined) {
   const { view } = usePage()
   const isOpen = ref(false)
   /** The picture as a data URL. Empty until it is finished. */
-  const image = ref('')
+  const pictureUrl = ref('')
+  /** Why there is no picture. The overlay shows this with a button to try again. */
   const errorMessage = ref('')
 
+  /** Opens the overlay, and draws the ticket. */
   const generate = useAction(async () => {
-    image.value = ''
+    pictureUrl.value = ''
+    errorMessage.value = ''
     isOpen.value = true
-    await wait(RENDER_MS)
+    await wait(DELAY_BEFORE_DRAWING_MS)
     try {
-      image.value = await generateImage(getTicketElement())
+      pictureUrl.value = await generateImage(getTicketElement())
     } catch (error) {
       errorMessage.value = describeTicketError(error)
       if (!view.isClosed) toast(errorMessage.value)
     }
   })
 
-  return { isOpen, image, errorMessage, generate, isGenerating: generate.isRunning }
+  return { isOpen, pictureUrl, errorMessage, generate, isGenerating: generate.isRunning }
 }

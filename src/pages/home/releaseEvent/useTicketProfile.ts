@@ -5,64 +5,78 @@ import { pickPhoto } from '@/components/form/media/pickPhoto'
 import { useAction, useDraft, useSubmission } from '@/composables'
 import { toast } from '@/platform/feedback'
 import { uploadAliOss } from '@/services/uploads'
-import { failWith } from './errorMessages'
-import { isReleaseEventProfileUnchanged, trimProfile, type EventLink, type Profile } from './flow'
+import { rethrowWithMessage } from './errorMessages'
+import {
+  isReleaseEventProfileUnchanged as hasTicketWithProfile,
+  trimProfile,
+  type EventParams,
+  type Profile,
+} from './flow'
 
 interface ProfileOptions {
-  link: EventLink
+  eventParams: EventParams
+  /** Loads the user's entry for the event. It contains the ticket, if the user has one. */
   loadEntry(): Promise<ReleaseEventEntry>
-  /** The server has a ticket with the profile. */
+  /** Called after the server has saved the profile on the ticket. */
   onSaved(newEntry: ReleaseEventEntry): void
 }
 
 /** The second step to the ticket: the user chooses the name and the avatar that it shows. */
-export function useTicketProfile({ link, loadEntry, onSaved }: ProfileOptions) {
+export function useTicketProfile({ eventParams, loadEntry, onSaved }: ProfileOptions) {
   const {
     content: profile,
-    mergeServerDraft,
+    mergeServerDraft: mergeStoredProfile,
     markSaved,
   } = useDraft(
-    () => `releaseEvent:${link.eventId}:profile`,
+    () => `releaseEvent:${eventParams.eventId}:profile`,
     () => ({ displayName: '', avatarUrl: '' }),
   )
 
   const uploadAvatar = useAction(async (file: { path: string }) => {
     const showLoading = true
     const upload = uploadAliOss(file, showLoading, 'release-event-avatar')
-    const { data } = await upload.catch(failWith('头像上传失败，请重试'))
-    profile.value.avatarUrl = data
+    const { data: avatarUrl } = await upload.catch(rethrowWithMessage('头像上传失败，请重试'))
+    profile.value.avatarUrl = avatarUrl
   })
 
   const chooseSource = useAction(() => chooseMediaSource())
   /**
-   * This function isn't an action itself, because an action is locked until it ends. Some phones never report that the
-   * user has closed the photo picker without a photo, so the button would stay locked forever.
+   * Lets the user pick a photo, and uploads it. This function isn't an action itself, because an action is locked until
+   * it ends, and some phones never report that the user has closed the photo picker without a photo.
    */
   async function chooseAvatar() {
     const source = await chooseSource()
-    const file = source && (await pickPhoto(source))
+    if (!source) return
+    const file = await pickPhoto(source)
     if (file) await uploadAvatar(file)
   }
 
   const submitProfile = useSubmission<Profile, ReleaseEventEntry | undefined>({
-    isIdempotent: true,
-    /** Resolves with the entry if the server already had a ticket with this profile. */
+    isIdempotent: true, // The server replaces the earlier profile.
+    /**
+     * Resolves with the entry if the ticket already shows this profile. Otherwise resolves with nothing, and
+     * `onSuccess` loads the new entry.
+     */
     async send(newProfile, signal) {
       // The ticket may be newer than the entry on the page, for example if the response to an earlier submission was
       // lost.
-      const latestEntry = await loadEntry().catch(failWith('入场券加载失败，请重试'))
-      if (isReleaseEventProfileUnchanged(latestEntry, newProfile)) return latestEntry
+      const latestEntry = await loadEntry().catch(rethrowWithMessage('入场券加载失败，请重试'))
+      if (hasTicketWithProfile(latestEntry, newProfile)) return latestEntry
       const saveTicket = latestEntry.ticketNo ? remakeReleaseEventTicket : issueReleaseEventTicket
-      await saveTicket({ ...link, ...newProfile }, { signal })
+      await saveTicket({ ...eventParams, ...newProfile }, { signal })
       return undefined
     },
     lostResponseCheck: {
-      wasReceived: async (newProfile) => isReleaseEventProfileUnchanged(await loadEntry(), newProfile),
+      wasReceived: async (newProfile) => hasTicketWithProfile(await loadEntry(), newProfile),
     },
     async onSuccess(newProfile, existingEntry) {
       markSaved(trimProfile(newProfile))
-      const failAfterSaving = failWith('入场券资料已保存，但入场券加载失败，请重试')
-      onSaved(existingEntry ?? (await loadEntry().catch(failAfterSaving)))
+      if (existingEntry) {
+        onSaved(existingEntry)
+        return
+      }
+      const newEntry = await loadEntry().catch(rethrowWithMessage('入场券资料已保存，但入场券加载失败，请重试'))
+      onSaved(newEntry)
     },
   })
 
@@ -79,6 +93,6 @@ export function useTicketProfile({ link, loadEntry, onSaved }: ProfileOptions) {
     saveProfile,
     isSaving: submitProfile.isRunning,
     /** Shows the profile that the server has stored, unless the user has changed it since. */
-    showStoredProfile: (newEntry: ReleaseEventEntry) => mergeServerDraft(trimProfile(newEntry)),
+    showStoredProfile: (newEntry: ReleaseEventEntry) => mergeStoredProfile(trimProfile(newEntry)),
   }
 }

@@ -7,9 +7,8 @@ import type { TextSubmission } from '@/composables'
 export interface MessageForm {
   submission: TextSubmission
   placeholder: string
+  /** Whether the "存草稿" (save draft) button can be pressed. */
   canSaveDraft(): boolean
+  /** Runs when the user presses that button. */
   saveDraft(): unknown
 }
-
-/** After the text was submitted, the page closes with this delay, so that the user can read the toast. */
-export const LEAVE_DELAY_MS = 1500

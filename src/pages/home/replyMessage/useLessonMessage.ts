@@ -3,15 +3,16 @@ import { getUserLeaveMessage, saveOrUpdateHomeworkStaging } from '@/apis/lessons
 import { createLessonCommentTarget } from '@/components/writing/commentTargets'
 import { useCommentSubmission } from '@/components/writing/useCommentSubmission'
 import { usePageTimeout } from '@/composables'
+import { PLATFORM_WRITER_ID } from '@/features/lessons/courseAccess'
 import type { Query } from '@/navigation'
-import { toast } from '@/platform/feedback'
+import { MESSAGE_READING_MS, toast } from '@/platform/feedback'
 import { reportTask } from '@/services/campaign'
 import { goBackOrHome } from '@/services/leavePage'
 import { loadOwnHomework } from '@/services/posts/ownPosts'
 import { TEXTS_PER_PAGE, type SubmittedText } from '@/services/posts/submittedTexts'
 import { getUserId } from '@/store/session'
 import { toList } from '@/utils/lists'
-import { LEAVE_DELAY_MS, type MessageForm } from './messageForm'
+import type { MessageForm } from './messageForm'
 
 interface Lesson {
   pkId?: string
@@ -19,54 +20,60 @@ interface Lesson {
 }
 
 const MIN_LENGTH = 100
-const SHORT_MIN_LENGTH = 15
+const MIN_LENGTH_FOR_TEACHERS_COURSE = 15
 const LEAVE_DELAY_AFTER_DRAFT_MS = 1000
 
-/** Submits a user's message about a lesson, which the server also calls homework. */
-export function useLessonMessage({ id: pkId, type: lessonType = '', types, teacher }: Query): MessageForm {
+/**
+ * Submits a user's message about a lesson. The server calls such a message "homework", and the shared form of the app
+ * calls it a comment.
+ */
+export function useLessonMessage({ id: pkId, type = '', types: campTypes, teacher }: Query): MessageForm {
   const runLater = usePageTimeout()
-  // Only the lessons of training camps have `types` in the route.
-  const lesson: Lesson = { pkId, type: types ? 'zarvic' : lessonType }
+  // Only links for the lessons of training camps have `types`. The server calls the camps "zarvic".
+  const lesson: Lesson = { pkId, type: campTypes ? 'zarvic' : type }
   const isTeamLesson = lesson.type === 'team' || lesson.type === 'teamVideo'
 
-  // Only courses have `teacher` in the route. Messages about the courses of teacher 1 are as long as those about other
-  // lessons.
-  const allowsShortMessage = Boolean(teacher) && Number(teacher) !== 1
-  const minLength = allowsShortMessage ? SHORT_MIN_LENGTH : MIN_LENGTH
+  // Only links for courses have `teacher`.
+  const isTeachersCourse = Boolean(teacher) && Number(teacher) !== PLATFORM_WRITER_ID
+  const minLength = isTeachersCourse ? MIN_LENGTH_FOR_TEACHERS_COURSE : MIN_LENGTH
 
-  // All messages but those about team lessons appear in the learning circle too.
+  // With `postRight: 1`, the message also appears in the learning circle. Messages about team lessons don't.
   const extraFields = { postRight: isTeamLesson ? 0 : 1 }
-  const loadOwnMessages = () => (isTeamLesson ? loadTeamMessages(lesson) : loadHomeworkPosts())
-  const target = createLessonCommentTarget(lesson, extraFields, loadOwnMessages)
+  const loadLatestMessages = () => (isTeamLesson ? loadTeamMessages(lesson) : loadOwnMessages())
+  const target = createLessonCommentTarget(lesson, extraFields, loadLatestMessages)
 
   const { submission, prefetchComments } = useCommentSubmission(() => target, {
     validate: (text) => (text.length < minLength ? `留言不能少于${minLength}字` : undefined),
     onRejected({ code }) {
-      // The page itself shows which words aren't allowed.
+      // If some words aren't allowed, the server's message says so, and the form marks them.
       if (code !== RESPONSE_CODE.SENSITIVE_WORDS) toast('提交失败')
     },
-    lockAfterSuccess: true, // The page stays open for a moment after that.
+    lockAfterSuccess: true, // The page stays open for a moment, so that the user can read the toast.
     onSuccess() {
       toast('提交成功')
-      if (lessonType === 'video') void reportTask('videoLeaveMessage')
-      runLater(LEAVE_DELAY_MS, goBackOrHome)
+      if (lesson.type === 'video') void reportTask('videoLeaveMessage')
+      runLater(MESSAGE_READING_MS, goBackOrHome)
     },
     saveServerDraft: (content) => saveServerDraft(lesson, content),
-    onDraftSaved,
+    onDraftSaved: (savedText) => leaveAfterDraft(savedText),
   })
-  const { text, serverDraft, saveDraft } = submission
+  const { text, serverDraft, saveDraft, isLocked: isSubmitting } = submission
 
-  function onDraftSaved(savedText: string) {
-    if (!savedText) return toast('草稿已清空')
-    const hasChanged = () => text.value.trim() !== savedText
-    toast(hasChanged() ? '草稿保存成功，之后写的内容还没有保存' : '草稿保存成功')
+  /** Leaves the page after the server has saved a draft, unless the user goes on writing or submits the text. */
+  function leaveAfterDraft(savedText: string) {
+    if (!savedText) {
+      toast('草稿已清空')
+      return
+    }
+    const hasUnsavedText = () => text.value.trim() !== savedText
+    toast(hasUnsavedText() ? '草稿保存成功，之后写的内容还没有保存' : '草稿保存成功')
     runLater(LEAVE_DELAY_AFTER_DRAFT_MS, () => {
-      if (!hasChanged()) goBackOrHome()
+      if (!hasUnsavedText() && !isSubmitting.value) goBackOrHome()
     })
   }
 
-  // If the response to the new message is lost, the app compares the user's messages before and after. So this loads
-  // the earlier ones, while the user already writes.
+  // Loads the earlier messages while the user is writing. If the response to the new message is lost, a comparison with
+  // them shows whether it has arrived.
   void prefetchComments()
 
   return {
@@ -74,7 +81,7 @@ export function useLessonMessage({ id: pkId, type: lessonType = '', types, teach
     placeholder: `请输入内容（不能低于${minLength}字哦）`,
     // Saving an empty text makes sense if the server has a draft, because that deletes it.
     canSaveDraft: () => Boolean(text.value.trim() || serverDraft.data.value?.text),
-    saveDraft: () => saveDraft(),
+    saveDraft,
   }
 }
 
@@ -83,16 +90,19 @@ async function saveServerDraft(lesson: Lesson, content: string) {
     await saveOrUpdateHomeworkStaging({ ...lesson, content })
   } catch (error) {
     toastIfMessageUnreadable(error)
+    // This toast replaces any other message about the rejection.
     if (isRejection(error)) toast('保存失败')
     throw error
   }
 }
 
-async function loadHomeworkPosts(): Promise<SubmittedText[]> {
+/** Loads the user's latest messages that appear in the learning circle. */
+async function loadOwnMessages(): Promise<SubmittedText[]> {
   const posts = await loadOwnHomework()
   return posts.map(({ postId, postContent }) => ({ id: postId, text: postContent, isOwn: true }))
 }
 
+/** Loads the messages of all users about a team lesson. */
 async function loadTeamMessages(lesson: Lesson): Promise<SubmittedText[]> {
   const request = { ...lesson, currentPage: 1, pageSize: TEXTS_PER_PAGE, order: 'desc' }
   const response = await getUserLeaveMessage(request)

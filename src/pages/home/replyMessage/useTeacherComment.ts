@@ -1,45 +1,50 @@
-import { getTeamHomeworkFunction, getUserLeaveMessage } from '@/apis/lessons'
+import { getTeamHomeworkFunction as moderateMessage, getUserLeaveMessage } from '@/apis/lessons'
 import { usePageTimeout, useTextSubmission } from '@/composables'
 import type { Query } from '@/navigation'
-import { toast } from '@/platform/feedback'
+import { MESSAGE_READING_MS, toast } from '@/platform/feedback'
 import { goBackOrHome } from '@/services/leavePage'
 import { isSameText } from '@/utils/text'
-import { LEAVE_DELAY_MS, type MessageForm } from './messageForm'
+import type { MessageForm } from './messageForm'
 
-/** The `type` in the request that lets a moderator comment on a message, feature it or hide it. */
+/**
+ * Moderators can comment on a message, feature it or hide it, all with the same request. This is its `type` for a
+ * comment.
+ */
 const COMMENT_ACTION = 1
-/** The `source` of messages about all lessons except those of the class programme. */
-const ORDINARY_LESSON = 1
+/** The `source` of a message is 2 if it is about a lesson of the class programme, and 1 for all other lessons. */
+const DEFAULT_SOURCE = 1
 const MAX_SEARCHED_MESSAGES = 100
 
 /** Submits a moderator's comment on a user's message about a lesson. Each message has at most one comment. */
-export function useTeacherComment({ homeworkId, zarvic: source, id: pkId, type }: Query): MessageForm {
+export function useTeacherComment(query: Query): MessageForm {
+  // In links, a message is called "homework", and its source "zarvic".
+  const { homeworkId: messageId, zarvic: messageSource, id: lessonId, type: lessonType } = query
   const runLater = usePageTimeout()
 
   async function wasReceived(comment: string): Promise<boolean | 'unknown'> {
-    if (!pkId) return 'unknown'
-    const request = { pkId, type, currentPage: 1, pageSize: MAX_SEARCHED_MESSAGES, order: 'desc' }
-    const response = await getUserLeaveMessage(request)
-    const message = response?.userMessageList?.find((row) => String(row.homeworkId) === homeworkId)
-    // Older messages aren't on the first page.
+    // Without the lesson, the app can't look for the message.
+    if (!lessonId) return 'unknown'
+    const page = { currentPage: 1, pageSize: MAX_SEARCHED_MESSAGES, order: 'desc' }
+    const response = await getUserLeaveMessage({ pkId: lessonId, type: lessonType, ...page })
+    const message = response?.userMessageList?.find((row) => String(row.homeworkId) === messageId)
+    // The message may be too old to be on the first page.
     if (!message) return 'unknown'
     return isSameText(message.teacherContent, comment)
   }
 
   const submission = useTextSubmission({
-    getDraftKey: () => `remark:${homeworkId}`,
+    getDraftKey: () => `remark:${messageId}`, // For the draft on the phone.
     validate: (text) => (text ? undefined : '点评内容不能为空'),
-    send: (content, signal) =>
-      getTeamHomeworkFunction(
-        { type: COMMENT_ACTION, homeworkId, content, source: Number(source) || ORDINARY_LESSON },
-        { signal },
-      ),
+    send(content, signal) {
+      const source = Number(messageSource) || DEFAULT_SOURCE
+      return moderateMessage({ type: COMMENT_ACTION, homeworkId: messageId, content, source }, { signal })
+    },
     lostResponseCheck: { wasReceived },
     isIdempotent: true, // The server replaces the earlier comment on the message.
-    lockAfterSuccess: true, // The page stays open for a moment after that.
+    lockAfterSuccess: true, // The page stays open for a moment, so that the user can read the toast.
     onSuccess() {
       toast('提交成功')
-      runLater(LEAVE_DELAY_MS, goBackOrHome)
+      runLater(MESSAGE_READING_MS, goBackOrHome)
     },
   })
 
@@ -47,7 +52,7 @@ export function useTeacherComment({ homeworkId, zarvic: source, id: pkId, type }
     submission,
     placeholder: '请输入评论内容',
     canSaveDraft: () => submission.text.value.trim() !== '',
-    // The server stores drafts of users' messages only.
+    // The server stores only drafts of users' messages, not of comments. The button tells the moderator so.
     saveDraft: () => toast('点评不支持保存草稿'),
   }
 }

@@ -15,7 +15,7 @@ export function parseScannedLink(text: string, siteUrl: string): Route | undefin
   return doesPageExist ? route : undefined
 }
 
-/** Opens the page in place of the scanner. */
+/** Opens the page in place of the scanner. If it is a tab, the scanner closes as well. */
 export function openScannedRoute(route: Route) {
   const isTab = getPageOptions(route.path)?.isTabBar
   return isTab ? openLinkedPage(route) : replace(route.path, route.query)

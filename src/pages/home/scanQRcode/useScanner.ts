@@ -18,11 +18,12 @@ const INVALID_CODE_TOAST_MS = 2000
 export function useScanner(videoElement: Readonly<Ref<HTMLVideoElement | null>>) {
   const { view } = usePage()
   const cameraError = ref<CameraError>()
+  /** The camera is off while the album is open. */
   const isAlbumOpen = ref(false)
 
   /** `text` is the content of the code, or empty if the picture contains no code. */
-  const openCode = useAction(async (text: string = '') => {
-    if (view.isClosed) return
+  const openScannedPage = useAction(async (text: string = '') => {
+    if (view.isClosed) return // The user has left while the picture was being scanned.
     const route = parseScannedLink(text, config.url)
     if (route) {
       await openScannedRoute(route)
@@ -34,8 +35,23 @@ export function useScanner(videoElement: Readonly<Ref<HTMLVideoElement | null>>)
     if (!hasLeftPage) await wait(INVALID_CODE_TOAST_MS)
   })
 
-  // `useAction` ignores taps while its function is running. So it must not include `pickPhoto`, which may never resolve if the
-  // user picks nothing.
+  function startCamera() {
+    return scanWithCamera(videoElement.value!, {
+      onRead: openScannedPage,
+      onError(error) {
+        cameraError.value = error
+      },
+    })
+  }
+  function isCameraNeeded(): boolean {
+    const isBusy = isAlbumOpen.value || openScannedPage.isRunning.value
+    return videoElement.value !== null && !cameraError.value && !isBusy
+  }
+  // Starts and stops the camera whenever the result of `isCameraNeeded` changes.
+  runWhilePageVisible(startCamera, isCameraNeeded)
+
+  // Only the request for access is an action, which ignores taps while it is running. `pickPhoto` can't be part of it,
+  // because it may never resolve if the user picks nothing.
   const requestAlbumAccess = useAction(async () => {
     const permission = await requestPermissions('READ_EXTERNAL_STORAGE')
     return permission === PERMISSION_RESULT.GRANTED
@@ -45,7 +61,9 @@ export function useScanner(videoElement: Readonly<Ref<HTMLVideoElement | null>>)
     isAlbumOpen.value = true
     try {
       const file = await pickPhoto('album')
-      if (file) await openCode(await scanPicture(file.path))
+      if (!file) return
+      const text = await scanPicture(file.path)
+      await openScannedPage(text)
     } catch {
       toast('图片读取失败，请重试')
     } finally {
@@ -53,26 +71,12 @@ export function useScanner(videoElement: Readonly<Ref<HTMLVideoElement | null>>)
     }
   }
   /**
-   * Call this when the user touches the page. `pickPhoto` may not tell that the album has closed, but the user can't reach the
-   * page while the album is open.
+   * Call this when the user touches the page, which is only possible after the album has closed. `pickPhoto` doesn't
+   * always report that.
    */
   function markAlbumClosed() {
     isAlbumOpen.value = false
   }
-
-  function startCamera() {
-    return scanWithCamera(videoElement.value!, {
-      onRead: openCode,
-      onError(error) {
-        cameraError.value = error
-      },
-    })
-  }
-  function isCameraNeeded(): boolean {
-    const isBusy = isAlbumOpen.value || openCode.isRunning.value
-    return videoElement.value !== null && !cameraError.value && !isBusy
-  }
-  runWhilePageVisible(startCamera, isCameraNeeded)
 
   return { cameraError, scanFromAlbum, markAlbumClosed }
 }

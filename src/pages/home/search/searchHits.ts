@@ -3,6 +3,7 @@ import type { SearchHit } from '@/apis/records/catalogue'
 import { openContent, type ContentKindByCode } from '@/services/content'
 import { openShortVideo } from '@/services/shortVideos'
 
+/** By the `type` of the search result. */
 const LABELS: Partial<Record<string, string>> = {
   course: '课程',
   video: '视频',
@@ -11,7 +12,7 @@ const LABELS: Partial<Record<string, string>> = {
   article: '图文',
 }
 
-/** All other types are courses. */
+/** All other types are courses, except `video`. */
 const CONTENT_KINDS: ContentKindByCode = {
   audio: 'audio',
   publicLecture: 'lecture',
@@ -21,8 +22,12 @@ const CONTENT_KINDS: ContentKindByCode = {
 export const getTypeLabel = ({ type = '' }: SearchHit) => LABELS[type] ?? LABELS.article
 
 export function openHit({ type = '', id }: SearchHit) {
-  if (type !== 'video') return openContent(CONTENT_KINDS[type] ?? 'course', id)
-  // These are short videos, which belong to the video tab.
-  contentSource.set({ subTypeOfResource: CONTENT_SOURCE.SEARCH, pkId: id })
-  return openShortVideo({ videoId: id })
+  if (type === 'video') {
+    // These are short videos, which belong to the video tab. When the user writes a message about one, the server
+    // learns that they have found it by a search.
+    contentSource.set({ subTypeOfResource: CONTENT_SOURCE.SEARCH, pkId: id })
+    return openShortVideo({ videoId: id })
+  }
+  const kind = CONTENT_KINDS[type] ?? 'course'
+  return openContent(kind, id)
 }

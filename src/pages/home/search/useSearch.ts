@@ -6,28 +6,32 @@ import type { SearchResult } from '@/components/search/searchResult'
 import { useRequest } from '@/composables'
 import { toast } from '@/platform/feedback'
 
-type Result = SearchResult<SearchHit> & Pick<SearchResponse, 'categoryPojoList'>
+type LessonSearchResult = SearchResult<SearchHit> & Pick<SearchResponse, 'categoryPojoList'>
+
+/** The server may leave out the code or the name. */
+type PopularCategory = Partial<FilterOption>
 
 /** Searches all lessons by a text, or lists the courses of a popular category. */
 export function useSearch() {
   const text = ref('')
+  /** Whether the page shows the results. Otherwise, it shows the popular categories. */
   const showsResults = ref(false)
-  const popularCategories = shallowRef<Array<Partial<FilterOption>>>([])
+  const popularCategories = shallowRef<PopularCategory[]>([])
 
-  /** What the user has searched for last. A retry loads the same again. */
-  let loadResult: () => Promise<Result> = loadPopularCategories
-  const request = useRequest(() => loadResult())
+  /** Repeats the latest search, so that the user can retry it. At first, this loads the popular categories. */
+  let runLatestSearch: () => Promise<LessonSearchResult> = loadPopularCategories
+  const request = useRequest(() => runLatestSearch())
   watch(request.data, (result) => {
-    popularCategories.value = result?.categoryPojoList ?? popularCategories.value
+    if (result?.categoryPojoList) popularCategories.value = result.categoryPojoList
   })
   watch(request.error, (error) => {
-    // The page only shows an error in place of missing content.
+    // If the page has nothing else to show, it shows the error itself.
     const hasContent = showsResults.value ? request.data.value !== undefined : popularCategories.value.length > 0
     if (error && hasContent) toast(getUnshownMessage(error))
   })
 
-  function load(newLoadResult: typeof loadResult) {
-    loadResult = newLoadResult
+  function startSearch(newSearch: typeof runLatestSearch) {
+    runLatestSearch = newSearch
     // Results on screen stay until the new ones have arrived. Hidden results must not appear again in the meantime.
     if (!showsResults.value) request.data.value = undefined
     return request.reload()
@@ -40,35 +44,36 @@ export function useSearch() {
     request,
     search(query: string) {
       text.value = query
-      void load(() => searchByText(query))
+      // Before the results are shown, because `startSearch` removes the old ones only while they are hidden.
+      void startSearch(() => searchByText(query))
       showsResults.value = true
     },
-    async searchCategory(category: Partial<FilterOption>) {
+    async searchCategory(category: PopularCategory) {
       if (!category.code) return
       const textBefore = text.value
-      const result = await load(() => loadCoursesOf(category))
+      const result = await startSearch(() => loadCoursesOf(category))
       const hasUserTyped = text.value !== textBefore
       if (!result || hasUserTyped) return
       text.value = result.query
       if (result.rows.length) showsResults.value = true
       else toast('暂无内容')
     },
-    clear() {
+    showPopularCategories() {
       showsResults.value = false
-      void load(loadPopularCategories)
+      void startSearch(loadPopularCategories)
     },
   }
 }
 
-async function searchByText(query: string): Promise<Result> {
-  const { searchResultList: rows = [], ...others } = requireData(await searchForMain({ searchKey: query }))
-  return { ...others, rows, query }
+async function searchByText(query: string): Promise<LessonSearchResult> {
+  const { searchResultList = [], total, categoryPojoList } = requireData(await searchForMain({ searchKey: query }))
+  return { rows: searchResultList, total, query, categoryPojoList }
 }
 
 /** For an empty text, the server finds nothing. It only sends the popular categories. */
 const loadPopularCategories = () => searchByText('')
 
-async function loadCoursesOf({ code, value = '' }: Partial<FilterOption>): Promise<Result> {
+async function loadCoursesOf({ code, value: name = '' }: PopularCategory): Promise<LessonSearchResult> {
   const { searchResultList = [], total } = requireData(await getSearchCourseList({ categoryId: code }))
-  return { rows: searchResultList.map((hit) => ({ ...hit, type: 'course' })), total, query: value }
+  return { rows: searchResultList.map((course) => ({ ...course, type: 'course' })), total, query: name }
 }

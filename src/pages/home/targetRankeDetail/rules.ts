@@ -1,4 +1,5 @@
 import type { GoalProgress } from '@/apis/records/goals'
+import type { Day } from '@/components/calendar/days'
 import { parseTime } from '@/utils/dates'
 
 const CHINA_OFFSET_MS = 8 * 3_600_000
@@ -6,26 +7,41 @@ const CHINA_OFFSET_MS = 8 * 3_600_000
 const MAX_SHOWN_RANK = 500
 
 /**
- * Whether the goal accepts a check-in now. With the limit `06:30-08:05`, check-ins are possible from 6:30 until the end
- * of the minute 8:05. Without a limit, or with one that extends past midnight, the app never accepts one.
+ * Whether the goal accepts a check-in now, by the phone's clock. With the limit `06:30-08:05`, check-ins are possible
+ * from 6:30 until the end of the minute 8:05. A goal without a limit accepts none, and neither does one whose limit
+ * extends past midnight, such as `22:00-02:00`.
  */
 export function isGoalOpen({ timeLimit = '', startTime, endTime }: GoalProgress, now = new Date()): boolean {
-  const [start, end] = timeLimit.split('-').map((time) => {
-    const [hours, minutes] = time.split(':').map(Number)
-    return toDecimalTime(hours, minutes)
-  })
-  const currentTime = toDecimalTime(now.getHours(), now.getMinutes())
-  return (startTime ?? start) <= currentTime && currentTime <= (endTime ?? end)
+  const [limitStart, limitEnd] = timeLimit.split('-').map(parseClockTime)
+  // The server doesn't send `startTime` and `endTime` for every goal. If it does, they replace the limit.
+  const start = startTime ?? limitStart
+  const end = endTime ?? limitEnd
+  const currentTime = toClockNumber(now.getHours(), now.getMinutes())
+  return start <= currentTime && currentTime <= end
 }
 
-/** Converts the time 06:30 to 6.3. The server also sends times in this format, and such numbers can be compared. */
-const toDecimalTime = (hours: number, minutes: number) => (hours * 100 + minutes) / 100
+/** Converts `06:30` to 6.3. */
+function parseClockTime(time: string): number {
+  const [hours, minutes] = time.split(':').map(Number)
+  return toClockNumber(hours, minutes)
+}
 
-/** Formats the time of today's check-in as `06:42`. The result is Chinese time, wherever the phone is. */
+/**
+ * Returns 6.3 for 06:30, the format in which the server sends `startTime`. Such numbers can be compared, but not
+ * subtracted.
+ */
+const toClockNumber = (hours: number, minutes: number) => (hours * 100 + minutes) / 100
+
+/**
+ * Formats the time of today's check-in as `06:42`. The result is Chinese time, wherever the phone is. Empty for a goal
+ * without a time limit.
+ */
 export function formatCheckInTime({ updateTime, timeLimit }: GoalProgress): string {
   const time = parseTime(updateTime).getTime()
   if (!time || !timeLimit) return ''
-  return new Date(time + CHINA_OFFSET_MS).toISOString().slice(11, 16)
+  // `toISOString` writes UTC. After the shift, that is the Chinese time.
+  const isoTime = new Date(time + CHINA_OFFSET_MS).toISOString()
+  return isoTime.slice('2024-05-05T'.length, '2024-05-05T06:42'.length)
 }
 
 export function formatRank(rank: number): string {
@@ -33,10 +49,11 @@ export function formatRank(rank: number): string {
   return `第${shownRank}名`
 }
 
-/** Converts the server's 20240505 to the timestamp of that day's midnight. */
-export function parseDayNumber(dayNumber: number | string): number {
-  const digits = Number(dayNumber)
-  const year = Math.floor(digits / 10_000)
-  const month = Math.floor(digits / 100) % 100
-  return new Date(year, month - 1, digits % 100).getTime()
+/** Converts the server's 20240505 to the timestamp of that day's midnight, in the phone's time zone. */
+export function parseDayNumber(dayNumber: number | string): Day {
+  const digits = String(dayNumber)
+  const year = Number(digits.slice(0, 4))
+  const month = Number(digits.slice(4, 6))
+  const day = Number(digits.slice(6, 8))
+  return new Date(year, month - 1, day).getTime()
 }

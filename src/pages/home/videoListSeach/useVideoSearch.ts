@@ -9,42 +9,46 @@ import { toast } from '@/platform/feedback'
 import { openShortVideo } from '@/services/shortVideos'
 import { formatText } from '@/utils/text'
 
-/** Searches the short videos. Before the first search, the page shows popular videos. Those are not short videos, but lessons. */
+/** Searches the short videos. Before the first search, the page shows popular long videos instead. */
 export function useVideoSearch() {
   const text = ref('')
+  /** The page sets this to false when the user clears the search. */
   const showsResults = ref(false)
 
-  const popularRequest = useRequest(async () => Array.from((await getPopularVideos()) ?? []))
-  const popularVideos = computed(() => popularRequest.data.value ?? [])
-  onReturn(popularRequest.reload)
+  const popularLongVideosRequest = useRequest(async () => (await getPopularVideos()) ?? [])
+  const popularLongVideos = computed(() => popularLongVideosRequest.data.value ?? [])
+  onReturn(popularLongVideosRequest.reload)
 
   let latestQuery = ''
   const searchRequest = useRequest(
     async () => {
-      // The results name the query that they belong to, because `latestQuery` may change while the request is running.
+      // Kept with the results, because they stay on screen while the next search is running.
       const query = latestQuery
       const response = requireData(await getVideoSearchList({ searchKey: query }))
       return { query, rows: response.videoSearchInfoPojoList ?? [], total: response.total }
     },
     { immediate: false },
   )
-  // While earlier results are shown, the page itself shows no error.
   watch(searchRequest.error, (error) => {
-    if (error && searchRequest.data.value) toast(getUnshownMessage(error))
+    // If there are no earlier results to show, the page shows the error itself.
+    const hasResults = searchRequest.data.value !== undefined
+    if (error && hasResults) toast(getUnshownMessage(error))
   })
 
   function search(query: string) {
     latestQuery = formatText(query)
     text.value = latestQuery
+    // Results on screen stay until the new ones have arrived. Hidden results must not appear again in the meantime.
     if (!showsResults.value) searchRequest.data.value = undefined
     showsResults.value = true
     void searchRequest.reload()
   }
 
-  return { text, showsResults, popularRequest, popularVideos, searchRequest, search }
+  return { text, showsResults, popularLongVideosRequest, popularLongVideos, searchRequest, search }
 }
 
 export function openFoundVideo({ id }: NamedVideo) {
+  // When the user writes a message about the video, the server learns that they have found it by a search.
   contentSource.set({ subTypeOfResource: CONTENT_SOURCE.SEARCH, pkId: id })
   return openShortVideo({ videoId: id, isSearch: true })
 }

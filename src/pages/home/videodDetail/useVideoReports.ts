@@ -3,7 +3,7 @@ import { addPlayCounts } from '@/apis/reports'
 import { onShow, onUnload } from '@/navigation'
 import { reportTask } from '@/services/campaign'
 import { cancelTimer, pageDwellTime, upStudentTime } from '@/services/studyTime'
-import { pause } from '@/store/player'
+import { pause as pauseAudioPlayer } from '@/store/player'
 
 /**
  * Tells the server that the user plays a video, that they have watched it to the end, and how long they stay on its
@@ -15,17 +15,16 @@ export function useVideoReports(videoId: string) {
 
   onShow(() => {
     pageDwellTime()
-    // Stops the audio player.
-    pause()
+    pauseAudioPlayer()
   })
-  // The time isn't stopped in `onHide`: time on pages above this one counts too, since the user may write a message about
-  // the video there.
+  // Not in `onHide`, because time on pages above this one counts too: the user may write a message about the video there.
   onUnload(cancelTimer)
 
   return {
     position,
     onPlay() {
       const isContinued = position.value >= 1
+      // If the report fails, only the play count is too low.
       if (!isContinued) addPlayCounts({ pkId: videoId, type: 'video' }).catch(() => undefined)
     },
     onEnded() {

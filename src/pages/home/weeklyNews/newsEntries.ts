@@ -18,20 +18,25 @@ const KIND_LABELS: Partial<Record<ContentKind, string>> = {
   lecture: '公益',
 }
 
-/** `undefined` for types that this version of the app doesn't know. */
+/** Returns `undefined` for types that this version of the app doesn't know. */
 export function getKindLabel({ type }: WeeklyNewsEntry): string | undefined {
   const kind = KIND_BY_TYPE[type]
   return kind && KIND_LABELS[kind]
 }
 
 export function openEntry(entry: WeeklyNewsEntry) {
-  reportAudioPlay(entry)
+  reportPlayIfAudio(entry)
   const kind = KIND_BY_TYPE[entry.type]
-  return openContent(kind, entry.id, kind === 'course' ? { teacher: entry.writerId } : undefined)
+  const params = kind === 'course' ? { teacher: entry.writerId } : undefined
+  return openContent(kind, entry.id, params)
 }
 
-/** Short audio lessons count as played as soon as the user opens or plays them. Does nothing for other entries. */
-export function reportAudioPlay({ type, audioId }: WeeklyNewsEntry) {
+/**
+ * Tells the server that a short audio lesson was played. Call this when the user opens or plays an entry. Does nothing
+ * for other kinds of lessons.
+ */
+export function reportPlayIfAudio({ type, audioId }: WeeklyNewsEntry) {
   if (type !== WEEKLY_NEWS_TYPE.AUDIO) return
+  // If the report fails, only the play count is too low.
   addPlayCounts({ pkId: audioId, type: 'audio' }).catch(() => undefined)
 }

@@ -3,7 +3,8 @@ import { getWeeklyUpdates, getWeeklyUpdatesScreen } from '@/apis/catalogue'
 import { requireData } from '@/apis/http'
 import { useRequest } from '@/composables'
 import { useCatalogueList } from '@/features/catalogue/useCatalogueList'
-import { setOrder, type ItemId } from '@/store/player'
+import { setOrder as setPlayerOrder, type ItemId } from '@/store/player'
+import { toList } from '@/utils/lists'
 
 const SORT_CODES = { asc: 1, desc: 2 }
 
@@ -17,7 +18,7 @@ function splitCategoryId(categoryId: ItemId) {
   return { id, type }
 }
 
-/** Loads the latest lessons of all kinds. Their categories come from another endpoint. */
+/** The list of the latest lessons of all kinds, which the user can filter by category. */
 export function useWeeklyNews() {
   const catalogueList = useCatalogueList({
     allCategoriesId: joinCategoryId(),
@@ -28,20 +29,20 @@ export function useWeeklyNews() {
       const response = requireData(await getWeeklyUpdates(request))
       return { entries: response.weeklyUpdatesPojoList, total: response.count }
     },
+    // Each row has the order of the list, because the player continues in this order.
     getRows: ({ entries }, order) => entries?.map((entry) => ({ ...entry, order })),
     getKey: ({ id, type }) => `${id}_${type}`,
-    onOrderChange: setOrder,
+    onOrderChange: setPlayerOrder,
   })
 
-  const categories = useRequest(async () => {
-    const response = await getWeeklyUpdatesScreen()
-    if (!Array.isArray(response)) return []
-    return response.map(({ id, type, name }) => ({ code: joinCategoryId(id, type), value: name }))
+  const categoriesRequest = useRequest(async () => {
+    const categories = toList(await getWeeklyUpdatesScreen())
+    return categories.map(({ id, type, name }) => ({ code: joinCategoryId(id, type), value: name }))
   })
-  watch(categories.data, catalogueList.setCategories)
-  // If the categories can't be loaded, the page shows no error. They are requested again when the list has new rows.
+  watch(categoriesRequest.data, catalogueList.setCategories)
+  // If the categories can't be loaded, the page shows no error. They are requested again whenever the rows change.
   watch(catalogueList.list.rows, () => {
-    if (categories.errorMessage.value) void categories.reload()
+    if (categoriesRequest.errorMessage.value) void categoriesRequest.reload()
   })
 
   return catalogueList

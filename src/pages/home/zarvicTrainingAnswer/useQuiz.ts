@@ -8,34 +8,38 @@ import { openContent } from '@/services/content'
 import { useQuizAnswers } from './useQuizAnswers'
 
 /**
- * The quiz that unlocks a lesson of a training camp. The app checks the answers itself, and tells the server only that the
- * user has passed.
+ * The quiz that unlocks a lesson of a training camp. The app checks the answers itself, and tells the server only that
+ * the user has passed. In the names of requests, a camp is called "zarvic" or "training", and a lesson "course".
  */
 export function useQuiz() {
   const { id: courseId, trainingId = 0 } = usePage().query
   const leaveCamp = useLeaveCamp()
   const request = useRequest(() => unlockQuestion({ courseId, trainingId }))
   const questions = computed(() => request.data.value?.problemList ?? [])
-  const { answers, isComplete, chooseAnswer, gradeAnswers, clearAnswers } = useQuizAnswers(courseId, questions)
+  const { answers, isComplete, setAnswer, gradeAnswers, clearAnswers } = useQuizAnswers(courseId, questions)
 
   /** Set while the dialog with the result is open. */
   const result = ref<'passed' | 'failed'>()
-  /** The icons next to the answers appear after the user has closed the dialog that says that some answers are wrong. */
+  /**
+   * Whether icons next to the answers show their grades. They do from the moment when the user closes the dialog after
+   * the first failed attempt. Before that, only the colors show the grades.
+   */
   const showsGradeIcons = ref(false)
 
+  async function isLessonUnlocked() {
+    const { stageBeanList: stages } = await getZarvicCourseList({ trainingId })
+    const lessons = stages?.flatMap(({ courseBeanList }) => courseBeanList ?? [])
+    const lesson = lessons?.find((candidate) => String(candidate.courseId) === courseId)
+    return Boolean(lesson?.unlockCourse)
+  }
+
   const reportPassed = useSubmission({
-    isIdempotent: true,
+    isIdempotent: true, // The lesson stays unlocked.
     send: (_: void, signal) => zarvicSubmitAnswer({ courseId, trainingId }, { signal }),
-    lostResponseCheck: {
-      async wasReceived() {
-        const { stageBeanList } = await getZarvicCourseList({ trainingId })
-        const lessons = stageBeanList?.flatMap(({ courseBeanList }) => courseBeanList ?? [])
-        const lesson = lessons?.find((row) => String(row.courseId) === courseId)
-        return Boolean(lesson?.unlockCourse)
-      },
-    },
+    lostResponseCheck: { wasReceived: isLessonUnlocked },
     onRejected({ code }) {
-      const isCampError = Object.values(CAMP_ERROR).some((campCode) => campCode === code)
+      // The camp is closed, or its lessons have changed.
+      const isCampError = Object.values<unknown>(CAMP_ERROR).includes(code)
       if (isCampError) leaveCamp()
     },
     onSuccess() {
@@ -44,10 +48,17 @@ export function useQuiz() {
   })
 
   const submit = useAction(async () => {
-    if (!isComplete.value || result.value) return
-    if (gradeAnswers()) await reportPassed()
+    const isResultOpen = result.value !== undefined
+    if (!isComplete.value || isResultOpen) return
+    const areAllRight = gradeAnswers()
+    if (areAllRight) await reportPassed()
     else result.value = 'failed'
   })
+
+  function chooseAnswer(questionIndex: number, optionIndex: number) {
+    // The answers must not change while they are being submitted.
+    if (!submit.isRunning.value) setAnswer(questionIndex, optionIndex)
+  }
 
   /** Runs when the user closes the dialog with the result. */
   const confirmResult = useAction(async () => {
@@ -65,10 +76,7 @@ export function useQuiz() {
     questions,
     answers,
     isComplete,
-    /** Does nothing while the answers are being submitted. */
-    chooseAnswer(questionIndex: number, optionIndex: number) {
-      if (!submit.isRunning.value) chooseAnswer(questionIndex, optionIndex)
-    },
+    chooseAnswer,
     submit,
     result,
     showsGradeIcons,

@@ -3,7 +3,7 @@ import type { CampQuestion } from '@/apis/records/camps'
 import { useDraft } from '@/composables'
 import { getOptionLetter } from '@/utils/text'
 
-/** Stored in the user's draft, so the names of the fields can't change. */
+/** An answer that the user has chosen. It is stored on the phone, so the names of the fields can't change. */
 export interface Answer {
   /** The index of the chosen option. */
   place: number
@@ -13,14 +13,15 @@ export interface Answer {
 
 /** The answers that the user has chosen in a quiz. They are kept on the phone until `clearAnswers`. */
 export function useQuizAnswers(quizId: string, questions: Readonly<Ref<CampQuestion[]>>) {
-  /** By the index of the question. */
+  // The keys are the indices of the questions.
   const { content: answers, clear: clearAnswers } = useDraft<Record<number, Answer>>(
     () => `quiz:${quizId}`,
     () => ({}),
   )
+  /** Whether every question has an answer. False until the questions are loaded. */
   const isComplete = computed(() => questions.value.length > 0 && questions.value.every((_, i) => answers.value[i]))
 
-  function chooseAnswer(questionIndex: number, optionIndex: number) {
+  function setAnswer(questionIndex: number, optionIndex: number) {
     answers.value[questionIndex] = { place: optionIndex }
   }
 
@@ -34,5 +35,5 @@ export function useQuizAnswers(quizId: string, questions: Readonly<Ref<CampQuest
     return questions.value.every((_, i) => answers.value[i].grade === 'right')
   }
 
-  return { answers, isComplete, chooseAnswer, gradeAnswers, clearAnswers }
+  return { answers, isComplete, setAnswer, gradeAnswers, clearAnswers }
 }

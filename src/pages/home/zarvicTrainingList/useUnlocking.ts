@@ -20,39 +20,42 @@ export function useUnlocking({ campId, handleCampError }: Pick<Camp, 'campId' | 
   /** The stage that friends would unlock. Set while the popup that leads to the share sheet is open. */
   const stageToUnlock = shallowRef<CampShareStage & { stageId: number }>()
 
-  const openLesson = useAction(async ({ courseId, unlockCourse }: CampLessonRow, { stageId }: CampStage) => {
+  const openLesson = useAction(async (lesson: CampLessonRow, { stageId }: CampStage) => {
     if (!requireLoginAndPhone()) return
-    const verdict = unlockCourse ? UNLOCK_REQUIREMENT.NONE : await fetchVerdict(courseId, stageId)
+    const { courseId: lessonId, unlockCourse: isUnlocked } = lesson
+    const requirement = isUnlocked ? UNLOCK_REQUIREMENT.NONE : await fetchUnlockRequirement(lessonId, stageId)
     // The user may have left the page while the request was running.
     if (!page.view.isVisible) return
 
-    if (verdict === UNLOCK_REQUIREMENT.NONE) {
-      await openContent('campLesson', courseId, { trainingId: campId })
-    } else if (verdict === UNLOCK_REQUIREMENT.QUIZ) {
-      quizLessonId.value = courseId
-    } else if (verdict === UNLOCK_REQUIREMENT.INVITE) {
+    if (requirement === UNLOCK_REQUIREMENT.NONE) {
+      await openContent('campLesson', lessonId, { trainingId: campId })
+    } else if (requirement === UNLOCK_REQUIREMENT.QUIZ) {
+      quizLessonId.value = lessonId
+    } else if (requirement === UNLOCK_REQUIREMENT.INVITE) {
       const stage = requireData(await getZarvicTrainingShareStageInfo({ trainingId: campId, stageId }))
       stageToUnlock.value = { ...stage, stageId }
-    } else if (verdict === UNLOCK_REQUIREMENT.PREVIOUS_LESSONS) {
+    } else if (requirement === UNLOCK_REQUIREMENT.PREVIOUS_LESSONS) {
       toast('请按顺序解锁课程')
     }
   })
 
-  /** Asks the server what the user has to do to unlock a lesson. */
-  async function fetchVerdict(courseId: number, stageId: number) {
+  /** Asks the server what the user has to do to unlock a lesson. Returns one of `UNLOCK_REQUIREMENT`. */
+  async function fetchUnlockRequirement(lessonId: number, stageId: number) {
     try {
-      const response = await judgeZarvicTrainingClickCourse({ trainingId: campId, stageId, courseId })
+      const response = await judgeZarvicTrainingClickCourse({ trainingId: campId, stageId, courseId: lessonId })
       return response?.value
     } catch (error) {
       handleCampError(error)
-      throw error
+      throw error // Ends `openLesson`, which is an action and shows the message of the error.
     }
   }
 
+  /** Closes the popup, and opens the quiz that unlocks the lesson. */
   function openQuiz() {
-    const id = quizLessonId.value
+    const lessonId = quizLessonId.value
+    if (!lessonId) return
     quizLessonId.value = undefined
-    if (id) void push('pages/home/zarvicTrainingAnswer/ZarvicTrainingAnswer', { id, trainingId: campId })
+    void push('pages/home/zarvicTrainingAnswer/ZarvicTrainingAnswer', { id: lessonId, trainingId: campId })
   }
 
   return { quizLessonId, stageToUnlock, openLesson, openQuiz }
