@@ -71,7 +71,7 @@ export function useSharedPlan({ planId, planRequest, reloadAll, checkIn, openAnd
     else toast('该计划仅创建人可以邀请')
   }
 
-  /** Opens a page that only members may see. When the user returns from there, the plan's check-ins are loaded again. */
+  /** Opens a page that only members may see. When the user comes back, the plan's check-ins are loaded again. */
   function openMembersPage(path: string) {
     if (!requireLoginAndPhone()) return
     if (isOutsider(planRequest.data.value)) toast('您未加入该计划，无法查看')

@@ -1,6 +1,6 @@
 /**
- * Draws the ticket as a PNG picture. If a stage of that fails, the error names the stage, and has a message for the
- * user, who learns for example that the avatar is missing.
+ * Draws the ticket as a PNG picture. If that fails, the error names the stage, and has a message for the user, such as
+ * that the avatar couldn't be loaded.
  */
 
 import { elementToPng, waitForImage, ImageLoadError } from '@/services/pictures'
@@ -87,7 +87,7 @@ async function runStage<T>(stage: string, timeoutMs: number, run: () => Promise<
 }
 
 function toStageError(error: unknown, stage: string, userMessage?: string): StageError {
-  // Drawing the ticket may load its images once more.
+  // Not only `prepareImage` loads images: `elementToPng` may load them again.
   if (error instanceof ImageLoadError) {
     const imageKind = getImageKind(error.image)
     return new StageError(`${imageKind.stagePrefix}-load`, 'ticket image failed to load', imageKind.userMessage)

@@ -17,7 +17,8 @@ export function useVideoReports(videoId: string) {
     pageDwellTime()
     pauseAudioPlayer()
   })
-  // Not in `onHide`, because time on pages above this one counts too: the user may write a message about the video there.
+  // Not in `onHide`, because time on pages above this one counts too. The user may write a message about the video
+  // there.
   onUnload(cancelTimer)
 
   return {

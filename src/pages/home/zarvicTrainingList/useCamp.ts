@@ -55,8 +55,8 @@ export function useCamp() {
   /** How often the lessons were requested again since they were last loaded. */
   let reloadCount = 0
   /**
-   * Whether the lessons on screen have changed on the server, and couldn't be loaded again. The page then shows a button
-   * to try once more.
+   * Whether the lessons on screen have changed on the server, and couldn't be loaded again. The page then shows a
+   * button to try once more.
    */
   const isOutdated = ref(false)
 
