@@ -3,9 +3,9 @@
  * strategy, and each run of the class an activity.
  */
 
-import { ACTIVITY_TYPE, INVITATION_TYPE } from '../../src/apis/records/tickets'
+import { ACTIVITY_TYPE, INVITATION_TYPE, type InviteActivityContent } from '../../src/apis/records/tickets'
 import { buildInvitationRoute } from '../../src/features/tickets/invitation'
-import { defineEndpoints } from '../core/endpoints'
+import { defineEndpoints, type Complete } from '../core/endpoints'
 import { getQrCodePath } from '../core/pictures/qrCode'
 import { OFFLINE_STRATEGY_ID, strategies } from '../database/practice/strategies'
 import { getOffer, getOpenActivities, getStrategy } from '../database/tickets/offers'
@@ -16,6 +16,7 @@ export default defineEndpoints({
   activityTypeList(call) {
     requireSalesperson(call)
     return {
+      // The app preselects the first class. Here, this is the offline class.
       typeList: strategies.toReversed().map(({ id, name }) => ({
         typeId: id,
         typeName: name,
@@ -30,11 +31,10 @@ export default defineEndpoints({
     requireSalesperson(call)
     const { id, name } = getStrategy(call.fields.strategyId)
     const { presale } = getOffer(id)
-    const contentList = getOpenActivities(call.db, id).map((activity) => ({
-      activityId: activity.id,
-      activityName: activity.name,
-      type: INVITATION_TYPE.ACTIVITY as number,
-    }))
+    const contentList: Complete<InviteActivityContent>[] = []
+    for (const activity of getOpenActivities(call.db, id)) {
+      contentList.push({ activityId: activity.id, activityName: activity.name, type: INVITATION_TYPE.ACTIVITY })
+    }
     // Deposits and vouchers are for no activity yet, so their `activityId` is 0.
     if (presale?.deposit) {
       contentList.push({ activityId: 0, activityName: `${name} 订金`, type: INVITATION_TYPE.DEPOSIT })

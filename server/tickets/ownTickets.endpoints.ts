@@ -24,6 +24,8 @@ import { getTraining } from '../database/training/trainings'
 const TRAINING_TICKETS = '1'
 /** The `type` with which the app requests tickets that can still be used. With any other value, it gets the rest. */
 const USABLE_TICKETS = '2'
+/** The `ticketStatus` of a ticket that is in none of the states of `TICKET_STATUS`. */
+const NO_SPECIAL_STATUS = 0
 /** The time of day at which classes begin. */
 const CLASS_START_TIME = 9 * HOUR
 
@@ -123,9 +125,6 @@ function toDetail(db: Database, ticket: ClassTicket): Complete<OfflineTicket> {
     companion: child && { name: child.name, idCard: maskIdCard(child.idCard) },
   }
 }
-
-/** The `ticketStatus` of a ticket that is in none of the states of `TICKET_STATUS`. */
-const NO_SPECIAL_STATUS = 0
 
 function getStatus(db: Database, ticket: ClassTicket): number {
   if (ticket.refund) return TICKET_STATUS.REFUNDED

@@ -40,9 +40,10 @@ export default defineEndpoints({
     // The app sends the search text as `phone`, even if the user searches for a name.
     const searchText = phone.trim()
     const tickets = getManagedTickets(call).filter(({ order }) => !strategyId || order.productId === Number(strategyId))
-    const orderIds = [...new Set(tickets.map(({ order }) => order.id))]
-    const rows = orderIds
-      .map((orderId) => toOrderRow(call.db, filterByOrder(tickets, orderId)))
+    const orderIds = new Set(tickets.map(({ order }) => order.id))
+    const ticketsByOrder = [...orderIds].map((orderId) => filterByOrder(tickets, orderId))
+    const rows = ticketsByOrder
+      .map((ticketsOfOrder) => toOrderRow(call.db, ticketsOfOrder))
       .filter((row) => !status || row.status === Number(status))
       .filter((row) => `${row.name} ${row.phone}`.includes(searchText))
       .sort((a, b) => b.createTime - a.createTime) // Newest first.
@@ -128,16 +129,15 @@ function getManagedTickets(call: Call): ClassTicket[] {
   return getPaidTickets(call.db).filter((ticket) => ticket.assistantId === userId && !isRedeemed(call.db, ticket))
 }
 
-const filterByOrder = (tickets: ClassTicket[], orderId: unknown) =>
-  tickets.filter(({ order }) => order.id === Number(orderId))
+const filterByOrder = (tickets: ClassTicket[], orderId: number) => tickets.filter(({ order }) => order.id === orderId)
 
-/** The tickets of the order that the request names. */
+/** The tickets of the order in the request. */
 function getTicketsOfOrder(call: Call): ClassTicket[] {
-  const tickets = filterByOrder(getManagedTickets(call), call.fields.orderId)
+  const tickets = filterByOrder(getManagedTickets(call), Number(call.fields.orderId))
   return tickets.length ? tickets : rejectRequest('订单不存在')
 }
 
-/** The ticket that the request names. */
+/** The ticket in the request. Rejects the request if the ticket belongs to another salesperson's student. */
 function getManagedTicket(call: Call): ClassTicket {
   const ticket = getManagedTickets(call).find(({ id }) => id === Number(call.fields.ticketId))
   if (!ticket) return rejectRequest('门票不存在')

@@ -159,6 +159,8 @@ test('the sign-up form stays filled in after a rejected order and after a cancel
     await expect(nameField).toHaveValue(nameWithDots)
   })
 
-  const [order] = getSentFields(server, 'CreateOrder')
-  expect(order).toMatchObject({ name: nameWithDots, companionType: '', companionName: '' })
+  const [rejectedOrder, canceledOrder] = getSentFields(server, 'CreateOrder')
+  const expectedFields = { name: nameWithDots, companionType: '', companionName: '' }
+  expect(rejectedOrder).toMatchObject(expectedFields)
+  expect(canceledOrder).toMatchObject(expectedFields)
 })

@@ -15,8 +15,8 @@ export interface Child extends Identity {
 }
 
 /**
- * What a user has bought for a practical class: a ticket to an activity, which is one run of the class, a deposit, or a
- * voucher that can be exchanged for a ticket. `name` and `idCard` are those of the ticket holder.
+ * What a user has bought for a practical class: a deposit, a voucher that can be exchanged for a ticket, or a ticket to
+ * an activity, which is one run of the class. `name` and `idCard` are those of the person who uses the ticket.
  */
 export interface ClassTicket extends Identity {
   id: number
@@ -47,7 +47,7 @@ export interface ClassTicket extends Identity {
 }
 
 const getAllTickets = defineTable((db) => [...createOfflineTickets(db), ...createOnlineTickets(db)])
-registerTableWithOrders(getAllTickets)
+registerTableWithOrders(getAllTickets) // The seed data of this table includes orders.
 
 export function addTicket(db: Database, ticket: ClassTicket) {
   getAllTickets(db).push(ticket)

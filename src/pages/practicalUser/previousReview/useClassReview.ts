@@ -47,7 +47,7 @@ export function useClassReview() {
 
   async function openVideo(videoId: number) {
     // The page that opens shows all videos of the class, and starts with this one.
-    storeInitialVideo({ videoId: Number(videoId) })
+    storeInitialVideo({ videoId })
     const title = videosRequest.data.value?.cateName
     const query = { activityId, vId: videoId, title }
     await push('pages/practicalUser/previousReview/swiperVideoList/SwiperVideoList', query)
