@@ -87,7 +87,7 @@ test('a lesson says everything once, and ends when the server has no further ste
     'stepNumber',
     '说',
     '下一步',
-    'resources',
+    'linkedContent',
     '你是否愿意把课分享帮助更多人',
     'closing',
   ])

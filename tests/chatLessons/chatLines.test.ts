@@ -1,19 +1,19 @@
 import { describe, expect, test } from 'vitest'
 import { LINKED_CONTENT_TYPE, type InteractUnlockState, type LinkedContent } from '@/apis/records/chatLessons'
 import {
-  getStartText,
   respondToAnswer,
   respondToStatement,
   type ChatLine,
   type LessonResponse,
 } from '@/pages/home/mutualDetail/chatLines'
+import { getStartText } from '@/pages/home/mutualDetail/lessonLock'
 
 const { AUDIO, SELF_CHECK, DIET, GOALS } = LINKED_CONTENT_TYPE
 
 interface ResponseCase {
   title: string
-  resources: LinkedContent
-  /** What the lesson says along with the resources. */
+  content: LinkedContent
+  /** What the lesson says along with the linked content. */
   text?: string
   expectedLines: Array<ChatLine['kind']>
   waitsForTap: boolean
@@ -28,34 +28,34 @@ const relevanceList = [{ resourceId: 1 }]
 
 describe('the response to a statement', () => {
   test.each<ResponseCase>([
-    { title: 'is empty without resources', resources: {}, expectedLines: [], waitsForTap: false },
+    { title: 'is empty without linked content', content: {}, expectedLines: [], waitsForTap: false },
     {
       title: 'leaves out an empty list of lessons',
-      resources: { relevanceType: AUDIO },
+      content: { relevanceType: AUDIO },
       expectedLines: [],
       waitsForTap: false,
     },
     {
       title: 'shows a list of lessons after its text, and then waits',
-      resources: { relevanceType: AUDIO, relevanceList },
+      content: { relevanceType: AUDIO, relevanceList },
       text: '听',
-      expectedLines: ['text', 'resources'],
+      expectedLines: ['text', 'linkedContent'],
       waitsForTap: true,
     },
     {
-      title: 'shows a self-check without entries, and then waits',
-      resources: { relevanceType: SELF_CHECK },
-      expectedLines: ['resources'],
+      title: 'shows a self-check without items, and then waits',
+      content: { relevanceType: SELF_CHECK },
+      expectedLines: ['linkedContent'],
       waitsForTap: true,
     },
     {
-      title: 'shows small targets, and continues at once',
-      resources: { relevanceType: GOALS },
-      expectedLines: ['resources'],
+      title: 'shows the card of the goals, and continues at once',
+      content: { relevanceType: GOALS },
+      expectedLines: ['linkedContent'],
       waitsForTap: false,
     },
   ])('$title', (testCase) => {
-    expectResponse(respondToStatement({ ...testCase.resources, relevanceContent: testCase.text }), testCase)
+    expectResponse(respondToStatement({ ...testCase.content, relevanceContent: testCase.text }), testCase)
   })
 })
 
@@ -63,25 +63,25 @@ describe('the response to an answer', () => {
   test.each<ResponseCase>([
     {
       title: 'shows the diet card, and then waits',
-      resources: { relevanceType: DIET },
-      expectedLines: ['resources'],
+      content: { relevanceType: DIET },
+      expectedLines: ['linkedContent'],
       waitsForTap: true,
     },
     {
-      title: 'leaves out small targets without entries',
-      resources: { relevanceType: GOALS },
+      title: 'leaves out the card of the goals without items',
+      content: { relevanceType: GOALS },
       text: '好',
       expectedLines: ['text'],
       waitsForTap: false,
     },
     {
-      title: 'shows small targets with entries, and then waits',
-      resources: { relevanceType: GOALS, relevanceList },
-      expectedLines: ['resources'],
+      title: 'shows the card of the goals with items, and then waits',
+      content: { relevanceType: GOALS, relevanceList },
+      expectedLines: ['linkedContent'],
       waitsForTap: true,
     },
   ])('$title', (testCase) => {
-    expectResponse(respondToAnswer({ ...testCase.resources, choiceContent: testCase.text }), testCase)
+    expectResponse(respondToAnswer({ ...testCase.content, choiceContent: testCase.text }), testCase)
   })
 })
 

@@ -109,7 +109,10 @@ export async function createBuyer(paymentMethod: PaymentMethod) {
      */
     async buyCourse({ wholeColumn = false, taps = 1 }: BuyOptions = {}) {
       // Not awaited, since it may first wait for the result of an earlier payment.
-      for (let tap = 0; tap < taps; tap++) void getCoursePage().buyCourse({ column: wholeColumn })
+      for (let tap = 0; tap < taps; tap++) {
+        const { buyCourse, buyColumn } = getCoursePage()
+        void (wholeColumn ? buyColumn() : buyCourse())
+      }
       await letAppReact()
       await confirmPurchase({ taps })
     },

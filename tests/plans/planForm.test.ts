@@ -27,7 +27,7 @@ test('weekdays are selected in order, and the last selected one stays', () => {
 test.each([
   {
     title: 'the number of times per month is missing',
-    changes: { signType: PLAN_SCHEDULE.MONTHLY, timesPerMonth: '0', limitsHours: true },
+    changes: { schedule: PLAN_SCHEDULE.MONTHLY, timesPerMonth: '0', limitsHours: true },
     expected: '请输入打卡次数',
   },
   {

@@ -1,10 +1,12 @@
+/** The monthly rankings, and how their pages differ. */
+
 import { ITEM_TYPE } from '@/apis/records/player'
 import { SHARE_TYPE } from '@/features/catalogue/shareTypes'
 import type { Params } from '@/navigation'
 import type { ContentKind } from '@/services/content'
 
 /** A list of the month's most popular courses, videos or audio lessons. */
-export interface RankingKind {
+export interface Ranking {
   /** Missing if the page was opened with an unknown type. */
   contentKind?: ContentKind
   /** The server's number for the ranking. An empty string if the page was opened with an unknown type. */
@@ -12,27 +14,30 @@ export interface RankingKind {
   heading: string
   /** One of `SHARE_TYPE`. */
   shareType: number
-  /** The color of the title bar changes from `start` to `end`. The heading below the bar has the second color. */
+  /** The color of the title bar changes from `start` to `end`. The heading below the bar has the color `end`. */
   gradient: { start: string; end: string }
   /** Further query parameters for the page of a lesson. */
-  params?: Params
-  /** One of `ITEM_TYPE`, if the lessons can be played from the list. */
+  pageParams?: Params
+  /** The lessons' type in the player, one of `ITEM_TYPE`. Missing if the list has no play buttons. */
   itemType?: number
-  /** For the server, opening a lesson counts as playing it. */
-  countsOpenings?: boolean
-  /** When the user plays a lesson from the list, its study count on screen grows by one. */
-  incrementsCountOnPlay?: boolean
+  /** When the user opens a lesson, the app reports to the server that it was played. */
+  reportsOpenings?: boolean
+  /**
+   * When the user plays a lesson from the list, its study count on screen grows by one. In all rankings, it also grows
+   * when the user opens the lesson.
+   */
+  countsPlays?: boolean
 }
 
-const RANKINGS: RankingKind[] = [
+const RANKINGS: Ranking[] = [
   {
     contentKind: 'course',
     rankType: 1,
     heading: '热门课程',
     shareType: SHARE_TYPE.COURSES,
     gradient: { start: '#25CCE6', end: '#1EB1E0' },
-    params: { order: 'desc' },
-    itemType: ITEM_TYPE.INTRODUCTION_OR_RANKED_COURSE, // The server uses the same number for ranked courses.
+    pageParams: { order: 'desc' },
+    itemType: ITEM_TYPE.INTRODUCTION_OR_RANKED_COURSE,
   },
   {
     contentKind: 'video',
@@ -40,7 +45,7 @@ const RANKINGS: RankingKind[] = [
     heading: '热门视频',
     shareType: SHARE_TYPE.VIDEOS,
     gradient: { start: '#FFC24D', end: '#FF9044' },
-    countsOpenings: true,
+    reportsOpenings: true,
   },
   {
     contentKind: 'audio',
@@ -48,13 +53,14 @@ const RANKINGS: RankingKind[] = [
     heading: '热门音频',
     shareType: SHARE_TYPE.DAILY_AUDIO,
     gradient: { start: '#FFAA70', end: '#FD7F51' },
-    params: { order: 'desc' },
+    pageParams: { order: 'desc' },
     itemType: ITEM_TYPE.RANKED_AUDIO,
-    countsOpenings: true,
-    incrementsCountOnPlay: true,
+    reportsOpenings: true,
+    countsPlays: true,
   },
 ]
-const UNKNOWN_RANKING: RankingKind = {
+/** For links without a known type. The page still asks the server for a list. */
+const UNKNOWN_RANKING: Ranking = {
   rankType: '',
   heading: '',
   shareType: SHARE_TYPE.COURSES,
@@ -62,5 +68,4 @@ const UNKNOWN_RANKING: RankingKind = {
 }
 
 /** Returns the ranking for the `type` in the query of the page. */
-export const getRankingKind = (type?: string) =>
-  RANKINGS.find(({ contentKind }) => contentKind === type) ?? UNKNOWN_RANKING
+export const getRanking = (type?: string) => RANKINGS.find(({ contentKind }) => contentKind === type) ?? UNKNOWN_RANKING

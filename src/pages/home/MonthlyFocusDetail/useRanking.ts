@@ -6,26 +6,32 @@ import { useAction, useRequest } from '@/composables'
 import { openContent } from '@/services/content'
 import { isCurrentItem, play, playItem } from '@/store/player'
 import { incrementCount } from '@/utils/numbers'
-import type { RankingKind } from './rankings'
+import { undefinedOnError } from '@/utils/wait'
+import type { Ranking } from './rankings'
 
 /** Loads a ranking, and opens and plays its lessons. */
-export function useRanking(kind: RankingKind) {
-  const request = useRequest(() => getMainRankList({ rankType: kind.rankType }))
+export function useRanking({ rankType, contentKind, pageParams, itemType, reportsOpenings, countsPlays }: Ranking) {
+  const request = useRequest(() => getMainRankList({ rankType }))
 
-  /** The study counts of lessons that the user has opened or played here, by the lesson's id. */
+  /**
+   * The study counts of lessons that the user has opened or played here, by the lesson's id. High counts are texts such
+   * as `1.5万`.
+   */
   const updatedCounts = reactive(new Map<number, number | string>())
   const getStudyCount = ({ id, readCounts = 0 }: RankedLesson) => updatedCounts.get(id) ?? readCounts
   const incrementStudyCount = (lesson: RankedLesson) =>
     updatedCounts.set(lesson.id, incrementCount(getStudyCount(lesson)))
 
   const openLesson = useAction((lesson: RankedLesson) => {
-    if (kind.countsOpenings) addPlayCounts({ pkId: lesson.id, type: kind.contentKind }).catch(() => undefined)
+    if (reportsOpenings) void undefinedOnError(addPlayCounts({ pkId: lesson.id, type: contentKind }))
     incrementStudyCount(lesson)
-    return openContent(kind.contentKind, lesson.id, kind.params)
+    return openContent(contentKind, lesson.id, pageParams)
   })
 
-  function playFromList(lesson: RankedLesson, itemType: number) {
-    if (kind.incrementsCountOnPlay) incrementStudyCount(lesson)
+  /** Starts a lesson, or continues it if the user has paused it. */
+  function playLesson(lesson: RankedLesson) {
+    if (!itemType) return // The lessons of this ranking have no play button.
+    if (countsPlays) incrementStudyCount(lesson)
     const item = { type: itemType, id: lesson.id }
     if (isCurrentItem(item)) {
       play()
@@ -36,5 +42,5 @@ export function useRanking(kind: RankingKind) {
     void playItem({ ...item, order: 'asc', resourceIdList })
   }
 
-  return { request, getStudyCount, openLesson, playFromList }
+  return { request, getStudyCount, openLesson, playLesson }
 }

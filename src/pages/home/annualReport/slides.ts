@@ -1,8 +1,8 @@
+/** The slides of the yearly report, with their texts. */
+
 import type { YearReport } from '@/apis/records/yearReport'
 import { REPORT_YEAR } from '@/features/campaigns/yearReport'
 import { parseTime } from '@/utils/dates'
-
-/** The slides of the yearly report, with their texts. */
 
 interface Slide {
   name: 'greeting' | 'studyTime' | 'keyword' | 'lessons' | 'together' | 'medals' | 'closing'
@@ -22,16 +22,20 @@ const MINUTES_PER_HOUR = 60
 const MINUTES_PER_DAY = 24 * MINUTES_PER_HOUR
 
 /**
- * Creates a line from a template. The inserted values are highlighted, so even fixed numbers are written as `${15}`.
+ * Creates a line whose inserted values are highlighted: in line`学习了${3}天`, that is the 3. Numbers that shouldn't be
+ * highlighted are part of the text.
  */
-const line = (texts: TemplateStringsArray, ...values: Array<string | number | undefined>): Line =>
-  texts.flatMap((text, index): LinePart[] => {
-    const plainPart: LinePart = { kind: 'plain', text }
-    const isFollowedByValue = index < values.length
-    return isFollowedByValue ? [plainPart, { kind: 'highlighted', text: values[index] ?? 0 }] : [plainPart]
+function line(texts: TemplateStringsArray, ...values: Array<string | number | undefined>): Line {
+  const parts: Line = []
+  texts.forEach((text, index) => {
+    parts.push(plain(text))
+    // There is one text more than there are values. Numbers that the server hasn't sent are shown as 0.
+    if (index < values.length) parts.push({ kind: 'highlighted', text: values[index] ?? 0 })
   })
+  return parts
+}
 
-const createPlainLine = (text: string): Line => [{ kind: 'plain', text }]
+const plain = (text: string): LinePart => ({ kind: 'plain', text })
 
 export const getSlides = (report: YearReport): Slide[] => [
   { name: 'greeting', background: getBackground('two'), paragraphs: getGreeting(report) },
@@ -39,12 +43,13 @@ export const getSlides = (report: YearReport): Slide[] => [
   // The keyword of the user's year is part of the picture. Despite its name, `pageNum` is the path of this picture.
   { name: 'keyword', background: report.pageNum, paragraphs: [] },
   { name: 'lessons', background: getBackground('five'), paragraphs: getLessons(report) },
-  { name: 'together', background: getBackground('six'), paragraphs: TOGETHER },
+  { name: 'together', background: getBackground('six'), paragraphs: COMMUNITY_PARAGRAPHS },
   { name: 'medals', background: getBackground('seven'), paragraphs: getMedals(report) },
   { name: 'closing', background: report.witticism?.imgUrl, paragraphs: getClosing(report) },
 ]
 
-const getBackground = (number: string) => `/static/annual/bg_${number}_2023.png`
+/** `pageNumber` is a word, and `one` is the cover. The pictures are still those of the report for 2023. */
+const getBackground = (pageNumber: string) => `/static/annual/bg_${pageNumber}_2023.png`
 
 function getGreeting({ nickName = '', registerTime, peerDay }: YearReport): Paragraph[] {
   const greeting = [line`Hi～亲爱的${nickName}`, line`与你一起在Velmora学习`]
@@ -56,14 +61,14 @@ function getGreeting({ nickName = '', registerTime, peerDay }: YearReport): Para
   const year = registeredAt.getFullYear()
   const date = line`${year}年${registeredAt.getMonth() + 1}月${registeredAt.getDate()}日，`
   return [
-    [...greeting, line`已经${REPORT_YEAR - year}年了！`],
+    [...greeting, line`已经${REPORT_YEAR - year}年了！`], // 0 for users who registered in the year of the report
     [date, ...daysTogether],
   ]
 }
 
 const getStudyTime = ({ learnTime = 0, integral, surpass }: YearReport): Paragraph[] => [
   [
-    createPlainLine(`${REPORT_YEAR}年中，Velmora一共`),
+    [plain(`${REPORT_YEAR}年中，Velmora一共`)],
     line`陪伴你${Math.ceil(learnTime / MINUTES_PER_DAY)}天`,
     line`获得了${integral}学分`,
     line`超过了${surpass}名学员`,
@@ -71,15 +76,16 @@ const getStudyTime = ({ learnTime = 0, integral, surpass }: YearReport): Paragra
   [line`加油，你的每一步都在向`, line`健康靠拢！`],
 ]
 
-function getLessons({ learnTime = 0, repeatedCourseTitle, ...counts }: YearReport): Paragraph[] {
+function getLessons(report: YearReport): Paragraph[] {
+  const { learnTime = 0, courseNumber, audioNumber, videoNumber, publicNumber, repeatedCourseTitle } = report
   const studied = [
     line`人生的下半场，拼的是健康`,
     line`今年，你在Velmora一共学习了`,
     line`${Math.ceil(learnTime / MINUTES_PER_HOUR)}个小时`,
-    line`${counts.courseNumber}堂课程`,
-    line`${counts.audioNumber}条健康音频`,
-    line`${counts.videoNumber}个健康小视频`,
-    line`${counts.publicNumber}篇健康科普`,
+    line`${courseNumber}堂课程`,
+    line`${audioNumber}条健康音频`,
+    line`${videoNumber}个健康小视频`,
+    line`${publicNumber}篇健康科普`,
   ]
   if (!repeatedCourseTitle) return [studied]
   const favorite = [
@@ -91,11 +97,8 @@ function getLessons({ learnTime = 0, repeatedCourseTitle, ...counts }: YearRepor
   return [studied, favorite]
 }
 
-const TOGETHER: Paragraph[] = [
-  [
-    [...createPlainLine(`${REPORT_YEAR}年，你与`), { kind: 'userCount' }, ...createPlainLine('名学员')],
-    line`一同见证了Velmora的：`,
-  ],
+const COMMUNITY_PARAGRAPHS: Paragraph[] = [
+  [[plain(`${REPORT_YEAR}年，你与`), { kind: 'userCount' }, plain('名学员')], line`一同见证了Velmora的：`],
   [
     line`${15}次软件功能升级更新`,
     line`${103}个健康观念小视频`,

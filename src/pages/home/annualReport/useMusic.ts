@@ -5,14 +5,22 @@ import { onHide, onUnload } from '@/navigation'
 import { createLoopingSound, type Sound } from '@/platform/sound'
 import { closePlayer } from '@/store/player'
 
-/** The background music of the report. It ends the lesson that is playing, and pauses while the page is hidden. */
+/** The music starts when the page has appeared. */
+const START_DELAY_MS = 500
+
+/**
+ * The background music of the yearly report. It closes the player with the user's lesson, and pauses when the page is
+ * hidden.
+ */
 export function useMusic() {
   const runLater = usePageTimeout()
+  /** Already true before the music starts, so that the user can switch it off in time. */
   const isPlaying = ref(true)
   let sound: Sound | undefined
 
   function play() {
     isPlaying.value = true
+    // The phone may also pause the sound, for example during a call. `pause` then updates the music button.
     sound ??= createLoopingSound(getPictureUrl('/static/annual/annual_audio_2023.mp3'), pause)
     sound.play()
   }
@@ -26,8 +34,7 @@ export function useMusic() {
   }
 
   closePlayer()
-  runLater(500, () => {
-    // The user may have switched the music off meanwhile.
+  runLater(START_DELAY_MS, () => {
     if (isPlaying.value) play()
   })
   onHide(pause)

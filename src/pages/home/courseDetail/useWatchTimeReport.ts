@@ -6,11 +6,12 @@ import { onUnload } from '@/navigation'
 
 /** Tells the server that the report is about a video. */
 const VIDEO_REPORT = 2
+/** Shorter times aren't reported. */
 const MIN_REPORTED_SECONDS = 60
 
 /**
  * Reports how long the user has watched the video of a free course. The page calls `reportWatchTime` when the video has
- * ended. When the page is closed, the report is sent automatically.
+ * ended. When the page closes, the report is sent automatically. A hidden or covered video isn't reported.
  */
 export function useWatchTimeReport(getCourse: () => CourseRecord | undefined, isVideoVisible: () => boolean) {
   /** The position of the video. It counts as the time that the user has watched. */

@@ -1,3 +1,5 @@
+/** The form in which the user creates or edits a plan, and how it is converted from and to the server's fields. */
+
 import { PLAN_TYPE, PLAN_SCHEDULE, type PlanTemplateDetail } from '@/apis/records/plans'
 import { keepDigits } from '@/components/form/text'
 
@@ -8,47 +10,59 @@ export const WEEKDAYS = ['周一', '周二', '周三', '周四', '周五', '周�
 const MAX_TIMES_PER_MONTH = 300
 
 interface PlanForm {
-  type: number
-  signType: number
+  /** One of `PLAN_TYPE`. */
+  planType: number
+  /** One of `PLAN_SCHEDULE`. */
+  schedule: number
   /** For `PLAN_SCHEDULE.WEEKDAYS`: the days on which the plan is due. 1 is Monday. */
   weekdays: number[]
   /** For `PLAN_SCHEDULE.MONTHLY`: the text of the input. */
   timesPerMonth: string
   /** The plan only accepts check-ins between the two `hours`. */
   limitsHours: boolean
+  /** The first hour and the last. */
   hours: number[]
-  // The following names are the server's, see `PlanTemplateDetail`.
-  isUpload: boolean
-  isSignMany: boolean
-  isAll: boolean
+  requiresPicture: boolean
+  allowsSeveralPerDay: boolean
+  /** In a shared plan, all members can invite others, and not only the creator. */
+  allowsMembersToInvite: boolean
 }
 
 /** Fills the form with the settings of a plan. Missing settings are replaced by defaults. */
-export function toPlanForm(info: PlanTemplateDetail): PlanForm {
-  const signType = info.signType || PLAN_SCHEDULE.WEEKDAYS
-  const isMonthly = signType === PLAN_SCHEDULE.MONTHLY
-  const frequency = info.signFrequency?.length ? info.signFrequency.map(Number) : undefined
-  const hours = info.signTime?.length ? info.signTime.map(Number) : undefined
+export function toPlanForm(settings: PlanTemplateDetail): PlanForm {
+  const schedule = settings.signType || PLAN_SCHEDULE.WEEKDAYS
+  const hours = (settings.signTime ?? []).map(Number)
+  const limitsHours = hours.length > 0
+
+  // Depending on the schedule, `signFrequency` contains either the weekdays or only the number of times per month.
+  const frequency = (settings.signFrequency ?? []).map(Number)
+  let weekdays = WEEKDAYS.map(({ value }) => value)
+  let timesPerMonth = 1
+  if (frequency.length > 0) {
+    if (schedule === PLAN_SCHEDULE.MONTHLY) timesPerMonth = frequency[0]
+    else weekdays = frequency
+  }
+
   return {
-    type: info.type || PLAN_TYPE.PERSONAL,
-    signType,
-    weekdays: frequency && !isMonthly ? frequency : WEEKDAYS.map(({ value }) => value),
-    timesPerMonth: String(frequency && isMonthly ? frequency[0] : 1),
-    limitsHours: Boolean(hours),
-    hours: hours ?? [0, 0],
-    isUpload: Boolean(info.isUpload),
-    isSignMany: Boolean(info.isSignMany),
-    isAll: Boolean(info.isAll),
+    planType: settings.type || PLAN_TYPE.PERSONAL,
+    schedule,
+    weekdays,
+    timesPerMonth: String(timesPerMonth),
+    limitsHours,
+    hours: limitsHours ? hours : [0, 0],
+    requiresPicture: Boolean(settings.isUpload),
+    allowsSeveralPerDay: Boolean(settings.isSignMany),
+    allowsMembersToInvite: Boolean(settings.isAll),
   }
 }
 
 /** Adds a day or removes it. The last remaining day can't be removed. */
 export function toggleWeekday(weekdays: number[], day: number): number[] {
-  if (!weekdays.includes(day)) return [...weekdays, day].sort()
+  if (!weekdays.includes(day)) return [...weekdays, day].sort((a, b) => a - b)
   return weekdays.length > 1 ? weekdays.filter((weekday) => weekday !== day) : weekdays
 }
 
-/** Removes everything but digits from the user's input, and replaces numbers that are too high by the maximum. */
+/** Keeps only the digits of the user's input, and limits the number to the maximum. */
 export function cleanTimesPerMonth(input: string): string {
   const digits = keepDigits(input)
   if (!digits) return ''
@@ -58,19 +72,19 @@ export function cleanTimesPerMonth(input: string): string {
 /** Returns a message for the user if the plan can't be saved like this. */
 export function getFormError(form: PlanForm): string | undefined {
   const [start, end] = form.hours
-  if (form.signType === PLAN_SCHEDULE.MONTHLY && !Number(form.timesPerMonth)) return '请输入打卡次数'
+  if (form.schedule === PLAN_SCHEDULE.MONTHLY && !Number(form.timesPerMonth)) return '请输入打卡次数'
   if (form.limitsHours && start > end) return '起始时间不能大于结束时间'
   if (form.limitsHours && start === end) return '起始时间不能等于结束时间'
   return undefined
 }
 
-/** The fields that the server expects. */
+/** Returns the settings in the form in which the server expects them. */
 export const toRequestFields = (form: PlanForm) => ({
-  signType: form.signType,
-  signFrequency: form.signType === PLAN_SCHEDULE.MONTHLY ? Number(form.timesPerMonth) : form.weekdays.join(','),
-  type: form.type,
-  isUpload: Number(form.isUpload),
-  isSignMany: Number(form.isSignMany),
-  isAll: Number(form.isAll),
+  signType: form.schedule,
+  signFrequency: form.schedule === PLAN_SCHEDULE.MONTHLY ? Number(form.timesPerMonth) : form.weekdays.join(','),
+  type: form.planType,
+  isUpload: Number(form.requiresPicture),
+  isSignMany: Number(form.allowsSeveralPerDay),
+  isAll: Number(form.allowsMembersToInvite),
   signTime: form.limitsHours ? form.hours.join(',') : '',
 })

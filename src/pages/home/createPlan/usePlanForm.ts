@@ -23,17 +23,18 @@ export function usePlanForm() {
   if (isEditing) setTitle('编辑计划', page)
 
   const form = ref(toPlanForm({}))
-  /** The form before the user has changed anything, as JSON. */
-  let initialForm = JSON.stringify(form.value)
+  /** Shows whether the user has changed anything. */
+  let initialFormJson = JSON.stringify(form.value)
 
-  // Never loaded again, because that would undo the user's changes.
-  const template = useRequest(async () => {
-    const info = requireData(await getUserPlanInfo({ id: templateId }))
-    // If the settings of the plan were missing, the user would replace them by the defaults without noticing.
-    if (isEditing) requireData(info.signType)
-    form.value = toPlanForm(info)
-    initialForm = JSON.stringify(form.value)
-    return info
+  // The page never reloads this request, because that would undo the user's changes.
+  const planRequest = useRequest(async () => {
+    const settings = requireData(await getUserPlanInfo({ id: templateId }))
+    // Without the settings of their plan, the user would replace them by the defaults without noticing. So the page
+    // shows an error instead of the form.
+    if (isEditing) requireData(settings.signType)
+    form.value = toPlanForm(settings)
+    initialFormJson = JSON.stringify(form.value)
+    return settings
   })
 
   const savePlan = useSavePlan(isEditing)
@@ -46,12 +47,14 @@ export function usePlanForm() {
 
   useLeaveGuard({
     getLossWarning() {
-      const hasChanges = JSON.stringify(form.value) !== initialForm
-      return hasChanges && !savePlan.isRunning.value && '已选的设置不会保留'
+      const hasChanges = JSON.stringify(form.value) !== initialFormJson
+      // `isRunning` stays true after the plan was saved, until the page closes.
+      if (!hasChanges || savePlan.isRunning.value) return undefined
+      return '已选的设置不会保留'
     },
   })
 
-  return { template, form, isEditing, submit, isSaving: savePlan.isRunning }
+  return { planRequest, form, isEditing, submit, isSaving: savePlan.isRunning }
 }
 
 function useSavePlan(isEditing: boolean) {
@@ -62,30 +65,31 @@ function useSavePlan(isEditing: boolean) {
 
   function leavePage() {
     if (!getPageBelow(page)) return replace(PLAN_PAGES.home)
-    // After a plan was created, the list of templates closes, too.
+    // After a plan was created, the list of templates below this page closes, too.
     return back(isEditing ? 1 : 2)
   }
 
   return useSubmission({
     verb: isEditing ? '保存' : '创建',
-    // Users can have only one plan of each template.
+    // Users can have only one plan of each template, so sending the request twice does no harm.
     isIdempotent: true,
     async send(planFields: PlanFields, signal) {
       const hideOverlay = showOverlay('加载中...')
       const fields = { planId: isEditing ? planId : undefined, cateId: templateId, source, ...planFields }
       try {
-        const response = await addOrUpdatePlanInfo(fields, { signal })
-        // The response is the id of the plan. An empty response means that the plan wasn't saved.
-        requireData(response || undefined)
+        const savedPlanId = await addOrUpdatePlanInfo(fields, { signal })
+        // Without an id, the plan wasn't saved. `requireData` then throws.
+        requireData(savedPlanId || undefined)
       } finally {
         hideOverlay()
       }
     },
     lostResponseCheck: {
-      async wasReceived(planFields) {
-        const info = requireData(await getUserPlanInfo({ id: templateId }))
-        const hasPlan = Boolean(info.signType)
-        return hasPlan && JSON.stringify(toRequestFields(toPlanForm(info))) === JSON.stringify(planFields)
+      /** The plan was saved if the server now has the settings that were sent. */
+      async wasReceived(sentFields) {
+        const settings = requireData(await getUserPlanInfo({ id: templateId }))
+        const hasPlan = Boolean(settings.signType)
+        return hasPlan && JSON.stringify(toRequestFields(toPlanForm(settings))) === JSON.stringify(sentFields)
       },
     },
     lockAfterSuccess: true,

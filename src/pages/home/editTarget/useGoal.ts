@@ -16,25 +16,26 @@ import { back, getPageBelow, onReturn, replace, usePage } from '@/navigation'
 import { showModal, toast } from '@/platform/feedback'
 import { goBackOrHome } from '@/services/leavePage'
 
+/** The page goes back after this time, so that the user can read that the goal was added or deleted. */
+const LEAVE_DELAY_MS = 1000
+
 /** A goal that the user can add to their own goals, or delete from them. */
 export function useGoal() {
   const { id } = usePage().query
   const goalRequest = useRequest(() => getGoalDetail({ id }))
   onReturn(goalRequest.reload)
 
-  const { postsCheckIns, add } = useAddGoal(id, goalRequest)
-  return { goalRequest, postsCheckIns, add, confirmAndRemove: useRemoveGoal(id, goalRequest) }
+  const { shouldPostCheckIns, add } = useAddGoal(id, goalRequest)
+  return { goalRequest, shouldPostCheckIns, add, confirmAndRemove: useRemoveGoal(id, goalRequest) }
 }
-
-const loadIsAdded = async (id: string) => Boolean(requireData(await getGoalDetail({ id })).added)
 
 function useAddGoal(id: string, goalRequest: RequestState<LegacyGoal>) {
   const page = usePage()
   const showOverlay = useLoadingOverlay()
   const runLater = usePageTimeout()
   const runWhenOnTop = useRunWhenOnTop()
-  /** The server posts the user's check-ins to the learning circle. */
-  const postsCheckIns = ref(true)
+  /** Whether the user wants their check-ins for the goal to appear in the learning circle. */
+  const shouldPostCheckIns = ref(true)
 
   const submitGoal = useSubmission({
     verb: '添加',
@@ -43,13 +44,13 @@ function useAddGoal(id: string, goalRequest: RequestState<LegacyGoal>) {
       const hideOverlay = showOverlay()
       try {
         const response = await addGoal({ id, postRight }, { signal })
-        // An empty response means that the goal wasn't added.
+        // An empty response means that the goal wasn't added. `requireData` then throws.
         requireData(response || undefined)
       } finally {
         hideOverlay()
       }
     },
-    lostResponseCheck: { wasReceived: () => loadIsAdded(id) },
+    lostResponseCheck: { wasReceived: () => fetchIsAdded(id) },
     async onRejected() {
       // The server also rejects a goal that the user has added on another phone. Then the page shows it as added.
       const newGoal = await goalRequest.reload()
@@ -59,11 +60,11 @@ function useAddGoal(id: string, goalRequest: RequestState<LegacyGoal>) {
     onSuccess() {
       toast('添加成功', 1500, 'success')
       const cameFromGoals = getPageBelow(page)?.path === PLAN_PAGES.goals
-      if (cameFromGoals) runLater(1000, back)
+      if (cameFromGoals) runLater(LEAVE_DELAY_MS, back)
       else runWhenOnTop(() => replace(PLAN_PAGES.home))
     },
   })
-  return { postsCheckIns, add: () => submitGoal(Number(postsCheckIns.value)) }
+  return { shouldPostCheckIns, add: () => submitGoal(Number(shouldPostCheckIns.value)) }
 }
 
 function useRemoveGoal(id: string, goalRequest: RequestState<LegacyGoal>) {
@@ -81,7 +82,7 @@ function useRemoveGoal(id: string, goalRequest: RequestState<LegacyGoal>) {
         hideOverlay()
       }
     },
-    lostResponseCheck: { wasReceived: async () => !(await loadIsAdded(id)) },
+    lostResponseCheck: { wasReceived: async () => !(await fetchIsAdded(id)) },
     onRejected() {
       toast('删除失败')
       return goalRequest.reload()
@@ -89,13 +90,19 @@ function useRemoveGoal(id: string, goalRequest: RequestState<LegacyGoal>) {
     lockAfterSuccess: true,
     onSuccess() {
       toast('删除成功')
-      runLater(1000, goBackOrHome)
+      runLater(LEAVE_DELAY_MS, goBackOrHome)
     },
   })
 
   return useAction(async () => {
+    // After the goal was deleted, the page stays open for a moment. It must not ask again.
     if (removeGoal.isRunning.value) return
     const isConfirmed = await showModal({ texts: '删除后将清除此目标历史打卡数据，确定删除吗？' })
     if (isConfirmed) await removeGoal()
   })
+}
+
+async function fetchIsAdded(id: string): Promise<boolean> {
+  const goal = requireData(await getGoalDetail({ id }))
+  return Boolean(goal.added)
 }

@@ -20,7 +20,8 @@ const PAGE_SIZE = 20
 export function useComments() {
   const isOpen = ref(false)
   /**
-   * Whose comments the sheet shows. They stay when the sheet closes, because it is still visible while it fades out.
+   * The contestant whose comments the sheet shows. Kept when the sheet closes, because it is still visible while it
+   * fades out.
    */
   const contestant = shallowRef<LecturerItem>()
   const list = useCommentList(contestant)
@@ -33,12 +34,13 @@ export function useComments() {
     void list.reload({ clear: true })
   }
   function close() {
-    // While a comment is being submitted, the sheet stays open: the server may reject it, and the user has to change
-    // it.
-    if (!submission.isLocked.value) isOpen.value = false
+    // The sheet stays open while a comment is being submitted, so that the user can change the comment if the server
+    // rejects it.
+    const isSubmitting = submission.isLocked.value
+    if (!isSubmitting) isOpen.value = false
   }
 
-  return { isOpen, contestant, submission, list, open, close, getCommentCount: list.getCommentCount }
+  return { isOpen, contestant, submission, list, open, close }
 }
 
 const toContestantFields = (contestant?: LecturerItem) => ({
@@ -50,27 +52,30 @@ type SelectedContestant = Readonly<Ref<LecturerItem | undefined>>
 
 function useCommentList(selectedContestant: SelectedContestant) {
   /**
-   * How many comments each contestant has, according to the response with the comments. This response is newer than the
-   * list of contestants, which also contains the number.
+   * The number of comments on each story, from the responses with the comments. The list of contestants also contains
+   * the number, but is older. The keys are objects and not ids, so a reloaded list of contestants replaces these numbers.
    */
   const latestCounts = reactive(new WeakMap<LecturerItem, number>())
 
   const list = usePagedList({
     immediate: false,
     size: PAGE_SIZE,
-    getKey: (row: Numbered<ActivityComment>) => row.rowNumber,
+    getKey: (row: Numbered<ActivityComment>) => row.rowNumber, // Comments have no id.
     async load({ page, size, isLatest }) {
       const contestant = selectedContestant.value
       const fields = { currentPage: page, pageSize: size, ...toContestantFields(contestant) }
       const response = requireData(await getActivityCommentList(fields))
       const comments = response.activityCommentPojoList
-      if (isLatest() && contestant && comments) latestCounts.set(contestant, response.total ?? 0)
-      return { rows: numberRows(comments, page, size), total: comments && response.total }
+      // Without the comments, the total doesn't count either.
+      if (!comments) return { rows: [] }
+      if (isLatest() && contestant) latestCounts.set(contestant, response.total ?? 0)
+      return { rows: numberRows(comments, page, size), total: response.total }
     },
   })
 
   function getCommentCount(contestant?: LecturerItem): number {
     if (!contestant) return 0
+    // Despite its name, `homeworkCount` is the number of comments.
     return latestCounts.get(contestant) ?? contestant.homeworkCount ?? 0
   }
   return { ...list, getCommentCount }
@@ -89,10 +94,13 @@ function useStoryCommentSubmission(
     },
     validate(text) {
       if (!text) return '内容不能为空'
-      return text.length > MAX_COMMENT_LENGTH ? '提交内容超过200字了！' : undefined
+      return text.length > MAX_COMMENT_LENGTH ? `提交内容超过${MAX_COMMENT_LENGTH}字了！` : undefined
     },
     lostResponseCheck: createNewRowCheck<string, ActivityComment>({
-      getRowsBefore: () => (list.isFetching.value || list.error.value ? undefined : list.rows.value),
+      getRowsBefore() {
+        const isListCurrent = !list.isFetching.value && !list.error.value
+        return isListCurrent ? list.rows.value : undefined
+      },
       async fetchRows() {
         await wait(SERVER_DELAY_MS)
         const fields = { currentPage: 1, pageSize: PAGE_SIZE, ...toContestantFields(contestant.value) }
@@ -100,6 +108,7 @@ function useStoryCommentSubmission(
         return response?.activityCommentPojoList
       },
       pageSize: PAGE_SIZE,
+      // A new comment changes the row numbers of the others, but not their times.
       getKey: ({ writeTime = 0 }) => writeTime,
       matches: ({ nickName, commentContent }, text) =>
         isSameText(nickName, getUserName()) && isSameText(commentContent, text),

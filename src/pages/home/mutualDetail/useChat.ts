@@ -1,19 +1,19 @@
 import { computed, onScopeDispose, ref, shallowReactive, shallowRef } from 'vue'
-import { addCompleteInteractLearning, particulars } from '@/apis/chatLessons'
+import { addCompleteInteractLearning, particulars as fetchStep } from '@/apis/chatLessons'
 import { requireData } from '@/apis/http'
 import { describeLoadError, useAction } from '@/composables'
 import { requireLogin } from '@/store/gate'
+import { undefinedOnError } from '@/utils/wait'
 import {
-  createNextButton,
+  createNextReply,
   createStepLines,
   createTextLines,
-  getStartText,
-  isLocked,
   respondToAnswer,
   respondToStatement,
   type ChatLine,
   type LessonResponse,
 } from './chatLines'
+import { getStartText, isLocked, needsFriends } from './lessonLock'
 import type { Lesson } from './useLesson'
 
 /** New lines appear after this time. Meanwhile the lesson seems to type. */
@@ -23,33 +23,44 @@ const TYPING_MS = 500
 interface ActiveLine {
   line: ChatLine
   /** `answerIndex` is the chosen answer, if the line is a question. */
-  onTap(answerIndex: number): unknown
+  onTap(answerIndex: number): void | Promise<void>
 }
 
 /** The chat of a lesson. `shareLesson` runs when the user taps the start button of a locked lesson. */
 export function useChat({ id, sharer, intro, lock }: Lesson, shareLesson: () => void) {
   const startButton: ChatLine = { kind: 'reply', text: getStartText(lock) }
-  const lines = shallowReactive<ChatLine[]>([...createTextLines(intro.introduce), startButton])
-  if (lock.unlockState) lines.push({ kind: 'friends' })
+  const firstLines = [...createTextLines(intro.introduce), startButton]
+  if (needsFriends(lock)) firstLines.push({ kind: 'friends' })
+  const { lines, typeLines, isTyping } = useTypedLines(firstLines)
 
   /** The index of the chosen answer, for each question that the user has answered. */
   const chosenAnswers = shallowReactive(new Map<ChatLine, number>())
+  /**
+   * Each tap on this line leads on: from the start button to the first step, from a step to the lesson's response, and
+   * from there to the next step. After the last step, there is no active line.
+   */
   const activeLine = shallowRef<ActiveLine | undefined>({ line: startButton, onTap: startLesson })
-  let currentStep = 0
+  let currentStepNumber = 0
+  /** Why the next step couldn't be loaded. The active line stays the same, so that the user can try again. */
+  const errorMessage = ref('')
 
   function startLesson() {
     if (!isLocked(lock)) return showStep(1)
-    // The friends of a guest wouldn't count.
+    // Friends only count for the user whose id is in the shared link, so guests have to log in first.
     if (requireLogin()) shareLesson()
+    return undefined
   }
 
   async function showStep(stepNumber: number) {
-    const request = particulars({ interactId: id, processNumber: stepNumber, parentId: sharer?.userId })
-    const step = requireData(await request)
-    if (!step.dataCode) return closeLesson()
-    currentStep = stepNumber
+    const step = requireData(await fetchStep({ interactId: id, processNumber: stepNumber, parentId: sharer?.userId }))
+    const isStepMissing = !step.dataCode
+    if (isStepMissing) {
+      closeLesson()
+      return
+    }
+    currentStepNumber = stepNumber
     const stepLines = createStepLines(step, stepNumber)
-    showLines(stepLines)
+    typeLines(stepLines)
 
     const line = stepLines[stepLines.length - 1]
     activeLine.value = {
@@ -64,41 +75,28 @@ export function useChat({ id, sharer, intro, lock }: Lesson, shareLesson: () => 
 
   async function showResponse(tappedLine: ChatLine, { lines: responseLines, waitsForTap }: LessonResponse) {
     if (waitsForTap) {
-      const nextButton = createNextButton()
-      showLines([...responseLines, nextButton])
-      activeLine.value = { line: nextButton, onTap: showNextStep }
+      const nextReply = createNextReply()
+      typeLines([...responseLines, nextReply])
+      activeLine.value = { line: nextReply, onTap: showNextStep }
       return
     }
-    showLines(responseLines)
+    typeLines(responseLines)
     // If the next step can't be loaded, a second tap only loads it again, without repeating the response.
     activeLine.value = { line: tappedLine, onTap: showNextStep }
     await showNextStep()
   }
 
   function showNextStep() {
-    const isLastStep = currentStep >= (intro.processCount ?? 0)
-    return isLastStep ? closeLesson() : showStep(currentStep + 1)
+    const isLastStep = currentStepNumber >= (intro.processCount ?? 0)
+    return isLastStep ? closeLesson() : showStep(currentStepNumber + 1)
   }
 
   function closeLesson() {
     activeLine.value = undefined
-    showLines([...createTextLines(`你是否愿意把${intro.title ?? ''}分享帮助更多人`), { kind: 'closing' }])
-    // The user has nothing to do with this report, so its failure isn't shown.
-    addCompleteInteractLearning({ learnId: id }).catch(() => undefined)
+    typeLines([...createTextLines(`你是否愿意把${intro.title ?? ''}分享帮助更多人`), { kind: 'closing' }])
+    void undefinedOnError(addCompleteInteractLearning({ learnId: id }))
   }
 
-  const typingTimers = shallowReactive(new Set<ReturnType<typeof setTimeout>>())
-  onScopeDispose(() => typingTimers.forEach(clearTimeout))
-  function showLines(newLines: ChatLine[]) {
-    const timer = setTimeout(() => {
-      typingTimers.delete(timer)
-      lines.push(...newLines)
-    }, TYPING_MS)
-    typingTimers.add(timer)
-  }
-
-  /** Why the next step couldn't be loaded. The active line stays the same, so that the user can try again. */
-  const errorMessage = ref('')
   const tapLine = useAction(async (line: ChatLine, answerIndex: number = 0) => {
     if (activeLine.value?.line !== line) return
     errorMessage.value = ''
@@ -109,6 +107,7 @@ export function useChat({ id, sharer, intro, lock }: Lesson, shareLesson: () => 
     }
   })
   function retry() {
+    // This needs no answer: a question has already been answered when the request for the next step fails.
     if (activeLine.value) void tapLine(activeLine.value.line)
   }
 
@@ -116,9 +115,26 @@ export function useChat({ id, sharer, intro, lock }: Lesson, shareLesson: () => 
     lines,
     chosenAnswers,
     errorMessage,
-    isTyping: computed(() => tapLine.isRunning.value || typingTimers.size > 0),
+    isTyping: computed(() => tapLine.isRunning.value || isTyping.value),
     isActive: (line: ChatLine) => activeLine.value?.line === line,
     tapLine,
     retry,
   }
+}
+
+/** The lines on screen. `typeLines` adds new ones after a pause, as if the lesson were typing them. */
+function useTypedLines(firstLines: ChatLine[]) {
+  const lines = shallowReactive([...firstLines])
+  const timers = shallowReactive(new Set<ReturnType<typeof setTimeout>>())
+  onScopeDispose(() => timers.forEach((timer) => clearTimeout(timer)))
+
+  function typeLines(newLines: ChatLine[]) {
+    const timer = setTimeout(() => {
+      timers.delete(timer)
+      lines.push(...newLines)
+    }, TYPING_MS)
+    timers.add(timer)
+  }
+
+  return { lines, typeLines, isTyping: computed(() => timers.size > 0) }
 }

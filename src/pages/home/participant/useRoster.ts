@@ -14,15 +14,15 @@ const PAGE_SIZE = 30
 /** The members of a shared plan, and which of them have checked in on the selected day. */
 export function useRoster(planId: string) {
   const selectedDay = useSelectedDay()
-  /** The latest response. Besides the members, it contains the totals. */
+  /** The latest response. Besides one page of members, it contains the totals and says whether the user created the plan. */
   const roster = shallowRef<PlanDayRoster>()
 
   const members = usePagedList<PlanMemberStatus, Day>({
     size: PAGE_SIZE,
     getFilter: () => selectedDay.value,
     getKey: ({ userId }) => userId,
-    async load({ page, size, filter: time, isLatest }) {
-      const response = requireData(await getPlanDate({ time, currentPage: page, pageSize: size, planId }))
+    async load({ page, size, filter: day, isLatest }) {
+      const response = requireData(await getPlanDate({ time: day, currentPage: page, pageSize: size, planId }))
       if (isLatest()) roster.value = response
       return { rows: response.planDateList }
     },
@@ -33,28 +33,17 @@ export function useRoster(planId: string) {
     void members.reload({ clear: true })
   })
 
-  /** Looks for the user on all pages of the list. */
-  async function isMember(userId: number): Promise<boolean> {
-    let previousRows: PlanMemberStatus[] = []
-    for (let currentPage = 1; ; currentPage++) {
-      const response = await getPlanDate({ time: today.value, currentPage, pageSize: PAGE_SIZE, planId })
-      const rows = toList(response?.planDateList)
-      if (rows.some((row) => row.userId === userId)) return true
-      if (rows.length < PAGE_SIZE || isRepeatedPage(rows, previousRows, (row) => row.userId)) return false
-      previousRows = rows
-    }
-  }
-
   const removeMember = useSubmission({
-    getLockKey: (userCode: number) => userCode,
+    getLockKey: (userId: number) => userId,
     verb: '删除',
     isIdempotent: true,
-    send: (userCode, signal) => deletePlan({ cateId: roster.value?.cateId, planId, userCode }, { signal }),
-    lostResponseCheck: { wasReceived: async (userCode) => !(await isMember(userCode)) },
+    // Despite its name, `deletePlan` removes only this member. Without a `userCode`, it would delete the plan.
+    send: (userId, signal) => deletePlan({ cateId: roster.value?.cateId, planId, userCode: userId }, { signal }),
+    lostResponseCheck: { wasReceived: async (userId) => !(await isPlanMember(planId, userId)) },
     onRejected: () => members.reload(),
     onSuccess: () => members.reload(),
   })
-  const confirmAndRemove = useAction(async ({ userId }: PlanMemberStatus) => {
+  const confirmAndRemoveMember = useAction(async ({ userId }: PlanMemberStatus) => {
     const isConfirmed = await showModal({ texts: '确定删除该参与者吗', confirmText: '确认' })
     if (isConfirmed) await removeMember(userId)
   })
@@ -63,5 +52,22 @@ export function useRoster(planId: string) {
   const canRemove = ({ userId }: PlanMemberStatus) =>
     Boolean(roster.value?.isCreate) && String(userId) !== String(getUserId())
 
-  return { selectedDay, roster, members, canRemove, confirmAndRemove }
+  return { selectedDay, roster, members, canRemove, confirmAndRemoveMember }
+}
+
+/** Looks for the user on all pages of today's list. Like that of any day, it contains all members of the plan. */
+async function isPlanMember(planId: string, userId: number): Promise<boolean> {
+  let previousRows: PlanMemberStatus[] = []
+  for (let currentPage = 1; ; currentPage++) {
+    const fields = { time: today.value, currentPage, pageSize: PAGE_SIZE, planId }
+    const response = requireData(await getPlanDate(fields))
+    const rows = toList(response.planDateList)
+    if (rows.some((row) => row.userId === userId)) return true
+
+    const isLastPage = rows.length < PAGE_SIZE
+    // Instead of an empty page after the last one, some servers send the last page again.
+    const isAfterLastPage = isRepeatedPage(rows, previousRows, (row) => row.userId)
+    if (isLastPage || isAfterLastPage) return false
+    previousRows = rows
+  }
 }

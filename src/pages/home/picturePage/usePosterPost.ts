@@ -9,7 +9,7 @@ import { toast, MESSAGE_READING_MS } from '@/platform/feedback'
 import { goBackOrHome, goHome } from '@/services/leavePage'
 import { POST_PAGE } from '@/services/posts/post'
 import { getUserId } from '@/store/session'
-import { ForbiddenError, loadSharedHomework } from './sharedHomework'
+import { HomeworkUnavailableError, loadSharedHomework } from './sharedHomework'
 
 /**
  * Loads the post that the poster shows. If the post contains homework of the class programme, the QR code leads to the
@@ -20,24 +20,31 @@ export function usePosterPost() {
   const runLater = usePageTimeout()
   const { postId = '' } = page.query
   const isHomework = 'activityId' in page.query
+  // `loadSharedHomework` checks the query of homework itself.
   const isQueryValid = isHomework || postId !== ''
+  if (!isQueryValid) {
+    toast('postId不能为空')
+    runLater(MESSAGE_READING_MS, goBackOrHome)
+  }
 
   const request = useRequest(
     async () => {
+      // The homework comes first. If the user has no access to it, the post isn't requested either.
       const homework = isHomework ? await loadSharedHomework(page.query) : undefined
       // The poster shows no comments.
       const post = requireData(await postDetails({ postId, currentPage: 0, pageSize: 0 }))
-      const path = homework?.path ?? buildLink(POST_PAGE, { postId, promoteId: String(getUserId() ?? '') })
-      return { post, homework, link: config.url + path }
+      const postPath = buildLink(POST_PAGE, { postId, promoteId: String(getUserId() ?? '') })
+      return { post, homework, qrCodeUrl: config.url + (homework?.path ?? postPath) }
     },
     { immediate: isQueryValid },
   )
-  const forbiddenMessage = computed(() => {
+  const unavailableMessage = computed(() => {
     const error = request.error.value
-    return error instanceof ForbiddenError ? error.msg : ''
+    return error instanceof HomeworkUnavailableError ? error.msg : ''
   })
 
   watch(request.error, (error) => {
+    // The user has time to read the server's message that the post was deleted.
     if (error?.code === CIRCLE_ERROR.POST_GONE) runLater(MESSAGE_READING_MS, leaveDeletedPost)
   })
   function leaveDeletedPost() {
@@ -48,10 +55,5 @@ export function usePosterPost() {
     return back(pagesToLeave)
   }
 
-  if (!isQueryValid) {
-    toast('postId不能为空')
-    runLater(MESSAGE_READING_MS, goBackOrHome)
-  }
-
-  return { postId, request, forbiddenMessage }
+  return { postId, request, unavailableMessage }
 }

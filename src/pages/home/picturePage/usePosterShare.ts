@@ -12,6 +12,7 @@ export function usePosterShare(postId: string, getPoster: () => HTMLElement | nu
   const showOverlay = useLoadingOverlay()
   const pictureUrl = ref('')
   const share = useShare(
+    // The path is empty, because the user shares a picture and not a link.
     () => ({ path: '', picture: pictureUrl.value, sendsPictureToWecom: true, postId, extraTile: 'savePicture' }),
     {
       savePicture: () =>
@@ -21,14 +22,14 @@ export function usePosterShare(postId: string, getPoster: () => HTMLElement | nu
   runWhenIdle(preloadElementToPng)
 
   const sharePoster = useAction(async () => {
-    const closeOverlay = showOverlay('正在生成图片')
+    const hideOverlay = showOverlay('正在生成图片')
     try {
       pictureUrl.value = await createPicture(getPoster())
       share.open()
     } catch (error) {
       if (!page.view.isClosed) void showDialog({ title: '提示', text: (error as Error).message })
     } finally {
-      closeOverlay()
+      hideOverlay()
     }
   })
 
@@ -46,10 +47,12 @@ async function createPicture(poster: HTMLElement | null): Promise<string> {
 }
 
 async function drawPoster(poster: HTMLElement | null): Promise<string> {
+  if (!poster) throw createDrawingError('作业内容尚未加载')
   try {
-    if (!poster) throw new Error('作业内容尚未加载')
     return await elementToPng(poster)
   } catch (error) {
-    throw new Error(`【生成图片失败，请重试】${(error as Error).message}`)
+    throw createDrawingError((error as Error).message)
   }
 }
+
+const createDrawingError = (reason: string) => new Error(`【生成图片失败，请重试】${reason}`)

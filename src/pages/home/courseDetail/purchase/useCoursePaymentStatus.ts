@@ -5,11 +5,10 @@ import { columnProduct, courseProduct, hasColumn, hasProduct, VIP_PRODUCT } from
 import { markPaymentConfirmed, isProductAwaitingConfirmation } from '@/services/purchase'
 
 /**
- * Compares the user's earlier payments with the record of the course. Returns whether the server still has to confirm a
- * payment for the course, the column or the membership.
+ * Returns whether the user has paid for the course, its column or the membership, and the server still has to confirm
+ * that. A payment counts as confirmed as soon as the course's record says that the user owns the product.
  */
 export function useCoursePaymentStatus(course: Readonly<Ref<CourseRecord | undefined>>) {
-  // If the record says that the user owns something, the server has confirmed the payment for it.
   watch(
     course,
     (record) => {
@@ -27,8 +26,9 @@ export function useCoursePaymentStatus(course: Readonly<Ref<CourseRecord | undef
     if (!course.value) return false
     const { courseId, columnId } = course.value
     const { hasCourse, hasNothingLeftToBuy } = getCourseAccess(course.value)
-    const isCourseAwaited = !hasCourse && isProductAwaitingConfirmation(courseProduct(courseId))
-    const isRestAwaited = !hasNothingLeftToBuy && isProductAwaitingConfirmation(columnProduct(columnId), VIP_PRODUCT)
-    return isCourseAwaited || isRestAwaited
+    const isCoursePending = !hasCourse && isProductAwaitingConfirmation(courseProduct(courseId))
+    const isColumnOrMembershipPending =
+      !hasNothingLeftToBuy && isProductAwaitingConfirmation(columnProduct(columnId), VIP_PRODUCT)
+    return isCoursePending || isColumnOrMembershipPending
   })
 }

@@ -9,62 +9,70 @@ import { COIN_BUY_TYPE, QUERY_TYPE, usePurchase, type Offer } from '@/services/p
 import { requireLoginAndPhone } from '@/store/gate'
 import { toCents } from '@/utils/prices'
 
-/** Sells a course, or the whole column to which the course belongs. Nothing can be bought before the course is loaded. */
-export function useCoursePurchase(request: RequestState<CourseRecord>) {
+/**
+ * Sells a course, or the whole column to which the course belongs. Nothing can be bought before the course is loaded.
+ *
+ * The server has names of its own: a course is an article, a column is `teacId` when the user pays with coins, and the
+ * beans (健康豆) that reduce the price are `integral`.
+ */
+export function useCoursePurchase(courseRequest: RequestState<CourseRecord>) {
   /** Only called after the course is loaded. */
-  const getCourse = () => request.data.value!
+  const getCourse = () => courseRequest.data.value!
 
-  // `buyCourse` sets these before the callbacks of `usePurchase` run.
-  let buysColumn = false
+  // What the user is buying, and its price. Both are set before the pay sheet opens.
+  let isBuyingColumn = false
   let priceInfo: PriceInfo | undefined
 
-  /** Returns the reduced price, if there is one. The server compares this price with its own. */
-  function getColumnDiscount() {
-    const discountPrice = priceInfo?.columnDiscountsPrice
-    return buysColumn && toCents(discountPrice) > 0 ? String(discountPrice) : undefined
+  /** Some users get a column at a reduced price. Then the order has to contain the price that they have seen. */
+  function getReducedColumnPrice() {
+    const reducedPrice = priceInfo?.columnDiscountsPrice
+    return isBuyingColumn && toCents(reducedPrice) > 0 ? String(reducedPrice) : undefined
   }
 
   const purchase = usePurchase('course', {
     getProduct() {
       const { courseId, courseTitle, columnId, columnName } = getCourse()
-      return buysColumn ? columnProduct(columnId, columnName) : courseProduct(courseId, courseTitle)
+      return isBuyingColumn ? columnProduct(columnId, columnName) : courseProduct(courseId, courseTitle)
     },
     getTarget() {
       const { courseId, writerId } = getCourse()
       return `/pages/home/courseDetail/CourseDetail?courseId=${courseId}&teacher=${writerId}`
     },
-    async createOrder({ beans: integral }) {
+    async createOrder({ beans }) {
       const { courseId, columnId } = getCourse()
+      // The server expects the promoter both in the order and in the pay request.
       const payFields = { promoteId: getPromoteIdForOrder() || undefined }
       const order = await generateOrderNO({
         articleId: courseId,
         columnId,
-        integral,
-        buyType: buysColumn ? 'COLUMN' : 'SINGLE',
+        integral: beans,
+        buyType: isBuyingColumn ? 'COLUMN' : 'SINGLE',
         payWay: 'MONEY',
-        columnDiscountsPrice: getColumnDiscount(),
+        columnDiscountsPrice: getReducedColumnPrice(),
         ...payFields,
       })
       return order && { ...order, payFields }
     },
     payWithCoins() {
       const { courseId, columnId } = getCourse()
-      const productFields = buysColumn
-        ? { buyType: COIN_BUY_TYPE.COLUMN, columnDiscountsPrice: getColumnDiscount() }
+      const productFields = isBuyingColumn
+        ? { buyType: COIN_BUY_TYPE.COLUMN, columnDiscountsPrice: getReducedColumnPrice() }
         : { articleId: courseId }
+      // Beans only reduce prices in money.
       return buyRightnow({ teacId: columnId, integral: 0, ...productFields })
     },
-    async refreshOwnership({ kind }) {
-      const course = await request.reload()
+    // The product may be one that the user paid for earlier, so `isBuyingColumn` doesn't count here.
+    async refreshOwnership(product) {
+      const course = await courseRequest.reload()
       if (!course) return undefined
       const { hasCourse, hasNothingLeftToBuy } = getCourseAccess(course)
-      return kind === 'column' ? hasNothingLeftToBuy : hasCourse
+      return product.kind === 'column' ? hasNothingLeftToBuy : hasCourse
     },
   })
 
   async function loadOffer(): Promise<Offer> {
     const { courseId, columnId } = getCourse()
-    if (buysColumn) {
+    if (isBuyingColumn) {
       priceInfo = await getColumnPayInfo({ columnId })
       return { variant: 'column', queryType: QUERY_TYPE.COLUMN, priceInfo }
     }
@@ -72,12 +80,11 @@ export function useCoursePurchase(request: RequestState<CourseRecord>) {
     return { queryType: QUERY_TYPE.COURSE, priceInfo }
   }
 
-  /** Opens the pay sheet for the course or, with `column`, for the whole column. */
-  async function buyCourse({ column = false } = {}) {
-    if (!request.data.value || purchase.isLocked || !requireLoginAndPhone()) return
-    buysColumn = column
+  async function startPurchase(product: 'course' | 'column') {
+    if (!courseRequest.data.value || purchase.isLocked || !requireLoginAndPhone()) return
+    isBuyingColumn = product === 'column'
     await purchase.start(loadOffer)
   }
 
-  return { purchase, buyCourse }
+  return { purchase, buyCourse: () => startPurchase('course'), buyColumn: () => startPurchase('column') }
 }

@@ -8,28 +8,25 @@ import type { Params } from '@/navigation'
 import { requireLoginAndPhone } from '@/store/gate'
 import type CoursePurchase from './CoursePurchase.vue'
 
-/**
- * The ways in which the user can buy the course or give it to friends. `purchase` is the page's `CoursePurchase`, which is
- * `null` until the page is mounted.
- */
-export function useCourseSale(
-  detail: LessonDetail<CourseRecord>,
-  purchase: Readonly<Ref<InstanceType<typeof CoursePurchase> | null>>,
-) {
-  const getTeacher = () => getWriterId(detail.getContext())
+/** The page's `CoursePurchase`. It is `null` until the page is mounted. */
+type PurchaseRef = Readonly<Ref<InstanceType<typeof CoursePurchase> | null>>
 
-  function openPage(path: string, params: Params) {
+/** The ways in which the user can buy the course or give it to friends. */
+export function useCourseSale(detail: LessonDetail<CourseRecord>, purchase: PurchaseRef) {
+  const getTeacherId = () => getWriterId(detail.getContext())
+
+  function openPageIfLoggedIn(path: string, params: Params) {
     if (requireLoginAndPhone()) void detail.actions.openPage(path, params)
   }
-  const openGiftPage = () => openPage('pages/presentation/Presentation', { courseId: detail.id })
+  const openGiftPage = () => openPageIfLoggedIn('pages/presentation/Presentation', { courseId: detail.id })
   const openMembershipPage = () =>
-    openPage('pages/home/becomeVip/becomeVip', {
-      columnId: detail.request.data.value!.columnId,
+    openPageIfLoggedIn('pages/home/becomeVip/becomeVip', {
+      columnId: detail.request.data.value!.columnId, // The button only appears once the course is loaded.
       courseId: detail.id,
-      teacher: getTeacher(),
+      teacher: getTeacherId(),
     })
   const buyCourse = () => purchase.value?.buyCourse()
-  const buyColumn = () => purchase.value?.buyCourse({ column: true })
+  const buyColumn = () => purchase.value?.buyColumn()
 
   const sale = computed<CourseSale>(() => ({
     isLocked: purchase.value?.isLocked,
@@ -41,11 +38,11 @@ export function useCourseSale(
     buyColumn,
   }))
 
-  /** Offers what includes the whole course: the membership or, for a teacher's course, the column. */
-  function openOfferAfterTrial() {
-    if (getTeacher() === PLATFORM_WRITER_ID) openMembershipPage()
+  function startPurchaseAfterTrial() {
+    // The membership includes the platform's own courses. A teacher's course is sold with its column.
+    if (getTeacherId() === PLATFORM_WRITER_ID) openMembershipPage()
     else void buyColumn()
   }
 
-  return { sale, openOfferAfterTrial }
+  return { sale, startPurchaseAfterTrial }
 }

@@ -17,19 +17,23 @@ export const toPlayerItem = ({ id }: LecturerItem) => ({
 })
 
 /**
- * Returns a function that plays a contestant's story. Contestants get points when a user starts their story, when the
- * user has listened for a minute, and when the story has ended. The app doesn't wait for the responses to these
- * reports, and ignores their errors.
+ * Returns a function that plays a contestant's story. Contestants, whom the server calls lecturers, get points when a
+ * user starts their story, hears it to the end, or listens for at least a minute. The app reports the listening time
+ * when the user starts another story or closes the page. It doesn't wait for the responses to these reports.
  */
-export function useStories(contestants: Readonly<Ref<LecturerItem[] | undefined>>) {
+export function usePlayStory(contestants: Readonly<Ref<LecturerItem[] | undefined>>) {
   const currentContestant = computed(() =>
     contestants.value?.find((contestant) => isCurrentItem(toPlayerItem(contestant))),
   )
-  /** The ids of the contestants whose playing time was reported since the list was loaded. */
+
+  /**
+   * The ids of contestants whose listening time was reported when the user last left their story for another one. If
+   * the user has returned to such a story when the page closes, its time isn't reported again.
+   */
   const reportedIds = new Set<number>()
   watch(contestants, () => reportedIds.clear())
 
-  function reportPlayTime(contestant: LecturerItem) {
+  function reportListeningTime(contestant: LecturerItem) {
     const seconds = Math.floor(player.position)
     if (seconds < MIN_SCORED_SECONDS) return
     reportedIds.add(contestant.id)
@@ -43,19 +47,21 @@ export function useStories(contestants: Readonly<Ref<LecturerItem[] | undefined>
   onScopeDispose(stopListening)
   onUnload(() => {
     const contestant = currentContestant.value
-    if (contestant && !reportedIds.has(contestant.id)) reportPlayTime(contestant)
+    if (contestant && !reportedIds.has(contestant.id)) reportListeningTime(contestant)
   })
 
   return async function playStory(contestant: LecturerItem) {
     if (!contestant.playAddr || isItemLoading(toPlayerItem(contestant))) return
-    const previous = currentContestant.value
-    // If the player is still loading another story, the time of the previous one was reported when the user started
-    // that story.
-    const isTimeUnreported = previous !== undefined && previous.id !== contestant.id && !player.pendingItem
-    if (isTimeUnreported) {
-      reportedIds.delete(previous.id)
-      reportPlayTime(previous)
+
+    const previousContestant = currentContestant.value
+    const isOtherStory = previousContestant?.id !== contestant.id
+    // While the player is loading a story, the previous one is still the current item, but its time has been reported.
+    const isAlreadyReported = player.pendingItem !== undefined
+    if (previousContestant && isOtherStory && !isAlreadyReported) {
+      reportedIds.delete(previousContestant.id)
+      reportListeningTime(previousContestant)
     }
+
     const hasStarted = await playItem(toPlayerItem(contestant))
     if (hasStarted) void undefinedOnError(addClickScore(toScoreFields(contestant), { ignoreToast: true }))
   }
