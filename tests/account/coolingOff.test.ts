@@ -9,7 +9,7 @@ import { advanceTime } from '../support/clock'
 import { holdRequests } from '../support/heldRequests'
 import { runInPage } from '../support/runInPage'
 
-const { respond, respondWithEnvelope } = holdRequests()
+const { respond, respondWithEnvelope, loseResponse } = holdRequests()
 
 const COOLING_OFF_PAGE = 'pages/profile/logoutCalmTime/LogoutCalmTime'
 const LOGIN_PAGE = 'pages/appLogin/AppLogin'
@@ -54,6 +54,17 @@ test.each([
     expect(isLoggedIn()).toBe(staysLoggedIn)
   },
 )
+
+test.each([
+  { state: 'there is no pending deletion', code: 20003, isCanceled: true },
+  { state: 'the account is already deleted', code: 20004, isCanceled: false },
+])('after a lost response, the deletion counts as canceled: $isCanceled, if $state', async ({ code, isCanceled }) => {
+  const coolingOff = await openPage({ secondsLeft: 600 })
+  void coolingOff.cancelDeletion()
+  await loseResponse('withdrawTheApplication')
+  await respondWithEnvelope('cancelCalmPage', { code, msg: '说明' })
+  expect(coolingOff.isCanceled.value).toBe(isCanceled)
+})
 
 test('the time left is shown in hours, even if it is more than a day', async () => {
   const { timeLeft } = await openPage({ secondsLeft: 168 * 3600 })

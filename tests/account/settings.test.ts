@@ -56,6 +56,17 @@ test('after a lost response, the stored settings show that the change was succes
   expect(feedback.toast?.text).toBe('已关闭')
 })
 
+test('after a lost response, the user is not told about a change that they have undone meanwhile', async () => {
+  const { isOn, changeSetting } = await openSettings(FAN_NOTIFICATIONS_ON)
+  void changeSetting(FAN_NOTIFICATIONS, false)
+  void changeSetting(FAN_NOTIFICATIONS, true)
+  await loseResponse('pushFansSetup')
+  await respond('pushFansSetup', true)
+  await respond('aboutus', FAN_NOTIFICATIONS_ON)
+  expect(isOn(FAN_NOTIFICATIONS)).toBe(true)
+  expect(feedback.toast?.text, 'the message about the second change').toBe('已开启')
+})
+
 test('a change that requires a login opens the login page', async () => {
   const { changeSetting } = await openSettings(FAN_NOTIFICATIONS_OFF)
   void changeSetting(FAN_NOTIFICATIONS, true)

@@ -1,6 +1,6 @@
 import { describe, expect, test } from 'vitest'
 import { ARCHIVE_QUESTION_TYPE } from '@/apis/records/archives'
-import { isAnswered, getSavedAnswer, toggleOption, addFiles } from '@/pages/profile/addFile/answers'
+import { isAnswered, getSavedAnswer, toggleOption, insertFiles } from '@/pages/profile/addFile/answers'
 
 /** The answers to the questions of an archive entry. */
 
@@ -31,6 +31,6 @@ test('new pictures replace the saved ones in all answers, and a video without a 
     { id: 2, type: ARCHIVE_QUESTION_TYPE.PICTURES, content: 'saved' },
     { id: 3, type: ARCHIVE_QUESTION_TYPE.VIDEO, content: 'saved' },
   ]
-  const contents = addFiles(answers, ['a', 'b'], []).map(({ content }) => content)
+  const contents = insertFiles(answers, ['a', 'b'], []).map(({ content }) => content)
   expect(contents).toEqual(['a,b', 'a,b', 'saved'])
 })

@@ -98,11 +98,11 @@ describe('prices', () => {
       return { form: signUpForm, ...useClassPurchase(signUpForm) }
     })
     await purchase.start({ priceInfo: { price: 100 } })
-    await form.request.reload()
+    await form.classRequest.reload()
     expect(purchase.sheetOffer).toBeDefined()
 
     server.responses.WriteData = { price: 200 }
-    await form.request.reload()
+    await form.classRequest.reload()
     expect(purchase.sheetOffer).toBeUndefined()
   })
 

@@ -4,8 +4,9 @@
  */
 
 import { describe, expect, test } from 'vitest'
-import { ref } from 'vue'
+import { h, ref } from 'vue'
 import { CONFIRMATION_TYPE, PERIOD_STATUS } from '@/apis/records/performanceSheets'
+import PeriodConfirmation from '@/pages/profile/achievementSheet/PeriodConfirmation.vue'
 import {
   CLASS_SHEET,
   TRAINING_SHEET,
@@ -15,6 +16,7 @@ import {
 import { usePerformanceSheet } from '@/pages/profile/achievementSheet/usePerformanceSheet'
 import { advanceTime } from '../support/clock'
 import { holdRequests } from '../support/heldRequests'
+import { getButton, renderOnPage } from '../support/renderOnPage'
 import { runInPage } from '../support/runInPage'
 
 /** The endpoints, by the last parts of their paths, which are the same for classes and trainings. */
@@ -85,6 +87,42 @@ describe('after the user has selected another period', () => {
       ENDPOINT.COMPANY_FIGURES,
       ENDPOINT.COMPANY_BUYERS,
     ])
+  })
+})
+
+/** Before a company confirms a period, the figures are loaded again, because they may have changed. */
+describe('while the figures are checked before a confirmation', () => {
+  async function openUnconfirmedSheet() {
+    const sheet = await openSheet(CLASS_SHEET, 'company')
+    await respond(ENDPOINT.COMPANY_FIGURES, { countPerformance: 1 })
+    await respond(ENDPOINT.COMPANY_BUYERS, [])
+    await respond(ENDPOINT.STATUS, { status: PERIOD_STATUS.OPEN })
+    return sheet
+  }
+
+  test('the user can select another period, which never shows the figures of the first one', async () => {
+    const { periodId, sales } = await openUnconfirmedSheet()
+    const hasChanged = sales.updateChangedFigures()
+    await advanceTime()
+    periodId.value = 2
+    await respond(ENDPOINT.COMPANY_FIGURES, { countPerformance: 5 })
+    expect(await hasChanged).toBe(true)
+    expect(sales.figuresRequest.data.value).toBeUndefined()
+  })
+
+  test('the user can cancel, and nothing is confirmed', async () => {
+    const sheet = await openUnconfirmedSheet()
+    await renderOnPage(() => h(PeriodConfirmation, { sheet }))
+    getButton('确认').click()
+    await advanceTime()
+    document.querySelector<HTMLElement>('[role="radio"], input[type="radio"]')!.click() // "确认无误"
+    await advanceTime()
+    getButton('确定').click()
+    await advanceTime()
+    expect(getPendingEndpoints()).toEqual([ENDPOINT.COMPANY_FIGURES])
+    getButton('取消').click()
+    await respond(ENDPOINT.COMPANY_FIGURES, { countPerformance: 1 })
+    expect(getPendingEndpoints()).toEqual([])
   })
 })
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { ACTIVITY_TYPE, INTRO_STATUS } from '@/apis/records/tickets'
-import { CLASS_ORDER, parseSignUpQuery } from '@/pages/profile/offlineSignUp/payTypes'
+import { CLASS_ORDER_TYPE, parseSignUpQuery } from '@/pages/profile/offlineSignUp/signUpQuery'
 import { QUERY_TYPE } from '@/services/payCodes'
 
 /**
@@ -15,7 +15,7 @@ test.each([
     expected: {
       label: '订金',
       queryType: QUERY_TYPE.CLASS_DEPOSIT,
-      orderType: CLASS_ORDER.DEPOSIT,
+      orderType: CLASS_ORDER_TYPE.DEPOSIT,
       orderActivityType: ACTIVITY_TYPE.PRESALE,
       isPresale: true,
     },
@@ -27,7 +27,7 @@ test.each([
     expected: {
       label: '尾款',
       queryType: QUERY_TYPE.CLASS_BALANCE,
-      orderType: CLASS_ORDER.REGULAR,
+      orderType: CLASS_ORDER_TYPE.REGULAR,
       orderActivityType: ACTIVITY_TYPE.PRESALE,
       isPresale: true,
     },
@@ -39,7 +39,7 @@ test.each([
     expected: {
       label: '价格',
       queryType: QUERY_TYPE.CLASS,
-      orderType: CLASS_ORDER.REGULAR,
+      orderType: CLASS_ORDER_TYPE.REGULAR,
       orderActivityType: ACTIVITY_TYPE.OFFLINE,
       isPresale: false,
     },
@@ -51,7 +51,7 @@ test.each([
     expected: {
       label: '复训',
       queryType: QUERY_TYPE.CLASS_AGAIN,
-      orderType: CLASS_ORDER.RETRAIN,
+      orderType: CLASS_ORDER_TYPE.RETRAIN,
       orderActivityType: ACTIVITY_TYPE.ONLINE,
       isPresale: false,
     },

@@ -24,7 +24,7 @@ export interface PeriodStatus {
   endsAt?: number
 }
 
-/** Has to run as soon as the response has arrived, because `remainingTime` counts from then. */
+/** Call this as soon as the response has arrived, because `remainingTime` counts from then. */
 export const toPeriodStatus = ({ status, remainingTime = 0 }: ConfirmationStatus): PeriodStatus => ({
   status: Number(status),
   endsAt: remainingTime > 0 ? secondsFromNow(remainingTime) : undefined,

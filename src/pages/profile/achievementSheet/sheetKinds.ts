@@ -1,3 +1,8 @@
+/**
+ * A performance sheet (业绩统计) shows what was sold in a period. There is one for practical classes and one for
+ * trainings. This file contains the differences between them.
+ */
+
 import type { Endpoint } from '@/apis/endpoint'
 import { requireData, type Fields } from '@/apis/http'
 import {
@@ -11,11 +16,9 @@ import { describeClassBuyer, describeTrainingBuyer, type BuyerDetails } from '@/
 import { toPeriodStatus, type PeriodStatus } from './periodStatus'
 
 /**
- * A performance sheet (业绩统计) shows what was sold in a period. There is one for practical classes and one for trainings.
- * This file contains the differences between them.
+ * Who looks at the sheet: a company, which sees the sales of all its assistants, or one of these assistants, whom the
+ * server calls `sale`.
  */
-
-/** A company sees the sales of all its assistants, and an assistant (`sale`) only their own. */
 export type SheetView = 'company' | 'sale'
 
 /** What the user has selected on the page. */
@@ -34,21 +37,24 @@ export interface SheetKind {
   /** `period` contains the fields that identify the period. */
   loadStatus(period: Fields): Promise<PeriodStatus>
   confirmPeriod: Endpoint<unknown>
-  /** Returns what is sent to `loadFigures` and `loadBuyers`. */
-  createRequestFields(selection: SheetSelection, view: SheetView): Promise<RequestFields>
+  /**
+   * Returns the fields for `loadFigures` and `loadBuyers`. For a company's trainings they depend on the status of the
+   * period, which is loaded first.
+   */
+  loadRequestFields(selection: SheetSelection, view: SheetView): Promise<RequestFields>
   describeBuyer(sale: PerformanceRecord, options: { isCompanyView: boolean }): BuyerDetails
 }
 
 interface RequestFields {
   figureFields: Fields
   buyerFields: Fields
-  /** The status of the period. Only set if it was loaded for the fields, so that the page needn't load it again. */
+  /** The status of the period, if it was loaded for the fields. The page then doesn't load it a second time. */
   status?: PeriodStatus
 }
 
 /**
- * The server's field `queryConfirmRefund`: until a period is confirmed, its figures include refunds that aren't
- * confirmed yet.
+ * Whether the figures of a period include refunds that aren't confirmed yet. They do until the company has confirmed
+ * the period. Requests contain this as `queryConfirmRefund`.
  */
 export const includesUnconfirmedRefunds = (status?: PeriodStatus) => status?.status !== PERIOD_STATUS.CONFIRMED
 
@@ -58,7 +64,7 @@ export const CLASS_SHEET: SheetKind = {
   loadBuyers: { company: api.renderCompanyListPage, sale: api.renderSalesPageView },
   loadStatus: async (period) => toPeriodStatus(requireData(await api.readyConfirm(period))),
   confirmPeriod: api.confirm,
-  async createRequestFields({ period, filters, searchText }) {
+  async loadRequestFields({ period, filters, searchText }) {
     const fields = { ...period, ...filters, searchField: searchText }
     return { figureFields: fields, buyerFields: fields }
   },
@@ -73,10 +79,13 @@ export const TRAINING_SHEET: SheetKind = {
   loadBuyers: { company: api.trainingRenderCompanyList, sale: api.trainingRenderSalesPageView },
   loadStatus: loadTrainingStatus,
   confirmPeriod: api.trainingRegistrationConfirm,
-  async createRequestFields({ period, filters, searchText }, view) {
-    const figureFields = { ...period, ...filters }
+  async loadRequestFields({ period, filters, searchText }, view) {
+    const figureFields = { ...period, ...filters } // Unlike for classes, the figures can't be searched.
     const buyerFields = { ...figureFields, searchField: searchText }
-    if (view === 'sale') return { figureFields: { ...figureFields, queryConfirmRefund: true }, buyerFields }
+    if (view === 'sale') {
+      // The figures of assistants always include unconfirmed refunds. The list of their buyers has no such option.
+      return { figureFields: { ...figureFields, queryConfirmRefund: true }, buyerFields }
+    }
 
     const status = await loadTrainingStatus(period)
     const queryConfirmRefund = includesUnconfirmedRefunds(status)

@@ -12,20 +12,21 @@ export type PerformanceSheetState = ReturnType<typeof usePerformanceSheet>
  * A page with a performance sheet (业绩统计): what was sold in a period. Companies also see their commissions, and confirm
  * the period.
  *
- * `getPeriod` and `getPageFilters` return fields for the server, which depend on what the user has selected on the
- * page.
+ * `getPeriod` and `getExtraFilters` return fields for the server, which depend on what the user has selected on the
+ * page. `getExtraFilters` returns those filters that only one kind of sheet has.
  */
 export function usePerformanceSheet(
   kind: SheetKind,
   getPeriod: () => Fields | undefined,
-  getPageFilters: () => Fields = () => ({}),
+  getExtraFilters: () => Fields = () => ({}),
 ) {
   const view: SheetView = usePage().query.type === 'company' ? 'company' : 'sale'
   const isCompanyView = view === 'company'
 
-  const selection = useSheetSelection({ kind, view, getPeriod, getPageFilters })
-  const sales = useSheetSales(kind, view, selection)
+  const selection = useSheetSelection({ kind, view, getPeriod, getExtraFilters })
+  const sales = useSheetSales(kind, view, selection.selectionRequest)
   const confirmation = usePeriodConfirmation(kind, selection)
+  // The status belongs to the button below the figures, so it is updated whenever they have been loaded.
   watch(sales.figuresRequest.data, () => {
     if (isCompanyView && sales.hasFigures.value) confirmation.updateStatus()
   })

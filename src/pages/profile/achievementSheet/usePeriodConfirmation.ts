@@ -31,9 +31,11 @@ export function usePeriodConfirmation(
     { flush: 'sync' }, // The status of the previous period must not be visible, not even for a moment.
   )
 
+  /** Called when the figures of a selection have been loaded. */
   function updateStatus() {
-    const status = selection.value?.status
-    if (status) statusRequest.data.value = status
+    // Some kinds of sheets load the status together with the selection.
+    const loadedStatus = selection.value?.status
+    if (loadedStatus) statusRequest.data.value = loadedStatus
     else void statusRequest.reload()
   }
 
@@ -56,16 +58,17 @@ export function usePeriodConfirmation(
     onSuccess() {
       toast('操作成功')
       clearRemark()
-      statusRequest.reset()
+      statusRequest.reset() // Hides the button until the new status is known.
       void statusRequest.reload()
-      void search()
+      void search() // The figures may change, because they no longer include unconfirmed refunds.
     },
   })
 
-  /** Resolves with true if the server has the confirmation. */
-  async function confirmPeriod(confirmation: Confirmation) {
+  /** Resolves with true if the server has the confirmation, and otherwise with `undefined`. */
+  async function confirmPeriod(confirmation: Confirmation): Promise<true | undefined> {
     const period = selection.value?.period
-    return period && submit({ ...confirmation, period })
+    if (!period) return undefined
+    return submit({ ...confirmation, period })
   }
 
   return { statusRequest, updateStatus, remark, confirmPeriod }

@@ -1,4 +1,5 @@
 import { computed, watch } from 'vue'
+import { requireData } from '@/apis/http'
 import type { PerformanceCountView } from '@/apis/records/performanceSheets'
 import { useUnpagedList } from '@/components/ledger/useNumberedList'
 import { useRequest } from '@/composables'
@@ -11,11 +12,11 @@ import type { SheetSelectionState } from './useSheetSelection'
 export function useSheetSales(
   kind: SheetKind,
   view: SheetView,
-  { selectionRequest }: Pick<SheetSelectionState, 'selectionRequest'>,
+  selectionRequest: SheetSelectionState['selectionRequest'],
 ) {
   const selection = selectionRequest.data
   const figuresRequest = useRequest(loadFigures, { immediate: false })
-  const hasFigures = computed(() => Object.keys(figuresRequest.data.value?.amounts ?? {}).length > 0)
+  const hasFigures = computed(() => Object.keys(figuresRequest.data.value?.figures ?? {}).length > 0)
   const buyers = useUnpagedList({
     immediate: false,
     load: async () => (await kind.loadBuyers[view](selection.value?.buyerFields)) ?? [],
@@ -23,12 +24,14 @@ export function useSheetSales(
   })
 
   async function loadFigures() {
-    const { figureFields, filters = {}, searchText = '' } = selection.value ?? {}
-    const amounts = (await kind.loadFigures[view](figureFields)) ?? {}
+    const { figureFields, filters, searchText } = requireData(selection.value)
+    const figures = (await kind.loadFigures[view](figureFields)) ?? {}
     const hasFilter = Object.values(filters).some(Boolean)
-    return { amounts, isWholePeriod: !searchText.trim() && !hasFilter }
+    return { figures, isWholePeriod: !searchText.trim() && !hasFilter }
   }
 
+  // When the user selects something else, `selection` is `undefined` until the new one is ready. The old figures are
+  // removed at once (`flush: 'sync'`), so that they never appear below the new selection.
   watch(
     selection,
     (newSelection, previousSelection) => {
@@ -39,7 +42,7 @@ export function useSheetSales(
       void reloadOrToast(figuresRequest)
       void buyers.reload({ clear: !previousSelection })
     },
-    { flush: 'sync' }, // The figures of the previous selection must not be visible, not even for a moment.
+    { flush: 'sync' },
   )
 
   /** Whether the figures on screen are up to date, and are those of the whole period instead of a search result. */
@@ -48,17 +51,20 @@ export function useSheetSales(
     return !isLoading && Boolean(figuresRequest.data.value?.isWholePeriod)
   })
 
-  /** Loads the figures again. Returns false if they have changed. Then the page shows the new figures and buyers. */
-  async function checkFiguresAreCurrent(): Promise<boolean> {
-    const shownFigures = figuresRequest.data.value
-    const currentFigures = await loadFigures()
-    if (shownFigures && hasSameTotals(currentFigures.amounts, shownFigures.amounts)) return true
-    figuresRequest.data.value = currentFigures
+  /** Loads the figures again. If they have changed, shows the new figures and buyers, and returns true. */
+  async function updateChangedFigures(): Promise<boolean> {
+    const checkedSelection = selection.value
+    const shown = figuresRequest.data.value
+    const current = await loadFigures()
+    // If the user has selected something else meanwhile, its figures are already being loaded.
+    if (selection.value !== checkedSelection) return true
+    if (shown && hasSameTotals(current.figures, shown.figures)) return false
+    figuresRequest.data.value = current
     void buyers.reload()
-    return false
+    return true
   }
 
-  return { figuresRequest, hasFigures, buyers, showsWholePeriod, checkFiguresAreCurrent }
+  return { figuresRequest, hasFigures, buyers, showsWholePeriod, updateChangedFigures }
 }
 
 const TOTAL_FIELDS = [
@@ -70,6 +76,9 @@ const TOTAL_FIELDS = [
   'countActualRecommendCommission',
 ] as const
 
-/** Compares the totals only, because other fields may be different in every response. */
+/**
+ * Compares the totals only, because other fields may be different in every response. The server may send a total as a
+ * number or as a string, so `toCentsOrZero` converts all of them, even the number of people.
+ */
 const hasSameTotals = (a: PerformanceCountView, b: PerformanceCountView) =>
   TOTAL_FIELDS.every((name) => toCentsOrZero(a[name]) === toCentsOrZero(b[name]))

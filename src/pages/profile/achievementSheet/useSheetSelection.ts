@@ -12,7 +12,7 @@ interface SelectionOptions {
   /** Returns the fields that identify the selected period, or `undefined` until the periods are loaded. */
   getPeriod(): Fields | undefined
   /** Returns the filters that only one kind of sheet has. */
-  getPageFilters(): Fields
+  getExtraFilters(): Fields
 }
 
 export type SheetSelectionState = ReturnType<typeof useSheetSelection>
@@ -21,16 +21,17 @@ export type SheetSelectionState = ReturnType<typeof useSheetSelection>
  * What the user has selected on a performance sheet: the period, the assistant and other filters, and a text to search
  * for.
  *
- * `selectionRequest` contains the selection with the fields that are sent for it. It is empty from the moment when the
- * user selects something else until the new fields are known. The text only counts after `search()`.
+ * `selectionRequest` converts the selection to the fields with which the figures and the buyers are loaded. Its data
+ * contains both. When the user selects something else, the data is `undefined` until the new fields are ready. A new
+ * search text is used from the next `search()` or the next change of the selection.
  */
-export function useSheetSelection({ kind, view, getPeriod, getPageFilters }: SelectionOptions) {
+export function useSheetSelection({ kind, view, getPeriod, getExtraFilters }: SelectionOptions) {
   const assistantId = ref<number | string>(ALL_ASSISTANTS.value)
   const searchText = ref('')
-  const getFilters = () => ({ ...getPageFilters(), salesUserId: assistantId.value })
+  const getFilters = () => ({ ...getExtraFilters(), salesUserId: assistantId.value })
 
-  const assistantsRequest = useRequest(async () => Array.from((await kind.loadAssistants()) ?? []), {
-    immediate: view === 'company',
+  const assistantsRequest = useRequest(async () => (await kind.loadAssistants()) ?? [], {
+    immediate: view === 'company', // Only a company can filter the sales by assistant.
   })
   const assistantOptions = computed(() => {
     const assistants = assistantsRequest.data.value ?? []
@@ -43,16 +44,18 @@ export function useSheetSelection({ kind, view, getPeriod, getPageFilters }: Sel
   const selectionRequest = useRequest(
     async () => {
       const selection = { period: requireData(getPeriod()), filters: getFilters(), searchText: searchText.value }
-      const requestFields = await kind.createRequestFields(selection, view)
+      const requestFields = await kind.loadRequestFields(selection, view)
       return { ...selection, ...requestFields }
     },
     { immediate: false },
   )
   watch(
+    // Both functions return new objects each time, so their contents are compared.
     () => JSON.stringify([getPeriod(), getFilters()]),
     () => {
       selectionRequest.reset()
       if (getPeriod()) void selectionRequest.reload()
+      // The page has no retry button for the list of assistants.
       if (assistantsRequest.error.value) void assistantsRequest.reload()
     },
   )

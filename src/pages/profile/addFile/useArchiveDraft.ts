@@ -1,43 +1,44 @@
 import { ref, watch } from 'vue'
 import { ENTRY_STATE, SAVE_RESULT } from '@/apis/records/archives'
 import { isBlankPerson } from '@/features/archives/person'
-import { asksForFiles, isAnswered } from './answers'
+import { isFileAnswer, isAnswered } from './answers'
 import { sendEntry, type ArchiveForm } from './useArchiveForm'
 
 export type ArchiveDraft = ReturnType<typeof useArchiveDraft>
 
 /** The draft of an archive entry, which the server keeps. It contains everything except pictures and videos. */
 export function useArchiveDraft(form: ArchiveForm) {
-  const { questionnaire, person, answers, content, isForNewConsultee, getConsulteeId } = form
-  /** The content that the server has saved. */
-  const savedContent = ref(content.value)
+  const { questionnaire, person, answers, serializedInput, isForNewConsultee, getConsulteeId } = form
+  /** The `serializedInput` that the server has saved. */
+  const savedInput = ref(serializedInput.value)
   /** The form contains a draft that the user has saved on an earlier visit. */
-  const hasOldDraft = ref(false)
+  const hasEarlierDraft = ref(false)
 
-  const getDraftAnswers = () => answers.value.filter((answer) => !asksForFiles(answer))
+  const getDraftAnswers = () => answers.value.filter((answer) => !isFileAnswer(answer))
 
   watch(questionnaire.data, () => {
-    savedContent.value = content.value
+    savedInput.value = serializedInput.value
     const hasPersonalData = isForNewConsultee && !isBlankPerson(person.value)
-    hasOldDraft.value = hasPersonalData || getDraftAnswers().some(isAnswered)
+    hasEarlierDraft.value = hasPersonalData || getDraftAnswers().some(isAnswered)
   })
 
   async function saveDraft() {
-    const newContent = content.value
-    const draft = { answers: getDraftAnswers(), state: ENTRY_STATE.DRAFT }
-    const response = await sendEntry(form, { ...draft, consulteeId: getConsulteeId() })
-    if (response?.state === SAVE_RESULT.CONSULTEE_EXISTS) {
-      // The phone number in the form belongs to a known consultee. Then the server only saves a draft with the
-      // consultee's id.
-      await sendEntry(form, { ...draft, consulteeId: response.id })
-    }
-    savedContent.value = newContent
+    const newInput = serializedInput.value // The user may change the form while the draft is being saved.
+    const draftAnswers = getDraftAnswers()
+    const sendDraft = (consulteeId?: number | string) =>
+      sendEntry(form, { answers: draftAnswers, state: ENTRY_STATE.DRAFT, consulteeId })
+
+    const response = await sendDraft(getConsulteeId())
+    // The phone number in the form belongs to a consultee whom the server knows. The server has saved nothing, because
+    // the request didn't contain the id of this consultee.
+    if (response?.state === SAVE_RESULT.CONSULTEE_EXISTS) await sendDraft(response.id)
+    savedInput.value = newInput
   }
 
   return {
-    hasOldDraft,
+    hasEarlierDraft,
     /** Whether the user has entered anything that the server hasn't saved. */
-    hasChanges: () => content.value !== savedContent.value,
+    hasChanges: () => serializedInput.value !== savedInput.value,
     saveDraft,
   }
 }

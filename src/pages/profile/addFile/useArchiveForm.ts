@@ -10,39 +10,40 @@ import { useAttachments } from './useAttachments'
 export type ArchiveForm = ReturnType<typeof useArchiveForm>
 
 /**
- * The form for a new archive entry: the consultee's personal data and the answers to a questionnaire. If the entry is
- * about a consultee whom the server knows, `knownConsulteeId` is set, and the form has no personal data.
+ * The form for a new archive entry: the consultee's personal data and the answers to a questionnaire. If the page was
+ * opened for a certain consultee, `pageConsulteeId` is set, and the form has no personal data.
  */
-export function useArchiveForm(knownConsulteeId?: string) {
+export function useArchiveForm(pageConsulteeId?: string) {
   const person = ref(createBlankPerson())
   const answers = ref<ArchiveAnswer[]>([])
   /** Set if the draft contains the personal data of a consultee whom the server knows. */
   const draftConsulteeId = ref<number>()
 
   const questionnaire = useRequest(async () => {
-    const response = requireData(await fillInArchives({ id: knownConsulteeId }))
+    const response = requireData(await fillInArchives({ id: pageConsulteeId }))
     const questions = requireData(response.archivesVOList)
-    person.value = toConsultee(response)
+    person.value = getSavedPerson(response)
     draftConsulteeId.value = response.consultInfo?.consultId
     answers.value = questions.map(getSavedAnswer)
     return { ...response, questions }
   })
 
   return {
-    isForNewConsultee: !knownConsulteeId,
+    isForNewConsultee: !pageConsulteeId,
     questionnaire,
     person,
     answers,
     attachments: useAttachments(),
-    /** Everything that the user has entered except the files, as a string. It changes with every input. */
-    content: computed(() => JSON.stringify([person.value, answers.value])),
+    /** Everything that the user has entered except the files. It is a string, so that two versions can be compared. */
+    serializedInput: computed(() => JSON.stringify([person.value, answers.value])),
     draftConsulteeId,
     /** Returns `undefined` if the entry is about a new consultee. */
-    getConsulteeId: () => draftConsulteeId.value || knownConsulteeId,
+    getConsulteeId: () => draftConsulteeId.value || pageConsulteeId,
   }
 }
 
-function toConsultee({ consultInfo = {} }: ArchiveQuestionnaire) {
+/** Returns the personal data in the saved draft. Some of the fields have other names than in `PersonRecord`. */
+function getSavedPerson({ consultInfo = {} }: ArchiveQuestionnaire) {
   const { consultName, consultPhone, sex } = consultInfo
   const record = { ...consultInfo, name: consultName }
   return toPerson(record, { phone: consultPhone, sex: sex ? toSex(sex) : undefined })
@@ -73,7 +74,9 @@ export function sendEntry(form: ArchiveForm, { answers, state, consulteeId }: En
   return archivesAddOrUpdate(fields, { signal })
 }
 
+/** Leaves out blank fields of a known consultee, because they would overwrite what the server has stored. */
 function getPersonFields({ person }: ArchiveForm, consulteeId: EntryToSend['consulteeId']): Fields {
   const fields = { phone: person.value.phone, ...toPersonFields(person.value) }
-  return consulteeId ? removeBlankFields(fields) : fields
+  const isKnownConsultee = Boolean(consulteeId)
+  return isKnownConsultee ? removeBlankFields(fields) : fields
 }

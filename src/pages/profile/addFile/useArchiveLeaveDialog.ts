@@ -12,12 +12,12 @@ export function useArchiveLeaveDialog(
   isSubmitted: Readonly<Ref<boolean>>,
 ) {
   const isOpen = shallowRef(false)
-  const text = computed(() => (attachments.hasFiles() ? '是否保存当前信息？不含图片和视频' : '是否保存当前信息'))
+  const question = computed(() => (attachments.hasFiles() ? '是否保存当前信息？不含图片和视频' : '是否保存当前信息'))
 
   const saveDraftAndLeave = useAction(async () => {
     try {
       await saveDraft()
-      // If the dialog is closed by now, the user didn't wait and has left already.
+      // While the draft was being saved, the user may have closed the dialog, to leave at once or to stay.
       if (isOpen.value) void goBackOrHome()
     } finally {
       isOpen.value = false
@@ -29,8 +29,9 @@ export function useArchiveLeaveDialog(
     void goBackOrHome()
   }
 
-  // The dialog only opens for the back key, and only if there is something that can be saved as a draft. In all other
-  // cases, this guard warns the user.
+  // Both handlers below run when the user leaves the page. The dialog only opens for the back key, and only if there is
+  // something that can be saved as a draft. In all other cases, `useLeaveGuard` warns the user. Keep this order: the
+  // handler that was registered last runs first.
   useLeaveGuard({
     getLossWarning() {
       if (isSubmitted.value) return undefined
@@ -38,12 +39,12 @@ export function useArchiveLeaveDialog(
       return attachments.hasFiles() ? '已选的图片和视频不会保留' : undefined
     },
   })
-  // The handler that was registered last runs first. So this dialog opens instead of the question of `useLeaveGuard`.
   onBackPress(() => {
     if (isSubmitted.value) return false
-    isOpen.value = hasChanges()
-    return isOpen.value
+    const canSaveDraft = hasChanges()
+    isOpen.value = canSaveDraft
+    return canSaveDraft // With `true`, the page stays open.
   })
 
-  return { isOpen, text, saveDraftAndLeave, leaveWithoutSaving }
+  return { isOpen, question, saveDraftAndLeave, leaveWithoutSaving }
 }

@@ -18,7 +18,7 @@ export function useArchiveValidation({ isForNewConsultee, questionnaire, person,
       return false
     }
     const { questions } = questionnaire.data.value!
-    const completeAnswers = attachments.addLocalFiles(answers.value)
+    const completeAnswers = attachments.insertLocalFiles(answers.value)
     const unanswered = questions.filter(({ isFillIn }, index) => isFillIn && !isAnswered(completeAnswers[index]))
     unansweredIds.value = unanswered.map(({ id }) => id)
     return unanswered.length === 0

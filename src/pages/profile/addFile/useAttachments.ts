@@ -1,6 +1,6 @@
 import type { ArchiveAnswer } from '@/apis/records/archives'
 import { usePictures, useVideo, type MediaPicker } from '@/components/form/media/useMedia'
-import { addFiles } from './answers'
+import { insertFiles } from './answers'
 
 const ALBUM_DENIED_MESSAGE = '用于上传、保存图片或视频'
 
@@ -17,13 +17,13 @@ export function useAttachments() {
     getPaths: () => [...getPaths(pictures), ...getPaths(video)],
     /** Returns a message for the user while the phone is still preparing a file. */
     getNotReadyMessage: () => pictures.notReadyMessage.value ?? video.notReadyMessage.value,
-    /** Adds the files to the answers before they are uploaded, to find out which questions are answered. */
-    addLocalFiles: (answers: ArchiveAnswer[]) => addFiles(answers, getPaths(pictures), getPaths(video)),
-    /** Uploads the files, and adds their URLs to the answers. */
+    /** Puts the files into the answers before they are uploaded, to find out which questions are answered. */
+    insertLocalFiles: (answers: ArchiveAnswer[]) => insertFiles(answers, getPaths(pictures), getPaths(video)),
+    /** Uploads the files, and puts their URLs into the answers. */
     async uploadFiles(answers: ArchiveAnswer[], signal: AbortSignal) {
       const pictureUrls = await pictures.upload(signal)
       const videoUrls = await video.upload(signal)
-      return addFiles(answers, pictureUrls, videoUrls)
+      return insertFiles(answers, pictureUrls, videoUrls)
     },
   }
 }

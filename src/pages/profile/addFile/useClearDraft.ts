@@ -1,27 +1,33 @@
 import { createBlankPerson } from '@/features/archives/person'
 import { useAction } from '@/composables'
 import { showModal, toast } from '@/platform/feedback'
-import { asksForFiles } from './answers'
+import { isFileAnswer } from './answers'
 import type { ArchiveDraft } from './useArchiveDraft'
 import type { ArchiveForm } from './useArchiveForm'
 
-/** Returns an action that empties the form of an archive entry, and saves the empty form as the draft. */
-export function useClearDraft(form: ArchiveForm, { hasOldDraft, hasChanges, saveDraft }: ArchiveDraft) {
+/**
+ * Returns an action that clears what the draft of an archive entry contains, and saves the empty draft. Pictures and
+ * videos stay in the form, because drafts don't contain them.
+ */
+export function useClearDraft(form: ArchiveForm, { hasEarlierDraft, hasChanges, saveDraft }: ArchiveDraft) {
   const { person, answers, draftConsulteeId, isForNewConsultee } = form
 
-  function emptyForm() {
+  function clearForm() {
     if (isForNewConsultee) {
       person.value = createBlankPerson()
       // The next consultee whom the user enters is another person.
       draftConsulteeId.value = undefined
     }
-    answers.value = answers.value.map((answer) => (asksForFiles(answer) ? answer : { ...answer, content: '' }))
+    answers.value = answers.value.map((answer) => {
+      if (isFileAnswer(answer)) return answer
+      return { ...answer, content: '' }
+    })
   }
 
-  /** If the empty form can't be saved, the form gets its previous content back. */
-  async function saveEmptyForm() {
+  /** If the empty draft can't be saved, the form gets its previous content back. */
+  async function clearFormAndDraft() {
     const previous = { person: person.value, answers: answers.value, consulteeId: draftConsulteeId.value }
-    emptyForm()
+    clearForm()
     try {
       await saveDraft()
     } catch (error) {
@@ -33,13 +39,14 @@ export function useClearDraft(form: ArchiveForm, { hasOldDraft, hasChanges, save
   }
 
   return useAction(async () => {
+    // The user wants to delete the saved draft, but may not expect to lose what they have entered since.
     if (hasChanges()) {
       const texts = '刚才填写的内容也会一起清空'
       const isConfirmed = await showModal({ title: '温馨提示', texts, confirmText: '清空' })
       if (!isConfirmed) return
     }
-    await saveEmptyForm()
-    hasOldDraft.value = false
+    await clearFormAndDraft()
+    hasEarlierDraft.value = false
     toast('草稿已清空')
   })
 }

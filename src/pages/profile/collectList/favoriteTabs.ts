@@ -4,7 +4,7 @@ import type { AudioRowData } from '@/components/player/audioRowData'
 import { truncateVideoTitle } from '@/features/catalogue/useCourseList'
 import { push } from '@/navigation'
 import { openContent } from '@/services/content'
-import { tenThousand } from '@/utils/numbers'
+import { tenThousand as formatCount } from '@/utils/numbers'
 
 export interface Favorite extends AudioRowData {
   id: number
@@ -16,12 +16,12 @@ export interface FavoriteTab {
   title: string
   /** The server's name for the kind. */
   type: string
-  /** The rows have a picture. Rows without one have a play button. */
-  hasPictures?: true
-  /** The list isn't loaded again when the user changes the tab. */
-  isLoadedOnce?: true
-  /** See `AudioRow`. */
-  countsEveryPlay?: true
+  /** Whether the rows have a picture. Otherwise they have a play button. */
+  hasPictures?: boolean
+  /** Whether the tab keeps its rows when the user returns to it. The other tabs load them again. */
+  keepsRows?: boolean
+  /** Whether playing a row in the list counts, too. `AudioRow` explains this. */
+  countsEveryPlay?: boolean
   getRows(response: FavoritesList): Favorite[] | undefined
   open(id: number): unknown
 }
@@ -36,7 +36,12 @@ export const FAVORITE_TABS: FavoriteTab[] = [
     countsEveryPlay: true,
     getRows: ({ audioPageInfo }) =>
       audioPageInfo?.audioList?.map((audio) => ({
-        ...createRow(ITEM_TYPE.FAVORITE_AUDIO, audio.audioId, audio.audioTitle, audio.audioReadCounts),
+        ...createRow({
+          type: ITEM_TYPE.FAVORITE_AUDIO,
+          id: audio.audioId,
+          title: audio.audioTitle,
+          readCount: audio.audioReadCounts,
+        }),
         date: audio.audioCreateTime,
         src: audio.audioPlayAddress,
       })),
@@ -47,7 +52,12 @@ export const FAVORITE_TABS: FavoriteTab[] = [
     type: 'course',
     getRows: ({ coursePageInfo }) =>
       coursePageInfo?.courseList?.map((course) => ({
-        ...createRow(ITEM_TYPE.FAVORITE_COURSE, course.courseId, truncateVideoTitle(course), course.courseReadCounts),
+        ...createRow({
+          type: ITEM_TYPE.FAVORITE_COURSE,
+          id: course.courseId,
+          title: truncateVideoTitle(course),
+          readCount: course.courseReadCounts,
+        }),
         date: course.courseCreateTime,
         src: course.playAddr,
         hasVideo: course.hasVideo,
@@ -59,7 +69,7 @@ export const FAVORITE_TABS: FavoriteTab[] = [
     title: '图文',
     type: 'article',
     hasPictures: true,
-    isLoadedOnce: true,
+    keepsRows: true,
     getRows: getArticleRows,
     open: (id) => openContent('article', id, { typeId: ITEM_TYPE.FAVORITE_ARTICLE }),
   },
@@ -68,7 +78,12 @@ export const FAVORITE_TABS: FavoriteTab[] = [
     type: 'publicLecture',
     getRows: ({ lecturePageInfo }) =>
       lecturePageInfo?.lectureList?.map((lecture) => ({
-        ...createRow(ITEM_TYPE.FAVORITE_LECTURE, lecture.id, lecture.title, lecture.readCounts),
+        ...createRow({
+          type: ITEM_TYPE.FAVORITE_LECTURE,
+          id: lecture.id,
+          title: lecture.title,
+          readCount: lecture.readCounts,
+        }),
         date: lecture.createTime,
         src: lecture.playAddress,
       })),
@@ -85,13 +100,30 @@ export const FAVORITE_TABS: FavoriteTab[] = [
 
 function getArticleRows({ articlePageInfo }: FavoritesList): Favorite[] | undefined {
   return articlePageInfo?.articleList?.map((article) => ({
-    ...createRow(ITEM_TYPE.FAVORITE_ARTICLE, article.articleId, article.articleTitle, article.articleReadCounts),
+    ...createRow({
+      type: ITEM_TYPE.FAVORITE_ARTICLE,
+      id: article.articleId,
+      title: article.articleTitle,
+      readCount: article.articleReadCounts,
+    }),
     date: article.articleCreateTime,
     cover: article.articleLogo,
   }))
 }
 
-/** Returns what the rows of all kinds have in common. `type` is one of `ITEM_TYPE`. */
-function createRow(type: number, id: number, title = '', readCount = 0): Favorite {
-  return { id, title, type, order: 'desc', playCount: tenThousand(readCount) }
+interface RowFields {
+  /** One of `ITEM_TYPE`. */
+  type: number
+  id: number
+  title?: string
+  readCount?: number
 }
+
+/** Returns what the rows of all kinds have in common. */
+const createRow = ({ type, id, title = '', readCount = 0 }: RowFields): Favorite => ({
+  id,
+  title,
+  type,
+  order: 'desc',
+  playCount: formatCount(readCount),
+})

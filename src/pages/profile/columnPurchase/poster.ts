@@ -5,12 +5,12 @@ import { buildLink, toQuery, type Query } from '@/navigation'
 import type { Product } from '@/services/purchase'
 
 /**
- * Salespeople share posters that sell the membership or a column. The QR code on a poster opens this page, with these
- * parameters. The same object is stored on the phone while the user is buying.
+ * Salespeople share posters that sell the membership or a column. The QR code on a poster opens this page. Its query
+ * says what the poster sells, and who has shared it.
  */
 interface Poster {
-  /** One of `POSTER_TYPE`. 0 if the link names none. */
-  payType: number
+  /** One of `POSTER_TYPE`. 0 if the query contains none. */
+  posterType: number
   columnId: number
   teacherId: number
   /** The user who has shared the poster. */
@@ -19,7 +19,8 @@ interface Poster {
   recommendId: string | number
 }
 
-interface PosterType {
+/** How the product on a poster is sold. */
+interface PosterSale {
   /** The server's name for the product in an order. */
   buyType: string
   createProduct: (columnId: number) => Product
@@ -28,7 +29,7 @@ interface PosterType {
 }
 
 const COURSE_LIST_PAGE = 'pages/home/curriculum/Curriculum'
-const POSTER_TYPES: Partial<Record<number, PosterType>> = {
+const SALES_BY_POSTER_TYPE: Partial<Record<number, PosterSale>> = {
   [POSTER_TYPE.MEMBERSHIP]: { buyType: 'VIP', createProduct: () => VIP_PRODUCT, learningPage: COURSE_LIST_PAGE },
   [POSTER_TYPE.PLATFORM_COLUMN]: { buyType: 'COLUMN', createProduct: columnProduct, learningPage: COURSE_LIST_PAGE },
   [POSTER_TYPE.TEACHER_COLUMN]: {
@@ -43,19 +44,19 @@ const POSTER_TYPES: Partial<Record<number, PosterType>> = {
   },
 }
 
-export const NOT_ON_SALE = '专栏暂时无法购买，请联系助教咨询'
+export const NOT_ON_SALE_MESSAGE = '专栏暂时无法购买，请联系助教咨询'
 
 /**
  * Tells the user why the server hasn't created an order. The keys are the values of `type` in the server's response.
  */
 export const ORDER_ERROR_MESSAGES: Partial<Record<number, string>> = {
   [POSTER_ERROR.CHANGED]: '专栏信息已变更，请重新查看',
-  [POSTER_ERROR.NOT_ON_SALE]: NOT_ON_SALE,
+  [POSTER_ERROR.NOT_ON_SALE]: NOT_ON_SALE_MESSAGE,
   [POSTER_ERROR.BAD_RECOMMENDER]: '推荐人状态异常，无法购买',
 }
 
 export const parsePosterQuery = ({ type, columnId, teacherId, promoteId, recommendId }: Query): Poster => ({
-  payType: Number(type) || 0,
+  posterType: Number(type) || 0,
   columnId: Number(columnId) || 0,
   teacherId: Number(teacherId) || 0,
   promoteId: promoteId || 0,
@@ -63,29 +64,42 @@ export const parsePosterQuery = ({ type, columnId, teacherId, promoteId, recomme
 })
 
 /** Returns what the poster sells. `undefined` if this version of the app doesn't know the type of the poster. */
-export function getPosterOffer({ payType, columnId, teacherId }: Poster) {
-  const type = POSTER_TYPES[payType]
-  if (!type) return undefined
-  const query = payType === POSTER_TYPE.TEACHER_COLUMN ? { columnId, teacherId } : { columnId }
+export function getPosterOffer({ posterType, columnId, teacherId }: Poster) {
+  const sale = SALES_BY_POSTER_TYPE[posterType]
+  if (!sale) return undefined
+  const query = posterType === POSTER_TYPE.TEACHER_COLUMN ? { columnId, teacherId } : { columnId }
   return {
-    product: type.createProduct(columnId),
-    learningPage: buildLink(type.learningPage, toQuery(query)),
+    product: sale.createProduct(columnId),
+    learningPage: buildLink(sale.learningPage, toQuery(query)),
   }
 }
 
+/** Returns the fields for `columnProfile`, which says whether the user owns the product, and what it costs. */
+export const toProfileFields = ({ posterType, columnId, teacherId }: Poster): Fields => ({
+  teacType: posterType,
+  teacId: columnId,
+  lecturerId: teacherId,
+})
+
+/** Returns what the phone stores about the poster while the user is buying. There, the type is called `payType`. */
+export const toStoredPoster = ({ posterType, ...others }: Poster) => ({ payType: posterType, ...others })
+
+/** The `teamSource` of orders that began with a poster. */
+const FROM_POSTER = 1
+
 /** Returns the fields for `generateOrderNO`. */
 export function toOrderFields(poster: Poster, price: unknown): Fields {
-  const { payType, columnId, teacherId, promoteId, recommendId } = poster
-  const hasRecommender = String(recommendId) !== '0'
+  const { posterType, columnId, teacherId, promoteId, recommendId } = poster
+  const hasRecommender = String(recommendId) !== '0' // The query may contain a 0, which is a string there.
   return {
     columnId,
-    buyType: POSTER_TYPES[payType]?.buyType,
+    buyType: SALES_BY_POSTER_TYPE[posterType]?.buyType,
     payWay: 'MONEY',
     promoteId,
-    teamSource: 1,
+    teamSource: FROM_POSTER,
     price,
-    teamPosterType: payType,
-    sourceId: payType === POSTER_TYPE.MEMBERSHIP ? teacherId : columnId,
+    teamPosterType: posterType,
+    sourceId: posterType === POSTER_TYPE.MEMBERSHIP ? teacherId : columnId,
     lecturerId: teacherId,
     ...(hasRecommender && { teamRecommendId: recommendId }),
   }

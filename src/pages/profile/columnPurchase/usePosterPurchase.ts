@@ -10,21 +10,28 @@ import { PAY_METHOD } from '@/services/payCodes'
 import { markPaymentConfirmed, isProductAwaitingConfirmation, usePurchase } from '@/services/purchase'
 import { requirePhone } from '@/store/gate'
 import { wait } from '@/utils/wait'
-import { getPosterOffer, NOT_ON_SALE, ORDER_ERROR_MESSAGES, parsePosterQuery, toOrderFields } from './poster'
+import {
+  getPosterOffer,
+  NOT_ON_SALE_MESSAGE,
+  ORDER_ERROR_MESSAGES,
+  parsePosterQuery,
+  toOrderFields,
+  toProfileFields,
+  toStoredPoster,
+} from './poster'
 
 /** Sells what a poster offers. Buyers always pay the whole price with WeChat, so there is no payment sheet. */
 export function usePosterPurchase() {
   const poster = parsePosterQuery(usePage().query)
   const offer = getPosterOffer(poster)
 
-  // The stored query has to describe the poster on screen. It may still be the query of an earlier poster, so it is
-  // removed until this poster has loaded.
+  // The phone stores from which poster the user is buying. This may still be an earlier poster, so it is removed until
+  // the one on this page has loaded.
   posterPageQuery.remove()
   const request = useRequest(async () => {
-    const { payType: teacType, columnId: teacId, teacherId: lecturerId } = poster
-    const response = requireData(await columnProfile({ teacType, teacId, lecturerId }))
-    posterPageQuery.set(poster)
-    if (response.posterState === false) toast(NOT_ON_SALE)
+    const response = requireData(await columnProfile(toProfileFields(poster)))
+    posterPageQuery.set(toStoredPoster(poster))
+    if (response.posterState === false) toast(NOT_ON_SALE_MESSAGE)
     const isOwned = Boolean(response.buyState)
     return {
       isOwned,
@@ -33,17 +40,19 @@ export function usePosterPurchase() {
       posterPicture: response.recommendImage,
     }
   })
+  // After a payment, the page waits until the server says that the user owns the product.
   watch(request.data, (data) => {
     if (offer && data?.isOwned) markPaymentConfirmed(offer.product)
   })
 
-  /** The server hasn't created an order. Loads the offer again, because it may have changed. */
+  /** Tells the user why the server hasn't created an order. Then loads the offer again, because it may have changed. */
   const showOrderError = useAction(async (message: string) => {
     toast(message)
     await wait(MESSAGE_READING_MS)
     await request.reload()
   })
 
+  // The page only shows the button that calls `buy` if there is an offer and its price has loaded.
   const purchase = usePurchase('newColumn', {
     getProduct: () => offer!.product,
     getTarget: () => offer!.learningPage,
@@ -59,13 +68,14 @@ export function usePosterPurchase() {
         void showOrderError(errorMessage)
         return 'userInformed'
       }
-      return order && { ...order, payFields: { promoteId: poster.promoteId } }
+      if (!order) return order
+      return { ...order, payFields: { promoteId: poster.promoteId } }
     },
   })
 
   return {
     request,
-    /** `undefined` if this version of the app can't sell what the poster offers. */
+    /** Where buyers find their courses. `undefined` if this version of the app can't sell what the poster offers. */
     learningPage: offer?.learningPage,
     /** The user has paid, but the server doesn't know it yet. */
     isConfirming: computed(() => offer !== undefined && isProductAwaitingConfirmation(offer.product)),

@@ -32,15 +32,15 @@ const TABS = {
  */
 export function useConsultees() {
   const tab = ref<ConsulteeTab>('archives')
-  const query = ref('')
-  /** The text in the search field, which the user may not have submitted yet. */
-  const queryText = ref('')
+  /** The text in the search field. It becomes the `submittedSearch` when the user starts the search. */
+  const searchText = ref('')
+  const submittedSearch = ref('')
   const total = ref(0)
 
   const consultees = usePagedList({
     size: PAGE_SIZE,
     getKey: ({ id }: ConsulteeRow) => id,
-    getFilter: () => ({ tab: tab.value, content: query.value }),
+    getFilter: () => ({ tab: tab.value, content: submittedSearch.value }),
     async load({ page, size, filter, isLatest }) {
       const fields = { content: filter.content, currentPage: page, pageSize: size }
       const response = await TABS[filter.tab].load(fields)
@@ -51,15 +51,15 @@ export function useConsultees() {
 
   /** Selects a tab, and clears the search. */
   function showTab(newTab: ConsulteeTab) {
-    const isOtherTab = newTab !== tab.value
-    if (isOtherTab) total.value = 0
+    const hasTabChanged = newTab !== tab.value
+    if (hasTabChanged) total.value = 0
     tab.value = newTab
-    query.value = ''
-    queryText.value = ''
-    void consultees.reload({ clear: isOtherTab, scrollToTop: true })
+    submittedSearch.value = ''
+    searchText.value = ''
+    void consultees.reload({ clear: hasTabChanged, scrollToTop: true })
   }
 
-  /** The user is on the page for a new archive, or has just returned from there. */
+  /** Whether the user has opened the page for a new archive, as opposed to the page of a consultee. */
   let isAddingArchive = false
   const openAndRefresh = useRefreshOnReturn(() => {
     // With the earlier tab and search, the new archive might not be in the list.
@@ -79,5 +79,5 @@ export function useConsultees() {
   }
 
   const caption = computed(() => TABS[tab.value].caption)
-  return { tab, query, queryText, total, caption, consultees, showTab, openConsultee, addArchive }
+  return { tab, searchText, submittedSearch, total, caption, consultees, showTab, openConsultee, addArchive }
 }

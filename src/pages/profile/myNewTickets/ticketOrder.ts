@@ -9,8 +9,8 @@ import type { OrderedOption } from '@/features/training/orderedOptions'
 import { getDate } from '@/utils/dates'
 
 /**
- * Returns the order that the page shows, and that the user can pay or cancel. A companion who was added later has an order of
- * their own. While that order is unpaid, the page shows it in place of the user's.
+ * Returns the order that the page shows, and that the user can pay or cancel. A companion who was added later has a
+ * separate order. While it is unpaid, the page shows this order and not the user's.
  */
 export function getShownOrder(order: TrainingOrder) {
   const unpaidCompanion = getUnpaidCompanion(order)
@@ -24,7 +24,8 @@ export function getShownOrder(order: TrainingOrder) {
 
 function getUnpaidCompanion({ orderStatus, trainingOrderInfoList }: TrainingOrder): TrainingOrderPerson | undefined {
   if (orderStatus !== ORDER_STATUS.COMPANION_UNPAID) return undefined
-  return trainingOrderInfoList?.filter((person) => person.orderStatus === PERSON_STATUS.UNPAID).at(-1)
+  const unpaidPeople = trainingOrderInfoList?.filter((person) => person.orderStatus === PERSON_STATUS.UNPAID)
+  return unpaidPeople?.at(-1) // The person who was added last.
 }
 
 const STAMPS: Record<number, string | undefined> = {
@@ -33,26 +34,32 @@ const STAMPS: Record<number, string | undefined> = {
   [PERSON_STATUS.UPGRADED]: '已升级',
 }
 
+/** Returns the text of the stamp on a person's data, if there is one. */
 export function getStamp(order: TrainingOrder, { orderStatus = 0 }: TrainingOrderPerson): string | undefined {
-  const isAllRefunded = order.orderStatus === ORDER_STATUS.REFUNDED
-  return STAMPS[isAllRefunded ? PERSON_STATUS.REFUNDED : orderStatus]
+  const isWholeOrderRefunded = order.orderStatus === ORDER_STATUS.REFUNDED
+  if (isWholeOrderRefunded) return STAMPS[PERSON_STATUS.REFUNDED]
+  return STAMPS[orderStatus]
 }
 
-/** Returns the rows with the details of each refund. */
-export const getRefunds = (order: TrainingOrder) =>
-  (order.trainingOrderInfoList ?? [])
-    .map((person) => ({ person, scope: getRefundScope(order, person) }))
-    .filter(({ scope }) => scope)
-    .map(({ person, scope }) => [
-      { label: '退款时间', value: getDate(person.refundTime) },
-      { label: '退款类型', value: scope },
-      { label: '退款金额', value: `￥${person.refundPrice ?? ''}` },
-      { label: '退款理由', value: person.reason },
-    ])
+/** Returns a group of rows for each refund. */
+export function getRefunds(order: TrainingOrder) {
+  const people = order.trainingOrderInfoList ?? []
+  return people.flatMap((person) => {
+    const scope = getRefundScope(order, person)
+    return scope ? [createRefundRows(person, scope)] : []
+  })
+}
+
+const createRefundRows = (person: TrainingOrderPerson, scope: string) => [
+  { label: '退款时间', value: getDate(person.refundTime) },
+  { label: '退款类型', value: scope },
+  { label: '退款金额', value: `￥${person.refundPrice ?? ''}` },
+  { label: '退款理由', value: person.reason },
+]
 
 /**
- * Returns what was refunded: the companion's ticket, the buyer's ticket, or the whole order. In the last case the server
- * puts the total amount into the buyer's record, so the companion's record isn't shown as a refund of its own.
+ * Returns what was refunded: the companion's ticket, the buyer's ticket, or the whole order. In the last case, the
+ * buyer's record contains the total amount, so the companion's record isn't shown as a separate refund.
  */
 function getRefundScope({ orderStatus }: TrainingOrder, person: TrainingOrderPerson): string | undefined {
   const isCompanion = person.sourceValue === PERSON_ROLE.COMPANION
@@ -63,8 +70,8 @@ function getRefundScope({ orderStatus }: TrainingOrder, person: TrainingOrderPer
 }
 
 /**
- * A user who wants to buy a ticket is led here if they have an unpaid order for it. If that order is for another price option
- * than the one that they have chosen now (`chosenOptionId`), the returned note tells them to cancel the order first.
+ * Users who want to buy a ticket, but have an unpaid order for it, are sent to the page of this order. If they have now
+ * chosen another price option (`chosenOptionId`), the returned note tells them to cancel the order first.
  */
 export function getOtherOptionNote(
   ordered: OrderedOption | undefined,

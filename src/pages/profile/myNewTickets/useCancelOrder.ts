@@ -2,13 +2,10 @@ import { requireData } from '@/apis/http'
 import { closeOrder, getUnpaidOrder } from '@/apis/training'
 import { useOrderCancellation } from '@/components/pay/useOrderCancellation'
 import { usePageTimeout } from '@/composables'
-import { toast } from '@/platform/feedback'
+import { MESSAGE_READING_MS, toast } from '@/platform/feedback'
 import { goBackOrHome } from '@/services/leavePage'
 import { getShownOrder } from './ticketOrder'
-import { REQUESTED_STATUS, type TicketOrder } from './useTicketOrder'
-
-/** Leaves the user time to read a message before the page changes. */
-const MESSAGE_MS = 1500
+import { ORDER_STATUS_PARAM, type TicketOrder } from './useTicketOrder'
 
 /** Cancels the unpaid order that the page shows. */
 export function useCancelOrder({ trainingTicketId, request }: TicketOrder) {
@@ -18,12 +15,12 @@ export function useCancelOrder({ trainingTicketId, request }: TicketOrder) {
     sendCancellation: ({ orderNo, source }: { orderNo?: string; source: number; message?: string }, signal) =>
       closeOrder({ ticketOrderNum: orderNo, orderSource: source }, { signal }),
     async fetchUnpaidOrderNo() {
-      const response = await getUnpaidOrder({ trainingTicketId, orderStatus: REQUESTED_STATUS.UNPAID })
+      const response = await getUnpaidOrder({ trainingTicketId, orderStatus: ORDER_STATUS_PARAM.UNPAID })
       return getShownOrder(requireData(response)).orderNum
     },
     onCanceled({ message }) {
       if (message) toast(message)
-      runLater(MESSAGE_MS, goBackOrHome)
+      runLater(MESSAGE_READING_MS, goBackOrHome)
     },
     lockAfterSuccess: true,
   })

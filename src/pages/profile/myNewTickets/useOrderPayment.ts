@@ -9,20 +9,23 @@ import type { TicketOrder } from './useTicketOrder'
 
 /** The payment for the unpaid order that the page shows. */
 export function useOrderPayment({ trainingTicketId, request }: TicketOrder) {
-  const getData = () => request.data.value!
+  /** The page only shows the button that calls `pay` once the order has loaded. */
+  const getOrderData = () => request.data.value!
 
   const purchase = usePurchase('ticket', {
     getProduct() {
-      const { shownOrder, ticket } = getData()
+      const { shownOrder, ticket } = getOrderData()
       const isForCompanion = shownOrder.source === PERSON_ROLE.COMPANION
       return createTicketProduct(trainingTicketId, { isForCompanion, name: ticket?.title })
     },
     getTarget: () => TICKET_PAID_ROUTE,
-    createOrder({ method: payType = PAY_METHOD.WECHAT }) {
-      const { ticket = {}, shownOrder } = getData()
-      const { orderNum: orderCode = '', orderId = '', total } = shownOrder
-      const target = prepareTicketPayment(ticket, trainingTicketId, { orderCode, orderId, payType })
-      return { orderNo: orderCode, orderId, amount: total, target }
+    /** The order exists already, so this only returns it. */
+    createOrder({ method = PAY_METHOD.WECHAT }) {
+      const { ticket = {}, shownOrder } = getOrderData()
+      const { orderNum = '', orderId = '', total } = shownOrder
+      // Only set if the user can book lodging next. It then replaces the result of `getTarget`.
+      const target = prepareTicketPayment(ticket, trainingTicketId, { orderCode: orderNum, orderId, payType: method })
+      return { orderNo: orderNum, orderId, amount: total, target }
     },
     async onPaymentNotStarted(_, error) {
       // The order may have been canceled or paid on another phone.
@@ -32,7 +35,7 @@ export function useOrderPayment({ trainingTicketId, request }: TicketOrder) {
   onReturnOrPaid(purchase, request.reload)
 
   function pay() {
-    const { ticket, shownOrder, expiresAt } = getData()
+    const { ticket, shownOrder, expiresAt } = getOrderData()
     const queryType = ticket && findQueryType(ticket)
     if (queryType) void purchase.start({ queryType, priceInfo: { price: shownOrder.total }, expiresAt })
     else toast('无法确认支付配置，请重新加载')
@@ -41,6 +44,7 @@ export function useOrderPayment({ trainingTicketId, request }: TicketOrder) {
   return { purchase, pay }
 }
 
+/** Returns the server's code for this kind of ticket, or `undefined` if the ticket can't be paid for. */
 function findQueryType(ticket: TrainingTicketDetail): QueryType | undefined {
   try {
     return getTicketQueryType(ticket)

@@ -1,22 +1,20 @@
 import { computed, watch } from 'vue'
 import { isRejection, RequestError, requireData } from '@/apis/http'
 import type { TrainingTicketDetail } from '@/apis/records/training'
-import { getTrainingTicketDetail, getUnpaidOrder } from '@/apis/training'
+import { getTrainingTicketDetail, getUnpaidOrder as loadTicketOrder } from '@/apis/training'
 import { secondsFromNow, useCountdown, usePageTimeout, useRequest } from '@/composables'
 import { findOrderedOption } from '@/features/training/orderedOptions'
 import { usePage } from '@/navigation'
-import { toast } from '@/platform/feedback'
+import { MESSAGE_READING_MS, toast } from '@/platform/feedback'
 import { goBackOrHome } from '@/services/leavePage'
 import { getOtherOptionNote, getShownOrder } from './ticketOrder'
 
 export type TicketOrder = ReturnType<typeof useTicketOrder>
 
-/** Leaves the user time to read a message before the page changes. */
-const MESSAGE_MS = 1500
-/** `orderStatus` in requests. */
-export const REQUESTED_STATUS = { UNPAID: 0, PAID: 1 }
-/** The `type` in the route with which the page shows a paid order. */
-const SHOWS_PAID_ORDER = 'check'
+/** The `orderStatus` of requests. In responses it has other values. */
+export const ORDER_STATUS_PARAM = { UNPAID: 0, PAID: 1 }
+/** The page shows a paid order if its query has this `type`, and otherwise an unpaid one. */
+const PAID_ORDER_TYPE = 'check'
 
 /** Loads the user's order for a ticket of a training. */
 export function useTicketOrder() {
@@ -26,20 +24,17 @@ export function useTicketOrder() {
 
   const request = useRequest(async () => {
     if (!trainingTicketId) throw new RequestError('缺少活动参数')
-    const orderStatus = query.type === SHOWS_PAID_ORDER ? REQUESTED_STATUS.PAID : REQUESTED_STATUS.UNPAID
-    const response = await getUnpaidOrder({ trainingTicketId, orderStatus, orderId: query.queryOrderId || undefined })
+    const orderStatus = query.type === PAID_ORDER_TYPE ? ORDER_STATUS_PARAM.PAID : ORDER_STATUS_PARAM.UNPAID
+    const response = await loadTicketOrder({ trainingTicketId, orderStatus, orderId: query.queryOrderId || undefined })
     const order = requireData(response)
     const shownOrder = getShownOrder(order)
-    return {
-      order,
-      shownOrder,
-      expiresAt: shownOrder.surplusTime > 0 ? secondsFromNow(shownOrder.surplusTime) : undefined,
-      orderedOption: findOrderedOption(order.orderNum),
-      ticket: await loadTicket(),
-    }
+    // The server sends the seconds that are left, so this has to be calculated before the ticket is loaded.
+    const expiresAt = shownOrder.surplusTime > 0 ? secondsFromNow(shownOrder.surplusTime) : undefined
+    const ticket = await loadTicket()
+    return { order, shownOrder, expiresAt, orderedOption: findOrderedOption(order.orderNum), ticket }
   })
   watch(request.error, (error) => {
-    if (isRejection(error)) runLater(MESSAGE_MS, goBackOrHome)
+    if (isRejection(error)) runLater(MESSAGE_READING_MS, goBackOrHome)
   })
 
   /** The ticket is only needed to pay, so the order is shown even if the ticket can't be loaded. */
@@ -53,9 +48,11 @@ export function useTicketOrder() {
   }
 
   const { secondsLeft } = useCountdown(() => request.data.value?.expiresAt)
+  /** Tells the user that the unpaid order is for another price option than the one that they have just selected. */
   const otherOptionNote = computed(() => {
     const isPayable = secondsLeft.value > 0
-    return isPayable ? getOtherOptionNote(request.data.value?.orderedOption, query.skuId) : undefined
+    if (!isPayable) return undefined
+    return getOtherOptionNote(request.data.value?.orderedOption, query.skuId)
   })
 
   return { trainingTicketId, request, secondsLeft, otherOptionNote }

@@ -12,49 +12,50 @@ export interface SettingToggle {
   title: string
   /** Says what happens when the setting is off. */
   tips: string
-  /** App stores' reviewers see this setting as well. The others are hidden from them. */
-  isForReviewers?: boolean
+  /** Whether the app stores' reviewers see this setting. All other users see every setting. */
+  isVisibleToReviewers?: boolean
   /** Reads the setting from the server's response. */
   readValue(settings: AccountSettings): boolean
   sendValue(isOn: boolean): Promise<unknown>
 }
 
-/** Whether a flag of the server is set. Flags may be numbers or strings. */
-export const isSet = (flag: unknown) => Number(flag) === 1
+/** The server sends the flags as 0 and 1, either as numbers or as strings. */
+export const isFlagOn = (flag: unknown) => Number(flag) === 1
 
 export const COURSE_NOTIFICATIONS: SettingToggle = {
   title: '课程推送',
   tips: '(关闭后您将无法收到最新课程)',
-  isForReviewers: true,
-  readValue: ({ pushSetup }) => isSet(pushSetup?.pushCourse),
+  isVisibleToReviewers: true,
+  readValue: ({ pushSetup }) => isFlagOn(pushSetup?.pushCourse),
   sendValue: (isOn) => pushCourseSetup({ pushCourse: Number(isOn) }),
 }
 
 export const REFERRER_CARD: SettingToggle = {
   title: '查看名片',
   tips: '(关闭后不显示推荐人名片)',
-  readValue: ({ userinfo }) => isSet(userinfo?.openParentCard),
+  readValue: ({ userinfo }) => isFlagOn(userinfo?.openParentCard),
   sendValue: (isOn) => parentCardSetting({ openParentCard: Number(isOn) }),
 }
 
 export const FAN_NOTIFICATIONS: SettingToggle = {
   title: '帮助人数通知',
   tips: '(关闭后每天只会收到新增帮助人数总数)',
-  readValue: ({ pushSetup }) => isSet(pushSetup?.pushFans),
+  readValue: ({ pushSetup }) => isFlagOn(pushSetup?.pushFans),
+  // If this is off, the user gets one summary a day.
   sendValue: (isOn) => pushFansSetup({ pushFans: isOn ? 1 : DAILY_FAN_SUMMARY }),
 }
 
 export const SELF_CHECK_VISIBILITY: SettingToggle = {
   title: '自检表权限',
   tips: '(关闭后推荐人将无法看到您的自检表)',
-  readValue: ({ userinfo }) => isSet(userinfo?.selfchecktab),
+  readValue: ({ userinfo }) => isFlagOn(userinfo?.selfchecktab),
   sendValue: (isOn) => selfCheckTabSetting({ selfchecktab: Number(isOn) }),
 }
 
 export const PHONE_VISIBILITY: SettingToggle = {
   title: '电话权限',
   tips: '(关闭后推荐人将无法看到您的电话号码)',
-  // Unlike the other flags, the phone number is only visible if this one is the number 1.
+  // Don't use `isFlagOn` here: the phone number is only visible if the flag is the number 1, not the string '1'.
   readValue: ({ userinfo }) => userinfo?.otherCanSeetelephone === 1,
   sendValue: (isOn) => otherCanSeeTelephone({ otherCanSeetelephonePrm: Number(isOn) }),
 }

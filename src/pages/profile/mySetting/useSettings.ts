@@ -13,6 +13,10 @@ import { SETTING_TOGGLES, type SettingToggle } from './settingToggles'
  */
 export function useSettings() {
   const storedValues = shallowReactive(new Map<SettingToggle, boolean>())
+  /**
+   * The latest change of each setting, until the server has responded to it. Each change is a new object, so that two
+   * changes to the same value can be told apart.
+   */
   const pendingChanges = shallowReactive(new Map<SettingToggle, { isOn: boolean }>())
   const sendInOrder = createRequestQueue()
 
@@ -30,22 +34,24 @@ export function useSettings() {
   async function changeSetting(toggle: SettingToggle, newValue: boolean) {
     const startedAt = Date.now()
     const change = { isOn: newValue }
+    const isLatestChange = () => pendingChanges.get(toggle) === change
     pendingChanges.set(toggle, change)
     try {
-      const isConfirmed = await sendInOrder(() => toggle.sendValue(newValue))
+      const confirmation = await sendInOrder(() => toggle.sendValue(newValue))
       storedValues.set(toggle, newValue)
-      if (isConfirmed) showSuccess(newValue)
+      // The user only gets a message if the response contains data.
+      if (confirmation) showSuccess(newValue)
     } catch (error) {
       if (isRejection(error)) toast('更改设置失败')
       openLoginOnError(error, startedAt)
-      const reload = settings.reload()
-      if (isResponseLost(error)) {
-        await reload
-        showOutcome(toggle, newValue)
-      }
+      const reloading = settings.reload()
+      if (!isResponseLost(error)) return
+      // The server may have stored the change, so the switch keeps showing it until the settings have loaded.
+      await reloading
+      // If the user has changed the setting again meanwhile, the settings only show the result of that change.
+      if (isLatestChange()) showOutcome(toggle, newValue)
     } finally {
-      const isLatestChange = pendingChanges.get(toggle) === change
-      if (isLatestChange) pendingChanges.delete(toggle)
+      if (isLatestChange()) pendingChanges.delete(toggle)
     }
   }
 

@@ -14,72 +14,72 @@ import { drawPng } from '@/services/pictures'
 import { drawQrCode } from '@/services/pictures/drawing'
 
 /**
- * Lets the user select a class, and then one of its activities or its presale. `makePoster` creates the QR code, and
- * opens the page that shows the poster.
+ * Lets the user select a class, and then one of its offers: an activity or the presale. `openPoster` creates a QR code
+ * for the offer, and opens the page that shows the poster.
  */
 export function useInvitation() {
-  /** Both are indexes in the server's lists. The server calls a class a "type", and what belongs to it "contents". */
-  const typeIndex = shallowRef(0)
-  const contentIndex = shallowRef(0)
+  // Both are indexes in the server's lists. The server calls the classes "types", and their offers "contents".
+  const classIndex = shallowRef(0)
+  const offerIndex = shallowRef(0)
 
-  const typesRequest = useRequest(async () => requireData(await activityTypeList()).typeList ?? [])
-  const type = computed(() => typesRequest.data.value?.[typeIndex.value])
-  const contentsRequest = useRequest(
+  const classesRequest = useRequest(async () => requireData(await activityTypeList()).typeList ?? [])
+  const currentClass = computed(() => classesRequest.data.value?.[classIndex.value])
+  const offersRequest = useRequest(
     async () => {
-      const { typeId, strategyId } = type.value!
+      const { typeId, strategyId } = currentClass.value!
       return requireData(await activityContentList({ typeId, strategyId })).contentList ?? []
     },
     { immediate: false },
   )
-  const content = computed(() => contentsRequest.data.value?.[contentIndex.value])
+  const currentOffer = computed(() => offersRequest.data.value?.[offerIndex.value])
 
-  function reloadContents() {
-    contentsRequest.reset()
-    contentIndex.value = 0
-    void contentsRequest.reload()
+  function reloadOffers() {
+    offersRequest.reset()
+    offerIndex.value = 0
+    void offersRequest.reload()
   }
-  watch(type, reloadContents, {
-    flush: 'sync', // Otherwise a quick tap could combine the new type with a content of the old one.
+  watch(currentClass, reloadOffers, {
+    flush: 'sync', // Otherwise a quick tap could combine the new class with an offer of the old one.
   })
 
-  const makePoster = useAction(async () => {
+  const openPoster = useAction(async () => {
     // The user may select something else while the poster is created.
-    const selectedType = type.value
-    const selectedContent = content.value
-    if (!selectedType || !selectedContent) return
-    const promoteId = await getOwnPromoteId()
-    if (!promoteId) {
+    const selectedClass = currentClass.value
+    const selectedOffer = currentOffer.value
+    if (!selectedClass || !selectedOffer) return
+    const promoterId = await getOwnPromoterId()
+    if (!promoterId) {
       toast('邀请人信息获取失败，请稍后再试')
       return
     }
 
-    await storeQrCode(config.url + buildInvitationRoute(selectedType, selectedContent, promoteId))
+    await storeQrCode(config.url + buildInvitationRoute(selectedClass, selectedOffer, promoterId))
     await push('pages/profile/invitePractical/InvitePractical', {
-      type: selectedContent.type,
-      strategyId: selectedType.strategyId,
-      typeId: selectedType.typeId,
-      activityId: selectedContent.activityId,
-      activityName: selectedContent.activityName,
+      type: selectedOffer.type,
+      strategyId: selectedClass.strategyId,
+      typeId: selectedClass.typeId,
+      activityId: selectedOffer.activityId,
+      activityName: selectedOffer.activityName,
     })
   })
 
-  return { typesRequest, typeIndex, contentsRequest, contentIndex, content, makePoster }
+  return { classesRequest, classIndex, offersRequest, offerIndex, currentOffer, openPoster }
 }
 
-/** Returns the id with which links name the user as their promoter. */
-async function getOwnPromoteId(): Promise<string | undefined> {
+/** Returns the id that links contain to show who has sent the invitation. */
+async function getOwnPromoterId(): Promise<string | undefined> {
   const storedId = ownMemberRecord.get()?.userid
-  // Such as `V1001`.
-  const userIdWithLetter = storedId ?? requireData(await memberIndex()).userinfo?.userid
-  return userIdWithLetter?.slice(1)
+  const userId = storedId ?? requireData(await memberIndex()).userinfo?.userid
+  // The id starts with a letter, such as `V1001`. Links only contain the number.
+  return userId?.slice(1)
 }
 
 const QR_CODE_SIZE = 200
 
-/** Draws the QR code into a file, for the page that shows the poster. */
+/** Draws the QR code into a file, for the page that shows the poster. The file of the previous poster is deleted. */
 async function storeQrCode(link: string) {
-  const oldFile = invitationQrCodeFile.take()
-  if (oldFile) releaseLocalFile(oldFile)
+  const previousFile = invitationQrCodeFile.take()
+  if (previousFile) releaseLocalFile(previousFile)
 
   const square = { x: 0, y: 0, size: QR_CODE_SIZE }
   const png = await drawPng(QR_CODE_SIZE, QR_CODE_SIZE, (context) =>

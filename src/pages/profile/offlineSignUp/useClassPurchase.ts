@@ -1,81 +1,93 @@
 import { computed, watch } from 'vue'
-import { actualCombatClassCreateOrder, actualCombatClassFreeConvertibility } from '@/apis/tickets'
+import {
+  actualCombatClassCreateOrder as createClassOrder,
+  actualCombatClassFreeConvertibility as exchangeVoucherForTicket,
+} from '@/apis/tickets'
 import { CLASS_RESULT_ROUTE, storeTicketForResult } from '@/features/tickets/resultPage'
 import { ExchangeRejection, useVoucherExchange } from '@/features/tickets/useVoucherExchange'
 import { onReturnOrPaid, usePurchase, type PaymentChoice } from '@/services/purchase'
-import { CLASS_ORDER } from './payTypes'
+import { CLASS_ORDER_TYPE } from './signUpQuery'
 import { useRejectionHandlers } from './useRejectionHandlers'
 import type { SignUpForm } from './useSignUpForm'
 
 export type ClassPurchase = ReturnType<typeof useClassPurchase>
 
-/** Gets the user a ticket to a class, either for money or for a voucher. */
+/** The `signUpType` of payments with a bank card. */
+const SIGN_UP_TYPE = { REGULAR: 0, RETRAIN: 1 }
+
+/** Lets the user buy a ticket to a class, or exchange a voucher for one. */
 export function useClassPurchase(signUpForm: SignUpForm) {
-  const { signUpQuery, request } = signUpForm
+  const { signUpQuery, classRequest } = signUpForm
   const { strategyId, activityId, queryType, orderType, activityType } = signUpQuery
   const rejectionHandlers = useRejectionHandlers(signUpForm)
-  const getForm = () => request.data.value!
+  const getClassInfo = () => classRequest.data.value!
+
+  /** If the server rejects an order, the `type` of its response says why. Returns the function that tells the user. */
+  const getRejectionHandler = (order: { type?: number } | null) => rejectionHandlers[Number(order?.type)]
 
   const exchangeVoucher = useVoucherExchange({
     activityId,
     strategyId,
     activityType,
-    async send(people: ReturnType<typeof signUpForm.toRequestFields>, signal) {
-      const { typeId } = getForm()
-      const fields = { strategyId, activityId, activityType, typeId, ...people }
-      const order = await actualCombatClassFreeConvertibility(fields, { signal })
-      const explainRejection = rejectionHandlers[Number(order?.type)]
+    async send(personFields: ReturnType<SignUpForm['toRequestFields']>, signal) {
+      const { typeId } = getClassInfo()
+      const fields = { strategyId, activityId, activityType, typeId, ...personFields }
+      const order = await exchangeVoucherForTicket(fields, { signal })
+      const explainRejection = getRejectionHandler(order)
       if (explainRejection) throw new ExchangeRejection(explainRejection)
       return { ...order, orderNo: order?.orderCode }
     },
   })
+
+  const sendOrder = ({ method }: PaymentChoice) =>
+    createClassOrder({
+      activityId: activityId || undefined,
+      strategyId,
+      activityType: signUpQuery.orderActivityType,
+      payType: getClassInfo().payType,
+      price: getClassInfo().price,
+      professorId: signUpQuery.promoteId, // The assistant whose link led here. The server calls assistants professors.
+      paymentType: method,
+      ...signUpForm.toRequestFields(),
+    })
 
   const purchase = usePurchase('offlineClass', {
     // The deposit and the balance are two products, which differ in their `queryType`.
     getProduct: () => ({
       kind: 'practicalClass',
       id: `${strategyId}-${activityId}-${queryType}`,
-      name: getForm().title,
+      name: getClassInfo().title,
     }),
     getTarget: () => CLASS_RESULT_ROUTE,
     async createOrder(choice) {
       const order = await sendOrder(choice)
       if (!order) return null
-      const explainRejection = rejectionHandlers[Number(order.type)]
+      const explainRejection = getRejectionHandler(order)
       if (explainRejection) {
         explainRejection()
         return 'userInformed'
       }
       storeTicketForResult(order.ticketType, order.activityId)
-      const isFree = order.isPay === false
-      const isRetraining = orderType === CLASS_ORDER.RETRAIN
+      const needsPayment = order.isPay !== false
+      const isRetraining = orderType === CLASS_ORDER_TYPE.RETRAIN
       return {
         orderNo: order.orderCode ?? '',
         orderId: order.orderId,
-        amount: isFree ? 0 : getForm().price,
+        amount: needsPayment ? getClassInfo().price : 0,
         payFields: { type: orderType },
-        cardFields: { orderType, strategyId, signUpType: isRetraining ? 1 : 0 },
+        cardFields: { orderType, strategyId, signUpType: isRetraining ? SIGN_UP_TYPE.RETRAIN : SIGN_UP_TYPE.REGULAR },
       }
     },
   })
 
-  const sendOrder = ({ method }: PaymentChoice) =>
-    actualCombatClassCreateOrder({
-      activityId: activityId || undefined,
-      strategyId,
-      activityType: signUpQuery.orderActivityType,
-      payType: getForm().payType,
-      price: getForm().price,
-      professorId: signUpQuery.promoteId, // The assistant whose link led here. The server calls assistants professors.
-      paymentType: method,
-      ...signUpForm.toRequestFields(),
-    })
-
   onReturnOrPaid(purchase, () => {
-    if (!exchangeVoucher.isRunning.value) void request.reload()
+    if (!exchangeVoucher.isRunning.value) void classRequest.reload()
   })
-  // The pay sheet would still show the old price.
-  watch(() => request.data.value?.price, purchase.closeSheet)
+  // When the price changes, the pay sheet closes, because it would still show the old price.
+  watch(
+    () => classRequest.data.value?.price,
+    () => purchase.closeSheet(),
+  )
 
   return {
     purchase,

@@ -1,7 +1,10 @@
 import { shallowRef, watch } from 'vue'
 import type { SignUpForm } from './useSignUpForm'
 
-/** The form shows general advice about identity numbers. When an error appears at a number, the advice is hidden until the next input. */
+/**
+ * Returns whether the form shows its general advice about identity numbers. When an error appears at such a number, the
+ * advice is hidden. The page shows it again after the next input.
+ */
 export function useIdentityAdvice({ member, child }: SignUpForm) {
   const isAdviceVisible = shallowRef(true)
   watch([() => member.fields.identity.error, () => child.person.fields.identity.error], (errors, oldErrors) => {

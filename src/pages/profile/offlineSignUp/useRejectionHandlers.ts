@@ -1,28 +1,25 @@
 import { ORDER_ERROR } from '@/apis/records/tickets'
 import { usePageTimeout } from '@/composables'
 import { IDENTITY_MISMATCH_MESSAGE } from '@/features/tickets/identity'
-import { toast } from '@/platform/feedback'
+import { MESSAGE_READING_MS, toast } from '@/platform/feedback'
 import { goHome } from '@/services/leavePage'
 import type { SignUpForm } from './useSignUpForm'
 
-/** Leaves the user time to read a message before the page changes. */
-const MESSAGE_MS = 1500
-
 /**
- * Returns functions that tell the user why the server has rejected an order, by `ORDER_ERROR`. The form stays filled in, unless the
- * class is closed.
+ * Returns functions that tell the user why the server has rejected an order, by `ORDER_ERROR`. The form stays open,
+ * unless the class is closed.
  */
-export function useRejectionHandlers({ request, member, child }: SignUpForm) {
+export function useRejectionHandlers({ classRequest, member, child }: SignUpForm) {
   const runLater = usePageTimeout()
 
   const handlers: Partial<Record<number, () => unknown>> = {
     [ORDER_ERROR.PRICE_CHANGED]() {
       toast('门票价格变动，请刷新重试')
-      void request.reload()
+      void classRequest.reload()
     },
     [ORDER_ERROR.CLOSED]() {
       toast('活动已关闭')
-      runLater(MESSAGE_MS, goHome)
+      runLater(MESSAGE_READING_MS, goHome)
     },
     [ORDER_ERROR.IDENTITY_MISMATCH]() {
       member.fields.identity.error = IDENTITY_MISMATCH_MESSAGE

@@ -7,16 +7,16 @@ import type { ClassPurchase } from './useClassPurchase'
 import type { SignUpForm } from './useSignUpForm'
 
 /**
- * What the main button of the sign-up form does. A voucher is exchanged at once. Before the user pays, they have to accept the
- * membership agreement, and to confirm that they want to take part.
+ * Returns the action of the form's main button. It exchanges the user's voucher, if they have one. Otherwise the user
+ * accepts the membership agreement, confirms that they want to take part, and pays.
  */
 export function useSignUp(signUpForm: SignUpForm, { purchase, exchangeVoucher }: ClassPurchase) {
-  const { signUpQuery, request } = signUpForm
+  const { signUpQuery, classRequest } = signUpForm
   const page = usePage()
 
   const isAgreementOpen = shallowRef(false)
   let hasAgreed = false
-  // The agreement is only valid until the pay sheet closes. For another attempt, the user has to accept it again.
+  // Once the pay sheet has closed, the user has to accept the agreement again for another attempt.
   watch(
     () => purchase.sheetOffer,
     (offer) => {
@@ -26,12 +26,13 @@ export function useSignUp(signUpForm: SignUpForm, { purchase, exchangeVoucher }:
 
   const signUp = useAction(async () => {
     if (!signUpForm.isComplete.value) return
-    if (signUpForm.hasErrors()) {
+    const isValid = signUpForm.validate()
+    if (!isValid) {
       await scrollToFirstError(page)
       return
     }
-    const { isFree, price } = request.data.value!
-    if (isFree) {
+    const { usesVoucher, price } = classRequest.data.value!
+    if (usesVoucher) {
       await exchangeVoucher(signUpForm.toRequestFields())
       return
     }
@@ -44,14 +45,6 @@ export function useSignUp(signUpForm: SignUpForm, { purchase, exchangeVoucher }:
     await purchase.start({ variant: 'plain', queryType, businessId: strategyId, priceInfo: { price } })
   })
 
-  const confirmParticipation = () =>
-    showModal({
-      title: '温馨提示',
-      texts: '训练营课程名额有限，请您确认是否参加本次学习，报名成功概不退换',
-      cancelText: '我再想想',
-      confirmText: '同意',
-    })
-
   function acceptAgreement() {
     hasAgreed = true
     isAgreementOpen.value = false
@@ -60,3 +53,11 @@ export function useSignUp(signUpForm: SignUpForm, { purchase, exchangeVoucher }:
 
   return { signUp, isAgreementOpen, acceptAgreement }
 }
+
+const confirmParticipation = () =>
+  showModal({
+    title: '温馨提示',
+    texts: '训练营课程名额有限，请您确认是否参加本次学习，报名成功概不退换',
+    cancelText: '我再想想',
+    confirmText: '同意',
+  })

@@ -9,78 +9,84 @@ import { ATTENDEE_FIELDS, isPersonComplete, validateAttendee } from '@/features/
 import { isSignedUp, useOwnTicketNotice } from '@/features/tickets/ownTicket'
 import { NO_CHILD, useChildForm } from '@/features/tickets/useChild'
 import { switchTab, usePage } from '@/navigation'
-import { parseSignUpQuery } from './payTypes'
+import { MESSAGE_READING_MS } from '@/platform/feedback'
+import { parseSignUpQuery } from './signUpQuery'
 
 export type SignUpForm = ReturnType<typeof useSignUpForm>
 
 /** The `companionType` of an order with a child. */
-const WITH_CHILD = 1
-/** Leaves the user time to read a message before the page changes. */
-const MESSAGE_MS = 1500
+const COMPANION_TYPE_CHILD = 1
 
 /** The form with which the user signs up for a class, alone or with a child. */
 export function useSignUpForm() {
   const signUpQuery = parseSignUpQuery(usePage().query)
-  const request = useFormRequest(signUpQuery)
+  const classRequest = useClassRequest(signUpQuery)
 
   const member = usePerson(ATTENDEE_FIELDS)
-  watch(request.data, (form) => member.prefill({ name: form?.name, identity: form?.idNumber }))
-  const child = useChildForm(() => request.data.value)
+  watch(classRequest.data, (classInfo) => member.prefill({ name: classInfo?.name, identity: classInfo?.idNumber }))
+  const child = useChildForm(() => classRequest.data.value)
   const hasChild = shallowRef(false)
 
-  useLeaveGuard({ getLossWarning: () => (member.hasInput() || child.person.hasInput()) && UNSAVED_PERSONAL_DATA })
+  const hasInput = () => member.hasInput() || child.person.hasInput()
+  useLeaveGuard({ getLossWarning: () => (hasInput() ? UNSAVED_PERSONAL_DATA : undefined) })
 
-  /** Shows an error at each invalid name, and returns whether any field has an error. */
-  function hasErrors(): boolean {
+  /** Shows an error at each invalid name, and returns whether all fields are valid. */
+  function validate(): boolean {
     const people = hasChild.value ? [member, child.person] : [member]
-    return people.map(validateAttendee).includes(false)
+    // Everybody is validated, even after the first error, because `validateAttendee` also shows the errors.
+    const results = people.map(validateAttendee)
+    return !results.includes(false)
   }
 
   return {
     signUpQuery,
-    request,
+    classRequest,
     member,
     child,
     hasChild,
     isComplete: computed(() => isPersonComplete(member) && (!hasChild.value || child.isComplete.value)),
-    hasErrors,
+    validate,
     toRequestFields: () => ({
       name: member.fields.name.value,
       idNumber: member.fields.identity.value,
-      companionType: hasChild.value ? WITH_CHILD : '',
+      companionType: hasChild.value ? COMPANION_TYPE_CHILD : '',
       ...(hasChild.value ? child.toRequestFields() : NO_CHILD),
     }),
   }
 }
 
-/** Loads the price, and what the server knows about the user. Users who can't sign up are led to another page. */
-function useFormRequest(signUpQuery: ReturnType<typeof parseSignUpQuery>) {
-  const { isPresale, strategyId, presellType, activityId, activityType, payType } = signUpQuery
+/**
+ * Loads the price of the class, and what the server knows about the user. Users who can't sign up are led to another
+ * page.
+ */
+function useClassRequest(signUpQuery: ReturnType<typeof parseSignUpQuery>) {
+  const { isPresale, strategyId, invitationType, activityId, activityType, introStatus } = signUpQuery
   const runLater = usePageTimeout()
   const showOwnTicket = useOwnTicketNotice(signUpQuery)
 
   const request = useRequest(async () => {
     const response = isPresale
-      ? await actualCombatClassPresellWriteData({ strategyId, presellType })
-      : await actualCombatClassActivityWriteData({ strategyId, activityId, activityType, payType })
-    const form = requireData(response)
-    const hasVoucher = payType === INTRO_STATUS.EXCHANGE_VOUCHER || form.payType === INTRO_STATUS.EXCHANGE_VOUCHER
+      ? await actualCombatClassPresellWriteData({ strategyId, presellType: invitationType })
+      : await actualCombatClassActivityWriteData({ strategyId, activityId, activityType, payType: introStatus })
+    const classInfo = requireData(response)
+    // The status may have changed since the user has opened the form.
+    const usesVoucher = [introStatus, classInfo.payType].includes(INTRO_STATUS.EXCHANGE_VOUCHER)
     return {
-      ...form,
-      /** The user exchanges a voucher for the ticket. */
-      isFree: hasVoucher,
-      title: isPresale ? form.presellTitle : form.activityTitle,
-      price: hasVoucher ? 0 : requireData(form.price),
+      ...classInfo,
+      /** The user exchanges a voucher for the ticket, and pays nothing. */
+      usesVoucher,
+      title: isPresale ? classInfo.presellTitle : classInfo.activityTitle,
+      price: usesVoucher ? 0 : requireData(classInfo.price),
     }
   })
 
   watch(request.error, async (error) => {
     if (error?.code !== TICKET_ERROR.SIGN_UP_CLOSED) return
-    // The server also sends this code to users who have a ticket. They may not know about it: if they have exchanged a voucher, the
-    // response may have been lost.
+    // The server also sends this code to users who already have a ticket. They may not know that they have one, because
+    // the response to the exchange of their voucher may have been lost.
     const hasTicket = !isPresale && (await isSignedUp(signUpQuery).catch(() => false))
     if (hasTicket) void showOwnTicket()
-    else runLater(MESSAGE_MS, () => switchTab('pages/index/Index'))
+    else runLater(MESSAGE_READING_MS, () => switchTab('pages/index/Index'))
   })
   return request
 }

@@ -3,7 +3,7 @@ import { appletLogin } from '@/apis/login'
 import { useAction, usePageTimeout, useRunWhenOnTop } from '@/composables'
 import { BIND_PHONE_QUERY } from '@/features/account/phone/phonePurpose'
 import { relaunch, replace, switchTab } from '@/navigation'
-import { toast } from '@/platform/feedback'
+import { MESSAGE_READING_MS, toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import {
   getWechatLoginCode,
@@ -18,27 +18,26 @@ import { undefinedOnError } from '@/utils/wait'
 const AUTHORIZATION_PAGE = '/pages/profile/appletAuth/AppletAuth'
 const HOME_PAGE = '/pages/index/Index'
 const TAB_PAGES = [HOME_PAGE, '/pages/growth/Growth', '/pages/circle/Circle', '/pages/mine/mine']
-const TOAST_MS = 1500
 
-/** For the app inside WeChat: returns an action that logs the user in with their WeChat account. */
-export function useAuthorization() {
+/** Returns an action that logs the user in with their WeChat account. Only for the mini program inside WeChat. */
+export function useWechatLogin() {
   const runLater = usePageTimeout()
   const runWhenOnTop = useRunWhenOnTop()
   let isLoggedIn = false
 
   return useAction(async () => {
     if (isLoggedIn) return
-    const hasUserProfile = await undefinedOnError(supportsWechatUserProfile())
-    const wechatFields = hasUserProfile ? await requestProfileFields() : await requestUserInfoFields()
+    const supportsUserProfile = await undefinedOnError(supportsWechatUserProfile())
+    const wechatFields = supportsUserProfile ? await requestProfileFields() : await requestUserInfoFields()
     if (!wechatFields) return
 
-    const response = await appletLogin({ ...wechatFields, returnUrl: AUTHORIZATION_PAGE })
-    requireData(response?.token)
+    const response = requireData(await appletLogin({ ...wechatFields, returnUrl: AUTHORIZATION_PAGE }))
+    requireData(response.token) // Without a token, the login has failed.
     isLoggedIn = true
     const hasPhone = Boolean(response.userinfo?.telephone)
     if (hasPhone) {
-      toast('授权成功', TOAST_MS, 'success')
-      runLater(TOAST_MS, returnToPreviousPage)
+      toast('授权成功', MESSAGE_READING_MS, 'success')
+      runLater(MESSAGE_READING_MS, openPageThatRequiredLogin)
     } else {
       runWhenOnTop(() => replace('pages/profile/login/Login', BIND_PHONE_QUERY))
     }
@@ -71,10 +70,11 @@ async function requestUserInfoFields(): Promise<Fields | undefined> {
   return { encryptedData: userInfo.encryptedData, iv: userInfo.iv, code, nickName: '', headImgUrl: '' }
 }
 
-/** Opens the page that required the login. */
-function returnToPreviousPage() {
+/** The mini program stores the route of the page that required the login. Without it, the home page opens. */
+function openPageThatRequiredLogin() {
   const route = storage.get<string>('appletAppBackUrl')
   if (!route) return goHome()
   const isTabPage = TAB_PAGES.some((tabPage) => route.includes(tabPage))
+  // `replace` can't open tab pages, and `switchTab` would ignore the query of the route.
   return isTabPage ? relaunch(route) : replace(route)
 }

@@ -1,0 +1,71 @@
+import { ACTIVITY_TYPE, INTRO_STATUS, INVITATION_TYPE } from '@/apis/records/tickets'
+import { getPromoterId } from '@/features/tickets/getPromoterId'
+import type { Query } from '@/navigation'
+import { QUERY_TYPE, type QueryType } from '@/services/purchase'
+
+/** The `type` of a pay request for a class. */
+export const CLASS_ORDER_TYPE = { DEPOSIT: 1, REGULAR: 2, RETRAIN: 3 } as const
+
+/** What the user pays for. */
+interface PaymentKind {
+  /** Stands before the amount. */
+  label: string
+  queryType: QueryType
+  orderType: (typeof CLASS_ORDER_TYPE)[keyof typeof CLASS_ORDER_TYPE]
+  /** Shown above the pay button. */
+  tip?: string
+}
+
+const FULL_PRICE: PaymentKind = { label: '价格', queryType: QUERY_TYPE.CLASS, orderType: CLASS_ORDER_TYPE.REGULAR }
+const BALANCE: PaymentKind = {
+  label: '尾款',
+  queryType: QUERY_TYPE.CLASS_BALANCE,
+  orderType: CLASS_ORDER_TYPE.REGULAR,
+  tip: '您已支付订金，本次报名需要补交尾款',
+}
+const DEPOSIT: PaymentKind = {
+  label: '订金',
+  queryType: QUERY_TYPE.CLASS_DEPOSIT,
+  orderType: CLASS_ORDER_TYPE.DEPOSIT,
+  tip: '当前金额为订金价格，请联系助教或在报名时支付尾款',
+}
+const RETRAIN: PaymentKind = { label: '复训', queryType: QUERY_TYPE.CLASS_AGAIN, orderType: CLASS_ORDER_TYPE.RETRAIN }
+
+/** What the user pays for, by `INTRO_STATUS`. With any other status, they pay the full price. */
+const PAYMENT_KINDS: Partial<Record<number, PaymentKind>> = {
+  [INTRO_STATUS.PAY_DEPOSIT]: DEPOSIT,
+  [INTRO_STATUS.PAY_VOUCHER_BALANCE]: BALANCE,
+  [INTRO_STATUS.PAY_TICKET_BALANCE]: BALANCE,
+  [INTRO_STATUS.RETRAIN]: RETRAIN,
+}
+
+/** Stands for a route without a status, which leads to a presale. */
+const NO_STATUS = -1
+/** The `onLine` of links to online activities. */
+const ONLINE = '1'
+
+/**
+ * Reads from the route of the page what the user signs up for. In a presale, the next activity of the class isn't fixed
+ * yet.
+ */
+export function parseSignUpQuery(query: Query) {
+  // The query and the server call this `payType`, but it is one of `INTRO_STATUS`.
+  const introStatus = Number(query.payType) || NO_STATUS
+  const isOnline = query.onLine === ONLINE
+  // Of the statuses with which users can sign up, those of a presale have the lowest numbers. This is the last of them.
+  const isPresale = introStatus <= INTRO_STATUS.PAY_VOUCHER_BALANCE
+  const activityType = isOnline ? ACTIVITY_TYPE.ONLINE : ACTIVITY_TYPE.OFFLINE
+  return {
+    ...(PAYMENT_KINDS[introStatus] ?? FULL_PRICE),
+    introStatus,
+    isPresale,
+    /** Only used in a presale. */
+    invitationType: introStatus === INTRO_STATUS.PAY_DEPOSIT ? INVITATION_TYPE.DEPOSIT : INVITATION_TYPE.PRESALE,
+    activityType,
+    /** The `activityType` of orders. Only orders have a separate type for presales. */
+    orderActivityType: isPresale && !isOnline ? ACTIVITY_TYPE.PRESALE : activityType,
+    promoteId: getPromoterId(query),
+    activityId: Number(query.activityId) || 0,
+    strategyId: query.strategyId || 0,
+  }
+}
