@@ -41,6 +41,7 @@ export function useWechatLogin() {
     } else {
       runWhenOnTop(() => replace('pages/profile/login/Login', BIND_PHONE_QUERY))
     }
+    // Comes last, because it may show a warning, which has to replace the message above.
     completeLogin(response)
   })
 }

@@ -10,7 +10,8 @@ import { endLogin } from '@/services/userSwitch'
 import { LOGIN_PAGE } from '@/store/loginPage'
 import { add0 } from '@/utils/dates'
 
-const LEAVE_DELAY_MS = 500
+/** The user sees for this long that the deletion is canceled, before the login page opens. */
+const CANCELED_NOTICE_MS = 500
 
 /** Counts down to the deletion of the user's account. Until then, the user can cancel the deletion. */
 export function useCoolingOff() {
@@ -90,7 +91,7 @@ function useCancellation(leavePageIfPeriodEnded: LeavePageIfPeriodEnded) {
     onSuccess() {
       isDialogOpen.value = false
       isCanceled.value = true
-      runLater(LEAVE_DELAY_MS, openLoginPage)
+      runLater(CANCELED_NOTICE_MS, openLoginPage)
     },
     verb: '撤销',
   })
