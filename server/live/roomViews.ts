@@ -8,8 +8,8 @@ import type { User } from '../core/users'
 import { html, createSendButton } from '../core/webPage'
 import type { Database } from '../core/database'
 import { formatYuan } from '../database/payment/orders'
-import { getGoods, getLowestPriceCents } from '../database/shop/goods'
-import { getGoodsOrders } from '../database/shop/orders'
+import { getProduct, getLowestPriceCents } from '../database/shop/products'
+import { getUserGoodsOrders } from '../database/shop/orders'
 import { findHandoutOrder } from './handoutOrders'
 import { canEnter, getRooms, type Room } from './rooms'
 import { getLiveAddresses } from './service'
@@ -90,9 +90,9 @@ function renderHandout({ db, user }: ViewContext, room: Room) {
 function renderShop(context: ViewContext, room: Room) {
   const { db, user } = context
   const handOffFields = createHandOffFields(context, room)
-  const products = room.productIds.map((id) => getGoods(db, id))
+  const products = room.productIds.map((id) => getProduct(db, id))
   // Only orders that began in a live room have a `liveTraceId`. The newest order comes first.
-  const latestLiveOrder = getGoodsOrders(db, user.userId).find(({ details }) => details.liveTraceId)
+  const latestLiveOrder = getUserGoodsOrders(db, user.userId).find(({ details }) => details.liveTraceId)
   const latestOrderButton =
     latestLiveOrder &&
     createShopButton(

@@ -1,31 +1,36 @@
+/** The user's address book, from which the shop takes the addresses for its deliveries. */
+
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { hasCities } from '../database/regions/regions'
 import {
   getAllAddresses,
   findDefaultAddress,
   formatRegion,
-  getAddresses,
   getOwnAddress,
+  getUserAddresses,
   type Address,
 } from '../database/shop/addresses'
-
-/** The user's address book, from which the shop takes the addresses for its deliveries. */
 
 const MIN_STREET_LENGTH = 3
 
 /** In requests and responses, `state` is 1 for the default address, and 0 for others. */
-const toState = (isDefault: boolean) => (isDefault ? 1 : 0)
+const toStateField = (isDefault: boolean) => (isDefault ? 1 : 0)
 
-const toAddressRecord = ({ userId: _, isDefault, ...fields }: Address) => ({ ...fields, state: toState(isDefault) })
+/** Converts an address for the form in which the user edits it. The app doesn't get the `userId`. */
+const toAddressRecord = ({ userId: _, street, isDefault, ...fields }: Address) => ({
+  ...fields,
+  address: street,
+  state: toStateField(isDefault),
+})
 
 export default defineEndpoints({
   getAddressList: ({ db, requireUser }) =>
-    getAddresses(db, requireUser().userId).map((address) => ({
+    getUserAddresses(db, requireUser().userId).map((address) => ({
       id: address.addressId,
       name: address.name,
       phone: address.phone,
-      address: formatRegion(address) + address.address,
-      state: toState(address.isDefault),
+      address: formatRegion(address) + address.street, // Only in this list, `address` includes the region.
+      state: toStateField(address.isDefault),
     })),
 
   getAddress: (call) => toAddressRecord(getOwnAddress(call, call.fields.addressId)),
@@ -35,6 +40,7 @@ export default defineEndpoints({
     return address ? toAddressRecord(address) : null
   },
 
+  /** Adds an address. If the app has sent an `addressId`, changes this address instead. */
   saveAddress: (call) => {
     const { db, fields } = call
     const { userId } = call.requireUser()
@@ -42,7 +48,7 @@ export default defineEndpoints({
     const newFields = parseAddressFields(call)
 
     if (newFields.isDefault) {
-      for (const address of getAddresses(db, userId)) address.isDefault = false
+      for (const address of getUserAddresses(db, userId)) address.isDefault = false
     }
     if (existingAddress) {
       Object.assign(existingAddress, newFields)
@@ -55,22 +61,20 @@ export default defineEndpoints({
 
   deleteAddress: (call) => {
     const address = getOwnAddress(call, call.fields.addressId)
-    getAllAddresses(call.db).splice(getAllAddresses(call.db).indexOf(address), 1)
+    const allAddresses = getAllAddresses(call.db)
+    allAddresses.splice(allAddresses.indexOf(address), 1)
     return true
   },
 })
 
-/** Reads the fields of an address that the app has sent. Rejects the call if they are incomplete or invalid. */
+/** Reads the fields of an address that the app has sent. Rejects the request if they are incomplete or invalid. */
 function parseAddressFields({ fields }: Call): Omit<Address, 'addressId' | 'userId'> {
-  const { name, phone, province, city = '', county = '', address = '' } = fields
-  if (!name || !province || address.length < MIN_STREET_LENGTH) rejectRequest('请填写完整的收货信息')
+  const { name, phone, province, city = '', county = '', address: street = '' } = fields
+  if (!name || !province || street.length < MIN_STREET_LENGTH) rejectRequest('请填写完整的收货信息')
   if (!/^1\d{10}$/.test(phone)) rejectRequest('手机号码不正确')
 
   const { provinceCode, cityCode, countyCode = '' } = fields
-  // In some regions, no city can be chosen.
-  const hasCity = city !== '' && /^\d{4}$/.test(cityCode)
-  const isCityValid = hasCities(provinceCode) ? hasCity : cityCode === ''
-  if (!/^\d{2}$/.test(provinceCode) || !isCityValid) rejectRequest('所在地区有误')
+  if (!isRegionValid(provinceCode, city, cityCode)) rejectRequest('所在地区有误')
 
   return {
     name,
@@ -78,10 +82,17 @@ function parseAddressFields({ fields }: Call): Omit<Address, 'addressId' | 'user
     province,
     city,
     county,
-    address,
+    street,
     provinceCode: Number(provinceCode),
     cityCode: cityCode ? Number(cityCode) : '',
     countyCode,
     isDefault: Number(fields.state) === 1,
   }
+}
+
+/** Some provinces have no cities to choose from. For these, the app sends an empty `cityCode`. */
+function isRegionValid(provinceCode: string, city: string, cityCode: string): boolean {
+  if (!/^\d{2}$/.test(provinceCode)) return false
+  if (!hasCities(provinceCode)) return cityCode === ''
+  return city !== '' && /^\d{4}$/.test(cityCode)
 }

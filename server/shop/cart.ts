@@ -1,48 +1,48 @@
+/** The shopping carts of all users, and how endpoints find the rows that the app means. */
+
 import { defineTable, type Database } from '../core/database'
 import { rejectRequest, type Call } from '../core/endpoints'
 import { getSeedUser } from '../core/users'
 
-/** The shopping carts of all users. */
-
 interface CartRow {
   id: number
   userId: number
-  /** The variant of the product, such as a size. */
+  /** The variant of the product, such as a size. A cart has one row for each SKU. */
   skuId: number
   quantity: number
 }
 
-/** The rows of all users' carts. A cart has one row for each SKU. */
-export const getCartRows = defineTable((db): CartRow[] => {
+export const getAllCartRows = defineTable((db): CartRow[] => {
   const mainUserId = getSeedUser(db, 'main').userId
   const customerId = getSeedUser(db, 'customer').userId
   return [
-    { id: 1, userId: mainUserId, skuId: 1251, quantity: 1 }, // withdrawn
-    { id: 2, userId: mainUserId, skuId: 1091, quantity: 1 }, // sold out
-    { id: 3, userId: mainUserId, skuId: 1012, quantity: 1 },
-    { id: 4, userId: mainUserId, skuId: 1021, quantity: 2 },
-    { id: 5, userId: customerId, skuId: 1012, quantity: 5 }, // more than the stock
-    { id: 6, userId: customerId, skuId: 1071, quantity: 1 },
+    { id: 1, userId: mainUserId, skuId: 1251, quantity: 1 }, // A hat, which is withdrawn.
+    { id: 2, userId: mainUserId, skuId: 1091, quantity: 1 }, // An alarm clock, which is sold out.
+    { id: 3, userId: mainUserId, skuId: 1012, quantity: 1 }, // A teddy bear.
+    { id: 4, userId: mainUserId, skuId: 1021, quantity: 2 }, // Toothbrushes.
+    { id: 5, userId: customerId, skuId: 1012, quantity: 5 }, // Teddy bears, more than there are in stock.
+    { id: 6, userId: customerId, skuId: 1071, quantity: 1 }, // Apples, which aren't delivered to this user.
   ]
 })
 
-/** Returns a user's cart, the newest row first. */
-export const getCart = (db: Database, userId: number) =>
-  getCartRows(db)
+/** Returns the rows of a user's cart, the newest first. */
+export const getUserCart = (db: Database, userId: number) =>
+  getAllCartRows(db)
     .filter((row) => row.userId === userId)
     .reverse()
 
 /**
- * Returns rows of the user's cart. `ids` are separated by commas. Rejects the call if one of them isn't in the cart.
+ * Returns the rows whose ids the app has sent, separated by commas. Rejects the request if one of them isn't in the
+ * user's cart, and also if there are no ids.
  */
-export function getOwnCartRows({ db, requireUser }: Call, ids = ''): CartRow[] {
-  const cart = getCart(db, requireUser().userId)
-  return ids
-    .split(',')
-    .map((id) => cart.find((row) => row.id === Number(id)) ?? rejectRequest('购物车商品不存在，请刷新'))
+export function getRequestedCartRows({ db, requireUser }: Call, ids = ''): CartRow[] {
+  const cart = getUserCart(db, requireUser().userId)
+  const findRow = (id: string) => cart.find((row) => row.id === Number(id))
+  return ids.split(',').map((id) => findRow(id) ?? rejectRequest('购物车商品不存在，请刷新'))
 }
 
 export function removeFromCart(db: Database, rowsToRemove: CartRow[]) {
-  const rows = getCartRows(db)
-  for (const row of new Set(rowsToRemove)) rows.splice(rows.indexOf(row), 1)
+  const allRows = getAllCartRows(db)
+  const remainingRows = allRows.filter((row) => !rowsToRemove.includes(row))
+  allRows.splice(0, allRows.length, ...remainingRows)
 }

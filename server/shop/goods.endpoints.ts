@@ -1,3 +1,5 @@
+/** The shop's home page, its search, and the page of a product. Requests and responses call a product "goods". */
+
 import {
   LODGING_GOODS_ID,
   SKU_TYPE,
@@ -11,26 +13,22 @@ import { paginate } from '../core/lists'
 import { createPastedHtml } from '../database/lessons/pastedHtml'
 import {
   findDeliveryAddress,
-  getAddresses,
   getOwnAddress,
+  getUserAddresses,
   toOrderAddress,
   type Address,
 } from '../database/shop/addresses'
 import { calculateFreightCents, canDeliver } from '../database/shop/delivery'
 import {
-  getAllGoods,
-  findGoods,
+  findProduct,
   formatPriceRange,
-  getGoods,
+  getAllProducts,
   getLowestPriceCents,
+  getProduct,
   getTotalStock,
-  type Goods,
-} from '../database/shop/goods'
-import { getCart } from './cart'
-
-/**
- * The shop, in which the app's users buy goods for their family: its home page, the search, and the page of a product.
- */
+  type Product,
+} from '../database/shop/products'
+import { getUserCart } from './cart'
 
 const POPULAR_SEARCHES = [
   '儿童牙刷',
@@ -44,27 +42,36 @@ const POPULAR_SEARCHES = [
   '亲子',
   '蜡笔',
 ]
-const PICTURE_BOOKS_ID = '104'
+/** The product to which the first banner leads. */
+const PICTURE_BOOKS_ID = 104
+/** The description of this product contains HTML that an editor has pasted from another site. */
+const PASTED_HTML_PRODUCT_ID = 101
+/** What the real server sends if the product doesn't exist. */
+const NO_PRODUCT = {} as Complete<GoodsDetailRecord>
+/** After so many days, the server confirms the receipt of the goods if the user hasn't done it. */
 const DAYS_UNTIL_AUTOMATIC_RECEIPT = 7
 
-/** The goods that users find in the shop. Only the tickets for trainings lead to the lodging. */
-const getListedGoods = (db: Database) =>
-  getAllGoods(db).filter(({ id, isWithdrawn }) => !isWithdrawn && id !== LODGING_GOODS_ID)
+/** The products that users can find in the shop. The lodging isn't one: only the page of a training leads to it. */
+const getListedProducts = (db: Database) =>
+  getAllProducts(db).filter(({ id, isWithdrawn }) => !isWithdrawn && id !== LODGING_GOODS_ID)
 
-const toGoodsCard = (goods: Goods): Complete<GoodsCard> => ({
-  goodsId: goods.id,
-  logoImage: goods.pictures[0],
-  goodsName: goods.name,
-  price: getLowestPriceCents(goods) / 100,
-  sellOut: getTotalStock(goods) > 0, // Contrary to its name, this is true while the goods are in stock.
+const toGoodsCard = (product: Product): Complete<GoodsCard> => ({
+  goodsId: product.id,
+  logoImage: product.pictures[0],
+  goodsName: product.name,
+  price: getLowestPriceCents(product) / 100,
+  sellOut: getTotalStock(product) > 0, // Contrary to its name, this is true while the goods are in stock.
 })
 
-const toDeliveryFields = (goods: Goods, address: Address | undefined): Complete<GoodsFreight> => ({
-  isDelivery: canDeliver(goods, address),
-  deliveryCosts: calculateFreightCents([goods], address) / 100,
+const toDeliveryFields = (product: Product, address: Address | undefined): Complete<GoodsFreight> => ({
+  isDelivery: canDeliver(product, address),
+  deliveryCosts: calculateFreightCents([product], address) / 100,
 })
 
-/** The name has to contain all characters of the query in this order, so that "儿童牙刷" finds "儿童软毛牙刷". */
+/**
+ * Whether the name contains all characters of the query in this order. There can be others in between, so "儿童牙刷"
+ * finds "儿童软毛牙刷".
+ */
 function matchesQuery(name: string, query: string): boolean {
   let position = -1
   for (const character of query) {
@@ -74,71 +81,73 @@ function matchesQuery(name: string, query: string): boolean {
   return true
 }
 
-/** The description of these goods contains HTML that an editor has pasted from another site. */
-const GOODS_ID_WITH_PASTED_HTML = 101
-
-const createDescriptionHtml = ({ id, name, description, pictures, isVirtual }: Goods, origin: string) =>
-  [
-    `<h3>${name}</h3><p>${description}</p><p><img src="${origin}${pictures[1]}" alt=""></p>`,
-    `<p>${isVirtual ? '无需配送，支付后即可使用。' : '工作日 48 小时内发货。收到后如有破损，请联系客服。'}</p>`,
-    `<p><img src="${origin}${pictures[2]}" alt=""></p>`,
-    id === GOODS_ID_WITH_PASTED_HTML ? createPastedHtml(origin) : '',
+function createDescriptionHtml({ id, name, description, pictures, isVirtual }: Product, origin: string): string {
+  const createImage = (path: string) => `<p><img src="${origin}${path}" alt=""></p>`
+  const deliveryNote = isVirtual ? '无需配送，支付后即可使用。' : '工作日 48 小时内发货。收到后如有破损，请联系客服。'
+  const html = [
+    `<h3>${name}</h3><p>${description}</p>`,
+    createImage(pictures[1]),
+    `<p>${deliveryNote}</p>`,
+    createImage(pictures[2]),
   ].join('')
-
-/** The platform sends an empty record if the goods don't exist. */
-const NO_GOODS = {} as Complete<GoodsDetailRecord>
+  return id === PASTED_HTML_PRODUCT_ID ? html + createPastedHtml(origin) : html
+}
 
 export default defineEndpoints({
-  getShopInfo: ({ db, user, fields, origin }) => ({
-    total: getListedGoods(db).length,
-    goodsMainList: paginate(getListedGoods(db), fields.currentPage, fields.pageSize).map(toGoodsCard),
-    salesStatus: !user, // If true, the page doesn't show the user's beans.
-    integral: (user?.beans ?? 0) / 100,
-    shopCarCount: user ? getCart(db, user.userId).length : 0,
-    shopBannerList: [
-      { bannerImg: '/static/banner/reading-1.png', bannerType: 'goods', bannerContent: PICTURE_BOOKS_ID },
-      { bannerImg: '/static/banner/family-1.png', bannerType: 'url', bannerContent: `${origin}/mall` },
-    ],
-  }),
+  getShopInfo: ({ db, user, fields, origin }) => {
+    const products = getListedProducts(db)
+    return {
+      total: products.length,
+      goodsMainList: paginate(products, fields.currentPage, fields.pageSize).map(toGoodsCard),
+      salesStatus: !user, // If true, the page doesn't show the user's beans.
+      integral: (user?.beans ?? 0) / 100, // The database has beans in hundredths.
+      shopCarCount: user ? getUserCart(db, user.userId).length : 0,
+      shopBannerList: [
+        { bannerImg: '/static/banner/reading-1.png', bannerType: 'goods', bannerContent: String(PICTURE_BOOKS_ID) },
+        { bannerImg: '/static/banner/family-1.png', bannerType: 'url', bannerContent: `${origin}/mall` },
+      ],
+    }
+  },
 
   /** The searches that the app suggests. */
   shopSearchLexicon: () => POPULAR_SEARCHES,
 
+  /** The results aren't paginated: the app loads all of them at once. */
   getShopSearch: ({ db, fields }) => {
-    const matches = getListedGoods(db).filter(({ name }) => matchesQuery(name, fields.searchKey ?? ''))
+    const matches = getListedProducts(db).filter(({ name }) => matchesQuery(name, fields.searchKey ?? ''))
     return { total: matches.length, goodsMainList: matches.map(toGoodsCard) }
   },
 
   getGoodsInfo: (call) => {
+    const product = findProduct(call.db, call.fields.goodsId)
+    if (!product) return NO_PRODUCT
     const address = findDeliveryAddress(call)
-    const goods = findGoods(call.db, call.fields.goodsId)
-    if (!goods) return NO_GOODS
-    const [firstSku] = goods.skus
-    const upShelf = goods.isWithdrawn ? 0 : 1
+    const [firstSku] = product.skus
+    const upShelf = product.isWithdrawn ? 0 : 1
     return {
-      id: goods.id,
-      name: goods.name,
-      price: firstSku.priceCents / 100,
-      newPrice: formatPriceRange(goods),
-      skuType: goods.skus.length > 1 ? SKU_TYPE.SEVERAL : SKU_TYPE.SINGLE,
+      id: product.id,
+      name: product.name,
+      price: firstSku.priceCents / 100, // The app shows this for a product with a single SKU.
+      newPrice: formatPriceRange(product), // The app shows this if there are several SKUs.
+      skuType: product.skus.length > 1 ? SKU_TYPE.SEVERAL : SKU_TYPE.SINGLE,
       skuId: firstSku.id,
       goodsSku: firstSku.name,
       upShelf,
       skuUpShelf: upShelf,
-      stock: getTotalStock(goods),
-      imageList: goods.pictures,
-      remarksDetail: createDescriptionHtml(goods, call.origin),
-      ...toDeliveryFields(goods, address),
+      stock: getTotalStock(product),
+      imageList: product.pictures,
+      remarksDetail: createDescriptionHtml(product, call.origin),
+      ...toDeliveryFields(product, address),
       addressPojo: toOrderAddress(address),
-      shareTitle: goods.name,
-      shareIntroduction: goods.description,
-      shareImg: goods.pictures[0],
+      shareTitle: product.name,
+      shareIntroduction: product.description,
+      shareImg: product.pictures[0],
     }
   },
 
   /** The variants of a product, such as sizes. */
   getGoodsSpecification: ({ db, fields }) =>
-    getGoods(db, fields.goodsId).skus.map((sku) => ({
+    getProduct(db, fields.goodsId).skus.map((sku) => ({
       goodsSkuId: sku.id,
       goodsSkuSpecification: sku.name,
       goodsSkuPrice: sku.priceCents / 100,
@@ -149,21 +158,22 @@ export default defineEndpoints({
   /** Whether the shop delivers a product to an address, and what that costs. */
   getGoodsExpressTemplate: (call) => {
     const { db, fields } = call
-    return toDeliveryFields(getGoods(db, fields.goodsId), getOwnAddress(call, fields.addressId))
+    return toDeliveryFields(getProduct(db, fields.goodsId), getOwnAddress(call, fields.addressId))
   },
 
+  /** The user's addresses, and whether the shop delivers the product to each of them. */
   getGoodsShippingAddress: ({ db, requireUser, fields }) => {
-    const goods = getGoods(db, fields.goodsId)
-    return getAddresses(db, requireUser().userId).map((address) => ({
+    const product = getProduct(db, fields.goodsId)
+    return getUserAddresses(db, requireUser().userId).map((address) => ({
       addressId: address.addressId,
       shippingAddressName: address.name,
       shippingAddressPhone: address.phone,
       province: address.province,
       city: address.city,
       county: address.county,
-      address: address.address,
+      address: address.street,
       ifDefault: address.isDefault,
-      isDelivery: canDeliver(goods, address),
+      isDelivery: canDeliver(product, address),
     }))
   },
 

@@ -1,15 +1,16 @@
+/**
+ * A page of the shop's website, which the app shows in a web view. It has a button for each message that the app
+ * accepts from such pages. `docs/web-pages.md` describes the messages.
+ */
+
 import { defineEndpoints, type Call } from '../core/endpoints'
 import { createQrCodePng } from '../core/pictures/qrCode'
 import { getUsers, type User } from '../core/users'
 import { html, createSendButton, createPageHandler } from '../core/webPage'
 
-/**
- * A page of the shop's web site, which the app shows in a web view. It has a button for each message that the app
- * accepts from such pages. `docs/web-pages.md` describes the messages.
- */
-
 const TITLE = '家庭好物馆'
-const PICTURE = '/static/banner/family-1.png'
+const BANNER = '/static/banner/family-1.png'
+/** The app sends this back, with the user's id, when the user has shared the page and gets points for that. */
 const PLATFORM_ID = 1
 
 const RECOMMENDATIONS = [
@@ -18,9 +19,10 @@ const RECOMMENDATIONS = [
   { picture: '/static/square/reading-1.png', name: '读不厌的晚安绘本', note: '每本五分钟，刚好够一个睡前故事。' },
 ]
 
-const createMessage = (callback: string, params?: object) => ({ callback, params })
+/** The app expects the name of the message in the field `callback`. */
+const createMessage = (name: string, params?: object) => ({ callback: name, params })
 
-/** The app adds the id and the phone number of its user to the page's address. */
+/** The app adds the id and the phone number of its user to the URL of the page. */
 const findVisitor = ({ db, fields }: Call) =>
   getUsers(db).all.find(
     ({ userId, telephone }) => String(userId) === fields.stealthUserId && telephone === fields.stealthPhone,
@@ -30,12 +32,12 @@ const createShareMessage = (origin: string, visitor: User | undefined) =>
   createMessage('setShareData', {
     shareTitle: `${TITLE} · 本周精选`,
     shareContent: '老师们自己家里在用的三样小东西。',
-    shareLogo: origin + PICTURE,
+    shareLogo: origin + BANNER,
     sharePath: `${origin}/mall`,
     userInfo: visitor && { userId: visitor.userId, platformId: PLATFORM_ID },
   })
 
-function createPosterMessage(origin: string) {
+function createSaveQrCodeMessage(origin: string) {
   const qrCode = createQrCodePng(`${origin}/mall`).toString('base64')
   return createMessage('saveImageToPhotosAlbum', { posterUrl: `data:image/png;base64,${qrCode}` })
 }
@@ -57,21 +59,19 @@ export default defineEndpoints({
     return {
       title: TITLE,
       // As soon as the page has loaded, it sends `data` to the app, which then shows the title.
-      data: createMessage('setTitle', { title: TITLE }),
       script: 'app.send(app.data)',
+      data: createMessage('setTitle', { title: TITLE }),
       body: html`
-        <img src="${PICTURE}" alt="" />
+        <img src="${BANNER}" alt="" />
         <section class="card">
           <h1>${visitor ? `你好，${visitor.nickName}` : '欢迎光临'}</h1>
           ${RECOMMENDATIONS.map(renderRecommendation)}
         </section>
         <div class="card buttons">
-          ${[
-            createSendButton('本周精选', createMessage('setTitle', { title: '本周精选' })),
-            createSendButton('开启分享', createShareMessage(origin, visitor)),
-            createSendButton('保存店铺码', createPosterMessage(origin), 'quiet'),
-            createSendButton('回到首页', createMessage('handleLaunchIndex'), 'quiet'),
-          ]}
+          ${createSendButton('本周精选', createMessage('setTitle', { title: '本周精选' }))}
+          ${createSendButton('开启分享', createShareMessage(origin, visitor))}
+          ${createSendButton('保存店铺码', createSaveQrCodeMessage(origin), 'quiet')}
+          ${createSendButton('回到首页', createMessage('handleLaunchIndex'), 'quiet')}
         </div>
       `,
     }

@@ -1,3 +1,8 @@
+/**
+ * The user's orders in the shop. In responses, `integral` means health beans, with which the user has paid a part of
+ * the price. Like prices, the server stores beans in hundredths.
+ */
+
 import { ALL_ORDERS, LIVE_ROOM_PLATFORM, ORDER_STATE, type ShopOrder } from '../../src/apis/records/shop'
 import { PAY_METHOD } from '../../src/services/payCodes'
 import type { Database } from '../core/database'
@@ -7,26 +12,23 @@ import { formatChinaTime } from '../core/time'
 import { deletionObstacles } from '../database/account/accountDeletion'
 import { closeOrder, getAmountDue } from '../database/payment/orders'
 import { formatRegion } from '../database/shop/addresses'
-import { getGoods } from '../database/shop/goods'
-import { getOrderState, getTotalPriceCents, type GoodsOrder, type OrderLine } from '../database/shop/goodsOrder'
-import { getGoodsOrders, getOwnGoodsOrder, hasUnfinishedGoodsOrders } from '../database/shop/orders'
+import { getOrderState, getSubtotalCents, type GoodsOrder, type OrderLine } from '../database/shop/goodsOrder'
+import { getRequestedGoodsOrder, getUserGoodsOrders, hasUnfinishedGoodsOrders } from '../database/shop/orders'
+import { getProduct } from '../database/shop/products'
 
-/**
- * The user's orders in the shop. The field `integral` contains the part of the price that was paid with health beans.
- */
-
-// Users can't delete their account while they have unfinished orders.
+// Users can't delete their account while they have unfinished orders. The app tells them that these are in the shop.
 deletionObstacles.addSource((db, userId) => (hasUnfinishedGoodsOrders(db, userId) ? ['商城订单'] : []))
 
 const PAYMENT_METHOD_NAMES: Record<number, string> = {
   [PAY_METHOD.WECHAT]: '微信支付',
   [PAY_METHOD.ALIPAY]: '支付宝支付',
-  [PAY_METHOD.CASHIER]: '微信支付',
+  [PAY_METHOD.CASHIER]: '微信支付', // The cashier is a mini program in WeChat.
   [PAY_METHOD.CARD]: '快捷支付',
 }
 
-const getGoodsFields = (db: Database, { sku }: OrderLine) => ({
-  goodsName: getGoods(db, sku.goodsId).name,
+/** The fields that the list of orders and the page of an order have in common. */
+const toGoodsFields = (db: Database, { sku }: OrderLine) => ({
+  goodsName: getProduct(db, sku.productId).name,
   goodsSku: sku.name,
   price: sku.priceCents / 100,
 })
@@ -35,39 +37,47 @@ const toOrderRow = (db: Database, order: GoodsOrder): Complete<ShopOrder> => ({
   orderId: order.id,
   orderNo: order.orderNo,
   orderState: getOrderState(order),
-  totalPrice: getAmountDue(order) / 100,
+  totalPrice: getAmountDue(order) / 100, // What the user pays in cash. `getOrderDetail` calls this `amountPrice`.
   integral: order.beans / 100,
   goodsListBeanList: order.details.lines.map((line) => ({
-    ...getGoodsFields(db, line),
+    ...toGoodsFields(db, line),
     logoImage: line.sku.picture,
     number: line.quantity,
   })),
 })
 
-/** The time that is left to pay: minutes, "&" and seconds. Empty for other orders. */
-function formatTimeToPay(db: Database, { state, expiresAt = 0 }: GoodsOrder): string {
+/** Returns the minutes and seconds that are left to pay, such as `14&59`. Empty if the order isn't unpaid. */
+function formatTimeToPay(db: Database, { state, expiresAt }: GoodsOrder): string {
   if (state !== 'unpaid') return ''
-  const seconds = Math.floor((expiresAt - db.now()) / 1000)
+  // This isn't negative, because the database closes expired orders before it returns any.
+  const seconds = Math.floor((expiresAt! - db.now()) / 1000)
   return `${Math.floor(seconds / 60)}&${seconds % 60}`
 }
 
+/** An order without a payment method was paid with beans only. */
+function formatPaymentMethod({ paidAt, method }: GoodsOrder): string {
+  if (!paidAt) return ''
+  return method ? PAYMENT_METHOD_NAMES[method] : '健康豆支付'
+}
+
 /**
- * Returns the user's order if it is in one of `allowedStates`. Rejects the call otherwise, and also if the app has
- * shown the order in another state, which it sends as `orderState`.
+ * Returns the order that the user wants to change. Rejects the request if the order isn't in one of `allowedStates`.
+ * Also rejects it if the user has seen an outdated state, which the app sends as `orderState`.
  */
 function getOrderInState(call: Call, ...allowedStates: number[]): GoodsOrder {
-  const order = getOwnGoodsOrder(call)
+  const order = getRequestedGoodsOrder(call)
   const state = getOrderState(order)
-  const wasShownInState = Number(call.fields.orderState) === state
-  if (!wasShownInState || !allowedStates.includes(state)) rejectRequest('订单状态已变化，请刷新')
+  const hasSeenOldState = Number(call.fields.orderState) !== state
+  if (hasSeenOldState || !allowedStates.includes(state)) rejectRequest('订单状态已变化，请刷新')
   return order
 }
 
 export default defineEndpoints({
   getOrderList: ({ db, requireUser, fields }) => {
     const requestedState = Number(fields.orderState ?? ALL_ORDERS)
+    // With any other platform, or without one, the list contains all orders.
     const isLiveRoomOnly = Number(fields.orderPlatform) === LIVE_ROOM_PLATFORM
-    const orders = getGoodsOrders(db, requireUser().userId)
+    const orders = getUserGoodsOrders(db, requireUser().userId)
       .filter((order) => requestedState === ALL_ORDERS || getOrderState(order) === requestedState)
       .filter((order) => !isLiveRoomOnly || order.details.liveTraceId)
     return {
@@ -77,21 +87,20 @@ export default defineEndpoints({
   },
 
   getOrderDetail: (call) => {
-    const order = getOwnGoodsOrder(call)
+    const order = getRequestedGoodsOrder(call)
     const { lines, freightCents, address, trackingNumbers = [] } = order.details
     return {
       orderInfo: {
         orderId: order.id,
         orderNo: order.orderNo,
         orderState: getOrderState(order),
-        totalPrice: getTotalPriceCents(lines) / 100,
+        totalPrice: getSubtotalCents(lines) / 100,
         freight: freightCents / 100,
         useIntegral: order.beans / 100,
         amountPrice: getAmountDue(order) / 100,
         orderTime: formatChinaTime(order.createdAt),
         payTime: order.paidAt ? formatChinaTime(order.paidAt) : '',
-        // An order without a payment method was paid with beans only.
-        payMethod: order.method ? PAYMENT_METHOD_NAMES[order.method] : '健康豆支付',
+        payMethod: formatPaymentMethod(order),
         distributionMode: address ? '快递配送' : '无需配送',
         logisticsNo: trackingNumbers.join('&'),
       },
@@ -99,10 +108,10 @@ export default defineEndpoints({
         consigneeName: address.name,
         phone: address.phone,
         region: formatRegion(address),
-        detailAddress: address.address,
+        detailAddress: address.street,
       },
       goodsInfoList: lines.map((line) => ({
-        ...getGoodsFields(call.db, line),
+        ...toGoodsFields(call.db, line),
         goodsImage: line.sku.picture,
         goodsNumber: line.quantity,
       })),
@@ -118,12 +127,14 @@ export default defineEndpoints({
   },
 
   confirmReceipt: (call) => {
-    getOrderInState(call, ORDER_STATE.SHIPPED).details.isReceived = true
+    const order = getOrderInState(call, ORDER_STATE.SHIPPED)
+    order.details.isReceived = true
     return true
   },
 
   deleteOrder: (call) => {
-    getOrderInState(call, ORDER_STATE.CANCELED, ORDER_STATE.CLOSED).details.isDeleted = true
+    const order = getOrderInState(call, ORDER_STATE.CANCELED, ORDER_STATE.CLOSED)
+    order.details.isDeleted = true
     return true
   },
 })

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { publishPost } from '../../server/database/circle/posts.ts'
-import { getGoodsOrders } from '../../server/database/shop/orders.ts'
+import { getUserGoodsOrders } from '../../server/database/shop/orders.ts'
 import { expect, test } from '../support/app.ts'
 import { getTopPage } from '../support/pageActions.ts'
 import { swipe } from '../support/swipe.ts'
@@ -26,7 +26,7 @@ test('pulling down a list loads it again', async ({ startApp, server }) => {
 test('pulling down a whole page loads it again', async ({ startApp, server }) => {
   const page = await startApp({ path: '/pages/shoping/order/Order', user: 'main' })
   const ordersOnScreen = getTopPage(page).getByRole('article')
-  const orders = getGoodsOrders(server.db, BUYER_ID)
+  const orders = getUserGoodsOrders(server.db, BUYER_ID)
   await expect(ordersOnScreen).toHaveCount(orders.length)
   orders[0].details.isDeleted = true // As if the user had deleted the order on another phone.
   await pullDown(page)

@@ -1,6 +1,6 @@
 import { getSeedUser } from '../../server/core/users.ts'
 import { payOrder } from '../../server/database/payment/orders.ts'
-import { getGoodsOrders } from '../../server/database/shop/orders.ts'
+import { getUserGoodsOrders } from '../../server/database/shop/orders.ts'
 import { PAY_METHOD } from '../../src/services/payCodes.ts'
 import { expect, test } from '../support/app.ts'
 import { getSentFields, getTopPage, readLocalStorage, tap, tapAnywhere, tapInDialog } from '../support/pageActions.ts'
@@ -21,7 +21,7 @@ test('other goods can be bought while the result of the first order is unknown',
   await PURCHASES.goods.buy(page)
   await closeUnknownResultNotice(page)
   restoreRequests()
-  const [firstOrder] = getGoodsOrders(db, userId) // The newest order comes first.
+  const [firstOrder] = getUserGoodsOrders(db, userId) // The newest order comes first.
 
   await restartApp(page, server, '/pages/shoping/shopDetail/ShopDetail?id=102')
   await PURCHASES.goods.buy(page)
@@ -33,7 +33,7 @@ test('other goods can be bought while the result of the first order is unknown',
   await tapAnywhere(page, '去查看')
   await expect.poll(() => readLocalStorage(page, 'payOrderNo'), 'the order on the result page').toBe(firstOrder.orderNo)
   await expect(getTopPage(page)).toContainText('支付成功')
-  const getOrderStates = () => getGoodsOrders(db, userId).map(({ state }) => state)
+  const getOrderStates = () => getUserGoodsOrders(db, userId).map(({ state }) => state)
   await expect.poll(() => getOrderStates().slice(0, 2)).toEqual(['paid', 'paid'])
   const payRequests = getSentFields(server, '/shopOrderPay')
   expect(payRequests).toHaveLength(2)

@@ -1,61 +1,59 @@
 import { beforeEach, describe, expect, test } from 'vitest'
-import { useGoodsPage } from '@/pages/shoping/shopDetail/useGoodsPage'
 import { feedback } from '@/platform/feedback'
 import { getSeedUser } from '../../server/core/users'
-import { getCart } from '../../server/shop/cart'
+import { getUserCart } from '../../server/shop/cart'
+import { startMockShop } from './mockShop'
+import { openProductPage, type ProductPage } from './productPage'
 import { PLATE } from './seedData'
-import { answerDialog, connectToShop, getToastText, openPage, waitForNavigation, waitForServer } from './shopUser'
+import { answerDialog, getToastText, waitForNavigation, waitForServer } from './shopUser'
 
-/** The user adds two plates to the cart. The response is lost, and the cart can't be loaded either. */
+describe('after the user has added two plates to the cart, and the response was lost', () => {
+  let shop: ReturnType<typeof startMockShop>
+  let page: ProductPage
 
-let shop: ReturnType<typeof connectToShop>
-let page: ReturnType<typeof useGoodsPage>
+  async function addPlates(quantity: number) {
+    page.skuSelection.quantity = quantity
+    void page.buySheet.runAction('addToCart') // May ask the user something first.
+    await waitForNavigation()
+  }
+  function getPlateQuantityInCart() {
+    const { userId } = getSeedUser(shop.db, 'main')
+    return getUserCart(shop.db, userId).find(({ skuId }) => skuId === PLATE.skuId)?.quantity
+  }
 
-async function addPlates(quantity: number) {
-  page.skuSelection.quantity = quantity
-  void page.buySheet.runAction('addToCart')
-  await waitForNavigation()
-}
-function getPlatesInCart() {
-  const { userId } = getSeedUser(shop.db, 'main')
-  return getCart(shop.db, userId).find(({ skuId }) => skuId === PLATE.skuId)?.quantity
-}
+  beforeEach(async () => {
+    shop = startMockShop()
+    page = await openProductPage(PLATE.goodsId)
+    await page.buySheet.open()
+    await waitForServer()
+    shop.dropResponses('addGoodsToCart')
+    shop.dropRequests('getCartList') // So the app can't find out whether the plates are in the cart.
+    await addPlates(2)
+    shop.clearFaults()
+  })
 
-beforeEach(async () => {
-  shop = connectToShop()
-  const openGoods = () => useGoodsPage(String(PLATE.goodsId))
-  page = await openPage('pages/shoping/shopDetail/ShopDetail', openGoods, { id: PLATE.goodsId })
-  await page.buySheet.open()
-  await waitForServer()
-  shop.loseResponses('addGoodsToCart')
-  shop.loseRequests('getCartList')
-  await addPlates(2)
-  shop.endProblems()
-})
-
-describe('if the user then adds another plate', () => {
-  test('the app asks first, and adds nothing if the user declines', async () => {
+  test('the app asks before it adds another plate, and adds nothing if the user declines', async () => {
     await addPlates(1)
     await answerDialog('cancel')
     await waitForNavigation()
-    expect(getPlatesInCart()).toBe(2)
+    expect(getPlateQuantityInCart()).toBe(2)
     expect(page.buySheet.state.isOpen).toBe(true)
     expect(page.skuSelection.quantity).toBe(1)
-    expect(page.cartItemCount.value, 'four other rows, and the plates').toBe(5)
+    expect(page.cartItemCount.value, 'the four rows of the seed data, and the plates').toBe(5)
   })
 
-  test('the app does not ask again after a request that has certainly not arrived', async () => {
-    shop.loseRequests('addGoodsToCart')
+  test('the app asks only once, if the next request does not reach the server', async () => {
+    shop.dropRequests('addGoodsToCart')
     await addPlates(1)
     await answerDialog('confirm')
     await waitForNavigation()
-    expect(getPlatesInCart()).toBe(2)
+    expect(getPlateQuantityInCart()).toBe(2)
     expect(getToastText()).toBe('网络异常，还没有添加成功，请再试一次')
 
-    shop.endProblems()
+    shop.clearFaults()
     await addPlates(1)
     expect(feedback.dialogs).toEqual([])
-    expect(getPlatesInCart()).toBe(3)
+    expect(getPlateQuantityInCart()).toBe(3)
     expect(getToastText()).toBe('添加商品成功!')
     expect(page.buySheet.state.isOpen).toBe(false)
   })

@@ -1,38 +1,43 @@
 import { beforeEach, describe, expect, test } from 'vitest'
 import { CHECKOUT_SOURCE, type CartItem } from '@/apis/records/shop'
+import { topPage } from '@/navigation'
 import { useCartPage } from '@/pages/shoping/shopCart/useCartPage'
 import { storage } from '@/platform/storage'
-import { getCartRows } from '../../server/shop/cart'
+import { getAllCartRows } from '../../server/shop/cart'
 import { advanceTime } from '../support/clock'
-import { connectToShop, getToastText, leaveApp, openPage, returnToApp, waitForNavigation } from './shopUser'
+import { startMockShop } from './mockShop'
+import { getToastText, leaveApp, openPage, returnToApp, waitForNavigation } from './shopUser'
 
-/** The cart has four rows. The first two can be bought. The others are sold out and withdrawn. */
+// The cart has four rows: toothbrushes, a teddy bear, a product that is sold out, and one that is withdrawn.
 const BRUSHES_ROW_ID = 4
 const BRUSHES_QUANTITY = 2
+const CHECKOUT_KEY = 'GoodsOrderInfos'
 
-let shop: ReturnType<typeof connectToShop>
+let shop: ReturnType<typeof startMockShop>
 let cart: ReturnType<typeof useCartPage>
 let brushes: CartItem
 let bear: CartItem
 beforeEach(async () => {
-  shop = connectToShop()
+  shop = startMockShop()
   cart = await openPage('pages/shoping/shopCart/ShopCart', useCartPage)
   ;[brushes, bear] = cart.items.value
 })
 
+// The page sends changed quantities when the user leaves it.
 describe('a changed quantity', () => {
-  const getQuantityOnServer = () => getCartRows(shop.db).find(({ id }) => id === BRUSHES_ROW_ID)!.quantity
+  const getRowOnServer = () => getAllCartRows(shop.db).find(({ id }) => id === BRUSHES_ROW_ID)!
+  const getQuantityOnServer = () => getRowOnServer().quantity
   const getQuantityOnPage = () => cart.items.value.find(({ id }) => id === BRUSHES_ROW_ID)!.buyNum
 
-  test('is sent again when the user leaves the next time, if the server did not get it', async () => {
+  test('is sent again the next time the user leaves, if the server has not received it', async () => {
     cart.setQuantity(BRUSHES_ROW_ID, 5)
-    shop.loseRequests('updateCartGoods')
+    shop.dropRequests('updateCartGoods')
     await leaveApp()
     await returnToApp()
     expect(getQuantityOnServer()).toBe(BRUSHES_QUANTITY)
     expect(getQuantityOnPage()).toBe(5)
 
-    shop.endProblems()
+    shop.clearFaults()
     await leaveApp()
     expect(getQuantityOnServer()).toBe(5)
   })
@@ -42,6 +47,9 @@ describe('a changed quantity', () => {
     shop.delayRequests('updateCartGoods', 100)
     await leaveApp()
     await returnToApp()
+    expect(getQuantityOnServer()).toBe(BRUSHES_QUANTITY)
+    expect(getQuantityOnPage()).toBe(5)
+
     await advanceTime(200)
     expect(getQuantityOnServer()).toBe(5)
     expect(getQuantityOnPage()).toBe(5)
@@ -50,7 +58,7 @@ describe('a changed quantity', () => {
   test('is sent only once, so that it does not replace a later change on another page', async () => {
     cart.setQuantity(BRUSHES_ROW_ID, 5)
     await leaveApp()
-    getCartRows(shop.db).find(({ id }) => id === BRUSHES_ROW_ID)!.quantity = 6
+    getRowOnServer().quantity = 6
     await returnToApp()
     await leaveApp()
     expect(getQuantityOnServer()).toBe(6)
@@ -71,7 +79,7 @@ describe('the selection', () => {
     expect(cart.selection.isAllChecked).toBe(true)
   })
 
-  test('is gone when the user returns from another app, like the question whether to delete it', async () => {
+  test('is cleared when the user returns from another app, and the dialog for deleting it is closed', async () => {
     cart.selection.setMode('deleting')
     cart.selection.toggleAll()
     cart.deletion.openDialog()
@@ -90,12 +98,12 @@ describe('deleting goods', () => {
     expect(cart.deletion.dialog.isOpen).toBe(false)
   })
 
-  test('is possible for goods that cannot be bought, and leaves the selection for buying as it is', async () => {
+  test('also works for goods that cannot be bought, and keeps the others selected for buying', async () => {
     cart.selection.toggleItem(brushes)
     cart.selection.toggleItem(bear)
     cart.selection.setMode('deleting')
     cart.selection.toggleAll()
-    cart.selection.toggleItem(brushes)
+    cart.selection.toggleItem(brushes) // So everything but the brushes is selected.
     await cart.deletion.deleteSelected()
     cart.selection.setMode('buying')
     expect(cart.items.value).toEqual([brushes])
@@ -113,18 +121,20 @@ describe('deleting goods', () => {
 })
 
 test('the order page opens only after the server has the quantities', async () => {
-  const CHECKOUT_KEY = 'GoodsOrderInfos'
+  const cartPage = topPage.value
   cart.selection.toggleItem(brushes)
-  shop.loseRequests('updateCartGoods')
+  shop.dropRequests('updateCartGoods')
   await cart.checkOut()
+  expect(topPage.value).toBe(cartPage)
   expect(storage.get(CHECKOUT_KEY)).toBeUndefined()
 
-  shop.endProblems()
+  shop.clearFaults()
   void cart.checkOut()
   await waitForNavigation()
+  expect(topPage.value).not.toBe(cartPage)
   expect(storage.get(CHECKOUT_KEY)).toEqual({
     type: CHECKOUT_SOURCE.CART,
-    skuIds: String(BRUSHES_ROW_ID), // Orders from the cart name its rows instead of SKUs.
+    skuIds: String(BRUSHES_ROW_ID), // For an order from the cart, these are the ids of its rows.
     goodsNums: '',
   })
   const sentRowIds = shop.getSentFields('updateCartGoods').map(({ ids }) => ids)

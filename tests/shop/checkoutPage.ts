@@ -5,7 +5,7 @@ import { useOrderPurchase } from '@/pages/shoping/placeOrders/useOrderPurchase'
 import { storage } from '@/platform/storage'
 import { openPage } from './shopUser'
 
-/** Opens the page on which the user confirms and pays an order of one SKU. Call `connectToShop` first. */
+/** Opens the page on which the user confirms and pays an order of one SKU. Call `startMockShop` first. */
 export function openCheckoutPage(skuId: number, query: Params = {}) {
   storage.set('GoodsOrderInfos', { type: CHECKOUT_SOURCE.GOODS_PAGE, skuIds: String(skuId), goodsNums: 1 })
   const setup = () => {
@@ -13,7 +13,7 @@ export function openCheckoutPage(skuId: number, query: Params = {}) {
     return {
       ...previewState,
       ...useOrderPurchase(previewState),
-      /** The address on the page, and the freight next to it. */
+      /** Returns the address on the page, and the freight next to it. */
       getDelivery: () => ({
         addressId: previewState.order.value?.address?.id,
         freight: previewState.order.value?.freight,
@@ -22,3 +22,8 @@ export function openCheckoutPage(skuId: number, query: Params = {}) {
   }
   return openPage('pages/shoping/placeOrders/PlaceOrders', setup, query)
 }
+
+export type CheckoutPage = Awaited<ReturnType<typeof openCheckoutPage>>
+
+/** Places an order whose whole price is covered by the user's beans, so that there is no amount left to pay. */
+export const payWithBeans = ({ purchase }: CheckoutPage) => purchase.pay({ amount: '0' })

@@ -1,28 +1,32 @@
-import { beforeEach, expect, test } from 'vitest'
+/** The page of a product shows the delivery address, and the freight for it. */
+
+import { beforeEach, describe, expect, test } from 'vitest'
 import { NO_ADDRESS_ID } from '@/apis/records/shop'
 import { back } from '@/navigation'
-import { useGoodsPage } from '@/pages/shoping/shopDetail/useGoodsPage'
+import { startMockShop } from './mockShop'
+import { openProductPage, type ProductPage } from './productPage'
 import { CHENGDU, HANGZHOU, PLATE, URUMQI } from './seedData'
-import { connectToShop, openPage, waitForNavigation, waitForServer } from './shopUser'
+import { waitForNavigation, waitForServer } from './shopUser'
 
-/** The page of the goods shows the address for the delivery, with the freight for this address. */
+/** Hangzhou is the user's default address. */
+const DELIVERY_TO_HANGZHOU = { region: HANGZHOU.region, freight: '¥8.5' }
+const DELIVERY_TO_URUMQI = { region: URUMQI.region, freight: '¥18.5' }
 
-const AT_HOME = { region: HANGZHOU.region, freight: '¥8.5' }
-const IN_URUMQI = { region: URUMQI.region, freight: '¥18.5' }
-const SAVED_ADDRESS = {
+// The address page passes one of these to `chooseValue` of the page that has opened it.
+const RESULT_OF_SAVING = {
   newAddressId: CHENGDU.addressId,
   fromSaveAddress: true,
   province: '四川省',
   city: '成都市',
   county: '武侯区',
 } as const
+const RESULT_OF_DELETION = { newAddressId: NO_ADDRESS_ID }
 
-let shop: ReturnType<typeof connectToShop>
-let page: ReturnType<typeof useGoodsPage>
+let shop: ReturnType<typeof startMockShop>
+let page: ProductPage
 beforeEach(async () => {
-  shop = connectToShop()
-  const openGoods = () => useGoodsPage(String(PLATE.goodsId))
-  page = await openPage('pages/shoping/shopDetail/ShopDetail', openGoods, { id: PLATE.goodsId })
+  shop = startMockShop()
+  page = await openProductPage(PLATE.goodsId)
   await page.addressSheet.open()
 })
 
@@ -32,6 +36,7 @@ async function chooseUrumqi() {
   page.chooseAddress(URUMQI.addressId, page.addressSheet.getAddress(URUMQI.addressId))
   await waitForServer()
 }
+
 /** The user opens the address page, and goes back without a change. */
 async function visitAddressPage() {
   void page.openAddressForm()
@@ -42,31 +47,40 @@ async function visitAddressPage() {
 
 test('the user can choose another address', async () => {
   await chooseUrumqi()
-  expect(getDelivery()).toEqual(IN_URUMQI)
+  expect(getDelivery()).toEqual(DELIVERY_TO_URUMQI)
 })
 
-test('when the user returns from the address page, the default address is chosen again', async () => {
+// Once the user has saved an address there, this is different: see below.
+test('when the user returns from the address page, the default address is selected again', async () => {
   await chooseUrumqi()
   await visitAddressPage()
-  expect(getDelivery()).toEqual(AT_HOME)
+  expect(getDelivery()).toEqual(DELIVERY_TO_HANGZHOU)
 })
 
-test('while the freight for the chosen address is unknown, none is shown', async () => {
-  shop.loseRequests('getGoodsExpressTemplate')
+test('no freight is shown if it could not be loaded for the chosen address', async () => {
+  shop.dropRequests('getGoodsExpressTemplate')
   await chooseUrumqi()
   expect(getDelivery()).toEqual({ region: URUMQI.region, freight: '' })
 })
 
-test('after the user has saved an address, a later choice stays until an address is deleted', async () => {
-  page.chooseValue(SAVED_ADDRESS)
-  await waitForServer()
-  shop.loseRequests('getGoodsExpressTemplate')
-  await chooseUrumqi()
-  shop.endProblems()
-  await visitAddressPage()
-  expect(getDelivery()).toEqual(IN_URUMQI)
+describe('after the user has saved an address on the address page', () => {
+  beforeEach(async () => {
+    page.chooseValue(RESULT_OF_SAVING)
+    await waitForServer()
+  })
 
-  page.chooseValue({ newAddressId: NO_ADDRESS_ID })
-  await waitForServer()
-  expect(getDelivery()).toEqual(AT_HOME)
+  test('a later choice stays when the user returns from there, and a missing freight is loaded', async () => {
+    shop.dropRequests('getGoodsExpressTemplate')
+    await chooseUrumqi()
+    shop.clearFaults()
+    await visitAddressPage()
+    expect(getDelivery()).toEqual(DELIVERY_TO_URUMQI)
+  })
+
+  test('the default address is selected again if the user deletes an address', async () => {
+    await chooseUrumqi()
+    page.chooseValue(RESULT_OF_DELETION)
+    await waitForServer()
+    expect(getDelivery()).toEqual(DELIVERY_TO_HANGZHOU)
+  })
 })

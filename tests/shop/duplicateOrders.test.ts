@@ -1,53 +1,52 @@
+/** The user orders an e-book, and pays with beans. After a lost response, it must not be ordered twice by accident. */
+
 import { beforeEach, describe, expect, test } from 'vitest'
 import { formatRoute, topPage } from '@/navigation'
 import { feedback } from '@/platform/feedback'
 import { LOGIN_PAGE } from '@/store/loginPage'
-import { openCheckoutPage } from './checkoutPage'
+import { openCheckoutPage, payWithBeans, type CheckoutPage } from './checkoutPage'
+import { startMockShop } from './mockShop'
 import { EBOOK } from './seedData'
-import { answerDialog, connectToShop, getToastText, waitForNavigation, waitForServer } from './shopUser'
+import { answerDialog, getToastText, waitForNavigation, waitForServer } from './shopUser'
 
-/** The user orders an e-book, and pays with beans. After a lost response, it must not be ordered twice by accident. */
-
-let shop: ReturnType<typeof connectToShop>
+let shop: ReturnType<typeof startMockShop>
 beforeEach(() => {
-  shop = connectToShop('teamLeader')
+  shop = startMockShop('teamLeader')
 })
 
-type CheckoutPage = Awaited<ReturnType<typeof openCheckoutPage>>
-const payWithBeans = ({ purchase }: CheckoutPage) => purchase.pay({ amount: '0' })
-const countSentOrders = () => shop.getSentFields('generateGoodsOrder').length
+const countOrderRequests = () => shop.getSentFields('generateGoodsOrder').length
 
 test('an order that has not reached the server is sent again without a question', async () => {
   const page = await openCheckoutPage(EBOOK.skuId)
-  shop.loseRequests('generateGoodsOrder')
+  shop.dropRequests('generateGoodsOrder')
   await payWithBeans(page)
-  shop.endProblems()
+  shop.clearFaults()
   void payWithBeans(page)
   await waitForNavigation()
   expect(feedback.dialogs).toEqual([])
-  expect(countSentOrders()).toBe(2)
+  expect(countOrderRequests()).toBe(2)
 })
 
 describe('if the response to an order was lost', () => {
   let page: CheckoutPage
   beforeEach(async () => {
     page = await openCheckoutPage(EBOOK.skuId)
-    shop.loseResponses('generateGoodsOrder')
+    shop.dropResponses('generateGoodsOrder')
     await payWithBeans(page)
-    shop.endProblems()
+    shop.clearFaults()
   })
 
-  test('nothing is sent while the user’s orders cannot be loaded', async () => {
-    shop.loseRequests('getOrderList')
+  test('the order is not sent again while the user’s orders cannot be loaded', async () => {
+    shop.dropRequests('getOrderList')
     await payWithBeans(page)
-    expect(countSentOrders()).toBe(1)
+    expect(countOrderRequests()).toBe(1)
   })
 
   test('the user is asked, and can look at the order', async () => {
     void payWithBeans(page)
-    await answerDialog('cancel')
+    await answerDialog('cancel') // This button opens the order.
     await waitForNavigation()
-    expect(countSentOrders()).toBe(1)
+    expect(countOrderRequests()).toBe(1)
     expect(formatRoute(topPage.value!)).toMatch(/OrderDetail\?orderId=\d+/)
   })
 
@@ -55,25 +54,26 @@ describe('if the response to an order was lost', () => {
     const newPage = await openCheckoutPage(EBOOK.skuId)
     void payWithBeans(newPage)
     await waitForServer()
-    expect(countSentOrders()).toBe(1)
+    expect(countOrderRequests()).toBe(1)
     await answerDialog('confirm')
-    expect(countSentOrders()).toBe(2)
+    expect(countOrderRequests()).toBe(2)
   })
 })
 
 test('an order that the server has rejected for a missing login is sent again without a question', async () => {
-  shop.loseRequests('getOrderList')
+  // Without the earlier orders, the app can't look for a new one. Only the rejection tells it that there is none.
+  shop.dropRequests('getOrderList')
   const page = await openCheckoutPage(EBOOK.skuId)
-  shop.endProblems()
-  shop.rejectRequests('generateGoodsOrder', { code: 9, msg: '无token信息' })
+  shop.clearFaults()
+  shop.rejectRequests('generateGoodsOrder', { code: 9, msg: '无token信息' }) // The server's code for a missing login.
   await payWithBeans(page)
-  expect(countSentOrders()).toBe(1)
+  expect(countOrderRequests()).toBe(1)
   expect(getToastText()).toBe('请先登录')
   expect(topPage.value?.path).toBe(LOGIN_PAGE)
 
-  shop.endProblems()
+  shop.clearFaults()
   void payWithBeans(page)
   await waitForNavigation()
   expect(feedback.dialogs).toEqual([])
-  expect(countSentOrders()).toBe(2)
+  expect(countOrderRequests()).toBe(2)
 })

@@ -1,43 +1,45 @@
 import { describe, expect, test } from 'vitest'
+import { CHECKOUT_SOURCE } from '@/apis/records/shop'
 import { splitAmount } from '@/features/shop/amounts'
 import { topPage } from '@/navigation'
-import { useGoodsPage } from '@/pages/shoping/shopDetail/useGoodsPage'
 import { storage } from '@/platform/storage'
 import { getSeedUser } from '../../server/core/users'
-import { getCart } from '../../server/shop/cart'
+import { getUserCart } from '../../server/shop/cart'
+import { startMockShop } from './mockShop'
+import { openProductPage } from './productPage'
 import { HANGZHOU, LODGING, TEDDY_BEAR } from './seedData'
-import { connectToShop, getToastText, openPage, waitForNavigation } from './shopUser'
+import { getToastText, waitForNavigation } from './shopUser'
 
-const openGoods = (id: number) =>
-  openPage('pages/shoping/shopDetail/ShopDetail', () => useGoodsPage(String(id)), { id })
-
+// The room and the meals at a training. Its SKUs are: the fee, which is mandatory, two rooms, and meals.
 describe('the lodging', () => {
   test('can only be bought through the cart', async () => {
-    connectToShop()
-    const { buySheet } = await openGoods(LODGING.goodsId)
+    startMockShop()
+    const { buySheet } = await openProductPage(LODGING.goodsId)
     expect(buySheet.pageActions).toEqual(['addToCart'])
   })
 
   test('combines the selected SKUs, always includes the first one, and skips those that are sold out', async () => {
-    connectToShop()
-    const { skuSelection, buySheet } = await openGoods(LODGING.goodsId)
+    startMockShop()
+    const { skuSelection, buySheet } = await openProductPage(LODGING.goodsId)
     await buySheet.open()
     const [fee, doubleRoom, meals, soldOutRoom] = skuSelection.skus
+    // The last two taps change nothing: the fee is mandatory, and the room is sold out.
     for (const sku of [meals, doubleRoom, fee, soldOutRoom]) skuSelection.selectSku(sku)
     expect(skuSelection).toMatchObject({ name: '会务费+双人间 两晚+营养餐 六顿', price: '640.50', stock: 40 })
   })
 
   test('goes into the cart with one row for each SKU, and the sheet then starts with the first one again', async () => {
-    const { db, getSentFields } = connectToShop('teamLeader')
-    const { skuSelection, buySheet } = await openGoods(LODGING.goodsId)
+    const { db, getSentFields } = startMockShop('teamLeader') // This user's cart is empty.
+    const { skuSelection, buySheet } = await openProductPage(LODGING.goodsId)
     await buySheet.open()
     const [, doubleRoom, meals] = skuSelection.skus
     skuSelection.selectSku(meals)
     skuSelection.selectSku(doubleRoom)
     await buySheet.runAction('addToCart')
+    // In the order in which the user has selected them.
     const skuIds = [LODGING.feeSkuId, LODGING.mealsSkuId, LODGING.doubleRoomSkuId].join()
     expect(getSentFields('addGoodsToCart')).toMatchObject([{ skuIds, goodsNum: '1' }])
-    expect(getCart(db, getSeedUser(db, 'teamLeader').userId)).toHaveLength(3)
+    expect(getUserCart(db, getSeedUser(db, 'teamLeader').userId)).toHaveLength(3)
 
     await buySheet.open()
     expect(skuSelection.name).toBe('会务费')
@@ -45,25 +47,25 @@ describe('the lodging', () => {
 })
 
 test('goods with several SKUs show the range of their prices before the user selects one', async () => {
-  connectToShop()
-  const { skuSelection } = await openGoods(TEDDY_BEAR.goodsId)
+  startMockShop()
+  const { skuSelection } = await openProductPage(TEDDY_BEAR.goodsId)
+  // The page shows an amount in two parts, but doesn't split a range.
   expect(splitAmount(skuSelection.price)).toEqual({ whole: '39-89', fraction: '' })
 })
 
-describe('buying at once', () => {
+describe('"buy now"', () => {
   test('needs a selected SKU', async () => {
-    connectToShop()
-    const { buySheet } = await openGoods(TEDDY_BEAR.goodsId)
+    startMockShop()
+    const { buySheet } = await openProductPage(TEDDY_BEAR.goodsId)
     await buySheet.open()
     await buySheet.runAction('buyNow')
     expect(getToastText()).toBe('请选择商品规格')
     expect(buySheet.state.isOpen).toBe(true)
   })
 
-  test('passes SKU, quantity and address to the next page, and forgets an earlier order from a live room', async () => {
-    connectToShop()
-    const { skuSelection, buySheet } = await openGoods(TEDDY_BEAR.goodsId)
-    storage.set('LiveTradeOrderContext', { goodsId: String(TEDDY_BEAR.goodsId) })
+  test('passes the SKU, the quantity and the address to the order page', async () => {
+    startMockShop()
+    const { skuSelection, buySheet } = await openProductPage(TEDDY_BEAR.goodsId)
     await buySheet.open()
     const [, mediumBear] = skuSelection.skus
     skuSelection.selectSku(mediumBear)
@@ -71,11 +73,21 @@ describe('buying at once', () => {
     void buySheet.runAction('buyNow')
     await waitForNavigation()
     expect(storage.get('GoodsOrderInfos')).toEqual({
-      type: 1,
+      type: CHECKOUT_SOURCE.GOODS_PAGE,
       skuIds: String(TEDDY_BEAR.mediumSkuId),
       goodsNums: 2,
     })
+    expect(topPage.value!.query, 'the default address').toEqual({ newAddressId: String(HANGZHOU.addressId) })
+  })
+
+  test('forgets an earlier order from a live room', async () => {
+    startMockShop()
+    const { skuSelection, buySheet } = await openProductPage(TEDDY_BEAR.goodsId)
+    storage.set('LiveTradeOrderContext', { goodsId: String(TEDDY_BEAR.goodsId) })
+    await buySheet.open()
+    skuSelection.selectSku(skuSelection.skus[0])
+    void buySheet.runAction('buyNow')
+    await waitForNavigation()
     expect(storage.get('LiveTradeOrderContext')).toBeUndefined()
-    expect(topPage.value!.query).toEqual({ newAddressId: String(HANGZHOU.addressId) })
   })
 })

@@ -1,31 +1,36 @@
+/** A user comes from a live room to buy something in the shop. */
+
 import type { RunningMockServer } from '../../server/core/mockServer.ts'
 import { getSeedUser } from '../../server/core/users.ts'
-import { getGoodsOrders } from '../../server/database/shop/orders.ts'
+import { getUserGoodsOrders } from '../../server/database/shop/orders.ts'
 import { getOrderBindings } from '../../server/live/orderBindings.ts'
 import { issueToken } from '../../server/live/tokens.ts'
 import { expect, test } from '../support/app.ts'
 import { getButton, tap, tapInDialog } from '../support/pageActions.ts'
 import { HEIGHT_CHART, UNPAID_ORDER_ID } from './seedData.ts'
 
-/** A user comes from a live room to buy something in the shop. */
-
+const LIVE_ID = '9'
+/** Identifies the user's visit to the live room. */
 const TRACE_ID = 't1'
 
-/** What the app has stored when the live room opens the shop: the purchase, and the way back into the room. */
+/**
+ * Returns what the app has stored when the live room opens the shop. There is one record for the purchase, and one for
+ * the way back into the room. Here, both have the same fields.
+ */
 function createLiveRecords({ db, url }: RunningMockServer) {
-  const room = {
+  const visit = {
     traceId: TRACE_ID,
-    liveId: '9',
+    liveId: LIVE_ID,
     goodsId: String(HEIGHT_CHART.goodsId),
     source: 'velmora',
     sourceType: 'A',
     returnUrl: `${url}/live-web/`,
-    reentryUrl: `${url}/live-web/#/pages/live/detail/index?liveId=9`,
+    reentryUrl: `${url}/live-web/#/pages/live/detail/index?liveId=${LIVE_ID}`,
     liveApiBase: `${url}/live-api`,
     handoffToken: issueToken(db, 'handOff', getSeedUser(db, 'main').userId, TRACE_ID).token,
     timestamp: Date.now(),
   }
-  return { LiveTradeContext: room, LiveTradeReentryContext: room }
+  return { LiveTradeContext: visit, LiveTradeReentryContext: visit }
 }
 
 test('the button that leads back to the room does not cover the button for customer service', async ({
@@ -43,7 +48,7 @@ test('the button that leads back to the room does not cover the button for custo
 })
 
 test('the purchase is reported to the live service, and leads back into the room', async ({ startApp, server }) => {
-  test.slow()
+  test.slow() // The test opens two web apps: the shop and the live room.
   const liveRecords = createLiveRecords(server)
   const page = await startApp({
     path: `/pages/shoping/shopDetail/ShopDetail?id=${HEIGHT_CHART.goodsId}&liveReentry=1`,
@@ -52,20 +57,23 @@ test('the purchase is reported to the live service, and leads back into the room
   })
   await expect(getButton(page, /回到直播间/)).toBeVisible()
   await expect(getButton(page, '立即购买')).toBeVisible()
-  await expect(getButton(page, /购物车|^首页/), 'other ways into the shop').toHaveCount(0)
+  await expect(getButton(page, /购物车|^首页/), 'no other ways into the shop').toHaveCount(0)
 
   await tap(page, '立即购买')
   await tapInDialog(page, '立即购买')
   await tap(page, '立即支付')
-  const roomOpening = page.context().waitForEvent('page')
+  const roomPagePromise = page.context().waitForEvent('page')
   await tapInDialog(page, '立即支付')
-  await expect(await roomOpening).toHaveURL(/liveId=9.*payStatus=success.*paidBy=bean/)
-  const [order] = getGoodsOrders(server.db, getSeedUser(server.db, 'main').userId)
+  const roomPage = await roomPagePromise
+  // The user's beans cover the whole price.
+  await expect(roomPage).toHaveURL(/liveId=9.*payStatus=success.*paidBy=bean/)
+  // The app has reported the order before it opened the room.
+  const [newestOrder] = getUserGoodsOrders(server.db, getSeedUser(server.db, 'main').userId)
   expect(getOrderBindings(server.db)).toEqual([
     {
       traceId: TRACE_ID,
-      orderId: order.id,
-      orderNo: order.orderNo,
+      orderId: newestOrder.id,
+      orderNo: newestOrder.orderNo,
       handoffToken: liveRecords.LiveTradeContext.handoffToken,
     },
   ])

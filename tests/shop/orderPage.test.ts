@@ -2,39 +2,44 @@ import { expect, test } from 'vitest'
 import { ORDER_STATE } from '@/apis/records/shop'
 import { useOrderPage } from '@/pages/shoping/orderDetail/useOrderPage'
 import { advanceTime } from '../support/clock'
+import { startMockShop } from './mockShop'
 import { CLOSED_ORDER_ID, UNPAID_ORDER_ID } from './seedData'
-import { answerDialog, connectToShop, openPage } from './shopUser'
+import { answerDialog, openPage } from './shopUser'
 
 const openOrder = (orderId: number) => openPage('pages/shoping/orderDetail/OrderDetail', useOrderPage, { orderId })
 
 test('a canceled order no longer asks for a payment, even if it cannot be loaded again', async () => {
-  const shop = connectToShop()
-  const { orderRequest, timeToPay, runOperation } = await openOrder(UNPAID_ORDER_ID)
-  shop.loseRequests('getOrderDetail')
+  const shop = startMockShop()
+  const { orderRequest, timeToPay: countdownText, runOperation } = await openOrder(UNPAID_ORDER_ID)
+  shop.dropRequests('getOrderDetail')
   void runOperation('cancel')
   await answerDialog('confirm')
   expect(orderRequest.data.value!.info.orderState).toBe(ORDER_STATE.CANCELED)
-  expect(timeToPay.value).toBe('')
+  expect(countdownText.value).toBe('')
 })
 
-test('when the time to pay is up, the order is loaded every five seconds until the server has closed it', async () => {
-  const shop = connectToShop()
+test('when the time to pay is up, the order is reloaded every five seconds until the server closes it', async () => {
+  const shop = startMockShop()
   const countRequests = () => shop.getSentFields('getOrderDetail').length
-  /** The server sends the time left as "minutes&seconds". */
-  const leaveUnpaid = (expireTime: string) =>
-    shop.fixResponse('getOrderDetail', { orderInfo: { orderState: ORDER_STATE.UNPAID }, expireTime })
-  leaveUnpaid('1&5')
-  const { orderRequest, timeToPay } = await openOrder(CLOSED_ORDER_ID)
-  expect(timeToPay.value).toBe('01分05秒后自动关闭')
+  /** `timeLeft` has the form "minutes&seconds". */
+  function respondWithUnpaidOrder(timeLeft: string) {
+    const orderInfo = { orderState: ORDER_STATE.UNPAID }
+    shop.overrideResponse('getOrderDetail', { orderInfo, expireTime: timeLeft })
+  }
 
-  leaveUnpaid('0&0')
-  await advanceTime(66_000)
+  // The order is closed in the database. But until the end of the test, the server says that it is unpaid.
+  respondWithUnpaidOrder('1&5')
+  const { orderRequest, timeToPay: countdownText } = await openOrder(CLOSED_ORDER_ID)
+  expect(countdownText.value).toBe('01分05秒后自动关闭')
+
+  respondWithUnpaidOrder('0&0')
+  await advanceTime(66_000) // The 65 seconds that were left, and one more.
   const requestCount = countRequests()
   await advanceTime(10_000)
-  expect(timeToPay.value).toBe('00分00秒后自动关闭')
+  expect(countdownText.value).toBe('00分00秒后自动关闭')
   expect(countRequests(), 'two requests in ten seconds').toBe(requestCount + 2)
 
-  shop.endProblems() // The server sends the closed order.
+  shop.clearFaults() // Now the server responds with the closed order.
   await advanceTime(20_000)
   expect(orderRequest.data.value!.info.orderState).toBe(ORDER_STATE.CLOSED)
   expect(countRequests(), 'one more, which has found the closed order').toBe(requestCount + 3)

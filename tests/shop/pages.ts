@@ -1,14 +1,15 @@
+import { CHECKOUT_SOURCE } from '../../src/apis/records/shop.ts'
 import { pageList } from '../support/pageList.ts'
 import { HANGZHOU, TEDDY_BEAR, UNPAID_ORDER_ID } from './seedData.ts'
 
-/** The page of the shop's web site that the mock server has. */
-const WEB_PAGE_PATH = '/mall'
+/** The only page of the shop's website that the mock server has. */
+const WEBSITE_PATH = '/mall'
 
 export default pageList([
   {
     path: '/pages/grow/shopWebView/ShopWebView',
     expectedText: '家庭好物馆',
-    localStorage: (_, origin) => ({ shopLinkUrl: origin + WEB_PAGE_PATH }),
+    localStorage: (_, origin) => ({ shopLinkUrl: origin + WEBSITE_PATH }),
   },
   { path: '/pages/shop/Shop', expectedText: '晚安小熊' },
   {
@@ -25,8 +26,8 @@ export default pageList([
   { path: '/pages/shoping/shopCart/ShopCart', expectedText: '共4件商品' },
   {
     path: '/pages/shoping/placeOrders/PlaceOrders',
-    // The cart stores the ids of its rows.
-    localStorage: { GoodsOrderInfos: { type: 2, skuIds: '4,3', goodsNums: '' } },
+    // An order from the cart. `skuIds` contains the ids of the cart's rows.
+    localStorage: { GoodsOrderInfos: { type: CHECKOUT_SOURCE.CART, skuIds: '4,3', goodsNums: '' } },
     expectedText: '差价支付',
   },
   { path: `/pages/shoping/address/Address?state=edit&&id=${HANGZHOU.addressId}`, expectedText: HANGZHOU.region },

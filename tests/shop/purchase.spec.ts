@@ -1,7 +1,7 @@
 import { getSeedUser } from '../../server/core/users.ts'
-import { getAddresses } from '../../server/database/shop/addresses.ts'
-import { getGoodsOrders, shipOrder } from '../../server/database/shop/orders.ts'
-import { getCart } from '../../server/shop/cart.ts'
+import { getUserAddresses } from '../../server/database/shop/addresses.ts'
+import { getUserGoodsOrders, shipOrder } from '../../server/database/shop/orders.ts'
+import { getUserCart } from '../../server/shop/cart.ts'
 import { expect, test } from '../support/app.ts'
 import {
   expectText,
@@ -22,7 +22,7 @@ test('a user orders goods from the cart, pays for them later, and confirms the r
   startApp,
   server,
 }) => {
-  test.slow()
+  test.slow() // The journey has many steps.
   const { db } = server
   const user = getSeedUser(db, 'teamLeader')
   const page = await startApp({ path: '/pages/shop/Shop', user: 'teamLeader' })
@@ -38,7 +38,7 @@ test('a user orders goods from the cart, pays for them later, and confirms the r
     await tap(page, '加入购物车')
     await tapInDialog(page, '中号 35cm')
     await tapInDialog(page, '加入购物车')
-    await tap(page, /^购物车\s*1$/)
+    await tap(page, /^购物车\s*1$/) // The number shows how many rows the cart has.
     await tap(page, '增加')
     await page.getByRole('checkbox', { name: '全选' }).click()
     await expectText(page, '合计：119.8') // Two bears for 59.90 yuan each.
@@ -47,18 +47,19 @@ test('a user orders goods from the cart, pays for them later, and confirms the r
 
   await test.step('add a first address, which becomes the default one', async () => {
     await tap(page, '还未设定收货地址，去添加')
+    // The form removes the space in the name, and everything but the first eleven digits of the phone number.
     await page.getByLabel('联系人').fill('晨晨 爸爸')
     await page.getByLabel('手机号码').fill('138-0000-1001 99')
     await tap(page, /所在地区/)
-    await tapInDialog(page, '确定')
+    await tapInDialog(page, '确定') // The first region in the list is 东城区 in 北京市.
     await page.getByLabel('详细地址').fill('一号')
     await tap(page, '保存')
     await expect(page.getByText('详细地址不少于3个字')).toBeVisible()
     await page.getByLabel('详细地址').fill('一号院')
     await tap(page, '保存')
-    // All 31.3 beans of the user, and the rest of the price with the freight of 8 yuan.
+    // The user's 31.3 beans pay a part of the bears. The rest is paid in cash: 119.80 + 8 for the delivery - 31.30.
     await expectText(page, '合计：31.3+¥96.5')
-    expect(getAddresses(db, user.userId)).toMatchObject([
+    expect(getUserAddresses(db, user.userId)).toMatchObject([
       {
         name: '晨晨爸爸',
         phone: '13800001001',
@@ -70,10 +71,10 @@ test('a user orders goods from the cart, pays for them later, and confirms the r
     ])
   })
 
-  await test.step('cancel the payment, after which the order still has the beans', async () => {
+  await test.step('cancel the payment, which leaves an unpaid order that keeps the beans', async () => {
     await payInSheet(page, '立即支付', '取消支付')
     await expectText(page, '支付失败')
-    expect(getCart(db, user.userId)).toEqual([])
+    expect(getUserCart(db, user.userId)).toEqual([])
     expect(user.beans).toBe(0)
   })
 
@@ -85,7 +86,7 @@ test('a user orders goods from the cart, pays for them later, and confirms the r
   })
 
   await test.step('confirm the receipt of two parcels', async () => {
-    const [order] = getGoodsOrders(db, user.userId)
+    const [order] = getUserGoodsOrders(db, user.userId)
     shipOrder(db, order.id, ['YD1', 'YD2'])
     await tap(page, '查看订单详情')
     await expect(getButton(page, '复制'), 'one for the order, and one for each parcel').toHaveCount(3)
@@ -98,14 +99,14 @@ test('a user orders goods from the cart, pays for them later, and confirms the r
 test.describe('on iOS', () => {
   test.use({ os: 'ios' })
 
-  test('a user who leaves the card payment pays the same order the next time', async ({ startApp, server }) => {
-    test.slow()
+  test('a user who leaves the card payment can pay the same order later', async ({ startApp, server }) => {
+    test.slow() // The journey has many steps.
     const page = await startApp({
       path: `/pages/shoping/shopDetail/ShopDetail?id=${PLATE.goodsId}`,
       user: 'main',
     })
     await tap(page, '查看第1张图片')
-    await page.getByRole('img', { name: '第1张图片' }).click()
+    await page.getByRole('img', { name: '第1张图片' }).click() // A tap closes the picture again.
     await tap(page, '立即购买')
     await tapInDialog(page, '立即购买')
     await tap(page, '立即支付')
@@ -114,8 +115,10 @@ test.describe('on iOS', () => {
     await expectText(page, '新增银行卡支付')
     await tapBack(page)
 
+    // The user's 30 beans, and the rest in cash: 50 for the plate + 8.50 for the delivery - 30.
     await expectText(page, '合计：30+¥28.5')
     await expect(getButton(page, /陆晓雯/), 'the address of the order').toBeDisabled()
+    // Not `tap`: the payment sheet has a button with the same name.
     await getTopPage(page).getByRole('main').getByRole('button', { name: '立即支付' }).click()
     await tapInDialog(page, '立即支付')
     await tapAnywhere(page, '确认支付')

@@ -3,10 +3,13 @@ import { useGoodsSearch } from '@/pages/shoping/shopSearch/useGoodsSearch'
 import { useSearchHistory } from '@/pages/shoping/shopSearch/useSearchHistory'
 import { storage } from '@/platform/storage'
 import { advanceTime } from '../support/clock'
+import { startMockShop } from './mockShop'
 import { PICTURE_BOOKS_ID } from './seedData'
-import { connectToShop, getToastText, openPage, waitForServer } from './shopUser'
+import { getToastText, openPage, waitForServer } from './shopUser'
 
 const HISTORY_KEY = 'shopHistory'
+const POPULAR_SEARCHES_KEY = 'vagueSearchList'
+/** No product matches these. */
 const TEN_QUERIES = [...'一二三四五六七八九十']
 
 function useSearchPage() {
@@ -14,32 +17,30 @@ function useSearchPage() {
   return { ...history, ...useGoodsSearch(history.addToHistory) }
 }
 
-let shop: ReturnType<typeof connectToShop>
+let shop: ReturnType<typeof startMockShop>
 let page: ReturnType<typeof useSearchPage>
 beforeEach(async () => {
-  shop = connectToShop()
-  storage.set('vagueSearchList', ['绘本(上)', '绘本', '牙刷'])
+  shop = startMockShop()
+  storage.set(POPULAR_SEARCHES_KEY, ['绘本(上)', '绘本', '牙刷'])
   storage.set(HISTORY_KEY, TEN_QUERIES)
   page = await openPage('pages/shoping/shopSearch/ShopSearch', useSearchPage)
 })
 
-test('suggests popular searches that contain the text, also if the text has a special meaning in patterns', () => {
+test('suggests popular searches that contain the typed text, even if it is a special character in regexes', () => {
   page.text.value = '('
   page.isTyped.value = true
   expect(page.suggestions.value).toEqual(['绘本(上)'])
 })
 
-test('a repeated search keeps its place in the history', async () => {
+test('a repeated search keeps its place in the history, even if it finds nothing', async () => {
   await page.search('九')
   expect(getToastText()).toBe('暂无此类商品')
   expect(page.pastQueries.value).toEqual(TEN_QUERIES)
 })
 
-test('the history has at most ten entries, and contains only searches to which the server has responded', async () => {
+test('the history keeps the ten latest searches', async () => {
   await page.search('牙刷')
   await page.search('绘本')
-  shop.loseRequests('getShoppingSearch')
-  await page.search('书包')
   expect(storage.get(HISTORY_KEY)).toEqual(['绘本', '牙刷', ...TEN_QUERIES.slice(0, 8)])
 })
 
@@ -47,16 +48,23 @@ test('a late response to an earlier search does not replace the results', async 
   shop.delayRequests('getShoppingSearch', 100)
   void page.search('牙刷')
   await waitForServer()
-  shop.endProblems()
+  shop.clearFaults()
   await page.search('绘本')
   await advanceTime(200)
   expect(page.resultsRequest.data.value).toMatchObject([{ goodsId: PICTURE_BOOKS_ID }])
-  expect(page.pastQueries.value.slice(0, 2)).toEqual(['牙刷', '绘本'])
+  expect(page.pastQueries.value.slice(0, 2), 'in the order of the responses, the latest first').toEqual([
+    '牙刷',
+    '绘本',
+  ])
 })
 
-test('after a failed search, the results of the previous one are gone', async () => {
+test('a search that fails removes the previous results, and is not added to the history', async () => {
   await page.search('绘本')
-  shop.loseRequests('getShoppingSearch')
+  expect(page.resultsRequest.data.value).toHaveLength(1)
+  const historyBefore = storage.get(HISTORY_KEY)
+
+  shop.dropRequests('getShoppingSearch')
   await page.search('书包')
   expect(page.resultsRequest.data.value).toBeUndefined()
+  expect(storage.get(HISTORY_KEY)).toEqual(historyBefore)
 })

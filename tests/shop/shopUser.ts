@@ -1,102 +1,26 @@
-import { vi } from 'vitest'
+/**
+ * Simulates what a user of the shop does. The tests run the code of a page without its template, so they call the
+ * functions that its buttons would call.
+ *
+ * The clock is fake: time only passes in the functions below that wait for something. So `await` hangs if an action
+ * ends only after the user has answered a dialog, or after another page has opened. Start such an action with `void`,
+ * and then call `answerDialog` or `waitForNavigation`.
+ */
+
 import { topPage, type Params } from '@/navigation'
 import { emitPageEvent } from '@/navigation/page'
 import { feedback } from '@/platform/feedback'
-import { Database } from '../../server/core/database'
-import type { ApiError, Call, Handler } from '../../server/core/endpoints'
-import { getSeedUser, type SeedUserKey } from '../../server/core/users'
-import addressEndpoints from '../../server/shop/addresses.endpoints'
-import cartEndpoints from '../../server/shop/cart.endpoints'
-import checkoutEndpoints from '../../server/shop/checkout.endpoints'
-import goodsEndpoints from '../../server/shop/goods.endpoints'
-import orderEndpoints from '../../server/shop/orders.endpoints'
 import { advanceTime } from '../support/clock'
 import { runInPage } from '../support/runInPage'
 
-/** A user who opens pages of the shop. The pages have no templates, and the mock server responds without HTTP. */
-
-/** By the last part of their path. */
-const endpoints = {
-  ...addressEndpoints,
-  ...cartEndpoints,
-  ...checkoutEndpoints,
-  ...goodsEndpoints,
-  ...orderEndpoints,
-  confirmGoodsOrder: checkoutEndpoints.confirmGoodsOrderAnywhere,
-  getShoppingSearch: goodsEndpoints.getShopSearch,
-} as unknown as Record<string, Handler | undefined>
-
-/**
- * Call this at the start of each test. It connects the app to a new mock server, on which this user is logged in, and
- * starts a fake clock. Nothing is stored on the phone.
- */
-export function connectToShop(userKey: SeedUserKey = 'main') {
-  const db = new Database()
-  const user = getSeedUser(db, userKey)
-  const requests: Array<{ endpoint: string; fields: Record<string, string> }> = []
-
-  // The keys of these maps are the names of endpoints.
-  const lostMessages = new Map<string, 'request' | 'response'>()
-  const delaysMs = new Map<string, number>()
-  const fixedResponses = new Map<string, object>()
-
-  async function respond(url: string, { body }: { body: string }): Promise<Response> {
-    const endpoint = url.slice(url.lastIndexOf('/') + 1)
-    const fields = Object.fromEntries(new URLSearchParams(body))
-    requests.push({ endpoint, fields })
-    const delayMs = delaysMs.get(endpoint)
-    if (delayMs) await new Promise((resolve) => setTimeout(resolve, delayMs))
-    if (lostMessages.get(endpoint) === 'request') throw new Error('offline')
-
-    const call: Call = { db, fields, user, requireUser: () => user, platform: 'A', pathParam: '', origin: '', log() {} }
-    const response = fixedResponses.get(endpoint) ?? (await callEndpoint(endpoint, call))
-    if (lostMessages.get(endpoint) === 'response') throw new Error('offline')
-    return Response.json(response)
-  }
-
-  vi.useFakeTimers()
-  vi.stubGlobal('fetch', respond)
-  localStorage.clear()
-  feedback.toast = undefined
-  feedback.dialogs.splice(0)
-
-  return {
-    db,
-    /** Returns the fields of all requests to an endpoint so far, also of those that were lost. */
-    getSentFields: (endpoint: string) =>
-      requests.filter((request) => request.endpoint === endpoint).map(({ fields }) => fields),
-
-    // The following problems last until `endProblems`.
-
-    /** Requests to this endpoint don't reach the server. */
-    loseRequests: (endpoint: string) => lostMessages.set(endpoint, 'request'),
-    /** The server handles the requests to this endpoint, but its responses don't reach the app. */
-    loseResponses: (endpoint: string) => lostMessages.set(endpoint, 'response'),
-    delayRequests: (endpoint: string, delayMs: number) => delaysMs.set(endpoint, delayMs),
-    /** The server sends this data, and does nothing else. */
-    fixResponse: (endpoint: string, data: unknown) => fixedResponses.set(endpoint, { code: 0, data }),
-    rejectRequests: (endpoint: string, error: { code: number; msg: string }) => fixedResponses.set(endpoint, error),
-    endProblems() {
-      lostMessages.clear()
-      delaysMs.clear()
-      fixedResponses.clear()
-    },
-  }
-}
-
-async function callEndpoint(endpoint: string, call: Call) {
-  try {
-    return { code: 0, data: (await endpoints[endpoint]?.(call)) ?? null }
-  } catch (error) {
-    const { code, msg } = error as ApiError
-    return { code, msg }
-  }
-}
+// These are long enough for what the functions below wait for.
+const RESPONSE_MS = 20
+const NAVIGATION_MS = 500
 
 /** Waits until the server has responded to all requests that aren't delayed. */
-export const waitForServer = () => advanceTime(20)
-/** Waits until another page has opened or closed. */
-export const waitForNavigation = () => advanceTime(500)
+export const waitForServer = () => advanceTime(RESPONSE_MS)
+/** Waits until another page has opened or closed, and until the server has responded. */
+export const waitForNavigation = () => advanceTime(NAVIGATION_MS)
 
 /** Runs `setup` in a page, and returns its result when the page has loaded its data. */
 export async function openPage<T>(path: string, setup: () => T, query: Params = {}): Promise<T> {
@@ -107,19 +31,21 @@ export async function openPage<T>(path: string, setup: () => T, query: Params = 
   return result
 }
 
-async function emitEvent(event: 'hide' | 'show') {
+async function emitVisibilityEvent(event: 'hide' | 'show') {
   void emitPageEvent(topPage.value!, event, undefined)
   await waitForServer()
 }
 /** The user switches to another app. */
-export const leaveApp = () => emitEvent('hide')
-export const returnToApp = () => emitEvent('show')
+export const leaveApp = () => emitVisibilityEvent('hide')
+export const returnToApp = () => emitVisibilityEvent('show')
 
 export const getToastText = () => feedback.toast?.text
 
-/** Taps a button of the open dialog. */
+/** Taps a button of the dialog that is open, or is about to open. */
 export async function answerDialog(answer: 'confirm' | 'cancel') {
   await waitForServer()
-  feedback.dialogs[0].close({ confirmed: answer === 'confirm', value: '' })
+  const [dialog] = feedback.dialogs
+  if (!dialog) throw new Error('No dialog is open.')
+  dialog.close({ confirmed: answer === 'confirm', value: '' })
   await waitForServer()
 }

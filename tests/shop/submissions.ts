@@ -1,12 +1,14 @@
+/** Everything that users can send to the shop. `tests/submissions` submits each entry while something goes wrong. */
+
 import type { Page } from '@playwright/test'
 import { ORDER_STATE } from '../../src/apis/records/shop.ts'
 import type { Database } from '../../server/core/database.ts'
 import { sumBy } from '../../server/core/lists.ts'
 import { getSeedUser } from '../../server/core/users.ts'
-import { getAddresses } from '../../server/database/shop/addresses.ts'
+import { getUserAddresses } from '../../server/database/shop/addresses.ts'
 import { getOrderState } from '../../server/database/shop/goodsOrder.ts'
-import { getGoodsOrders } from '../../server/database/shop/orders.ts'
-import { getCart } from '../../server/shop/cart.ts'
+import { getUserGoodsOrders } from '../../server/database/shop/orders.ts'
+import { getUserCart } from '../../server/shop/cart.ts'
 import { expectText, getTopPage, tap, tapAnywhere, tapInDialog } from '../support/pageActions.ts'
 import { submissionList } from '../support/submissionList.ts'
 import { CANCELED_ORDER_ID, CHENGDU, PLATE, SHIPPED_ORDER_ID, UNPAID_ORDER_ID } from './seedData.ts'
@@ -14,15 +16,18 @@ import { CANCELED_ORDER_ID, CHENGDU, PLATE, SHIPPED_ORDER_ID, UNPAID_ORDER_ID } 
 const EDIT_ADDRESS_PAGE = `/pages/shoping/address/Address?state=edit&id=${CHENGDU.addressId}`
 const ORDER_PAGE = '/pages/shoping/orderDetail/OrderDetail'
 
-// What the user who is logged in has on the server.
+// These functions return what the mock server has stored for the user who is logged in.
 const getUserId = (db: Database) => getSeedUser(db, 'main').userId
-const getOwnAddresses = (db: Database) => getAddresses(db, getUserId(db))
-const getOwnCart = (db: Database) => getCart(db, getUserId(db))
+const getOwnAddresses = (db: Database) => getUserAddresses(db, getUserId(db))
+const getOwnCart = (db: Database) => getUserCart(db, getUserId(db))
 const findOwnOrder = (db: Database, orderId: number) =>
-  getGoodsOrders(db, getUserId(db)).find(({ id }) => id === orderId)
-const isInState = (db: Database, orderId: number, state: number) => getOrderState(findOwnOrder(db, orderId)!) === state
+  getUserGoodsOrders(db, getUserId(db)).find(({ id }) => id === orderId)
+function isInState(db: Database, orderId: number, state: number): boolean {
+  const order = findOwnOrder(db, orderId)
+  return order !== undefined && getOrderState(order) === state
+}
 
-/** After each tap on such a button, the app asks the user to confirm it. */
+/** Taps a button that opens a confirmation dialog, and confirms it. */
 async function tapAndConfirm(page: Page, button: string) {
   await tap(page, button)
   await tapAnywhere(page, '确定')
@@ -50,7 +55,7 @@ export default submissionList([
     fillForm: (page) => getTopPage(page).getByLabel('详细地址').fill('玉林南路20号'),
     submit: (page) => tap(page, '保存'),
     endpoint: 'saveAddress',
-    countReceived: (db) => getOwnAddresses(db).filter(({ address }) => address === '玉林南路20号').length,
+    countReceived: (db) => getOwnAddresses(db).filter(({ street }) => street === '玉林南路20号').length,
   },
   {
     title: 'the deletion of an address',
@@ -58,7 +63,7 @@ export default submissionList([
     fillForm: (page) => tap(page, '删除'),
     submit: (page) => tapInDialog(page, '删除'),
     endpoint: 'deleteAddress',
-    countReceived: (db) => -getOwnAddresses(db).length, // Increases by 1 with each deletion.
+    countReceived: (db) => -getOwnAddresses(db).length, // Negative, so that it increases with each deletion.
     hasNoInput: true,
   },
   {
@@ -72,7 +77,7 @@ export default submissionList([
     endpoint: 'addGoodsToCart',
     countReceived(db) {
       const rows = getOwnCart(db).filter(({ skuId }) => skuId === PLATE.skuId)
-      return sumBy(rows, ({ quantity }) => quantity) / 2
+      return sumBy(rows, ({ quantity }) => quantity) / 2 // Each submission adds two plates.
     },
     hasNoInput: true,
   },
@@ -86,7 +91,7 @@ export default submissionList([
     },
     submit: (page) => tapInDialog(page, '确认'),
     endpoint: 'delCartGoods',
-    countReceived: (db) => -getOwnCart(db).length,
+    countReceived: (db) => -getOwnCart(db).length, // Negative, so that it increases with each deletion.
     hasNoInput: true,
   },
   {
@@ -99,7 +104,7 @@ export default submissionList([
     hasNoInput: true,
   },
   {
-    title: 'the receipt of goods',
+    title: 'the confirmation that goods were received',
     path: `${ORDER_PAGE}?orderId=${SHIPPED_ORDER_ID}`,
     fillForm: (page) => expectText(page, '确认收货'),
     submit: (page) => tapAndConfirm(page, '确认收货'),

@@ -1,7 +1,7 @@
-import type { Address } from './addresses'
-import type { Goods } from './goods'
+/** Where the shop delivers its products, and what that costs. */
 
-/** Where the shop delivers goods, and what that costs. */
+import type { Address } from './addresses'
+import type { Product } from './products'
 
 /** The codes of 内蒙古, 海南, 西藏, 青海 and 新疆. */
 const REMOTE_PROVINCE_CODES = [15, 46, 54, 63, 65]
@@ -10,15 +10,15 @@ const REMOTE_SURCHARGE_CENTS = 1000
 const isRemote = ({ provinceCode }: Address) => REMOTE_PROVINCE_CODES.includes(provinceCode)
 
 /** If the user has no address yet, this is true. */
-export function canDeliver({ excludesRemoteProvinces }: Goods, address: Address | undefined): boolean {
+export function canDeliver({ excludesRemoteProvinces }: Product, address: Address | undefined): boolean {
   if (!address || !excludesRemoteProvinces) return true
   return !isRemote(address)
 }
 
-/** All goods of an order are sent in one parcel, so only the highest freight counts. */
-export function calculateFreightCents(allGoods: Goods[], address: Address | undefined): number {
-  const goodsToSend = allGoods.filter((goods) => !goods.isVirtual && canDeliver(goods, address))
-  if (!address || !goodsToSend.length) return 0
-  const highestFreightCents = Math.max(...goodsToSend.map(({ freightCents }) => freightCents))
+/** All products of an order are sent in one parcel, so only the highest freight counts. */
+export function calculateFreightCents(products: Product[], address: Address | undefined): number {
+  const productsToSend = products.filter((product) => !product.isVirtual && canDeliver(product, address))
+  if (!address || !productsToSend.length) return 0
+  const highestFreightCents = Math.max(...productsToSend.map(({ freightCents }) => freightCents))
   return highestFreightCents + (isRemote(address) ? REMOTE_SURCHARGE_CENTS : 0)
 }

@@ -1,32 +1,38 @@
+/** What makes an order in the shop different from other orders: its goods, their delivery, and its states. */
+
 import { ORDER_STATE } from '../../../src/apis/records/shop'
 import type { Database } from '../../core/database'
 import { sumBy } from '../../core/lists'
+import { MINUTE } from '../../core/time'
 import { onOrderClosed, onOrderPaid, type NewOrder, type Order } from '../payment/orders'
 import type { Address } from './addresses'
 import { calculateFreightCents } from './delivery'
-import { getGoods, getSku, type Sku } from './goods'
+import { getProduct, getSku, type Sku } from './products'
 
 /**
- * An order in the shop. It is stored with the orders of all subjects, and `details` contains what only the shop needs
- * to know.
+ * An order in the shop. One table contains the orders for everything that the platform sells. `details` is what only
+ * the shop needs to know.
  */
 export type GoodsOrder = Order & { details: GoodsOrderDetails }
 
 /** The `kind` of these orders. */
 const GOODS_ORDER_KIND = 'goods'
 
+/** Orders in the shop expire after this time, unless they are paid. */
+export const TIME_TO_PAY_MS = 15 * MINUTE
+
 type GoodsOrderDetails = {
   /** Copies of the SKUs, with their prices at the time of the order. */
   lines: OrderLine[]
   freightCents: number
-  /** Missing if all goods are virtual. */
+  /** Missing if all products are virtual. */
   address?: Address
   /** If the buyer came from a live room: the id that the live service has given to the purchase. */
   liveTraceId?: string
-  /** Set when the goods were sent, one for each parcel. */
+  /** Set once the goods have been sent. There is one number for each parcel. */
   trackingNumbers?: string[]
   isReceived?: boolean
-  /** The user has canceled the order. Otherwise a closed order has expired. */
+  /** The user has canceled the order. A closed order without this has expired. */
   isCanceled?: boolean
   /** The user has removed the order from their list. */
   isDeleted?: boolean
@@ -39,24 +45,27 @@ export interface OrderLine {
 
 export const isGoodsOrder = (order: Order): order is GoodsOrder => order.kind === GOODS_ORDER_KIND
 
-export const getTotalPriceCents = (lines: OrderLine[]) => sumBy(lines, ({ sku, quantity }) => sku.priceCents * quantity)
+/** Returns the price of the goods, without the freight. */
+export const getSubtotalCents = (lines: OrderLine[]) => sumBy(lines, ({ sku, quantity }) => sku.priceCents * quantity)
 
-export const getGoodsOfLines = (db: Database, lines: OrderLine[]) => lines.map(({ sku }) => getGoods(db, sku.goodsId))
+/** Returns the product of each line. */
+export const getProducts = (db: Database, lines: OrderLine[]) => lines.map(({ sku }) => getProduct(db, sku.productId))
 
-/** Returns an order for `placeOrder`. */
-export function createGoodsOrder(
+/** Returns the fields of a new order. The order isn't stored until the caller passes them to `placeOrder`. */
+export function prepareGoodsOrder(
   db: Database,
   lines: OrderLine[],
   address: Address | undefined,
 ): NewOrder & { details: GoodsOrderDetails } {
-  const goods = getGoodsOfLines(db, lines)
-  const freightCents = calculateFreightCents(goods, address)
+  const products = getProducts(db, lines)
+  const freightCents = calculateFreightCents(products, address)
+  const [firstProduct] = products
   return {
     kind: GOODS_ORDER_KIND,
-    productId: goods[0].id,
-    title: goods[0].name + (lines.length > 1 ? ` 等${lines.length}件` : ''),
+    productId: firstProduct.id,
+    title: firstProduct.name + (lines.length > 1 ? ` 等${lines.length}件` : ''),
     picture: lines[0].sku.picture,
-    price: getTotalPriceCents(lines) + freightCents,
+    price: getSubtotalCents(lines) + freightCents, // In cents.
     details: structuredClone({ lines, freightCents, address }),
   }
 }
@@ -67,6 +76,8 @@ export function getOrderState({ state, details }: GoodsOrder) {
   if (details.isReceived) return ORDER_STATE.RECEIVED
   return details.trackingNumbers ? ORDER_STATE.SHIPPED : ORDER_STATE.PAID
 }
+
+// Both listeners only get orders of this kind. They check it again for TypeScript, which doesn't know that.
 
 onOrderClosed(GOODS_ORDER_KIND, ({ db, order }) => {
   if (!isGoodsOrder(order)) return
