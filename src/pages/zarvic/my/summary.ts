@@ -17,34 +17,38 @@ import { isPositiveInteger } from '@/features/programme/values'
 const SILENT = { ignoreToast: true }
 
 /**
- * Loads what the tab "我的" shows. The programme has no endpoint for this, so most of it comes from those of practical
- * classes.
+ * Loads what the tab "我的" ("my") shows about the student. The class programme has no endpoint for this, so most of it
+ * comes from the endpoints for practical classes.
  */
 export async function getZarvicMy(activityId: number) {
   const overview = await getZarvicLearningOverview({ activityId }, SILENT)
-  if (!isTargetContext(overview) || overview.activityId !== activityId) throw new ZarvicError(NOT_A_PROGRAMME_PERIOD)
+  const isProgrammePeriod = isTargetContext(overview) && overview.activityId === activityId
+  if (!isProgrammePeriod) throw new ZarvicError(NOT_A_PROGRAMME_PERIOD)
+
   const activityHome = await loadActivityHome(activityId, SILENT)
   const student = activityHome?.studentInfo
+  // The user isn't a student of this period. `activiteId` is the server's spelling.
   if (student?.activiteId !== activityId || !isPositiveInteger(student.studentId)) throw new ZarvicError(ACCESS_DENIED)
 
   const { studentId, name, userImg, team, integral: points } = student
   const hasClass = Number(student.classId) > 0
   const [studentClass, license] = await Promise.all([
     hasClass ? loadStudentClass(activityId, studentId) : null,
-    loadLicenseIfPossible(activityId),
+    loadOptionalLicense(activityId),
   ])
   if (license && license.studentId !== studentId) throw new ZarvicError(ACCESS_DENIED)
 
-  const periodAndClass = [
+  const membershipParts = [
     studentClass?.activityName || overview.periodName,
     displayClassName(studentClass?.gradeName) || '暂未分班',
     displayGroupName(team),
   ]
-  const hasPoints = String(points ?? '') !== ''
+  const hasPoints = points !== undefined && String(points) !== ''
   return {
     name,
     avatarUrl: userImg,
-    periodAndClass: periodAndClass.filter(Boolean).join(' · '),
+    /** The period, the class and the group. */
+    membership: membershipParts.filter(Boolean).join(' · '),
     points: hasPoints ? Number(points) : undefined,
     licenseStatus: license?.status,
   }
@@ -57,8 +61,8 @@ export async function getZarvicMy(activityId: number) {
 const loadStudentClass = (activityId: number, studentId: number) =>
   getGradeByStudent({ activiteId: activityId, studentId, currentPage: 1, pageSize: 1 }, SILENT)
 
-/** The tab can be shown without the license. So this rejects only if the student has no access to the period. */
-async function loadLicenseIfPossible(activityId: number) {
+/** The tab can do without the license, so this rejects only if the student has no access to the period. */
+async function loadOptionalLicense(activityId: number) {
   try {
     return await getZarvicLicense(activityId)
   } catch (error) {

@@ -1,25 +1,25 @@
-import { zarvicPoints } from '@/apis/programme'
-import type { ZarvicPointsResponse } from '@/apis/records/achievements'
-import { ZarvicError } from '@/features/programme/errors'
-import { isIntegerBetween, isPositiveInteger } from '@/features/programme/values'
-import { toList } from '@/utils/lists'
-import { clamp } from '@/utils/numbers'
-
 /**
  * The study points of a student in a period, which is one run of the class programme. Students need a certain number of
  * points for their license.
  */
 
+import { zarvicPoints } from '@/apis/programme'
+import type { ZarvicPointsResponse } from '@/apis/records/achievements'
+import { INVALID_REQUEST, ZarvicError } from '@/features/programme/errors'
+import { isPositiveInteger } from '@/features/programme/values'
+import { toList } from '@/utils/lists'
+import { clamp } from '@/utils/numbers'
+
 export const INVALID_POINTS = 'ZV_POINTS_RESPONSE_INVALID'
 
 /**
- * Loads the student's points and one page of the records, with the newest first. For any page except the first,
- * `beforeId` is the `nextCursor` of the previous page.
+ * Loads and checks the student's points and one page of the records, with the newest first. For any page except the
+ * first, `cursor` is the `nextCursor` of the previous page.
  */
-export async function getZarvicPoints(activityId: number, beforeId?: number, pageSize?: number) {
-  if (!isPositiveInteger(activityId)) throw new ZarvicError('ZV_REQUEST_INVALID')
-  const response = await zarvicPoints({ activityId, beforeId, pageSize })
-  const isValid = response?.activityId === activityId && arePointsValid(response) && isCursorValid(response, beforeId)
+export async function getZarvicPoints(activityId: number, cursor?: number, pageSize?: number) {
+  if (!isPositiveInteger(activityId)) throw new ZarvicError(INVALID_REQUEST)
+  const response = await zarvicPoints({ activityId, beforeId: cursor, pageSize })
+  const isValid = response?.activityId === activityId && hasRequiredFields(response) && isCursorValid(response, cursor)
   if (!isValid) throw new ZarvicError(INVALID_POINTS)
   const { rank, participantCount } = response
   return {
@@ -31,7 +31,7 @@ export async function getZarvicPoints(activityId: number, beforeId?: number, pag
 }
 export type ZarvicPointsPage = Awaited<ReturnType<typeof getZarvicPoints>>
 
-const arePointsValid = ({ myStudentId, records, rules, points }: ZarvicPointsResponse) =>
+const hasRequiredFields = ({ myStudentId, records, rules, points }: ZarvicPointsResponse) =>
   isPositiveInteger(myStudentId) && Array.isArray(records) && Array.isArray(rules) && typeof points === 'number'
 
 /**
@@ -39,11 +39,15 @@ const arePointsValid = ({ myStudentId, records, rules, points }: ZarvicPointsRes
  */
 function isCursorValid({ hasMore, nextCursor }: ZarvicPointsResponse, previousCursor = Infinity): boolean {
   if (hasMore === false) return true
-  return hasMore === true && isIntegerBetween(nextCursor, 1) && nextCursor < previousCursor
+  return hasMore === true && isPositiveInteger(nextCursor) && nextCursor < previousCursor
 }
 
-/** Returns how close the student is to the license. `undefined` if the license of this period requires no points. */
+/**
+ * Returns how close the student is to the license. `undefined` if the period has no required number of points yet. That
+ * number may also be 0.
+ */
 export function getLicenseProgress({ points, threshold }: Pick<ZarvicPointsResponse, 'points' | 'threshold'>) {
+  // NaN if the server sends no threshold. That is never `null` here, because all requests remove such fields.
   const requiredPoints = Number(threshold)
   if (!Number.isFinite(requiredPoints) || requiredPoints < 0) return undefined
   return {
@@ -53,7 +57,7 @@ export function getLicenseProgress({ points, threshold }: Pick<ZarvicPointsRespo
   }
 }
 
-/** Explains how the final exam counts for the license. */
+/** Explains how the final exam counts for the license. `passScore` is missing until the exam has been set up. */
 export const getExamNotice = (passScore?: number) =>
   passScore === undefined
     ? '本期考核合格分待配置。'

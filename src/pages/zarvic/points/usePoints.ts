@@ -10,20 +10,21 @@ import { getZarvicPoints, INVALID_POINTS, type ZarvicPointsPage } from './points
 const LOAD_FAILED = '暂时无法加载积分'
 
 /**
- * Loads the student's points and their records. Each page of the records also contains the current number of points.
+ * Loads the student's points, and page by page the history of how the student earned them. Each response also contains
+ * the current number of points.
  */
 export function usePoints(activityId: number) {
-  const latestPage = shallowRef<ZarvicPointsPage>()
+  const latestResponse = shallowRef<ZarvicPointsPage>()
 
   const list = usePagedList<ZarvicPointsRecord>({
     async load({ page, size, isLatest }) {
-      const previousPage = page > 1 ? latestPage.value : undefined
-      const newPage = await getZarvicPoints(activityId, previousPage?.nextCursor, size)
+      const previousResponse = page > 1 ? latestResponse.value : undefined
+      const newResponse = await getZarvicPoints(activityId, previousResponse?.nextCursor, size)
       // Another student may have logged in since the previous page was loaded.
-      const isOtherStudent = previousPage !== undefined && previousPage.myStudentId !== newPage.myStudentId
+      const isOtherStudent = previousResponse !== undefined && previousResponse.myStudentId !== newResponse.myStudentId
       if (isOtherStudent) throw new ZarvicError(INVALID_POINTS)
-      if (isLatest()) latestPage.value = newPage
-      return { rows: newPage.records, hasMore: newPage.hasMore }
+      if (isLatest()) latestResponse.value = newResponse
+      return { rows: newResponse.records, hasMore: newResponse.hasMore }
     },
     getKey: ({ id }) => id,
     size: 20,
@@ -32,11 +33,11 @@ export function usePoints(activityId: number) {
   })
 
   const { pageState, runStateAction } = useProgrammePage({
-    scope: activityId || null,
+    scope: activityId || null, // The id is 0 if the link contains no valid one.
     async load() {
       await list.reload()
       if (list.error.value) throw list.error.value
-      return 'loaded' // `pageState` shows the page as loading until there is a value.
+      return 'loaded' // Nobody reads this value, but without one, `pageState` would stay in the state "loading".
     },
     invalidEntry: { title: '请从本期学习积分入口重新进入' },
     loggedOut: { title: '登录后查看学习积分' },
@@ -47,5 +48,5 @@ export function usePoints(activityId: number) {
     reloadOnReturn: true,
   })
 
-  return { latestPage, list, pageState, runStateAction }
+  return { latestResponse, list, pageState, runStateAction }
 }

@@ -16,20 +16,27 @@ const CANNOT_OPEN = '暂时无法打开学员资料'
 
 export const loadOwnProfile = async (activityId: number) => requireData(await getZarvicProfile({ activityId }))
 
-/** Loads the enrollment profile of the student, and keeps what the student types in until the profile is submitted. */
+/** Loads the student's enrollment profile, and keeps what the student types until the profile is submitted. */
 export function useOwnProfile(query: Query) {
   const activityId = parseId(query.activityId)
-  const isOpenedReadonly = query.finish === '1'
+  /** The link says that the student has already submitted the profile. */
+  const isReadonlyLink = query.finish === '1'
   const goBack = useBackNavigation(backFromZarvic)
   const draft = useDraft(
     () => (activityId ? `profile:${activityId}` : undefined),
-    () => profileValues(),
+    () => profileValues(), // An empty form.
   )
   const draftValues = draft.content
   const isDraftEmpty = () => Object.values(draftValues.value).every((text) => !text.trim())
   const takeLegacyDraft = useLegacyDrafts()
 
-  const page = useProgrammePage({
+  // `useProfileSubmission` replaces `profile` with what the server has accepted.
+  const {
+    data: profile,
+    pageState,
+    runStateAction,
+    reload,
+  } = useProgrammePage({
     scope: activityId || null,
     async load() {
       const response = await loadOwnProfile(activityId)
@@ -37,8 +44,9 @@ export function useOwnProfile(query: Query) {
       if (!studentId) throw new ZarvicError(ACCESS_DENIED)
       const isSubmitted = response.submitted === true
       const values = profileValues(response)
+      // The server has received the draft, but the response was lost. So the phone still has the draft.
       if (isSubmitted && isSameProfile(draftValues.value, values)) draft.clear()
-      if (!isSubmitted && !isOpenedReadonly) restoreDraft(studentId, values)
+      if (!isSubmitted && !isReadonlyLink) restoreDraft(studentId, values)
       return { isSubmitted, periodName: response.periodName, values }
     },
     invalidEntry: { title: '学员资料入口无效', description: '请从当前家庭教育期次重新进入' },
@@ -47,9 +55,11 @@ export function useOwnProfile(query: Query) {
     failed: { title: CANNOT_OPEN },
     leavePage: backFromZarvic,
   })
-  // `useProfileSubmission` replaces `profile` by what the server has accepted.
-  const { data: profile, pageState, runStateAction, reload } = page
 
+  /**
+   * Fills the form with the draft on this phone, or else with the draft of an earlier version of the app, or else with
+   * what the server has.
+   */
   function restoreDraft(studentId: number, serverValues: ProfileValues) {
     const legacyKey = `zarvic-profile-draft:v1:${studentId}:${activityId}`
     const legacyDraft = takeLegacyDraft<{ values?: ProfileValues }>(legacyKey)
@@ -58,14 +68,14 @@ export function useOwnProfile(query: Query) {
     draft.mergeServerDraft(serverValues)
   }
 
-  const isReadonly = computed(() => isOpenedReadonly || profile.value?.isSubmitted === true)
-  /** The student has submitted the profile on another phone, while this phone still has a draft. */
+  const isReadonly = computed(() => isReadonlyLink || profile.value?.isSubmitted === true)
+  /** Whether this phone still has a draft although the profile was submitted, for example on another phone. */
   const hasUnsentDraft = computed(() => profile.value?.isSubmitted === true && !isDraftEmpty())
   /** Whether the student has chosen to see this draft instead of the submitted profile. */
-  const showsDraft = ref(false)
-  /** What the form shows. */
+  const isDraftSelected = ref(false)
+  /** What the form shows. Only read this after the profile has been loaded. */
   const displayedValues = computed(() => {
-    const showsSubmittedProfile = isReadonly.value && !showsDraft.value
+    const showsSubmittedProfile = isReadonly.value && !isDraftSelected.value
     return showsSubmittedProfile ? profile.value!.values : draftValues.value
   })
 
@@ -78,7 +88,7 @@ export function useOwnProfile(query: Query) {
     draft,
     isReadonly,
     hasUnsentDraft,
-    showsDraft,
+    isDraftSelected,
     displayedValues,
     goBack,
   }

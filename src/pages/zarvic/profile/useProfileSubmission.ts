@@ -20,8 +20,8 @@ import { openLoginIfRequired } from '@/features/programme/routes'
 import { toast } from '@/platform/feedback'
 import { loadOwnProfile, type OwnProfile } from './useOwnProfile'
 
-/** The server's code for a second submission. It keeps the first one. */
-const PROFILE_SUBMITTED = 'ZV_PROFILE_SUBMITTED'
+/** The server's code if the student has submitted the profile before. The server keeps the first submission. */
+const PROFILE_ALREADY_SUBMITTED = 'ZV_PROFILE_SUBMITTED'
 
 /** Validates and submits the student's enrollment profile, which the server accepts only once. */
 export function useProfileSubmission({ activityId, profile, reload, draft, isReadonly }: OwnProfile) {
@@ -29,15 +29,16 @@ export function useProfileSubmission({ activityId, profile, reload, draft, isRea
   const submitError = ref('')
   const fieldErrors = ref<ProfileErrors>({})
   const errorMessage = computed(() => {
-    const isDraftLost = draft.isStorageFull.value && !isReadonly.value
-    return submitError.value || (isDraftLost ? STORAGE_FULL_MESSAGE : '')
+    if (submitError.value) return submitError.value
+    const cannotStoreDraft = draft.isStorageFull.value && !isReadonly.value
+    return cannotStoreDraft ? STORAGE_FULL_MESSAGE : ''
   })
 
-  const submission = useSubmission({
-    isIdempotent: true, // The server rejects a second submission.
+  const sendProfile = useSubmission({
+    isIdempotent: true, // Sending the profile twice does no harm, because the server rejects the second submission.
     async send(values: ProfileValues, signal) {
       const response = await saveZarvicProfile({ activityId, ...profileRequestValues(values) }, { signal })
-      // The form will show the profile from the response. Without a name it is incomplete, so this throws an error.
+      // The form will show the profile from the response, so that has to be complete. Every profile has a name.
       requireData(response?.name)
       return response!
     },
@@ -49,37 +50,41 @@ export function useProfileSubmission({ activityId, profile, reload, draft, isRea
     },
     onRejected: handleRejection,
     onSuccess(sentValues, response) {
-      // If the response was lost, `wasReceived` has found the profile, and has checked that it is submitted.
-      const isSubmitted = !response || response.submitted === true
+      // Without a response, `wasReceived` has found these values on the server, and has checked that they are
+      // submitted.
+      const isSubmitted = response ? response.submitted === true : true
+      const values = response ? profileValues(response) : sentValues
+      // If the server has only saved the profile, the student can go on editing it.
       if (isSubmitted) draft.clear()
       else draft.markSaved(sentValues)
-      profile.value = { ...profile.value!, isSubmitted, values: response ? profileValues(response) : sentValues }
+      profile.value = { ...profile.value!, isSubmitted, values }
       toast('资料已保存', undefined, 'success')
     },
   })
 
   async function handleRejection(rejection: RequestError) {
     if (openLoginIfRequired(rejection)) return
-    if (getProgrammeErrorCode(rejection) !== PROFILE_SUBMITTED) {
+    if (getProgrammeErrorCode(rejection) === PROFILE_ALREADY_SUBMITTED) {
+      submitError.value = ALREADY_SUBMITTED_MESSAGE
+      toast(ALREADY_SUBMITTED_MESSAGE)
+      await reload()
+    } else {
       submitError.value = getRejectionMessage(rejection, '保存失败，已保留本地草稿，请稍后重试。')
-      return
     }
-    submitError.value = ALREADY_SUBMITTED_MESSAGE
-    toast(ALREADY_SUBMITTED_MESSAGE)
-    await reload()
   }
 
   async function submit() {
     fieldErrors.value = profileValidationErrors(draftValues.value)
     const hasErrors = Object.keys(fieldErrors.value).length > 0
     submitError.value = hasErrors ? '请检查标红内容后再提交。' : ''
-    if (!hasErrors) await submission({ ...draftValues.value })
+    if (!hasErrors) await sendProfile({ ...draftValues.value })
   }
 
+  /** Call this when the student has changed the form. */
   function clearErrors() {
     submitError.value = ''
     fieldErrors.value = {}
   }
 
-  return { submit, isSubmitting: submission.isRunning, errorMessage, fieldErrors, clearErrors }
+  return { submit, isSubmitting: sendProfile.isRunning, errorMessage, fieldErrors, clearErrors }
 }

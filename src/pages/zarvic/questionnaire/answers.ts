@@ -1,22 +1,24 @@
+/** The answers to a questionnaire, which the server stores as one list, in the order of the questions. */
+
 import type { QuestionnaireQuestion } from '@/apis/records/practice'
 import { ZarvicError } from '@/features/programme/errors'
 import { isIntegerBetween } from '@/features/programme/values'
 import { parseJson } from '@/utils/json'
 
 /**
- * The answer to one topic. Its type depends on the type of the topic: the index of the selected option as a string, a
- * list of such indexes, a score, or a text. The server stores all answers as one list, in the order of the topics.
+ * The answer to one question. Its type depends on the type of the question: the index of the selected option as a
+ * string, a list of such indexes, a score, or a text. An empty string or list means that there is no answer yet.
  */
 export type Answer = string | number | string[]
 
 export const INVALID_ANSWERS = 'INVALID_QUESTIONNAIRE_ANSWERS'
 export const MAX_TEXT_LENGTH = 500
+const MIN_SCORE = 1
 export const MAX_SCORE = 10
 
-export const isRequired = (topic: QuestionnaireQuestion) => Number(topic.required) === 1
+export const isRequired = (question: QuestionnaireQuestion) => Number(question.required) === 1
 
-/** Returns the labels of the options. */
-export function getOptions({ value: options }: QuestionnaireQuestion): string[] {
+export function getOptionLabels({ value: options }: QuestionnaireQuestion): string[] {
   if (!Array.isArray(options)) return []
   return options.map((option) => {
     if (typeof option !== 'object') return String(option ?? '')
@@ -24,41 +26,43 @@ export function getOptions({ value: options }: QuestionnaireQuestion): string[] 
   })
 }
 
-export const createQuestionnaireAnswers = (topics: QuestionnaireQuestion[]) =>
-  topics.map((topic) => normalizeAnswer(topic, undefined))
+/** Returns an empty answer for each question. */
+export const createQuestionnaireAnswers = (questions: QuestionnaireQuestion[]) =>
+  questions.map((question) => normalizeAnswer(question, undefined))
 
-/**
- * Reads saved answers from a list or from JSON. If an answer doesn't fit its topic, returns an empty answer for this
- * topic.
- */
-export function restoreQuestionnaireAnswers(topics: QuestionnaireQuestion[], content: unknown): Answer[] {
+/** Reads saved answers from a list or from JSON. An answer that doesn't fit its question becomes empty. */
+export function restoreQuestionnaireAnswers(questions: QuestionnaireQuestion[], content: unknown): Answer[] {
   const savedAnswers = typeof content === 'string' ? parseJson(content) : content
   if (!Array.isArray(savedAnswers)) throw new ZarvicError(INVALID_ANSWERS)
-  return topics.map((topic, index) => normalizeAnswer(topic, savedAnswers[index]))
+  return questions.map((question, index) => normalizeAnswer(question, savedAnswers[index]))
 }
 
-function normalizeAnswer(topic: QuestionnaireQuestion, answer: unknown): Answer {
-  const isOptionIndex = (text: string) => /^\d+$/.test(text) && Number(text) < getOptions(topic).length
-  switch (topic.type) {
+/** Returns the answer in the type that belongs to the question, or an empty answer if it doesn't fit. */
+function normalizeAnswer(question: QuestionnaireQuestion, answer: unknown): Answer {
+  const isOptionIndex = (text: string) => /^\d+$/.test(text) && Number(text) < getOptionLabels(question).length
+  switch (question.type) {
     case 'checkbox':
       return Array.isArray(answer) ? [...new Set(answer.map(String).filter(isOptionIndex))] : []
     case 'radio':
       return isOptionIndex(String(answer)) ? String(answer) : ''
     case 'score':
-      return isIntegerBetween(Number(answer), 1, MAX_SCORE) ? Number(answer) : ''
+      return isIntegerBetween(Number(answer), MIN_SCORE, MAX_SCORE) ? Number(answer) : ''
     default:
       return typeof answer === 'string' ? answer.slice(0, MAX_TEXT_LENGTH) : ''
   }
 }
 
-export const isQuestionAnswered = (answer: Answer) => String(answer).trim() !== ''
+export function isQuestionAnswered(answer: Answer): boolean {
+  if (Array.isArray(answer)) return answer.length > 0
+  return String(answer).trim() !== ''
+}
 
-/** Returns the index of the first required topic without an answer, or -1. */
-export const findMissingRequiredQuestion = (topics: QuestionnaireQuestion[], answers: Answer[]) =>
-  topics.findIndex((topic, index) => isRequired(topic) && !isQuestionAnswered(answers[index]))
+/** Returns the index of the first required question without an answer, or -1. */
+export const findMissingRequiredQuestion = (questions: QuestionnaireQuestion[], answers: Answer[]) =>
+  questions.findIndex((question, index) => isRequired(question) && !isQuestionAnswered(answers[index]))
 
-/** Ignores the order in which the options of a topic were selected. */
-export function areSameAnswers(a: Answer[], b: Answer[]): boolean {
+/** Ignores the order in which the options of a question were selected. */
+export function areAnswersEqual(a: Answer[], b: Answer[]): boolean {
   const serialize = (answers: Answer[]) =>
     JSON.stringify(answers.map((answer) => (Array.isArray(answer) ? [...answer].sort() : answer)))
   return serialize(a) === serialize(b)

@@ -1,30 +1,33 @@
 import { computed, ref, watch } from 'vue'
 import { useDraft } from '@/composables'
-import { areSameAnswers, restoreQuestionnaireAnswers, type Answer } from './answers'
+import { areAnswersEqual, restoreQuestionnaireAnswers, type Answer } from './answers'
 import type { QuestionnairePage } from './useQuestionnairePage'
 
 /**
- * The answers that the page shows: the draft until the student has submitted the questionnaire, and then the answers
- * that the server has accepted. The server accepts only one submission. So if the student has answered the
- * questionnaire on another phone before, this phone can still have a draft with other answers, which the student can
- * look at.
+ * The answers that the page shows: the draft until the submission, and then the answers that the server has accepted.
+ *
+ * The server accepts only the first submission. If the student made that on another phone, this phone may still have a
+ * draft with other answers. The student can then look at this draft, but can't submit it.
  */
-export function useAnswers({ scope, questionnaire, isOpenedReadonly }: QuestionnairePage) {
+export function useAnswers({ scope, questionnaire, isReadonlyLink }: QuestionnairePage) {
   const getDraftKey = () => (scope ? `questionnaire:${scope.activityId}:${scope.zarvicContentId}` : undefined)
   const draft = useDraft<Answer[]>(getDraftKey, () => [])
   const draftAnswers = draft.content
   /** `useQuestionnaireSubmission` sets this to true when the student has completed the questionnaire. */
-  const isReadonly = ref(isOpenedReadonly)
+  const isReadonly = ref(isReadonlyLink)
   /** `undefined` until the student has submitted the questionnaire. */
   const acceptedAnswers = ref<Answer[]>()
-  /** The server has kept earlier answers instead of those from this page. */
-  const isSuperseded = ref(false)
+  /**
+   * The server has kept other answers than those on this phone. This stays true after the student has discarded the
+   * draft.
+   */
+  const wasSubmittedElsewhere = ref(false)
 
   const hasUnsentDraft = computed(() => acceptedAnswers.value !== undefined && draftAnswers.value.length > 0)
-  /** Whether the student has chosen to see this draft instead of the accepted answers. */
-  const showsDraft = ref(false)
+  /** Whether the student has chosen to see the unsent draft instead of the accepted answers. */
+  const isDraftSelected = ref(false)
   const answers = computed(() => {
-    if (showsDraft.value) return draftAnswers.value
+    if (isDraftSelected.value) return draftAnswers.value
     return acceptedAnswers.value ?? draftAnswers.value
   })
 
@@ -32,33 +35,39 @@ export function useAnswers({ scope, questionnaire, isOpenedReadonly }: Questionn
     questionnaire,
     (newQuestionnaire) => {
       if (!newQuestionnaire) return
-      const { topics, initialAnswers } = newQuestionnaire
-      // The position of an answer says to which topic it belongs. So a draft for other topics is useless.
-      const hasSameTopics = draftAnswers.value.length === topics.length
-      if (hasSameTopics) draftAnswers.value = restoreQuestionnaireAnswers(topics, draftAnswers.value)
+      const { topics: questions, initialAnswers } = newQuestionnaire
+      // Answers belong to the question at the same position. With another number of questions, they can't be assigned.
+      const fitsQuestions = draftAnswers.value.length === questions.length
+      if (fitsQuestions) draftAnswers.value = restoreQuestionnaireAnswers(questions, draftAnswers.value)
       else draft.clear()
-      if (!isReadonly.value) draft.mergeServerDraft(initialAnswers)
-      else if (!acceptedAnswers.value) showAcceptedAnswers(initialAnswers)
+
+      if (!isReadonly.value) {
+        draft.mergeServerDraft(initialAnswers) // Keeps what the student has answered on this phone.
+      } else if (!acceptedAnswers.value) {
+        setAcceptedAnswers(initialAnswers)
+      }
     },
-    // The page must never combine new topics with the answers to the previous ones.
+    // The page must never combine new questions with the answers to the previous ones.
     { flush: 'sync' },
   )
 
-  function setAnswer(index: number, newAnswer: Answer) {
-    draftAnswers.value = answers.value.map((answer, answerIndex) => (answerIndex === index ? newAnswer : answer))
-    acceptedAnswers.value = undefined // The changed answers have to be submitted again.
+  function setAnswer(questionIndex: number, newAnswer: Answer) {
+    draftAnswers.value = answers.value.map((answer, index) => (index === questionIndex ? newAnswer : answer))
+    // If the server has accepted the answers, but the questionnaire isn't marked as completed yet, the student can
+    // still change them. They then have to be submitted again.
+    acceptedAnswers.value = undefined
   }
 
-  /** Shows the answers that the server has. The draft stays if it contains other answers. */
-  function showAcceptedAnswers(newAcceptedAnswers: Answer[]) {
+  /** Call this with the answers that the server has. Deletes the draft, unless it contains other answers. */
+  function setAcceptedAnswers(newAcceptedAnswers: Answer[]) {
     const hasDraft = draftAnswers.value.length > 0
-    isSuperseded.value = hasDraft && !areSameAnswers(newAcceptedAnswers, draftAnswers.value)
+    wasSubmittedElsewhere.value = hasDraft && !areAnswersEqual(newAcceptedAnswers, draftAnswers.value)
     acceptedAnswers.value = newAcceptedAnswers
-    if (!isSuperseded.value) draft.clear()
+    if (!wasSubmittedElsewhere.value) draft.clear()
   }
 
   function discardDraft() {
-    showsDraft.value = false
+    isDraftSelected.value = false
     draft.clear()
   }
 
@@ -66,11 +75,11 @@ export function useAnswers({ scope, questionnaire, isOpenedReadonly }: Questionn
     answers,
     setAnswer,
     acceptedAnswers,
-    showAcceptedAnswers,
+    setAcceptedAnswers,
     isReadonly,
-    isSuperseded,
+    wasSubmittedElsewhere,
     hasUnsentDraft,
-    showsDraft,
+    isDraftSelected,
     discardDraft,
     isStorageFull: draft.isStorageFull,
   }

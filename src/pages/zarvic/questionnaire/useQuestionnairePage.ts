@@ -10,12 +10,13 @@ import { currentStudentId } from '@/store/currentClass'
 import { toList } from '@/utils/lists'
 import { createQuestionnaireAnswers, INVALID_ANSWERS, restoreQuestionnaireAnswers, type Answer } from './answers'
 
-const NO_TOPICS = 'EMPTY_QUESTIONNAIRE'
+const EMPTY_QUESTIONNAIRE = 'EMPTY_QUESTIONNAIRE'
 
 /** Loads a questionnaire, with the answers that the student has submitted earlier. */
 export function useQuestionnairePage(query: Query) {
-  const scope = parseScope(query)
+  const scope = parseQuestionnaireIds(query)
   const wasSubmitted = query.finish === '1'
+  /** The link lets the student answer a submitted questionnaire again. The app itself creates no such links. */
   const isEditableAfterSubmission = query.editableAfterSubmit === '1'
   const leavePage = () => backFromZarvic(resolveZarvicTabRoute('mine', query.activityId))
   /** For the back buttons. Does the same as the phone's back key, whereas `leavePage` always closes the page. */
@@ -30,17 +31,23 @@ export function useQuestionnairePage(query: Query) {
     async load(ids) {
       const { questionnaireId: id, activityId, scheduleId, zarvicContentId } = ids
       const response = await getQuestionnaireCheck({ id, activityId, scheduleId, zarvicContentId })
-      const topics = toList(response?.questionnaireTopicPojoList)
-      if (!topics.length) throw new ZarvicError(NO_TOPICS)
-      const savedAnswers = wasSubmitted || isEditableAfterSubmission ? await loadSavedAnswers(ids, topics) : undefined
-      return { ...response, topics, initialAnswers: savedAnswers ?? createQuestionnaireAnswers(topics) }
+      const questions = toList(response?.questionnaireTopicPojoList)
+      if (!questions.length) throw new ZarvicError(EMPTY_QUESTIONNAIRE)
+
+      const mayHaveSavedAnswers = wasSubmitted || isEditableAfterSubmission
+      const savedAnswers = mayHaveSavedAnswers ? await loadSavedAnswers(ids, questions) : undefined
+      const initialAnswers = savedAnswers ?? createQuestionnaireAnswers(questions)
+      return { ...response, topics: questions, initialAnswers } // The server calls a question a topic.
     },
     invalidEntry: { title: '问卷入口无效', description: '请从当前期次的学习安排重新进入' },
     loggedOut: { title: '登录后填写问卷', description: '登录后将返回当前问卷，不会影响你的学习进度' },
     forbidden: { title: '暂时无法加载问卷', description: '请从您参加的家庭教育期次重新进入' },
     failed: { title: '暂时无法加载问卷' },
-    describeError(_, { msg }) {
-      if (msg === NO_TOPICS) return { state: 'empty', title: '问卷尚未配置', description: '班主任完成配置后即可填写' }
+    describeError(_code, { msg }) {
+      // The app itself throws these two errors. `_code` is only for codes from the server.
+      if (msg === EMPTY_QUESTIONNAIRE) {
+        return { state: 'empty', title: '问卷尚未配置', description: '班主任完成配置后即可填写' }
+      }
       if (msg === INVALID_ANSWERS) return { state: 'error', title: '历史答卷暂时无法读取' }
       return undefined
     },
@@ -52,26 +59,26 @@ export function useQuestionnairePage(query: Query) {
     questionnaire,
     pageState,
     runStateAction,
-    isOpenedReadonly: wasSubmitted && !isEditableAfterSubmission,
+    isReadonlyLink: wasSubmitted && !isEditableAfterSubmission,
     leavePage,
     goBack,
   }
 }
 export type QuestionnairePage = ReturnType<typeof useQuestionnairePage>
 
-function parseScope(query: Query) {
+function parseQuestionnaireIds(query: Query) {
   // Some links don't contain the student.
   const studentId = parseId(query.studentId) || currentStudentId.get()
   const queryWithStudent = { ...query, studentId }
   return parseIds(queryWithStudent, 'activityId', 'studentId', 'zarvicContentId', 'scheduleId', 'questionnaireId')
 }
-type QuestionnaireScope = NonNullable<ReturnType<typeof parseScope>>
+type QuestionnaireIds = NonNullable<ReturnType<typeof parseQuestionnaireIds>>
 
-/** Resolves with `undefined` if the server has no answers of the student. */
+/** Loads the answers that the server has of the student. Resolves with `undefined` if there are none. */
 export async function loadSavedAnswers(
-  scope: QuestionnaireScope,
-  topics: QuestionnaireQuestion[],
+  ids: QuestionnaireIds,
+  questions: QuestionnaireQuestion[],
 ): Promise<Answer[] | undefined> {
-  const response = await getQuestionnaireAnswer({ ...scope })
-  return response?.content ? restoreQuestionnaireAnswers(topics, response.content) : undefined
+  const response = await getQuestionnaireAnswer(ids)
+  return response?.content ? restoreQuestionnaireAnswers(questions, response.content) : undefined
 }

@@ -5,85 +5,86 @@ import { useAction, usePageTimeout, useSubmission } from '@/composables'
 import { ALREADY_SUBMITTED_MESSAGE, STORAGE_FULL_MESSAGE } from '@/features/programme/errors'
 import { openLoginIfRequired } from '@/features/programme/routes'
 import { toast } from '@/platform/feedback'
-import { areSameAnswers, findMissingRequiredQuestion, type Answer } from './answers'
+import { areAnswersEqual, findMissingRequiredQuestion, type Answer } from './answers'
 import type { AnswerState } from './useAnswers'
 import { loadSavedAnswers, type QuestionnairePage } from './useQuestionnairePage'
 
-/** The server's code for a second submission. It keeps the first one. */
+/** The server's code if the student has submitted the questionnaire before. The server keeps the first submission. */
 const ALREADY_ANSWERED = 350092
-const SUCCESS_READING_MS = 700
+const SUBMISSION_FAILED_MESSAGE = '提交未能完成，作答仍保留在当前页面，请稍后重试。'
+/** How long the student can read the success message before the page closes. */
+const SUCCESS_MESSAGE_MS = 700
 
 /**
  * Submits the answers, and then marks the questionnaire as completed. If only the second step fails, a retry skips the
- * first. `scrollToTopic` is called with the index of a required topic that the student has left out.
+ * first. `scrollToQuestion` is called with the index of a required question that the student has left out.
  */
 export function useQuestionnaireSubmission(
   { scope, questionnaire, leavePage }: QuestionnairePage,
-  { answers, acceptedAnswers, showAcceptedAnswers, isReadonly, isSuperseded, isStorageFull }: AnswerState,
-  scrollToTopic: (index: number) => void,
+  { answers, acceptedAnswers, setAcceptedAnswers, isReadonly, wasSubmittedElsewhere, isStorageFull }: AnswerState,
+  scrollToQuestion: (index: number) => void,
 ) {
   const runLater = usePageTimeout()
-  /** The index of the required topic that the student has left out, or -1. */
+  /** The index of the required question that the student has left out, or -1. */
   const missingIndex = ref(-1)
   const submissionError = ref('')
   const errorMessage = computed(() => submissionError.value || (isStorageFull.value ? STORAGE_FULL_MESSAGE : ''))
-  const loadOwnAnswers = () => loadSavedAnswers(scope!, questionnaire.value!.topics)
-
-  const submission = useSubmission({
-    isIdempotent: true, // The server rejects a second submission.
-    send: (sentAnswers: Answer[], signal) =>
-      saveQuestionnaireAnswer({ ...scope, content: JSON.stringify(sentAnswers) }, { signal }),
-    lostResponseCheck: {
-      async wasReceived(sentAnswers) {
-        const savedAnswers = await loadOwnAnswers()
-        return savedAnswers !== undefined && areSameAnswers(savedAnswers, sentAnswers)
-      },
-    },
-    async onRejected(rejection, sentAnswers) {
-      if (openLoginIfRequired(rejection)) return
-      const earlierAnswers = rejection.code === ALREADY_ANSWERED ? await loadEarlierAnswers(sentAnswers) : undefined
-      if (earlierAnswers) showAcceptedAnswers(earlierAnswers)
-      else submissionError.value = '提交未能完成，作答仍保留在当前页面，请稍后重试。'
-    },
-    onSuccess: showAcceptedAnswers,
-  })
-
-  /**
-   * Loads the answers that the server has kept instead of `rejectedAnswers`. If the server has none that can be read,
-   * returns `rejectedAnswers`, so that the student can go on. Resolves with `undefined` if there is no connection.
-   */
-  async function loadEarlierAnswers(rejectedAnswers: Answer[]): Promise<Answer[] | undefined> {
-    try {
-      return (await loadOwnAnswers()) ?? rejectedAnswers
-    } catch (error) {
-      return mayHaveSucceeded(error) ? undefined : rejectedAnswers
-    }
-  }
-
-  /** Returns whether all required topics have an answer. If not, scrolls to the first one without, and says so. */
-  function validate(): boolean {
-    missingIndex.value = findMissingRequiredQuestion(questionnaire.value!.topics, answers.value)
-    if (missingIndex.value < 0) return true
-    submissionError.value = `请先完成第 ${missingIndex.value + 1} 题`
-    scrollToTopic(missingIndex.value)
-    return false
-  }
-
-  /** Call this when the student has changed the answer to a topic. */
-  function clearError(topicIndex: number) {
-    submissionError.value = ''
-    if (missingIndex.value === topicIndex) missingIndex.value = -1
-  }
 
   const submit = useAction(async () => {
     if (!acceptedAnswers.value) {
       if (!validate()) return
       submissionError.value = ''
-      await submission(answers.value)
+      await sendAnswers(answers.value) // Sets either `acceptedAnswers` or `submissionError`.
     }
     const wasAccepted = acceptedAnswers.value !== undefined
     if (wasAccepted) await completeQuestionnaire()
   })
+
+  /**
+   * Returns whether all required questions are answered. If not, scrolls to the first that isn't, and shows an error.
+   */
+  function validate(): boolean {
+    missingIndex.value = findMissingRequiredQuestion(questionnaire.value!.topics, answers.value)
+    if (missingIndex.value < 0) return true
+    submissionError.value = `请先完成第 ${missingIndex.value + 1} 题`
+    scrollToQuestion(missingIndex.value)
+    return false
+  }
+
+  const loadServerAnswers = () => loadSavedAnswers(scope!, questionnaire.value!.topics)
+  const sendAnswers = useSubmission({
+    isIdempotent: true, // Sending the answers twice does no harm, because the server rejects the second submission.
+    send: (sentAnswers: Answer[], signal) =>
+      saveQuestionnaireAnswer({ ...scope, content: JSON.stringify(sentAnswers) }, { signal }),
+    lostResponseCheck: {
+      async wasReceived(sentAnswers) {
+        const serverAnswers = await loadServerAnswers()
+        return serverAnswers !== undefined && areAnswersEqual(serverAnswers, sentAnswers)
+      },
+    },
+    async onRejected(rejection, sentAnswers) {
+      if (openLoginIfRequired(rejection)) return
+      if (rejection.code === ALREADY_ANSWERED) await acceptServerAnswers(sentAnswers)
+      else submissionError.value = SUBMISSION_FAILED_MESSAGE
+    },
+    onSuccess: (sentAnswers) => setAcceptedAnswers(sentAnswers),
+  })
+
+  /** After a second submission, goes on with the answers that the server has kept from the first one. */
+  async function acceptServerAnswers(rejectedAnswers: Answer[]) {
+    try {
+      const serverAnswers = await loadServerAnswers()
+      setAcceptedAnswers(serverAnswers ?? rejectedAnswers)
+    } catch (error) {
+      const isServerUnreachable = mayHaveSucceeded(error)
+      if (isServerUnreachable) {
+        submissionError.value = SUBMISSION_FAILED_MESSAGE
+        return
+      }
+      // The server's answers can't be read. With the student's own, the questionnaire can still be completed.
+      setAcceptedAnswers(rejectedAnswers)
+    }
+  }
 
   async function completeQuestionnaire() {
     submissionError.value = ''
@@ -95,12 +96,19 @@ export function useQuestionnaireSubmission(
       return
     }
     isReadonly.value = true
-    if (isSuperseded.value) {
+    if (wasSubmittedElsewhere.value) {
+      // The page stays open, so that the student sees which answers the server has kept.
       toast(ALREADY_SUBMITTED_MESSAGE)
     } else {
       toast('问卷已提交', undefined, 'success')
-      runLater(SUCCESS_READING_MS, leavePage)
+      runLater(SUCCESS_MESSAGE_MS, leavePage)
     }
+  }
+
+  /** Call this when the student has changed the answer to a question. */
+  function clearError(questionIndex: number) {
+    submissionError.value = ''
+    if (missingIndex.value === questionIndex) missingIndex.value = -1
   }
 
   const submitLabel = computed(() => {

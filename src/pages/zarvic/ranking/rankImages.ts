@@ -1,6 +1,6 @@
-import { svgImage } from '@/features/programme/kit/icons'
-
 /** The pictures for the first three places of a ranking. */
+
+import { svgImage } from '@/features/programme/kit/icons'
 
 const CROWN_COLORS: Record<number, [light: string, dark: string]> = {
   1: ['#FFE066', '#D97706'],

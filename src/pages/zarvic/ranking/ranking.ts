@@ -4,7 +4,7 @@ import type { ItemId } from '@/apis/records/common'
 import { displayClassName, displayGroupName, displayScore } from '@/features/programme/display'
 import { ACCESS_DENIED, ZarvicError } from '@/features/programme/errors'
 import { sendValidatedRequest } from '@/features/programme/validatedRequest'
-import { isIntegerBetween, isPositiveInteger } from '@/features/programme/values'
+import { isPositiveInteger } from '@/features/programme/values'
 import { toList } from '@/utils/lists'
 
 /** A student or a group in the ranking. */
@@ -12,30 +12,30 @@ export interface RankingEntry {
   id: ItemId
   rank: number
   name: string
-  /** The study points, or a dash if the server hasn't sent them. */
+  /** The study points as they are displayed: a dash if the server hasn't sent them. */
   score: string
   avatarUrl?: string
   /** Whether this is the user's own entry. Only for students. */
   isOwn?: boolean
-  /** Praises the best groups. */
+  /** A title for the best groups. */
   award?: string
 }
 
-const MAX_INDIVIDUALS = 10
+const MAX_STUDENTS = 10
 
 /** Loads the rankings of the students and of the groups in a period. */
 export async function getZarvicRanking(activityId: number) {
   const { individuals, groups, groupsAvailable, myStudentId, updatedAt } = await sendValidatedRequest(zarvicRanking, {
     ids: { activityId },
     isValidResponse: (response) => isPositiveInteger(response.myStudentId),
-    invalidResponseCode: ACCESS_DENIED,
+    invalidResponseCode: ACCESS_DENIED, // Without a student id, the user isn't a student of this period.
   })
   const isComplete = Array.isArray(individuals) && Array.isArray(groups) && groupsAvailable === true
   if (!isComplete) throw new ZarvicError('ZV_RANKING_INVALID_RESPONSE')
   return {
     updatedAt,
     individual: toList(individuals)
-      .slice(0, MAX_INDIVIDUALS)
+      .slice(0, MAX_STUDENTS)
       .map((row, index) => toStudentEntry(row, index, myStudentId)),
     group: toList(groups).map(toGroupEntry),
   }
@@ -62,11 +62,12 @@ const toGroupEntry = (row: GroupRow, index: number): RankingEntry => ({
 })
 
 /** If the server sends no rank, the rank follows from the position in the list. */
-const getRank = ({ rank }: StudentRow | GroupRow, index: number) => (isIntegerBetween(rank, 1) ? rank : index + 1)
+const getRank = ({ rank }: StudentRow | GroupRow, index: number) => (isPositiveInteger(rank) ? rank : index + 1)
 
 const AWARDS: Record<number, string> = { 1: '🏆 领跑小组', 2: '🥈 卓越小组', 3: '🥉 先锋小组' }
 
+/** Depends only on the server's own `rank`: a group without one has no title, whatever its position in the list. */
 function getAward({ rank = 0, memberCount }: GroupRow): string | undefined {
-  const showsMemberCount = rank === 1 && isIntegerBetween(memberCount, 1)
+  const showsMemberCount = rank === 1 && isPositiveInteger(memberCount)
   return showsMemberCount ? `${AWARDS[1]} · ${memberCount}人同修` : AWARDS[rank]
 }

@@ -2,15 +2,15 @@ import { RequestError } from '@/apis/http'
 import { createPostCommentTarget, type CommentTarget } from '@/components/writing/commentTargets'
 import { REPLY_TO, type HomeworkCommentRow } from './comments'
 
-/** Where a new comment or reply belongs. */
-export interface CommentPlace {
-  /** The comment or reply that the user answers. Missing for a comment on the homework. */
-  answeredRow?: HomeworkCommentRow
-  /** On the page of a single comment: the id of the comment. */
-  rootId?: number
+/** What the user comments on. Both fields are missing for a comment on the homework itself. */
+export interface CommentContext {
+  /** The comment or reply that the user is replying to. */
+  parentRow?: HomeworkCommentRow
+  /** Only on the page of a single comment: the id of this comment. */
+  rootCommentId?: number
 }
 
-interface CommentTargetOptions extends CommentPlace {
+interface CommentTargetOptions extends CommentContext {
   postId: number
   forumId: number
   /** Rejects if the user may not write comments any more. */
@@ -20,12 +20,13 @@ interface CommentTargetOptions extends CommentPlace {
 }
 
 /**
- * Connects the text field for comments with the post of the learning circle in which the server stores the homework.
+ * Tells `useCommentSubmission` how to load the draft of a comment on homework, and how to send the comment. The server
+ * stores homework as a post of the learning circle.
  */
 export function createHomeworkCommentTarget(options: CommentTargetOptions): CommentTarget {
-  const { postId, forumId, answeredRow, rootId, beforeSending, onServerDraftRequested } = options
-  const reply = answeredRow && toReplyParams(answeredRow, rootId)
-  const postTarget = createPostCommentTarget({ postId, forumId, reply }, { ignoreToast: true })
+  const { postId, forumId, parentRow, rootCommentId, beforeSending, onServerDraftRequested } = options
+  const replyParams = parentRow && toReplyParams(parentRow, rootCommentId)
+  const postTarget = createPostCommentTarget({ postId, forumId, reply: replyParams }, { ignoreToast: true })
   return {
     ...postTarget,
     loadServerDraft() {
@@ -35,37 +36,20 @@ export function createHomeworkCommentTarget(options: CommentTargetOptions): Comm
     async send(...args) {
       await beforeSending()
       const response = await postTarget.send(...args)
-      // The response to a reply is a boolean. Any other response doesn't say whether the server has stored the reply.
-      if (reply && typeof response !== 'boolean') throw new RequestError('', 'responseLost')
+      // Only a boolean says whether the server has stored a reply. Any other response counts as lost, so that the app
+      // looks for the reply on the server.
+      const isReplyUnconfirmed = replyParams !== undefined && typeof response !== 'boolean'
+      if (isReplyUnconfirmed) throw new RequestError('', 'responseLost')
       return response
     },
   }
 }
 
-/** On the page of the homework there is no `rootId`, and the answered row is always a comment. */
-const toReplyParams = ({ kind, id, userId }: HomeworkCommentRow, rootId?: number) => ({
+const toReplyParams = ({ kind, id, userId }: HomeworkCommentRow, rootCommentId?: number) => ({
   type: kind === 'reply' ? REPLY_TO.REPLY : REPLY_TO.COMMENT,
-  commentId: rootId ?? id,
+  // On the page of the homework, users only reply to comments, so the row is the comment.
+  commentId: rootCommentId ?? id,
+  // For a reply to the comment itself, the server expects the id of the comment here as well.
   replyId: id,
   toUserId: userId,
 })
-
-interface HomeworkIds {
-  activityId: number
-  /** The current user. */
-  studentId?: number | null
-  recordId: number
-}
-
-/** Returns the key under which earlier versions of the app have stored the draft. */
-export function getLegacyDraftKey(
-  { activityId, studentId, recordId }: HomeworkIds,
-  { answeredRow, rootId }: CommentPlace,
-): string {
-  const prefix = `zv-homework-draft:${activityId}:${studentId}:${recordId}`
-  if (rootId) {
-    const replyId = answeredRow?.kind === 'reply' ? answeredRow.id : 0
-    return `${prefix}:reply:${rootId}:${replyId}`
-  }
-  return answeredRow ? `${prefix}:comment:${answeredRow.id}` : `${prefix}:post`
-}

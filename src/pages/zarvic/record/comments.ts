@@ -1,7 +1,14 @@
+/** Converts the server's comments and replies, whose fields have different names, to rows of the same kind. */
+
 import type { CircleComment, CircleCommentDetail, CircleReply, ReplyPreview } from '@/apis/records/circle'
 import { toList } from '@/utils/lists'
 
-/** Converts the server's comments and replies, whose fields have different names, to rows of the same kind. */
+interface LikeState {
+  /** Whether the current user likes it. */
+  liked: boolean
+  /** The number of likes. */
+  likes: number
+}
 
 export interface HomeworkCommentRow extends LikeState {
   /** A comment on the homework, the comment at the top of its own page (`root`), or a reply on that page. */
@@ -12,19 +19,12 @@ export interface HomeworkCommentRow extends LikeState {
   avatar?: string
   time?: string
   text: string
-  /** The person whose reply this reply answers. Missing if it answers the comment itself. */
+  /** Only for a reply to another reply: the name of that reply's author. */
   toName?: string
   /** Whether the current user has written it. */
   own: boolean
-  /** The first replies to a comment. */
+  /** The first replies to a comment, which are shown below it. Empty for `root` and `reply`. */
   replies: ReplyPreview[]
-}
-
-interface LikeState {
-  /** Whether the current user likes it. */
-  liked: boolean
-  /** The number of likes. */
-  likes: number
 }
 
 export const toggleLikeState = ({ liked, likes }: LikeState): LikeState => ({
@@ -33,12 +33,16 @@ export const toggleLikeState = ({ liked, likes }: LikeState): LikeState => ({
 })
 
 /** The server sends flags in several forms. */
-export const isFlagSet = (flag: unknown) => [true, 1, '1', 'true'].some((setFlag) => setFlag === flag)
+const TRUE_VALUES: unknown[] = [true, 1, '1', 'true']
+export const isFlagSet = (flag: unknown) => TRUE_VALUES.includes(flag)
 
 /** Reads a count that may be missing or a string. */
-export const toCount = (value: unknown) => (Number.isFinite(Number(value)) ? Math.max(0, Number(value)) : 0)
+export function toCount(value: unknown): number {
+  const count = Number(value)
+  return Number.isFinite(count) ? Math.max(0, count) : 0
+}
 
-/** The server's numbers for what a reply answers. */
+/** Values of the server's field `replyType`: whether a reply belongs to the comment itself or to another reply. */
 export const REPLY_TO = { COMMENT: 1, REPLY: 2 } as const
 
 export const toCommentRow = (comment: CircleComment): HomeworkCommentRow => ({
@@ -55,6 +59,7 @@ export const toCommentRow = (comment: CircleComment): HomeworkCommentRow => ({
   replies: toList(comment.circleSecondCommentList),
 })
 
+/** The response doesn't contain the id of the comment, so the caller passes it. */
 export const toRootRow = (id: number, comment: CircleCommentDetail): HomeworkCommentRow => ({
   kind: 'root',
   id,

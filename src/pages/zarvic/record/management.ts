@@ -1,3 +1,8 @@
+/**
+ * The requests with which authors delete their homework, comments and replies, and with which moderators feature
+ * homework and hide anything.
+ */
+
 import {
   commentDetail,
   deleteCirclePost,
@@ -11,64 +16,67 @@ import { loadAllReplies } from '@/services/posts/submittedTexts'
 import type { HomeworkCommentRow } from './comments'
 import { isAnythingRemoved } from './removedContent'
 
-/**
- * The requests with which authors delete their homework, comments and replies, and with which moderators feature
- * homework and hide anything.
- */
+/** Without a row, the action is about the homework itself. */
+export type ManagementAction =
+  | { type: 'feature'; shouldFeature: boolean }
+  | { type: 'hide' | 'delete'; row?: Pick<HomeworkCommentRow, 'kind' | 'id'> }
+export type ManagementActionType = ManagementAction['type']
 
-export interface ManagementAction {
-  type: 'feature' | 'hide' | 'delete'
-  /** The comment or reply. Missing if the action is about the homework itself. */
-  row?: Pick<HomeworkCommentRow, 'kind' | 'id'>
-  /** Only for `feature`: whether the homework will be featured afterwards. */
-  isFeatured: boolean
-}
-
-/** The post that contains the homework. `rootId` is the comment whose replies the page shows. */
 export interface ManagedPost {
+  /** The post that contains the homework. */
   postId: number
   forumId: number
-  rootId?: number
+  /** Only on the page of a single comment: the id of this comment. */
+  rootCommentId?: number
 }
 
-/** The server's numbers. */
+/** Values of the request field `type` for comments and replies. */
 const REMOVAL_TYPE = { delete: 0, hide: 1 }
+/** Values of the request field `type` for featuring homework. */
 const FEATURE_TYPE = { ADD: 1, REMOVE: 2 }
 
-export function sendManagementAction(
-  { type, row, isFeatured }: ManagementAction,
-  { postId, forumId }: ManagedPost,
-): Promise<unknown> {
-  if (type === 'feature') {
-    return postChoicenessOperate({ postId, type: isFeatured ? FEATURE_TYPE.ADD : FEATURE_TYPE.REMOVE })
+/** Value of the field `picked` of a post that a moderator has featured. */
+export const FEATURED = 1
+
+export function sendManagementAction(action: ManagementAction, { postId, forumId }: ManagedPost): Promise<unknown> {
+  if (action.type === 'feature') {
+    return postChoicenessOperate({ postId, type: action.shouldFeature ? FEATURE_TYPE.ADD : FEATURE_TYPE.REMOVE })
   }
+  const { type, row } = action
+  if (!row) {
+    if (type === 'delete') return deleteCirclePost({ postId, forumId })
+    return operationPost({ postId }) // Hides the homework.
+  }
+  // Despite their names, these two endpoints also hide. The first is for replies, and the second for comments.
   const removalType = REMOVAL_TYPE[type]
-  if (row?.kind === 'reply') return deleteSecondComment({ replyId: row.id, postId, type: removalType })
-  if (row) return deleteCircleReply({ commentId: row.id, type: removalType })
-  if (type === 'delete') return deleteCirclePost({ postId, forumId })
-  return operationPost({ postId })
+  if (row.kind === 'reply') return deleteSecondComment({ replyId: row.id, postId, type: removalType })
+  return deleteCircleReply({ commentId: row.id, type: removalType })
 }
 
 /** After a lost response, finds out whether the server has carried out the action. */
 export async function hasTakenEffect(
-  { type, row, isFeatured }: ManagementAction,
-  { postId, forumId, rootId }: ManagedPost,
+  action: ManagementAction,
+  { postId, forumId, rootCommentId }: ManagedPost,
 ): Promise<boolean> {
-  if (row?.kind === 'reply') {
-    const replies = await loadAllReplies({ postId, forumId, commentId: rootId! }) // replies only exist below a comment
-    return !replies.some(({ replyId }) => replyId === row.id)
-  }
   const fields = { postId, forumId, currentPage: 1, pageSize: 1 }
-  const silent = { ignoreToast: true } // An error may just mean that the content was removed, as intended.
+  const noToast = { ignoreToast: true } // An error may just mean that the content was removed, as intended.
   try {
-    if (row) {
-      await commentDetail({ ...fields, commentId: row.id }, silent)
-      return false // The comment still exists.
+    if (action.type === 'feature') {
+      const { picked } = await postDetails(fields, noToast)
+      return (picked === FEATURED) === action.shouldFeature
     }
-    const { picked } = await postDetails(fields, silent)
-    return type === 'feature' && picked === Number(isFeatured)
+    const { row } = action
+    if (row?.kind === 'reply') {
+      // There are replies only on the page of a single comment.
+      const replies = await loadAllReplies({ postId, forumId, commentId: rootCommentId! })
+      return !replies.some(({ replyId }) => replyId === row.id)
+    }
+    // These requests fail if the comment or the homework was removed.
+    if (row) await commentDetail({ ...fields, commentId: row.id }, noToast)
+    else await postDetails(fields, noToast)
+    return false
   } catch (error) {
-    if (isAnythingRemoved(error)) return type !== 'feature'
-    throw error
+    if (!isAnythingRemoved(error)) throw error
+    return action.type !== 'feature'
   }
 }

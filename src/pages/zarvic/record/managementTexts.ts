@@ -1,21 +1,22 @@
-import type { ManagementAction } from './management'
-
 /** The texts of the sheet for managing homework, comments and replies. */
 
-type ActionType = ManagementAction['type']
+import type { ManagementActionType } from './management'
 
+/** What the sheet is about: homework, a comment or a reply. */
 export type ContentNoun = '作业' | '评论' | '回复'
 
+interface MenuItem {
+  text: string
+  /** Who can use this item. */
+  hint: string
+}
 interface Confirmation {
   title: string
   description: string
-  button: string
+  buttonText: string
 }
 
-export const getMenuTexts = (
-  noun: ContentNoun,
-  isFeatured: boolean,
-): Record<ActionType, { text: string; hint: string }> => ({
+export const getMenuItems = (noun: ContentNoun, isFeatured: boolean): Record<ManagementActionType, MenuItem> => ({
   feature: { text: isFeatured ? '取消精选' : '精选作业', hint: '管理权限' },
   hide: { text: `屏蔽${noun}`, hint: '仅管理可见' },
   delete: { text: `删除${noun}`, hint: '仅本人' },
@@ -27,16 +28,23 @@ const HIDE_EXPLANATIONS: Record<ContentNoun, string> = {
   回复: '屏蔽后，该回复将不再对普通学员显示。',
 }
 const DELETE_EXPLANATION = '删除后无法恢复，请谨慎操作。'
-const DELETE_COSTS_POINTS =
+const DELETE_EXPLANATION_WITH_POINTS =
   '删除后，本课没有其他已交作业时会扣回提交积分，并可重新填写提交；其他独立奖励保留。请谨慎操作。'
 
-/** `costsPoints`: the student loses the points for the homework after deleting it. */
-export const getConfirmations = (noun: ContentNoun, costsPoints: boolean): Record<ActionType, Confirmation> => ({
-  feature: { title: '设为精选作业？', description: '精选后，该作业将显示精选标识。', button: '确认精选' },
-  hide: { title: `确认屏蔽该${noun}？`, description: HIDE_EXPLANATIONS[noun], button: '确认屏蔽' },
+/**
+ * Returns the question that the user has to confirm before each action. `costsPoints` says whether the student can lose
+ * points by deleting the homework.
+ */
+export const getConfirmations = (
+  noun: ContentNoun,
+  costsPoints: boolean,
+): Record<ManagementActionType, Confirmation> => ({
+  // There is no question for the opposite, because homework stops being featured without a confirmation.
+  feature: { title: '设为精选作业？', description: '精选后，该作业将显示精选标识。', buttonText: '确认精选' },
+  hide: { title: `确认屏蔽该${noun}？`, description: HIDE_EXPLANATIONS[noun], buttonText: '确认屏蔽' },
   delete: {
     title: `确认删除该${noun}？`,
-    description: costsPoints ? DELETE_COSTS_POINTS : DELETE_EXPLANATION,
-    button: '确认删除',
+    description: costsPoints ? DELETE_EXPLANATION_WITH_POINTS : DELETE_EXPLANATION,
+    buttonText: '确认删除',
   },
 })

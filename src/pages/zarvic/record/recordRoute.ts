@@ -12,14 +12,14 @@ export interface RecordKeys {
   recordType: ZarvicRecordType
 }
 
-interface RecordScope {
+export interface RecordRoute {
   keys: RecordKeys
   /** Set if the page shows a single comment with its replies. Only homework has comments. */
   commentId?: number
 }
 
-/** Returns `null` if the query is invalid. */
-export function parseRecordRoute(query: Query): RecordScope | null {
+/** Reads the query of the page. Returns `null` if it is invalid. */
+export function parseRecordRoute(query: Query): RecordRoute | null {
   const ids = parseStorableIds(query, 'activityId', 'studentId', 'recordId')
   const { recordType } = query
   if (!ids || !isRecordType(recordType)) return null
@@ -27,6 +27,6 @@ export function parseRecordRoute(query: Query): RecordScope | null {
   if (!query.commentId) return { keys }
 
   const commentIds = parseStorableIds(query, 'commentId')
-  const canHaveComments = HOMEWORK_RECORD_TYPES.includes(recordType)
-  return commentIds && canHaveComments ? { keys, ...commentIds } : null
+  const isHomework = HOMEWORK_RECORD_TYPES.includes(recordType)
+  return commentIds && isHomework ? { keys, ...commentIds } : null
 }

@@ -18,6 +18,6 @@ export function splitAtRejectedWords(text: string, words: unknown[]): TextPart[]
   const anyWord = new RegExp(`(${longestFirst.map(escapeRegExp).join('|')})`, 'i')
   const parts = text.split(anyWord)
   if (parts.length === 1) return []
-  // `split` also returns what the group in the expression has matched. So every second part is a rejected word.
+  // `split` also returns the matches, because the expression has a group. So every second part is a rejected word.
   return parts.map((part, index) => ({ text: part, isRejected: index % 2 === 1 })).filter((part) => part.text)
 }

@@ -1,14 +1,18 @@
+/** Recognizes the server's errors for homework, comments and replies that were deleted or hidden. */
+
 import { RequestError } from '@/apis/http'
 import { CIRCLE_ERROR } from '@/apis/records/circle'
-
-/** Recognizes the server's errors for homework, comments and replies that were deleted or hidden. */
 
 export const COMMENT_REMOVED = '原评论已删除或不可查看'
 const HOMEWORK_REMOVED = '作业已删除或不可查看'
 
+/** Returns 0 if the server hasn't sent a code. */
 export const getServerCode = (error: unknown) => (error instanceof RequestError && error.code) || 0
 
-/** Returns an empty string if there is still something to show. This is also the case if only a reply was removed. */
+/**
+ * Returns the message for a page whose content was removed. Empty for all other errors, and also if only a reply was
+ * removed, because the page can still show the others.
+ */
 export function getRemovedMessage(error: unknown): string {
   switch (getServerCode(error)) {
     case CIRCLE_ERROR.NOT_FOUND:

@@ -4,29 +4,30 @@ import { myFishConcern, sendFish } from '@/apis/programme'
 import { useDraft, useSubmission } from '@/composables'
 import { ZarvicError } from '@/features/programme/errors'
 import { toCount } from './comments'
-import { NOT_READY, type Thread, type ThreadProps } from './useThread'
+import { HOMEWORK_NOT_READY_MESSAGE, type Thread, type ThreadProps } from './useThread'
 import type { ThreadActions } from './useThreadActions'
 
-/** The server's number for a gift to the author of homework. */
+/** Value of the request field `type` for a gift to the author of homework. */
 const HOMEWORK_GIFT = 2
 
 /**
- * Gives a fish to the author of the homework. Students encourage each other with fish. The user can add a message.
+ * Fish are virtual gifts with which students encourage each other. This lets the user give one to the author of the
+ * homework, with an optional message.
  */
-export function useFishGift({ model: record, keys }: ThreadProps, thread: Thread, actions: ThreadActions) {
+export function useFishGift({ model: homework, keys }: ThreadProps, thread: Thread, actions: ThreadActions) {
   const { sheet, sheetError } = actions
   const giftFields = {
     activityId: keys.activityId,
-    studentId: record.myStudentId,
+    studentId: homework.myStudentId,
     typeId: keys.recordId,
     type: HOMEWORK_GIFT,
   }
   const draftKey = `fish:${keys.recordId}`
-  const draft = useDraft(
+  const messageDraft = useDraft(
     () => draftKey,
     () => '',
   )
-  const message = draft.content
+  const message = messageDraft.content
   /** How many fish the user has. */
   const balance = ref(0)
   /**
@@ -35,22 +36,29 @@ export function useFishGift({ model: record, keys }: ThreadProps, thread: Thread
    */
   let remainingGifts = 0
 
-  async function openSheet() {
-    if (!record.myStudentId) throw new ZarvicError(NOT_READY)
-    if (record.myStudentId === record.authorStudentId) throw new ZarvicError('不可以给自己送鱼哦')
+  async function loadQuota() {
     const { fishBalance, fishUsable } = requireData(await myFishConcern(giftFields))
-    balance.value = toCount(fishBalance)
-    if (!balance.value) throw new ZarvicError('鱼额不足')
-    remainingGifts = toCount(fishUsable)
+    return { balance: toCount(fishBalance), remainingGifts: toCount(fishUsable) }
+  }
+
+  async function checkAndOpenSheet() {
+    if (!homework.myStudentId) throw new ZarvicError(HOMEWORK_NOT_READY_MESSAGE)
+    if (homework.myStudentId === homework.authorStudentId) throw new ZarvicError('不可以给自己送鱼哦')
+    const quota = await loadQuota()
+    balance.value = quota.balance
+    if (!quota.balance) throw new ZarvicError('鱼额不足')
+    remainingGifts = quota.remainingGifts
     if (!remainingGifts) throw new ZarvicError('已达到赠送上限')
     sheet.value = 'fish'
   }
 
-  const submission = useSubmission({
+  const submitGift = useSubmission({
     verb: '赠送',
     draft: {
+      // When this key appears, `useSubmission` checks whether an earlier gift has arrived whose response was lost. That
+      // isn't necessary before the sheet opens.
       getKey: () => (sheet.value === 'fish' ? draftKey : undefined),
-      removeSent: draft.removeSent,
+      removeSent: messageDraft.removeSent,
     },
     async send(reason, signal) {
       sheetError.value = ''
@@ -62,26 +70,26 @@ export function useFishGift({ model: record, keys }: ThreadProps, thread: Thread
     },
     lostResponseCheck: {
       takeSnapshot: () => remainingGifts,
-      async wasReceived(_, remainingGiftsBefore) {
-        const { fishUsable } = requireData(await myFishConcern(giftFields))
+      async wasReceived(_message, remainingGiftsBefore) {
         if (remainingGiftsBefore === undefined) return 'unknown'
-        return toCount(fishUsable) < remainingGiftsBefore
+        const quota = await loadQuota()
+        return quota.remainingGifts < remainingGiftsBefore
       },
     },
     onRejected: actions.showError,
     onSuccess() {
       thread.fishCount.value++
       sheet.value = undefined
-      void thread.list.reload()
+      void thread.list.reload() // This also loads the exact number of fish.
     },
   })
 
   return {
     balance,
     message,
-    isSending: submission.isRunning,
-    openFishSheet: () => actions.runSheetAction(openSheet),
-    sendFish: () => submission(message.value.trim()),
+    isSending: submitGift.isRunning,
+    openFishSheet: () => actions.runSheetAction(checkAndOpenSheet),
+    sendFish: () => submitGift(message.value.trim()),
   }
 }
 export type FishGift = ReturnType<typeof useFishGift>

@@ -8,59 +8,67 @@ import { getServerCode } from './removedContent'
 import type { Thread } from './useThread'
 import type { ThreadActions } from './useThreadActions'
 
-/** The server's numbers. */
+/** Values of the request field `isPraise`. */
 const LIKE_ACTION = { LIKE: 1, UNLIKE: 2 }
-/** `runChecked` shows the errors. */
-const SILENT = { ignoreToast: true }
+/** `runIfAllowed` shows the errors. */
+const NO_TOAST = { ignoreToast: true }
 
-/** Likes homework, comments and replies. `commentId` is set on the page of a single comment. */
-export function useLikes({ postId, post, root, list }: Thread, { runChecked }: ThreadActions, commentId?: number) {
+/**
+ * Lets the user like homework, comments and replies, and take the likes back. `rootCommentId` is set on the page of a
+ * single comment.
+ */
+export function useLikes(
+  { postId, post, updatePost, updateRootComment, list }: Thread,
+  { runIfAllowed }: ThreadActions,
+  rootCommentId?: number,
+) {
   /** The likes of the homework itself. */
   const homeworkLikes = computed(() => ({
     liked: isFlagSet(post.value?.isLike),
     likes: toCount(post.value?.praiseCount),
   }))
 
-  /** Likes a comment or a reply, or takes the like back. Without a row, does the same with the homework. */
+  /** Without a row, this is about the homework itself. */
   async function changeLike(row?: HomeworkCommentRow) {
     const newState = toggleLikeState(row ?? homeworkLikes.value)
-    const response = await sendLike(newState.liked, row).catch((error: unknown) => {
-      // With this code, the server already has the new state: an earlier request has arrived, although its response was
-      // lost.
-      const expectedCode = newState.liked ? CIRCLE_ERROR.ALREADY_LIKED : CIRCLE_ERROR.NOT_LIKED
-      if (getServerCode(error) !== expectedCode) throw error
-    })
-    if (response === false) throw new ZarvicError('点赞状态未能更新，请刷新后重试')
-
-    if (row && row.kind !== 'root') {
-      list.updateRow(row.id, newState)
-      return
-    }
-    if (row) root.value = { ...row, ...newState }
-    else post.value = { ...post.value!, isLike: newState.liked, praiseCount: newState.likes }
-    // The response to a running request may contain the likes from before this change.
-    if (list.isFetching.value) void list.reload()
+    await sendLike(newState.liked, row)
+    if (!row) updatePost({ isLike: newState.liked, praiseCount: newState.likes })
+    else if (row.kind === 'root') updateRootComment(newState)
+    else list.updateRow(row.id, newState)
   }
 
-  function sendLike(isLiked: boolean, row?: HomeworkCommentRow) {
+  async function sendLike(isLiked: boolean, row?: HomeworkCommentRow) {
+    let response: unknown
+    try {
+      response = await requestLike(isLiked, row)
+    } catch (error) {
+      // The server already has the new state if an earlier request has arrived although its response was lost.
+      const sameStateCode = isLiked ? CIRCLE_ERROR.ALREADY_LIKED : CIRCLE_ERROR.NOT_LIKED
+      if (getServerCode(error) === sameStateCode) return
+      throw error
+    }
+    if (response === false) throw new ZarvicError('点赞状态未能更新，请刷新后重试')
+  }
+
+  /** The server calls a like `praise`. `byPraiseId` is the author of what the user likes. */
+  function requestLike(isLiked: boolean, row?: HomeworkCommentRow): Promise<unknown> {
     const { forumId, postUserId } = post.value!
     if (!row) {
       const isPraise = isLiked ? LIKE_ACTION.LIKE : LIKE_ACTION.UNLIKE
-      return postLike({ postId, isPraise, byPraiseId: postUserId, forumId }, SILENT)
+      return postLike({ postId, isPraise, byPraiseId: postUserId, forumId }, NO_TOAST)
     }
+    const commentId = rootCommentId ?? row.id
     const replyId = row.kind === 'reply' ? row.id : undefined
-    return commentLike(
-      { state: isLiked, commentId: commentId ?? row.id, replyId, byPraiseId: row.userId, forumId, postId },
-      SILENT,
-    )
+    return commentLike({ state: isLiked, commentId, replyId, byPraiseId: row.userId, forumId, postId }, NO_TOAST)
   }
 
   // The user can like several comments quickly one after the other, so each has a lock of its own.
-  const runLike = useAction((row?: HomeworkCommentRow) => runChecked(() => changeLike(row)), {
-    getLockKey: (row) => row && `${row.kind}${row.id}`,
+  const runLike = useAction((row?: HomeworkCommentRow) => runIfAllowed(() => changeLike(row)), {
+    getLockKey: (row) => (row ? `${row.kind}${row.id}` : 'homework'),
   })
   function toggleLike(row?: HomeworkCommentRow) {
-    if (post.value) void runLike(row)
+    const isLoaded = post.value !== undefined
+    if (isLoaded) void runLike(row)
   }
   return { homeworkLikes, toggleLike }
 }

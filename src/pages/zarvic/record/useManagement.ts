@@ -3,7 +3,14 @@ import { useSubmission } from '@/composables'
 import { toast } from '@/platform/feedback'
 import { notifyPostChange } from '@/services/posts/changes'
 import type { HomeworkCommentRow } from './comments'
-import { hasTakenEffect, sendManagementAction, type ManagedPost, type ManagementAction } from './management'
+import {
+  FEATURED,
+  hasTakenEffect,
+  sendManagementAction,
+  type ManagedPost,
+  type ManagementAction,
+  type ManagementActionType,
+} from './management'
 import { COMMENT_REMOVED } from './removedContent'
 import type { ManagementRights } from './useManagementRights'
 import { useManagementSheet } from './useManagementSheet'
@@ -13,33 +20,47 @@ import type { ThreadActions } from './useThreadActions'
 interface ManagementOptions {
   recordType: ZarvicRecordType
   onHomeworkRemoved(): void
-  /** On the page of a single comment: the comment was removed, so that there is nothing left to show. */
-  onRootRemoved(): void
+  /** On the page of a single comment: this comment was removed, so that there is nothing left to show. */
+  onRootCommentRemoved(): void
 }
 
 /** Lets authors delete the homework, a comment or a reply. Moderators can also hide them, and feature the homework. */
 export function useManagement(
-  { postId, post, root, removedMessage, list }: Thread,
+  { postId, post, updatePost, rootComment, removedMessage, list }: Thread,
   { sheet, sheetError, assertCanParticipate, showError }: ThreadActions,
   rights: ManagementRights,
   options: ManagementOptions,
 ) {
   const managementSheet = useManagementSheet(rights, options.recordType)
-  const { managedRow, selectedType, noun, badge, menu, confirmation } = managementSheet
+  const { managedRow, showMenu, selectedAction, noun, badge, menu, confirmation } = managementSheet
 
   function openManagementSheet(row?: HomeworkCommentRow) {
-    managedRow.value = row
-    selectedType.value = undefined
+    showMenu(row)
     sheetError.value = ''
     sheet.value = 'management'
+  }
+
+  /** Runs when the user has tapped an action in the menu. */
+  function selectAction(type: ManagementActionType) {
+    const stopsFeaturing = type === 'feature' && rights.isFeatured.value
+    // This is easy to undo, so it needs no confirmation.
+    if (stopsFeaturing) void submitAction(type)
+    else selectedAction.value = type
+  }
+
+  function submitAction(type: ManagementActionType) {
+    if (type === 'feature') return sendAction({ type, shouldFeature: !rights.isFeatured.value })
+    const row = managedRow.value
+    // `useSubmission` recognizes a repeated action by its content, so that must not include the likes of the row.
+    return sendAction({ type, row: row && { kind: row.kind, id: row.id } })
   }
 
   const getManagedPost = (): ManagedPost => ({
     postId: postId!,
     forumId: post.value!.forumId,
-    rootId: root.value?.id,
+    rootCommentId: rootComment.value?.id,
   })
-  const submission = useSubmission({
+  const sendAction = useSubmission({
     verb: '处理',
     isIdempotent: true, // An action that arrives twice has the same effect as once.
     async send(action: ManagementAction) {
@@ -47,44 +68,37 @@ export function useManagement(
       await assertCanParticipate()
       await sendManagementAction(action, getManagedPost())
     },
+    // If the response is lost, this saves the user from having to try again.
     lostResponseCheck: { wasReceived: (action) => hasTakenEffect(action, getManagedPost()) },
     onRejected: showError,
-    onSuccess({ type, row, isFeatured }) {
+    onSuccess(action) {
       sheet.value = undefined
-      if (type === 'feature') {
-        post.value = { ...post.value!, picked: Number(isFeatured) }
-        toast(isFeatured ? '已设为精选' : '已取消精选', undefined, 'success')
+      if (action.type === 'feature') {
+        updatePost({ picked: action.shouldFeature ? FEATURED : 0 })
+        toast(action.shouldFeature ? '已设为精选' : '已取消精选', undefined, 'success')
         return
       }
-      toast(`已${type === 'delete' ? '删除' : '屏蔽'}${noun.value}`, undefined, 'success')
-      if (row) showRowRemoved(row)
+      toast(`已${action.type === 'delete' ? '删除' : '屏蔽'}${noun.value}`, undefined, 'success')
+      if (action.row) removeFromPage(action.row)
       else options.onHomeworkRemoved()
     },
   })
 
-  function showRowRemoved({ kind, id }: Pick<HomeworkCommentRow, 'kind' | 'id'>) {
+  function removeFromPage({ kind, id }: Pick<HomeworkCommentRow, 'kind' | 'id'>) {
     if (kind === 'reply') list.removeRow(id)
+    // Removes the comment from all open pages that list it. `useThread` listens for this, too.
     else notifyPostChange(postId!, { removedCommentId: id })
-    if (kind === 'root') {
+
+    const isPageEmpty = kind === 'root'
+    if (isPageEmpty) {
       removedMessage.value = COMMENT_REMOVED
-      options.onRootRemoved()
+      options.onRootCommentRemoved()
     } else {
       void list.reload()
     }
   }
 
-  function runAction(type: ManagementAction['type']) {
-    const row = managedRow.value && { kind: managedRow.value.kind, id: managedRow.value.id }
-    return submission({ type, row, isFeatured: !rights.isFeatured.value })
-  }
-
-  function selectAction(type: ManagementAction['type']) {
-    const needsNoConfirmation = type === 'feature' && rights.isFeatured.value
-    if (needsNoConfirmation) void runAction(type)
-    else selectedType.value = type
-  }
-
-  const sheetContent = { selectedType, badge, menu, confirmation, isSending: submission.isRunning }
-  return { sheetContent, openManagementSheet, selectAction, runAction }
+  const sheetContent = { selectedAction, badge, menu, confirmation, isSending: sendAction.isRunning }
+  return { sheetContent, openManagementSheet, selectAction, submitAction }
 }
 export type Management = ReturnType<typeof useManagement>

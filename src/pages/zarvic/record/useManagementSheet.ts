@@ -1,15 +1,13 @@
 import { computed, ref, shallowRef } from 'vue'
 import type { ZarvicRecordType } from '@/apis/records/programme'
 import type { HomeworkCommentRow } from './comments'
-import type { ManagementAction } from './management'
-import { getConfirmations, getMenuTexts, type ContentNoun } from './managementTexts'
+import type { ManagementActionType } from './management'
+import { getConfirmations, getMenuItems, type ContentNoun } from './managementTexts'
 import type { ManagementRights } from './useManagementRights'
 
-type ActionType = ManagementAction['type']
-
 /**
- * What the sheet for managing the homework, a comment or a reply shows: first a menu, and then a question whether to go
- * on with the selected action.
+ * The content of the sheet for managing the homework, a comment or a reply: first a menu of actions, and then a
+ * question that the user has to confirm before the selected action runs.
  */
 export function useManagementSheet(
   { canModerate, isHomeworkAuthor, isFeatured }: ManagementRights,
@@ -17,10 +15,17 @@ export function useManagementSheet(
 ) {
   /** The comment or reply for which the sheet is open. `undefined` for the homework itself. */
   const managedRow = shallowRef<HomeworkCommentRow>()
+  const isAboutHomework = computed(() => !managedRow.value)
   /** The action that the user has to confirm. `undefined` while the sheet shows the menu. */
-  const selectedType = ref<ActionType>()
+  const selectedAction = ref<ManagementActionType>()
 
-  const isAuthor = computed(() => managedRow.value?.own ?? isHomeworkAuthor.value)
+  /** Shows the menu for a comment or reply or, without a row, for the homework itself. */
+  function showMenu(row?: HomeworkCommentRow) {
+    managedRow.value = row
+    selectedAction.value = undefined
+  }
+
+  const isAuthor = computed(() => (managedRow.value ? managedRow.value.own : isHomeworkAuthor.value))
   const noun = computed((): ContentNoun => {
     if (!managedRow.value) return '作业'
     return managedRow.value.kind === 'reply' ? '回复' : '评论'
@@ -32,17 +37,19 @@ export function useManagementSheet(
     return reasons.filter(Boolean).join(' · ')
   })
   const menu = computed(() => {
-    const texts = getMenuTexts(noun.value, isFeatured.value)
-    const allowedTypes: ActionType[] = []
-    if (canModerate.value && !managedRow.value) allowedTypes.push('feature')
-    if (canModerate.value) allowedTypes.push('hide')
-    if (isAuthor.value) allowedTypes.push('delete')
-    return allowedTypes.map((type) => ({ type, ...texts[type] }))
+    const items = getMenuItems(noun.value, isFeatured.value)
+    const allowedActions: ManagementActionType[] = []
+    if (canModerate.value && isAboutHomework.value) allowedActions.push('feature')
+    if (canModerate.value) allowedActions.push('hide')
+    if (isAuthor.value) allowedActions.push('delete')
+    return allowedActions.map((type) => ({ type, ...items[type] }))
   })
   const confirmation = computed(() => {
-    const costsPoints = !managedRow.value && recordType !== 'REFRAME_TRAINING'
-    return selectedType.value && getConfirmations(noun.value, costsPoints)[selectedType.value]
+    if (!selectedAction.value) return undefined
+    // The server takes points back only for the homework of a lesson or a meeting, not for a reframe training.
+    const costsPoints = isAboutHomework.value && recordType !== 'REFRAME_TRAINING'
+    return getConfirmations(noun.value, costsPoints)[selectedAction.value]
   })
 
-  return { managedRow, selectedType, noun, badge, menu, confirmation }
+  return { managedRow, showMenu, selectedAction, noun, badge, menu, confirmation }
 }

@@ -8,30 +8,27 @@ import { getZarvicStudentRecord, type ZarvicRecordDetail } from '@/features/prog
 import { backFromZarvic, getRecordRoute, getZarvicRoute } from '@/features/programme/routes'
 import { useProgrammePage } from '@/features/programme/useProgrammePage'
 import { setTitle, usePage } from '@/navigation'
-import { parseRecordRoute, type RecordKeys } from './recordRoute'
+import { parseRecordRoute, type RecordKeys, type RecordRoute } from './recordRoute'
 
-const PAGE_TITLES: Record<string, string> = { REFRAME_ANSWER: '转念答卷', SURVEY: '问卷记录' }
-const HOMEWORK_PAGE_TITLE = '作业详情'
 const CANNOT_VIEW = '暂时无法查看这份记录'
 const FORBIDDEN_STATE = {
   state: 'forbidden',
   title: CANNOT_VIEW,
   description: '当前记录不可用或没有查看权限，请返回学员资料',
 } as const
+/** The server's codes for records that the user can't view start with this. */
+const RECORD_CODE_PREFIX = 'ZV_RECORD_'
 
 /** Loads what a student has submitted: homework, the answers to a questionnaire, or a reframe answer. */
 export function useRecordPage() {
   const page = usePage()
-  const scope = parseRecordRoute(page.query)
-  if (scope) {
-    const recordTitle = PAGE_TITLES[scope.keys.recordType] ?? HOMEWORK_PAGE_TITLE
-    setTitle(scope.commentId ? '评论详情' : recordTitle, page)
-  }
+  const route = parseRecordRoute(page.query)
+  if (route) setTitle(getPageTitle(route), page)
 
   function leavePage() {
-    if (!scope) return backFromZarvic()
-    if (scope.commentId) return backFromZarvic(getRecordRoute(scope.keys))
-    const { activityId, studentId } = scope.keys
+    if (!route) return backFromZarvic()
+    if (route.commentId) return backFromZarvic(getRecordRoute(route.keys))
+    const { activityId, studentId } = route.keys
     return backFromZarvic(getZarvicRoute('student/Index', { activityId, studentId }))
   }
 
@@ -41,11 +38,11 @@ export function useRecordPage() {
     runStateAction,
     showError,
   } = useProgrammePage({
-    scope,
+    scope: route,
     load: ({ keys }) => loadRecord(keys),
     invalidEntry: FORBIDDEN_STATE,
     describeError(code) {
-      const isForbidden = CLASS_ACCESS_DENIED_CODES.includes(code) || code.startsWith('ZV_RECORD_')
+      const isForbidden = CLASS_ACCESS_DENIED_CODES.includes(code) || code.startsWith(RECORD_CODE_PREFIX)
       return isForbidden ? FORBIDDEN_STATE : undefined
     },
     failed: { title: CANNOT_VIEW },
@@ -54,8 +51,8 @@ export function useRecordPage() {
     reloadOnReturn: true,
   })
 
-  /** Replaces the record by the message that the user can't view it. */
-  const showUnavailable = () => showError(new ZarvicError('ZV_RECORD_UNAVAILABLE'))
+  /** Replaces the record with `FORBIDDEN_STATE`. */
+  const showUnavailable = () => showError(new ZarvicError(`${RECORD_CODE_PREFIX}UNAVAILABLE`))
 
   /**
    * Loads the record again before an action on it, because the user may have lost the permission to see it. Rejects if
@@ -63,18 +60,25 @@ export function useRecordPage() {
    */
   async function authorize(): Promise<ZarvicRecordDetail> {
     try {
-      return await loadRecord(scope!.keys)
+      return await loadRecord(route!.keys)
     } catch (error) {
+      // Without a code, the request has failed for another reason, such as a lost connection. Then the record stays.
       const code = getProgrammeErrorCode(error)
       if (code === AUTH_REQUIRED) showError(error)
-      else if (code) showUnavailable()
+      else if (code !== '') showUnavailable()
       throw error
     }
   }
 
-  return { scope, record, pageState, runStateAction, leavePage, showUnavailable, authorize }
+  return { route, record, pageState, runStateAction, leavePage, showUnavailable, authorize }
 }
 export type RecordPage = ReturnType<typeof useRecordPage>
+
+function getPageTitle({ keys, commentId }: RecordRoute): string {
+  if (commentId) return '评论详情'
+  if (keys.recordType === 'REFRAME_ANSWER') return '转念答卷'
+  return keys.recordType === 'SURVEY' ? '问卷记录' : '作业详情'
+}
 
 const loadRecord = ({ activityId, studentId, recordId, recordType }: RecordKeys) =>
   getZarvicStudentRecord(activityId, studentId, recordId, recordType)

@@ -4,28 +4,34 @@ import { getUserMessage, toastError, ZarvicError } from '@/features/programme/er
 import { setZarvicTrainingSharing, type ZarvicRecordDetail } from '@/features/programme/recordServices'
 import { reframeShareData, reframeShareTitle } from '@/features/programme/reframe'
 import { getRecordRoute } from '@/features/programme/routes'
-import { validStudentId } from '@/features/programme/values'
+import { validStudentId as isValidId } from '@/features/programme/values'
 import { onHide, push } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { useShare, type ShareSubject } from '@/services/share'
 import type { RecordKeys } from './recordRoute'
 import type { RecordPage } from './useRecordPage'
 
-/** Shares homework outside the app, and reframe answers with the class. */
-export function useRecordSharing({ scope, record, pageState, authorize }: RecordPage) {
+/**
+ * Lets the user share homework outside the app. Authors can also share a reframe answer, which is a student's answers
+ * to a reframing exercise, with their class.
+ */
+export function useRecordSharing({ route, record, pageState, authorize }: RecordPage) {
   const shareSheet = useShare(
-    { path: '' }, // Every call of `open` has a subject of its own.
+    { path: '' }, // Never used, because each call of `open` passes a subject of its own.
     {
-      handlesTitleButton: true,
-      makePicture: ({ postId }) => push('pages/home/picturePage/PicturePage', { postId, ...scope?.keys }),
+      handlesTitleButton: true, // The button in the title bar is for managing the homework, not for sharing.
+      makePicture: ({ postId }) => push('pages/home/picturePage/PicturePage', { postId, ...route?.keys }),
     },
   )
   onHide(shareSheet.close)
 
+  /** False if an error has replaced the record while a request was running. */
+  const isRecordShown = () => !pageState.value
+
   const shareHomework = useAction(async () => {
     try {
-      const latestRecord = await authorize()
-      if (!pageState.value) shareSheet.open(toHomeworkSubject(scope!.keys, latestRecord))
+      const latestRecord = await authorize() // Loads the record again.
+      if (isRecordShown()) shareSheet.open(toHomeworkSubject(route!.keys, latestRecord))
     } catch (error) {
       toastError(error, getUserMessage(error, '暂时无法分享，请重试'))
     }
@@ -33,12 +39,12 @@ export function useRecordSharing({ scope, record, pageState, authorize }: Record
 
   /** Shares a reframe answer with the class, or stops sharing it. */
   const setSharedWithClass = useAction(async (isShared: boolean) => {
-    const { keys } = scope!
+    const { keys } = route!
     try {
       const updatedRecord = await setZarvicTrainingSharing(keys.activityId, keys.studentId, keys.recordId, isShared)
-      if (pageState.value) return // The page doesn't show the record any more.
+      if (!isRecordShown()) return
       record.value = updatedRecord
-      if (isShared) shareSheet.open(toAnswerSubject(keys, updatedRecord))
+      if (isShared) shareSheet.open(toReframeSubject(keys, updatedRecord))
       else toast('已停止分享')
     } catch (error) {
       toastError(error, '分享设置未保存，请重试')
@@ -50,7 +56,7 @@ export function useRecordSharing({ scope, record, pageState, authorize }: Record
 
 function toHomeworkSubject(keys: RecordKeys, record: ZarvicRecordDetail): ShareSubject {
   const { title, learningDate, avatarUrl, circlePostId } = record
-  if (!validStudentId(circlePostId)) throw new ZarvicError('作业分享数据暂未就绪')
+  if (!isValidId(circlePostId)) throw new ZarvicError('作业分享数据暂未就绪')
   const homeworkTitle = keys.recordType === 'REFRAME_TRAINING' ? reframeShareTitle(title) : title
   return {
     path: getRecordRoute(keys),
@@ -62,7 +68,7 @@ function toHomeworkSubject(keys: RecordKeys, record: ZarvicRecordDetail): ShareS
   }
 }
 
-function toAnswerSubject(keys: RecordKeys, record: ZarvicRecordDetail): ShareSubject {
+function toReframeSubject(keys: RecordKeys, record: ZarvicRecordDetail): ShareSubject {
   const { shareTitle: title, shareLogo: logo } = reframeShareData(record.title)
   return { path: getRecordRoute(keys), title, logo, content: '家庭教育转念答卷' }
 }

@@ -3,15 +3,18 @@ import type { TextSubmission } from '@/composables'
 import { useLegacyDrafts } from '@/features/programme/useLegacyDrafts'
 
 /**
- * Tells the user that the text field contains a draft from an earlier visit. Also restores drafts that earlier versions
- * of the app have stored under the key `getLegacyKey()`.
+ * Tells the user that the text field contains a draft from an earlier visit. Also restores drafts from earlier versions
+ * of the app, which stored them under the key that `getLegacyKey` returns.
  */
 export function useRestoredDraft({ text, serverDraft }: TextSubmission, getLegacyKey: () => string) {
   const isNoticeVisible = ref(false)
   const takeLegacyDraft = useLegacyDrafts()
 
   function restore() {
-    if (!text.value) text.value = takeLegacyDraft<{ content?: string }>(getLegacyKey())?.content ?? ''
+    if (!text.value) {
+      const legacyDraft = takeLegacyDraft<{ content?: string }>(getLegacyKey())
+      text.value = legacyDraft?.content ?? ''
+    }
     isNoticeVisible.value = text.value !== ''
   }
   function hideNotice() {
@@ -21,14 +24,14 @@ export function useRestoredDraft({ text, serverDraft }: TextSubmission, getLegac
     if (!newText) hideNotice()
   })
 
-  // If the text field was empty when the server's draft was requested, the text that appears then is the server's
-  // draft.
+  // The server's draft fills the text field only if that is empty. Then the user has to see the notice as well.
   let wasTextEmpty = false
   function onServerDraftRequested() {
     wasTextEmpty = !text.value
   }
   watch(serverDraft.data, (newDraft) => {
-    if (wasTextEmpty && newDraft?.text === text.value) restore()
+    const isServerDraftShown = wasTextEmpty && newDraft?.text === text.value
+    if (isServerDraftShown) restore()
   })
 
   return { isNoticeVisible, hideNotice, restore, onServerDraftRequested }

@@ -5,35 +5,35 @@ import type { FishGift } from './useFishGift'
 import type { Thread } from './useThread'
 import type { SheetName, ThreadActions } from './useThreadActions'
 
-/** Which sheet is open. */
+/** The sheet that is open, if any. */
 export interface SheetMemory {
   name?: SheetName
-  /** The comment or reply that the user answers. */
-  answeredRow?: HomeworkCommentRow
+  /** The comment or reply that the user is replying to. */
+  parentRow?: HomeworkCommentRow
 }
 
 /**
- * Remembers which sheet is open in `memory`, which belongs to the page. The page temporarily removes the homework, for
- * example because the login has ended. When the homework is back, this opens the same sheet again.
+ * Opens the same sheet again after the homework had to disappear from the page for a while, for example because the
+ * login has expired. The page keeps `memory` in the meantime.
  */
 export function useSheetRestoration(
   memory: SheetMemory,
   { post }: Thread,
   { sheet }: ThreadActions,
-  { answeredRow, openCommentSheet }: CommentSheetState,
+  { parentRow, openCommentSheet }: CommentSheetState,
   { openFishSheet }: FishGift,
 ) {
   const previousSheet = { ...memory }
   watch(
     post,
     () => {
-      if (previousSheet.name === 'comment') openCommentSheet(previousSheet.answeredRow)
+      if (previousSheet.name === 'comment') openCommentSheet(previousSheet.parentRow)
       if (previousSheet.name === 'fish') void openFishSheet()
     },
     { once: true },
   )
   watch(sheet, (name) => {
     memory.name = name
-    memory.answeredRow = name && answeredRow.value
+    memory.parentRow = name && parentRow.value
   })
 }

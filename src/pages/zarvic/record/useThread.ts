@@ -1,3 +1,8 @@
+/**
+ * The data behind the page of homework: the homework with its comments or, on the page of a single comment, this
+ * comment with its replies. The server stores homework as a post of the learning circle, the app's community.
+ */
+
 import { ref, shallowRef } from 'vue'
 import { commentDetail, postDetails } from '@/apis/circle'
 import { getMyHomeworkDetail } from '@/apis/programme'
@@ -17,47 +22,40 @@ export interface ThreadProps {
   /** The homework. */
   model: ZarvicRecordDetail
   keys: RecordKeys
-  /** Set if the page shows this comment with its replies, and not the homework with its comments. */
+  /** Only on the page of a single comment: the id of this comment. */
   commentId?: number
-  /** Checks that the user may still see the homework, and returns its latest version. */
+  /** Loads the homework again. Rejects if the user may no longer see it. */
   authorize(): Promise<ZarvicRecordDetail>
 }
 
-export const NOT_READY = '作业互动数据暂未就绪'
-/** For requests whose failure the user needn't know about. */
-const SILENT = { ignoreToast: true }
+export const HOMEWORK_NOT_READY_MESSAGE = '作业互动数据暂未就绪'
 
 type ListRequest = PageRequest<HomeworkCommentRow, undefined>
-const toPaging = ({ page, size }: ListRequest) => ({ currentPage: page, pageSize: size })
+const toPageParams = ({ page, size }: ListRequest) => ({ currentPage: page, pageSize: size })
 
-/**
- * Loads the comments on homework or, with `commentId`, the replies to one comment. The server stores homework as a post
- * of the learning circle.
- */
-export function useThread({ model: record, keys, commentId, authorize }: ThreadProps) {
+export function useThread({ model: homework, keys, commentId: rootCommentId, authorize }: ThreadProps) {
   /**
    * Missing if the server hasn't created the post yet. Then there are no comments. If the homework gets another post
    * later, `assertAccess` asks the user to open the page again.
    */
-  const postId = record.circlePostId
-  /** `useLikes` and `useManagement` update this after the user has liked or featured the homework. */
+  const postId = homework.circlePostId
   const post = shallowRef<CirclePostDetail>()
-  /** The comment whose replies are shown. `useLikes` updates its likes. */
-  const root = shallowRef<HomeworkCommentRow>()
+  /** Only on the page of a single comment: this comment. */
+  const rootComment = shallowRef<HomeworkCommentRow>()
   /** A moderator has muted the user. */
   const isMuted = ref(false)
-  /** How many fish the author has received for the homework. `useFishGift` adds those of the user. */
+  /** How many fish, which are virtual gifts, the author has received for the homework. */
   const fishCount = ref(0)
-  const { removedMessage, assertAccess, showIfRemoved } = useAccessCheck({ model: record, authorize })
+  const { removedMessage, assertAccess, showIfRemoved } = useAccessCheck(homework, authorize)
 
-  let isFirstLoad = true
+  let isFirstRequest = true
   const list = usePagedList<HomeworkCommentRow>({
     async load(request) {
       try {
-        // The page has just loaded the homework, so the first request needs no check.
-        if (!isFirstLoad) await assertAccess()
-        isFirstLoad = false
-        return commentId ? await loadReplies(commentId, request) : await loadComments(request)
+        // The page has loaded the homework just before the first request, which therefore needs no check.
+        if (!isFirstRequest) await assertAccess()
+        isFirstRequest = false
+        return rootCommentId ? await loadReplies(rootCommentId, request) : await loadComments(request)
       } catch (error) {
         if (request.isLatest()) showIfRemoved(error)
         throw error
@@ -65,7 +63,7 @@ export function useThread({ model: record, keys, commentId, authorize }: ThreadP
     },
     getKey: ({ id }) => id,
     size: 20,
-    needsLastRow: true, // The first request also loads the post, which the requests for further pages need.
+    needsLastRow: true, // Loads one page after the other, because `loadReplies` needs the post from the first request.
     immediate: Boolean(postId),
   })
 
@@ -78,48 +76,85 @@ export function useThread({ model: record, keys, commentId, authorize }: ThreadP
     return toList(newPost.circleCommentList).map(toCommentRow)
   }
 
-  async function loadReplies(rootId: number, request: ListRequest): Promise<HomeworkCommentRow[]> {
+  async function loadReplies(commentId: number, request: ListRequest): Promise<HomeworkCommentRow[]> {
     const loadedPost = request.page > 1 ? post.value : undefined
     const newPost = loadedPost ?? (await loadPost(request))
     const { forumId } = newPost
-    const comment = await commentDetail({ commentId: rootId, postId, forumId, ...toPaging(request) })
+    const comment = await commentDetail({ commentId, postId, forumId, ...toPageParams(request) })
     if (!Array.isArray(comment?.list)) throw new ZarvicError('评论暂时无法加载')
     if (!request.isLatest()) return []
     post.value = newPost
-    root.value = toRootRow(rootId, comment)
+    rootComment.value = toRootRow(commentId, comment)
     isMuted.value = isFlagSet(newPost.isKeepSilence) || isFlagSet(comment.isMute)
     return toList(comment.list).map(toReplyRow)
   }
 
+  /** Loads the post together with one page of its comments. */
   async function loadPost(request: ListRequest): Promise<CirclePostDetail> {
-    const newPost = await postDetails({ postId, practiceHomeId: keys.recordId, ...toPaging(request) })
-    if (!newPost?.forumId) throw new ZarvicError(NOT_READY)
+    const newPost = await postDetails({ postId, practiceHomeId: keys.recordId, ...toPageParams(request) })
+    if (!newPost?.forumId) throw new ZarvicError(HOMEWORK_NOT_READY_MESSAGE)
     return newPost
   }
 
-  /** If this fails, the page goes on showing the previous count. */
+  /** Despite its name, `getMyHomeworkDetail` also works for the homework of classmates. */
   async function loadFishCount({ isLatest }: ListRequest) {
-    const homework = await getMyHomeworkDetail({ homeworkId: keys.recordId }, SILENT).catch(() => undefined)
-    if (homework && isLatest()) fishCount.value = toCount(homework.collectFishCount)
+    try {
+      const response = await getMyHomeworkDetail({ homeworkId: keys.recordId }, { ignoreToast: true })
+      if (response && isLatest()) fishCount.value = toCount(response.collectFishCount)
+    } catch {
+      // The page goes on showing the previous count.
+    }
   }
 
-  /** Loads the rows of all pages, without showing them. */
+  /**
+   * Loads all comments or replies, to find a new one that isn't on the first page. Only call this once `post` is
+   * loaded.
+   */
   async function loadAllRows(): Promise<HomeworkCommentRow[]> {
-    if (!commentId) {
+    if (!rootCommentId) {
       const comments = await loadAllComments(postId!)
       return comments.map(toCommentRow)
     }
-    const replies = await loadAllReplies({ postId: postId!, forumId: post.value!.forumId, commentId })
+    const { forumId } = post.value!
+    const replies = await loadAllReplies({ postId: postId!, forumId, commentId: rootCommentId })
     return replies.map(toReplyRow)
+  }
+
+  /** Shows what the user has changed about the homework, such as a like. */
+  function updatePost(changes: Partial<CirclePostDetail>) {
+    post.value = { ...post.value!, ...changes }
+    repeatRunningRequest()
+  }
+  function updateRootComment(changes: Partial<HomeworkCommentRow>) {
+    rootComment.value = { ...rootComment.value!, ...changes }
+    repeatRunningRequest()
+  }
+  /** The response to a running request may be from before the change, and would undo it on screen. */
+  function repeatRunningRequest() {
+    if (list.isFetching.value) void list.reload()
   }
 
   onReturn(() => {
     if (postId && !list.isFetching.value) void list.reload()
   })
   onPostChange((changedPostId, { removedCommentId }) => {
-    if (changedPostId === postId && removedCommentId && !commentId) list.removeRow(removedCommentId)
+    const showsComments = !rootCommentId
+    if (showsComments && changedPostId === postId && removedCommentId) list.removeRow(removedCommentId)
   })
 
-  return { postId, post, root, list, loadAllRows, isMuted, fishCount, removedMessage, showIfRemoved, assertAccess }
+  return {
+    postId,
+    post,
+    updatePost,
+    rootComment,
+    updateRootComment,
+    list,
+    loadAllRows,
+    isMuted,
+    fishCount,
+    removedMessage,
+    showIfRemoved,
+    assertAccess,
+  }
 }
 export type Thread = ReturnType<typeof useThread>

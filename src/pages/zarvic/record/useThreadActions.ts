@@ -8,23 +8,26 @@ import { requirePhone } from '@/store/gate'
 import { isReplyRemoved } from './removedContent'
 import type { Thread } from './useThread'
 
+/** With the sheet `fish`, the user gives the author of the homework a fish, which is a virtual gift. */
 export type SheetName = 'comment' | 'fish' | 'management'
 
 /**
- * Runs what the user does with homework and its comments. Also holds which sheet is open, and the error in this sheet.
+ * Runs the user's actions on homework and its comments, such as likes, and shows their errors. Also keeps track of the
+ * sheet that is open.
  */
 export function useThreadActions({ list, removedMessage, showIfRemoved, assertAccess }: Thread) {
   /** The sheet that is open. The composables for the three sheets open and close them by changing this name. */
   const sheet = ref<SheetName>()
+  /** The error in the open sheet. */
   const sheetError = ref('')
   let isDisposed = false
   onScopeDispose(() => {
     isDisposed = true
   })
-  // A message replaces the homework or comment, so the sheet for it closes immediately.
   watch(
     removedMessage,
     (message) => {
+      // There is nothing left to comment on or to manage, so the sheet closes at once.
       if (message) sheet.value = undefined
     },
     { flush: 'sync' },
@@ -33,7 +36,8 @@ export function useThreadActions({ list, removedMessage, showIfRemoved, assertAc
   /** Rejects unless the user may write comments, like them and so on. This also requires a phone number. */
   async function assertCanParticipate() {
     await assertAccess()
-    if (!requirePhone()) throw new ZarvicError('请先绑定手机号')
+    const hasPhone = requirePhone() // Otherwise this asks the user for the number.
+    if (!hasPhone) throw new ZarvicError('请先绑定手机号')
   }
 
   /** Shows the error in the open sheet, or else in a toast. */
@@ -41,6 +45,7 @@ export function useThreadActions({ list, removedMessage, showIfRemoved, assertAc
     if (error instanceof RequestError && openLoginIfRequired(error)) return
     const message = getUserMessage(error)
     if (isReplyRemoved(error)) {
+      // Only one row is gone, so the page stays and loads the others again.
       toast(message)
       sheet.value = undefined
       void list.reload()
@@ -51,8 +56,8 @@ export function useThreadActions({ list, removedMessage, showIfRemoved, assertAc
     showIfRemoved(error)
   }
 
-  /** Runs the action if the user may participate, and shows its error. */
-  async function runChecked(action: () => unknown) {
+  /** Runs an action if the user may participate, and shows its error. Several calls can run at the same time. */
+  async function runIfAllowed(action: () => unknown) {
     sheetError.value = ''
     try {
       await assertCanParticipate()
@@ -61,11 +66,11 @@ export function useThreadActions({ list, removedMessage, showIfRemoved, assertAc
       if (!isDisposed && !isHandledByApp(error)) showError(error)
     }
   }
-  /** For actions that open a sheet. Only one of them runs at a time. */
-  const runSheetAction = useAction(runChecked)
-  /** For all other actions. Only one of them runs at a time. */
-  const runAction = useAction(runChecked)
+  /** Like `runIfAllowed`, for actions that open a sheet. Ignores further calls until the sheet is open. */
+  const runSheetAction = useAction(runIfAllowed)
+  /** Like `runIfAllowed`, for actions that open a page or share the homework. Ignores further calls until they end. */
+  const runAction = useAction(runIfAllowed)
 
-  return { sheet, sheetError, assertCanParticipate, showError, runChecked, runSheetAction, runAction }
+  return { sheet, sheetError, assertCanParticipate, showError, runIfAllowed, runSheetAction, runAction }
 }
 export type ThreadActions = ReturnType<typeof useThreadActions>

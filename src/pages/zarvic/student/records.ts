@@ -1,4 +1,7 @@
+/** The records on the page about a classmate: what the student has submitted in a period. */
+
 import type { ZarvicRecordSummary } from '@/features/programme/classServices'
+import { EXERCISE_NAME } from '@/features/programme/reframe'
 
 /** The categories by which the records of a student can be filtered. */
 export type Category = 'all' | 'homework' | 'survey' | 'exam'
@@ -13,7 +16,7 @@ interface RecordKind {
 export const RECORD_KINDS: Record<ZarvicRecordSummary['type'], RecordKind> = {
   COURSE: { tag: '课程作业', category: 'homework', action: '查看作业' },
   LIVE_REMINDER: { tag: '直播课作业', category: 'homework', action: '查看作业' },
-  REFRAME_TRAINING: { tag: 'roza', category: 'homework', action: '查看作业' },
+  REFRAME_TRAINING: { tag: EXERCISE_NAME, category: 'homework', action: '查看作业' },
   REFRAME_ANSWER: { tag: '转念答卷', category: 'homework', action: '查看答卷' },
   SURVEY: { tag: '问卷调查', category: 'survey', action: '查看问卷' },
   FINAL_EXAM: { tag: '结业考试', category: 'exam' },
@@ -32,5 +35,5 @@ export function getCategoryOptions(records: ZarvicRecordSummary[]) {
   ]
 }
 
-/** Whether the user may read this questionnaire. Cadres may read those of their classmates. */
+/** Whether this is a questionnaire whose answers the user may read. Cadres may read those of their classmates. */
 export const isReadableSurvey = ({ type, canViewDetail }: ZarvicRecordSummary) => type === 'SURVEY' && canViewDetail

@@ -1,37 +1,45 @@
+/**
+ * A reframing exercise shows a scene from family life, and what a parent may think at first. The student then looks for
+ * another explanation and for better words.
+ */
+
 import type { ZarvicTrainingScene } from '@/apis/records/programme'
 import { toTrimmedText } from '@/features/programme/values'
 import { toList } from '@/utils/lists'
 
-/**
- * A reframe training. It shows a scene from family life and how somebody might react at first. The student then looks
- * for another explanation, and for better words.
- */
-
-/** The questions about a scene. `reference` is the scene's field that contains an example answer. */
+/** The questions about a scene. `exampleField` is the field of the scene that contains an example answer. */
 export const QUESTIONS = [
   {
     key: 'otherPossibilities',
-    reference: 'possibilityReference',
+    exampleField: 'possibilityReference',
     title: '有没有别的可能',
     hint: '试着从对方、情境或需要的角度，多想一种解释。',
     placeholder: '我想到的另一种可能是……',
-    showReferenceLabel: '想不出来，看看参考',
+    exampleButtonLabel: '想不出来，看看参考',
   },
   {
     key: 'newExpression',
-    reference: 'expressionReference',
+    exampleField: 'expressionReference',
     title: '能不能换句话说',
     hint: '写下一句既真实，又更容易让对方听见的话。',
     placeholder: '我愿意这样说……',
-    showReferenceLabel: '不知道怎么说，看看参考',
+    exampleButtonLabel: '不知道怎么说，看看参考',
   },
 ] as const
 
-export type TrainingAnswers = Record<(typeof QUESTIONS)[number]['key'], string>
+export interface TrainingAnswers {
+  otherPossibilities: string
+  newExpression: string
+}
 
 export const createBlankAnswers = (): TrainingAnswers => ({ otherPossibilities: '', newExpression: '' })
 
-export const getWrittenTexts = (answers: TrainingAnswers) => QUESTIONS.map(({ key }) => answers[key]).filter(Boolean)
+export const getNonEmptyAnswers = (answers: TrainingAnswers) => QUESTIONS.map(({ key }) => answers[key]).filter(Boolean)
+
+export const trimAnswers = (answers: TrainingAnswers): TrainingAnswers => ({
+  otherPossibilities: answers.otherPossibilities.trim(),
+  newExpression: answers.newExpression.trim(),
+})
 
 /** Reads the answers that the server has stored. Returns blank answers if they can't be read. */
 export function parseAnswers({ answersJson }: Partial<ZarvicTrainingScene>): TrainingAnswers {
@@ -43,11 +51,11 @@ export function parseAnswers({ answersJson }: Partial<ZarvicTrainingScene>): Tra
   }
 }
 
-const ENDS_WITH_PUNCTUATION = /[。！？!?]$/
+const SENTENCE_END = /[。！？!?]$/
 const TRAILING_PUNCTUATION = /[，。！？!?]+$/
 
 /**
- * Returns what somebody might think at first. Some scenes have a list of thoughts, which this joins into one sentence.
+ * Returns what a parent may think at first. Some scenes have a list of thoughts, which this joins into one sentence.
  */
 export function getFirstReaction({ firstReactionText = '', firstReactions }: ZarvicTrainingScene): string {
   if (toTrimmedText(firstReactionText)) return firstReactionText
@@ -55,8 +63,10 @@ export function getFirstReaction({ firstReactionText = '', firstReactions }: Zar
     .map((thought) => String(thought).trim())
     .filter(Boolean)
   if (!thoughts.length) return ''
-  const isCompleteSentence = thoughts.length === 1 && ENDS_WITH_PUNCTUATION.test(thoughts[0])
-  if (isCompleteSentence) return thoughts[0]
-  if (thoughts.length === 1) return `${thoughts[0]}。`
-  return `${thoughts.map((thought) => thought.replace(TRAILING_PUNCTUATION, '')).join('，')}。`
+  if (thoughts.length === 1) {
+    const [thought] = thoughts
+    return SENTENCE_END.test(thought) ? thought : `${thought}。`
+  }
+  const clauses = thoughts.map((thought) => thought.replace(TRAILING_PUNCTUATION, ''))
+  return `${clauses.join('，')}。`
 }

@@ -8,21 +8,22 @@ import { parseId, parseIds } from '@/features/programme/values'
 import type { Query } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { isSameText } from '@/utils/text'
-import { createBlankAnswers, parseAnswers, QUESTIONS, type TrainingAnswers } from './scene'
+import { createBlankAnswers, parseAnswers, QUESTIONS, trimAnswers, type TrainingAnswers } from './scene'
 
 const UNAVAILABLE_CODES = ['ZV_CONTENT_LOCKED', 'ZV_CONTENT_INVALID']
 const LOAD_FAILED = '训练内容暂时无法打开'
-const SUCCESS_READING_MS = 800
+/** How long the student can read the success message before the page closes. */
+const SUCCESS_MESSAGE_MS = 800
 
 /**
- * A reframe training, in which the student looks for another explanation of a scene from family life. Loads the scene,
- * and keeps and submits the student's answers.
+ * A reframing exercise, in which the student looks for another explanation of a scene from family life. Loads the
+ * scene, and keeps and submits the student's answers.
  */
 export function useTraining(query: Query) {
   const scope = parseIds(query, 'activityId', 'contentId')
-  /** 0 until the scene is loaded. */
+  /** `load` sets this. It is 0 until then. */
   let studentId = 0
-  const getRequestFields = () => ({ ...scope, studentId })
+  const getRequestParams = () => ({ ...scope, studentId })
 
   const draft = useDraft<TrainingAnswers>(
     () => (scope ? `reframe:${scope.activityId}:${scope.contentId}` : undefined),
@@ -41,7 +42,7 @@ export function useTraining(query: Query) {
     async load({ activityId, contentId }) {
       // A shared link doesn't contain the student, because everybody who opens the link writes answers of their own.
       studentId = parseId(query.studentId) || (await loadOwnStudentId(activityId))
-      const response = await getZarvicTraining(getRequestFields())
+      const response = await getZarvicTraining(getRequestParams())
       const hasFirstReaction = response?.firstReactionText || Array.isArray(response?.firstReactions)
       if (response?.contentId !== contentId || !hasFirstReaction) {
         throw new ZarvicError('ZV_TRAINING_RESPONSE_INVALID')
@@ -50,6 +51,7 @@ export function useTraining(query: Query) {
     },
     invalidEntry: { title: LOAD_FAILED, description: '请从学习页重新进入' },
     loggedOut: { title: '登录后继续训练', description: '登录后将返回当前训练' },
+    // `forbidden` and `failed` are for errors for which `describeError` returns nothing.
     describeError(code) {
       if (!UNAVAILABLE_CODES.includes(code)) return undefined
       return { state: 'forbidden', title: '训练暂不可进入', description: '训练尚未开放，或入口已更新' }
@@ -63,13 +65,14 @@ export function useTraining(query: Query) {
     if (newScene) draft.mergeServerDraft(newScene.savedAnswers)
   })
 
-  const submission = useSubmission({
-    isIdempotent: true, // The server replaces the answers that the student has submitted before.
+  const submitAnswers = useSubmission({
+    isIdempotent: true, // Sending answers twice does no harm, because the server replaces the earlier ones.
     send: (sentAnswers: TrainingAnswers, signal) =>
-      submitZarvicTraining({ ...getRequestFields(), answersJson: JSON.stringify(sentAnswers) }, { signal }),
+      submitZarvicTraining({ ...getRequestParams(), answersJson: JSON.stringify(sentAnswers) }, { signal }),
+    // If the response is lost, the student needn't submit the answers again if the server has them.
     lostResponseCheck: {
       async wasReceived(sentAnswers) {
-        const savedScene = await getZarvicTraining(getRequestFields())
+        const savedScene = await getZarvicTraining(getRequestParams())
         const savedAnswers = parseAnswers(savedScene ?? {})
         return QUESTIONS.every(({ key }) => isSameText(savedAnswers[key], sentAnswers[key]))
       },
@@ -78,29 +81,36 @@ export function useTraining(query: Query) {
       if (!openLoginIfRequired(rejection)) toast(getRejectionMessage(rejection, '提交失败，请稍后重试。'))
     },
     onSuccess() {
+      // The student couldn't edit the answers in the meantime. Unlike the answers that were sent, these aren't trimmed.
       draft.markSaved(answers.value)
       isSubmitted.value = true
       toast('训练结果已保存')
-      runLater(SUCCESS_READING_MS, backFromZarvic)
+      runLater(SUCCESS_MESSAGE_MS, backFromZarvic)
     },
   })
 
   async function submit() {
-    const trimmedAnswers = {
-      otherPossibilities: answers.value.otherPossibilities.trim(),
-      newExpression: answers.value.newExpression.trim(),
-    }
+    const trimmedAnswers = trimAnswers(answers.value)
     const unansweredQuestion = QUESTIONS.find(({ key }) => !trimmedAnswers[key])
     if (unansweredQuestion) toast(`请手动填写“${unansweredQuestion.title}”`)
-    else await submission(trimmedAnswers)
+    else await submitAnswers(trimmedAnswers)
   }
 
-  return { scene, pageState, runStateAction, draft, answers, isSubmitted, isSubmitting: submission.isRunning, submit }
+  return {
+    scene,
+    pageState,
+    runStateAction,
+    draft,
+    answers,
+    isSubmitted,
+    isSubmitting: submitAnswers.isRunning,
+    submit,
+  }
 }
 
 async function loadOwnStudentId(activityId: number): Promise<number> {
   const overview = await getZarvicLearningOverview({ activityId })
-  const isSamePeriod = Number(overview?.activityId) === activityId
+  const isSamePeriod = Number(overview?.activityId) === activityId // The server calls a period an activity.
   const studentId = isSamePeriod ? parseId(overview?.studentId) : 0
   if (!studentId) throw new ZarvicError(ACCESS_DENIED)
   return studentId
