@@ -2,7 +2,7 @@ import { onScopeDispose, watch } from 'vue'
 import { onTitleButton, usePage } from '@/navigation'
 import type { ManagementRights } from './useManagementRights'
 
-/** Adds a button to the title bar while the user can manage the homework. */
+/** While the user can manage the homework, the title bar has a button that opens the sheet for this. */
 export function useManagementButton({ canManageHomework }: ManagementRights, openManagementSheet: () => void) {
   const { options: pageOptions } = usePage()
   watch(canManageHomework, (hasButton) => {

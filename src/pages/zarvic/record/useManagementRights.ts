@@ -9,7 +9,7 @@ export function useManagementRights({ post, rootComment, removedMessage }: Threa
   const canModerate = computed(() => isFlagSet(post.value?.isCaretaker))
   const isHomeworkAuthor = computed(() => post.value?.attentionType === AUTHOR_RELATION.SELF)
   const isFeatured = computed(() => post.value?.picked === FEATURED)
-  /** False on the page of a single comment, because that doesn't show the homework. */
+  /** Whether the user can feature, hide or delete the homework here. The page of a single comment doesn't show it. */
   const canManageHomework = computed(() => {
     const showsHomework = !removedMessage.value && !rootComment.value
     return showsHomework && (isHomeworkAuthor.value || canModerate.value)
