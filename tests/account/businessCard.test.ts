@@ -60,6 +60,7 @@ test.each([
   { input: '+86 138-0000-1000', expected: '138-0000-1000' },
   { input: '65-81230000', expected: '65-81230000' },
   { input: '（010）6555 1234', expected: '01065551234' },
+  { input: '8613 5000', expected: '86135000' }, // A landline number that begins like a country code.
 ])('a phone number keeps only digits and hyphens, without +86: $input becomes $expected', ({ input, expected }) => {
   expect(cleanCardPhone(input)).toBe(expected)
 })

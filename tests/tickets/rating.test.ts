@@ -5,9 +5,10 @@ import { useRating } from '@/pages/profile/survey/useRating'
 import { runInPage } from '../support/runInPage'
 import { waitForPromises } from '../support/clock'
 
-test('if the user has given a rating on another phone, the page shows that rating and the opinion that was not sent', async () => {
+/** The user submits a rating, and the server rejects it because it already has `savedRating` by the same user. */
+async function submitSecondRating(rating: Rating, savedRating: Rating) {
   const server: { savedRating?: Rating } = {}
-  const { request, draft, shownRating, rejectedOpinion, submit } = await runInPage(() =>
+  const page = await runInPage(() =>
     useRating({
       name: 'assistant',
       criteria: [{ key: 'assistant', label: '对助教的评价：' }],
@@ -15,12 +16,24 @@ test('if the user has given a rating on another phone, the page shows that ratin
       save: () => Promise.reject(new RequestError('您已评价过了', 'rejected', { code: 1, isSilent: true })),
     }),
   )
-  await request.reload()
-  Object.assign(draft.value, { assistant: 5, opinion: '声音小了点' })
+  await page.request.reload()
+  Object.assign(page.draft.value, rating)
 
-  server.savedRating = { assistant: 4, opinion: '很耐心' }
-  submit()
+  server.savedRating = savedRating
+  page.submit()
   await waitForPromises()
-  expect(shownRating.value).toEqual({ assistant: 4, opinion: '很耐心' })
-  expect(rejectedOpinion.value).toBe('声音小了点')
+  return page
+}
+
+test('if the user has given a rating on another phone, the page shows that rating and the opinion that was not sent', async () => {
+  const savedRating = { assistant: 4, opinion: '很耐心' }
+  const { shownRating, unsentOpinion } = await submitSecondRating({ assistant: 5, opinion: '声音小了点' }, savedRating)
+  expect(shownRating.value).toEqual(savedRating)
+  expect(unsentOpinion.value).toBe('声音小了点')
+})
+
+test('an opinion counts as sent if the server has only changed its line breaks', async () => {
+  const savedRating = { assistant: 5, opinion: '很耐心<br>谢谢' }
+  const { unsentOpinion } = await submitSecondRating({ assistant: 5, opinion: '很耐心\n谢谢' }, savedRating)
+  expect(unsentOpinion.value).toBe('')
 })

@@ -3,7 +3,7 @@
  * template.
  */
 
-import { useRecovery } from '@/pages/profile/recharge/useRecovery'
+import { usePaymentRecovery } from '@/pages/profile/recharge/usePaymentRecovery'
 import { useTopUp } from '@/pages/profile/recharge/useTopUp'
 import type { AppleTransaction } from '@/platform/applePay'
 import { feedback } from '@/platform/feedback'
@@ -24,7 +24,7 @@ const RESTORE_DELAY_MS = 200
 /** Opens the page, and waits until it has asked the phone for unfinished payments. */
 export async function openCoinPage(userId = USER_ID) {
   const ignoreCredit = () => {} // The real page loads the balance again.
-  const page = await runInPage(() => ({ buyCoins: useTopUp(ignoreCredit), ...useRecovery(ignoreCredit) }))
+  const page = await runInPage(() => ({ buyCoins: useTopUp(ignoreCredit), ...usePaymentRecovery(ignoreCredit) }))
   logIn(userId) // Replaces the user whom `runInPage` has logged in.
   await advanceTime(RESTORE_DELAY_MS)
   return page

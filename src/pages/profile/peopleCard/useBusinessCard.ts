@@ -1,5 +1,5 @@
 import { reactive, watch } from 'vue'
-import { buessinessSetting, buessinessShow } from '@/apis/account'
+import { buessinessSetting as saveBusinessCard, buessinessShow as loadBusinessCard } from '@/apis/account'
 import { requireData } from '@/apis/http'
 import type { BusinessCard } from '@/apis/records/account'
 import type { Cleaner } from '@/components/form/text'
@@ -7,8 +7,15 @@ import { useLeaveGuard, useRequest, useSubmission } from '@/composables'
 import { onReturn } from '@/navigation'
 import { toast } from '@/platform/feedback'
 
-/** The part of the card that the user can edit on this page. */
-type CardForm = ReturnType<typeof toCardForm>
+/** The part of the card that the user can edit on this page, with the server's names. */
+interface CardForm {
+  realname: string
+  telphone: string
+  profession: string
+  address: string
+  /** 1 if the user's fans can see the card, and otherwise 0. */
+  beUse: number
+}
 
 const REQUIRED_FIELDS = [
   { name: 'realname', emptyError: '姓名不能为空' },
@@ -17,7 +24,8 @@ const REQUIRED_FIELDS = [
   { name: 'address', emptyError: '地址不能为空' },
 ] as const
 
-const MAINLAND_COUNTRY_CODE = /^(00)?86-?(?=1[3-9])/
+/** Matches the country code in front of a complete mobile number. Some landline numbers also begin with 8613. */
+const MAINLAND_COUNTRY_CODE = /^(00)?86-?(?=1[3-9](-?\d){9}$)/
 /**
  * Keeps digits and dashes. Removes the country code from a mainland mobile number: `+86 138-0000-1000` becomes
  * `138-0000-1000`. Other numbers keep theirs, such as `65-81230000`.
@@ -26,30 +34,30 @@ export const cleanCardPhone: Cleaner = (text) => text.replace(/[^\d-]/g, '').rep
 
 /** The user's business card, with a form in which they edit it. */
 export function useBusinessCard() {
-  const card = useRequest(buessinessShow)
+  const card = useRequest(loadBusinessCard)
   onReturn(card.reload)
 
   const form = reactive(toCardForm({}))
-  /** The form without the user's unsaved changes, as JSON. */
-  let savedForm = JSON.stringify(form)
-  const hasChanges = () => JSON.stringify(form) !== savedForm
+  /** What the server has, as far as the form has shown it. */
+  let savedForm = toCardForm({})
+  const hasChanges = () => !isSameForm(form, savedForm)
 
   watch(card.data, (newCard) => {
-    if (!newCard || hasChanges()) return
-    Object.assign(form, toCardForm(newCard))
-    savedForm = JSON.stringify(form)
+    if (!newCard || hasChanges()) return // Unsaved changes stay.
+    savedForm = toCardForm(newCard)
+    Object.assign(form, savedForm)
   })
 
   const saveCard = useSubmission({
-    send: (fields: CardForm, signal) => buessinessSetting({ ...fields }, { signal }),
+    send: (fields: CardForm, signal) => saveBusinessCard({ ...fields }, { signal }),
     lostResponseCheck: {
       async wasReceived(fields) {
-        const storedCard = requireData(await buessinessShow())
-        return JSON.stringify(toCardForm(storedCard)) === JSON.stringify(fields)
+        const storedCard = requireData(await loadBusinessCard())
+        return isSameForm(toCardForm(storedCard), fields)
       },
     },
     onSuccess(fields) {
-      savedForm = JSON.stringify(fields)
+      savedForm = fields
       toast('修改名片成功')
     },
     isIdempotent: true,
@@ -67,10 +75,10 @@ export function useBusinessCard() {
   return { card, form, save }
 }
 
-const toCardForm = ({ realname = '', telphone, tel, profession = '', address = '', beUse = 0 }: BusinessCard) => ({
-  realname,
-  telphone: telphone || tel || '',
-  profession,
-  address,
-  beUse: Number(beUse),
-})
+function toCardForm(card: BusinessCard): CardForm {
+  const { realname = '', telphone, tel: accountPhone, profession = '', address = '', beUse = 0 } = card
+  return { realname, telphone: telphone || accountPhone || '', profession, address, beUse: Number(beUse) }
+}
+
+/** Both forms come from `toCardForm`, so their fields have the same order. */
+const isSameForm = (a: CardForm, b: CardForm) => JSON.stringify(a) === JSON.stringify(b)

@@ -1,10 +1,10 @@
 import { isHandledByApp, isResponseLost } from '@/apis/http'
 import { ALREADY_CREDITED_CODE } from '@/apis/records/wallet'
 import { toRequestError } from '@/composables'
-import { usePage } from '@/navigation'
 import type { AppleTransaction } from '@/platform/applePay'
-import { showDialog, toast } from '@/platform/feedback'
-import type { PendingPayments } from './pendingPayments'
+import { toast } from '@/platform/feedback'
+import type { CoinPaymentStore } from './coinPaymentStore'
+import { usePageMessage } from './usePageMessage'
 
 /**
  * The ids of payments that are being sent to the server. When the user returns from Apple's payment sheet, the page is
@@ -18,59 +18,56 @@ interface ProcessingOptions {
 }
 
 /**
- * Sends payments that Apple has received to the server, so that the user gets the coins. `onCredited` runs for each
- * payment for which the user has got them.
+ * Returns a function that sends a payment which Apple has received to the server, so that the user gets the coins.
+ * `onCredited` runs for each payment for which the user has got them.
  */
 export function usePaymentProcessing(onCredited: () => unknown) {
-  const page = usePage()
+  const showMessage = usePageMessage()
 
-  async function showMessage(text: string) {
-    if (!page.view.isClosed) await showDialog({ title: '提示', text, confirmText: '确定' })
-  }
-
-  async function processPayment(
+  return async function processPayment(
     payment: AppleTransaction,
-    pendingPayments: PendingPayments,
+    paymentStore: CoinPaymentStore,
     { isRestored = false }: ProcessingOptions = {},
   ) {
-    const isOwn = pendingPayments.store(payment)
-    if (!isOwn) {
-      // Instead of asking for money, the phone may have returned an unfinished payment for the same product.
+    const belongsToUser = paymentStore.add(payment)
+    if (!belongsToUser) {
+      // The user has just tried to pay, but the phone has returned another user's unfinished payment for this product.
       if (!isRestored) await showMessage('这笔充值由另一个账号付款，请登录那个账号查收')
       return
     }
+    // If the user has logged out meanwhile, the payment stays stored until they open this page again.
+    if (!paymentStore.isOwnerLoggedIn()) return
     const id = payment.transactionIdentifier
-    if (!pendingPayments.isOwnerLoggedIn() || sendingIds.has(id)) return
+    if (sendingIds.has(id)) return
 
     sendingIds.add(id)
     try {
-      await creditWithRetry(payment, pendingPayments)
+      await creditWithRetry(payment, paymentStore)
       onCredited()
       void showMessage('支付成功')
     } catch (error) {
       const { code, userMessage } = toRequestError(error)
       if (isRestored && code === ALREADY_CREDITED_CODE) {
         // No message: the user has seen the result before, and sees the coins in the balance.
-        pendingPayments.remove(payment)
+        paymentStore.remove(payment)
         onCredited()
       } else if (!isHandledByApp(error)) {
+        // The payment stays stored. The notes on the page have a link with which the user can send it again.
         toast(userMessage)
       }
     } finally {
       sendingIds.delete(id)
     }
   }
-
-  return { processPayment, showMessage }
 }
 
 /** After a lost response, the payment is sent a second time, because the server credits it only once. */
-async function creditWithRetry(payment: AppleTransaction, pendingPayments: PendingPayments) {
+async function creditWithRetry(payment: AppleTransaction, paymentStore: CoinPaymentStore) {
   try {
-    await pendingPayments.credit(payment)
+    await paymentStore.credit(payment)
   } catch (error) {
-    const canRetry = isResponseLost(error) && pendingPayments.isOwnerLoggedIn()
+    const canRetry = isResponseLost(error) && paymentStore.isOwnerLoggedIn()
     if (!canRetry) throw error
-    await pendingPayments.creditAgain(payment)
+    await paymentStore.creditAgain(payment)
   }
 }

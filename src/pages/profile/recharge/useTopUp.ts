@@ -1,102 +1,112 @@
-import { shallowRef } from 'vue'
-import { useAction, useLoadingOverlay, usePageTimeout, useRunWhenOnTop } from '@/composables'
-import { onLoad, onShow, relaunch } from '@/navigation'
-import { getUnfinishedAppleTransactions, loadAppleProducts, buyAppleProduct } from '@/platform/applePay'
+import { useAction, useLoadingOverlay, usePageTimeout } from '@/composables'
+import { onShow } from '@/navigation'
+import { buyAppleProduct, getUnfinishedAppleTransactions } from '@/platform/applePay'
 import { showDialog } from '@/platform/feedback'
 import { requireLogin } from '@/store/gate'
 import { isLoggedIn } from '@/store/session'
-import { COIN_PRODUCTS } from './coinProducts'
-import { getPendingPayments, type PendingPayments } from './pendingPayments'
+import { getCoinPaymentStore, type CoinPaymentStore } from './coinPaymentStore'
+import { useAppleProducts } from './useAppleProducts'
+import { usePageMessage } from './usePageMessage'
 import { usePaymentProcessing } from './usePaymentProcessing'
 
-/** With so many payments without coins, the user can't buy more. */
+/** A user who hasn't received the coins for this many payments can't buy more. */
 const MAX_PENDING_PAYMENTS = 3
+/** How long after the page is shown the app asks the phone for unfinished payments. */
 const RESTORE_DELAY_MS = 200
 
 /**
- * Returns an action that buys coins from Apple. Whenever the page is shown, it also processes payments that weren't
- * finished earlier. `onCredited` runs for each payment for which the user has got the coins.
+ * Returns an action that buys coins from Apple. `onCredited` runs whenever the user has got coins.
+ *
+ * Two kinds of earlier payments may still be without coins:
+ * - The phone keeps a payment as unfinished until the app reports that the server has credited the coins. Whenever the
+ *   page is shown, it processes these payments.
+ * - The app itself stores a payment as pending as soon as it knows of it. Before the user buys more, the app sends the
+ *   pending payments to the server again.
  */
 export function useTopUp(onCredited: () => unknown) {
   const showLoadingOverlay = useLoadingOverlay()
+  const showMessage = usePageMessage()
   const runLater = usePageTimeout()
-  const { processPayment, showMessage } = usePaymentProcessing(onCredited)
-  const canPay = useProductLoading(showMessage)
+  const processPayment = usePaymentProcessing(onCredited)
+  const areProductsLoaded = useAppleProducts()
 
-  async function restorePayments() {
+  async function processUnfinishedPayments() {
     if (!isLoggedIn()) return
-    const pendingPayments = getPendingPayments()
+    const paymentStore = getCoinPaymentStore()
     for (const payment of await getUnfinishedPayments()) {
-      void processPayment(payment, pendingPayments, { isRestored: true })
+      void processPayment(payment, paymentStore, { isRestored: true })
     }
   }
-  onShow(() => runLater(RESTORE_DELAY_MS, restorePayments))
+  onShow(() => runLater(RESTORE_DELAY_MS, processUnfinishedPayments))
 
-  /**
-   * If the coins for an earlier payment are still missing, sends that payment again and asks the user whether to buy
-   * more. The user may only want the missing coins.
-   */
-  async function confirmAnotherPurchase(pendingPayments: PendingPayments): Promise<boolean> {
-    const payments = pendingPayments.getAll()
-    if (!payments.length) return true
+  async function creditPendingPayments(paymentStore: CoinPaymentStore) {
+    const payments = paymentStore.getAll()
+    const hideLoadingOverlay = showLoadingOverlay('加载中')
+    await Promise.allSettled(payments.map((payment) => paymentStore.creditAgain(payment)))
+    hideLoadingOverlay()
+    if (paymentStore.getAll().length < payments.length) onCredited()
+  }
 
-    await Promise.allSettled(payments.map(pendingPayments.creditAgain)).finally(showLoadingOverlay('加载中'))
-    const remainingCount = pendingPayments.getAll().length
-    if (remainingCount < payments.length) onCredited()
-    const { confirmed } = await showDialog({
-      title: '提示',
-      text: remainingCount
-        ? '您有一笔充值已付款，还没有确认到账。要再充值一次吗？'
-        : '刚才的充值已经到账。要再充值一次吗？',
-      confirmText: '再次充值',
-      showCancel: true,
-    })
-    return confirmed
+  /** Resolves with `undefined` if the payment has failed, or if the user has canceled it. */
+  async function tryToPay(productId: string, paymentStore: CoinPaymentStore) {
+    const hideLoadingOverlay = showLoadingOverlay('加载中')
+    try {
+      return await payForProduct(productId, paymentStore)
+    } catch {
+      return undefined
+    } finally {
+      hideLoadingOverlay()
+    }
   }
 
   return useAction(async (productId: string) => {
     if (!requireLogin()) return
-    if (!canPay.value) return showMessage('支付调起失败，请稍后重试')
-    const pendingPayments = getPendingPayments()
-    const hasTooManyPending = pendingPayments.getAll().length >= MAX_PENDING_PAYMENTS
-    if (hasTooManyPending) return showMessage('您有未到账的充值订单，请稍后再试')
-    if (!(await confirmAnotherPurchase(pendingPayments))) return
-
-    const payment = await payForProduct(productId, pendingPayments)
-      .finally(showLoadingOverlay('加载中'))
-      .catch(() => undefined)
-    if (payment) return processPayment(payment, pendingPayments)
-    void showMessage('支付失败')
-    void restorePayments() // Apple may have received the money nevertheless.
-  })
-}
-
-/**
- * Apple has to know the products before a payment. Returns whether the user can pay. If Apple doesn't offer the
- * products, the page closes.
- */
-function useProductLoading(showMessage: (text: string) => Promise<void>) {
-  const showLoadingOverlay = useLoadingOverlay()
-  const runWhenOnTop = useRunWhenOnTop()
-  const canPay = shallowRef(false)
-  onLoad(async () => {
-    const productIds = COIN_PRODUCTS.map(({ productId }) => productId)
-    try {
-      await loadAppleProducts(productIds).finally(showLoadingOverlay('检测支付环境...'))
-      canPay.value = true
-    } catch {
-      await showMessage('暂不支持苹果 iap 支付')
-      runWhenOnTop(() => relaunch('pages/mine/mine'))
+    if (!areProductsLoaded.value) {
+      await showMessage('支付调起失败，请稍后重试')
+      return
     }
+    const paymentStore = getCoinPaymentStore()
+    const pendingCount = paymentStore.getAll().length
+    if (pendingCount >= MAX_PENDING_PAYMENTS) {
+      await showMessage('您有未到账的充值订单，请稍后再试')
+      return
+    }
+    if (pendingCount > 0) {
+      await creditPendingPayments(paymentStore)
+      // The user may only have wanted the missing coins.
+      const wantsMoreCoins = await askWhetherToBuyMore(paymentStore.getAll().length)
+      if (!wantsMoreCoins) return
+    }
+
+    const payment = await tryToPay(productId, paymentStore)
+    if (payment) {
+      await processPayment(payment, paymentStore)
+      return
+    }
+    void showMessage('支付失败')
+    void processUnfinishedPayments() // Apple may have received the money nevertheless.
   })
-  return canPay
 }
 
-async function payForProduct(productId: string, pendingPayments: PendingPayments) {
-  // Unfinished payments belong to the previous buyer of their product, so store them before the buyer changes.
-  for (const payment of await getUnfinishedPayments()) pendingPayments.store(payment)
-  pendingPayments.storeBuyer(productId)
+async function askWhetherToBuyMore(pendingCount: number): Promise<boolean> {
+  const { confirmed } = await showDialog({
+    title: '提示',
+    text: pendingCount
+      ? '您有一笔充值已付款，还没有确认到账。要再充值一次吗？'
+      : '刚才的充值已经到账。要再充值一次吗？',
+    confirmText: '再次充值',
+    showCancel: true,
+  })
+  return confirmed
+}
+
+async function payForProduct(productId: string, paymentStore: CoinPaymentStore) {
+  // Apple doesn't say which user has made a payment, so the app remembers the last buyer of each product. The payments
+  // that are still unfinished have to be stored for that buyer before the current user becomes the last buyer.
+  for (const payment of await getUnfinishedPayments()) paymentStore.add(payment)
+  paymentStore.storeBuyer(productId)
   return buyAppleProduct(productId)
 }
 
+/** Resolves with an empty list if the phone can't tell, so that the user can still buy coins. */
 const getUnfinishedPayments = () => getUnfinishedAppleTransactions().catch(() => [])

@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { requireData } from '@/apis/http'
 import { RECOMMEND_POSTER_TYPE, type RecommendColumn } from '@/apis/records/referral'
-import { posterQrCode } from '@/apis/referral'
+import { posterQrCode as loadPosterContent } from '@/apis/referral'
 import { useAction, useLoadingOverlay } from '@/composables'
 import { usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
@@ -10,35 +10,38 @@ import { buildInvitationUrl, drawPoster, isMembership } from './poster'
 
 export interface InvitationPoster {
   /** The poster as a `data:` URL, for the screen. */
-  png: string
+  dataUrl: string
   /** The path of the same picture on the phone, for sharing. */
-  file: string
+  filePath: string
 }
 
 /**
- * Creates posters that invite to a column or to the membership. `poster` is the one on screen, until `closePoster` is
- * called.
+ * Creates posters with which the user invites others to buy a column (专栏, a paid series of lessons) or the membership.
  */
 export function useInvitation(getPromoterId: () => number | undefined) {
   const page = usePage()
   const showLoadingOverlay = useLoadingOverlay()
+  /** The poster on screen, if any. */
   const poster = ref<InvitationPoster>()
 
-  async function createPoster(column: RecommendColumn) {
+  async function createAndShowPoster(column: RecommendColumn) {
     const fields = isMembership(column)
       ? { type: RECOMMEND_POSTER_TYPE.MEMBERSHIP }
       : { type: RECOMMEND_POSTER_TYPE.COLUMN, columnId: column.columnId }
-    const content = requireData(await posterQrCode(fields))
+    const content = requireData(await loadPosterContent(fields))
     try {
-      const png = await drawPoster(content, buildInvitationUrl(column, getPromoterId()))
-      if (!page.view.isClosed) poster.value = { png, file: await storePoster(png) }
+      const dataUrl = await drawPoster(content, buildInvitationUrl(column, getPromoterId()))
+      if (page.view.isClosed) return
+      const filePath = await storePoster(dataUrl)
+      poster.value = { dataUrl, filePath }
     } catch {
       toast('生成海报失败，请重试')
     }
   }
-  const invite = useAction((column: RecommendColumn) => {
+
+  const openPoster = useAction(async (column: RecommendColumn) => {
     const hideLoadingOverlay = showLoadingOverlay('加载中')
-    return createPoster(column).finally(hideLoadingOverlay)
+    await createAndShowPoster(column).finally(hideLoadingOverlay)
   })
 
   function closePoster() {
@@ -46,5 +49,5 @@ export function useInvitation(getPromoterId: () => number | undefined) {
     poster.value = undefined
   }
 
-  return { poster, invite, closePoster }
+  return { poster, openPoster, closePoster }
 }

@@ -3,12 +3,10 @@ import { isRejection } from '@/apis/http'
 import { signUpActivityList, studentDetail } from '@/apis/tickets'
 import { usePageTimeout, useRequest } from '@/composables'
 import { onReturn, usePage } from '@/navigation'
+import { MESSAGE_READING_MS } from '@/platform/feedback'
 import { goBackOrHome } from '@/services/leavePage'
 
 export type StudentState = ReturnType<typeof useStudent>
-
-/** Leaves the user time to read a message before the page changes. */
-const MESSAGE_MS = 1500
 
 /** Loads the order of a student with its tickets, and the activities for which the student can be signed up. */
 export function useStudent() {
@@ -17,12 +15,12 @@ export function useStudent() {
 
   const studentRequest = useRequest(() => studentDetail({ orderId }))
   watch(studentRequest.error, (error) => {
-    if (isRejection(error)) runLater(MESSAGE_MS, goBackOrHome)
+    if (isRejection(error)) runLater(MESSAGE_READING_MS, goBackOrHome)
   })
   const activitiesRequest = useRequest(() => signUpActivityList({ orderId }))
   const activities = computed(() => activitiesRequest.data.value?.activityList ?? [])
 
-  /** A ticket has been changed, and the page doesn't show the change yet. So the buttons of all tickets are disabled. */
+  /** A ticket has been changed, and the page doesn't show that yet. Meanwhile, the buttons of all tickets are off. */
   const isOutdated = shallowRef(false)
   async function reload() {
     await Promise.all([studentRequest.reload(), activitiesRequest.reload()])

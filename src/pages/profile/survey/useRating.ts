@@ -3,42 +3,48 @@ import type { Rating } from '@/apis/records/tickets'
 import { useDraft, useRequest, useSubmission } from '@/composables'
 import { toast } from '@/platform/feedback'
 import { isSameText } from '@/utils/text'
+import type { LoadedRating } from './ratingRequests'
 
 /** What the user rates with stars. */
 type Criterion = Exclude<keyof Rating, 'opinion'>
-type RatingInputs = Rating & { opinion: string }
+type RatingDraft = Rating & { opinion: string }
 
 interface RatingOptions {
   /** Such as `class`. Each rating has a draft of its own, which is stored under this name. */
   name: string
   criteria: Array<{ key: Criterion; label: string }>
-  /** `isOpen` is false while there is nothing that the user could rate. `saved` is the rating that the user has given. */
-  load(): Promise<{ isOpen: boolean; saved?: Rating }>
+  load(): Promise<LoadedRating>
   save(rating: Rating, options: { signal: AbortSignal }): Promise<unknown>
 }
 
-/** A rating with stars and a text, which the user can submit only once. `RatingForm` shows it. */
+/**
+ * A rating with stars and a text, which the user can submit only once. `RatingForm` shows it. Call `request.reload` to
+ * load it.
+ */
 export function useRating({ name, criteria, load, save }: RatingOptions) {
   const request = useRequest(load, { immediate: false })
   const { content: draft, removeSent } = useDraft(
     () => `rating:${name}`,
-    (): RatingInputs => ({ opinion: '' }),
+    (): RatingDraft => ({ opinion: '' }),
   )
+  // The user can't change a saved rating, so its draft is no longer needed.
   watch(request.data, (data) => {
     if (data?.saved) removeSent(draft.value)
   })
 
-  const isSaved = computed(() => Boolean(request.data.value?.saved))
+  const savedRating = computed(() => request.data.value?.saved)
+  const isSaved = computed(() => Boolean(savedRating.value))
   /** The saved rating, or what the user has entered so far. */
-  const shownRating = computed(() => ({ ...draft.value, ...request.data.value?.saved }))
-  const canSubmit = computed(() => !isSaved.value && criteria.some(({ key }) => shownRating.value[key]))
+  const shownRating = computed(() => savedRating.value ?? draft.value)
+  /** One criterion with stars is enough. If the others have none, `submit` asks for them. */
+  const isSubmitEnabled = computed(() => !isSaved.value && criteria.some(({ key }) => draft.value[key]))
 
-  /** The text that the server has rejected, because the user had already submitted a rating, for example on another phone. */
-  const rejectedOpinion = ref('')
+  /** The user's text, if the server already had another rating by the user, for example from another phone. */
+  const unsentOpinion = ref('')
 
   const sendRating = useSubmission({
-    isIdempotent: true,
-    send: (rating: RatingInputs, signal) => save(rating, { signal }),
+    isIdempotent: true, // The server rejects a second rating.
+    send: (rating: RatingDraft, signal) => save(rating, { signal }),
     lostResponseCheck: {
       async wasReceived(rating) {
         const { saved } = await load()
@@ -49,21 +55,22 @@ export function useRating({ name, criteria, load, save }: RatingOptions) {
     },
     async onRejected(_, { opinion }) {
       await request.reload()
-      if (isSaved.value && shownRating.value.opinion !== opinion) rejectedOpinion.value = opinion
+      const wasOpinionSaved = isSameText(savedRating.value?.opinion, opinion)
+      if (isSaved.value && !wasOpinionSaved) unsentOpinion.value = opinion
     },
     async onSuccess(rating) {
+      // Shows the rating as saved, even if the request fails.
       request.data.value = { isOpen: true, saved: rating }
       await request.reload()
     },
   })
 
-  /** The button can be tapped as soon as one criterion has stars. Then a message asks for the others. */
   function submit() {
-    if (!canSubmit.value) return
-    const isComplete = criteria.every(({ key }) => shownRating.value[key])
+    if (!isSubmitEnabled.value) return
+    const isComplete = criteria.every(({ key }) => draft.value[key])
     if (isComplete) void sendRating({ ...draft.value })
     else toast('请完成所有评价')
   }
 
-  return { criteria, request, draft, isSaved, shownRating, canSubmit, rejectedOpinion, submit }
+  return { criteria, request, draft, isSaved, shownRating, isSubmitEnabled, unsentOpinion, submit }
 }

@@ -6,22 +6,23 @@ import { useAction, useLoadingOverlay, useRequest } from '@/composables'
 import { drawText } from '@/features/referral/posters'
 import { toast } from '@/platform/feedback'
 import { drawPng, loadPicture } from '@/services/pictures'
+import { toList } from '@/utils/lists'
 import { truncate } from '@/utils/truncate'
 
 const WIDTH = 654
 const HEIGHT = 920
+const QR_CODE = { x: 506, y: 788, size: 112 }
 
 /**
- * Lets the user select a column and, if they want, a referrer. `createPoster` creates a poster that invites to the
- * column.
+ * Lets the user select a column (专栏, a paid series of lessons) and, if they want, a referrer. `createPoster` then draws
+ * a poster that invites people to buy the column.
  */
 export function useTeamPoster() {
   const showLoadingOverlay = useLoadingOverlay()
-  const groupsRequest = useRequest(async () => Array.from((await getColumnRelative()) ?? []))
-  /**
-   * The columns are divided into groups by type. These are the indexes of the selected group, and of the column in it.
-   */
+  const groupsRequest = useRequest(async () => toList(await getColumnRelative()))
+  /** The index of the selected group. Each group has the columns of one type. */
   const groupIndex = ref(0)
+  /** The index of the selected column in that group. */
   const columnIndex = ref(0)
   watch(groupIndex, () => {
     columnIndex.value = 0
@@ -29,8 +30,8 @@ export function useTeamPoster() {
   const group = computed(() => groupsRequest.data.value?.[groupIndex.value])
   const columns = computed(() => group.value?.columnList ?? [])
   const referrer = ref<ReferrerChoice>()
-  /** The `data:` URL of the poster. Empty until the poster is created. */
-  const poster = ref('')
+  /** A `data:` URL. Empty until the poster is created. */
+  const posterUrl = ref('')
 
   async function loadAndDrawPoster() {
     const column = columns.value.at(columnIndex.value)
@@ -43,7 +44,7 @@ export function useTeamPoster() {
       await teamInvitePoster({ type: group.value?.type, sourceId: column.sourceId, recommendId }),
     )
     try {
-      poster.value = await drawPoster(content)
+      posterUrl.value = await drawPoster(content)
     } catch {
       toast('生成海报失败，请刷新重试')
     }
@@ -53,15 +54,15 @@ export function useTeamPoster() {
     return loadAndDrawPoster().finally(hideLoadingOverlay)
   })
 
-  return { groupsRequest, groupIndex, columns, columnIndex, referrer, poster, createPoster }
+  return { groupsRequest, groupIndex, columns, columnIndex, referrer, posterUrl, createPoster }
 }
 
-async function drawPoster({ sourcePicture = '', qrCode = '', recommend }: TeamPoster) {
+async function drawPoster({ sourcePicture = '', qrCode = '', recommend: inviterName }: TeamPoster) {
   const [backgroundImage, qrCodeImage] = await Promise.all([loadPicture(sourcePicture), loadPicture(qrCode)])
   return drawPng(WIDTH, HEIGHT, (context) => {
     context.drawImage(backgroundImage, 0, 0, WIDTH, HEIGHT)
-    context.drawImage(qrCodeImage, 506, 788, 112, 112)
-    drawText(context, truncate(recommend, 13), { x: 36, y: 836, font: 'bold 32px', color: '#333333' })
+    context.drawImage(qrCodeImage, QR_CODE.x, QR_CODE.y, QR_CODE.size, QR_CODE.size)
+    drawText(context, truncate(inviterName, 13), { x: 36, y: 836, font: 'bold 32px', color: '#333333' })
     drawText(context, '邀请您学习Velmora课程', { x: 36, y: 878, font: '28px', color: '#777777' })
   })
 }

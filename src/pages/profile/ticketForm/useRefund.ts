@@ -8,19 +8,22 @@ import { onReturn } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { formatText } from '@/utils/text'
 
-/** The application to refund an electronic ticket. `status` is `editing` until the server has answered the application. */
+/**
+ * The application for a refund of an electronic ticket. `status` is `editing` until the server has accepted or rejected
+ * the application.
+ */
 export function useRefund(ticketId: string | undefined) {
-  const request = useRequest(loadHolder)
+  const request = useRequest(loadOwnedTicket)
   onReturn(request.reload)
 
-  async function loadHolder() {
+  async function loadOwnedTicket() {
     const { currentTicket, ticketInfo } = await loadElectronicTicket(ticketId)
     if (!currentTicket.receive || !ticketInfo) throw new RequestError('没有可以申请退票的门票')
     return ticketInfo
   }
 
   async function hasApplied(): Promise<boolean> {
-    const { refundStatus } = await loadHolder()
+    const { refundStatus } = await loadOwnedTicket()
     return refundStatus === REFUND_STATUS.APPLIED || refundStatus === REFUND_STATUS.REFUNDED
   }
 
@@ -31,17 +34,24 @@ export function useRefund(ticketId: string | undefined) {
   const status = ref<'editing' | 'accepted' | 'rejected'>('editing')
 
   const sendApplication = useSubmission({
-    isIdempotent: true,
+    isIdempotent: true, // The server rejects a second application.
     async send(sentReason: string, signal) {
-      const { id: buyTicketId, name = '', mobile = '', certCode = '' } = request.data.value!
-      const holder = { name, telephone: formatText(mobile), certCode: formatText(certCode) }
-      const response = await refundTicket({ ticketId, buyTicketId, ...holder, reason: sentReason }, { signal })
+      const ownedTicket = request.data.value!
+      const application = {
+        ticketId,
+        buyTicketId: ownedTicket.id,
+        name: ownedTicket.name ?? '',
+        telephone: formatText(ownedTicket.mobile ?? ''),
+        certCode: formatText(ownedTicket.certCode ?? ''),
+        reason: sentReason,
+      }
+      const response = await refundTicket(application, { signal })
       // An empty response doesn't tell whether the server has accepted the application.
       if (!response && !(await hasApplied())) throw new RequestError('还没有提交成功，请再试一次')
     },
     lostResponseCheck: { wasReceived: hasApplied },
     async onRejected() {
-      // The server also rejects a second application, although the first one was accepted.
+      // The server rejects a second application. If it has accepted the first one, the user has succeeded.
       const wasAcceptedBefore = await hasApplied().catch(() => false)
       status.value = wasAcceptedBefore ? 'accepted' : 'rejected'
     },
@@ -53,8 +63,11 @@ export function useRefund(ticketId: string | undefined) {
 
   async function submit() {
     const cleanReason = formatText(reason.value)
-    if (cleanReason) await sendApplication(cleanReason)
-    else toast('请输入退票原因')
+    if (!cleanReason) {
+      toast('请输入退票原因')
+      return
+    }
+    await sendApplication(cleanReason)
   }
 
   return { request, reason, status, isSubmitting: sendApplication.isRunning, submit }

@@ -8,13 +8,11 @@ import { useLeaveGuard, useRequest } from '@/composables'
 import { isPersonComplete, ATTENDEE_FIELDS } from '@/features/tickets/identity'
 import { usePage } from '@/navigation'
 
-export type RetrainForm = ReturnType<typeof useRetrainForm>
-
 /** The `payType` in the route with which the user exchanges a voucher. */
 const EXCHANGE = '6'
 const PHONE_FIELD = { label: '手机号', maxLength: 11, clean: cleanPhone, placeholder: '请输入手机号' }
 
-/** Loads the price of a ticket to retrain, and contains the fields with the user's personal details. */
+/** Loads the price of a ticket to attend a class again, and returns the fields for the user's personal details. */
 export function useRetrainForm() {
   const { activityId, payType } = usePage().query
   const isExchange = payType === EXCHANGE

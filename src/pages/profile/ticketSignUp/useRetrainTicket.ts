@@ -7,19 +7,17 @@ import { IDENTITY_MISMATCH_MESSAGE, validateAttendee } from '@/features/tickets/
 import { showNotice } from '@/features/tickets/notice'
 import { CLASS_RESULT_ROUTE, storeTicketForResult } from '@/features/tickets/resultPage'
 import { ExchangeRejection, useVoucherExchange } from '@/features/tickets/useVoucherExchange'
-import { toast } from '@/platform/feedback'
+import { MESSAGE_READING_MS, toast } from '@/platform/feedback'
 import { goBackOrHome, goHome } from '@/services/leavePage'
 import { isProductAwaitingConfirmation, PAY_METHOD, usePurchase } from '@/services/purchase'
 import { useRetrainForm } from './useRetrainForm'
 
 /** The `state` of a successful exchange. */
-const ACCEPTED = 1
-/** Leaves the user time to read a message before the page changes. */
-const MESSAGE_MS = 1500
+const EXCHANGE_ACCEPTED = 1
 
 /**
- * The older form to sign up for a class, which some links still open. The user buys a ticket to retrain, which means to attend the
- * class again, or exchanges a voucher for a ticket.
+ * The previous version of the form with which users sign up for a class. Some old links still lead to it. The user
+ * either buys a ticket to attend the class again (a "retrain ticket"), or exchanges a voucher for a ticket.
  */
 export function useRetrainTicket() {
   const { activityId, isExchange, request, person, isComplete } = useRetrainForm()
@@ -33,20 +31,21 @@ export function useRetrainTicket() {
     async createOrder() {
       const order = await offlineTicketCreateOrder({
         activityId,
-        ticketPrice: request.data.value!.ticketPrice,
+        ticketPrice: request.data.value!.price,
         telphone: phone.value,
         name: name.value,
         idNumber: identity.value,
       })
       if (!order) return null
-      if (explainRejection(order.type)) return 'userInformed'
+      const wasRejected = handleOrderError(order.type)
+      if (wasRejected) return 'userInformed'
       storeTicketForResult(TICKET_TYPE.RETRAIN, activityId)
       return { orderNo: order.orderNo ?? '', orderId: order.id }
     },
   })
 
-  /** Tells the user why the server has rejected an order. Returns false if it hasn't. */
-  function explainRejection(orderError: number | undefined): boolean {
+  /** If the server has rejected an order, tells the user why, and returns true. */
+  function handleOrderError(orderError: number | undefined): boolean {
     switch (orderError) {
       case ORDER_ERROR.PRICE_CHANGED:
         toast('门票价格变动，请刷新重试')
@@ -54,7 +53,7 @@ export function useRetrainTicket() {
         return true
       case ORDER_ERROR.CLOSED:
         toast('活动已关闭')
-        runLater(MESSAGE_MS, goBackOrHome)
+        runLater(MESSAGE_READING_MS, goBackOrHome)
         return true
       case ORDER_ERROR.IDENTITY_MISMATCH:
         identity.error = IDENTITY_MISMATCH_MESSAGE
@@ -67,16 +66,17 @@ export function useRetrainTicket() {
   const exchangeVoucher = useVoucherExchange({
     activityId,
     async send(_: void, signal) {
-      const { state, id: orderId, orderType: ticketType } = requireData(await signUpForFree({ activityId }, { signal }))
-      if (state !== ACCEPTED) throw new ExchangeRejection(showExpired)
-      return { orderId, ticketType }
+      const result = requireData(await signUpForFree({ activityId }, { signal }))
+      // `useVoucherExchange` calls `showExpired`, unless the user turns out to have a ticket already.
+      if (result.state !== EXCHANGE_ACCEPTED) throw new ExchangeRejection(showExpired)
+      return { orderId: result.id, ticketType: result.orderType }
     },
-    afterErrorMessage: () => runLater(MESSAGE_MS, goHome),
+    afterErrorMessage: () => runLater(MESSAGE_READING_MS, goHome),
   })
 
   function showExpired() {
     toast('您的预售门票已过期')
-    runLater(MESSAGE_MS, goHome)
+    runLater(MESSAGE_READING_MS, goHome)
   }
 
   const signUp = useAction(async () => {

@@ -1,4 +1,6 @@
-import { buessinessShow } from '@/apis/account'
+/** Requests about the WeChat QR code on the user's business card. */
+
+import { buessinessShow as loadBusinessCard } from '@/apis/account'
 import { createRejection, RequestError, requireData, RESPONSE_CODE, type Envelope } from '@/apis/http'
 import { QR_CODE_STATUS } from '@/apis/records/account'
 import { config } from '@/config'
@@ -8,10 +10,9 @@ import { getSign } from '@/services/signing'
 import { uploadFile } from '@/services/uploads'
 import { parseJson } from '@/utils/json'
 
-/** Requests about the WeChat QR code on the user's business card. */
-
 /** Rejects with a message for the user. */
 export async function uploadQrCode(file: LocalFile, signal: AbortSignal) {
+  // The user is logged in, because `useQrCodeSubmission` first sends a request that requires it.
   const fields = { ...getSign({})!, sourceType: isAndroid() ? 'A' : 'I' }
   const options = { fileField: 'multipartFile', signal }
   const responseText = await uploadFile(`${config.API}/member/uploadQRCode`, fields, file, options)
@@ -24,7 +25,7 @@ export async function uploadQrCode(file: LocalFile, signal: AbortSignal) {
 
 /** Resolves with `undefined` if no QR code is in review. */
 export async function loadQrCodeInReview(): Promise<{ url: string } | undefined> {
-  const { qrStatus, qrCodeUrl } = requireData(await buessinessShow())
+  const { qrStatus, qrCodeUrl } = requireData(await loadBusinessCard())
   return qrStatus === QR_CODE_STATUS.PENDING ? { url: qrCodeUrl ?? '' } : undefined
 }
 

@@ -1,16 +1,16 @@
 import { computed, ref, shallowRef } from 'vue'
 import { QR_CODE_STATUS } from '@/apis/records/account'
 import { pickPhoto } from '@/components/form/media/pickPhoto'
-import { debounce, useLeaveGuard, useLoadingOverlay, useSubmission } from '@/composables'
+import { useLeaveGuard, usePageTimeout } from '@/composables'
 import { getPictureUrl } from '@/config'
 import type { Query } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import type { LocalFile } from '@/platform/files'
-import { hasQrCodeInReview, loadQrCodeInReview, uploadQrCode } from './qrCodeRequests'
+import { useQrCodeSubmission } from './useQrCodeSubmission'
 
 const MAX_FILE_BYTES = 2048 * 1024
 const TOAST_MS = 2000
-/** What the button says if there already is a QR code. */
+/** What the button says until the user selects a picture. */
 const INITIAL_BUTTON_TEXTS: Partial<Record<number, string>> = {
   [QR_CODE_STATUS.APPROVED]: '修改',
   [QR_CODE_STATUS.REJECTED]: '重新上传',
@@ -26,24 +26,24 @@ export function useQrCodeUpload({ qrStatus, qrCodeUrl }: Query) {
 
   const storedUrl = ref(qrCodeUrl)
   const selectedFile = shallowRef<LocalFile>()
-  /** The server has the new QR code. The user can't change it until it has been reviewed. */
-  const isSubmitted = ref(false)
-  const isInReview = ref(initialStatus === QR_CODE_STATUS.PENDING)
-  const showInReviewLater = debounce(() => {
-    isInReview.value = true
-  }, TOAST_MS)
+
+  /** A QR code is in review. Until staff have reviewed it, the user can't change it. */
+  const isLocked = ref(initialStatus === QR_CODE_STATUS.PENDING)
+  /** The page says that a QR code is in review. After an upload, it first shows a message about the success. */
+  const showsReview = ref(isLocked.value)
 
   /**
-   * The user selects a picture by tapping the picture area. If there already is a QR code, they have to tap the button
-   * first, so that nobody replaces the QR code by accident.
+   * A tap on the picture opens the album. If there already is a QR code, the user has to tap the button first, so that
+   * nobody replaces the QR code by accident.
    */
-  const isReplacing = ref(initialStatus === QR_CODE_STATUS.NONE)
-  const canSelect = computed(() => isReplacing.value && !isSubmitted.value)
+  const isPictureUnlocked = ref(initialStatus === QR_CODE_STATUS.NONE)
+  const canSelect = computed(() => isPictureUnlocked.value && !isLocked.value)
 
-  const isButtonActive = computed(() => !isSubmitted.value && (canReplace || selectedFile.value !== undefined))
+  const isButtonActive = computed(() => !isLocked.value && (canReplace || selectedFile.value !== undefined))
   const buttonText = computed(() => {
-    if (isInReview.value) return '审核中'
-    return selectedFile.value ? '确认上传' : (INITIAL_BUTTON_TEXTS[initialStatus] ?? '确定上传')
+    if (showsReview.value) return '审核中'
+    if (selectedFile.value) return '确认上传'
+    return INITIAL_BUTTON_TEXTS[initialStatus] ?? '确定上传'
   })
 
   async function selectPicture() {
@@ -52,17 +52,20 @@ export function useQrCodeUpload({ qrStatus, qrCodeUrl }: Query) {
     if (file) selectedFile.value = file
   }
 
+  const runLater = usePageTimeout()
   const submitQrCode = useQrCodeSubmission({
     onSuccess() {
-      isSubmitted.value = true
+      isLocked.value = true
       toast('上传成功！请耐心等待管理员审核', TOAST_MS)
-      showInReviewLater()
+      runLater(TOAST_MS, () => {
+        showsReview.value = true
+      })
     },
-    onOtherInReview(url) {
+    onAnotherCodeInReview(url) {
       storedUrl.value = url
       selectedFile.value = undefined
-      isSubmitted.value = true
-      isInReview.value = true
+      isLocked.value = true
+      showsReview.value = true
     },
   })
 
@@ -73,62 +76,28 @@ export function useQrCodeUpload({ qrStatus, qrCodeUrl }: Query) {
     else void submitQrCode(file)
   }
 
-  function pressButton() {
+  /** To replace a QR code, the user taps the button twice: first to select a picture, and then to upload it. */
+  function onButtonTap() {
     if (!isButtonActive.value) return
-    if (isReplacing.value) {
+    if (isPictureUnlocked.value) {
       checkAndSubmit()
       return
     }
-    isReplacing.value = true
+    isPictureUnlocked.value = true
     void selectPicture()
   }
 
-  useLeaveGuard({ getLossWarning: () => selectedFile.value && !isSubmitted.value && '已选的图片不会保留' })
+  useLeaveGuard({ getLossWarning: () => selectedFile.value && !isLocked.value && '已选的图片不会保留' })
 
   return {
     shownUrl: computed(() => selectedFile.value?.path ?? getPictureUrl(storedUrl.value)),
-    isInReview,
-    wasRejected: computed(() => initialStatus === QR_CODE_STATUS.REJECTED && !selectedFile.value),
+    showsReview,
+    /** The picture on screen is the QR code that staff have rejected. */
+    wasRejected: computed(() => initialStatus === QR_CODE_STATUS.REJECTED && !selectedFile.value && !isLocked.value),
     buttonText,
     isButtonActive,
     canSelect,
     selectPicture,
-    pressButton,
+    onButtonTap,
   }
-}
-
-interface QrCodeSubmissionOptions {
-  onSuccess(): void
-  /**
-   * The server has rejected the picture because another QR code is already in review, perhaps one from another phone.
-   */
-  onOtherInReview(url: string): void
-}
-
-function useQrCodeSubmission({ onSuccess, onOtherInReview }: QrCodeSubmissionOptions) {
-  const showOverlay = useLoadingOverlay()
-  return useSubmission({
-    async send(file: LocalFile, signal) {
-      const hideOverlay = showOverlay('上传中...')
-      try {
-        await uploadQrCode(file, signal)
-      } finally {
-        hideOverlay()
-      }
-    },
-    lostResponseCheck: {
-      // This request also finds out whether the user is still logged in. An upload wouldn't.
-      takeSnapshot: hasQrCodeInReview,
-      async wasReceived(_, wasInReviewBefore) {
-        return wasInReviewBefore === false ? hasQrCodeInReview() : 'unknown'
-      },
-    },
-    isIdempotent: true,
-    async onRejected() {
-      const qrCode = await loadQrCodeInReview().catch(() => undefined)
-      if (qrCode) onOtherInReview(qrCode.url)
-    },
-    onSuccess,
-    verb: '上传',
-  })
 }

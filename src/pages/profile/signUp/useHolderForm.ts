@@ -5,35 +5,43 @@ import { cleanPhone, removeWhitespace, type Cleaner } from '@/components/form/te
 import { useLeaveGuard } from '@/composables'
 import { onUnload, usePage } from '@/navigation'
 import { ticketToBuy } from '@/services/handovers/classes'
-import { checkCards } from '@/utils/identity'
+import { checkCards as isValidIdNumber } from '@/utils/identity'
 import { getNameError, normalizeName } from '@/utils/legalName'
 import { formatText } from '@/utils/text'
 
-export type BuyerForm = ReturnType<typeof useBuyerForm>
+export type HolderForm = ReturnType<typeof useHolderForm>
 
 /** Matches the start of a mainland mobile number with its country code, such as "+86 1" or "0086-1". */
-const CHINESE_MOBILE = /^(\+|00)?86[-\s]*1/
+const MAINLAND_MOBILE_WITH_COUNTRY_CODE = /^(\+|00)?86[-\s]*1/
 
-/** Foreign numbers keep the dash after the country code. Mainland numbers are reduced to their eleven digits. */
-export const cleanMobile: Cleaner = (text) => (CHINESE_MOBILE.test(text) ? cleanPhone(text) : removeWhitespace(text))
+/**
+ * Reduces a mainland number with a country code to its eleven digits. Other numbers only lose their whitespace, because
+ * foreign ones need the dash after the country code.
+ */
+export const cleanMobile: Cleaner = (text) =>
+  MAINLAND_MOBILE_WITH_COUNTRY_CODE.test(text) ? cleanPhone(text) : removeWhitespace(text)
 
-/** The form for the person who will use an electronic ticket. */
-export function useBuyerForm() {
+/** The form for the holder of an electronic ticket, which is the person who will use it. */
+export function useHolderForm() {
   const needsAssistant = usePage().query.showTeacher === 'true'
 
-  /** Missing if the user hasn't come from the page of the ticket, which stores the ticket for this form. */
-  const { currentTicket: ticket, ticketInfo } = ticketToBuy.get() ?? {}
+  // The page of the ticket stores the ticket for this form. If the user hasn't come from there, nothing is stored.
+  const { currentTicket: ticket, ticketInfo: savedHolder } = ticketToBuy.get() ?? {}
   onUnload(() => ticketToBuy.remove())
   /** The user has the ticket already, and can only read the form. */
   const isOwned = Boolean(ticket?.receive)
 
-  const holder = (isOwned && ticketInfo) || {}
-  const { name = '', mobile = '', certCode = '', address = '' } = holder
+  const holder = isOwned && savedHolder ? savedHolder : {}
+  const { name = '', mobile = '', certCode = '', address = '', assistant: assistantName } = holder
   const inputs = reactive({ name, mobile, certCode, address })
-  const assistant = shallowRef<Partial<AssistantChoice>>({ chooseValue: holder.assistant })
+  /** `chooseValue` is the assistant's name, and `teacherId` the id. */
+  const assistant = shallowRef<Partial<AssistantChoice>>({ chooseValue: assistantName })
 
   useLeaveGuard({
-    getLossWarning: () => !isOwned && Object.values(inputs).some(Boolean) && UNSAVED_PERSONAL_DATA,
+    getLossWarning() {
+      const hasInput = Object.values(inputs).some(Boolean)
+      return !isOwned && hasInput && UNSAVED_PERSONAL_DATA
+    },
   })
 
   const getCleanInputs = () => ({
@@ -50,7 +58,7 @@ export function useBuyerForm() {
     const nameError = getNameError(cleanInputs.name)
     if (nameError) return nameError
     if (!cleanInputs.mobile) return '请输入电话号码'
-    if (!checkCards(cleanInputs.certCode)) return '请输入正确的身份证号'
+    if (!isValidIdNumber(cleanInputs.certCode)) return '请输入正确的身份证号'
     if (needsAssistant && !assistant.value.teacherId) return '请选择助教老师'
     return undefined
   }

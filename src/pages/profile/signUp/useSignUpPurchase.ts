@@ -11,28 +11,35 @@ import { toast } from '@/platform/feedback'
 import { orderToShow } from '@/services/handovers/payment'
 import { checkPromoteIdTime } from '@/services/promotion'
 import { PAY_METHOD, usePurchase } from '@/services/purchase'
-import type { BuyerForm } from './useBuyerForm'
+import type { HolderForm } from './useHolderForm'
 
 /** Orders an electronic ticket for the person in the form, and pays for it. */
-export function useBuyerPurchase({ ticket, getError, toRequestFields }: BuyerForm) {
-  const promoteId = Number(usePage().query.promoteId) || 0
+export function useSignUpPurchase({ ticket, getError, toRequestFields }: HolderForm) {
+  const promoterId = Number(usePage().query.promoteId) || 0
   const runWhenOnTop = useRunWhenOnTop()
+  /** Without a ticket, the page shows no form, so nobody can submit it. */
+  const getTicket = () => ticket!
 
   const purchase = usePurchase('ticket', {
-    getProduct: () => createElectronicTicketProduct(ticket!.id, ticket!.subtitle),
+    getProduct: () => createElectronicTicketProduct(getTicket().id, getTicket().subtitle),
     getTarget: () => TICKET_PAID_ROUTE,
     async createOrder() {
-      checkPromoteIdTime() // Forgets the promoter if the user opened their link more than ten minutes ago.
-      // `parentId` is the user whose link led to the ticket.
-      const order = await payTicket({ ticketId: ticket!.id, ...toRequestFields(), parentId: promoteId || undefined })
+      // Forgets a stored promoter after ten minutes. This order names the promoter from the query in any case.
+      checkPromoteIdTime()
+      const order = await payTicket({
+        ticketId: getTicket().id,
+        ...toRequestFields(),
+        parentId: promoterId || undefined,
+      })
       if (!order?.orderNo) return null
+      // The page with the result of the payment shows this order.
       orderToShow.update({ contentOrderNo: order.orderNo })
-      return toElectronicTicketOrder(order.orderNo, order.id, promoteId)
+      return toElectronicTicketOrder(order.orderNo, order.id, promoterId)
     },
     onPaymentNotStarted(_, error) {
       if (!isRejection(error)) return
       toast('购买失败，请刷新重试')
-      // If the user has opened another page meanwhile, this waits until they are back.
+      // The ticket's page then shows the unpaid order.
       runWhenOnTop(back)
     },
   })

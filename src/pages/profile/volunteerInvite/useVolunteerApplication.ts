@@ -8,27 +8,28 @@ import { goBindPhone } from '@/services/bindPhone'
 import { requirePhone } from '@/store/gate'
 import { lacksPhone, session } from '@/store/session'
 
-/** The application to become a volunteer. The user has been invited by another volunteer. */
-export function useApplication() {
+/** The application to become a volunteer. Usually, another volunteer has invited the user. */
+export function useVolunteerApplication() {
   const { promoteId: inviterId } = usePage().query
   const { content: person, removeSent } = useDraft(() => 'volunteer', createBlankPerson, { unstoredFields: ['phone'] })
   let hasApplied = false
+  let hasOpenedPhonePage = false
 
-  const isVolunteer = useRequest(async () => {
+  /** Loads whether the user is a volunteer already. */
+  const volunteerRequest = useRequest(async () => {
     const { status } = requireData(await getVolunteer())
-    // The response may be older than the application.
+    // If the user has applied while this request was running, `status` may be outdated.
     if (status || hasApplied) return true
-    fillInPhone()
+    fillInOrBindPhone()
     return false
   })
-  onReturn(isVolunteer.reload)
+  onReturn(volunteerRequest.reload)
 
-  let hasOpenedPhonePage = false
   /**
-   * The phone number is that of the user's account. Without one, the user first has to bind a phone number to the
-   * account.
+   * Fills in the phone number of the user's account. If the account has none, opens the page on which the user binds a
+   * phone number to the account.
    */
-  function fillInPhone() {
+  function fillInOrBindPhone() {
     if (!lacksPhone()) {
       person.value.phone = session.userinfo.telephone ?? ''
       return
@@ -42,6 +43,7 @@ export function useApplication() {
   const submitApplication = useSubmission({
     verb: '申请',
     isIdempotent: true,
+    // The server calls the inviter the senior. 0 means that there is none.
     send: (fields: ReturnType<typeof toPersonFields>, signal) =>
       addOrUpdateVlVolunteerInfo({ ...fields, seniorId: inviterId || 0 }, { signal }),
     lostResponseCheck: { wasReceived: async () => Boolean(requireData(await getVolunteer()).status) },
@@ -49,7 +51,7 @@ export function useApplication() {
       toast('申请成功')
       removeSent(person.value)
       hasApplied = true
-      isVolunteer.data.value = true
+      volunteerRequest.data.value = true
     },
   })
 
@@ -60,5 +62,5 @@ export function useApplication() {
     else void submitApplication(toPersonFields(person.value))
   }
 
-  return { person, isVolunteer, apply }
+  return { person, volunteerRequest, apply }
 }

@@ -1,7 +1,7 @@
 import { computed, shallowRef } from 'vue'
 import { requireData } from '@/apis/http'
 import type { StudentOrderRow } from '@/apis/records/studentOrders'
-import { strategyList, studentFromList } from '@/apis/tickets'
+import { strategyList as loadClasses, studentFromList as loadStudentOrders } from '@/apis/tickets'
 import { usePagedList, useRequest } from '@/composables'
 import { STUDENT_ORDER_LABELS } from '@/features/tickets/students'
 import { onShow, push } from '@/navigation'
@@ -10,7 +10,7 @@ import { deletedStudentOrderId } from '@/services/handovers/classes'
 
 /** The option of a filter that shows everything. */
 const ALL = { value: 0, label: '全部' }
-/** `memberStatus`: whether the student has deleted their account. */
+/** The values of `memberStatus`, which says whether the student's account still exists. */
 const MEMBER_STATUS = { DELETED: 0, ACTIVE: 1 }
 
 export const STATUS_TABS = [
@@ -19,44 +19,46 @@ export const STATUS_TABS = [
 ]
 
 /** The orders of the students who have bought a class through the user, who is a salesperson. */
-export function useStudents() {
-  /** The class. The server calls it a strategy. */
-  const strategyId = shallowRef(ALL.value)
+export function useStudentOrders() {
+  const classId = shallowRef(ALL.value)
   /** One of `STUDENT_ORDER_STATUS`. */
   const status = shallowRef(ALL.value)
   /** A name or a phone number. */
   const searchText = shallowRef('')
   const orderCount = shallowRef(0)
 
-  const strategiesRequest = useRequest(() => strategyList())
-  const strategyOptions = computed(() => {
-    const strategies = strategiesRequest.data.value?.strategyList ?? []
-    return [ALL, ...strategies.map((strategy) => ({ value: strategy.strategyId, label: strategy.strategyName }))]
+  // The server calls a class a strategy.
+  const classesRequest = useRequest(() => loadClasses())
+  const classOptions = computed(() => {
+    const classes = classesRequest.data.value?.strategyList ?? []
+    return [ALL, ...classes.map(({ strategyId, strategyName }) => ({ value: strategyId, label: strategyName }))]
   })
 
   const orders = usePagedList({
     size: 20,
     getKey: ({ orderId }: StudentOrderRow) => orderId,
-    // For the option `ALL`, the server expects no value.
+    // For the option `ALL`, the server expects an empty status and no class.
     getFilter: () => ({
-      phone: searchText.value,
+      phone: searchText.value, // The server also looks for names.
       status: status.value || '',
-      strategyId: strategyId.value || undefined,
+      strategyId: classId.value || undefined,
     }),
     async load({ page, size, filter, isLatest }) {
-      const response = requireData(await studentFromList({ ...filter, pageNumber: page, pageSize: size }))
+      const response = requireData(await loadStudentOrders({ ...filter, pageNumber: page, pageSize: size }))
       if (isLatest()) orderCount.value = response.totalCount ?? 0
-      // The filter for classes has no retry button of its own.
-      if (strategiesRequest.errorMessage.value) void strategiesRequest.reload()
+      // The filter for classes has no retry button of its own, so it is loaded again along with the orders.
+      if (classesRequest.errorMessage.value) void classesRequest.reload()
       return { rows: response.studentList }
     },
   })
-  const reloadFromTop = () => orders.reload({ clear: true, scrollToTop: true })
 
-  /** A search looks through the orders of all statuses. */
+  /** Call this after `classId` or `status` has changed. */
+  const applyFilters = () => orders.reload({ clear: true, scrollToTop: true })
+
+  /** Looks through the orders of all statuses. The user can then select a status to narrow the results. */
   function search() {
     if (searchText.value) status.value = ALL.value
-    void reloadFromTop()
+    void applyFilters()
   }
 
   // The page of a student may have found out that the student's account has been deleted.
@@ -73,5 +75,5 @@ export function useStudents() {
     else toast('该用户已注销')
   }
 
-  return { strategyOptions, strategyId, status, searchText, orderCount, orders, reloadFromTop, search, openStudent }
+  return { classOptions, classId, status, searchText, orderCount, orders, applyFilters, search, openStudent }
 }

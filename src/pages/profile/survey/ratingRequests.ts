@@ -1,0 +1,28 @@
+/** Load the ratings that the user has given. `saved` is missing if the user hasn't given one yet. */
+
+import { RequestError, requireData } from '@/apis/http'
+import { TICKET_ERROR, type Rating } from '@/apis/records/tickets'
+import { getAssistantScore, getTicketScore } from '@/apis/tickets'
+
+export interface LoadedRating {
+  /** False while there is nothing that the user could rate. */
+  isOpen: boolean
+  saved?: Rating
+}
+
+export async function loadAssistantRating(): Promise<LoadedRating> {
+  try {
+    // The server reports a missing rating as an error, which the user shouldn't see.
+    const response = await getAssistantScore({}, { ignoreToast: true })
+    return { isOpen: true, saved: requireData(response) }
+  } catch (error) {
+    const isNotRated = error instanceof RequestError && error.code === TICKET_ERROR.NOT_RATED
+    if (isNotRated) return { isOpen: true }
+    throw error
+  }
+}
+
+export async function loadClassRating(): Promise<LoadedRating> {
+  const { permission, ticketScorePojo: saved } = requireData(await getTicketScore())
+  return { isOpen: Boolean(permission), saved }
+}

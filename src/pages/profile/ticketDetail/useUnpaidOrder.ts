@@ -1,0 +1,73 @@
+import { computed } from 'vue'
+import { closeTicketOrder } from '@/apis/training'
+import { useOrderCancellation } from '@/components/pay/useOrderCancellation'
+import { useCountdown } from '@/composables'
+import {
+  createElectronicTicketProduct,
+  loadElectronicTicket,
+  toElectronicTicketOrder,
+} from '@/features/training/electronic/electronicTickets'
+import { TICKET_PAID_ROUTE } from '@/features/training/routes'
+import { usePage } from '@/navigation'
+import { MESSAGE_READING_MS, toast } from '@/platform/feedback'
+import { onReturnOrPaid, PAY_METHOD, usePurchase } from '@/services/purchase'
+import { wait } from '@/utils/wait'
+import type { ElectronicTicketState } from './useElectronicTicket'
+
+interface Cancellation {
+  orderNo?: string
+  /** The user wants to order the ticket again, so the form opens after the cancellation. */
+  opensForm: boolean
+}
+
+/**
+ * Lets the user pay for an electronic ticket that they have ordered, or cancel the order. `openForm` opens the form for a
+ * new order.
+ */
+export function useUnpaidOrder({ id, promoterId, request }: ElectronicTicketState, openForm: () => Promise<void>) {
+  const page = usePage()
+  const getTicketData = () => request.data.value!
+
+  const { secondsLeft } = useCountdown(() => request.data.value?.orderExpiresAt)
+  const purchase = usePurchase('ticket', {
+    getProduct: () => createElectronicTicketProduct(id, getTicketData().currentTicket.subtitle),
+    getTarget: () => TICKET_PAID_ROUTE,
+    createOrder() {
+      // The server has created the order already. Only the payment is missing.
+      const order = getTicketData().unpaidOrderInfo
+      return order ? toElectronicTicketOrder(order.orderCode, order.orderId) : null
+    },
+  })
+  onReturnOrPaid(purchase, () => {
+    page.scroller?.scrollTo(0, 0)
+    return request.reload()
+  })
+
+  const sendCancellation = useOrderCancellation({
+    sendCancellation: ({ orderNo }: Cancellation, signal) => closeTicketOrder({ ticketOrderNum: orderNo }, { signal }),
+    async fetchUnpaidOrderNo() {
+      const { unpaidOrderInfo } = await loadElectronicTicket(id, promoterId)
+      return unpaidOrderInfo?.orderCode
+    },
+    async onCanceled({ opensForm }) {
+      if (opensForm) {
+        await openForm()
+        return
+      }
+      toast('订单已取消')
+      await wait(MESSAGE_READING_MS)
+      await request.reload()
+    },
+  })
+  const getOrderNo = () => getTicketData().unpaidOrderInfo?.orderCode
+
+  return {
+    secondsLeft,
+    pay: () => purchase.pay({ method: PAY_METHOD.WECHAT }),
+    cancelOrder: () => sendCancellation({ orderNo: getOrderNo(), opensForm: false }),
+    /** Cancels the order, whose time to pay is over, and opens the form for a new one. */
+    buyAgain: () => sendCancellation({ orderNo: getOrderNo(), opensForm: true }),
+    /** A payment or a cancellation is in progress. */
+    isBusy: computed(() => purchase.isLocked || sendCancellation.isRunning.value),
+  }
+}

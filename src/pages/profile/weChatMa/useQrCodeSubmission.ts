@@ -1,0 +1,43 @@
+import { useLoadingOverlay, useSubmission } from '@/composables'
+import type { LocalFile } from '@/platform/files'
+import { hasQrCodeInReview, loadQrCodeInReview, uploadQrCode } from './qrCodeRequests'
+
+interface QrCodeSubmissionOptions {
+  onSuccess(): void
+  /**
+   * Called if the server has rejected the picture because another QR code is already in review, perhaps one from
+   * another phone.
+   */
+  onAnotherCodeInReview(url: string): void
+}
+
+/** Returns a submission that uploads the picture of a QR code. */
+export function useQrCodeSubmission({ onSuccess, onAnotherCodeInReview }: QrCodeSubmissionOptions) {
+  const showLoadingOverlay = useLoadingOverlay()
+  return useSubmission({
+    verb: '上传',
+    isIdempotent: true, // The server rejects a second upload while the first one is in review.
+    async send(file: LocalFile, signal) {
+      const hideLoadingOverlay = showLoadingOverlay('上传中...')
+      try {
+        await uploadQrCode(file, signal)
+      } finally {
+        hideLoadingOverlay()
+      }
+    },
+    lostResponseCheck: {
+      // This request also notices an expired login, which the upload itself wouldn't report.
+      takeSnapshot: hasQrCodeInReview,
+      async wasReceived(_, wasInReviewBefore) {
+        // A QR code that was in review before the upload doesn't tell whether the new one has arrived.
+        const canTell = wasInReviewBefore === false
+        return canTell ? hasQrCodeInReview() : 'unknown'
+      },
+    },
+    async onRejected() {
+      const qrCode = await loadQrCodeInReview().catch(() => undefined)
+      if (qrCode) onAnotherCodeInReview(qrCode.url)
+    },
+    onSuccess,
+  })
+}
