@@ -1,8 +1,13 @@
 /** The list in which class officers see who has completed an assignment. */
 
 import { expect, test, vi } from 'vitest'
+import { RequestError } from '@/apis/http'
 import { zarvicCompletion } from '@/apis/programme'
 import { getZarvicCompletion } from '@/pages/zarvic/completion/completion'
+import { useCompletion } from '@/pages/zarvic/completion/useCompletion'
+import { useNextPages } from '@/pages/zarvic/completion/useNextPages'
+import { waitForPromises } from '../support/clock'
+import { runInPage } from '../support/runInPage'
 
 vi.mock('@/apis/programme', () => ({ zarvicCompletion: vi.fn() }))
 
@@ -50,4 +55,26 @@ test.each([
   },
 ])('a response is invalid if it has $reason', async ({ changedFields }) => {
   await expect(loadCompletion(changedFields)).rejects.toMatchObject({ msg: 'ZV_COMPLETION_RESPONSE_INVALID' })
+})
+
+test('a reload after a failed refresh loads all pages that are still on screen', async () => {
+  const students = Array.from({ length: 21 }, (_, index) => ({ ...STUDENT, id: index + 1 }))
+  vi.mocked(zarvicCompletion).mockImplementation(async (request) => {
+    const { page, pageSize } = request as { page: number; pageSize: number }
+    const counts = { total: 21, completed: 0, incomplete: 21, completionRate: 0 }
+    const members = students.slice((page - 1) * pageSize, page * pageSize)
+    return { ...VALID_RESPONSE, ...counts, status: 'INCOMPLETE', page, pageSize, members }
+  })
+  const { completionList, loadNextPage, refresh, replaceList } = await runInPage(() => {
+    const state = useCompletion({ activityId: '1' })
+    return { ...state, ...useNextPages(state) }
+  })
+  await waitForPromises()
+  await loadNextPage()
+  expect(completionList.value?.members).toHaveLength(21)
+
+  vi.mocked(zarvicCompletion).mockRejectedValueOnce(new RequestError('网络异常，请稍后再试!'))
+  await refresh()
+  await replaceList()
+  expect(completionList.value?.members).toHaveLength(21)
 })

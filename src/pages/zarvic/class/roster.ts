@@ -1,7 +1,7 @@
+/** Filters the students of a class by role and name. */
+
 import type { ItemId } from '@/apis/records/common'
 import type { ZarvicClass } from '@/features/programme/classServices'
-
-/** Filters the students of a class by role and name. */
 
 type Student = ZarvicClass['members'][number]
 

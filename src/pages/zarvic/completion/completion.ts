@@ -1,32 +1,37 @@
+/** Loads the list of the students who have completed an assignment, or of those who haven't. It comes in pages. */
+
 import { zarvicCompletion } from '@/apis/programme'
 import type { CompletionFilter } from '@/apis/records/programme'
 import { displayClassName } from '@/features/programme/display'
-import { ZarvicError } from '@/features/programme/errors'
+import { INVALID_REQUEST, ZarvicError } from '@/features/programme/errors'
 import { sendValidatedRequest } from '@/features/programme/validatedRequest'
 import { isIntegerBetween } from '@/features/programme/values'
-import { getListLength, isValidCompletion } from './validation'
+import { getStudentCount, isNonNegativeInteger, isValidCompletion } from './validation'
 
-/** Loads which students of a class have completed an assignment. The server sends the list in pages. */
-
-/**
- * If a field is missing, the server selects a day and an assignment by itself, and lists the students of all groups.
- */
 export interface ZarvicCompletionFilters {
+  /** The learning day. If this is missing, the server selects one. */
   dayId?: number
+  /** The assignment. If this is missing, the server selects one of the day. */
   contentId?: number
+  /** If this is missing, the list contains all groups. The number 0 stands for the students without a group. */
   groupNo?: number
-  /** Whether to list the students who have completed the assignment, or those who haven't. */
+  /** Whether to list the students who have completed the assignment, or those who haven't, which is the default. */
   status?: CompletionFilter
 }
 type CompletionRequest = ZarvicCompletionFilters & { activityId: number; page?: number; pageSize?: number }
 
+/** The server rejects higher numbers. */
+const MAX_PAGE = 100_000
+const MAX_PAGE_SIZE = 50
+
 /** Loads one page of the list. */
 export async function getZarvicCompletion(request: CompletionRequest) {
   const { activityId, dayId, contentId, groupNo, status = 'INCOMPLETE', page = 1, pageSize = 20 } = request
-  const isGroupValid = groupNo === undefined || isIntegerBetween(groupNo, 0)
-  const isPageValid = isIntegerBetween(page, 1, 100_000) && isIntegerBetween(pageSize, 1, 50)
-  if (!isGroupValid || !isPageValid) throw new ZarvicError('ZV_REQUEST_INVALID')
+  const isGroupValid = groupNo === undefined || isNonNegativeInteger(groupNo)
+  const isPageValid = isIntegerBetween(page, 1, MAX_PAGE) && isIntegerBetween(pageSize, 1, MAX_PAGE_SIZE)
+  if (!isGroupValid || !isPageValid) throw new ZarvicError(INVALID_REQUEST)
 
+  // `sendValidatedRequest` rejects ids that are `undefined`, so those that the server should select are left out.
   const ids: Record<string, number> = { activityId }
   if (dayId !== undefined) ids.dayId = dayId
   if (contentId !== undefined) ids.contentId = contentId
@@ -41,28 +46,34 @@ export async function getZarvicCompletion(request: CompletionRequest) {
   return {
     ...response,
     className: displayClassName(response.className),
-    members: response.members.map((student) => ({
-      ...student,
-      groupName: student.groupName ?? (student.groupNo ? `${student.groupNo}组` : '未分组'),
-    })),
+    members: response.members.map((student) => {
+      const defaultGroupName = student.groupNo === 0 ? '未分组' : `${student.groupNo}组`
+      return { ...student, groupName: student.groupName ?? defaultGroupName }
+    }),
   }
 }
-type Completion = Awaited<ReturnType<typeof getZarvicCompletion>>
+/** One or more pages of the list. `page` is the number of the last one. */
+type CompletionList = Awaited<ReturnType<typeof getZarvicCompletion>>
 
 /** Returns the filters of a loaded list, including those that the server has selected. */
-export const getFilters = ({ dayId, contentId, groupNo, status }: Completion) => ({ dayId, contentId, groupNo, status })
+export const getFilters = ({ dayId, contentId, groupNo, status }: CompletionList) => ({
+  dayId,
+  contentId,
+  groupNo,
+  status,
+})
 
-export const hasMorePages = (completion: Completion) => completion.members.length < getListLength(completion)
+export const hasMorePages = (list: CompletionList) => list.members.length < getStudentCount(list)
 
-/** Loads several pages as one. If the list changes in the meantime, resolves with the first page only. */
-export async function loadPages(request: CompletionRequest, pageCount: number): Promise<Completion> {
-  let completion = await getZarvicCompletion(request)
-  while (completion.page < pageCount && hasMorePages(completion)) {
-    const extendedCompletion = await appendNextPage(completion)
-    if (!extendedCompletion) return getZarvicCompletion(request)
-    completion = extendedCompletion
+/** Loads several pages as one list. If the list changes in the meantime, resolves with the first page only. */
+export async function loadPages(request: CompletionRequest, pageCount: number): Promise<CompletionList> {
+  let list = await getZarvicCompletion(request)
+  while (list.page < pageCount && hasMorePages(list)) {
+    const extendedList = await loadWithNextPage(list)
+    if (!extendedList) return getZarvicCompletion(request)
+    list = extendedList
   }
-  return completion
+  return list
 }
 
 /** If one of these fields changes between two pages, the pages belong to different lists. */
@@ -78,16 +89,17 @@ const FIELDS_OF_ALL_PAGES = [
 ] as const
 
 /**
- * Loads the next page and adds its students. Resolves with `undefined` if the list has changed since the earlier pages.
+ * Loads the next page, and returns a list that also contains its students. Resolves with `undefined` if the list has
+ * changed on the server since the earlier pages were loaded.
  */
-export async function appendNextPage(completion: Completion): Promise<Completion | undefined> {
-  const { activityId, page, members: students } = completion
-  const nextPage = await getZarvicCompletion({ activityId, ...getFilters(completion), page: page + 1 })
-  const hasListChanged = FIELDS_OF_ALL_PAGES.some((field) => nextPage[field] !== completion[field])
+export async function loadWithNextPage(list: CompletionList): Promise<CompletionList | undefined> {
+  const { activityId, page, pageSize, members: students } = list
+  const nextPage = await getZarvicCompletion({ activityId, ...getFilters(list), page: page + 1, pageSize })
+  const hasListChanged = FIELDS_OF_ALL_PAGES.some((field) => nextPage[field] !== list[field])
   const repeatsStudent = nextPage.members.some(({ id }) => students.some((student) => student.id === id))
   if (hasListChanged || repeatsStudent) return undefined
   return {
-    ...completion,
+    ...list,
     page: nextPage.page,
     updatedAt: nextPage.updatedAt,
     members: [...students, ...nextPage.members],

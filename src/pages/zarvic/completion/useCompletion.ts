@@ -9,23 +9,24 @@ import { getFilters, loadPages, type ZarvicCompletionFilters } from './completio
 import { FORBIDDEN_CODES, INVALID_FILTER_CODES } from './errorCodes'
 
 const LOAD_FAILED = '暂时无法加载完成情况'
-const GO_BACK = '请返回当前班级重新进入'
+const REOPEN_FROM_CLASS = '请返回当前班级重新进入'
 
 /**
  * The list of the students who have completed an assignment, or of those who haven't. The user selects the assignment.
  */
 export function useCompletion(query: Query) {
   const scope = parseStorableIds(query, 'activityId')
+  /** The filters of the next request. They follow the loaded list, because the server may have selected some. */
   let filters: ZarvicCompletionFilters = {}
   /** How many pages the user has loaded by scrolling. A reload requests as many. */
-  let pageCount = 1
+  let loadedPageCount = 1
 
-  const page = useProgrammePage({
+  const programmePage = useProgrammePage({
     scope,
-    load: (ids) => loadPages({ ...ids, ...filters }, pageCount),
+    load: (ids) => loadPages({ ...ids, ...filters }, loadedPageCount),
     invalidEntry: { title: '完成情况入口无效', description: '请从当前班级重新进入' },
-    loginExpired: { title: '请先登录', description: GO_BACK },
-    forbidden: { title: '暂无本班完成情况查看权限', description: GO_BACK, codes: FORBIDDEN_CODES },
+    loginExpired: { title: '请先登录', description: REOPEN_FROM_CLASS },
+    forbidden: { title: '暂无本班完成情况查看权限', description: REOPEN_FROM_CLASS, codes: FORBIDDEN_CODES },
     describeError(code) {
       if (!INVALID_FILTER_CODES.includes(code)) return undefined
       return { state: 'error', title: LOAD_FAILED, description: '学习安排已变化，重新加载后选择' }
@@ -35,67 +36,76 @@ export function useCompletion(query: Query) {
     leavePage: () => backFromZarvic(resolveZarvicTabRoute('class', scope?.activityId)),
     reloadOnReturn: true,
   })
-  // `useNextPages` adds the students of further pages to `completion`.
-  const { data: completion, pageState, isFetching, showError } = page
-  const forgetScrollPosition = useScrollRestoration(() => !pageState.value)
+  // `useNextPages` replaces the value of `completionList` by a list with further pages.
+  const { data: completionList, pageState, isFetching, showError } = programmePage
+  const isListShown = () => !pageState.value
+  const forgetScrollPosition = useScrollRestoration(isListShown)
 
   watch(
-    completion,
-    (newCompletion) => {
-      if (!newCompletion) return
-      filters = getFilters(newCompletion)
-      pageCount = newCompletion.page
+    completionList,
+    (newList) => {
+      if (!newList) return
+      filters = getFilters(newList)
+      loadedPageCount = newList.page
     },
     // Another request may start immediately, and has to use the new filters.
     { flush: 'sync' },
   )
 
   function resetToFirstPage() {
-    pageCount = 1
+    loadedPageCount = 1
     forgetScrollPosition()
   }
 
-  /** Loads the list for another day, assignment or group. Until it has arrived, the page shows no list. */
+  /** Loads the list for another day, assignment, group or status. Until it has arrived, the page shows no list. */
   async function changeFilters(newFilters: ZarvicCompletionFilters) {
     filters = { ...filters, ...newFilters }
     resetToFirstPage()
-    await page.reload({ clear: true })
+    await programmePage.reload({ clear: true })
   }
 
   /** Loads the first page again. Meanwhile, the older list stays on screen. */
   async function refresh() {
     resetToFirstPage()
-    if (pageState.value) {
-      await page.reload({ clear: true })
+    if (!isListShown()) {
+      await programmePage.reload({ clear: true })
       return
     }
     try {
       await replaceList()
     } catch (error) {
-      if (!pageState.value) toastError(error, LOAD_FAILED)
+      // If the user has lost access, the page already shows that in place of the list.
+      if (!isListShown()) return
+      toastError(error, LOAD_FAILED)
+      // The older list stays on screen with all its pages, so the next reload has to request them all.
+      loadedPageCount = completionList.value?.page ?? 1
     }
   }
 
-  /** Loads the list again. Rejects if that fails, except for an invalid filter: then the error replaces the list. */
+  /**
+   * Loads the list again. If a filter has become invalid, the page shows that in place of the list. Rejects after all
+   * other errors.
+   */
   async function replaceList() {
     try {
-      await page.getFreshData()
+      await programmePage.getFreshData()
     } catch (error) {
       if (!INVALID_FILTER_CODES.includes(getProgrammeErrorCode(error))) throw error
       showError(error)
     }
   }
 
+  /** For the button that the page shows in place of the list. */
   function runStateAction() {
     if (pageState.value?.state === 'error') {
       // A filter may have caused the error, so the server selects the day and the assignment again.
       filters = {}
       resetToFirstPage()
     }
-    return page.runStateAction()
+    return programmePage.runStateAction()
   }
 
   onPullDownRefresh(refresh)
-  return { completion, pageState, isFetching, runStateAction, changeFilters, refresh, replaceList, showError }
+  return { completionList, pageState, isFetching, runStateAction, changeFilters, refresh, replaceList, showError }
 }
 export type CompletionState = ReturnType<typeof useCompletion>

@@ -2,28 +2,34 @@ import { computed, ref, watch } from 'vue'
 import { useAction } from '@/composables'
 import { getProgrammeErrorCode } from '@/features/programme/errors'
 import { onReachBottom } from '@/navigation'
-import { appendNextPage, hasMorePages } from './completion'
+import { hasMorePages, loadWithNextPage } from './completion'
 import { ACCESS_LOST_CODES } from './errorCodes'
 import type { CompletionState } from './useCompletion'
 
 /** Loads more students when the user scrolls to the end of the list, or taps the button there. */
-export function useNextPages({ completion, pageState, isFetching, replaceList, showError }: CompletionState) {
+export function useNextPages({ completionList, pageState, isFetching, replaceList, showError }: CompletionState) {
   const hasFailed = ref(false)
-  watch(completion, () => {
+  watch(completionList, () => {
     hasFailed.value = false
   })
 
+  /** Whether the list is on screen, and not about to be replaced by a newer one. */
+  const isListReady = () => !pageState.value && !isFetching.value
+
   const loadNextPage = useAction(async () => {
-    const currentCompletion = completion.value
-    const canLoad = currentCompletion && !pageState.value && !isFetching.value && hasMorePages(currentCompletion)
-    if (!canLoad) return
-    const isOutdated = () => completion.value !== currentCompletion || isFetching.value || pageState.value !== undefined
+    const currentList = completionList.value
+    if (!currentList || !isListReady() || !hasMorePages(currentList)) return
+    const isOutdated = () => completionList.value !== currentList || !isListReady()
     hasFailed.value = false
     try {
-      const extendedCompletion = await appendNextPage(currentCompletion)
+      const extendedList = await loadWithNextPage(currentList)
       if (isOutdated()) return
-      if (extendedCompletion) completion.value = extendedCompletion
-      else await replaceList()
+      if (extendedList) {
+        completionList.value = extendedList
+      } else {
+        // The list has changed since the earlier pages were loaded, so all pages are loaded again.
+        await replaceList()
+      }
     } catch (error) {
       if (isOutdated()) return
       const hasLostAccess = ACCESS_LOST_CODES.includes(getProgrammeErrorCode(error))
@@ -33,9 +39,9 @@ export function useNextPages({ completion, pageState, isFetching, replaceList, s
   })
   onReachBottom(() => loadNextPage())
 
-  const label = computed(() => {
+  const nextPageLabel = computed(() => {
     if (loadNextPage.isRunning.value) return '正在加载…'
     return hasFailed.value ? '加载失败，点击重试' : '加载更多'
   })
-  return { loadNextPage, label }
+  return { loadNextPage, isLoadingNextPage: loadNextPage.isRunning, nextPageLabel }
 }

@@ -1,19 +1,16 @@
-import type { ZarvicCompletionResponse, ZarvicCompletionOption } from '@/apis/records/programme'
-import { isIntegerBetween, validStudentId } from '@/features/programme/values'
-
 /**
- * Checks the server's list of the students who have completed an assignment. The app shows nothing of a contradictory
- * list.
+ * Checks the server's list of the students who have completed an assignment. If its fields contradict each other, the
+ * whole list is rejected, because nobody could tell which of them is right.
  */
 
-export const EMPTY_TITLES = {
-  NOT_OPEN: '作业尚未开放',
-  NO_DAY: '本期暂无学习安排',
-  NO_ASSIGNMENT: '这一天暂无可统计作业',
-}
+import type { ZarvicCompletionResponse, ZarvicCompletionOption } from '@/apis/records/programme'
+import { isIntegerBetween, validStudentId as isValidId } from '@/features/programme/values'
+import { EMPTY_REASON_TITLES } from './emptyReasons'
 
-/** Returns the number of students on all pages of the requested list. */
-export function getListLength({
+export const isNonNegativeInteger = (value: unknown): value is number => isIntegerBetween(value, 0)
+
+/** Returns how many students the requested list has on all its pages together. */
+export function getStudentCount({
   emptyReason,
   status,
   completed = 0,
@@ -23,49 +20,56 @@ export function getListLength({
   return status === 'COMPLETED' ? completed : incomplete
 }
 
+/**
+ * Call this only for a response with the requested `status`, `page`, `pageSize` and `groupNo`, since these fields
+ * aren't checked here.
+ */
 export const isValidCompletion = (response: ZarvicCompletionResponse) =>
-  isClassValid(response) && areFiltersValid(response) && areCountsValid(response) && areStudentsValid(response)
+  isHeadValid(response) && areFiltersValid(response) && areCountsValid(response) && areStudentsValid(response)
 
 /** For example `2024-03-05 19:30:00`. */
 const DATE_AND_TIME = /^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/
 
-const isClassValid = ({ classId, updatedAt }: ZarvicCompletionResponse) =>
-  validStudentId(classId) && DATE_AND_TIME.test(updatedAt)
+const isHeadValid = ({ classId, updatedAt }: ZarvicCompletionResponse) =>
+  isValidId(classId) && DATE_AND_TIME.test(updatedAt)
 
 function areFiltersValid({ days, assignments, groups, groupNo }: ZarvicCompletionResponse): boolean {
   const isOption = ({ id, label, available }: ZarvicCompletionOption) =>
-    isIntegerBetween(id, 0) && typeof label === 'string' && typeof available === 'boolean'
+    isNonNegativeInteger(id) && typeof label === 'string' && typeof available === 'boolean'
   const areOptionsValid = [days, assignments, groups].every((options) => isListOf(options, isOption))
-  return areOptionsValid && (groupNo === undefined || groups.some(({ id }) => id === groupNo))
+  if (!areOptionsValid) return false
+  return groupNo === undefined || groups.some(({ id }) => id === groupNo)
 }
 
 function areCountsValid(response: ZarvicCompletionResponse): boolean {
   const { emptyReason, days, dayId, assignments, contentId, total, completed, incomplete, completionRate } = response
   if (emptyReason) {
-    const isKnownReason = Object.keys(EMPTY_TITLES).includes(emptyReason)
+    const isKnownReason = Object.keys(EMPTY_REASON_TITLES).includes(emptyReason)
     return isKnownReason && contentId === undefined && total === undefined && completionRate === undefined
   }
-  if (!isAvailable(days, dayId) || !isAvailable(assignments, contentId)) return false
-  if (!isIntegerBetween(completed, 0) || !isIntegerBetween(incomplete, 0)) return false
+  if (!isAvailableOption(days, dayId) || !isAvailableOption(assignments, contentId)) return false
+  if (!isNonNegativeInteger(completed) || !isNonNegativeInteger(incomplete)) return false
   if (total !== completed + incomplete) return false
+  // Without students, there is no rate.
   const expectedRate = total > 0 ? Math.round((100 * completed) / total) : undefined
   return completionRate === expectedRate
 }
 
-const isAvailable = (options: ZarvicCompletionOption[], id?: number) =>
-  validStudentId(id) && options.some((option) => option.id === id && option.available)
+const isAvailableOption = (options: ZarvicCompletionOption[], id?: number) =>
+  isValidId(id) && options.some((option) => option.id === id && option.available)
 
 function areStudentsValid(response: ZarvicCompletionResponse): boolean {
   const { members: students, groupNo, page, pageSize } = response
   const isStudent = (student: ZarvicCompletionResponse['members'][number]) => {
     const isInRequestedGroup = groupNo === undefined || student.groupNo === groupNo
     const hasValidFields =
-      validStudentId(student.id) && typeof student.name === 'string' && isIntegerBetween(student.groupNo, 0)
+      isValidId(student.id) && typeof student.name === 'string' && isNonNegativeInteger(student.groupNo)
     return hasValidFields && isInRequestedGroup
   }
-  const studentsOnEarlierPages = (page - 1) * pageSize
-  const remainingLength = Math.max(0, getListLength(response) - studentsOnEarlierPages)
-  return isListOf(students, isStudent) && students.length === Math.min(pageSize, remainingLength)
+  const earlierStudentCount = (page - 1) * pageSize
+  const remainingStudentCount = Math.max(0, getStudentCount(response) - earlierStudentCount)
+  // Every page is full, except for the last one.
+  return isListOf(students, isStudent) && students.length === Math.min(pageSize, remainingStudentCount)
 }
 
 /** Whether `list` is a list of valid rows with unique ids. */

@@ -1,13 +1,13 @@
+/** Loads what the page shows of a lesson, which is either a course or a recording. The server calls lessons courses. */
+
 import { getAudioDetail } from '@/apis/lessons'
 import { practiceCourseDetail } from '@/apis/practice'
-import type { PracticeLesson } from '@/apis/records/practice'
 import { ZarvicError } from '@/features/programme/errors'
 import type { ZarvicRouteScope } from '@/features/programme/lookup'
 
-/** The error if a lesson has no content yet. */
-export const EMPTY_LESSON = 'EMPTY_COURSE_DETAIL'
+/** The message of the error that is thrown if the staff haven't added the content of a lesson yet. */
+export const EMPTY_LESSON_CODE = 'EMPTY_COURSE_DETAIL'
 
-/** What the page shows of a lesson. The server calls lessons courses. */
 export interface LessonDetails {
   title: string
   /** Empty if there is no cover. */
@@ -29,29 +29,29 @@ export async function loadLessonDetails(scope: ZarvicRouteScope): Promise<Lesson
   return undefined
 }
 
-async function loadCourse({ resourceId, studentId, activityId, scheduleId, contentId }: ZarvicRouteScope) {
+async function loadCourse(scope: ZarvicRouteScope): Promise<LessonDetails> {
+  const { resourceId, studentId, activityId, scheduleId, contentId } = scope
   const course = await practiceCourseDetail({
     courseId: resourceId,
     studentId,
     activityId,
-    scheduleId: scheduleId || undefined,
+    scheduleId: scheduleId || undefined, // The id is 0 if the link has none.
     zarvicContentId: contentId,
   })
-  if (!course?.title) throw new ZarvicError(EMPTY_LESSON)
-  return normalizeCourseDetail(course)
+  if (!course?.title) throw new ZarvicError(EMPTY_LESSON_CODE)
+  return {
+    title: course.title,
+    coverUrl: course.detailImgUrl || course.detailImg || '',
+    teacherName: course.publisherName || course.teacherName,
+    teacherAvatar: course.publisherLogo || course.teacherAvatar,
+    audioUrl: course.audioUrl,
+    content: course.content,
+  }
 }
-
-const normalizeCourseDetail = (course: PracticeLesson): LessonDetails => ({
-  ...course,
-  title: course.title || '课程学习',
-  coverUrl: course.detailImgUrl || course.detailImg || '',
-  teacherName: course.publisherName || course.teacherName,
-  teacherAvatar: course.publisherLogo || course.teacherAvatar,
-})
 
 async function loadAudio({ resourceId }: ZarvicRouteScope): Promise<LessonDetails> {
   const audio = await getAudioDetail({ audioId: resourceId })
-  if (!audio?.resourceAddress) throw new ZarvicError(EMPTY_LESSON)
+  if (!audio?.resourceAddress) throw new ZarvicError(EMPTY_LESSON_CODE)
   return {
     title: audio.audioTitle || '音频课程',
     coverUrl: audio.audioLogo ?? '',

@@ -11,7 +11,7 @@ interface LessonTexts {
   hint: string
 }
 
-interface TextsOfKind {
+interface LessonKindTexts {
   /** While the student still has to listen, watch or read. */
   studying: LessonTexts
   /** After that, until the server has saved the lesson as completed. */
@@ -20,7 +20,7 @@ interface TextsOfKind {
   retryButton: string
 }
 
-const TEXTS: Record<LessonKind, TextsOfKind> = {
+const TEXTS: Record<LessonKind, LessonKindTexts> = {
   listening: {
     studying: {
       progress: '完整收听后再完成本节',
@@ -54,9 +54,13 @@ const TEXTS: Record<LessonKind, TextsOfKind> = {
   },
 }
 
+/** Shown once the server has saved the lesson as completed, whatever its kind is. */
 export const COMPLETED_TEXTS: LessonTexts = { progress: '本节已完成', button: '本节已完成', hint: '' }
 
-/** `canRetry`: the lesson could not be saved as completed, and the button tries this again. */
+/**
+ * Returns the texts for a lesson that isn't saved as completed yet. `isFinished` says whether the student has listened,
+ * watched or read enough. `canRetry` says whether saving has failed, so that the button tries it again.
+ */
 export function getLessonTexts(kind: LessonKind, isFinished: boolean, canRetry: boolean): LessonTexts {
   const { studying, finished, retryButton } = TEXTS[kind]
   const texts = isFinished ? finished : studying

@@ -5,7 +5,9 @@ import { onUnload, topPage } from '@/navigation'
 import { closePlayer, isCurrentItem, pause, playRecording, player, seek, type Recording } from '@/store/player'
 import { TOPIC_TYPE } from './useTopic'
 
-/** The positions at which the student has stopped listening, in seconds, by the id of the content item. */
+type LessonRecording = Pick<Recording, 'src' | 'title' | 'duration' | 'cover' | 'fetchNewSrc'>
+
+/** Where the student was in each recording when its lesson was closed: seconds by `contentId`. */
 const lastPositions = new Map<number, number>()
 
 /**
@@ -13,8 +15,9 @@ const lastPositions = new Map<number, number>()
  * server how the student listens. So the recording pauses when another page covers the lesson, and the player closes
  * together with the page.
  */
-export function useLessonPlayer({ resourceId: id, contentId, activityId, studentId }: ZarvicRouteScope) {
-  const itemKey = { id, type: ITEM_TYPE.CLASS_LESSON, contentId }
+export function useLessonPlayer({ resourceId, contentId, activityId, studentId }: ZarvicRouteScope) {
+  const itemKey = { id: resourceId, type: ITEM_TYPE.CLASS_LESSON, contentId }
+  // Several content items may have the same recording, and `isCurrentItem` doesn't compare the `contentId`.
   const isInPlayer = () => isCurrentItem(itemKey) && player.item?.contentId === contentId
 
   watch(topPage, () => {
@@ -26,19 +29,18 @@ export function useLessonPlayer({ resourceId: id, contentId, activityId, student
     closePlayer()
   })
 
-  return {
-    itemKey,
-    play(recording: Pick<Recording, 'src' | 'title' | 'duration' | 'cover' | 'fetchNewSrc'>) {
-      const isStarting = !isInPlayer()
-      playRecording({
-        ...recording,
-        ...itemKey,
-        activityId,
-        studentId,
-        column: 'Velmora',
-        practicalApiType: TOPIC_TYPE.IMG_TEXT,
-      })
-      if (isStarting) seek(lastPositions.get(contentId) ?? 0)
-    },
+  /** Starts the recording where the student has left it, or continues it after a pause. */
+  function play(recording: LessonRecording) {
+    const isStarting = !isInPlayer()
+    playRecording({
+      ...recording,
+      ...itemKey,
+      activityId,
+      studentId,
+      column: 'Velmora', // The lock screen shows this below the title.
+      practicalApiType: TOPIC_TYPE.IMG_TEXT, // The server expects this type with the listening time.
+    })
+    if (isStarting) seek(lastPositions.get(contentId) ?? 0)
   }
+  return { itemKey, play }
 }

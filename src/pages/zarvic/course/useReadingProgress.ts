@@ -6,21 +6,25 @@ const FOOTER_HEIGHT_PX = 88
 
 interface ReadingProgressOptions {
   lessonElement: Readonly<Ref<HTMLElement | null>>
-  /** The element at the end of the text. */
+  /** The element at the end of the text. Missing for videos and for completed lessons, which aren't checked. */
   endMarker: Readonly<Ref<HTMLElement | null>>
   isLessonShown(): boolean
-  /** Set to true as soon as the end of the text is visible. */
-  hasReachedEnd: Ref<boolean>
+  /** Runs once, as soon as the end of the text is visible. */
+  onEndReached(): void
 }
 
 /**
  * Finds out whether the student has read a text to its end. Checks this while the page scrolls. Call the returned
  * function when the height of the text may have changed, for example after an image has loaded.
  */
-export function useReadingProgress({ lessonElement, endMarker, isLessonShown, hasReachedEnd }: ReadingProgressOptions) {
+export function useReadingProgress({ lessonElement, endMarker, isLessonShown, onEndReached }: ReadingProgressOptions) {
+  let hasReachedEnd = false
+
   function checkReadPosition() {
-    if (!isLessonShown() || hasReachedEnd.value || !endMarker.value || hasLoadingImages()) return
-    hasReachedEnd.value = endMarker.value.getBoundingClientRect().top <= innerHeight - FOOTER_HEIGHT_PX
+    if (hasReachedEnd || !isLessonShown() || !endMarker.value || hasLoadingImages()) return
+    const visibleBottom = innerHeight - FOOTER_HEIGHT_PX
+    hasReachedEnd = endMarker.value.getBoundingClientRect().top <= visibleBottom
+    if (hasReachedEnd) onEndReached()
   }
 
   /** Images have no height until they are loaded, so the end of the text is still too far up. */

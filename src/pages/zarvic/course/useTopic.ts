@@ -1,5 +1,5 @@
 import { watch } from 'vue'
-import { publicityDetail } from '@/apis/practice'
+import { publicityDetail as getTopicDetail } from '@/apis/practice'
 import type { VideoOrArticle } from '@/apis/records/practice'
 import type { ZarvicRouteScope } from '@/features/programme/lookup'
 import { useRequest } from '@/composables'
@@ -11,7 +11,7 @@ type TopicType = (typeof TOPIC_TYPE)[keyof typeof TOPIC_TYPE]
 interface TopicCallbacks {
   /** Runs only once, even if the topic is loaded again later. */
   onLoad(topic: VideoOrArticle): void
-  /** Runs if the topic can't be loaded. */
+  /** Runs if loading fails while there is no topic. If a later `reload` fails, the older topic stays on screen. */
   onError(error: unknown): void
 }
 
@@ -22,7 +22,12 @@ export function useTopic(
   { onLoad, onError }: TopicCallbacks,
 ) {
   const { data, error, reload } = useRequest(async () => {
-    const topic = await publicityDetail({ id: resourceId, type, activityId, scheduleId: scheduleId || undefined })
+    const topic = await getTopicDetail({
+      id: resourceId,
+      type,
+      activityId,
+      scheduleId: scheduleId || undefined, // The id is 0 if the link has none.
+    })
     const hasContent = topic?.origUrl || topic?.title || topic?.content
     return hasContent ? topic : null // `useRequest` treats `null` as an error.
   })

@@ -1,9 +1,13 @@
+/** The student's answers to a paper of the final exam, while the student writes it and when it is submitted. */
+
 import type { ItemId } from '@/apis/records/common'
+import type { submissionAnswers } from '@/features/programme/exam'
 import { isSameId } from '@/features/programme/values'
 import type { ZarvicExamView } from './paper'
 
-/** The answers to a paper that the student hasn't finished. They are stored on the phone. */
+/** The answers to an unfinished paper. Phones have stored drafts with these field names, so the names have to stay. */
 export interface ExamDraft {
+  /** Empty until the student has started. */
   paperVersion: ItemId
   /** The id of the latest result when the student started. If there is a newer result, this draft is outdated. */
   after?: ItemId
@@ -15,11 +19,14 @@ export interface ExamDraft {
   submission?: ExamSubmission
 }
 
+/** The answer to one question, as the server expects it. */
+export type ExamAnswer = ReturnType<typeof submissionAnswers>[number]
+
 /** A finished paper. The server counts each `submissionId` only once, even if it arrives several times. */
 export interface ExamSubmission {
   submissionId: string
   paperVersion: ItemId
-  /** The answers as JSON. */
+  /** A list of `ExamAnswer`, as JSON. */
   content: string
 }
 
@@ -28,16 +35,19 @@ export const createExamDraft = (): ExamDraft => ({ paperVersion: '', chosen: {} 
 export const hasAnswers = ({ chosen }: ExamDraft) => Object.values(chosen).some((optionIds) => optionIds.length > 0)
 
 /**
- * Whether a draft answers this paper. This also compares the questions, because the server may draw other questions
- * without changing the version.
+ * Whether a draft answers this paper, and no newer result has made it outdated. This also compares the questions,
+ * because the server may draw other questions without changing the version.
  */
-export function isDraftOfPaper({ paperVersion, after, chosen }: ExamDraft, exam: ZarvicExamView): boolean {
-  const hasSameVersion = isSameId(paperVersion, exam.paperVersion) && isSameId(after, exam.result.attemptId)
+export function isDraftOfPaper(draft: ExamDraft, exam: ZarvicExamView): boolean {
+  const { paperVersion, after: previousAttemptId, chosen } = draft
+  const hasSameVersion = isSameId(paperVersion, exam.paperVersion)
+  // Before the first attempt, both ids are missing, which counts as the same.
+  const hasNoNewerResult = isSameId(previousAttemptId, exam.result.attemptId)
   const isQuestionOfPaper = (id: string) => exam.questions.some((question) => isSameId(question.id, id))
-  return hasSameVersion && Object.keys(chosen).every(isQuestionOfPaper)
+  return hasSameVersion && hasNoNewerResult && Object.keys(chosen).every(isQuestionOfPaper)
 }
 
-export function createSubmission(paperVersion: ItemId, answers: unknown[]): ExamSubmission {
+export function createSubmission(paperVersion: ItemId, answers: ExamAnswer[]): ExamSubmission {
   const randomPart = Math.random().toString(36).slice(2, 14)
   return {
     submissionId: `exam-${Date.now().toString(36)}-${randomPart}`,

@@ -1,4 +1,5 @@
-/** The messages for the server's error codes. */
+/** The server's error codes for the final exam, and what the student reads. */
+
 export const EXAM_ERROR_MESSAGES: Record<string, string> = {
   ZV_SCOPE_REQUIRED: '当前期次不属于Zarvic，请从原实战班入口学习',
   ZV_PERIOD_ACCESS_DENIED: '您暂时无法参加此期次的考试',
@@ -18,14 +19,16 @@ export const EXAM_ERROR_MESSAGES: Record<string, string> = {
 /** There is no paper at the moment, but the student can still see an earlier result. */
 export const NO_PAPER_CODES = ['ZV_FINAL_EXAM_UNAVAILABLE', 'ZV_EXAM_RESOURCE_UNAVAILABLE', 'ZV_CONTENT_LOCKED']
 
-/** The server doesn't accept answers to this paper any more. The values are the titles that the page shows. */
+/** The titles of the page if the server doesn't accept answers to this paper any more. */
 export const OUTDATED_PAPER_TITLES: Record<string, string> = {
   ZV_EXAM_PAPER_SUBMITTED: '本次考试已提交',
   ZV_EXAM_PAPER_CHANGED: '试卷已更新',
 }
 
+export const isPaperOutdated = (code: string) => code in OUTDATED_PAPER_TITLES
+
 /** The server hasn't received an answer to every question. */
-export const INCOMPLETE = 'ZV_EXAM_INCOMPLETE'
+export const INCOMPLETE_ANSWERS = 'ZV_EXAM_INCOMPLETE'
 
 /** The staff have to correct the settings of the exam. The student can then submit the same answers again. */
 export const isRewardRuleError = (code: string) => code.startsWith('ZV_EXAM_REWARD_RULE_')

@@ -1,3 +1,5 @@
+/** Loads the final exam: its paper, and the results of the student. */
+
 import { requireData } from '@/apis/http'
 import { getZarvicExamStatus, openZarvicExam } from '@/apis/programme'
 import type {
@@ -8,20 +10,23 @@ import type {
 } from '@/apis/records/achievements'
 import type { ItemId } from '@/apis/records/common'
 import { getProgrammeErrorCode, ZarvicError } from '@/features/programme/errors'
-import { examQuestions } from '@/features/programme/exam'
+import { examQuestions as keepSupportedQuestions } from '@/features/programme/exam'
 import { isIntegerBetween } from '@/features/programme/values'
 import { parseJson } from '@/utils/json'
 import { NO_PAPER_CODES } from './examErrors'
 
-/** The final exam: its paper, and the results of the student. */
+/** What the page knows about the exam. */
 export interface ZarvicExamView {
   /** Empty if there is no paper at the moment. */
   questions: ZarvicExamQuestion[]
+  /** `NO_PAPER_VERSION` if there is no paper. */
   paperVersion: ItemId
   passScore?: number
   /** The study points of the student. */
   points?: number
+  /** Whether there is a paper that the student can answer. */
   canAttempt: boolean
+  /** Whether the student has passed with any attempt. */
   everPassed: boolean
   bestScore?: number
   /** What the page shows: the paper with its introduction, or the latest result. */
@@ -30,12 +35,16 @@ export interface ZarvicExamView {
   result: ZarvicExamResult
 }
 
+/** The ids from the link to the exam. */
 export type ExamScope = Record<'activityId' | 'studentId', number>
 
-/** Takes the place of the version while there is no paper. */
+/** Unlike the version of any real paper, so that no draft belongs to it. */
 const NO_PAPER_VERSION = 'history'
 
-/** Loads the paper and the latest result. The page shows the result first, unless the student retakes the exam. */
+/**
+ * Loads the paper and the latest result. The page shows the result first, unless the student retakes the exam. If there
+ * is no paper for a retake, the introduction says that the exam isn't open.
+ */
 export async function loadExam(scope: ExamScope, isRetake: boolean): Promise<ZarvicExamView> {
   const status = requireData(await getZarvicExamStatus(scope))
   const hasResult = Boolean(status.latestAttemptId)
@@ -53,7 +62,7 @@ export async function loadExam(scope: ExamScope, isRetake: boolean): Promise<Zar
   }
 }
 
-/** Resolves with `undefined` if there is no paper, but a result that the page can show instead. */
+/** Resolves with `undefined` if there is no paper, but the student has an earlier result. Without either, rejects. */
 async function loadPaper(scope: ExamScope, hasResult: boolean): Promise<ZarvicExamPaper | undefined> {
   try {
     return requireData(await openZarvicExam(scope))
@@ -67,7 +76,7 @@ async function loadPaper(scope: ExamScope, hasResult: boolean): Promise<ZarvicEx
 function parseQuestions(json: string): ZarvicExamQuestion[] {
   const questions = parseJson(json)
   if (!Array.isArray(questions)) throw new ZarvicError('ZV_RESPONSE_INVALID')
-  return examQuestions(questions)
+  return keepSupportedQuestions(questions)
 }
 
 const getLatestResult = (status: ZarvicExamStatus): ZarvicExamResult => ({
@@ -91,17 +100,20 @@ export function addResult(exam: ZarvicExamView, result: ZarvicExamResult): Zarvi
   }
 }
 
-/** `60分`. Returns an empty string if the score isn't between 0 and 100. */
+/** For example `60分`. Empty if the score isn't between 0 and 100. */
 export const formatPassScore = (score?: number) => (isIntegerBetween(score, 0, 100) ? `${score}分` : '')
 
-/** `18/20题`. Returns an empty string if the counts are missing or contradictory. */
+/** For example `18/20题`. Empty if the counts are missing or contradictory. */
 export function formatCorrectCount({ correctCount, questionCount }: ZarvicExamResult): string {
   const areCountsValid = isIntegerBetween(questionCount, 1) && isIntegerBetween(correctCount, 0, questionCount)
   return areCountsValid ? `${correctCount}/${questionCount}题` : ''
 }
 
 /** Returns how many options of a question can be selected. The server calls this number `maxLength`. */
-export const getMaxSelections = ({ maxLength }: ZarvicExamQuestion) => (Number(maxLength) > 1 ? Number(maxLength) : 1)
+export function getMaxSelections({ maxLength }: ZarvicExamQuestion): number {
+  const isMultipleChoice = Number(maxLength) > 1
+  return isMultipleChoice ? Number(maxLength) : 1
+}
 
 /**
  * Selects or deselects an option. Returns `undefined` if too many options would be selected. If only one can be

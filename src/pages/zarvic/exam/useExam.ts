@@ -15,17 +15,19 @@ import { useExamLicense } from './useExamLicense'
 /** The final exam: loads the paper and the latest result, and keeps the student's answers. */
 export function useExam(query: Query) {
   const scope = parseIds(query, 'activityId', 'studentId')
-  const leavePage = () => backFromZarvic(resolveZarvicTabRoute('mine', scope?.activityId))
+  const leaveExam = () => backFromZarvic(resolveZarvicTabRoute('mine', scope?.activityId))
   /** For the back buttons. Like the phone's back key, this first asks whether the student wants to lose the answers. */
-  const goBack = useBackNavigation(leavePage)
+  const goBack = useBackNavigation(leaveExam)
   const draft = useDraft(() => (scope ? `exam:${scope.activityId}` : undefined), createExamDraft)
   const examDraft = draft.content
+  /** The license that the student gets after passing the exam. The page of the result shows its status. */
   const { license, reloadLicense, resetLicense } = useExamLicense(scope)
 
   /** The student retakes the exam. So the page shows the paper instead of the latest result. */
   let isRetaking = false
+  /** What `load` has returned last. Unlike `exam`, this is still there while the page loads again or shows an error. */
   let loadedExam: ZarvicExamView | undefined
-  /** Returns the exam if the student has started to answer its paper on this page. */
+  /** Returns the exam if the student has started to answer its paper on this page, and hasn't finished yet. */
   function getStartedExam(): ZarvicExamView | undefined {
     if (loadedExam?.phase !== 'intro') return undefined
     const isStarted = isDraftOfPaper(examDraft.value, loadedExam) && hasAnswers(examDraft.value)
@@ -35,11 +37,10 @@ export function useExam(query: Query) {
   const page = useProgrammePage({
     scope,
     async load(ids) {
-      // The server may draw new questions for each request. So a started paper isn't loaded again, for example after a
-      // login.
+      // The server may draw new questions for each request. So a started paper is kept when the page loads again, for
+      // example after a login.
       loadedExam = getStartedExam() ?? (await loadExam(ids, isRetaking))
-      const isDraftOutdated = loadedExam.canAttempt && !isDraftOfPaper(examDraft.value, loadedExam)
-      if (isDraftOutdated) draft.clear()
+      clearOutdatedDraft(loadedExam)
       resetLicense()
       if (loadedExam.phase === 'result') void reloadLicense()
       return loadedExam
@@ -53,9 +54,14 @@ export function useExam(query: Query) {
         description: EXAM_ERROR_MESSAGES[code],
       }
     },
-    leavePage,
+    leavePage: leaveExam,
   })
   const { data: exam, pageState, runStateAction } = page
+
+  /** Without a paper, the draft stays, because its paper may be available again later. */
+  function clearOutdatedDraft(newExam: ZarvicExamView) {
+    if (newExam.canAttempt && !isDraftOfPaper(examDraft.value, newExam)) draft.clear()
+  }
 
   useLeaveGuard({
     title: '退出本次答题？',
@@ -63,10 +69,11 @@ export function useExam(query: Query) {
     getLossWarning: () => (getStartedExam() ? '本次尚未提交的答案不会保存。' : undefined),
     leavePage() {
       draft.clear()
-      return leavePage()
+      return leaveExam()
     },
   })
   onReturn(() => {
+    // The student may have received the license meanwhile.
     if (exam.value?.phase === 'result') void reloadLicense()
   })
 
@@ -75,10 +82,16 @@ export function useExam(query: Query) {
     void page.reload({ clear: true })
   }
 
+  /** Removes the answers. The next `load` then asks the server for the latest result, and for a new paper. */
+  function closePaper() {
+    isRetaking = false
+    loadedExam = undefined
+    draft.clear()
+  }
+
   /** Call this when the server has accepted the paper. The result is missing if the response was lost. */
   async function finishPaper(result?: ZarvicExamResult) {
-    isRetaking = false
-    draft.clear()
+    closePaper()
     if (!result || !exam.value) {
       await page.reload({ clear: true })
       return
@@ -88,16 +101,16 @@ export function useExam(query: Query) {
     void reloadLicense()
   }
 
-  /** The result of a paper doesn't say whether the student has passed the exam before. */
+  /** The student may have passed the exam on another phone since this page was loaded. */
   async function refreshPassedStatus() {
-    const status = await getZarvicExamStatus(scope!).catch(() => null)
+    if (!scope) return
+    const status = await getZarvicExamStatus(scope).catch(() => null)
     if (status?.everPassed === true && exam.value) exam.value = { ...exam.value, everPassed: true }
   }
 
   /** Call this when the server doesn't accept answers to the paper any more. */
   function discardPaper(error: unknown) {
-    isRetaking = false
-    draft.clear()
+    closePaper()
     page.showError(error)
   }
 

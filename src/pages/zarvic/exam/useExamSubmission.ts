@@ -4,61 +4,66 @@ import { submitZarvicExam } from '@/apis/programme'
 import { useSubmission } from '@/composables'
 import { getProgrammeErrorCode, STORAGE_FULL_MESSAGE } from '@/features/programme/errors'
 import { openLoginIfRequired } from '@/features/programme/routes'
-import { createSubmission, type ExamSubmission } from './draft'
-import { EXAM_ERROR_MESSAGES, INCOMPLETE, isRewardRuleError, OUTDATED_PAPER_TITLES } from './examErrors'
+import { createSubmission, type ExamAnswer, type ExamSubmission } from './draft'
+import { EXAM_ERROR_MESSAGES, INCOMPLETE_ANSWERS, isPaperOutdated, isRewardRuleError } from './examErrors'
 import type { ExamState } from './useExam'
+
+const UNCONFIRMED_MESSAGE = '提交未能确认，已保留原作答。请重试原提交。'
 
 /** Submits the answers to the paper of the final exam. */
 export function useExamSubmission({ scope, exam, draft, finishPaper, discardPaper }: ExamState) {
   const examDraft = draft.content
   const rejectionMessage = ref('')
-  const errorMessage = computed(() => rejectionMessage.value || (draft.isStorageFull.value ? STORAGE_FULL_MESSAGE : ''))
-  // The message is about the paper that was on screen.
+  const errorMessage = computed(() => {
+    if (rejectionMessage.value) return rejectionMessage.value
+    return draft.isStorageFull.value ? STORAGE_FULL_MESSAGE : ''
+  })
+  // The message is about the paper that was on screen, so it disappears together with that paper.
   watch(exam, () => {
     rejectionMessage.value = ''
   })
 
-  const sendSubmission = async (submission: ExamSubmission, signal?: AbortSignal) =>
+  const sendPaper = async (submission: ExamSubmission, signal?: AbortSignal) =>
     requireData(await submitZarvicExam({ ...scope, ...submission }, { signal }))
 
-  const submission = useSubmission({
+  const submitPaper = useSubmission({
     isIdempotent: true, // The server counts each `submissionId` only once.
-    send: sendSubmission,
+    send: sendPaper,
     lostResponseCheck: {
-      // The latest result on the server may be from another phone, so it doesn't say whether this submission has
-      // arrived. The app sends the submission again instead.
-      wasReceived: async (examSubmission) => Boolean(await sendSubmission(examSubmission)),
+      // This check sends the paper again, which is safe. The latest result on the server wouldn't say whether this
+      // paper has arrived, because it may be from another phone.
+      wasReceived: async (submission) => Boolean(await sendPaper(submission)),
     },
     onRejected: handleRejection,
-    onSuccess: (_, result) => finishPaper(result),
+    onSuccess: (_submission, result) => finishPaper(result),
   })
 
   function handleRejection(rejection: RequestError) {
     if (openLoginIfRequired(rejection)) return
     const code = getProgrammeErrorCode(rejection)
-    if (OUTDATED_PAPER_TITLES[code]) {
+    if (isPaperOutdated(code)) {
       discardPaper(rejection)
       return
     }
-    if (code === INCOMPLETE) unlockAnswers()
-    // Only for these errors can the student or the staff do something, so the page explains them.
-    const isExplained = code === INCOMPLETE || isRewardRuleError(code)
-    const explanation = isExplained ? EXAM_ERROR_MESSAGES[code] : undefined
-    rejectionMessage.value = explanation || '提交未能确认，已保留原作答。请重试原提交。'
+    if (code === INCOMPLETE_ANSWERS) unlockAnswers()
+    // The page explains only the errors that the student or the staff can solve.
+    const isSolvable = code === INCOMPLETE_ANSWERS || isRewardRuleError(code)
+    const explanation = isSolvable ? EXAM_ERROR_MESSAGES[code] : undefined
+    rejectionMessage.value = explanation ?? UNCONFIRMED_MESSAGE
   }
 
   function unlockAnswers() {
     examDraft.value = { ...examDraft.value, submission: undefined }
   }
 
-  async function submit(submittedAnswers: unknown[]) {
+  async function submit(answers: ExamAnswer[]) {
     rejectionMessage.value = ''
     const { paperVersion, submission: earlierSubmission } = examDraft.value
     // A retry has to send the same submission again, with the same id.
-    const examSubmission = earlierSubmission ?? createSubmission(paperVersion, submittedAnswers)
-    examDraft.value = { ...examDraft.value, submission: examSubmission }
-    await submission(examSubmission)
+    const submission = earlierSubmission ?? createSubmission(paperVersion, answers)
+    examDraft.value = { ...examDraft.value, submission } // This locks the answers.
+    await submitPaper(submission)
   }
 
-  return { submit, isSubmitting: submission.isRunning, errorMessage }
+  return { submit, isSubmitting: submitPaper.isRunning, errorMessage }
 }

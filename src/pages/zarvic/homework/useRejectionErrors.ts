@@ -11,8 +11,9 @@ export function useRejectionErrors({ text, rejectedText }: TextSubmission, rejec
   })
   const errorMessage = computed(() => {
     if (!rejectionMessage.value) return ''
-    const hasNothingToMark = rejectedText.value !== undefined && !remainingRejectedWords.value.length
-    if (!hasNothingToMark) return rejectionMessage.value
+    // `rejectedText` is missing if the server has rejected the homework for another reason than its words.
+    const isExplained = rejectedText.value === undefined || remainingRejectedWords.value.length > 0
+    if (isExplained) return rejectionMessage.value
     // `sensitiveWords` is missing if the app couldn't load the rejected words from the server.
     const explanation = rejectedText.value?.sensitiveWords
       ? '审核服务未返回可定位词，请检查内容后重试，原文已保留。'

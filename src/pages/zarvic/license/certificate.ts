@@ -1,11 +1,15 @@
+/**
+ * Draws the certificate, which is the picture of a student's license: four lines of text on a template. All lengths are
+ * in px of the template.
+ */
+
 import type { LicenseContent } from '@/apis/records/achievements'
 import { toTrimmedText } from '@/features/programme/values'
 import { base64ToFile } from '@/platform/files'
 import { ImageLoadError, loadPicture } from '@/services/pictures/loading'
 import { drawPng } from '@/services/pictures/png'
 
-/** Draws the license of a student: four lines of text on a template. All lengths are in px of the template. */
-
+/** The size of every template, and of the certificate. */
 const LICENSE_CANVAS = { width: 934, height: 1685 }
 const LICENSE_TEMPLATE = '/static/zarvic/license-v4-template.png'
 const TEMPLATE_TIMEOUT_MS = 20_000
@@ -19,18 +23,19 @@ const LINE_OFFSET = 12
 
 export const RENDER_FAILED = '驾照生成失败，请重试'
 
-/** An error whose message is meant for the student. */
+/** An error that tells the student, in its message, why the certificate can't be drawn. */
 export class CertificateError extends Error {}
 
 /**
- * Draws the license. Resolves with the path of a PNG file, which the caller has to release. `isNeeded` is called after
- * the template has been loaded. If it returns false, nothing is drawn, and the promise rejects.
+ * Draws the certificate. Resolves with the path of a PNG file, which the caller has to release. `isNeeded` is called
+ * after the template has loaded, which may take long. If it returns false, nothing is drawn, and the promise rejects.
  */
 export async function renderCertificate(data: LicenseContent, isNeeded: () => boolean): Promise<string> {
-  certificateRows(data) // Throws if a text is missing, so that the template isn't loaded in vain.
+  certificateRows(data) // Throws if a text is missing. Checked first, because loading the template may take long.
   const template = await loadTemplate(certificateTemplate(data))
   const { width, height } = LICENSE_CANVAS
   const hasRightSize = template.naturalWidth === width && template.naturalHeight === height
+  // Only a template that the staff have uploaded can have the wrong size.
   if (data.templateLayout && !hasRightSize) {
     throw new CertificateError('驾照底图尺寸应为934×1685，请联系班主任核对')
   }
@@ -38,7 +43,7 @@ export async function renderCertificate(data: LicenseContent, isNeeded: () => bo
   return createPngFile(width, height, (context) => paintCertificate(context, template, data))
 }
 
-/** Converts a picture from the server to a PNG file, which the caller has to release. Resolves with its path. */
+/** Saves a finished certificate from the server as a PNG file. Resolves with its path. The caller has to release it. */
 export async function downloadCertificate(url: string): Promise<string> {
   const image = await loadPicture(url)
   return createPngFile(image.naturalWidth, image.naturalHeight, (context) => context.drawImage(image, 0, 0))
@@ -47,7 +52,9 @@ export async function downloadCertificate(url: string): Promise<string> {
 export function paintCertificate(context: CanvasRenderingContext2D, template: CanvasImageSource, data: LicenseContent) {
   const rows = certificateRows(data)
   context.drawImage(template, 0, 0, LICENSE_CANVAS.width, LICENSE_CANVAS.height)
-  Object.assign(context, { fillStyle: '#543b32', textAlign: 'left', textBaseline: 'middle' })
+  context.fillStyle = '#543b32'
+  context.textAlign = 'left'
+  context.textBaseline = 'middle'
   for (const { text, y } of rows) {
     const [firstLine, secondLine] = fitText(context, text)
     context.fillText(firstLine, TEXT_LEFT, secondLine ? y - LINE_OFFSET : y)
@@ -76,22 +83,24 @@ function certificateRows(data: LicenseContent) {
   ]
 }
 
-/** Reduces the font size until the text fits into one line. If the text is still too long, breaks it into two lines. */
+/**
+ * Reduces the font size until the text fits into one line. If the text is still too long, breaks it into two lines.
+ * Returns the lines, and leaves the font on `context`.
+ */
 function fitText(context: CanvasRenderingContext2D, text: string): string[] {
   const isTooWide = (line: string) => context.measureText(line).width > MAX_TEXT_WIDTH
   for (let fontSize = MAX_FONT_SIZE; fontSize >= MIN_FONT_SIZE; fontSize--) {
     context.font = `${fontSize}px sans-serif`
     if (!isTooWide(text)) return [text]
   }
-  const lines = ['']
+  let firstLine = ''
   for (const character of text) {
-    const lastIndex = lines.length - 1
-    const extendedLine = lines[lastIndex] + character
-    if (lines[lastIndex] && isTooWide(extendedLine)) lines.push(character)
-    else lines[lastIndex] = extendedLine
+    if (isTooWide(firstLine + character)) break
+    firstLine += character
   }
-  if (lines.length > 2) throw new CertificateError('发证信息过长，请联系班主任核对')
-  return lines
+  const secondLine = text.slice(firstLine.length)
+  if (isTooWide(secondLine)) throw new CertificateError('发证信息过长，请联系班主任核对')
+  return [firstLine, secondLine]
 }
 
 /**

@@ -13,27 +13,30 @@ const SHARE_TARGETS: ShareTarget[] = ['chat', 'moments', 'wecom']
 
 /**
  * What the student can do with the picture of the license: view, save or share it. Before each action, `isStillValid`
- * asks the server whether the student still has this license.
+ * asks the server whether the student still has this license. If an action fails, the reason is in the `errorMessage`
+ * of the picture.
  */
 export function useLicenseActions(
-  { pictureUrl, getFile, errorMessage }: LicensePicture,
+  { pictureUrl, getPicturePath, errorMessage }: LicensePicture,
   isStillValid: () => Promise<boolean>,
 ) {
   const runningAction = ref<'saving' | 'sharing'>()
   onReturn(() => {
-    // If the student has stayed in the other app for a while, this app never learns whether the picture was shared.
+    // Some apps never report back after the student has shared the picture with them, so `shareTo` may never settle.
     if (runningAction.value === 'sharing') runningAction.value = undefined
   })
 
   /**
-   * Resolves with true if the student may use the picture now. Otherwise the action has to end. Resolves with
-   * `undefined` while another check is running.
+   * Asks the server whether the student may use the picture now. Also resolves with `false`, or with `undefined`, while
+   * another action or check is running. Only after `true` may the action go on.
    */
-  const checkLicense = useAction(async () => {
+  const canUsePicture = useAction(async () => {
     if (runningAction.value || !pictureUrl.value) return false
     errorMessage.value = ''
     try {
-      return await isStillValid()
+      const isValid = await isStillValid()
+      // If the server has corrected a text on the license, the app is drawing a new picture now.
+      return isValid && pictureUrl.value !== ''
     } catch {
       errorMessage.value = '暂时无法确认驾照状态，请重试'
       return false
@@ -41,15 +44,15 @@ export function useLicenseActions(
   })
 
   async function previewPicture() {
-    if (await checkLicense()) await previewImg([pictureUrl.value])
+    if (await canUsePicture()) await previewImg([pictureUrl.value])
   }
 
   async function savePicture() {
-    if (!(await checkLicense())) return
+    if (!(await canUsePicture())) return
     runningAction.value = 'saving'
     let failureMessage = '驾照图片下载失败，请重试'
     try {
-      const path = await getFile()
+      const path = await getPicturePath()
       failureMessage = '未能保存，请确认相册权限后重试'
       await saveToAlbum(path, LICENSE_NAME)
       toast('保存成功')
@@ -62,11 +65,13 @@ export function useLicenseActions(
   async function sharePicture(target: ShareTarget) {
     runningAction.value = 'sharing'
     try {
-      const sharedPicture = target === 'wecom' ? await getFile() : pictureUrl.value
+      // WeCom only accepts files.
+      const sharedPicture = target === 'wecom' ? await getPicturePath() : pictureUrl.value
       await shareTo(target, { pictureUrl: sharedPicture, filename: LICENSE_NAME })
     } catch {
       errorMessage.value = '分享未完成，可重试或保存后发送'
     }
+    // The student may have returned earlier, and already be saving the picture.
     if (runningAction.value === 'sharing') runningAction.value = undefined
   }
 
@@ -77,14 +82,15 @@ export function useLicenseActions(
       shareSheet.shown = false
     },
     async choose(tile) {
+      // `tile` can be any tile that a share sheet knows. The result is `undefined` if it isn't one of this sheet.
       const target = SHARE_TARGETS.find((shareTarget) => shareTarget === tile)
-      const canShare = target !== undefined && (await checkLicense())
+      const canShare = target !== undefined && (await canUsePicture())
       shareSheet.close()
       if (canShare) await sharePicture(target)
     },
   })
   async function openShareSheet() {
-    if (await checkLicense()) shareSheet.shown = true
+    if (await canUsePicture()) shareSheet.shown = true
   }
 
   return { runningAction, previewPicture, savePicture, shareSheet, openShareSheet }

@@ -4,7 +4,7 @@ import type { ZarvicLicense } from '@/features/programme/license'
 import { releaseLocalFile } from '@/platform/files'
 import { CertificateError, downloadCertificate, RENDER_FAILED, renderCertificate } from './certificate'
 
-/** The picture of the license. The server has pictures of some licenses. The app draws all others. */
+/** The picture of a license, called its certificate. The server has some of them, and the app draws the others. */
 export function useLicensePicture(getLicense: () => ZarvicLicense | undefined) {
   /** The path of the picture as a file on the phone. Empty if there is none. */
   const filePath = ref('')
@@ -22,13 +22,19 @@ export function useLicensePicture(getLicense: () => ZarvicLicense | undefined) {
     isGenerating.value = false
   }
 
-  async function renderPicture() {
+  /** Returns a function that says whether the license is still the same as now. */
+  function rememberLicense(): () => boolean {
+    const rememberedVersion = licenseVersion
+    return () => licenseVersion === rememberedVersion
+  }
+
+  /** Removes the picture of the earlier license. Draws a new one, unless the server has one. */
+  async function updatePicture() {
     reset()
     const { certificate, imageUrl } = getLicense() ?? {}
     if (!certificate || imageUrl) return
 
-    const renderedVersion = licenseVersion
-    const isCurrent = () => licenseVersion === renderedVersion
+    const isCurrent = rememberLicense()
     isGenerating.value = true
     try {
       const newPath = await renderCertificate(certificate, isCurrent)
@@ -42,12 +48,19 @@ export function useLicensePicture(getLicense: () => ZarvicLicense | undefined) {
 
   const pictureUrl = computed(() => getPictureUrl(getLicense()?.imageUrl) || filePath.value)
 
-  /** Returns the path of the picture as a file. The server's picture is downloaded on the first call. */
-  async function getFile(): Promise<string> {
+  /**
+   * Resolves with the path of the picture as a file. The server's picture is downloaded on the first call. Rejects if
+   * that fails, or if the license changes or the page closes in the meantime.
+   */
+  async function getPicturePath(): Promise<string> {
     if (filePath.value) return filePath.value
-    const downloadedVersion = licenseVersion
+    const isCurrent = rememberLicense()
     const newPath = await downloadCertificate(pictureUrl.value)
-    if (licenseVersion === downloadedVersion) filePath.value = newPath
+    if (!isCurrent()) {
+      releaseLocalFile(newPath)
+      throw new Error('The license has changed during the download.')
+    }
+    filePath.value = newPath
     return newPath
   }
 
@@ -56,8 +69,8 @@ export function useLicensePicture(getLicense: () => ZarvicLicense | undefined) {
     const { certificateId, certificate, imageUrl } = getLicense() ?? {}
     return JSON.stringify([certificateId, certificate, imageUrl])
   }
-  watch(getPictureContent, renderPicture)
+  watch(getPictureContent, updatePicture)
   onScopeDispose(reset)
-  return { pictureUrl, getFile, isGenerating, errorMessage }
+  return { pictureUrl, getPicturePath, isGenerating, errorMessage }
 }
 export type LicensePicture = ReturnType<typeof useLicensePicture>
