@@ -15,9 +15,10 @@ import {
   SLEEP_COURSE_ID,
 } from './seedData.ts'
 
-function getUnclaimedCertificateId(db: Database) {
+/** The user hasn't claimed this certificate yet. The page does that when it opens. */
+function getNewCertificateId(db: Database) {
   const { certificates } = getHonors(db, getSeedUser(db, 'main').userId)
-  return certificates.find(({ claimedAt }) => !claimedAt)!.id
+  return certificates.find(({ title }) => title === '优秀学员')!.id
 }
 
 /** The pages of practical classes. */
@@ -47,7 +48,7 @@ export default pageList([
   { path: '/pages/practicalUser/wallOfFame/WallOfFame', expectedText: '点击领取' },
   {
     path: (db) =>
-      `/pages/practicalUser/wallOfFameDetail/WallOfFameDetail?isReceive=false&diplomaId=${getUnclaimedCertificateId(db)}`,
+      `/pages/practicalUser/wallOfFameDetail/WallOfFameDetail?isReceive=false&diplomaId=${getNewCertificateId(db)}`,
     expectedText: '优秀学员',
   },
   { path: '/pages/practicalUser/prizeDetail/PrizeDetail?index=0&medalLevel=2&type=1', expectedText: '好学之星 Lv.2' },
