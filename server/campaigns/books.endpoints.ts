@@ -1,11 +1,12 @@
+/** Inside each printed book is a code that proves that the book is genuine. A code can be used once. */
+
 import { defineTable } from '../core/database'
 import { defineEndpoints, rejectRequest, rejectWithCode } from '../core/endpoints'
 import { getQrCodePath } from '../core/pictures/qrCode'
 import { DAY, inMilliseconds } from '../core/time'
 
-/** Inside each printed book is a code that proves that the book is genuine. A code can be used once. */
-
-const PHONE_MISSING = 201
+/** The code with which the app learns that the user has to bind a phone number first. */
+const PHONE_MISSING_CODE = 201
 
 interface Book {
   bookId: number
@@ -13,6 +14,7 @@ interface Book {
   teacherName: string
   imgUrl: string
   authenticWelfare: string | undefined
+  /** The app has to read both types. */
   price: number | string
 }
 
@@ -54,16 +56,16 @@ export default defineEndpoints({
    * up the code.
    */
   shopAntiFake({ db, fields, requireUser, origin }) {
-    if (!requireUser().telephone) rejectWithCode(PHONE_MISSING, '请先绑定手机号')
+    if (!requireUser().telephone) rejectWithCode(PHONE_MISSING_CODE, '请先绑定手机号')
     const code = getBookCodes(db).get(fields.securityCode)
-    const isOtherBook = fields.bookId && Number(fields.bookId) !== code?.book.bookId
-    if (!code || isOtherBook) rejectRequest('防伪码不存在，请核对后再试')
+    const isForRequestedBook = !fields.bookId || Number(fields.bookId) === code?.book.bookId
+    if (!code || !isForRequestedBook) rejectRequest('防伪码不存在，请核对后再试')
 
     const wasAlreadyUsed = code.usedAt !== undefined
     if (fields.bookId) code.usedAt ??= db.now()
     return {
       ...code.book,
-      verification: Number(wasAlreadyUsed),
+      verification: Number(wasAlreadyUsed), // 0 proves that the book is genuine.
       verifyTime: inMilliseconds(code.usedAt),
       certificateTime: inMilliseconds(code.usedAt),
       qrCodeUrl: getQrCodePath(`${origin}/pages/mine/mine`),

@@ -1,3 +1,8 @@
+/**
+ * A storytelling contest. Users listen to the contestants' stories, which gives the contestants points, and comment on
+ * them. The API calls the contestants "lecturers", and the number of comments `homeworkCount`.
+ */
+
 import { ITEM_TYPE } from '../../src/apis/records/player'
 import { defineEndpoints, rejectRequest, rejectWithCode, type Call } from '../core/endpoints'
 import { paginate } from '../core/lists'
@@ -7,25 +12,24 @@ import { getPerson } from '../database/circle/people'
 import { definePlaylist } from '../database/player/playlists'
 import { getContestants } from './contestants'
 
-/** A storytelling contest. Users listen to the contestants' stories, which gives them points, and comment on them. */
-
 const RUNNING_CONTEST_ID = 31
 const FUTURE_CONTEST_ID = 32
 /** The `activityStatus` of a contest. */
 const CONTEST_STATUS = { NOT_STARTED: 0, RUNNING: 1 }
 const CONTEST_PICTURE = '/static/campaign/contest-head.png'
 
-const PHONE_MISSING = 201
+/** The code with which the app learns that the user has to bind a phone number first. */
+const PHONE_MISSING_CODE = 201
 const MAX_COMMENT_LENGTH = 200
 
-/** A contestant also gets points if a user listens to the story for some time. */
 const MIN_PLAY_SECONDS = 60
-const POINTS = { storyStarted: 1, minutePlayed: 5, storyEnded: 10 }
+/** What a contestant gets if a user starts the story, listens for `MIN_PLAY_SECONDS`, or hears the end. */
+const POINTS = { storyStarted: 1, minimumPlayed: 5, storyEnded: 10 }
 
 export default defineEndpoints({
   getActivityLecturerList({ db, fields, user, origin }) {
     const activityId = Number(fields.activityId)
-    if (user && !user.telephone) rejectWithCode(PHONE_MISSING, '请先绑定手机号')
+    if (user && !user.telephone) rejectWithCode(PHONE_MISSING_CODE, '请先绑定手机号')
     if (activityId === FUTURE_CONTEST_ID) {
       return { activityImg: CONTEST_PICTURE, activityStatus: CONTEST_STATUS.NOT_STARTED, total: 0, lecturerList: [] }
     }
@@ -40,7 +44,7 @@ export default defineEndpoints({
       totalScore: contestant.score,
       homeworkCount: contestant.comments.length,
       playAddr: contestant.path && origin + contestant.path,
-      duration: formatDuration(contestant.seconds).slice('00:'.length),
+      duration: formatDuration(contestant.seconds).slice('00:'.length), // All stories are shorter than an hour.
     }))
     return {
       activityImg: CONTEST_PICTURE,
@@ -51,23 +55,22 @@ export default defineEndpoints({
   },
 
   addClickScore(call) {
-    getContestant(call).score += POINTS.storyStarted
+    requireContestant(call).score += POINTS.storyStarted
   },
 
   addPlayScore(call) {
     if (Number(call.fields.playTime) < MIN_PLAY_SECONDS) rejectRequest('收听时长不足')
-    getContestant(call).score += POINTS.minutePlayed
+    requireContestant(call).score += POINTS.minimumPlayed
   },
 
   addPlayAllScore(call) {
-    getContestant(call).score += POINTS.storyEnded
+    requireContestant(call).score += POINTS.storyEnded
   },
 
-  /** The oldest comment is the first. */
   getActivityCommentList(call) {
     const { currentPage, pageSize } = call.fields
-    const { comments } = getContestant(call)
-    const commentsOnPage = paginate(comments.toReversed(), currentPage, pageSize)
+    const { comments } = requireContestant(call)
+    const commentsOnPage = paginate(comments, currentPage, pageSize)
     return {
       total: comments.length,
       activityCommentPojoList: commentsOnPage.map(({ userId, text, createdAt }) => {
@@ -80,16 +83,16 @@ export default defineEndpoints({
   submitActivityComment(call) {
     const { userId } = requireWriter(call)
     const text = call.fields.commentContent?.trim()
-    if (!text || text.length > MAX_COMMENT_LENGTH) rejectRequest('评论需要1到200个字')
+    if (!text || text.length > MAX_COMMENT_LENGTH) rejectRequest(`评论需要1到${MAX_COMMENT_LENGTH}个字`)
     if (findForbiddenWords(text).length) throwForbiddenWordsError()
-    getContestant(call).comments.unshift({ userId, text, createdAt: call.db.now() })
+    requireContestant(call).comments.push({ userId, text, createdAt: call.db.now() })
   },
 })
 
-function getContestant({ db, fields }: Call) {
-  const contestant = getContestants(db).find(({ id }) => id === Number(fields.lecturerId))
-  const isInRunningContest = Number(fields.activityId) === RUNNING_CONTEST_ID
-  return contestant && isInRunningContest ? contestant : rejectRequest('选手不存在')
+/** Returns the contestant whom the request names. Rejects the request if there is none. */
+function requireContestant({ db, fields }: Call) {
+  if (Number(fields.activityId) !== RUNNING_CONTEST_ID) rejectRequest('选手不存在')
+  return getContestants(db).find(({ id }) => id === Number(fields.lecturerId)) ?? rejectRequest('选手不存在')
 }
 
 /** The player plays a list from its last row to its first, so the first contestant has to be the last row. */

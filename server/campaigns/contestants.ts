@@ -1,12 +1,12 @@
+/** The contestants of the storytelling contest, with the comments on their stories. */
+
 import { defineTable, type Database } from '../core/database'
 import { HOUR } from '../core/time'
 import { readers, type Person } from '../database/circle/people'
 import type { Recording } from '../database/lessons/lesson'
 import { getRecording } from '../database/lessons/recordings'
 
-/** The contestants of the storytelling contest, with the comments on their stories. */
-
-interface Comment {
+interface StoryComment {
   userId: number
   text: string
   createdAt: number
@@ -15,14 +15,13 @@ interface Comment {
 interface Contestant extends Recording {
   id: number
   person: Person
+  /** The title of the story. */
   title: string
+  /** The points that the contestant has got from listeners. */
   score: number
-  /** The newest comment is the first. */
-  comments: Comment[]
+  /** The oldest comment is the first. */
+  comments: StoryComment[]
 }
-
-const FIRST_ID = 3101
-const NO_RECORDING: Recording = { path: '', seconds: 0 }
 
 interface StorySeed {
   title: string
@@ -30,6 +29,16 @@ interface StorySeed {
   recording: Recording
   commentCount?: number
 }
+
+const FIRST_ID = 3101
+const NO_RECORDING: Recording = { path: '', seconds: 0 }
+const HOURS_BETWEEN_COMMENTS = 3
+const COMMENT_TEXTS = [
+  '听着听着就想到了自己家，谢谢你的分享。',
+  '讲得真好，今晚就回去试试。',
+  '声音很温暖，为你加油！',
+  '原来改变可以从这么小的事开始。',
+]
 
 const STORIES: StorySeed[] = [
   { title: '那晚我没有发火', score: 23_680, recording: getJoinedRecording('sleep', 'feelings'), commentCount: 23 },
@@ -40,38 +49,36 @@ const STORIES: StorySeed[] = [
   { title: '故事还在录制中', score: 0, recording: NO_RECORDING },
 ]
 
-/** `server/media` has a file in which the two recordings follow each other. */
+export const getContestants = defineTable((db) =>
+  STORIES.map(({ title, score, recording, commentCount = 0 }, index): Contestant => {
+    const person = readers[index * 3]
+    return {
+      id: FIRST_ID + index,
+      person,
+      title,
+      score,
+      ...recording,
+      comments: createSeedComments(db, person, index, commentCount),
+    }
+  }),
+)
+
+/** Each story starts with a different reader and text. Contestants don't comment on their own stories. */
+function createSeedComments(db: Database, contestant: Person, storyIndex: number, count: number): StoryComment[] {
+  const commenters = readers.filter((reader) => reader !== contestant)
+  return Array.from({ length: count }, (_, index) => ({
+    userId: commenters[(storyIndex + index) % commenters.length].userId,
+    text: COMMENT_TEXTS[(storyIndex + index) % COMMENT_TEXTS.length],
+    createdAt: db.now() - (count - index) * HOURS_BETWEEN_COMMENTS * HOUR,
+  }))
+}
+
+/**
+ * Returns a longer recording, which consists of two others. Its file in `server/media` is named after the first one.
+ */
 function getJoinedRecording(first: string, second: string): Recording {
   return {
     path: `/media/story-${first}.webm`,
     seconds: getRecording(first).seconds + getRecording(second).seconds,
   }
-}
-
-const COMMENT_TEXTS = [
-  '听着听着就想到了自己家，谢谢你的分享。',
-  '讲得真好，今晚就回去试试。',
-  '声音很温暖，为你加油！',
-  '原来改变可以从这么小的事开始。',
-]
-const HOURS_BETWEEN_COMMENTS = 3.3
-
-export const getContestants = defineTable((db) =>
-  STORIES.map(({ title, score, recording, commentCount = 0 }, index): Contestant => ({
-    id: FIRST_ID + index,
-    person: readers[index * 3],
-    title,
-    score,
-    ...recording,
-    comments: createSeedComments(db, index, commentCount),
-  })),
-)
-
-/** Each contestant's comments start with another text and another reader. */
-function createSeedComments(db: Database, contestantIndex: number, commentCount: number): Comment[] {
-  return Array.from({ length: commentCount }, (_, index) => ({
-    userId: readers[(index + contestantIndex + 1) % readers.length].userId,
-    text: COMMENT_TEXTS[(index + contestantIndex) % COMMENT_TEXTS.length],
-    createdAt: Math.round(db.now() - (index + 1) * HOURS_BETWEEN_COMMENTS * HOUR),
-  }))
 }

@@ -1,15 +1,15 @@
-import type { CampaignTask } from '@/apis/records/campaigns'
-
 /** The seed data of `drawCampaigns.ts`. */
 
+import type { CampaignTask } from '@/apis/records/campaigns'
+
 /** Times are given in hours from now. Negative times are in the past. */
-interface DrawCampaignSeed {
+export interface DrawCampaignSeed {
   id: number
   kind: 'lottery' | 'quiz'
   title: string
   opensInHours: number
   closesInHours: number
-  drawnInHours: number
+  drawsInHours: number
   isWithdrawn?: true
 }
 
@@ -34,7 +34,7 @@ export const CAMPAIGN_SEEDS: DrawCampaignSeed[] = [
     title: '新的一天，从小任务开始',
     opensInHours: -72,
     closesInHours: 240,
-    drawnInHours: 264,
+    drawsInHours: 264,
   },
   {
     id: CAMPAIGN_ID.CLOSED_LOTTERY,
@@ -42,7 +42,7 @@ export const CAMPAIGN_SEEDS: DrawCampaignSeed[] = [
     title: '二十一天好习惯',
     opensInHours: -510,
     closesInHours: -6,
-    drawnInHours: 30,
+    drawsInHours: 30,
   },
   {
     id: CAMPAIGN_ID.DRAWN_LOTTERY,
@@ -50,7 +50,7 @@ export const CAMPAIGN_SEEDS: DrawCampaignSeed[] = [
     title: '全家一起动起来',
     opensInHours: -720,
     closesInHours: -240,
-    drawnInHours: -216,
+    drawsInHours: -216,
   },
   {
     id: CAMPAIGN_ID.WITHDRAWN_LOTTERY,
@@ -58,7 +58,7 @@ export const CAMPAIGN_SEEDS: DrawCampaignSeed[] = [
     title: '去年的学习季',
     opensInHours: -9000,
     closesInHours: -8600,
-    drawnInHours: -8500,
+    drawsInHours: -8500,
     isWithdrawn: true,
   },
   {
@@ -67,7 +67,7 @@ export const CAMPAIGN_SEEDS: DrawCampaignSeed[] = [
     title: '元宵猜灯谜',
     opensInHours: -24,
     closesInHours: 120,
-    drawnInHours: 144,
+    drawsInHours: 144,
   },
   {
     id: CAMPAIGN_ID.FUTURE_QUIZ,
@@ -75,7 +75,7 @@ export const CAMPAIGN_SEEDS: DrawCampaignSeed[] = [
     title: '灯谜会第二场',
     opensInHours: 53,
     closesInHours: 200,
-    drawnInHours: 224,
+    drawsInHours: 224,
   },
   {
     id: CAMPAIGN_ID.CLOSED_QUIZ,
@@ -83,7 +83,7 @@ export const CAMPAIGN_SEEDS: DrawCampaignSeed[] = [
     title: '灯谜会热身赛',
     opensInHours: -96,
     closesInHours: -2,
-    drawnInHours: 5,
+    drawsInHours: 5,
   },
   {
     id: CAMPAIGN_ID.DRAWN_QUIZ,
@@ -91,26 +91,34 @@ export const CAMPAIGN_SEEDS: DrawCampaignSeed[] = [
     title: '上一届灯谜会',
     opensInHours: -400,
     closesInHours: -300,
-    drawnInHours: -280,
+    drawsInHours: -280,
   },
 ]
 
-/** HTML. */
-export const INTRODUCTIONS = {
+/** The introduction on the page of each kind of campaign, as HTML. */
+export const CAMPAIGN_INTRODUCTIONS = {
   lottery:
     '<p>好习惯，从每天的一件小事开始。活动期间，每天完成<strong>任意两项</strong>任务，就能领取一张抽奖券。</p><p>坚持的天数越多，中奖的机会越大。任务结束后统一开奖。</p>',
   quiz: '<p>花灯亮了，和孩子一起来猜几道健康小灯谜吧。<strong>全部答对</strong>即可领取一张抽奖券，答题截止后统一开奖。</p>',
 }
 
-export const PRIZES = [
+/**
+ * The prizes of each draw. The API calls the rank of a prize `lotteryName`, and what the winner gets `prize`. `count`
+ * is the number of winners.
+ */
+export const DRAW_PRIZES = [
   { prizeId: 1, lotteryName: '一等奖', count: 1, prize: '全年会员' },
   { prizeId: 2, lotteryName: '二等奖', count: 3, prize: '亲子绘本一套' },
   { prizeId: 3, lotteryName: '三等奖', count: 4, prize: '儿童保温杯' },
   { prizeId: 4, lotteryName: '幸运奖', count: 14, prize: '200健康豆' },
 ]
 
-/** The daily tasks of a lottery. The app reports each of them by its `taskType`. */
-export const TASKS: CampaignTask[] = [
+/**
+ * The daily tasks of a lottery. The app reports each of them by its `taskType`, which `NewDaysTaskType` explains. The
+ * type 5 isn't here: the app reports each like as 5 and as 10, so one task for likes is enough. The paths are spelled
+ * like the routes of the app.
+ */
+export const LOTTERY_TASKS: CampaignTask[] = [
   { taskType: 1, taskName: '每日签到', taskExplain: '每天打开一次Velmora' },
   { taskType: 2, taskName: '听一条健康音频', taskExplain: '完整收听一条“每天一分钟”' },
   {
@@ -147,10 +155,13 @@ export const TASKS: CampaignTask[] = [
   },
 ]
 
+/** The letters of the options, in order. A question can have at most four options. */
+export const OPTION_LETTERS = 'ABCD'
+
 interface QuizQuestion {
   text: string
   options: string[]
-  /** The letter of the right option. The first option has the letter A. */
+  /** The letter of the right option: see `OPTION_LETTERS`. */
   rightAnswer: string
 }
 
@@ -171,6 +182,3 @@ export const QUIZ_QUESTIONS: QuizQuestion[] = [
     rightAnswer: 'D',
   },
 ]
-
-/** The letters of the options, in order. */
-export const OPTION_LETTERS = 'ABCD'

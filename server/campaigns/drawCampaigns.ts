@@ -1,3 +1,8 @@
+/**
+ * Campaigns that end with a draw, in which every user with a ticket can win a prize. In a lottery, users get a ticket
+ * on each day on which they finish enough tasks. In a quiz, they get one ticket for answering everything correctly.
+ */
+
 import { createHash } from 'node:crypto'
 import { QUIZ_STATUS } from '../../src/apis/records/campaigns'
 import { defineTable, type Database } from '../core/database'
@@ -5,14 +10,9 @@ import { rejectRequest } from '../core/endpoints'
 import { HOUR, startOfDay } from '../core/time'
 import { getSeedUser } from '../core/users'
 import { readers } from '../database/circle/people'
-import { CAMPAIGN_SEEDS, PRIZES, TASKS } from './drawCampaignSeeds'
+import { CAMPAIGN_SEEDS, DRAW_PRIZES, LOTTERY_TASKS, type DrawCampaignSeed } from './drawCampaignSeeds'
 
-/**
- * Campaigns at whose end prizes are drawn among the users with a ticket. In a lottery, users get a ticket on each day
- * on which they finish enough tasks. In a quiz, they get one ticket for answering everything correctly.
- */
-
-interface Ticket {
+export interface Ticket {
   userId: number
   code: string
   createdAt: number
@@ -31,14 +31,15 @@ export interface DrawCampaign {
   opensAt: number
   /** After this time, tasks and answers don't count any more. */
   closesAt: number
-  drawnAt: number
+  /** When the winners are drawn. */
+  drawsAt: number
   /** Withdrawn campaigns can't be opened any more. */
   isWithdrawn: boolean
   tickets: Ticket[]
   /** Only for lotteries. */
   finishedTasks: FinishedTask[]
   /** Only for quizzes: one of `QUIZ_STATUS` for each user who has answered. */
-  quizStatus: Map<number, number>
+  quizStatusByUser: Map<number, number>
 }
 
 const TASKS_PER_TICKET = 2
@@ -47,18 +48,18 @@ const SEED_TICKET_COUNT = 30
 
 const getCampaigns = defineTable((db) => CAMPAIGN_SEEDS.map((seed) => createCampaign(db, seed)))
 
-function createCampaign(db: Database, seed: (typeof CAMPAIGN_SEEDS)[number]): DrawCampaign {
+function createCampaign(db: Database, seed: DrawCampaignSeed): DrawCampaign {
   const campaign: DrawCampaign = {
     id: seed.id,
     kind: seed.kind,
     title: seed.title,
     opensAt: db.now() + seed.opensInHours * HOUR,
     closesAt: db.now() + seed.closesInHours * HOUR,
-    drawnAt: db.now() + seed.drawnInHours * HOUR,
+    drawsAt: db.now() + seed.drawsInHours * HOUR,
     isWithdrawn: Boolean(seed.isWithdrawn),
     tickets: [],
     finishedTasks: [],
-    quizStatus: new Map(),
+    quizStatusByUser: new Map(),
   }
   const hasOpened = seed.opensInHours <= 0
   if (hasOpened) addSeedTickets(db, campaign)
@@ -75,13 +76,14 @@ function addSeedTickets(db: Database, campaign: DrawCampaign) {
     addTicket(campaign, mainUserId, opensAt + 24 * HOUR)
   } else if (hasClosed(db, campaign)) {
     addTicket(campaign, mainUserId, opensAt)
-    campaign.quizStatus.set(mainUserId, QUIZ_STATUS.ALL_CORRECT)
+    campaign.quizStatusByUser.set(mainUserId, QUIZ_STATUS.ALL_CORRECT)
   }
 }
 
 function addTicket({ id, tickets }: DrawCampaign, userId: number, createdAt: number): Ticket {
   const ticketNumber = String(tickets.length + 1).padStart(5, '0')
-  const ticket = { userId, createdAt, code: `${100 + id}${ticketNumber}` }
+  const campaignNumber = 100 + id // Always three digits, so that tickets of different campaigns have different codes.
+  const ticket = { userId, createdAt, code: `${campaignNumber}${ticketNumber}` }
   tickets.push(ticket)
   return ticket
 }
@@ -96,13 +98,14 @@ export function getCampaign(db: Database, id: string | number, kind?: DrawCampai
 
 export const hasClosed = (db: Database, { closesAt }: DrawCampaign) => db.now() >= closesAt
 
-/** Everybody except the app stores' reviewer can take part. */
+/** The server decides by the user's identity who can take part. Here, only the app stores' reviewer can't. */
 export const canTakePart = (db: Database, userId?: number) => userId !== getSeedUser(db, 'reviewer').userId
 
 export const getTicketsOf = ({ tickets }: DrawCampaign, userId?: number) =>
   tickets.filter((ticket) => ticket.userId === userId)
 
-export function finishTask(db: Database, campaign: DrawCampaign, userId: number, taskType: number) {
+/** The caller has to check that the campaign hasn't closed. */
+export function recordFinishedTask(db: Database, campaign: DrawCampaign, userId: number, taskType: number) {
   campaign.finishedTasks.push({ userId, taskType, finishedAt: db.now() })
 }
 
@@ -110,7 +113,7 @@ export function finishTask(db: Database, campaign: DrawCampaign, userId: number,
 export function getDailyProgress(db: Database, campaign: DrawCampaign, userId?: number) {
   const isToday = (time: number) => startOfDay(time) === startOfDay(db.now())
   const finishedToday = campaign.finishedTasks.filter((task) => task.userId === userId && isToday(task.finishedAt))
-  const tasks = TASKS.map((task) => ({
+  const tasks = LOTTERY_TASKS.map((task) => ({
     taskType: task.taskType,
     taskName: task.taskName,
     taskExplain: task.taskExplain,
@@ -138,18 +141,19 @@ export function claimDailyTicket(db: Database, campaign: DrawCampaign, userId: n
 export function claimQuizTicket(db: Database, campaign: DrawCampaign, userId: number): Ticket {
   const existingTicket = getTicketsOf(campaign, userId).at(0)
   if (existingTicket) return existingTicket
-  if (campaign.quizStatus.get(userId) !== QUIZ_STATUS.ALL_CORRECT) rejectRequest('全部答对才能领取抽奖券')
-  if (db.now() >= campaign.drawnAt) rejectRequest('活动已开奖')
+  if (campaign.quizStatusByUser.get(userId) !== QUIZ_STATUS.ALL_CORRECT) rejectRequest('全部答对才能领取抽奖券')
+  if (db.now() >= campaign.drawsAt) rejectRequest('活动已开奖')
   return addTicket(campaign, userId, db.now())
 }
 
 /** Returns the prizes with the ids of their winners, or an empty list before the draw. Nobody wins twice. */
-export function getDrawResult(db: Database, { drawnAt, tickets }: DrawCampaign) {
-  if (db.now() < drawnAt) return []
+export function getDrawResult(db: Database, { drawsAt, tickets }: DrawCampaign) {
+  if (db.now() < drawsAt) return []
   // The hash of a ticket's code looks random, but is always the same. So every call returns the same winners.
-  const shuffledTickets = [...tickets].sort((a, b) => hashCode(a).localeCompare(hashCode(b)))
+  const shuffledTickets = [...tickets].sort((a, b) => hashTicketCode(a).localeCompare(hashTicketCode(b)))
   const remainingUserIds = [...new Set(shuffledTickets.map(({ userId }) => userId))]
-  return PRIZES.map((prize) => ({ ...prize, winnerIds: remainingUserIds.splice(0, prize.count) }))
+  // Each prize takes its winners from the front of the list, so the list gets shorter.
+  return DRAW_PRIZES.map((prize) => ({ ...prize, winnerIds: remainingUserIds.splice(0, prize.count) }))
 }
 
-const hashCode = ({ code }: Ticket) => createHash('sha256').update(code).digest('hex')
+const hashTicketCode = ({ code }: Ticket) => createHash('sha256').update(code).digest('hex')

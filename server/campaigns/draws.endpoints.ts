@@ -1,3 +1,5 @@
+/** Lotteries with daily tasks, and quizzes. Both end with a draw. */
+
 import { QUIZ_STATUS } from '../../src/apis/records/campaigns'
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { inMilliseconds } from '../core/time'
@@ -6,30 +8,33 @@ import {
   canTakePart,
   claimDailyTicket,
   claimQuizTicket,
-  finishTask,
+  recordFinishedTask,
   getCampaign,
   getDailyProgress,
   getDrawResult,
   getTicketsOf,
   hasClosed,
   type DrawCampaign,
+  type Ticket,
 } from './drawCampaigns'
-import { INTRODUCTIONS, OPTION_LETTERS, PRIZES, QUIZ_QUESTIONS } from './drawCampaignSeeds'
+import { CAMPAIGN_INTRODUCTIONS, OPTION_LETTERS, DRAW_PRIZES, QUIZ_QUESTIONS } from './drawCampaignSeeds'
 
-/** Lotteries with daily tasks, and quizzes. Both end with a draw. */
-
-/** Matches the numbers from 1 to 10. */
+/** The numbers from 1 to 10, which are all values of `NewDaysTaskType`. */
 const TASK_TYPE = /^([1-9]|10)$/
 
 export default defineEndpoints({
   // Lotteries
 
+  /**
+   * The app reports each task that it knows, even if the campaign doesn't have this task. The current campaign of the
+   * app may also be a quiz.
+   */
   fulfilTask({ db, fields, requireUser }) {
     const { userId } = requireUser()
     const campaign = getCampaign(db, fields.activityId)
     if (!TASK_TYPE.test(fields.taskType)) rejectRequest('任务不存在')
     if (hasClosed(db, campaign)) rejectRequest('任务时间已截止')
-    finishTask(db, campaign, userId, Number(fields.taskType))
+    recordFinishedTask(db, campaign, userId, Number(fields.taskType))
     return true
   },
 
@@ -42,31 +47,32 @@ export default defineEndpoints({
       taskStatus: hasEarnedTicket,
       getTicket: ticket !== undefined,
       lotteryTicket: { ...toOutcomeFields(call, campaign), lotteryTicketList: toTicketRows(call, campaign) },
-      lotteryPrizeList: PRIZES,
+      lotteryPrizeList: DRAW_PRIZES,
       lotteryTaskList: tasks,
     }
   },
 
   getLotteryTicket(call) {
-    const { code, createdAt } = claimDailyTicket(call.db, getLottery(call), call.requireUser().userId)
-    return { code, createTime: createdAt }
+    const ticket = claimDailyTicket(call.db, getLottery(call), call.requireUser().userId)
+    return toTicketFields(ticket)
   },
 
   getLotteryResultList: (call) => toWinnerFields(call, getLottery(call)),
 
-  // Quizzes
+  // Quizzes. The API calls a quiz an "answer activity", and its questions "topics".
 
   getAnswerActivityDetail(call) {
     const { db, user } = call
     const campaign = getQuiz(call)
-    const status = user && campaign.quizStatus.get(user.userId)
+    const status = user && campaign.quizStatusByUser.get(user.userId)
     return {
       ...toCampaignFields(call, campaign),
-      startTime: campaign.opensAt - db.now(), // The time until the quiz opens, in ms. Negative afterwards.
+      // The app expects the milliseconds until the quiz opens, but the time at which the quiz closes.
+      startTime: campaign.opensAt - db.now(),
       endTime: inMilliseconds(campaign.closesAt),
       topicStatus: status ?? QUIZ_STATUS.NOT_ANSWERED,
       answerTicket: { ...toOutcomeFields(call, campaign), answerTicketList: toTicketRows(call, campaign) },
-      answerPrizeList: PRIZES,
+      answerPrizeList: DRAW_PRIZES,
     }
   },
 
@@ -90,16 +96,17 @@ export default defineEndpoints({
     const campaign = getQuiz(call)
     const status = Number(fields.status)
     if (status !== QUIZ_STATUS.WRONG_ANSWER && status !== QUIZ_STATUS.ALL_CORRECT) rejectRequest('答题状态有误')
-    if (campaign.quizStatus.get(userId) === QUIZ_STATUS.ALL_CORRECT) return
+    // Nothing that the app sends later takes the right answers away.
+    if (campaign.quizStatusByUser.get(userId) === QUIZ_STATUS.ALL_CORRECT) return
     if (db.now() < campaign.opensAt) rejectRequest('答题还没有开始')
     if (hasClosed(db, campaign)) rejectRequest('答题已截止')
     if (!canTakePart(db, userId)) rejectRequest('您的身份没有答题权限')
-    campaign.quizStatus.set(userId, status)
+    campaign.quizStatusByUser.set(userId, status)
   },
 
   getAnswerTicket(call) {
-    const { code, createdAt } = claimQuizTicket(call.db, getQuiz(call), call.requireUser().userId)
-    return { code, createTime: createdAt }
+    const ticket = claimQuizTicket(call.db, getQuiz(call), call.requireUser().userId)
+    return toTicketFields(ticket)
   },
 
   getAnswerResultList: (call) => toWinnerFields(call, getQuiz(call)),
@@ -111,20 +118,23 @@ const getQuiz = ({ db, fields }: Call) => getCampaign(db, fields.activityId, 'qu
 const toCampaignFields = ({ db, user }: Call, campaign: DrawCampaign) => ({
   title: campaign.title,
   imgUrl: `/static/campaign/${campaign.kind}-head.png`,
-  content: INTRODUCTIONS[campaign.kind],
-  lotteryTime: Math.max(0, campaign.drawnAt - db.now()), // The time until the draw, in ms.
+  content: CAMPAIGN_INTRODUCTIONS[campaign.kind],
+  lotteryTime: Math.max(0, campaign.drawsAt - db.now()), // The time until the draw, in ms.
   levelStatus: canTakePart(db, user?.userId),
 })
 
 /** Tells the user whether they have won a prize. */
 function toOutcomeFields({ db, user }: Call, campaign: DrawCampaign) {
   const prize = user && getDrawResult(db, campaign).find(({ winnerIds }) => winnerIds.includes(user.userId))
+  // The app shows this message only to users without a ticket.
   if (!prize) return { winner: false, prizeName: '还没有抽奖券哦' }
   return { winner: true, prizeName: `恭喜获得${prize.lotteryName}：${prize.prize}` }
 }
 
 const toTicketRows = ({ user }: Call, campaign: DrawCampaign) =>
-  getTicketsOf(campaign, user?.userId).map(({ code, createdAt }) => ({ code, createTime: createdAt }))
+  getTicketsOf(campaign, user?.userId).map(toTicketFields)
+
+const toTicketFields = ({ code, createdAt }: Ticket) => ({ code, createTime: createdAt })
 
 /** The winners of all prizes, or only those of the prize that the app has requested. */
 function toWinnerFields({ db, fields }: Call, campaign: DrawCampaign) {

@@ -1,14 +1,15 @@
+/**
+ * Entry tickets for release events. A user answers a questionnaire, and then gets one ticket with their name and
+ * picture.
+ */
+
 import type { EventAnswer, ReleaseEventEntry } from '@/apis/records/releaseEvent'
+import { parseJson } from '../../src/utils/json'
 import { defineTable } from '../core/database'
 import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
 import { findByKey } from '../core/lists'
 import { getQrCodePath } from '../core/pictures/qrCode'
 import { findForbiddenWords, throwForbiddenWordsError } from '../database/circle/conduct'
-
-/**
- * Entry tickets for release events. A user answers a questionnaire, and then gets one ticket with their name and
- * picture.
- */
 
 interface ReleaseEvent {
   /** Part of the link to the event. It proves that the user was invited. */
@@ -59,20 +60,22 @@ const QUESTIONS = [
   },
 ]
 
+/** An arbitrary number with four digits, which `ticketNoText` extends to six. */
 const FIRST_TICKET_NUMBER = 1286
 const MAX_NAME_LENGTH = 20
 
-/** What a user has entered for an event, and the number of their ticket. */
-interface Entry extends Pick<ReleaseEventEntry, 'answers' | 'displayName' | 'avatarUrl'> {
+/** What a user has sent for an event, and the number of their ticket. The API calls it an entry. */
+interface Registration extends Pick<ReleaseEventEntry, 'displayName' | 'avatarUrl'> {
+  answers?: Array<Required<EventAnswer>>
   eventId: string
   userId: number
   ticketNo?: number
 }
 
-export const getReleaseEntries = defineTable((): Entry[] => [])
+export const getReleaseRegistrations = defineTable((): Registration[] => [])
 
 export default defineEndpoints({
-  getReleaseEventEntry: createEntryResponse,
+  getReleaseEventEntry: getEntryResponse,
 
   submitReleaseEventQuestionnaire(call) {
     const answers = parseAnswers(call.fields.answersJson)
@@ -81,46 +84,49 @@ export default defineEndpoints({
       return required && !isAnswered
     })
     if (unansweredQuestion) rejectRequest(`请完成：${unansweredQuestion.title}`)
-    getOrCreateEntry(call).answers = answers
-    return createEntryResponse(call)
+    getOrCreateRegistration(call).answers = answers
+    return getEntryResponse(call)
   },
 
   /** If the user already has a ticket, it keeps its number. */
   issueReleaseEventTicket(call) {
-    const entry = getOrCreateEntry(call)
-    saveProfile(entry, call.fields)
-    const issuedTickets = getReleaseEntries(call.db).filter(
-      ({ eventId, ticketNo }) => eventId === entry.eventId && ticketNo,
+    const registration = getOrCreateRegistration(call)
+    saveProfile(registration, call.fields)
+    const issuedTickets = getReleaseRegistrations(call.db).filter(
+      ({ eventId, ticketNo }) => eventId === registration.eventId && ticketNo,
     )
-    entry.ticketNo ??= FIRST_TICKET_NUMBER + issuedTickets.length
+    registration.ticketNo ??= FIRST_TICKET_NUMBER + issuedTickets.length
   },
 
   /** Changes the name and the picture on the user's ticket. */
   remakeReleaseEventTicket(call) {
-    const entry = getOrCreateEntry(call)
-    if (!entry.ticketNo) rejectRequest('请先领取入场券')
-    saveProfile(entry, call.fields)
+    const registration = getOrCreateRegistration(call)
+    if (!registration.ticketNo) rejectRequest('请先领取入场券')
+    saveProfile(registration, call.fields)
   },
 })
 
-function getOrCreateEntry({ db, fields, requireUser }: Call): Entry {
+function getOrCreateRegistration({ db, fields, requireUser }: Call): Registration {
   const { eventId, shareCode } = fields
   const { userId } = requireUser()
   const event = findByKey(EVENTS, eventId) ?? rejectRequest('活动不存在')
   if (event.shareCode !== shareCode) rejectRequest('活动链接已失效，请联系助教重新获取')
 
-  const existingEntry = getReleaseEntries(db).find((entry) => entry.eventId === eventId && entry.userId === userId)
-  if (existingEntry) return existingEntry
-  const newEntry = { eventId, userId }
-  getReleaseEntries(db).push(newEntry)
-  return newEntry
+  const existingRegistration = getReleaseRegistrations(db).find(
+    (registration) => registration.eventId === eventId && registration.userId === userId,
+  )
+  if (existingRegistration) return existingRegistration
+  const newRegistration = { eventId, userId }
+  getReleaseRegistrations(db).push(newRegistration)
+  return newRegistration
 }
 
-function createEntryResponse(call: Call): Complete<ReleaseEventEntry> {
-  const { eventId, answers, displayName, avatarUrl, ticketNo } = getOrCreateEntry(call)
+/** Also creates the user's registration if there is none. */
+function getEntryResponse(call: Call): Complete<ReleaseEventEntry> {
+  const { eventId, answers, displayName, avatarUrl, ticketNo } = getOrCreateRegistration(call)
   const { shareCode, editionText, ticketTemplateUrl } = EVENTS[eventId]
   return {
-    answers: answers?.map(({ questionId, optionIds }) => ({ questionId, optionIds })),
+    answers,
     displayName,
     avatarUrl,
     ticketNo,
@@ -137,22 +143,19 @@ function createEntryResponse(call: Call): Complete<ReleaseEventEntry> {
 
 /** Returns an answer to each question. Options that a question doesn't have are left out. */
 function parseAnswers(json: string) {
-  try {
-    const sentAnswers = JSON.parse(json) as EventAnswer[]
-    return QUESTIONS.map(({ id, options }) => {
-      const sentOptionIds = sentAnswers.find(({ questionId }) => questionId === id)?.optionIds ?? []
-      const optionIds = options.map((option) => option.id).filter((optionId) => sentOptionIds.includes(optionId))
-      return { questionId: id, optionIds }
-    })
-  } catch {
-    return rejectRequest('问卷内容有误')
-  }
+  const sentAnswers = parseJson<EventAnswer[]>(json)
+  if (!Array.isArray(sentAnswers)) rejectRequest('问卷内容有误')
+  return QUESTIONS.map(({ id, options }) => {
+    const sentOptionIds = sentAnswers.find(({ questionId }) => questionId === id)?.optionIds ?? []
+    const optionIds = options.map((option) => option.id).filter((optionId) => sentOptionIds.includes(optionId))
+    return { questionId: id, optionIds }
+  })
 }
 
-function saveProfile(entry: Entry, { displayName = '', avatarUrl = '' }: Call['fields']) {
-  if (!entry.answers) rejectRequest('请先填写问卷')
+function saveProfile(registration: Registration, { displayName = '', avatarUrl = '' }: Call['fields']) {
+  if (!registration.answers) rejectRequest('请先填写问卷')
   const isNameValid = displayName && displayName.length <= MAX_NAME_LENGTH
   if (!isNameValid || !avatarUrl) rejectRequest('请填写姓名并上传头像')
   if (findForbiddenWords(displayName).length) throwForbiddenWordsError()
-  Object.assign(entry, { displayName, avatarUrl })
+  Object.assign(registration, { displayName, avatarUrl })
 }

@@ -1,3 +1,5 @@
+/** Web pages that the app shows in a frame, and what it needs to open and share them. */
+
 import { defineEndpoints } from '../core/endpoints'
 import { findByKey } from '../core/lists'
 import { createPageHandler, redirectToApp } from '../core/webPage'
@@ -12,20 +14,18 @@ import {
   createReadersPage,
 } from './webPages'
 
-/** Web pages that the app shows in a frame, and what it needs to open and share them. */
-
-/** The values of `type`: where the web page of a campaign is. */
-const CAMPAIGN_SITE = 1
-const MAIN_SITE = 2
+/** The site with the web page of a campaign. The app receives this code as `type`. */
+const SITE_TYPE = { CAMPAIGNS: 1, MAIN: 2 }
 
 const PROMOTIONS: Record<string, { promotionName: string; shareEnabled: number }> = {
   1: { promotionName: '家庭陪伴计划', shareEnabled: 1 },
   2: { promotionName: '陪伴计划内部预览', shareEnabled: 0 },
 }
 
-const livePage = createPageHandler(createLivePage)
+const livePageHandler = createPageHandler(createLivePage)
 
 export default defineEndpoints({
+  // The app uses the first one for live lessons and the website, and the second one for campaigns.
   exchangeToken: createWebToken,
   exchangeH5Token: createWebToken,
 
@@ -34,7 +34,7 @@ export default defineEndpoints({
     return {
       shareName: title,
       shareContent: description,
-      type: isOnMainSite ? MAIN_SITE : CAMPAIGN_SITE,
+      type: isOnMainSite ? SITE_TYPE.MAIN : SITE_TYPE.CAMPAIGNS,
       shareImg: `/static/square/${pictureName}.png`,
       toShareImg: `/static/tall/${pictureName}.png`,
       toShareBut: '/static/campaign/join-button.png',
@@ -53,18 +53,21 @@ export default defineEndpoints({
     }
   },
 
-  // The site for campaigns
+  // Web pages on the site for campaigns. Their keys are paths on this server.
   '/campaign/pages/home/newDayActivity/NewDayActivity': createPageHandler(createLotteryPage),
   '/campaign/pages/grow/lanternFestival/LanternFestival': createPageHandler(createQuizPage),
   '/campaign/pages/closed/Closed': createPageHandler(createClosedCampaignPage),
   '/campaign/*': createPageHandler(createCampaignPage),
 
-  // The main site
+  // Web pages on the main site
   '/pages/home/outdoors/Outdoors': createPageHandler(createCampaignPage),
   '/site/readers': createPageHandler(createReadersPage),
-  /** The app adds `isApp` to the address. Links that users have shared don't contain it. They open the app. */
   '/pages/home/live/Live': {
-    raw: (request, call, authenticate) =>
-      call.fields.isApp ? livePage.raw(request, call, authenticate) : redirectToApp(),
+    raw(request, call, authenticate) {
+      // The app adds `isApp` to the address. Without it, this is a link that a user has shared, and which opens the
+      // app.
+      if (!call.fields.isApp) return redirectToApp()
+      return livePageHandler.raw(request, call, authenticate)
+    },
   },
 })

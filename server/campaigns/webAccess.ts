@@ -1,12 +1,14 @@
+/**
+ * The app opens most web pages with a token of their own instead of the user's login token. So the web page knows who
+ * is visiting, but can't send requests as this user.
+ */
+
 import { randomUUID } from 'node:crypto'
 import { defineTable } from '../core/database'
 import { rejectWithCode, RESPONSE_CODE, type Call } from '../core/endpoints'
 import { findUser, type User } from '../core/users'
 
-/**
- * The app opens most web pages with a token of their own instead of the user's login token. So the web page knows who
- * is visiting, but can't act as the user.
- */
+/** The id of the user for whom each token was created. */
 const getUserIdByToken = defineTable(() => new Map<string, number>())
 
 export function createWebToken({ db, requireUser }: Call) {

@@ -1,7 +1,8 @@
+/** Campaigns that are web pages. The lottery 1 and the quiz 11 also have pages in the app. */
+
 import { rejectRequest, type Call } from '../core/endpoints'
 import { findByKey } from '../core/lists'
 
-/** Campaigns that are web pages. The lottery 1 and the quiz 11 also have pages in the app. */
 interface WebCampaign {
   title: string
   description: string
@@ -10,6 +11,7 @@ interface WebCampaign {
   isOnMainSite?: true
 }
 
+/** By the `activityId`. */
 const WEB_CAMPAIGNS: Record<string, WebCampaign> = {
   1: { title: '新的一天，从小任务开始', description: '每天完成两项小任务，领抽奖券赢好礼。', pictureName: 'nature-1' },
   11: { title: '元宵猜灯谜', description: '答对健康小灯谜，还有小礼物等着你。', pictureName: 'music-1' },
@@ -23,6 +25,6 @@ const WEB_CAMPAIGNS: Record<string, WebCampaign> = {
   23: { title: '夏日喝水挑战', description: '这个活动已经结束，下次再见。', pictureName: 'water-1' },
 }
 
-/** Returns the campaign that the app has requested. */
+/** Returns the campaign that the app has requested, or rejects the request if there is none. */
 export const getWebCampaign = ({ fields }: Call) =>
   findByKey(WEB_CAMPAIGNS, fields.activityId) ?? rejectRequest('活动不存在')

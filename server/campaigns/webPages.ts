@@ -1,3 +1,8 @@
+/**
+ * The web pages that the app shows in a frame: campaigns, and pages of the platform's website. docs/web-pages.md
+ * describes the messages that they send to the app.
+ */
+
 import type { CampaignTask } from '@/apis/records/campaigns'
 import type { Call } from '../core/endpoints'
 import { html, createSendButton, type WebPage } from '../core/webPage'
@@ -7,12 +12,12 @@ import { OPTION_LETTERS, QUIZ_QUESTIONS } from './drawCampaignSeeds'
 import { getVisitor } from './webAccess'
 import { getWebCampaign } from './webCampaigns'
 
-/**
- * The web pages that the app shows in a frame: campaigns, and pages of the platform's website. They send messages to
- * the app, which docs/web-pages.md describes.
- */
+/** The `taskType` for sharing the campaign. */
+const SHARE_TASK = 4
+/** Despite its text, this message isn't about an error: it makes the app leave the campaign. */
+const LEAVE_CAMPAIGN = { isTask: true, obj: 'error' }
 
-/** The tasks of a lottery. The web page has the user's login, and reloads itself to claim the ticket. */
+/** The daily tasks of a lottery. To claim the ticket, the page loads itself again with `claim=1` in its address. */
 export function createLotteryPage(call: Call): WebPage {
   const { db, fields } = call
   const { userId, nickName } = call.requireUser()
@@ -48,7 +53,7 @@ function renderTask({ taskName, taskExplain, completionStatus, taskType, jumpUrl
   </div>`
 }
 
-/** The first question of a quiz, without a ticket. */
+/** The first question of a quiz, to try it out. The answer isn't saved, and earns no ticket. */
 export function createQuizPage(call: Call): WebPage {
   const { title } = getCampaign(call.db, call.fields.activityId, 'quiz')
   const { text, rightAnswer, options } = QUIZ_QUESTIONS[0]
@@ -64,14 +69,14 @@ export function createQuizPage(call: Call): WebPage {
         <output class="price"></output>
       </section>
       ${createSendButton('分享活动，再答一次', { isAnswerShare: true })}`,
-    data: rightAnswer,
+    data: rightAnswer, // The script reads this as `app.data`.
     script: `document.querySelector('.buttons').addEventListener('click', ({ target }) => {
       if (target.value) document.querySelector('output').value = target.value === app.data ? '答对啦！' : '再想一想～'
     })`,
   }
 }
 
-/** Any other campaign. */
+/** A campaign that is neither a lottery nor a quiz. Its buttons send the messages that such a page can send. */
 export function createCampaignPage(call: Call): WebPage {
   const { nickName } = getVisitor(call)
   const { title, description, pictureName } = getWebCampaign(call)
@@ -87,8 +92,8 @@ export function createCampaignPage(call: Call): WebPage {
       ${renderGreeting(nickName, description)}
       <div class="buttons">
         ${createSendButton('用我的名字邀请', { isTask: true, obj: 'setShareData', shareData }, 'quiet')}
-        ${createSendButton('分享给朋友', { isTask: true, obj: { taskType: 4 } })}
-        ${createSendButton('退出活动', { isTask: true, obj: 'error' }, 'quiet')}
+        ${createSendButton('分享给朋友', { isTask: true, obj: { taskType: SHARE_TASK } })}
+        ${createSendButton('退出活动', LEAVE_CAMPAIGN, 'quiet')}
       </div>`,
   }
 }
@@ -105,7 +110,7 @@ export const createLivePage = (call: Call): WebPage => ({
     ${renderGreeting(getVisitor(call).nickName, '今晚聊聊孩子的一日三餐。')}`,
 })
 
-/** A page of the website that uses each message for such pages. */
+/** An example of a page on the website. It has a button for each message that such pages can send. */
 export function createReadersPage(call: Call): WebPage {
   const renderMessageButton = (label: string, callback: string, params?: object) =>
     createSendButton(label, { callback, params }, 'quiet')

@@ -1,3 +1,5 @@
+/** The yearly report about what a user has learned. */
+
 import type { YearReport } from '@/apis/records/yearReport'
 import { defineEndpoints, type Complete } from '../core/endpoints'
 import { DAY, inMilliseconds } from '../core/time'
@@ -7,14 +9,13 @@ import { getPeople } from '../database/circle/people'
 import { getCatalogueLessons } from '../database/lessons/lessons'
 import { getStudyTotals } from '../database/reports/reports'
 
-/** The yearly report about what a user has learned. */
-
-/** The real server has this many times as many users as the mock server. */
-const REAL_USERS_PER_PERSON = 1873
+/** Multiplies the mock server's few users, so that the report shows realistic numbers. */
+const USER_COUNT_FACTOR = 1873
 
 /** Users who have studied at least this many lessons also see which lesson they have repeated most often. */
 const MIN_LESSONS_FOR_FAVORITE = 20
 
+/** `Complete` requires that all fields are listed. */
 const NO_REPORT: Complete<YearReport> = {
   haveReport: false,
   nickName: undefined,
@@ -39,36 +40,40 @@ export default defineEndpoints({
   getYearReport({ db, fields, user, origin }) {
     if (!user) return NO_REPORT
     const { userId, nickName, createdAt } = user
-    const { minutes, lessons } = getStudyTotals(db, userId)
+    const { minutes, lessons: lessonCount } = getStudyTotals(db, userId)
     if (!minutes) return { ...NO_REPORT, nickName }
 
-    // The report is about a fixed year, but the seed data always end today. So today counts as the last day of that
-    // year.
-    const endOfYear = Date.UTC(Number(fields.year) + 1, 0)
+    // The dates in the seed data are relative to today, but the report is about a past year. So the report moves the
+    // dates: today becomes the last day of its year.
+    const lastDayOfYear = new Date(Number(fields.year), 11, 31).getTime()
     const accountAge = db.now() - createdAt
+    // Level 0 means that the user hasn't earned the medal yet.
     const medals = getStudyMedals(db, userId).filter(({ reachedLevel }) => reachedLevel > 0)
     const peopleWhoStudiedLess = getPeople(db).filter((person) => getStudyTotals(db, person.userId).minutes < minutes)
     return {
       haveReport: true,
       nickName,
-      registerTime: inMilliseconds(endOfYear - accountAge),
+      registerTime: inMilliseconds(lastDayOfYear - accountAge),
       peerDay: Math.ceil(accountAge / DAY),
       learnTime: minutes,
       integral: getCreditBalance(db, userId),
-      surpass: peopleWhoStudiedLess.length * REAL_USERS_PER_PERSON,
+      surpass: peopleWhoStudiedLess.length * USER_COUNT_FACTOR,
+      // Unlike the other pictures, this one is a path, because the app adds the picture host.
       pageNum: '/static/annual/keyword.png',
-      courseNumber: lessons,
+      courseNumber: lessonCount,
+      // The mock server doesn't count these separately, so it derives plausible numbers.
       audioNumber: Math.round(minutes / 6),
       videoNumber: Math.round(minutes / 20),
       publicNumber: Math.round(minutes / 30),
-      repeatedCourseTitle: lessons >= MIN_LESSONS_FOR_FAVORITE ? getCatalogueLessons('course')[0].title : undefined,
-      registrantsNumber: getPeople(db).length * REAL_USERS_PER_PERSON,
+      // The mock server doesn't record which lesson the user has repeated, so it names the first one.
+      repeatedCourseTitle: lessonCount >= MIN_LESSONS_FOR_FAVORITE ? getCatalogueLessons('course')[0].title : undefined,
+      registrantsNumber: getPeople(db).length * USER_COUNT_FACTOR,
       medalCount: medals.length,
       medalList: medals.map(({ picture }) => origin + picture),
       witticism: {
         id: getCatalogueLessons('audio')[0].id,
         imgUrl: `${origin}/static/annual/closing.png`,
-        title: `${origin}/static/annual/poster-${lessons}.png`,
+        title: `${origin}/static/annual/poster-${lessonCount}.png`, // There is a picture for each number.
       },
     }
   },

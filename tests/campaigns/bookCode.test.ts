@@ -1,17 +1,18 @@
-import { expect, test, vi } from 'vitest'
-import * as api from '@/apis/campaigns'
-import { createRejection, RequestError } from '@/apis/http'
-import { findBook, verifyBook } from '@/features/campaigns/bookCode'
-
 /**
  * Each code can verify a book only once. If the response to the first verification is lost, the next response says that
  * the code has already been used. The app then has to find out whether the user or somebody else has used it.
  */
 
+import { expect, test, vi } from 'vitest'
+import * as api from '@/apis/campaigns'
+import { createRejection, RequestError } from '@/apis/http'
+import { findBook, verifyBook } from '@/features/campaigns/bookCode'
+
 vi.mock('@/apis/campaigns')
 const { shopAntiFake } = vi.mocked(api)
 
 const HOUR_MS = 3600_000
+const BOOK_ID = 1
 const SECURITY_CODE = '88880001'
 
 const RESPONSE_LOST = new RequestError('', 'responseLost')
@@ -30,19 +31,22 @@ test.each([
     expected: ALREADY_USED,
   },
   {
-    title: 'after a request for which the login was missing, somebody else has used the code',
+    title: 'after a verification that failed because nobody was logged in, somebody else has used the code',
     error: LOGIN_REQUIRED,
     hours: 1,
     expected: ALREADY_USED,
   },
 ])('$title', async ({ error, hours, expected }) => {
-  shopAntiFake.mockResolvedValueOnce({ bookId: 1, verification: GENUINE })
+  // When the user enters the code, it is still unused.
+  shopAntiFake.mockResolvedValueOnce({ bookId: BOOK_ID, verification: GENUINE })
   await findBook(SECURITY_CODE)
+  // The first verification fails.
   shopAntiFake.mockRejectedValueOnce(error)
-  await expect(verifyBook(1, SECURITY_CODE)).rejects.toThrow()
+  await expect(verifyBook(BOOK_ID, SECURITY_CODE)).rejects.toThrow()
 
+  // Later, the user tries again.
   vi.spyOn(Date, 'now').mockReturnValue(Date.now() + hours * HOUR_MS)
   shopAntiFake.mockResolvedValueOnce({ bookName: '亲子共读', verification: ALREADY_USED })
-  const { verification } = await verifyBook(1, SECURITY_CODE)
+  const { verification } = await verifyBook(BOOK_ID, SECURITY_CODE)
   expect(verification).toBe(expected)
 })

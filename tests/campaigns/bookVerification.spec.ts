@@ -1,3 +1,5 @@
+/** Buyers of a printed book enter the code inside it to check whether the book is genuine. */
+
 import type { Page } from '@playwright/test'
 import { expect, test } from '../support/app.ts'
 import { getButton, getTopPage, tap, tapBack } from '../support/pageActions.ts'

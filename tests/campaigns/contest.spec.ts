@@ -1,20 +1,22 @@
+/** The storytelling contest. The seed data has six contestants, and the last one has no recording yet. */
+
 import type { Page } from '@playwright/test'
 import { expect, test } from '../support/app.ts'
 import { getTopPage, tap } from '../support/pageActions.ts'
 import { captureSounds, isSoundPlaying, skipToSoundEnd } from './sounds.ts'
 
-/** The storytelling contest. The seed data has six contestants, and the last one has no recording yet. */
-
 const CONTEST_PATH = '/pages/home/lectureTrain/LectureTrain?activityId=31'
-const FIRST_CONTESTANT_ID = '3101'
-const THIRD_CONTESTANT_ID = '3103'
-const ROW_WITHOUT_RECORDING = 5
+/** The rows count from 0. */
+const FIRST_CONTESTANT = { id: '3101', row: 0 }
+const THIRD_CONTESTANT = { id: '3103', row: 2 }
+const FOURTH_CONTESTANT = { row: 3 }
+const CONTESTANT_WITHOUT_RECORDING = { row: 5 }
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
-/** The rows count from 0. */
-const getRow = (page: Page, index: number) => getTopPage(page).locator('article.card').nth(index)
-const playStory = (page: Page, index: number) => getRow(page, index).getByRole('button', { name: '播放' }).click()
+const getRow = (page: Page, { row }: { row: number }) => getTopPage(page).locator('article.card').nth(row)
+const playStory = (page: Page, contestant: { row: number }) =>
+  getRow(page, contestant).getByRole('button', { name: '播放' }).click()
 
 test('contestants get points when a user starts their story, listens for a minute, and hears the end', async ({
   page,
@@ -24,41 +26,44 @@ test('contestants get points when a user starts their story, listens for a minut
   test.slow()
   await captureSounds(page)
   await startApp({ path: CONTEST_PATH, user: 'main' })
-  const getReports = () =>
+  const getScoreRequests = () =>
     server.requests
       .filter(({ path }) => path.endsWith('Score'))
       .map(({ path, fields }) => ({ endpoint: path.split('/').pop(), contestantId: fields.lecturerId }))
 
-  await test.step('a contestant without a recording gets no points', () => playStory(page, ROW_WITHOUT_RECORDING))
+  await test.step('the user taps a contestant without a recording', () => playStory(page, CONTESTANT_WITHOUT_RECORDING))
 
   await test.step('the user listens to more than a minute of the first story', async () => {
-    await playStory(page, 0)
+    await playStory(page, FIRST_CONTESTANT)
     await expect.poll(() => isSoundPlaying(page)).toBe(true)
-    await getRow(page, 0).getByRole('slider').fill('72')
-    await expect(getRow(page, 0)).toContainText('01:0')
+    // The slider counts in percent. 72% of this story is a little more than a minute.
+    await getRow(page, FIRST_CONTESTANT).getByRole('slider').fill('72')
+    await expect(getRow(page, FIRST_CONTESTANT)).toContainText('01:0')
   })
 
   await test.step('the user hears the third story to its end, and the player goes on to the next one', async () => {
-    await playStory(page, 2)
-    await expect(getRow(page, 2)).toContainText(/00:0[1-9]/)
+    await playStory(page, THIRD_CONTESTANT)
+    await expect(getRow(page, THIRD_CONTESTANT)).toContainText(/00:0[1-9]/)
     await skipToSoundEnd(page)
-    await expect(getRow(page, 3).getByRole('button', { name: '暂停' })).toBeVisible()
+    await expect(getRow(page, FOURTH_CONTESTANT).getByRole('button', { name: '暂停' })).toBeVisible()
   })
 
-  await expect.poll(getReports).toEqual([
-    { endpoint: 'addClickScore', contestantId: FIRST_CONTESTANT_ID },
-    { endpoint: 'addPlayScore', contestantId: FIRST_CONTESTANT_ID },
-    { endpoint: 'addClickScore', contestantId: THIRD_CONTESTANT_ID },
-    { endpoint: 'addPlayAllScore', contestantId: THIRD_CONTESTANT_ID },
+  // The contestant without a recording isn't in this list, and so gets no points.
+  await expect.poll(getScoreRequests).toEqual([
+    { endpoint: 'addClickScore', contestantId: FIRST_CONTESTANT.id },
+    { endpoint: 'addPlayScore', contestantId: FIRST_CONTESTANT.id },
+    { endpoint: 'addClickScore', contestantId: THIRD_CONTESTANT.id },
+    { endpoint: 'addPlayAllScore', contestantId: THIRD_CONTESTANT.id },
   ])
 })
 
 test('a new comment appears in the list, and in the number of comments', async ({ startApp }) => {
   const page = await startApp({ path: CONTEST_PATH, user: 'main' })
-  await tap(page, '评论(4)')
+  const commentedStory = getRow(page, { row: 1 })
+  await commentedStory.getByRole('button', { name: '评论(4)' }).click()
   await getTopPage(page).getByLabel('评论内容').fill('很受启发')
   await tap(page, '发送')
   await expect(getTopPage(page).getByRole('dialog')).toContainText(/总评论数 5.*小鹿妈妈.*很受启发/s)
   await expect(getTopPage(page).getByLabel('评论内容')).toHaveValue('')
-  await expect(getRow(page, 1)).toContainText('评论(5)')
+  await expect(commentedStory).toContainText('评论(5)')
 })

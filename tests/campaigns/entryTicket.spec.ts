@@ -1,14 +1,23 @@
+/** The app draws the entry ticket for a release event as a picture, on a phone with a high resolution. */
+
 import type { Page } from '@playwright/test'
 import { pickFromAlbum } from '../support/album.ts'
 import { expect, test } from '../support/app.ts'
 import { getTopPage, tap } from '../support/pageActions.ts'
 import { ALBUM_ALLOWED, readPngSize, readQrCode } from '../support/pictures.ts'
 
-/** The app draws the entry ticket for a release event as a picture, on a phone with a high resolution. */
-
 test.use({ contextOptions: { reducedMotion: 'reduce' }, viewport: { width: 375, height: 667 }, deviceScaleFactor: 3 })
 
-async function answerQuestionnaire(page: Page, getToasts: () => Promise<string[]>) {
+/** Drawing a ticket takes several seconds. */
+const DRAWING_TIMEOUT_MS = 20_000
+
+const TICKETS = [
+  { design: 'the default design', query: 'activityId=41&shareCode=spring', height: 1240 },
+  { design: 'a design by the organizers', query: 'activityId=42&shareCode=autumn', height: 1252 },
+]
+
+/** Also checks that the app reports a missing answer. */
+async function submitQuestionnaire(page: Page, getToasts: () => Promise<string[]>) {
   await getTopPage(page).getByLabel('4到6岁').click()
   await tap(page, '提交问卷领入场券')
   await expect.poll(getToasts).toContain('请完成：您最希望得到哪些帮助？')
@@ -24,16 +33,13 @@ async function enterProfile(page: Page) {
   await expect(getTopPage(page)).toContainText('更换照片')
 }
 
-for (const { design, query, height } of [
-  { design: 'the default design', query: 'activityId=41&shareCode=spring', height: 1240 },
-  { design: 'a design by the organizers', query: 'activityId=42&shareCode=autumn', height: 1252 },
-]) {
+for (const { design, query, height } of TICKETS) {
   test(`the entry ticket with ${design} is a PNG with a readable QR code`, async ({ startApp, server, getToasts }) => {
     test.slow()
     const path = `/pages/home/releaseEvent/ReleaseEvent?${query}`
     const page = await startApp({ path, user: 'main', localStorage: ALBUM_ALLOWED })
     const ticket = getTopPage(page).getByAltText('VelmoraAI发布礼入场券')
-    await answerQuestionnaire(page, getToasts)
+    await submitQuestionnaire(page, getToasts)
     await enterProfile(page)
 
     await test.step('a missing QR code is reported', async () => {
@@ -47,15 +53,17 @@ for (const { design, query, height } of [
       await tap(page, '重新生成')
       const dataUrl = await ticket.getAttribute('src')
       const png = Buffer.from(dataUrl!.split(',')[1], 'base64')
+      // The app draws the ticket at twice its size on the page, even if the screen has a higher resolution.
       expect(readPngSize(png)).toEqual({ width: 680, height })
       expect(await readQrCode(png)).toBe(server.url + path)
     })
 
-    await test.step('drawing the same ticket again sends nothing to the server', async () => {
+    await test.step('the ticket was issued only once, although the user has drawn it three times', async () => {
       await tap(page, '关闭')
       await tap(page, '制作入场券')
-      await expect(ticket).toBeVisible({ timeout: 20_000 })
+      await expect(ticket).toBeVisible({ timeout: DRAWING_TIMEOUT_MS })
       const submissions = server.requests.filter((request) => /releaseEvent\/(issue|profile)/.test(request.path))
+      // The app has removed the spaces around the name.
       expect(submissions).toMatchObject([{ path: '/vlmr/web/releaseEvent/issue', fields: { displayName: '林小鹿' } }])
     })
   })

@@ -1,3 +1,5 @@
+/** The requests with which the app gets an entry ticket for a release event. */
+
 import { expect, test, vi } from 'vitest'
 import { ref } from 'vue'
 import { RequestError } from '@/apis/http'

@@ -1,13 +1,16 @@
+/** The lantern quiz has three questions. Their right answers are 汤圆, 牙齿 and 两小时. */
+
 import type { Page } from '@playwright/test'
 import { CAMPAIGN_ID } from '../../server/campaigns/drawCampaignSeeds.ts'
 import { expect, test } from '../support/app.ts'
 import { getTopPage, readLocalStorage, tap, tapBack } from '../support/pageActions.ts'
-import { confirmShare } from './pageActions.ts'
-
-/** The lantern quiz has three questions. Their right answers are 汤圆, 牙齿 and 两小时. */
+import { confirmShare, STORAGE_KEY } from './campaignActions.ts'
 
 const QUIZ_PATH = `/pages/grow/lanternFestival/LanternFestival?activityId=${CAMPAIGN_ID.OPEN_QUIZ}`
-/** The code of the first ticket that the server creates during the test. */
+/**
+ * The code of the first ticket that the server creates during the test: `111` stands for this quiz, and 30 other users
+ * already have a ticket.
+ */
 const NEW_TICKET_CODE = '11100031'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
@@ -15,7 +18,7 @@ test.use({ contextOptions: { reducedMotion: 'reduce' } })
 const getOption = (page: Page, name: string) => getTopPage(page).getByRole('radio', { name })
 const getWrongAnswerDialog = (page: Page) => getTopPage(page).getByText('抱歉，本题作答错误')
 
-async function answer(page: Page, option: string, button: '下一题' | '提交' = '下一题') {
+async function answerQuestion(page: Page, option: string, button: '下一题' | '提交' = '下一题') {
   await getOption(page, option).click()
   await tap(page, button)
 }
@@ -35,7 +38,7 @@ test('after a wrong answer, the user has to share the quiz for another attempt',
   })
 
   await test.step('a canceled share gives no attempt', async () => {
-    await answer(page, '饺子')
+    await answerQuestion(page, '饺子')
     await tap(page, '去分享')
     await tap(page, '取消')
     await expect(getWrongAnswerDialog(page)).toBeVisible()
@@ -50,13 +53,13 @@ test('after a wrong answer, the user has to share the quiz for another attempt',
   })
 
   await test.step('the share counts for one attempt only', async () => {
-    await answer(page, '馒头')
+    await answerQuestion(page, '馒头')
     await expect(getWrongAnswerDialog(page)).toBeVisible()
-    expect(await readLocalStorage(page, 'shareLanternFestival')).toBe(0)
+    expect(await readLocalStorage(page, STORAGE_KEY.QUIZ_SHARE)).toBe(0)
   })
 
   await test.step('the user can leave the questions and start again', async () => {
-    await page.goBack()
+    await page.goBack() // The dialog covers the back button of the page.
     await openQuestions(page)
     await expect(getOption(page, '汤圆')).toBeVisible()
   })
@@ -70,18 +73,18 @@ test('a user who has answered everything correctly gets a ticket, even if reques
   test.slow()
   const page = await startApp({ path: QUIZ_PATH, user: 'main' })
   await openQuestions(page)
-  await answer(page, '汤圆')
-  await answer(page, '牙齿')
+  await answerQuestion(page, '汤圆')
+  await answerQuestion(page, '牙齿')
 
-  await test.step('the server does not receive the result, so leaving the questions requires a confirmation', async () => {
+  await test.step('if the result could not be sent, leaving the questions requires a confirmation', async () => {
     server.overrideResponse('saveTopicStatus', { status: 500 })
-    await answer(page, '两小时', '提交')
+    await answerQuestion(page, '两小时', '提交')
     await expect.poll(getToasts).toContain('HTTP:状态码异常！')
     await tapBack(page)
     await tap(page, '继续作答')
   })
 
-  await test.step('the server sends no ticket', async () => {
+  await test.step('if the server sends no ticket, the user sees an error and can try again', async () => {
     server.overrideResponse('getAnswerTicket', { data: {} })
     await tap(page, '提交')
     await expect.poll(getToasts).toContain('服务器返回的数据有误，请稍后再试')
@@ -90,7 +93,7 @@ test('a user who has answered everything correctly gets a ticket, even if reques
     await expect.poll(getToasts).toContain('服务繁忙')
   })
 
-  await test.step('the page of the quiz requests the missing ticket', async () => {
+  await test.step('the start page of the quiz requests the missing ticket', async () => {
     await tapBack(page)
     await tap(page, '立即收下')
     await expect(getTopPage(page).getByRole('cell', { name: NEW_TICKET_CODE })).toBeVisible()

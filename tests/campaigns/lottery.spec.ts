@@ -1,23 +1,23 @@
+/** The lottery: users get a ticket on each day on which they finish two tasks. */
+
 import type { Page } from '@playwright/test'
 import { getCampaign } from '../../server/campaigns/drawCampaigns.ts'
-import { CAMPAIGN_ID, PRIZES } from '../../server/campaigns/drawCampaignSeeds.ts'
+import { CAMPAIGN_ID, DRAW_PRIZES } from '../../server/campaigns/drawCampaignSeeds.ts'
 import { createApiClient } from '../support/apiClient.ts'
 import { expect, test } from '../support/app.ts'
 import { getButton, getTopPage, readLocalStorage, returnNextDay, tap } from '../support/pageActions.ts'
-import { confirmShare } from './pageActions.ts'
-
-/** The lottery: users get a ticket on each day on which they finish two tasks. */
+import { confirmShare, STORAGE_KEY } from './campaignActions.ts'
 
 const getLotteryPath = (id: number) => `/pages/home/newDayActivity/NewDayActivity?activityId=${id}`
-/** Where the app stores the campaign to which it reports finished tasks. */
-const CURRENT_CAMPAIGN_KEY = 'newDaysActivityId'
+/** The server's codes for two of the tasks. */
+const TASK_TYPE = { AUDIO: 2, COURSE: 3 }
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
 const getTaskButton = (page: Page, task: string) =>
   getTopPage(page).getByRole('listitem').filter({ hasText: task }).getByRole('button')
 
-test('opening the app and sharing the lottery earn a ticket, while the user stays on the page', async ({
+test('the user gets a ticket for opening the app and sharing the lottery, without reloading the page', async ({
   startApp,
   server,
 }) => {
@@ -26,8 +26,9 @@ test('opening the app and sharing the lottery earn a ticket, while the user stay
   await getTopPage(page).getByText('做任务抽奖').click()
   await getButton(page, '去完成').first().waitFor()
 
-  // The user returns from WeChat before the server has received the reports of the two tasks.
-  server.overrideResponse('fulfilTask', { delayMs: 600 }, 2)
+  // Delays the next two reports of tasks, so that the user returns from WeChat before the server has received them.
+  const delayedRequests = 2
+  server.overrideResponse('fulfilTask', { delayMs: 600 }, delayedRequests)
   await getTaskButton(page, '分享活动').click()
   await tap(page, '微信')
   await confirmShare(page)
@@ -36,13 +37,13 @@ test('opening the app and sharing the lottery earn a ticket, while the user stay
   await expect(getButton(page, '今日已领取抽奖券')).toBeDisabled()
 })
 
-test('the tasks start again on the next day, and the lost report of the daily sign-in is repeated', async ({
+test('the daily sign-in is reported again if the first report fails, on the same day and on the next one', async ({
   startApp,
   server,
 }) => {
   const callApi = createApiClient('main', server.db)
-  const [AUDIO_TASK, COURSE_TASK] = [2, 3]
-  for (const taskType of [AUDIO_TASK, COURSE_TASK]) {
+  // The user already has today's ticket.
+  for (const taskType of [TASK_TYPE.AUDIO, TASK_TYPE.COURSE]) {
     await callApi('fulfilTask', { activityId: CAMPAIGN_ID.OPEN_LOTTERY, taskType })
   }
   await callApi('getLotteryTicket', { activityId: CAMPAIGN_ID.OPEN_LOTTERY })
@@ -51,11 +52,15 @@ test('the tasks start again on the next day, and the lost report of the daily si
   const page = await startApp({
     path: getLotteryPath(CAMPAIGN_ID.OPEN_LOTTERY),
     user: 'main',
-    localStorage: { [CURRENT_CAMPAIGN_KEY]: CAMPAIGN_ID.OPEN_LOTTERY, newDaysActivityType: '{"sign":1}' },
+    localStorage: {
+      [STORAGE_KEY.CURRENT_CAMPAIGN]: CAMPAIGN_ID.OPEN_LOTTERY,
+      [STORAGE_KEY.TASK_CODES]: JSON.stringify({ sign: 1 }),
+    },
   })
   await expect(getTaskButton(page, '每日签到')).toHaveText('已完成')
   await expect(getButton(page, '今日已领取抽奖券')).toBeVisible()
 
+  // On the next day, the tasks start again.
   server.overrideResponse('fulfilTask', { status: 500 })
   server.overrideResponse('getLotteryActivityDetail', { status: 500 })
   await returnNextDay(page, server)
@@ -66,30 +71,31 @@ test('the tasks start again on the next day, and the lost report of the daily si
 
 test('the winners appear at the time of the draw', async ({ startApp, server }) => {
   const page = await startApp({ path: getLotteryPath(CAMPAIGN_ID.CLOSED_LOTTERY), user: 'main' })
+  // In the seed data, the winners are drawn in 30 hours.
   await expect(getTopPage(page).getByRole('timer')).toContainText(/(29|30)小时/)
 
-  getCampaign(server.db, CAMPAIGN_ID.CLOSED_LOTTERY).drawnAt = Date.now() + 3000
+  getCampaign(server.db, CAMPAIGN_ID.CLOSED_LOTTERY).drawsAt = Date.now() + 3000
   await page.reload()
   await expect(getButton(page, '查看全部幸运奖名单')).toBeVisible({ timeout: 15_000 })
 
   await test.step('the list of all winners does not need the current campaign', async () => {
-    await page.evaluate((key) => localStorage.removeItem(key), CURRENT_CAMPAIGN_KEY)
+    await page.evaluate((key) => localStorage.removeItem(key), STORAGE_KEY.CURRENT_CAMPAIGN)
     await tap(page, '查看全部幸运奖名单')
-    const luckyPrize = PRIZES.find(({ lotteryName }) => lotteryName === '幸运奖')!
+    const luckyPrize = DRAW_PRIZES.find(({ lotteryName }) => lotteryName === '幸运奖')!
     await expect(getTopPage(page).getByRole('listitem')).toHaveCount(luckyPrize.count)
   })
 })
 
-test('the page leaves a campaign that the server rejects, but not after a network error', async ({
+test('the page closes if the server rejects the campaign, but stays open after a server error', async ({
   startApp,
   server,
 }) => {
   server.overrideResponse('getLotteryActivityDetail', { status: 500 })
   const page = await startApp({ path: getLotteryPath(CAMPAIGN_ID.WITHDRAWN_LOTTERY), user: 'main' })
   await expect(getButton(page, '重新加载')).toBeVisible()
-  expect(await readLocalStorage(page, CURRENT_CAMPAIGN_KEY)).toBe(String(CAMPAIGN_ID.WITHDRAWN_LOTTERY))
+  expect(await readLocalStorage(page, STORAGE_KEY.CURRENT_CAMPAIGN)).toBe(String(CAMPAIGN_ID.WITHDRAWN_LOTTERY))
 
   await tap(page, '重新加载')
   await expect(page).toHaveURL(/pages\/index\/Index/)
-  expect(await readLocalStorage(page, CURRENT_CAMPAIGN_KEY)).toBeNull()
+  expect(await readLocalStorage(page, STORAGE_KEY.CURRENT_CAMPAIGN)).toBeNull()
 })

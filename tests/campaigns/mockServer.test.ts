@@ -1,15 +1,17 @@
+/**
+ * What the mock server does with campaigns, release events and the yearly report. The user `newUser` has no tickets in
+ * the seed data.
+ */
+
 import { beforeEach, describe, expect, test } from 'vitest'
 import { QUIZ_STATUS } from '@/apis/records/campaigns'
 import { NewDaysTaskType as TASK } from '@/services/campaign'
 import { getCampaign } from '../../server/campaigns/drawCampaigns'
 import { CAMPAIGN_ID } from '../../server/campaigns/drawCampaignSeeds'
 import { Database } from '../../server/core/database'
+import { DAY } from '../../server/core/time'
 import { getSeedUser } from '../../server/core/users'
 import { createApiClient } from '../support/apiClient'
-
-/** What the mock server does with campaigns. The user `newUser` has no tickets in the seed data. */
-
-const DAY = 86_400_000
 
 let db: Database
 let callApi: ReturnType<typeof createApiClient>
@@ -17,6 +19,10 @@ beforeEach(() => {
   db = new Database()
   callApi = createApiClient('newUser', db)
 })
+
+function setTime(time: number) {
+  db.now = () => time
+}
 
 describe('the lottery', () => {
   const activityId = CAMPAIGN_ID.OPEN_LOTTERY
@@ -39,12 +45,12 @@ describe('the lottery', () => {
 
   test('the tasks start again on the next day, and the ticket stays', async () => {
     const startedAt = db.now()
-    db.now = () => startedAt
+    setTime(startedAt) // The clock stands still, so that the test doesn't fail around midnight.
     await reportTask(TASK.listen)
     await reportTask(TASK.share)
     await claimTicket()
 
-    db.now = () => startedAt + DAY
+    setTime(startedAt + DAY)
     const campaign = await callApi('getLotteryActivityDetail', { activityId })
     expect(campaign).toMatchObject({ taskStatus: false, getTicket: false })
     expect(campaign.lotteryTicket?.lotteryTicketList).toHaveLength(1)
@@ -52,7 +58,7 @@ describe('the lottery', () => {
 
   test('tasks do not count after the campaign has closed', async () => {
     const { closesAt } = getCampaign(db, activityId)
-    db.now = () => closesAt
+    setTime(closesAt)
     await expect(reportTask(TASK.listen)).rejects.toMatchObject({ msg: '任务时间已截止' })
   })
 })
@@ -90,6 +96,7 @@ describe('the draw', () => {
     const callAsMainUser = createApiClient('main', db)
     const { userId, nickName } = getSeedUser(db, 'main')
     const campaign = getCampaign(db, activityId)
+    // Nobody else has a ticket, so this user must win.
     campaign.tickets = campaign.tickets.filter((ticket) => ticket.userId === userId)
     expect(campaign.tickets.length).toBeGreaterThan(1)
 
@@ -111,18 +118,28 @@ describe('a release event', () => {
   })
 
   test('gives each user one ticket, even if the request is repeated', async () => {
+    // The first option of each required question.
     const requiredAnswers = [
       { questionId: 1, optionIds: [10] },
       { questionId: 2, optionIds: [20] },
     ]
     await callApi('submitReleaseEventQuestionnaire', { ...EVENT, answersJson: JSON.stringify(requiredAnswers) })
     await callApi('issueReleaseEventTicket', { ...EVENT, ...PROFILE })
+    const { ticketNoText } = await callApi('getReleaseEventEntry', EVENT)
+    expect(ticketNoText).toMatch(/^\d{6}$/)
+
     await callApi('issueReleaseEventTicket', { ...EVENT, ...PROFILE })
-    expect((await callApi('getReleaseEventEntry', EVENT)).ticketNoText).toBe('001286')
+    expect(await callApi('getReleaseEventEntry', EVENT)).toMatchObject({ ticketNoText })
   })
 })
 
 test('a user who has never studied has no yearly report', async () => {
   const report = await callApi('getYearReport', { year: 2024 })
   expect(report.haveReport).toBe(false)
+})
+
+test('in the yearly report, a user who has registered today has registered in that year', async () => {
+  getSeedUser(db, 'main').createdAt = db.now()
+  const { registerTime } = await createApiClient('main', db)('getYearReport', { year: 2024 })
+  expect(new Date(registerTime!).getFullYear()).toBe(2024)
 })

@@ -1,7 +1,10 @@
+/** The pages of campaigns and events. `tests/everyPage` opens each of them. */
+
 import { CAMPAIGN_ID } from '../../server/campaigns/drawCampaignSeeds.ts'
 import { pageList } from '../support/pageList.ts'
 
-const LUCKY_PRIZE = 'id=4&lotteryName=幸运奖'
+/** For the pages with all winners of one prize. */
+const LUCKY_PRIZE_QUERY = 'id=4&lotteryName=幸运奖'
 /** What the page of the lantern quiz stores for the other pages of the quiz. */
 const QUIZ_STORAGE = { newDaysActivityId: String(CAMPAIGN_ID.OPEN_QUIZ), lanternFestival: '元宵猜灯谜' }
 
@@ -12,7 +15,7 @@ export default pageList([
     expectedText: /每日任务.*去完成/s,
   },
   {
-    path: `/pages/home/newDayActivity/AllResult?${LUCKY_PRIZE}&activityId=${CAMPAIGN_ID.DRAWN_LOTTERY}`,
+    path: `/pages/home/newDayActivity/AllResult?${LUCKY_PRIZE_QUERY}&activityId=${CAMPAIGN_ID.DRAWN_LOTTERY}`,
     expectedText: /幸运奖.*妈妈/s,
   },
   { path: '/pages/home/newDayActivity/OpenGuide', expectedText: '请在Velmora中打开' },
@@ -23,30 +26,37 @@ export default pageList([
     expectedText: /查看我的答题.*查看全部幸运奖名单/s,
   },
   {
+    // The user may answer, and hasn't answered yet.
     path: '/pages/grow/lanternFestival/Answer?levelStatus=true&topicStatus=1',
     localStorage: QUIZ_STORAGE,
     expectedText: '当前题目：1/3',
   },
   {
-    path: `/pages/grow/lanternFestival/AllPrizeReasult?${LUCKY_PRIZE}&activityId=${CAMPAIGN_ID.DRAWN_QUIZ}`,
+    path: `/pages/grow/lanternFestival/AllPrizeReasult?${LUCKY_PRIZE_QUERY}&activityId=${CAMPAIGN_ID.DRAWN_QUIZ}`,
     localStorage: QUIZ_STORAGE,
     expectedText: /幸运奖.*妈妈/s,
   },
 
-  // Web pages in a frame, and a page that other apps show in theirs
+  // Pages that show a web page in a frame, and a page that other apps show in a frame
   { path: '/pages/grow/webView/WebView?id=21&type=1&linkUrl=/pages/reading/Reading', expectedText: '亲子共读月' },
   { path: '/pages/home/wrappedPage/WrappedPage?url=%2Fsite%2Freaders%3Fweek%3D1', expectedText: 'Velmora' },
   { path: '/pages/meet/promotion/PromotionDetail?id=1', expectedText: '家庭陪伴计划' },
 
-  // Everything else
+  // The storytelling contest
   { path: '/pages/home/lectureTrain/LectureTrain?activityId=31', expectedText: /2\.4万.*评论\(23\)/s },
+
+  // The yearly report
   { path: '/pages/home/annualReport/AnnualReport', expectedText: '小鹿妈妈 请查收：' },
   { path: '/pages/home/shareAnnualReport/ShareAnnualReport', expectedText: '朋友圈' },
+
+  // The verification of books
   { path: '/pages/home/security/Security', expectedText: '请输入防伪码：' },
   {
     path: '/pages/home/commodityTraceability/CommodityTraceability?bookId=1&securityCode=88880001',
     expectedText: '验证成功 正品保证',
   },
+
+  // Release events
   {
     path: '/pages/home/releaseEvent/ReleaseEvent?activityId=41&shareCode=spring',
     expectedText: '一、您的孩子多大了？',

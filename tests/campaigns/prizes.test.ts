@@ -1,8 +1,8 @@
+/** How the page of a campaign shows the winners of each prize. */
+
 import { expect, test } from 'vitest'
 import { LANTERN_QUIZ, LOTTERY, type DrawKind } from '@/features/campaigns/drawKinds'
 import { getPrizeSections } from '@/features/campaigns/draws/prizes'
-
-/** How the page of a campaign shows the winners of each prize. */
 
 /** Returns the sections for prizes with these numbers of winners. */
 function createSections(winnerCounts: number[], kind: DrawKind = LOTTERY) {

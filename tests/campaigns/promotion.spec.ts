@@ -1,3 +1,5 @@
+/** The page of a promotion, also inside a mini program. */
+
 import { expect, test } from '../support/app.ts'
 import { getButton, getTopPage, readLocalStorage } from '../support/pageActions.ts'
 

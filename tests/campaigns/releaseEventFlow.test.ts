@@ -1,4 +1,7 @@
+/** The steps from the questionnaire to the entry ticket for a release event. */
+
 import { describe, expect, test } from 'vitest'
+import type { Query } from '@/navigation'
 import {
   buildAnswerPayload,
   createAnswerState,
@@ -10,10 +13,11 @@ import {
   validateRequiredAnswers,
 } from '@/pages/home/releaseEvent/flow'
 
-/** The steps from the questionnaire to the entry ticket for a release event. */
-
-test('the link to the event can use two names for each parameter', () => {
-  const query = { activityId: '12', eventId: '3', share_code: 'abc' }
+test.each<Query>([
+  { activityId: '12', share_code: 'abc' },
+  { eventId: '12', shareCode: 'abc' },
+  { activityId: '12', eventId: '3', shareCode: 'abc' }, // `activityId` takes precedence.
+])('the link to the event can use two names for each parameter: %o', (query) => {
   expect(normalizeReleaseEventOptions(query)).toEqual({ eventId: 12, shareCode: 'abc' })
 })
 
@@ -23,9 +27,9 @@ describe('the questionnaire', () => {
   const OPTIONAL_QUESTION = { id: 3, title: '丙' }
   const QUESTIONS = [SINGLE_QUESTION, MULTIPLE_QUESTION, OPTIONAL_QUESTION]
 
-  test('shows the stored answers, and of several options for a question with a single answer only the first', () => {
+  test('restores the stored answers, but only the first option for a single-choice question', () => {
     const storedAnswers = [
-      { questionId: 1, optionIds: [0, 5] },
+      { questionId: 1, optionIds: [0, 5] }, // 0 is a valid option.
       { questionId: 9, optionIds: [1] }, // There is no such question.
     ]
     expect(createAnswerState(QUESTIONS, storedAnswers)).toEqual({ 1: 0, 2: [], 3: '' })
@@ -49,6 +53,7 @@ describe('the ticket', () => {
   const { TICKET_READY } = RELEASE_EVENT_VIEW_TRANSITION
   const ENTRY = { ticketNo: 3, displayName: '林', avatarUrl: 'a' }
 
+  // Users can change their answers before they see the ticket again.
   test('is not shown when the page opens', () => {
     expect(resolveReleaseEventViewStage(ENTRY)).toBe(RELEASE_EVENT_STAGE.QUESTIONNAIRE)
   })
@@ -60,22 +65,26 @@ describe('the ticket', () => {
   test('is not shown without a number', () => {
     expect(resolveReleaseEventViewStage({}, TICKET_READY)).toBe(RELEASE_EVENT_STAGE.QUESTIONNAIRE)
   })
+})
+
+describe('the profile', () => {
+  const ENTRY = { ticketNo: 3, displayName: '林', avatarUrl: 'a' }
 
   test.each([
     {
-      profile: 'the same profile with spaces',
+      situation: 'it only has additional spaces',
       entry: ENTRY,
       newProfile: { ...ENTRY, displayName: ' 林 ' },
       isUnchanged: true,
     },
-    { profile: 'another avatar', entry: ENTRY, newProfile: { ...ENTRY, avatarUrl: 'b' }, isUnchanged: false },
+    { situation: 'it has another avatar', entry: ENTRY, newProfile: { ...ENTRY, avatarUrl: 'b' }, isUnchanged: false },
     {
-      profile: 'a profile without a ticket',
+      situation: 'there is no ticket yet',
       entry: { ...ENTRY, ticketNo: undefined },
       newProfile: ENTRY,
       isUnchanged: false,
     },
-  ])('counts as unchanged for $profile: $isUnchanged', ({ entry, newProfile, isUnchanged }) => {
+  ])('if $situation, the profile counts as unchanged: $isUnchanged', ({ entry, newProfile, isUnchanged }) => {
     expect(isReleaseEventProfileUnchanged(entry, newProfile)).toBe(isUnchanged)
   })
 })

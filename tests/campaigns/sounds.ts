@@ -1,7 +1,10 @@
+/**
+ * Functions for browser tests about sounds. The app plays sounds without adding an element to the document, so tests
+ * can't find them there.
+ */
+
 import type { Page } from '@playwright/test'
 import { expect } from '../support/app.ts'
-
-/** Browser tests can't find sounds in the document, because the app plays them without an element there. */
 
 declare global {
   interface Window {

@@ -1,6 +1,8 @@
+/** The forms of campaigns and events. `tests/submissions` submits each of them while something goes wrong. */
+
 import { expect, type Page } from '@playwright/test'
 import { getContestants } from '../../server/campaigns/contestants.ts'
-import { getReleaseEntries } from '../../server/campaigns/releaseEvent.endpoints.ts'
+import { getReleaseRegistrations } from '../../server/campaigns/releaseEvent.endpoints.ts'
 import { createPhoto, pickFromAlbum } from '../support/album.ts'
 import { getTopPage, tap } from '../support/pageActions.ts'
 import { submissionList } from '../support/submissionList.ts'
@@ -12,6 +14,7 @@ async function answerQuestionnaire(page: Page) {
   await getTopPage(page).getByLabel('4到6岁').click()
   await getTopPage(page).getByLabel('饮食与营养').click()
 }
+
 const submitQuestionnaire = (page: Page) => tap(page, '提交问卷领入场券')
 
 export default submissionList([
@@ -38,8 +41,8 @@ export default submissionList([
     fillForm: answerQuestionnaire,
     submit: submitQuestionnaire,
     endpoint: 'releaseEvent/questionnaire',
-    countReceived: (db) => getReleaseEntries(db).filter(({ answers }) => answers).length,
-    hasNoInput: true,
+    countReceived: (db) => getReleaseRegistrations(db).filter(({ answers }) => answers).length,
+    hasNoInput: true, // The answers are quickly selected again.
   },
   {
     title: 'the name and the avatar for an entry ticket',
@@ -54,8 +57,9 @@ export default submissionList([
     },
     submit: (page) => tap(page, '制作入场券'),
     endpoint: 'releaseEvent/issue',
-    countReceived: (db) => getReleaseEntries(db).filter(({ ticketNo }) => ticketNo).length,
+    countReceived: (db) => getReleaseRegistrations(db).filter(({ ticketNo }) => ticketNo).length,
     draftText: '林小鹿',
+    // The form for the name and the avatar follows the questionnaire.
     reopenForm: submitQuestionnaire,
   },
 ])

@@ -1,15 +1,21 @@
+/** Which page opens when the user taps a task of a campaign. */
+
 import { beforeEach, expect, test, vi } from 'vitest'
 import { canOpenTask, openTask } from '@/features/campaigns/tasks'
 import { openPath } from '@/navigation'
 import { NewDaysTaskType as TASK } from '@/services/campaign'
 
-/** Where the user can do the tasks of a campaign. */
+vi.mock('@/navigation', async (importActual) => {
+  const navigation = await importActual<object>()
+  return { ...navigation, openPath: vi.fn() }
+})
 
-vi.mock('@/navigation', async (importActual) => ({ ...(await importActual<object>()), openPath: vi.fn() }))
-beforeEach(() => void vi.mocked(openPath).mockClear())
+beforeEach(() => {
+  vi.mocked(openPath).mockClear()
+})
 
 const LINK = '/pages/a'
-const UNKNOWN_TASK = 11
+const UNKNOWN_TASK = -1
 
 test.each([
   {
@@ -18,9 +24,9 @@ test.each([
     jumpUrl: '',
     page: '/pages/home/dayClassList/dayClassList',
   },
-  { task: 'a like, without a link', taskType: TASK.thumbs, jumpUrl: '', page: '/pages/index/Index' },
+  { task: 'liking messages, without a link', taskType: TASK.thumbs, jumpUrl: '', page: '/pages/index/Index' },
   { task: 'a course with a link', taskType: TASK.course, jumpUrl: LINK, page: LINK },
-  { task: 'the first like, with a link', taskType: TASK.oneThumbs, jumpUrl: LINK, page: LINK },
+  { task: 'liking a single message, with a link', taskType: TASK.oneThumbs, jumpUrl: LINK, page: LINK },
 ])('$task opens $page', ({ taskType, jumpUrl, page }) => {
   openTask({ taskType, jumpUrl }, vi.fn())
   expect(openPath).toHaveBeenCalledExactlyOnceWith(page)

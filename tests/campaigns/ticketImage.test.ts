@@ -1,51 +1,58 @@
+/**
+ * The entry ticket for a release event is drawn as a picture. Some phones fail with large pictures, or never finish.
+ */
+
 import { beforeEach, expect, test, vi } from 'vitest'
 import { describeTicketError, generateImage } from '@/pages/home/releaseEvent/ticketImage'
 import { elementToPng } from '@/services/pictures'
 import { advanceTime } from '../support/clock'
 
-/**
- * The entry ticket for a release event is drawn as a picture. Some phones fail with large pictures, or never finish.
- */
-
 vi.mock('@/services/pictures', async (importActual) => ({
   ...(await importActual<object>()),
   elementToPng: vi.fn(),
 }))
-const drawElement = vi.mocked(elementToPng)
+const elementToPngMock = vi.mocked(elementToPng)
+/** Longer than the app spends on all attempts together. */
+const LONGER_THAN_ALL_ATTEMPTS_MS = 40_000
 const neverFinish = () => new Promise<string>(() => {})
 
 beforeEach(() => {
   vi.useFakeTimers()
-  drawElement.mockReset()
-  return () => vi.useRealTimers()
+  elementToPngMock.mockReset()
+  return () => {
+    vi.useRealTimers()
+    vi.unstubAllGlobals()
+  }
 })
 
 /** Returns the picture or the error, and the scale of each attempt. */
 async function drawTicket(devicePixelRatio: number, ticket = document.createElement('div')) {
   vi.stubGlobal('devicePixelRatio', devicePixelRatio)
-  const result = generateImage(ticket).catch((error) => ({
+  const describeFailure = (error: { ticketGenerationStage: string }) => ({
     failedStage: error.ticketGenerationStage,
     message: describeTicketError(error),
-  }))
-  await advanceTime(40_000)
-  return { result: await result, scales: drawElement.mock.calls.map(([, scale]) => scale) }
+  })
+  const result = generateImage(ticket).catch(describeFailure)
+  await advanceTime(LONGER_THAN_ALL_ATTEMPTS_MS)
+  return { result: await result, scales: elementToPngMock.mock.calls.map(([, scale]) => scale) }
 }
 
 test('if a drawing does not finish, the ticket is drawn again with a smaller scale', async () => {
-  drawElement.mockImplementationOnce(neverFinish).mockResolvedValueOnce('png')
+  elementToPngMock.mockImplementationOnce(neverFinish).mockResolvedValueOnce('png')
+  // The app never uses a scale above 2.
   expect(await drawTicket(3)).toEqual({ result: 'png', scales: [2, 1] })
 })
 
 test('if the smaller drawing does not finish either, there is an error', async () => {
-  drawElement.mockImplementation(neverFinish)
+  elementToPngMock.mockImplementation(neverFinish)
   expect(await drawTicket(2)).toEqual({
     result: { failedStage: 'generation-total', message: '生成入场券超时，请点击重试' },
     scales: [2, 1],
   })
 })
 
-test('there is no second attempt with the smallest scale', async () => {
-  drawElement.mockRejectedValue(new Error('out of memory'))
+test('if drawing fails at the smallest scale, there is no second attempt', async () => {
+  elementToPngMock.mockRejectedValue(new Error('out of memory'))
   expect(await drawTicket(0.75)).toEqual({
     result: { failedStage: 'canvas-scale-1', message: '图片生成失败，请点击重试' },
     scales: [1],
@@ -53,7 +60,9 @@ test('there is no second attempt with the smallest scale', async () => {
 })
 
 test('the user learns that the avatar can not be loaded', async () => {
-  const avatar = Object.assign(document.createElement('img'), { className: 'avatar' })
+  // An image without an address never loads.
+  const avatar = document.createElement('img')
+  avatar.className = 'avatar'
   const ticket = document.createElement('div')
   ticket.append(avatar)
   expect(await drawTicket(2, ticket)).toEqual({

@@ -1,10 +1,10 @@
+/**
+ * Links to web pages. With `isAudio: 'false'`, the link lacks the folder `home`, and leads to the main site. Live
+ * lessons are always on the main site, and the lottery and the lantern quiz always on the site for campaigns.
+ */
+
 import { expect, test } from 'vitest'
 import { getWebQuery, parseWebLink } from '@/pages/grow/webView/webLink'
-
-/**
- * Links to web pages. `isAudio` is "false" for links to the main site, and all other links lead to the site for
- * campaigns.
- */
 
 const EXCHANGED_TOKEN = 'exchanged'
 const LOGIN_TOKEN = 'login'
@@ -13,30 +13,36 @@ test.each([
   {
     title: 'a campaign',
     query: { linkUrl: '/pages/a/B', isAudio: 'true' },
-    link: { path: '/pages/a/B', isOnMainSite: false },
-    webQuery: { activityId: '7', token: EXCHANGED_TOKEN },
+    expectedLink: { path: '/pages/a/B', isOnMainSite: false },
+    expectedWebQuery: { activityId: '7', token: EXCHANGED_TOKEN },
   },
   {
     title: 'a campaign on the main site',
     query: { linkUrl: '/pages/a/B', isAudio: 'false' },
-    link: { path: '/pages/home/a/B', isOnMainSite: true },
-    webQuery: { activityId: '7', token: EXCHANGED_TOKEN },
+    expectedLink: { path: '/pages/home/a/B', isOnMainSite: true },
+    expectedWebQuery: { activityId: '7', token: EXCHANGED_TOKEN },
   },
   {
     title: 'a live lesson',
     query: { linkUrl: '/pages/home/live/Live', isAudio: '' },
-    link: { path: '/pages/home/live/Live', isOnMainSite: true },
-    webQuery: { id: '7', token: EXCHANGED_TOKEN },
+    expectedLink: { path: '/pages/home/live/Live', isOnMainSite: true },
+    expectedWebQuery: { id: '7', token: EXCHANGED_TOKEN },
   },
   {
     title: 'the lottery, which gets the login token',
     query: { linkUrl: '/pages/newDayActivity/NewDayActivity', isAudio: 'false' },
-    link: { path: '/pages/home/newDayActivity/NewDayActivity', isOnMainSite: false },
-    webQuery: { activityId: '7', token: LOGIN_TOKEN },
+    expectedLink: { path: '/pages/home/newDayActivity/NewDayActivity', isOnMainSite: false },
+    expectedWebQuery: { activityId: '7', token: LOGIN_TOKEN },
   },
-])('a link to $title', ({ query, link: expectedLink, webQuery }) => {
+  {
+    title: 'the lantern quiz, which gets the login token',
+    query: { linkUrl: '/pages/grow/lanternFestival/LanternFestival', isAudio: 'true' },
+    expectedLink: { path: '/pages/grow/lanternFestival/LanternFestival', isOnMainSite: false },
+    expectedWebQuery: { activityId: '7', token: LOGIN_TOKEN },
+  },
+])('a link to $title', ({ query, expectedLink, expectedWebQuery }) => {
   const link = parseWebLink({ id: '7', type: '2', ...query })
   expect(link).toMatchObject(expectedLink)
-  expect(link.sharePath.endsWith(`&linkUrl=${query.linkUrl}`)).toBe(true)
-  expect(getWebQuery(link, EXCHANGED_TOKEN, LOGIN_TOKEN)).toEqual({ ...webQuery, isApp: 1 })
+  expect(link.sharePath).toBe(`/pages/profile/activityShare/ActivityShare?activityId=7&type=2&linkUrl=${query.linkUrl}`)
+  expect(getWebQuery(link, EXCHANGED_TOKEN, LOGIN_TOKEN)).toEqual({ ...expectedWebQuery, isApp: 1 })
 })

@@ -1,20 +1,21 @@
+/** Web pages that the app shows in a frame. They send messages to the app, which docs/web-pages.md describes. */
+
 import { CAMPAIGN_ID } from '../../server/campaigns/drawCampaignSeeds.ts'
 import { readers } from '../../server/database/circle/people.ts'
 import { expect, test } from '../support/app.ts'
 import { getButtonAnywhere, getTopPage, readLocalStorage, tapBack } from '../support/pageActions.ts'
-import { confirmShare, getWebPage } from './pageActions.ts'
+import { confirmShare, getWebPage, STORAGE_KEY } from './campaignActions.ts'
 
-/** Web pages that the app shows in a frame. They send messages to the app, which docs/web-pages.md describes. */
-
-const CAMPAIGN_PAGE = '/pages/grow/webView/WebView'
+/** In its query, `isAudio=false` marks a web page on the main site. It has nothing to do with audio. */
+const CAMPAIGN_PAGE_PATH = '/pages/grow/webView/WebView'
 const getWebsitePath = (url: string) => `/pages/home/wrappedPage/WrappedPage?url=${encodeURIComponent(url)}`
-const HOME_PAGE = /pages\/index\/Index/
+const HOME_PAGE_URL = /pages\/index\/Index/
 
 test.use({ contextOptions: { reducedMotion: 'reduce' }, os: 'ios' })
 
 test('the web page of a campaign can set what is shared, and close itself', async ({ startApp }) => {
   const page = await startApp({
-    path: `${CAMPAIGN_PAGE}?id=22&type=2&isAudio=false&linkUrl=/pages/outdoors/Outdoors`,
+    path: `${CAMPAIGN_PAGE_PATH}?id=22&type=2&isAudio=false&linkUrl=/pages/outdoors/Outdoors`,
     user: 'main',
   })
   const webPage = getWebPage(page)
@@ -24,32 +25,37 @@ test('the web page of a campaign can set what is shared, and close itself', asyn
   await confirmShare(page)
 
   await webPage.getByText('退出活动').click()
-  await expect(page).toHaveURL(HOME_PAGE)
-  expect(await readLocalStorage(page, 'newDaysActivityId')).toBeNull()
+  await expect(page).toHaveURL(HOME_PAGE_URL)
+  expect(await readLocalStorage(page, STORAGE_KEY.CURRENT_CAMPAIGN)).toBeNull()
 })
 
 test('the app returns to the home tab if a campaign has closed', async ({ startApp }) => {
-  const page = await startApp({ path: `${CAMPAIGN_PAGE}?id=23&linkUrl=/pages/closed/Closed`, user: 'main' })
-  await expect(page).toHaveURL(HOME_PAGE)
+  const page = await startApp({ path: `${CAMPAIGN_PAGE_PATH}?id=23&linkUrl=/pages/closed/Closed`, user: 'main' })
+  await expect(page).toHaveURL(HOME_PAGE_URL)
 })
 
 test('the web page of the lantern quiz can open the share sheet', async ({ startApp }) => {
   const page = await startApp({
-    path: `${CAMPAIGN_PAGE}?id=${CAMPAIGN_ID.OPEN_QUIZ}&linkUrl=/pages/grow/lanternFestival/LanternFestival`,
+    path: `${CAMPAIGN_PAGE_PATH}?id=${CAMPAIGN_ID.OPEN_QUIZ}&linkUrl=/pages/grow/lanternFestival/LanternFestival`,
     user: 'main',
   })
   await getWebPage(page).getByText('分享活动，再答一次').click()
   await expect(getButtonAnywhere(page, '确认分享')).toBeVisible()
 
   await test.step('the quiz is the current campaign, and has no daily tasks', async () => {
-    expect(await readLocalStorage(page, 'newDaysActivityId')).toBe(String(CAMPAIGN_ID.OPEN_QUIZ))
-    expect(await readLocalStorage(page, 'newDaysActivityType')).toBeNull()
-    expect(await readLocalStorage(page, 'shareLanternFestival')).toBe(0)
+    expect(await readLocalStorage(page, STORAGE_KEY.CURRENT_CAMPAIGN)).toBe(String(CAMPAIGN_ID.OPEN_QUIZ))
+    expect(await readLocalStorage(page, STORAGE_KEY.TASK_CODES)).toBeNull()
+  })
+
+  await test.step('opening the share sheet does not yet count as a share', async () => {
+    expect(await readLocalStorage(page, STORAGE_KEY.QUIZ_SHARE)).toBe(0)
   })
 })
 
+// The app appends the path of the link to the address of its own site. In `https://own.example@other.example/x`, the
+// own site is only the name of a user, and the page comes from other.example.
 for (const { title, path } of [
-  { title: 'campaigns', path: `${CAMPAIGN_PAGE}?id=21&isAudio=false&linkUrl=@other.example/x` },
+  { title: 'campaigns', path: `${CAMPAIGN_PAGE_PATH}?id=21&isAudio=false&linkUrl=@other.example/x` },
   { title: 'the website', path: getWebsitePath('@other.example/x?a=1') },
 ]) {
   test(`the page for ${title} gives no token to another site`, async ({ startApp, server }) => {
@@ -66,8 +72,8 @@ test('a page of the website can set the title, and open other pages of the app',
   await expect(getTopPage(page).getByRole('heading', { name: '本周共读之星' })).toBeVisible()
 
   await webPage.getByText('看主页').first().click()
-  await expect(page).toHaveURL(new RegExp(`PersonalInfo\\?id=${readers[0].userId}`))
+  await expect(page).toHaveURL(new RegExp(`PersonalInfo\\?id=${readers[0].userId}(&|$)`))
   await tapBack(page)
   await webPage.getByText('回到首页').click()
-  await expect(page).toHaveURL(HOME_PAGE)
+  await expect(page).toHaveURL(HOME_PAGE_URL)
 })

@@ -1,3 +1,5 @@
+/** The yearly report: slides with music, and a picture for sharing. */
+
 import type { Page } from '@playwright/test'
 import { expect, test } from '../support/app.ts'
 import { getButton, getTopPage, readLocalStorage, tap, tapBack } from '../support/pageActions.ts'
@@ -7,9 +9,11 @@ test.use({ contextOptions: { reducedMotion: 'reduce' }, viewport: { width: 375, 
 
 /** How many lessons the user `main` has studied in the seed data. */
 const LESSON_COUNT = 36
+const FIRST_SLIDE_TEXT = '陪伴你1天'
 /** Where the app stores the picture that the share sheet sends. */
 const SHARED_PICTURE_KEY = 'shareAnnualImgUrl'
 
+/** The coordinates fit the viewport above. */
 async function swipeUp(page: Page) {
   await page.mouse.move(200, 560)
   await page.mouse.down()
@@ -34,15 +38,16 @@ test('the user goes through the yearly report with its music, and shares its pic
   await test.step('the report can be opened after an error', async () => {
     await expect(getButton(page, '点击重试')).toBeVisible()
     restoreReport()
+    // Opening the report loads it again, so the user doesn't have to tap the button to retry.
     await tap(page, '打开报告')
     await expect.poll(() => isSoundPlaying(page)).toBe(true)
   })
 
   await test.step('a button and a swipe lead to the next slide', async () => {
     await tap(page, '开启回忆')
-    await expect(getTopPage(page)).toContainText('陪伴你1天')
+    await expect(getTopPage(page)).toContainText(FIRST_SLIDE_TEXT)
     await swipeUp(page)
-    await expect(getTopPage(page)).not.toContainText('陪伴你1天')
+    await expect(getTopPage(page)).not.toContainText(FIRST_SLIDE_TEXT)
     for (const text of [`${LESSON_COUNT}堂课程`, '一同见证了', '枚勋章', '并肩同行']) {
       await tap(page, '下一页')
       await expect(getTopPage(page)).toContainText(text)
@@ -51,8 +56,9 @@ test('the user goes through the yearly report with its music, and shares its pic
 
   await test.step('the page for sharing stores the new picture, and the music pauses', async () => {
     await tap(page, '生成分享图')
+    // The server puts the number of lessons into the name of the picture.
     await expect.poll(() => readLocalStorage(page, SHARED_PICTURE_KEY)).toContain(`poster-${LESSON_COUNT}`)
-    expect(await isSoundPlaying(page)).toBe(false)
+    await expect.poll(() => isSoundPlaying(page)).toBe(false)
   })
 
   await test.step('the report starts again with its cover and the music', async () => {

@@ -1,20 +1,22 @@
+/** The texts and the rolling counter of the yearly report. */
+
 import { expect, test } from 'vitest'
 import type { YearReport } from '@/apis/records/yearReport'
 import { getCounterDigits } from '@/pages/home/annualReport/counterDigits'
 import { getSlides } from '@/pages/home/annualReport/slides'
 
-/** The texts of the yearly report. */
+const MINUTES_PER_DAY = 1440
 
 /** Returns the text of a slide without line breaks. */
 function getSlideText(report: YearReport, slideName: string): string {
   const slide = getSlides(report).find(({ name }) => name === slideName)!
+  // A paragraph has lines, and a line has parts.
   const parts = slide.paragraphs.flat(2)
   return parts.map((part) => ('text' in part ? part.text : '')).join('')
 }
 
-const MINUTES_PER_DAY = 1440
-
 test('the greeting contains the day of the registration', () => {
+  // The report is about 2024, so 0 years have passed since.
   const registerTime = new Date(2024, 2, 5).getTime()
   expect(getSlideText({ registerTime }, 'greeting')).toContain('已经0年了！2024年3月5日，')
 })
@@ -25,7 +27,7 @@ test('the study time is rounded up', () => {
   expect(getSlideText(report, 'lessons')).toContain('25个小时')
 })
 
-test('without a repeated course, the slide about lessons ends with the numbers', () => {
+test('without a repeated course, the slide about lessons ends after the totals', () => {
   expect(getSlideText({}, 'lessons')).toMatch(/篇健康科普$/)
 })
 

@@ -4,7 +4,7 @@
  */
 
 import type { Page } from '@playwright/test'
-import { confirmShare, getWebPage } from '../campaigns/pageActions.ts'
+import { confirmShare, getWebPage } from '../campaigns/campaignActions.ts'
 import { captureSounds, skipToSoundEnd } from '../campaigns/sounds.ts'
 import { createApiClient } from '../support/apiClient.ts'
 import { expect, test } from '../support/app.ts'

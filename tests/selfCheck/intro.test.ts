@@ -37,19 +37,19 @@ describe('if the server requires a phone number', () => {
 
   test('the page for the phone number opens again if the user taps the button to retry', async () => {
     setResponses({ selfCheckIntroduce: PHONE_REQUIRED_RESPONSE })
-    const { form } = await openIntro()
+    const { formRequest } = await openIntro()
     await goBack()
-    await form.reload()
+    await formRequest.reload()
     await settle()
     expect(topPage.value?.query).toEqual(PHONE_PAGE_QUERY)
   })
 
   test('the introduction loads when the user returns with a phone number', async () => {
     setResponses({ selfCheckIntroduce: PHONE_REQUIRED_RESPONSE })
-    const { form } = await openIntro()
+    const { formRequest } = await openIntro()
     setResponses({ selfCheckIntroduce: success({ name: '自检' }) })
     await goBack()
-    expect(form.data.value).toEqual({ name: '自检' })
+    expect(formRequest.data.value).toEqual({ name: '自检' })
   })
 })
 

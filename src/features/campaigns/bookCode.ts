@@ -1,8 +1,3 @@
-import { shopAntiFake } from '@/apis/campaigns'
-import { mayHaveSucceeded, RequestError, requireData } from '@/apis/http'
-import type { AntiFakeResult } from '@/apis/records/bookVerification'
-import { createAttemptStore } from '@/services/attempts'
-
 /**
  * Inside each book is a code that proves that the book is genuine. The first verification uses up the code. If the
  * response to this verification gets lost, the user tries again, and the server says that the code was already used.
@@ -11,39 +6,52 @@ import { createAttemptStore } from '@/services/attempts'
  * verification was sent. Then it knows that this user has used the code, and shows the book as genuine.
  */
 
-/** `asked`: the app has sent a verification. These strings are stored on the phone, so they can't change. */
-type CodeState = 'unused' | 'asked'
+import { shopAntiFake } from '@/apis/campaigns'
+import { mayHaveSucceeded, RequestError, requireData } from '@/apis/http'
+import type { AntiFakeResult } from '@/apis/records/bookVerification'
+import { createAttemptStore } from '@/services/attempts'
 
-/** After this time, somebody else may have used the code. */
-const MAX_ATTEMPT_AGE_MS = 24 * 3600_000
+// These strings are stored on the phone, so they can't change.
+const UNUSED = 'unused'
+const VERIFICATION_SENT = 'asked'
+type CodeState = typeof UNUSED | typeof VERIFICATION_SENT
 
-const getAttempts = (securityCode: string) => createAttemptStore<CodeState>(`bookCode:${securityCode}`)
+/** After this time, the app no longer assumes that it was this user who has used the code. */
+const MAX_ATTEMPT_AGE_MS = 24 * 60 * 60 * 1000
+
+const getAttemptStore = (securityCode: string) => createAttemptStore<CodeState>(`bookCode:${securityCode}`)
 
 /** Returns the id of the book to which a code belongs. This doesn't use up the code. */
 export async function findBook(securityCode: string): Promise<number> {
   const result = await shopAntiFake({ securityCode })
   const bookId = requireData(result?.bookId)
   const isUnused = !result.verification
-  if (isUnused) getAttempts(securityCode).set({ content: 'unused', sentAt: Date.now() })
+  if (isUnused) getAttemptStore(securityCode).set({ content: UNUSED, sentAt: Date.now() })
   return bookId
 }
 
 /** Verifies a book with its code. In the result, `verification` is 0 if the book is genuine. */
 export async function verifyBook(bookId: string | number, securityCode: string): Promise<AntiFakeResult> {
-  const attempts = getAttempts(securityCode)
-  const storedAttempt = attempts.get()
-  const isRecent = storedAttempt && Date.now() - storedAttempt.sentAt < MAX_ATTEMPT_AGE_MS
-  const previousAttempt = isRecent ? storedAttempt : undefined
-  if (previousAttempt) attempts.set({ ...previousAttempt, content: 'asked' })
+  const attemptStore = getAttemptStore(securityCode)
+  const previousAttempt = getRecentAttempt(securityCode)
+  if (previousAttempt) attemptStore.set({ ...previousAttempt, content: VERIFICATION_SENT })
   try {
     const result = requireData(await shopAntiFake({ bookId, securityCode }))
-    attempts.clear()
-    const wasUsedByThisUser = previousAttempt?.content === 'asked' && Boolean(result.bookName)
-    return wasUsedByThisUser ? { ...result, verification: 0 } : result
+    attemptStore.clear()
+    const hasThisUserUsedCode = previousAttempt?.content === VERIFICATION_SENT
+    // A response without a name isn't about a book, so it proves nothing.
+    const isAboutBook = Boolean(result.bookName)
+    return hasThisUserUsedCode && isAboutBook ? { ...result, verification: 0 } : result
   } catch (error) {
-    // The code is only used up if the server may have received the request.
-    const isStillUnused = error instanceof RequestError && !mayHaveSucceeded(error)
-    if (previousAttempt && isStillUnused) attempts.set(previousAttempt)
+    // The server has certainly not processed this request, so the app forgets that it was sent.
+    const hasCertainlyFailed = error instanceof RequestError && !mayHaveSucceeded(error)
+    if (previousAttempt && hasCertainlyFailed) attemptStore.set(previousAttempt)
     throw error
   }
+}
+
+function getRecentAttempt(securityCode: string) {
+  const attempt = getAttemptStore(securityCode).get()
+  const isRecent = attempt && Date.now() - attempt.sentAt < MAX_ATTEMPT_AGE_MS
+  return isRecent ? attempt : undefined
 }

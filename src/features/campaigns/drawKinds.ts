@@ -1,41 +1,45 @@
-import { getAnswerResultList, getLotteryResultList } from '@/apis/campaigns'
-
 /**
  * There are two kinds of campaigns with a draw. In the lottery (做任务抽奖), users get tickets for daily tasks. In the
  * lantern quiz (元宵猜灯谜), they get a ticket for answering everything correctly.
  */
 
+import { getAnswerResultList, getLotteryResultList } from '@/apis/campaigns'
+
 export type CampaignTheme = 'lottery' | 'lantern'
 
-/** What differs between the two kinds. */
+/** What differs between the two kinds. The small differences in texts and limits are intended. */
 export interface DrawKind {
   theme: CampaignTheme
-  page: string
+  /** The path of the campaign's page. */
+  path: string
   /** The tasks start again every day. */
   hasDailyTasks: boolean
-  /** The number of the server's share settings. */
+  /** The id under which the server stores the title and the picture for sharing. */
   shareType: number
   /** The picture on which a new ticket shows its number. */
   ticketPicture: string
   loadWinners: typeof getLotteryResultList
-  /** The page with all winners of one prize. */
-  allWinnersPage: string
-  /** A prize has a link to `allWinnersPage` if it has at least this many winners. */
+  /** The path of the page with all winners of one prize. */
+  allWinnersPath: string
+  /** A prize has a link to `allWinnersPath` if it has at least this many winners. */
   minWinnersForLink: number
   linkArrowPicture: string
-  /** How many prizes can have large avatars, counted from the highest prize. Prizes with many winners never do. */
+  /**
+   * Only this many prizes, counted from the highest one, can show their winners with large avatars. If a prize has more
+   * than `MAX_LARGE_AVATARS` winners, the avatars are small in any case.
+   */
   maxPrizesWithLargeAvatars: number
   notDrawnYetText: string
 }
 
 export const LOTTERY: DrawKind = {
   theme: 'lottery',
-  page: '/pages/home/newDayActivity/NewDayActivity',
+  path: '/pages/home/newDayActivity/NewDayActivity',
   hasDailyTasks: true,
   shareType: 24,
   ticketPicture: '/static/growth/new_activity_modal.png',
   loadWinners: getLotteryResultList,
-  allWinnersPage: '/pages/home/newDayActivity/AllResult',
+  allWinnersPath: '/pages/home/newDayActivity/AllResult',
   minWinnersForLink: 12,
   linkArrowPicture: '/static/growth/new_activity_arrow.png',
   maxPrizesWithLargeAvatars: Infinity,
@@ -44,12 +48,12 @@ export const LOTTERY: DrawKind = {
 
 export const LANTERN_QUIZ: DrawKind = {
   theme: 'lantern',
-  page: '/pages/grow/lanternFestival/LanternFestival',
+  path: '/pages/grow/lanternFestival/LanternFestival',
   hasDailyTasks: false,
   shareType: 26,
   ticketPicture: '/static/growth/new_modal.png',
   loadWinners: getAnswerResultList,
-  allWinnersPage: '/pages/grow/lanternFestival/AllPrizeReasult',
+  allWinnersPath: '/pages/grow/lanternFestival/AllPrizeReasult', // Spelled like the route.
   minWinnersForLink: 13,
   linkArrowPicture: '/static/growth/yxiao.png',
   maxPrizesWithLargeAvatars: 3,

@@ -1,6 +1,7 @@
-import { lanternQuizSharedFlag, lanternQuizTitle } from '@/services/handovers/learning'
-
 /** What the pages of the lantern quiz store for each other. */
+
+import { lanternQuizSharedFlag, lanternQuizTitle } from '@/services/handovers/learning'
+import type { Share } from '@/services/share'
 
 export const getQuizTitle = () => String(lanternQuizTitle.get() ?? '')
 export const storeQuizTitle = (title = '') => lanternQuizTitle.set(title)
@@ -14,3 +15,9 @@ export function takeQuizShare(): boolean {
 
 /** Makes sure that `takeQuizShare` ignores all shares before this call. */
 export const clearQuizShare = () => lanternQuizSharedFlag.set(0)
+
+/** Opens the share sheet. Earlier shares no longer count: only a new one gives the user another attempt. */
+export function shareForAnotherAttempt(share: Share) {
+  clearQuizShare()
+  share.open()
+}

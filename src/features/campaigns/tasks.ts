@@ -4,9 +4,12 @@ import { NewDaysTaskType as TASK } from '@/services/campaign'
 
 const HOME_PAGE = '/pages/index/Index'
 
+/** These tasks can only be opened if the campaign names a page in `jumpUrl`. */
+const NO_DEFAULT_PAGE = undefined
+
 /**
- * The tasks that the user does on another page, with the page that opens by default. The campaign can name a different
- * page in `jumpUrl`. Tasks with `undefined` have no default page, so they can only be opened if there is a `jumpUrl`.
+ * The tasks that the user does on another page, with the page that opens if the campaign doesn't name one in `jumpUrl`.
+ * All other tasks have no page, not even with a `jumpUrl`.
  */
 const DEFAULT_TASK_PAGES = new Map<number, string | undefined>([
   [TASK.listen, '/pages/home/dayClassList/dayClassList'],
@@ -14,9 +17,9 @@ const DEFAULT_TASK_PAGES = new Map<number, string | undefined>([
   [TASK.thumbs, HOME_PAGE],
   [TASK.zarvicTraining, '/pages/home/zarvicTraining/ZarvicTraining'],
   [TASK.target, '/pages/home/smallTarget/SmallTarget'],
-  [TASK.videoWatch, undefined],
-  [TASK.videoLeaveMessage, undefined],
-  [TASK.oneThumbs, undefined],
+  [TASK.videoWatch, NO_DEFAULT_PAGE],
+  [TASK.videoLeaveMessage, NO_DEFAULT_PAGE],
+  [TASK.oneThumbs, NO_DEFAULT_PAGE],
 ])
 
 /**
@@ -35,6 +38,7 @@ export function openTask(task: CampaignTask, openShareSheet: () => void) {
 }
 
 function getTaskPage({ taskType, jumpUrl }: CampaignTask): string | undefined {
-  if (!DEFAULT_TASK_PAGES.has(taskType)) return undefined
+  const isDoneOnOtherPage = DEFAULT_TASK_PAGES.has(taskType)
+  if (!isDoneOnOtherPage) return undefined
   return jumpUrl || DEFAULT_TASK_PAGES.get(taskType)
 }

@@ -5,6 +5,7 @@ import type { DrawCampaign } from '@/apis/records/campaigns'
 import { useCountdown, usePageTimeout, useRunWhenOnTop, useRequest, type RequestState } from '@/composables'
 import { onReturn, replace, setTitle, switchTab, usePage } from '@/navigation'
 import { clearCurrentCampaign, setCurrentCampaign } from '@/services/campaign'
+import { MESSAGE_READING_MS } from '@/platform/feedback'
 import { useShare } from '@/services/share'
 import type { DrawKind } from './drawKinds'
 
@@ -30,15 +31,15 @@ export function useCampaign<T extends DrawCampaign>(
     { reloadAtMidnight: kind.hasDailyTasks },
   )
   onReturn(campaignRequest.reload)
-  leaveRejectedCampaign(campaignRequest, 1500)
+  useLeaveWhenRejected(campaignRequest, MESSAGE_READING_MS)
   watch(campaignRequest.data, (campaign) => {
     if (!campaign) return
     setTitle(campaign.title ?? '', page)
     onLoaded(campaign)
   })
-  const reopenPage = () => runWhenOnTop(() => replace(kind.page, { activityId }))
+  const reopenPage = () => runWhenOnTop(() => replace(kind.path, { activityId }))
   const { secondsLeft: secondsToDraw } = useCountdown(
-    () => getSpanEnd(campaignRequest.data.value, ({ lotteryTime }) => lotteryTime),
+    () => getEventTime(campaignRequest.data.value, ({ lotteryTime }) => lotteryTime),
     reopenPage,
   )
 
@@ -46,10 +47,10 @@ export function useCampaign<T extends DrawCampaign>(
 }
 
 /**
- * For an event such as the draw, the server sends how many ms are left, and not a timestamp. Returns the timestamp of
- * the event, or `undefined` if the event is over.
+ * Returns the time of an event such as the draw, or `undefined` if the event is over. The server only sends how many
+ * milliseconds were left when it sent the campaign.
  */
-export function getSpanEnd<T extends { receivedAt: number }>(
+export function getEventTime<T extends { receivedAt: number }>(
   campaign: T | undefined,
   getMsLeft: (campaign: T) => number | undefined,
 ): number | undefined {
@@ -59,13 +60,13 @@ export function getSpanEnd<T extends { receivedAt: number }>(
 }
 
 export const useCampaignShare = (kind: DrawKind, activityId: string) =>
-  useShare({ path: `${kind.page}?activityId=${encodeURIComponent(activityId)}` }, { type: kind.shareType })
+  useShare({ path: `${kind.path}?activityId=${encodeURIComponent(activityId)}` }, { type: kind.shareType })
 
 /**
- * If the server rejects the request, the campaign has ended, and the home tab opens. After a network error, the page
- * stays open.
+ * Watches a request for a campaign. If the server rejects it, the campaign has ended, and the home tab opens after
+ * `delayMs`. After a network error, the page stays open.
  */
-export function leaveRejectedCampaign({ error }: RequestState<unknown>, delayMs: number) {
+export function useLeaveWhenRejected({ error }: RequestState<unknown>, delayMs: number) {
   const runLater = usePageTimeout()
   watch(error, (newError) => {
     if (!isRejection(newError)) return

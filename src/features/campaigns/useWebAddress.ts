@@ -17,31 +17,33 @@ interface WebAddressOptions {
   getQuery(token: string): Record<string, string | number>
   /** Shown as a toast if the request for the token fails. */
   errorMessage?: string
-  /** By default, the page closes if the server rejects the request for the token. */
-  staysOnRejection?: boolean
+  /** Keeps the page open if the server rejects the request for the token. By default, the page closes. */
+  staysOpenWhenRejected?: boolean
 }
 
 /**
- * Builds the address of a web page that belongs to the platform. The address contains a token, with which the web page
- * knows the user. If the path leads to another site, there is no address, because that site would receive the token.
+ * Builds the address of a web page that belongs to the platform. The address contains a token that identifies the user
+ * to the web page. If the path leads to another site, there is no address, because that site would receive the token.
  */
 export function useWebAddress(options: WebAddressOptions) {
-  const { site, path, exchangeToken, getQuery, errorMessage, staysOnRejection } = options
+  const { site, path, exchangeToken, getQuery, errorMessage, staysOpenWhenRejected } = options
   const runLater = usePageTimeout()
   const pageAddress = buildSiteUrl(site, path)
 
   const addressRequest = useRequest(async () => {
     if (!pageAddress) throw new RequestError('链接无效，无法打开')
-    const { token } = requireData(await exchangeToken())
-    return appendUserData(pageAddress, [site], getQuery(requireData(token)))
+    const response = requireData(await exchangeToken())
+    const token = requireData(response.token)
+    const trustedSites = [site]
+    return appendUserData(pageAddress, trustedSites, getQuery(token))
   })
 
   watch(addressRequest.error, (error) => {
-    if (!error || isHandledByApp(error)) return
-    // Without a valid address, no token was requested, so the error isn't about the token.
-    if (!pageAddress) return
+    // The page itself shows that a link is invalid.
+    const isLinkInvalid = !pageAddress
+    if (!error || isLinkInvalid || isHandledByApp(error)) return
     if (errorMessage) toast(errorMessage)
-    if (isRejection(error) && !staysOnRejection) runLater(MESSAGE_READING_MS, goBackOrHome)
+    if (isRejection(error) && !staysOpenWhenRejected) runLater(MESSAGE_READING_MS, goBackOrHome)
   })
   return addressRequest
 }

@@ -31,11 +31,12 @@ export function useFriendForm() {
 
   const friend = isEditing ? friendToEdit : {}
   const initialForm = toFriendForm(friend)
+  // A birthday that the server already has can't be changed.
   const isBirthdayLocked = initialForm.birthday !== ''
 
-  // Only a new friend is stored as a draft, and without the phone number.
+  // Only new friends are stored as drafts. The phone number is left out, because it must not be stored on the phone.
   const getDraftKey = () => (isEditing ? undefined : 'friend')
-  const { content: form, markSaved } = useDraft(getDraftKey, () => toFriendForm(friend), { unstoredFields: ['phone'] })
+  const { content: form, markSaved } = useDraft(getDraftKey, () => ({ ...initialForm }), { unstoredFields: ['phone'] })
   const submitFriend = useFriendSubmission({ editedId: friend.id, removeDraft: () => markSaved(form.value) })
 
   async function save() {
@@ -54,10 +55,14 @@ export function useFriendForm() {
 
   useLeaveGuard({
     getLossWarning() {
+      // The friend is being saved, or the page is about to close after that.
       if (submitFriend.isRunning.value) return undefined
-      if (!isEditing) return form.value.phone && '电话号码不会保留'
-      const isChanged = JSON.stringify(form.value) !== JSON.stringify(initialForm)
-      return isChanged && '修改的内容不会保留'
+      if (isEditing) {
+        const isChanged = JSON.stringify(form.value) !== JSON.stringify(initialForm)
+        return isChanged ? '修改的内容不会保留' : undefined
+      }
+      // The draft keeps everything else.
+      return form.value.phone ? '电话号码不会保留' : undefined
     },
   })
 

@@ -11,6 +11,8 @@ const TOAST_MS = 3000
 /** The page closes this long after the friend was saved. */
 const LEAVE_DELAY_MS = 2000
 const PAGE_SIZE = 20
+/** With this id, the server adds a friend instead of editing one. */
+const NEW_FRIEND_ID = 0
 
 /** A friend as the form submits it. */
 type SubmittedFriend = Required<Omit<MemberFriend, 'id'>>
@@ -31,43 +33,44 @@ export function useFriendSubmission({ editedId, removeDraft }: FriendSubmissionO
   const loadFriendsWithSamePhone = async ({ friendTelephone }: SubmittedFriend) =>
     toList(await getUserFriendList({ friendKey: friendTelephone, currentPage: 1, pageSize: PAGE_SIZE }))
 
-  /**
-   * The id of a new friend whom the server has saved, although the response was lost. `lostResponseCheck` has found the
-   * friend in the list. Later submissions edit this friend instead of adding another one.
-   */
-  let foundId: number | undefined
+  // If the response to a new friend is lost, the server may have saved the friend anyway. `lostResponseCheck` then
+  // looks for the friend in the list. Later submissions edit this friend instead of adding another one.
+  let recoveredFriendId: number | undefined
+  const lostResponseCheck = createNewRowCheck<SubmittedFriend, MemberFriend>({
+    getRowsBefore: loadFriendsWithSamePhone,
+    fetchRows: loadFriendsWithSamePhone,
+    pageSize: PAGE_SIZE,
+    matches: hasSameFields,
+    onFound({ id }) {
+      recoveredFriendId = id
+    },
+  })
 
   return useSubmission({
     verb: '保存',
     isIdempotent: editedId !== undefined,
     lockAfterSuccess: true,
     async send(friend: SubmittedFriend, signal) {
-      const friendId = foundId ?? editedId ?? 0
+      const friendId = recoveredFriendId ?? editedId ?? NEW_FRIEND_ID
       const response = await addOrUpdateMemberFriend({ friendId, ...friend }, { signal })
       return requireData(response?.friendId)
     },
-    lostResponseCheck: createNewRowCheck<SubmittedFriend, MemberFriend>({
-      getRowsBefore: loadFriendsWithSamePhone,
-      fetchRows: loadFriendsWithSamePhone,
-      pageSize: PAGE_SIZE,
-      matches: hasSameFields,
-      onFound({ id }) {
-        foundId = id
-      },
-    }),
-    // If the user has changed the form after the response was lost, the whole form is sent again. It then edits the
-    // friend who was found.
+    lostResponseCheck,
+    // If the user has changed the form after the response was lost, the whole form is sent again.
     getUnsentPart: (friend) => friend,
-    onSuccess({ sex }, id = foundId) {
+    onSuccess({ sex }, savedId) {
       removeDraft()
-      const startsCheck = query.state === PICK_FRIEND
-      if (!startsCheck) {
+      const isPickingFriend = query.state === PICK_FRIEND
+      if (isPickingFriend) {
+        toast('添加成功，即将开始检测', TOAST_MS)
+        // There is no `savedId` if the response was lost.
+        const friend = savedId ?? recoveredFriendId
+        const checkQuery = { from: 'addFriend', friend, source: CHECK_SOURCE.FORM_LIST, sex }
+        runLater(LEAVE_DELAY_MS, () => replace(ROUTES.sex, checkQuery))
+      } else {
         toast('保存成功', TOAST_MS)
-        return runLater(LEAVE_DELAY_MS, () => back())
+        runLater(LEAVE_DELAY_MS, () => back())
       }
-      toast('添加成功，即将开始检测', TOAST_MS)
-      const checkQuery = { from: 'addFriend', friend: id, source: CHECK_SOURCE.FORM_LIST, sex }
-      runLater(LEAVE_DELAY_MS, () => replace(ROUTES.sex, checkQuery))
     },
   })
 }

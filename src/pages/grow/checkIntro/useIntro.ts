@@ -18,41 +18,45 @@ export function useIntro() {
   const isMainForm = formId === MAIN_FORM_ID
   const checkStart = useCheckStart()
 
-  const form = useRequestWithPhone(() => selfCheckIntroduce({ id: formId }), {
-    // `isAuth` belongs to the format of links to the phone page, which doesn't use it.
+  const formRequest = useRequestWithPhone(() => selfCheckIntroduce({ id: formId }), {
+    // `isAuth` is part of the format of these links. The page that opens ignores it.
     askForPhone: () => touristLogin({ isAuth: 1 }),
     leavePageWhenRejected: true,
   })
-  watch(form.data, (loadedForm = {}) => {
+  watch(formRequest.data, (loadedForm) => {
+    if (!loadedForm) return
     storeStepPaths(formId, loadedForm)
     if (loadedForm.name) setTitle(loadedForm.name, page)
   })
 
-  // Users who have come by a link, from a promoter or from a card on another page (`mutual`), can only check
-  // themselves.
-  const hasComeByLink = Boolean(friend || promoteId) || from === 'mutual'
+  // Users who have come by the link of a friend or a promoter, or from another feature of the app (`mutual`), can't
+  // check their friends here.
+  const canOnlyCheckThemselves = Boolean(friend || promoteId) || from === 'mutual'
+  const openPastChecks = useOpenPastChecks(formId, () => formRequest.data.value?.name)
 
   return {
-    form,
+    formRequest,
     checkStart,
-    canCheckFriend: isMainForm && !hasComeByLink,
-    checkForYou: () => checkStart.startOwnCheck(form.data.value ?? {}, { formId, source, promoteId }),
-    checkForFriend: () => checkStart.startFriendCheck(form.data.value ?? {}),
-    toSelfCheck: useOpenPastChecks(formId, () => form.data.value?.name),
+    canCheckFriend: isMainForm && !canOnlyCheckThemselves,
+    /** Starts a check about the user. */
+    checkForYou: () => checkStart.startOwnCheck(formRequest.data.value ?? {}, { formId, source, promoteId }),
+    checkForFriend: () => checkStart.startFriendCheck(formRequest.data.value ?? {}),
+    toSelfCheck: openPastChecks,
   }
 }
 
 /**
- * Opens the results of past checks. For the main form, this is a page with links to those of friends and fans as well.
+ * Returns a function that opens the user's past results. For the main form, it opens an overview that also links to the
+ * results of friends and fans.
  */
 function useOpenPastChecks(formId: string, getFormName: () => string | undefined) {
   const page = usePage()
-  // For guests, the server would open the login page a second time.
-  const account = useRequest(() => memberIndex(), { immediate: isLoggedIn() })
+  // A guest's request would be rejected, and the app would open the login page a second time.
+  const accountRequest = useRequest(() => memberIndex(), { immediate: isLoggedIn() })
 
   return useAction(async () => {
     if (formId !== MAIN_FORM_ID) return push('pages/profile/physicalCheck/PhysicalCheck', { id: formId })
-    const loadedAccount = account.data.value ?? (await account.reload())
+    const loadedAccount = accountRequest.data.value ?? (await accountRequest.reload())
     const { auth, share } = loadedAccount?.userinfo ?? {}
     // The user may have left the page while the account was loading.
     if (page.view.isVisible) return push('pages/profile/vlCheck/VlCheck', { auth, share, name: getFormName() })

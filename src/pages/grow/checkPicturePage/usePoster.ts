@@ -7,10 +7,14 @@ import { showDialog, toast } from '@/platform/feedback'
 import { elementToPng, savePicture } from '@/services/pictures'
 import { queryParams } from '@/utils/query'
 
+/** The picture has twice as many pixels as the element, so that its text is sharp. */
 const PICTURE_SCALE = 2
 const SAVE_FAILED = '保存失败，请重试'
 
-/** Converts the result on the page to a picture, which the user can save. The user can also copy a link to the page. */
+/**
+ * Converts an element, which shows the result of a check, to a picture that the user can save. The user can also copy a
+ * link to the page.
+ */
 export function usePoster(getElement: () => HTMLElement) {
   const page = usePage()
   const showOverlay = useLoadingOverlay()
@@ -32,8 +36,9 @@ export function usePoster(getElement: () => HTMLElement) {
   )
 
   const copyLink = useAction(async () => {
+    // With `link`, the page hides its buttons.
     const link = `${config.url}/${page.path}${queryParams({ ...page.query, link: 1 })}`
-    // The dialog replaces the usual toast.
+    // Silent, because a dialog follows instead of the usual toast.
     const isCopied = await copyText(link, { isSilent: true })
     if (!isCopied) return toast('复制失败，请重试')
     await showDialog({ title: '温馨提示', text: '复制成功，请粘贴至浏览器打开', confirmText: '知道了' })

@@ -2,7 +2,10 @@ import type { Sex } from '@/components/form/choices'
 import type { Cleaner } from '@/components/form/text'
 import { toSexCode } from '@/features/selfCheck/person'
 
-/** The health data for which the older version of the health self-check asks. The fields with strings are optional. */
+/**
+ * The form for health data in the older version of the health self-check. The user has to choose the first four values,
+ * which are undefined until then. The text fields may stay empty.
+ */
 export interface HealthForm {
   sex?: Sex
   age?: number
@@ -14,9 +17,9 @@ export interface HealthForm {
 }
 
 /** Keeps digits and the decimal point. */
-export const cleanSugar: Cleaner = (text) => text.replace(/[^\d.]/g, '')
-/** Keeps what two values can consist of, such as `120/80` or `120-80`. */
-export const cleanPressure: Cleaner = (text) => text.replace(/[^\d/-]/g, '')
+export const cleanBloodSugar: Cleaner = (text) => text.replace(/[^\d.]/g, '')
+/** Keeps digits and the separator of the two values, as in `120/80` or `120-80`. */
+export const cleanBloodPressure: Cleaner = (text) => text.replace(/[^\d/-]/g, '')
 
 const REQUIRED_FIELDS: Array<{ field: keyof HealthForm; message: string }> = [
   { field: 'sex', message: '请选择性别' },
@@ -28,7 +31,7 @@ const REQUIRED_FIELDS: Array<{ field: keyof HealthForm; message: string }> = [
 /** Returns a message about the first required field without a value, or `undefined` if the form is complete. */
 export const getMissingFieldMessage = (form: HealthForm) => REQUIRED_FIELDS.find(({ field }) => !form[field])?.message
 
-/** Returns the fields of the request. Measurements that the user has left out are sent as 0. */
+/** Converts the form to the fields that the server expects. Measurements that the user has left out are sent as 0. */
 export const toRequestFields = ({ sex, height, weight, age, waistline, bloodPressure, bloodSugar }: HealthForm) => ({
   sex: sex && toSexCode(sex),
   height,

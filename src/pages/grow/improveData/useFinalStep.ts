@@ -18,49 +18,55 @@ const REQUIRED_FIELDS: Array<{ field: keyof PersonalData; message: string }> = [
   { field: 'weight', message: '请完善体重信息' },
 ]
 
-/** The last page of a health self-check: asks for the personal data, and submits them with the answers of all steps. */
+/**
+ * The state of the last page of a health self-check. The page asks for personal data, and submits them with the answers
+ * of all steps.
+ */
 export function useFinalStep() {
   const showOverlay = useLoadingOverlay()
-  const { sex, id: formId, nextPageObj } = parseStepQuery(usePage().query)
-  const { source, friendId, promoteId } = nextPageObj
+  const { sex, id: formId, nextPageObj: checkContext } = parseStepQuery(usePage().query)
+  const { source, friendId, promoteId } = checkContext
   const target: CheckTarget = { formId, friendId }
   const { person, previousData, markSaved } = usePersonForm(target, sex)
   const answers = readAnswers()
 
-  const getContent = () => {
+  function getFormValues() {
     const { birthday } = person.value
     return { sex, ...person.value, birthday: birthday && toLocalMidnight(birthday), ...answers }
   }
 
-  const submitContent = useCheckSubmission({
+  const submitCheck = useCheckSubmission({
     getDraftKey: () => getCheckKey(target),
     target,
-    async send(content, signal) {
+    async send(check, signal) {
       const closeOverlay = showOverlay('正在提交中...')
       try {
-        const response = await submitSelfCheck(content, { signal })
+        const response = await submitSelfCheck(check, { signal })
         return requireData(response?.selfCheckId)
       } finally {
         closeOverlay()
       }
     },
-    // Empty fields aren't compared, because `previousData` may still be loading and fill them in later.
-    isInForm: (content) =>
-      Object.entries(getContent()).every(([name, value]) => !value || String(content[name]) === String(value)),
+    isInForm(submittedCheck) {
+      // Empty fields aren't compared, because `previousData` may still be loading and fill them in later.
+      const filledFields = Object.entries(getFormValues()).filter(([, value]) => value)
+      return filledFields.every(([name, value]) => String(submittedCheck[name]) === String(value))
+    },
     removeDraft() {
       removeCheckData(target)
       markSaved(person.value)
     },
-    resultQuery: { submit: 1 },
+    resultQuery: { submit: 1 }, // Tells the result page that the check was just submitted.
   })
 
   async function submit() {
     const missingField = REQUIRED_FIELDS.find(({ field }) => !person.value[field])
     if (missingField) return toast(missingField.message)
-    await submitContent({
+    await submitCheck({
       id: formId,
-      ...getContent(),
+      ...getFormValues(),
       newDiseaseIds: '', // The server expects this field. It is always empty.
+      // Fields with `undefined` aren't sent.
       shareId: promoteId || undefined,
       friendId: friendId || undefined,
       source: source || undefined,

@@ -7,7 +7,7 @@ export const QUIZ_RULES = [
 
 export type DialogName = keyof typeof DIALOG_PROPS
 
-/** The props of `Dialog` for each dialog of the quiz. The page itself adds the rules. */
+/** The props of `Dialog` for each dialog of the quiz. The page itself adds the text of the rules. */
 export const DIALOG_PROPS = {
   rules: { title: '答题规则', hideCancel: true, confirmText: '已知晓' },
   wrongAnswer: { title: '抱歉，本题作答错误', text: '分享活动即可获得答题机会哦～', confirmText: '去分享' },

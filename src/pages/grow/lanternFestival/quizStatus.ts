@@ -1,13 +1,13 @@
+/** What the page of the quiz shows, depending on the time and on the user's answers. */
+
 import { QUIZ_STATUS, type AnswerActivityDetail } from '@/apis/records/campaigns'
 import { parseTime } from '@/utils/dates'
-
-/** What the page of the quiz shows, depending on the time and on the user's answers. */
 
 /** Whether the quiz accepts no more answers. */
 export const isQuizClosed = ({ endTime }: AnswerActivityDetail, now: number) => parseTime(endTime).getTime() <= now
 
-/** Whether the user has answered everything correctly, but has no ticket for the coming draw. */
-export function isTicketMissing(campaign: AnswerActivityDetail): boolean {
+/** Whether the user has earned a ticket for the coming draw by right answers, but hasn't received it. */
+export function hasUnclaimedTicket(campaign: AnswerActivityDetail): boolean {
   const { topicStatus, lotteryTime: msToDraw = 0, answerTicket } = campaign
   const hasBeenDrawn = msToDraw <= 0
   if (topicStatus !== QUIZ_STATUS.ALL_CORRECT || hasBeenDrawn || !answerTicket) return false
@@ -21,6 +21,7 @@ export function getQuizButton(campaign: AnswerActivityDetail, now: number, secon
   return isQuizClosed(campaign, now) ? { text: '答题已截止', isEnabled: false } : { text: '去答题', isEnabled: true }
 }
 
+/** From the largest unit to the smallest. */
 const TIME_UNITS = [
   { seconds: 86_400, name: '天' },
   { seconds: 3600, name: '时' },

@@ -12,6 +12,8 @@ import { useQuizResult } from './useQuizResult'
 
 /** How long the user reads that an answer was right, before the next question appears. */
 const TOAST_MS = 600
+/** How long after the last answer the page jumps to its top. */
+const JUMP_DELAY_MS = 700
 
 /**
  * The lantern quiz. The app itself checks each answer, and tells the server the result. After a wrong answer, the user
@@ -31,17 +33,21 @@ export function useQuiz(activityId: string) {
     dialog.isOpen = true
   }
 
+  function closeDialog() {
+    dialog.isOpen = false
+  }
+
   const checkAnswer = useAction(async () => {
     const option = questions.selectedOption.value
     if (option === undefined) return
     if (!questions.isRightOption(option)) {
       handleWrongAnswer(option)
     } else if (questions.isLastQuestion.value) {
-      await result.saveAllCorrect()
+      await result.saveAllCorrectAndRequestTicket()
     } else {
       toast('恭喜你，本题作答正确！')
       await wait(TOAST_MS)
-      questions.changeQuestion(1)
+      questions.changeQuestion(1) // The next one.
     }
   })
 
@@ -53,8 +59,9 @@ export function useQuiz(activityId: string) {
     result.saveWrongAnswer().catch((error) => toast(getUnshownMessage(error)))
   }
 
-  function submitLastAnswer() {
-    runLater(700, questions.jumpToPageTop)
+  function submitAnswer() {
+    // After any other answer, the next question or the dialog makes the page jump to its top.
+    if (questions.isLastQuestion.value) runLater(JUMP_DELAY_MS, questions.jumpToPageTop)
     return checkAnswer()
   }
 
@@ -63,23 +70,24 @@ export function useQuiz(activityId: string) {
     if (canSelect) questions.selectOption(option)
   }
 
+  // The user may return from sharing the quiz, which gives them another attempt.
   onShow(() => {
     const hasNewAttempt = takeQuizShare()
     if (!hasNewAttempt) return
-    dialog.isOpen = false
+    closeDialog()
     questions.selectOption(undefined)
   })
 
   /**
-   * Asks whether the user wants to lose the answers that they have given so far. Returns false if the page can simply
-   * close.
+   * Opens a dialog if the user would lose answers by leaving the page. Returns whether it did, and thus whether the
+   * page stays open.
    */
   function interceptLeaving(): boolean {
-    const hasNothingToLose = isReview || result.hasSaved(QUIZ_STATUS.ALL_CORRECT) || !questions.question.value
-    // The dialog `leavePage` would replace the dialog about the wrong answer. From there, the user could go on
+    const hasNothingToLose = isReview || result.hasSent(QUIZ_STATUS.ALL_CORRECT) || !questions.question.value
+    // Here, the dialog `leavePage` would replace the one about the wrong answer. From there, the user could go on
     // answering without sharing the quiz.
-    const isWrongAnswerDialogOpen = dialog.isOpen && result.hasSaved(QUIZ_STATUS.WRONG_ANSWER)
-    if (hasNothingToLose || isWrongAnswerDialogOpen) return false
+    const isDialogOpenAfterWrongAnswer = dialog.isOpen && result.hasSent(QUIZ_STATUS.WRONG_ANSWER)
+    if (hasNothingToLose || isDialogOpenAfterWrongAnswer) return false
     openDialog('leavePage')
     return true
   }
@@ -90,9 +98,9 @@ export function useQuiz(activityId: string) {
     newTicketCode: result.newTicketCode,
     dialog,
     openDialog,
+    closeDialog,
     selectOption,
-    checkAnswer,
-    submitLastAnswer,
+    submitAnswer,
     interceptLeaving,
   }
 }

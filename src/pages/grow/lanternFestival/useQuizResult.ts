@@ -7,24 +7,24 @@ import { usePageTimeout } from '@/composables'
 import { requestTicket } from '@/features/campaigns/requestTicket'
 import { goBackOrHome } from '@/services/leavePage'
 
-/** Tells the server about the user's answers, and requests the ticket after the last one. */
+/** Tells the server how the user has answered. If all answers are right, this also requests the ticket. */
 export function useQuizResult(activityId: string) {
   const runLater = usePageTimeout()
-  /** What the server knows about the answers: one of `QUIZ_STATUS`. */
-  let savedStatus: number = QUIZ_STATUS.NOT_ANSWERED
+  /** The last status that the page has sent: one of `QUIZ_STATUS`. */
+  let sentStatus: number = QUIZ_STATUS.NOT_ANSWERED
   /** The number of the new ticket. Empty until the user has one. */
   const newTicketCode = ref('')
 
   async function saveStatus(status: number) {
-    savedStatus = status
+    sentStatus = status
     try {
       await saveTopicStatus({ activityId, status })
     } catch (error) {
       if (isRejection(error)) {
         runLater(MESSAGE_READING_MS, goBackOrHome)
       } else if (status === QUIZ_STATUS.ALL_CORRECT) {
-        // The user would lose the right answers by leaving the page, so the page has to warn them again.
-        savedStatus = QUIZ_STATUS.NOT_ANSWERED
+        // The server doesn't know the right answers yet, so the page has to warn users again before they leave it.
+        sentStatus = QUIZ_STATUS.NOT_ANSWERED
       }
       throw error
     }
@@ -32,9 +32,9 @@ export function useQuizResult(activityId: string) {
 
   return {
     newTicketCode,
-    hasSaved: (status: number) => savedStatus === status,
+    hasSent: (status: number) => sentStatus === status,
     saveWrongAnswer: () => saveStatus(QUIZ_STATUS.WRONG_ANSWER),
-    async saveAllCorrect() {
+    async saveAllCorrectAndRequestTicket() {
       await saveStatus(QUIZ_STATUS.ALL_CORRECT)
       newTicketCode.value = await requestTicket(getAnswerTicket, activityId)
     },

@@ -3,15 +3,15 @@ import { getAnswerTicket } from '@/apis/campaigns'
 import type { AnswerActivityDetail } from '@/apis/records/campaigns'
 import { useAction, type RequestState } from '@/composables'
 import { requestTicket } from '@/features/campaigns/requestTicket'
-import { isTicketMissing } from './quizStatus'
+import { hasUnclaimedTicket } from './quizStatus'
 
 /**
  * Requests the ticket for users who have answered everything correctly, but have left the quiz before their ticket
  * arrived. They can't answer the quiz again. `newTicketCode` is the number of the ticket while the page shows it.
  */
-export function useMissingTicket(activityId: string, campaignRequest: RequestState<AnswerActivityDetail>) {
+export function useUnclaimedTicket(activityId: string, campaignRequest: RequestState<AnswerActivityDetail>) {
   const newTicketCode = ref('')
-  /** If the campaign is loaded right after the ticket was created, the response may not contain the ticket yet. */
+  /** Prevents a second request if the campaign is loaded before the server lists the new ticket. */
   let hasClaimedTicket = false
 
   const claimTicket = useAction(async () => {
@@ -19,7 +19,7 @@ export function useMissingTicket(activityId: string, campaignRequest: RequestSta
     hasClaimedTicket = true
   })
   watch(campaignRequest.data, (campaign) => {
-    if (campaign && !hasClaimedTicket && isTicketMissing(campaign)) void claimTicket()
+    if (campaign && !hasClaimedTicket && hasUnclaimedTicket(campaign)) void claimTicket()
   })
 
   function closeTicketDialog() {

@@ -1,0 +1,18 @@
+import type { Page } from '@playwright/test'
+import { getTopPage, tapAnywhere } from '../support/pageActions.ts'
+
+/** The keys under which the app stores what it knows about campaigns. */
+export const STORAGE_KEY = {
+  /** The id of the current campaign, to which the app reports finished tasks. */
+  CURRENT_CAMPAIGN: 'newDaysActivityId',
+  /** The codes of the tasks, by name. The app only reports tasks whose codes are stored. */
+  TASK_CODES: 'newDaysActivityType',
+  /** 1 if the user has shared the lantern quiz, and may try another answer. Otherwise 0. */
+  QUIZ_SHARE: 'shareLanternFestival',
+}
+
+/** The web page that the top page shows in a frame. */
+export const getWebPage = (page: Page) => getTopPage(page).frameLocator('iframe')
+
+/** Sends what the app shares, in the browser's mock of WeChat. */
+export const confirmShare = (page: Page) => tapAnywhere(page, '确认分享')
