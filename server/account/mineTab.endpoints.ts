@@ -6,7 +6,7 @@ import { defineEndpoints, type Complete } from '../core/endpoints'
 import { toStudentNumber, type User } from '../core/users'
 import { getCreditBalance } from '../database/account/credits'
 import { getLevel, getRoles, hasRole } from '../database/account/roles'
-import { getUpgradeOffer } from '../database/membership/upgrade'
+import { getMembershipPrice } from '../database/membership/upgrade'
 import { createReferrerCard } from '../database/referral/referrer'
 import { getStudyTotals } from '../database/reports/reports'
 import { countChecksByForm } from '../database/selfCheck/checks'
@@ -68,7 +68,7 @@ function toMemberRecord(db: Database, user: User): Complete<MemberRecord> {
     purchaseVip: isVip,
     // How many seconds the user can still upgrade to the membership at a reduced price. Missing if the price isn't
     // reduced.
-    priceDifferenceTime: getUpgradeOffer(db, userId).secondsLeft || undefined,
+    priceDifferenceTime: getMembershipPrice(db, userId).secondsLeft || undefined,
     allTime: formatStudyTime(minutes),
     lessCount: lessons,
     contuinDays: days,

@@ -9,7 +9,7 @@ import { getCatalogueLessons } from '../database/lessons/lessons'
 import { createPastedHtml } from '../database/lessons/pastedHtml'
 import { toHtml } from '../database/lessons/toHtml'
 import { ownsCourse, type BuyStatus } from '../database/membership/ownership'
-import { getUpgradeOffer } from '../database/membership/upgrade'
+import { getMembershipPrice } from '../database/membership/upgrade'
 import { formatYuan } from '../database/payment/orders'
 
 const requireColumn = (id: string) => findColumn(id) ?? rejectRequest('专栏不存在')
@@ -49,7 +49,7 @@ function getColumnIntroduction({ origin }: Call, { id, introduction }: Column): 
 }
 
 function getMembershipOffer({ db, user, origin }: Call) {
-  const { price, secondsLeft } = getUpgradeOffer(db, user?.userId)
+  const { price, secondsLeft } = getMembershipPrice(db, user?.userId)
   const isVip = Boolean(user?.isVip)
   return {
     columnId: getHomePage(db).mainColumnId,
@@ -81,7 +81,7 @@ export default defineEndpoints({
     const { db, user, fields, origin } = call
     const column = requireColumn(fields.columnId)
     const expert = getExpert(column.expertId)
-    const upgrade = getUpgradeOffer(db, user?.userId)
+    const upgrade = getMembershipPrice(db, user?.userId)
     const userBuyStatus = getPurchaseStatus(call, column)
     return {
       // The membership only includes the platform's own columns.
@@ -108,7 +108,7 @@ export default defineEndpoints({
   buyFreeVip: ({ db, requireUser }) => {
     const user = requireUser()
     if (user.isVip) rejectRequest('您已经是会员了')
-    if (getUpgradeOffer(db, user.userId).price > 0) rejectRequest('暂不符合免费升级条件')
+    if (getMembershipPrice(db, user.userId).price > 0) rejectRequest('暂不符合免费升级条件')
     user.isVip = true
   },
 })

@@ -8,8 +8,8 @@ import { canGiveCourse, claimCourse, getClaims, MAX_CLAIMS } from '../database/c
 import { findColumn } from '../database/lessons/columns'
 import type { Lesson } from '../database/lessons/lesson'
 import { findLesson } from '../database/lessons/lessons'
-import { addCourse, canStudy } from '../database/membership/ownership'
-import { findTeamAccess, getTeamAccess as getAllTeamAccess } from '../database/team/access'
+import { canStudy, grantCourse } from '../database/membership/ownership'
+import { findTeamAccess, getTeamAccessRecords } from '../database/team/access'
 import { findTeamColumn } from '../database/team/columns'
 import { findTeamCourse } from '../database/team/lessons'
 
@@ -40,7 +40,7 @@ function requireTeamGift(call: Call, courseId: string) {
   const course = findTeamCourse(courseId) ?? rejectRequest('课程不存在')
   const column = findTeamColumn(course.columnId)!
   const giver = requireGiver(call)
-  const access = getAllTeamAccess(call.db).find(({ orderId }) => orderId === Number(call.fields.orderId))
+  const access = getTeamAccessRecords(call.db).find(({ orderId }) => orderId === Number(call.fields.orderId))
   if (!access || access.userId !== giver.userId || access.columnId !== column.id) rejectRequest(INVALID_LINK)
   return { course, column, giver, isExpired: access.expiresAt <= call.db.now() }
 }
@@ -92,7 +92,7 @@ export default defineEndpoints({
     const { course, giver } = requireGift(call, fields.pkId)
     if (!course.isPublished) rejectRequest('课程已下架')
     claimCourse(call, { giver, courseId: course.id, friendHasCourse: canStudy(db, friend, course) })
-    addCourse(db, friend.userId, course.id)
+    grantCourse(db, friend.userId, course.id)
   },
 
   getTeamGivingCourseDetail: (call) => {
@@ -100,7 +100,7 @@ export default defineEndpoints({
     return {
       ...getGiftFields(call, giver, course),
       columnId: column.id,
-      courseShelves: Number(column.isOnSale),
+      courseShelves: Number(column.isPublished),
       shareContent: column.subtitle,
       shareLogo: `/static/square/${course.topic}-1.png`,
     }

@@ -52,8 +52,8 @@ function createColumnIntroduction({ cover, name, subtitle, introduction, expertI
 }
 
 function createTeamColumnIntroduction(column: TeamColumn): Block[] {
-  const { title, subtitle, topic, courses, validityDays, expertId } = column
-  const { avatar, name, job, motto } = getExpert(expertId)
+  const { title, subtitle, topic, courses, validityDays, coachId } = column
+  const { avatar, name, job, motto } = getExpert(coachId)
   return [
     { hero: `/static/cover/${topic}-1.png`, title, subtitle },
     { heading: '你会学到' },

@@ -1,10 +1,16 @@
+/**
+ * Sells courses, columns and the membership. Users pay with money or with coins, and can pay a part of the price with
+ * health beans, which requests and responses call `integral`. Amounts are in cents here, and in yuan in requests and
+ * responses.
+ */
+
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { sumBy } from '../core/lists'
 import { MINUTE } from '../core/time'
 import { findUser } from '../core/users'
 import { createPosterOrder } from '../database/catalogue/posters'
 import { assistant } from '../database/lessons/experts'
-import { addColumn, addCourse } from '../database/membership/ownership'
+import { grantColumn, grantCourse } from '../database/membership/ownership'
 import {
   assertEnoughCoins,
   buyWithCoins,
@@ -16,34 +22,42 @@ import {
   placeOrder,
 } from '../database/payment/orders'
 import { findTeamColumn } from '../database/team/columns'
-import { getColumn, getCourse, getMembership, getTeamColumn, PRODUCT_KINDS, type Product } from './products'
-
-/** Sells courses, columns and the membership. All prices are in cents. */
+import {
+  getBuyableColumn,
+  getBuyableCourse,
+  getBuyableMembership,
+  getBuyableTeamColumn,
+  isProductKind,
+  type Product,
+} from './products'
 
 /** After this time an unpaid order is closed, and the user gets the beans back. */
 export const TIME_TO_PAY_MS = 30 * MINUTE
 /** The part of a price that the user can pay with beans. */
 const MAX_BEANS_SHARE = 0.5
 
-/** The `buyType` of a price request, if it isn't for a single course. */
-const MEMBERSHIP_PRICE = '1'
-/** The `type` of a price request for a column of a team. All other columns have none. */
-const TEAM_COLUMN_PRICE = '2'
+/** The `buyType` of a request for the price of the membership. Requests for the price of a course have none. */
+const MEMBERSHIP_PRICE_TYPE = '1'
+/** The `type` of a request for the price of a team column. Requests for other columns have none. */
+const TEAM_COLUMN_PRICE_TYPE = '2'
 
 type ProductGetters = Map<string, (call: Call) => Product>
 
-/** By the `buyType` of an order. */
-const productsByBuyType: ProductGetters = new Map([
-  ['SINGLE', (call) => getCourse(call, call.fields.articleId)],
-  ['COLUMN', (call) => getColumn(call, call.fields.columnId)],
-  ['VIP', getMembership],
-  ['TEAM', (call) => getTeamColumn(call, call.fields.columnId)],
+/** How to find the product of an order, by the `buyType` of the order. */
+const productGetters: ProductGetters = new Map([
+  ['SINGLE', (call) => getBuyableCourse(call, call.fields.articleId)],
+  ['COLUMN', (call) => getBuyableColumn(call, call.fields.columnId)],
+  ['VIP', getBuyableMembership],
+  ['TEAM', (call) => getBuyableTeamColumn(call, call.fields.columnId)],
 ])
-/** By the `buyType` of a purchase from the coin balance. A single course has none there. */
-const productsByCoinBuyType: ProductGetters = new Map([
-  ['0', (call) => getColumn(call, call.fields.teacId)],
-  ['1', getMembership],
-  ['2', (call) => getTeamColumn(call, call.fields.teacId)],
+/**
+ * How to find the product of a purchase from the coin balance, by the `buyType` of the purchase. A single course has none
+ * there. The requests call the id of the column `teacId`.
+ */
+const coinProductGetters: ProductGetters = new Map([
+  ['0', (call) => getBuyableColumn(call, call.fields.teacId)],
+  ['1', getBuyableMembership],
+  ['2', (call) => getBuyableTeamColumn(call, call.fields.teacId)],
 ])
 
 function getProduct(call: Call, getters: ProductGetters): Product {
@@ -53,39 +67,53 @@ function getProduct(call: Call, getters: ProductGetters): Product {
 
 const getFinalPrice = ({ price, discount }: Product) => discount?.price ?? price
 
-/** A user's unpaid orders. A new order replaces them, so their beans can be spent on it. */
-const getUnpaidOrders = ({ db, requireUser }: Call) =>
-  getOrders(db).filter(
-    ({ userId, state, kind }) => userId === requireUser().userId && state === 'unpaid' && PRODUCT_KINDS.includes(kind),
+/**
+ * Returns the user's unpaid orders for courses, columns and the membership. A new order replaces them, so their beans can
+ * be spent on it. Orders for other things, such as goods, stay open.
+ */
+function getUnpaidOrders({ db, requireUser }: Call) {
+  const user = requireUser()
+  return getOrders(db).filter(
+    ({ userId, state, kind }) => userId === user.userId && state === 'unpaid' && isProductKind(kind),
   )
-const closeUnpaidOrders = (call: Call) => getUnpaidOrders(call).forEach((order) => closeOrder(call, order))
+}
 
-/** The beans that the user can spend on a product, in cents. */
+/** Call this after all checks, so that a rejected request leaves the earlier orders open. */
+function closeUnpaidOrders(call: Call) {
+  for (const order of getUnpaidOrders(call)) closeOrder(call, order)
+}
+
+/** Returns how many beans the user can spend on a product, in cents. */
 function getUsableBeans(call: Call, product: Product): number {
   const beansInOrders = sumBy(getUnpaidOrders(call), ({ beans }) => beans)
   const balance = call.requireUser().beans + beansInOrders
   return Math.min(balance, Math.floor(getFinalPrice(product) * MAX_BEANS_SHARE))
 }
 
-const toPriceInfo = (call: Call, product: Product) => ({
+/** `validityDay` is for how many days the user can study the product. Missing if there is no limit. */
+const toPriceInfo = (call: Call, product: Product, validityDay?: number) => ({
   price: formatYuan(product.price),
   countIntegral: formatYuan(getUsableBeans(call, product)),
   columnDiscountsPrice: product.discount ? formatYuan(product.discount.price) : 0,
   levelName: product.discount?.name ?? '',
-  validityDay: undefined as number | undefined,
-  aliPay: true,
+  validityDay,
+  aliPay: true, // The user can pay with Alipay.
 })
 
-/** Returns what an order for the product contains: the final price, and the beans that the user wants to spend. */
-function toNewOrder(call: Call, product: Product) {
+/**
+ * Returns what an order for the product contains: the final price, and the beans that the user wants to spend. Rejects
+ * the request if the user can't spend that many beans.
+ */
+function prepareOrder(call: Call, product: Product) {
   const beans = parseCents(call.fields.integral)
   const isValid = beans >= 0 && beans <= getUsableBeans(call, product)
   if (!isValid) rejectRequest('健康豆抵扣金额有误，请重新购买')
   return { ...product, price: getFinalPrice(product), beans }
 }
 
-onOrderPaid('course', ({ db, order: { userId, productId: courseId } }) => addCourse(db, userId, courseId))
-onOrderPaid('column', ({ db, order: { userId, productId: columnId } }) => addColumn(db, userId, columnId))
+// What users get for their money. `database/team/access.ts` does the same for team columns.
+onOrderPaid('course', ({ db, order: { userId, productId: courseId } }) => grantCourse(db, userId, courseId))
+onOrderPaid('column', ({ db, order: { userId, productId: columnId } }) => grantColumn(db, userId, columnId))
 onOrderPaid('vip', ({ db, order: { userId } }) => {
   findUser(db, userId)!.isVip = true
 })
@@ -93,37 +121,41 @@ onOrderPaid('vip', ({ db, order: { userId } }) => {
 export default defineEndpoints({
   getUserIntegralPayInfo: (call) => {
     const { buyType, articleId } = call.fields
-    return toPriceInfo(call, buyType === MEMBERSHIP_PRICE ? getMembership(call) : getCourse(call, articleId))
+    return toPriceInfo(
+      call,
+      buyType === MEMBERSHIP_PRICE_TYPE ? getBuyableMembership(call) : getBuyableCourse(call, articleId),
+    )
   },
   getColumnPayInfo: (call) => {
     const { type, columnId } = call.fields
-    if (type !== TEAM_COLUMN_PRICE) return toPriceInfo(call, getColumn(call, columnId))
-    const validityDay = findTeamColumn(columnId)?.validityDays
-    return { ...toPriceInfo(call, getTeamColumn(call, columnId)), validityDay }
+    if (type !== TEAM_COLUMN_PRICE_TYPE) return toPriceInfo(call, getBuyableColumn(call, columnId))
+    return toPriceInfo(call, getBuyableTeamColumn(call, columnId), findTeamColumn(columnId)?.validityDays)
   },
 
   generateOrderNO: (call) => {
     // A poster sells its product for a fixed price, without beans and discounts.
     if (call.fields.teamPosterType) return createPosterOrder(call)
-    const product = getProduct(call, productsByBuyType)
+    const product = getProduct(call, productGetters)
+    // The request contains the discount price that the user has seen.
     const hasPriceChanged = parseCents(call.fields.columnDiscountsPrice) !== (product.discount?.price ?? 0)
     if (hasPriceChanged) rejectRequest('专栏优惠已变化，请重新购买')
-    const newOrder = toNewOrder(call, product)
+    const newOrder = prepareOrder(call, product)
     closeUnpaidOrders(call)
     const { id, orderNo } = placeOrder(call, { ...newOrder, expiresAt: call.db.now() + TIME_TO_PAY_MS })
-    return { orderId: id, orderNo, type: undefined }
+    return { orderId: id, orderNo, type: undefined } // Only orders that began with a poster have a `type`.
   },
 
   buyRightnow: (call) => {
-    const { articleId } = call.fields
-    const product = articleId ? getCourse(call, articleId) : getProduct(call, productsByCoinBuyType)
-    const newOrder = toNewOrder(call, product)
+    const { articleId } = call.fields // Only for a single course.
+    const product = articleId ? getBuyableCourse(call, articleId) : getProduct(call, coinProductGetters)
+    // Earlier versions of the app send 0 as `columnDiscountsPrice` here, so the discount isn't checked.
+    const newOrder = prepareOrder(call, product)
     assertEnoughCoins(call, newOrder)
     closeUnpaidOrders(call)
     buyWithCoins(call, newOrder)
   },
 
-  /** The assistant whom the user can contact after a purchase. */
+  /** Returns the assistant whom the app shows after a purchase, so that the buyer can ask questions. */
   pushQRCode: ({ requireUser }) => {
     requireUser()
     return {

@@ -39,7 +39,7 @@ export const columnProducts = columns.map(({ id, name, subtitle, cover, writerId
 }))
 
 const teamProducts = teamColumns
-  .filter(({ isOnSale }) => isOnSale)
+  .filter(({ isPublished }) => isPublished)
   .map(({ id, title, subtitle, topic, price }): Product => ({
     posterType: POSTER_TYPE.TEAM_COLUMN,
     id,

@@ -1,3 +1,12 @@
+/**
+ * Team columns (团队服务), with their courses and videos. A team column contains the lessons of a coach. Users buy access
+ * to it for a number of days.
+ *
+ * Some names in the responses are misleading: `canBuy` means that the user has access to the column or course,
+ * `canShelves` that the column is published, `isPower` that the user can study the course, and `isGiving` that the user
+ * can give it to friends.
+ */
+
 import { ITEM_TYPE } from '../../src/apis/records/player'
 import type { Database } from '../core/database'
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
@@ -10,26 +19,22 @@ import { getReportedPlayCount } from '../database/player/playbackRecords'
 import { definePlaylist } from '../database/player/playlists'
 import { hasFinishedItem } from '../database/reports/reports'
 import { countDaysLeft, findTeamAccess } from '../database/team/access'
-import { findTeamColumn, getTeamColumnCover } from '../database/team/columns'
+import { findTeamColumn, getSquareTeamCover, getTeamColumnCover } from '../database/team/columns'
 import { teamColumns, type TeamColumn } from '../database/team/columnSeeds'
 import { findTeamCourse, findTeamVideo, getPublishedLessons, teamCourses, teamVideos } from '../database/team/lessons'
-
-/**
- * Team columns (团队服务), with their courses and videos. A team column contains the lessons of a coach. Users buy access
- * to it for a number of days.
- */
 
 /** With this value of `type`, the list contains only the columns that the user has bought. */
 const BOUGHT_ONLY = '1'
 
 export default defineEndpoints({
   getTeamColumnList(call) {
-    const columnsOnSale = teamColumns.filter(({ isOnSale }) => isOnSale)
-    const rows = columnsOnSale.map((column) => ({
+    // Withdrawn columns are missing even for users who have bought them, because nobody can open them.
+    const publishedColumns = teamColumns.filter(({ isPublished }) => isPublished)
+    const rows = publishedColumns.map((column) => ({
       columnId: column.id,
       title: column.title,
       mainImg: getTeamColumnCover(column),
-      surplusDay: countDaysLeft(call.db, findCallerAccess(call, column)),
+      surplusDay: countDaysLeft(call.db, findUserAccess(call, column)),
     }))
     const boughtRows = rows.filter(({ surplusDay }) => surplusDay > 0)
     const otherRows = rows.filter(({ surplusDay }) => surplusDay === 0)
@@ -58,7 +63,7 @@ export default defineEndpoints({
   /** Without access to the column, the list of courses is empty. */
   getTeamCourseList(call) {
     const column = getRequestedColumn(call)
-    const access = findCallerAccess(call, column)
+    const access = findUserAccess(call, column)
     const courses = access ? sortAsRequested(call, getPublishedLessons(teamCourses, column.id)) : []
     const stages = [...new Set(courses.map(({ stage }) => stage))]
     return {
@@ -71,10 +76,11 @@ export default defineEndpoints({
       courseTotal: courses.length,
       surplusDay: countDaysLeft(call.db, access),
       mainImg: getTeamColumnCover(column),
-      coverImg: `/static/square/${column.topic}-1.png`,
+      coverImg: getSquareTeamCover(column),
     }
   },
 
+  /** Unlike the courses, the videos are free for everyone. */
   getTeamVideoList(call) {
     const videos = sortAsRequested(call, getPublishedLessons(teamVideos, getRequestedColumn(call).id))
     return {
@@ -92,21 +98,22 @@ export default defineEndpoints({
     const { db, user, origin, fields } = call
     const course = findTeamCourse(fields.courseId) ?? rejectRequest('课程不存在')
     const column = findTeamColumn(course.columnId)!
-    const access = findCallerAccess(call, column)
+    const access = findUserAccess(call, column)
     const canStudy = canStudyCourse(db, user?.userId, course)
     return {
       ...toLessonFields(call, course),
       courseId: course.id,
       columnId: column.id,
-      canShelves: column.isOnSale,
+      canShelves: column.isPublished,
       isPower: canStudy,
-      writerId: column.expertId,
+      writerId: column.coachId,
       courseBeFree: course.isFree,
       courseTitle: course.title,
       courseLogo: course.cover,
       courseContent: canStudy ? toHtml(course.text, origin) : undefined,
       videoAddress: canStudy && course.video ? origin + course.video.path : undefined,
       videoDuration: course.video?.seconds,
+      // `path` and `seconds` of a lesson belong to its audio recording.
       resourceAddress: canStudy && course.path ? origin + course.path : undefined,
       resourceDuration: course.seconds,
       orderId: access?.orderId,
@@ -130,16 +137,17 @@ export default defineEndpoints({
 
 /** The player gets all published courses of the column. It can't play those that the user hasn't bought. */
 definePlaylist(ITEM_TYPE.TEAM_COURSE, ({ db, fields, userId }) => {
-  const column = findTeamColumn(findTeamCourse(fields.id)?.columnId)
+  const currentCourse = findTeamCourse(fields.id)
+  const column = findTeamColumn(currentCourse?.columnId)
   return getPublishedLessons(teamCourses, column?.id).map((course) => {
     const canStudy = canStudyCourse(db, userId, course)
-    return { ...course, canBuy: canStudy, canShelves: column?.isOnSale, path: canStudy ? course.path : '' }
+    return { ...course, canBuy: canStudy, canShelves: column?.isPublished, path: canStudy ? course.path : '' }
   })
 })
 
 const getRequestedColumn = ({ fields }: Call) => findTeamColumn(fields.columnId) ?? rejectRequest('专栏不存在')
 
-const findCallerAccess = ({ db, user }: Call, column: TeamColumn) => findTeamAccess(db, user?.userId, column.id)
+const findUserAccess = ({ db, user }: Call, column: TeamColumn) => findTeamAccess(db, user?.userId, column.id)
 
 /** Users can also study free courses, and those that a friend has given them. */
 const canStudyCourse = (db: Database, userId: number | undefined, { id, isFree, columnId }: Lesson): boolean =>
@@ -151,26 +159,23 @@ const sortAsRequested = <L extends Lesson>({ fields }: Call, lessons: L[]) =>
 
 const toColumnFields = (call: Call, column: TeamColumn) => ({
   title: column.title,
-  // The server's name is misleading: the field is true if the user has already bought the column.
-  canBuy: findCallerAccess(call, column) !== undefined,
-  canShelves: column.isOnSale,
+  canBuy: findUserAccess(call, column) !== undefined,
+  canShelves: column.isPublished,
   shareDescribe: column.subtitle,
-  shareImg: `/static/square/${column.topic}-1.png`,
+  shareImg: getSquareTeamCover(column),
 })
 
-const toCourseRow = ({ db, user, origin }: Call, { id, title, video, initialStudyCount, path }: Lesson) => ({
+const toCourseRow = ({ db, user, origin }: Call, { id, title, video, initialStudyCount, path: audioPath }: Lesson) => ({
   courseId: id,
   courseTitle: title,
   canVideo: video !== undefined,
   studyCount: initialStudyCount + getReportedPlayCount(db, 'team', id),
-  audioUrl: path && origin + path,
+  audioUrl: audioPath && origin + audioPath,
+  // In reports of finished lessons, team courses are of the same kind as other courses. No two of them have the same id.
   userReadStatus: user !== undefined && hasFinishedItem(db, user.userId, 'course', id),
 })
 
-/**
- * The fields that the server sends for every kind of lesson. It never sends some of them for the lessons of team
- * columns.
- */
+/** The fields that courses and videos have in common with all other kinds of lessons. */
 const toLessonFields = (call: Call, lesson: Lesson) => ({
   shelves: lesson.isPublished,
   publisherName: lesson.expert.name,
@@ -180,6 +185,7 @@ const toLessonFields = (call: Call, lesson: Lesson) => ({
   shareTitle: lesson.title,
   shareContent: findTeamColumn(lesson.columnId)?.subtitle,
   shareLogo: lesson.cover,
+  // The server never sends these fields for team columns, but the type of the response requires them here.
   userAttention: undefined,
   unconcernedImage: undefined,
   favorites: undefined,

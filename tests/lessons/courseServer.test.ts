@@ -7,7 +7,7 @@ import { Database } from '../../server/core/database'
 import { RESPONSE_CODE } from '../../server/core/endpoints'
 import { getSeedUser, type SeedUserKey } from '../../server/core/users'
 import { getModeration } from '../../server/database/circle/conduct'
-import { addCourse } from '../../server/database/membership/ownership'
+import { grantCourse } from '../../server/database/membership/ownership'
 import { createApiClient } from '../support/apiClient'
 
 const PLATFORM_COURSE_ID = 2002
@@ -38,7 +38,7 @@ test.each([
 
 test('the server lets a user who has bought a course give it to friends', async () => {
   const db = new Database()
-  addCourse(db, getSeedUser(db, WRITER).userId, PLATFORM_COURSE_ID)
+  grantCourse(db, getSeedUser(db, WRITER).userId, PLATFORM_COURSE_ID)
   const course = await getCourse(WRITER, PLATFORM_COURSE_ID, db)
   expect(course).toMatchObject({ userBuyStatus: 'SINGLE', courseGiving: true })
 })

@@ -1,11 +1,11 @@
+/** The purchase of a column, on both pages that sell columns. */
+
 import type { Page } from '@playwright/test'
 import { getSeedUser } from '../../server/core/users.ts'
-import { addColumn } from '../../server/database/membership/ownership.ts'
+import { grantColumn } from '../../server/database/membership/ownership.ts'
 import { expect, test } from '../support/app.ts'
 import { trackNewOrders } from '../payment/serverState.ts'
 import { acceptAgreement, getButtonAnywhere, getSentFields, tapAnywhere } from '../support/pageActions.ts'
-
-/** The purchase of a column, on both pages that sell columns. */
 
 /** 一家人的餐桌, which costs 79 yuan. */
 const MEAL_COLUMN_ID = 12
@@ -14,17 +14,29 @@ const MEAL_COLUMN_PATH = `/pages/home/becomeVip/becomeVip?columnId=${MEAL_COLUMN
 const TEACHER_COLUMN_PATH = '/pages/profile/vipAndColumnPage/VipAndColumnPage?columnId=21&teacherId=102'
 const OTHER_TEACHER_COLUMN_ID = 22
 const BUYER = 'customer'
+/** Owns no column, and so pays the full price for the column of a teacher. */
+const FULL_PRICE_BUYER = 'salesperson'
+const FULL_PRICE_BUTTON = /^立即支付.¥129$/
+/** After a payment, the app shows a message for 1.5 seconds before it opens the page again. */
+const MS_UNTIL_PAGE_REOPENS = 2000
 
+/** After a purchase, this dialog shows the assistant whom the buyer can contact. */
 const getAssistantPopup = (page: Page) => page.getByRole('dialog', { name: '购买成功' })
 
 test.beforeEach(({ page }) => page.clock.install())
 
+test('if the column can not be loaded, the user can try again', async ({ startApp, server }) => {
+  server.overrideResponse('getTeacherDetail', { status: 500 }) // Only the first request fails.
+  const page = await startApp({ path: MEAL_COLUMN_PATH, user: BUYER })
+  await tapAnywhere(page, '重新加载')
+  await expect(getButtonAnywhere(page, /购买本专栏/)).toBeVisible()
+})
+
 test('a user cancels the purchase of a column, and then buys it with beans and money', async ({ startApp, server }) => {
   const getNewOrders = trackNewOrders(server.db)
-  server.overrideResponse('getTeacherDetail', { status: 500 })
+  const { beans } = getSeedUser(server.db, BUYER)
   const page = await startApp({ path: MEAL_COLUMN_PATH, user: BUYER })
-  const buyButton = page.getByRole('button', { name: '购买本专栏' }).last()
-  await tapAnywhere(page, '重新加载')
+  const buyButton = getButtonAnywhere(page, /购买本专栏/)
 
   await buyButton.click()
   await acceptAgreement(page)
@@ -33,7 +45,7 @@ test('a user cancels the purchase of a column, and then buys it with beans and m
   await acceptAgreement(page)
   await tapAnywhere(page, '立即支付')
   await tapAnywhere(page, '确认支付')
-  await page.clock.runFor(2000)
+  await page.clock.runFor(MS_UNTIL_PAGE_REOPENS)
   await expect(getAssistantPopup(page)).toContainText('小维老师')
   await expect(buyButton).toHaveCount(0)
   await tapAnywhere(page, '关闭')
@@ -45,41 +57,38 @@ test('a user cancels the purchase of a column, and then buys it with beans and m
   await expect(buyButton).toHaveCount(0)
   await expect(getAssistantPopup(page)).toHaveCount(0)
   expect(getNewOrders()).toMatchObject([
-    { kind: 'column', productId: MEAL_COLUMN_ID, price: 7900, beans: 3260, state: 'paid' },
+    { kind: 'column', productId: MEAL_COLUMN_ID, price: 7900, beans, state: 'paid' },
   ])
   expect(getSeedUser(server.db, BUYER).beans).toBe(0)
 })
 
 test('no order is created if Alipay is not installed', async ({ startApp, server }) => {
-  getSeedUser(server.db, 'salesperson').beans = 0 // With beans, the user would pay less.
-  const page = await startApp({ path: TEACHER_COLUMN_PATH, user: 'salesperson' })
-  const buyButton = page.getByRole('button', { name: /^立即支付.¥129$/ })
+  getSeedUser(server.db, FULL_PRICE_BUYER).beans = 0 // With beans, the user would pay less.
+  const page = await startApp({ path: TEACHER_COLUMN_PATH, user: FULL_PRICE_BUYER })
+  const buyButton = page.getByRole('button', { name: FULL_PRICE_BUTTON })
   await buyButton.click()
   await acceptAgreement(page)
-  await page.evaluate(() => {
-    const { phone } = window as unknown as { phone: { setInstalled(app: string, isInstalled: boolean): void } }
-    phone.setInstalled('alipay', false)
-  })
+  await page.evaluate(() => window.phone!.setInstalled!('alipay', false))
   await page.getByRole('radio', { name: '支付宝支付' }).click()
   await tapAnywhere(page, '立即支付')
   await expect(page.getByText('请安装支付宝')).toBeVisible()
   expect(getSentFields(server, 'generateOrderNO')).toEqual([])
 
-  // The user needn't accept the agreement again.
+  // The agreement is still accepted, because no order was created, and the user didn't close the pay sheet.
   await buyButton.click()
   await expect(page.getByText('¥129', { exact: true })).toBeVisible()
 })
 
-test('no order is created if the price has changed since the pay sheet opened', async ({ startApp, server }) => {
+test('if the price changes while the pay sheet is open, the user has to start again', async ({ startApp, server }) => {
   const getNewOrders = trackNewOrders(server.db)
-  const buyer = getSeedUser(server.db, 'salesperson')
-  buyer.beans = 0
-  const page = await startApp({ path: TEACHER_COLUMN_PATH, user: 'salesperson' })
-  const buyButton = page.getByRole('button', { name: /^立即支付.¥129$/ })
+  const buyer = getSeedUser(server.db, FULL_PRICE_BUYER)
+  buyer.beans = 0 // With beans, the user would pay less.
+  const page = await startApp({ path: TEACHER_COLUMN_PATH, user: FULL_PRICE_BUYER })
+  const buyButton = page.getByRole('button', { name: FULL_PRICE_BUTTON })
   await buyButton.click()
   await acceptAgreement(page)
   await expect(page.getByText('¥129', { exact: true })).toBeVisible()
-  addColumn(server.db, buyer.userId, OTHER_TEACHER_COLUMN_ID) // Reduces the price.
+  grantColumn(server.db, buyer.userId, OTHER_TEACHER_COLUMN_ID) // Reduces the price to 99 yuan.
   await tapAnywhere(page, '立即支付')
   await expect(page.getByText('专栏优惠已变化，请重新购买')).toBeVisible()
   await expect(page.getByText('正在加载')).toHaveCount(0)
@@ -104,8 +113,8 @@ test.describe('on iOS', () => {
     const getNewOrders = trackNewOrders(server.db)
     const page = await startApp({ path: MEAL_COLUMN_PATH, user: BUYER })
     const buyer = getSeedUser(server.db, BUYER)
-    const buyButton = page.getByRole('button', { name: '购买本专栏 79 Lumiq币' }).last()
-    buyer.coins = 7800
+    const buyButton = getButtonAnywhere(page, /购买本专栏.79.Lumiq币/)
+    buyer.coins = 7800 // One coin too few, because the database counts hundredths of coins.
     await buyButton.click()
     await acceptAgreement(page)
     await tapAnywhere(page, '确认支付')
@@ -113,9 +122,9 @@ test.describe('on iOS', () => {
     await tapAnywhere(page, '取消')
 
     buyer.coins = 7900
-    await buyButton.dblclick()
+    await buyButton.dblclick() // Must not buy the column twice.
     await tapAnywhere(page, '确认支付')
-    await page.clock.runFor(2000)
+    await page.clock.runFor(MS_UNTIL_PAGE_REOPENS)
     await expect(getAssistantPopup(page)).toBeVisible()
     expect(buyer.coins).toBe(0)
     expect(getNewOrders()).toHaveLength(1)

@@ -6,9 +6,10 @@ import { addPlatformColumns } from './platformColumns.ts'
 
 const BUYER = 'customer'
 const UPGRADE_BUTTON = '免费升级vip会员'
-const MS_UNTIL_AGREEMENT_OPENS = 1500
-/** The button of the agreement is disabled for five seconds. */
-const MS_UNTIL_AGREEMENT_CAN_BE_ACCEPTED = 8000
+/** After this time, the test assumes that the agreement doesn't open. */
+const AGREEMENT_TIMEOUT_MS = 1500
+/** Longer than five seconds, during which the button of the agreement is disabled. */
+const ACCEPT_BUTTON_TIMEOUT_MS = 8000
 
 /**
  * Taps the button, and accepts the agreement if it opens. It is already open after a login, and doesn't open if the
@@ -17,11 +18,11 @@ const MS_UNTIL_AGREEMENT_CAN_BE_ACCEPTED = 8000
 async function upgrade(page: Page) {
   const acceptButton = getButtonAnywhere(page, /我已阅读并同意/)
   if (!(await acceptButton.isVisible())) await tap(page, UPGRADE_BUTTON)
-  const hasAgreementOpened = await acceptButton.waitFor({ timeout: MS_UNTIL_AGREEMENT_OPENS }).then(
+  const hasAgreementOpened = await acceptButton.waitFor({ timeout: AGREEMENT_TIMEOUT_MS }).then(
     () => true,
     () => false,
   )
-  if (hasAgreementOpened) await acceptButton.click({ timeout: MS_UNTIL_AGREEMENT_CAN_BE_ACCEPTED })
+  if (hasAgreementOpened) await acceptButton.click({ timeout: ACCEPT_BUTTON_TIMEOUT_MS })
 }
 
 export default submissionList([

@@ -118,7 +118,7 @@ describe('prices', () => {
       useMembershipPurchase({
         columnId: () => 1,
         columnName: () => '',
-        target: () => '/',
+        routeAfterPayment: () => '/',
         promoterId: () => '',
         request: useRequest(async () => ({})),
         isOwned: () => false,

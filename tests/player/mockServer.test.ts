@@ -4,7 +4,7 @@ import { ITEM_TYPE } from '@/apis/records/player'
 import { getSeedUser } from '../../server/core/users'
 import { Database } from '../../server/core/database'
 import { getWeeklyNews } from '../../server/database/lessons/weeklyNews'
-import { addCourse } from '../../server/database/membership/ownership'
+import { grantCourse } from '../../server/database/membership/ownership'
 import { createApiClient } from '../support/apiClient'
 
 const RECORDING = 'http://here/media/sleep.webm'
@@ -73,7 +73,7 @@ test('a course plays a short sample until the user buys it', async () => {
   }
 
   const sample = await loadRecording()
-  addCourse(db, getSeedUser(db, 'learner').userId, COURSE_ID)
+  grantCourse(db, getSeedUser(db, 'learner').userId, COURSE_ID)
   const recording = await loadRecording()
   expect(sample.seconds).toBeLessThan(recording.seconds / 2)
   expect(sample.size).toBeLessThan(recording.size / 2)

@@ -11,38 +11,43 @@ test.each([
 })
 
 describe('the title of a course', () => {
-  const getTitle = (length: number, canVideo: boolean) =>
-    getCourseTitle({ courseId: 1, courseTitle: '课'.repeat(length), canVideo })
+  const getTitle = ({ length, hasVideo }: { length: number; hasVideo: boolean }) =>
+    getCourseTitle({ courseId: 1, courseTitle: '课'.repeat(length), canVideo: hasVideo })
+  const TRUNCATED_TITLE = `${'课'.repeat(28)}...`
 
-  test('is truncated from 28 characters on if the course has a video', () => {
-    expect(getTitle(27, true)).toBe('课'.repeat(27))
-    expect(getTitle(28, true)).toBe(`${'课'.repeat(28)}...`)
+  test('is truncated after 28 characters if the course has a video', () => {
+    expect(getTitle({ length: 27, hasVideo: true })).toBe('课'.repeat(27))
+    expect(getTitle({ length: 29, hasVideo: true })).toBe(TRUNCATED_TITLE)
+  })
+
+  test('gets an ellipsis even if it has exactly 28 characters', () => {
+    expect(getTitle({ length: 28, hasVideo: true })).toBe(TRUNCATED_TITLE)
   })
 
   test('is never truncated if the course has no video', () => {
-    expect(getTitle(40, false)).toBe('课'.repeat(40))
+    expect(getTitle({ length: 40, hasVideo: false })).toBe('课'.repeat(40))
   })
 })
 
-describe('a user who can not study a course', () => {
+describe('a user who cannot study a course', () => {
   const COLUMN_ID = 31
   const getRedirect = ({ isColumnPublished = true, isCoursePublished = true }) =>
-    teamCourse.getRedirect?.({
+    teamCourse.getRedirect!({
       columnId: COLUMN_ID,
-      isPower: false,
+      isPower: false, // The user can't study the course.
       canShelves: isColumnPublished,
       shelves: isCoursePublished,
     })
 
-  test('learns that the column was withdrawn', () => {
+  test('is told if the column was withdrawn', () => {
     expect(getRedirect({ isColumnPublished: false })).toEqual({ message: '专栏已下架', delayMs: 1500 })
   })
 
-  test('is not sent to the purchase page of a withdrawn course', () => {
+  test('is not asked to buy the column if the course was withdrawn', () => {
     expect(getRedirect({ isCoursePublished: false })).toBeUndefined()
   })
 
-  test('is otherwise sent to the purchase page of the column', () => {
+  test('is otherwise sent to the page that sells the column', () => {
     expect(getRedirect({})).toMatchObject({ page: { query: { columnId: String(COLUMN_ID) } } })
   })
 })

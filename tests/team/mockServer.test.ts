@@ -1,11 +1,11 @@
+/** How the mock server sells team columns, and who can study their courses. */
+
 import { beforeEach, describe, expect, test } from 'vitest'
 import { ITEM_TYPE } from '@/apis/records/player'
 import { Database } from '../../server/core/database'
 import { getSeedUser } from '../../server/core/users'
 import { getOrders } from '../../server/database/payment/orders'
 import { createApiClient } from '../support/apiClient'
-
-/** How the mock server sells team columns, and who can study their courses. */
 
 const FOOD_COLUMN_ID = 31
 const SPORT_COLUMN_ID = 32
@@ -17,80 +17,89 @@ const VEGETABLE_COURSE_ID = 7103
 /** The order with which the user `main` has bought the food column. */
 const MAIN_ORDER_ID = 31_001
 /** The value of `buyType` for the purchase of a team column. */
-const TEAM_COLUMN = 2
+const TEAM_COLUMN_BUY_TYPE = 2
+/** With this value of `type`, the list contains only the columns that the user has bought. */
+const BOUGHT_ONLY = 1
 /** The server rejects a purchase with this code. */
 const TOO_FEW_COINS = 2
-/** The position of this user in the seed data. */
+/** The position in the seed data of a user who has bought no team column. */
 const FRIEND = 12
 
 let db: Database
+/** Calls the API as a user whose access to the food column has expired. On iOS, this user pays with coins. */
+let callAsCustomer: ReturnType<typeof createApiClient>
 beforeEach(() => {
   db = new Database()
+  callAsCustomer = createApiClient('customer', db, 'I')
 })
+const buyWithCoins = (columnId: number) =>
+  callAsCustomer('buyRightnow', { teacId: columnId, buyType: TEAM_COLUMN_BUY_TYPE, integral: '0' })
 
-describe('the purchases of the seed data', () => {
-  test('have orders with unique ids', () => {
+describe('the orders of the seed data', () => {
+  test('have unique ids, also among the orders for other things', () => {
     const allOrders = getOrders(db)
     const teamOrders = allOrders.filter(({ kind }) => kind === 'team')
     for (const { id } of teamOrders) expect(allOrders.filter((order) => order.id === id)).toHaveLength(1)
+  })
 
+  test('include two team columns of the main user', () => {
     const { userId } = getSeedUser(db, 'main')
-    expect(teamOrders.filter((order) => order.userId === userId)).toMatchObject([
+    expect(getOrders(db).filter((order) => order.kind === 'team' && order.userId === userId)).toMatchObject([
       { productId: FOOD_COLUMN_ID, state: 'paid', price: 19_900 },
       { productId: SLEEP_COLUMN_ID, state: 'paid', price: 6900 },
     ])
   })
 
   test.each(['苏禾的家庭厨房小队', '二十一天好眠小队'])(
-    'the list of purchases contains the column %s once',
-    async (title) => {
+    "the main user's list of purchases contains the column %s once",
+    async (columnTitle) => {
       const { resultList = [] } = await createApiClient('main', db)('courseBuyLog')
-      expect(resultList.filter((row) => Object.values(row).includes(title))).toHaveLength(1)
+      expect(resultList.filter(({ title }) => title === columnTitle)).toHaveLength(1)
     },
   )
 })
 
 describe('a user whose access has expired', () => {
-  let callApi: ReturnType<typeof createApiClient>
-  beforeEach(() => {
-    callApi = createApiClient('customer', db, 'I')
-  })
-  const buyWithCoins = (columnId: number) =>
-    callApi('buyRightnow', { teacId: columnId, buyType: TEAM_COLUMN, integral: '0' })
-
-  test('can not study the column', async () => {
-    const course = await callApi('getTeamCourseDetail', { courseId: BREAKFAST_COURSE_ID })
+  test('cannot study the column', async () => {
+    const course = await callAsCustomer('getTeamCourseDetail', { courseId: BREAKFAST_COURSE_ID })
     expect(course.courseContent).toBeUndefined()
-    const { playInfo } = await callApi('audioPlayNext', { type: ITEM_TYPE.TEAM_COURSE, id: BREAKFAST_COURSE_ID })
-    // In spite of its name, `canBuy` says whether the user has bought the column.
+    const { playInfo } = await callAsCustomer('audioPlayNext', {
+      type: ITEM_TYPE.TEAM_COURSE,
+      id: BREAKFAST_COURSE_ID,
+    })
+    // In spite of its name, `canBuy` says whether the user has access to the course.
     expect(playInfo).toMatchObject({ canBuy: false, audioAddress: '' })
   })
 
   test('can buy the column again, but only once', async () => {
     await buyWithCoins(FOOD_COLUMN_ID)
-    const { payColumnList } = await callApi('getTeamColumnList', { type: 1 })
+    const { payColumnList } = await callAsCustomer('getTeamColumnList', { type: BOUGHT_ONLY })
     expect(payColumnList).toMatchObject([{ columnId: FOOD_COLUMN_ID, surplusDay: 180 }])
-    const course = await callApi('getTeamCourseDetail', { courseId: BREAKFAST_COURSE_ID })
+    const course = await callAsCustomer('getTeamCourseDetail', { courseId: BREAKFAST_COURSE_ID })
     expect(course).toMatchObject({ isPower: true, isGiving: true })
     await expect(buyWithCoins(FOOD_COLUMN_ID)).rejects.toMatchObject({ msg: expect.stringContaining('重复购买') })
   })
+})
 
-  test('can not buy a withdrawn column', async () => {
+describe('the server rejects a purchase with coins', () => {
+  test('if the column was withdrawn', async () => {
     await expect(buyWithCoins(WITHDRAWN_COLUMN_ID)).rejects.toMatchObject({ msg: '专栏已下架' })
   })
 
-  test('can not buy a column with too few coins', async () => {
-    await buyWithCoins(FOOD_COLUMN_ID)
+  test('if the user has too few coins', async () => {
+    await buyWithCoins(FOOD_COLUMN_ID) // Leaves too few coins for another column.
     await expect(buyWithCoins(SPORT_COLUMN_ID)).rejects.toMatchObject({ code: TOO_FEW_COINS })
   })
 })
 
-test('a friend can study only the course that was given to them, and can not give it on', async () => {
+test('a friend can study only the course that was given to them, and cannot pass it on', async () => {
   const callAsFriend = createApiClient(FRIEND, db)
   const { userId: givingUserId } = getSeedUser(db, 'main')
   await callAsFriend('teamGivingLesson', { pkId: VEGETABLE_COURSE_ID, givingUserId, orderId: MAIN_ORDER_ID })
-  const course = await callAsFriend('getTeamCourseDetail', { courseId: VEGETABLE_COURSE_ID })
-  expect(course).toMatchObject({ isPower: true, isGiving: false })
+  const givenCourse = await callAsFriend('getTeamCourseDetail', { courseId: VEGETABLE_COURSE_ID })
+  expect(givenCourse).toMatchObject({ isPower: true, isGiving: false })
+  const otherCourse = await callAsFriend('getTeamCourseDetail', { courseId: BREAKFAST_COURSE_ID })
+  expect(otherCourse.isPower).toBe(false)
   const column = await callAsFriend('getTeamCourseList', { columnId: FOOD_COLUMN_ID })
   expect(column).toMatchObject({ canBuy: false, stageThemeList: [] })
 })

@@ -2,20 +2,22 @@ import type { SeedUserKey } from '../../server/core/users.ts'
 import { expect, test } from '../support/app.ts'
 import { getButtonAnywhere, tapAnywhere } from '../support/pageActions.ts'
 
+/** The button above a list has this label while the newest lessons come first. A tap reverses the list. */
+const NEWEST_FIRST = '倒序'
 const HOME_PAGE = /index\/Index/
 
-test("a user's only column opens at once, and the order of its videos can be reversed separately", async ({
+test("a user's only column opens at once, and reversing its videos does not reverse its courses", async ({
   startApp,
 }) => {
   const page = await startApp({ path: '/pages/team/teamService/TeamService', user: 'teamLeader' })
   await page.getByRole('tab', { name: '精彩视频' }).click()
   await expect(page.getByText('共2条')).toBeVisible()
-  await tapAnywhere(page, '倒序')
-  const videoRows = page.getByRole('button', { name: /\d{4}-\d\d-\d\d/ })
+  await tapAnywhere(page, NEWEST_FIRST)
+  const videoRows = page.getByRole('button', { name: /\d{4}-\d\d-\d\d/ }) // Only the rows of videos show a date.
   await expect(videoRows.first()).toContainText('彩虹晚餐')
 
   await page.getByRole('tab', { name: '课程目录' }).click()
-  await expect(getButtonAnywhere(page, '倒序')).toBeVisible()
+  await expect(getButtonAnywhere(page, NEWEST_FIRST)).toBeVisible()
 })
 
 interface RedirectCase {
@@ -25,7 +27,8 @@ interface RedirectCase {
   expectedUrl: RegExp
 }
 
-for (const { title, user, path, expectedUrl } of [
+// `server/database/team/access.ts` lists which team columns the users have bought, and when their access expires.
+const redirectCases: RedirectCase[] = [
   {
     title: 'a column whose access has expired leads to the purchase page',
     user: 'customer',
@@ -35,22 +38,24 @@ for (const { title, user, path, expectedUrl } of [
   {
     title: 'a course of a column that the user has not bought leads to the purchase page',
     user: 'main',
-    path: 'teamDetail/TeamDetail?courseId=7202',
+    path: 'teamDetail/TeamDetail?courseId=7202', // Belongs to column 32.
     expectedUrl: /TeamPurchase\?columnId=32/,
   },
   {
-    title: 'a withdrawn column leads to the home tab',
-    user: 4,
+    title: 'a withdrawn column leads to the home tab, even if the user has bought it',
+    user: 4, // The only user who has bought column 33.
     path: 'teamServiceDetails/TeamServiceDetails?columnId=33',
     expectedUrl: HOME_PAGE,
   },
   {
     title: 'an empty list of columns leads to the home tab',
-    user: 'learner',
+    user: 'learner', // Has bought no team column.
     path: 'teamService/TeamService',
     expectedUrl: HOME_PAGE,
   },
-] as RedirectCase[]) {
+]
+
+for (const { title, user, path, expectedUrl } of redirectCases) {
   test(title, async ({ startApp }) => {
     const page = await startApp({ path: `/pages/team/${path}`, user })
     await expect(page).toHaveURL(expectedUrl)

@@ -1,23 +1,47 @@
+/**
+ * A user buys a team column, and studies one of its courses. On Android, users pay with money in another app. On iOS,
+ * they pay with coins.
+ */
+
+import type { Page } from '@playwright/test'
 import { expect, test } from '../support/app.ts'
 import { getButtonAnywhere, getSentFields, tapAnywhere } from '../support/pageActions.ts'
 
-/** A user buys a team column, and studies a course. On Android they pay an order, and on iOS with coins. */
-
-const HOMEWORK = '今晚全家在客厅跟着拍手的节奏跳了二十下，孩子第一次连着跳过了三个。'.repeat(4)
 const SPORT_COLUMN_ID = '32'
-const ROPE_COURSE = '跳绳，从一个到一百个'
+const ROPE_COURSE_TITLE = '跳绳，从一个到一百个'
 const ROPE_COURSE_ID = '7202'
-/** The user pays a part of the price with all their beans. */
-const BEANS = '33.90'
+/** The `ITEM_TYPE` of courses of team columns. */
+const TEAM_COURSE_TYPE = '16'
+/** What all beans of the user are worth in yuan. The user pays a part of the price with them. */
+const BEANS_IN_YUAN = '33.90'
+/** Repeated, because homework needs at least 100 characters. */
+const HOMEWORK = '今晚全家在客厅跟着拍手的节奏跳了二十下，孩子第一次连着跳过了三个。'.repeat(4)
 
-for (const { os, endpoint, purchase } of [
+/** The endpoints have different names for the id of the column. They call beans `integral`. */
+const purchaseCases = [
   {
     os: 'android',
     endpoint: 'generateOrderNO',
-    purchase: { columnId: SPORT_COLUMN_ID, buyType: 'TEAM', integral: BEANS },
+    expectedFields: { columnId: SPORT_COLUMN_ID, buyType: 'TEAM', integral: BEANS_IN_YUAN },
   },
-  { os: 'ios', endpoint: 'buyRightnow', purchase: { teacId: SPORT_COLUMN_ID, buyType: '2', integral: BEANS } },
-] as const) {
+  {
+    os: 'ios',
+    endpoint: 'buyRightnow',
+    expectedFields: { teacId: SPORT_COLUMN_ID, buyType: '2', integral: BEANS_IN_YUAN },
+  },
+] as const
+
+/** Cancels the payment in the payment app, returns to the column, and pays at the second attempt. */
+async function cancelAndPayAgain(page: Page) {
+  await tapAnywhere(page, '取消支付')
+  await tapAnywhere(page, '返回详情')
+  await expect(page).toHaveURL(new RegExp(`TeamPurchase\\?columnId=${SPORT_COLUMN_ID}`))
+  await tapAnywhere(page, /立即购买/)
+  await tapAnywhere(page, '立即支付')
+  await tapAnywhere(page, '确认支付')
+}
+
+for (const { os, endpoint, expectedFields } of purchaseCases) {
   test.describe(os, () => {
     test.use({ os })
 
@@ -30,32 +54,25 @@ for (const { os, endpoint, purchase } of [
         await tapAnywhere(page, /立即购买/)
         await expect(page.getByText('90天', { exact: true })).toBeVisible()
         await tapAnywhere(page, '立即支付')
-        if (os === 'android') {
-          await tapAnywhere(page, '取消支付')
-          await tapAnywhere(page, '返回详情')
-          await expect(page).toHaveURL(/TeamPurchase\?columnId=32/)
-          await tapAnywhere(page, /立即购买/)
-          await tapAnywhere(page, '立即支付')
-          await tapAnywhere(page, '确认支付')
-        }
+        if (os === 'android') await cancelAndPayAgain(page)
         await tapAnywhere(page, '去学习')
-        expect(getSentFields(server, endpoint).at(-1)).toMatchObject(purchase)
+        expect(getSentFields(server, endpoint).at(-1)).toMatchObject(expectedFields)
         await expect(page.getByText('90天后过期')).toBeVisible()
       })
 
-      await test.step('listen to a course, and reverse the list for the player, too', async () => {
-        await tapAnywhere(page, `播放${ROPE_COURSE}`)
-        await expect(getButtonAnywhere(page, `暂停${ROPE_COURSE}`)).toBeVisible()
+      await test.step('listen to a course, and reverse the order in which the player continues', async () => {
+        await tapAnywhere(page, `播放${ROPE_COURSE_TITLE}`)
+        await expect(getButtonAnywhere(page, `暂停${ROPE_COURSE_TITLE}`)).toBeVisible()
         await tapAnywhere(page, '倒序')
         await expect(page.getByRole('heading', { level: 2 }).first()).toHaveText(/第一阶段/)
         await expect
           .poll(() => getSentFields(server, 'audioPlayNext').at(-1))
-          .toMatchObject({ type: '16', id: ROPE_COURSE_ID, order: 'asc' })
+          .toMatchObject({ type: TEAM_COURSE_TYPE, id: ROPE_COURSE_ID, order: 'asc' })
       })
 
       await test.step('write homework, which appears below the course', async () => {
         await tapAnywhere(page, /^跳绳.*人学习$/)
-        await expect(page).toHaveURL(/TeamDetail\?courseId=7202&order=asc/)
+        await expect(page).toHaveURL(new RegExp(`TeamDetail\\?courseId=${ROPE_COURSE_ID}&order=asc`))
         await tapAnywhere(page, '写作业')
         await page.getByPlaceholder('不能低于100字').fill(HOMEWORK)
         await tapAnywhere(page, '提交')

@@ -2,7 +2,7 @@
 
 import { describe, expect, test } from 'vitest'
 import { WITHDRAWAL_METHOD } from '@/apis/records/wallet'
-import { getWithdrawalObstacle, useOpenWithdrawalPage, useWithdrawalSubmission } from '@/features/wallet/withdrawal'
+import { getWithdrawalError, useOpenWithdrawalPage, useWithdrawalSubmission } from '@/features/wallet/withdrawal'
 import { back, getCurrentRoute, push } from '@/navigation'
 import { feedback } from '@/platform/feedback'
 import { advanceTime } from '../support/clock'
@@ -26,11 +26,11 @@ describe('opening the withdrawal page', () => {
     { balance: '100.00', minimum: '100', message: '' },
     { balance: '100', minimum: '20', message: '' },
   ])('shows "$message" for a balance of $balance and a minimum of $minimum', ({ balance, minimum, message }) => {
-    expect(getWithdrawalObstacle({ balance, minimum })).toBe(message)
+    expect(getWithdrawalError({ balance, minimum })).toBe(message)
   })
 
   test('is not possible while another withdrawal is under review', () => {
-    expect(getWithdrawalObstacle({ balance: 100, minimum: 100, isUnderReview: true })).toBe('提现审核中')
+    expect(getWithdrawalError({ balance: 100, minimum: 100, isUnderReview: true })).toBe('提现审核中')
   })
 
   test.each([

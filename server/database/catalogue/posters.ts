@@ -8,10 +8,10 @@ import { rejectRequest, type Call } from '../../core/endpoints'
 import { findUser } from '../../core/users'
 import { defineTable } from '../../core/database'
 import { findColumn, membership } from '../lessons/columns'
-import { getUpgradeOffer } from '../membership/upgrade'
+import { getMembershipPrice } from '../membership/upgrade'
 import { parseCents, placeOrder, type NewOrder } from '../payment/orders'
 import { findTeamAccess } from '../team/access'
-import { findTeamColumn, toTeamOrder } from '../team/columns'
+import { findTeamColumn, toTeamProduct } from '../team/columns'
 import { canStudyColumn } from './columnStatus'
 
 interface PosterOffer {
@@ -38,7 +38,7 @@ export function getPosterOffer(call: Call, posterType: string, columnId: string)
 }
 
 function getMembershipOffer({ db, user }: Call): PosterOffer {
-  const { price } = getUpgradeOffer(db, user?.userId)
+  const { price } = getMembershipPrice(db, user?.userId)
   return {
     // There is only one membership, so it has no id.
     product: { kind: 'vip', productId: 0, title: membership.name, price },
@@ -51,10 +51,10 @@ function getMembershipOffer({ db, user }: Call): PosterOffer {
 function getTeamColumnOffer({ db, user }: Call, columnId: string): PosterOffer {
   const column = findTeamColumn(columnId) ?? rejectRequest('专栏不存在')
   return {
-    product: toTeamOrder(column),
+    product: toTeamProduct(column),
     posterPath: `/team-posters/${column.id}.svg`,
     isOwned: findTeamAccess(db, user?.userId, column.id) !== undefined,
-    isOnSale: column.isOnSale,
+    isOnSale: column.isPublished,
   }
 }
 

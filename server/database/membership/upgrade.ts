@@ -8,34 +8,38 @@ import { ownsColumn } from './ownership'
 /** After buying a column, a user can upgrade to the membership for this long, and only pays the difference. */
 const UPGRADE_PERIOD_MS = 7 * DAY
 
-interface UpgradeOffer {
+interface MembershipPrice {
   /** In cents. */
   price: number
-  /** After this time the price rises. 0 if the price isn't reduced, or stays reduced. */
+  /** After this time, the price rises. 0 if the price has no time limit. */
   secondsLeft: number
 }
 
 /**
  * Returns what the membership costs for a user, or for a guest. It is free for users who own all the columns that it
- * includes.
+ * includes, and for users who have recently paid at least as much for some of them.
  */
-export function getUpgradeOffer(db: Database, userId?: number): UpgradeOffer {
+export function getMembershipPrice(db: Database, userId?: number): MembershipPrice {
   const includedColumns = columns.filter(({ writerId }) => writerId === PLATFORM_WRITER_ID)
   const ownsAllColumns = includedColumns.every(({ id }) => ownsColumn(db, userId, id))
   if (ownsAllColumns) return { price: 0, secondsLeft: 0 }
 
-  const recentOrders = getOrders(db).filter((order) => order.userId === userId && reducesUpgradePrice(db, order))
-  if (!recentOrders.length) return { price: membership.price, secondsLeft: 0 }
-  const paidAmount = sumBy(recentOrders, ({ price }) => price)
-  const firstPaidAt = Math.min(...recentOrders.map(({ paidAt }) => paidAt!))
+  const deductibleOrders = getOrders(db).filter((order) => order.userId === userId && reducesMembershipPrice(db, order))
+  if (!deductibleOrders.length) return { price: membership.price, secondsLeft: 0 }
+  const deduction = sumBy(deductibleOrders, ({ price }) => price)
+  const firstReductionEndsAt = Math.min(...deductibleOrders.map(getReductionEnd))
   return {
-    price: Math.max(0, membership.price - paidAmount),
-    secondsLeft: Math.ceil((firstPaidAt + UPGRADE_PERIOD_MS - db.now()) / 1000),
+    price: Math.max(0, membership.price - deduction),
+    secondsLeft: Math.ceil((firstReductionEndsAt - db.now()) / 1000),
   }
 }
 
-function reducesUpgradePrice(db: Database, { kind, state, productId, paidAt }: Order): boolean {
-  const isPaidColumn = kind === 'column' && state === 'paid'
-  if (!isPaidColumn || findColumn(productId)?.writerId !== PLATFORM_WRITER_ID) return false
-  return paidAt! + UPGRADE_PERIOD_MS > db.now()
+function reducesMembershipPrice(db: Database, order: Order): boolean {
+  const isPaidColumn = order.kind === 'column' && order.state === 'paid'
+  if (!isPaidColumn) return false
+  const isIncludedInMembership = findColumn(order.productId)?.writerId === PLATFORM_WRITER_ID
+  return isIncludedInMembership && getReductionEnd(order) > db.now()
 }
+
+/** Returns until when a paid order reduces the price of the membership. */
+const getReductionEnd = ({ paidAt }: Order) => paidAt! + UPGRADE_PERIOD_MS

@@ -6,7 +6,7 @@ import { findUser } from '../../core/users'
  * The orders for everything that the mock server sells. Each part of the server, such as that for courses, creates its
  * orders with `placeOrder`, and uses `onOrderPaid` to give the user what they have bought:
  *
- *     onOrderPaid('course', ({ db, order }) => addCourse(db, order.userId, order.productId))
+ *     onOrderPaid('course', ({ db, order }) => grantCourse(db, order.userId, order.productId))
  *     const order = placeOrder(call, { kind: 'course', productId: 7, title, price: 9900, beans: 350 })
  *     return { orderId: order.id, orderNo: order.orderNo }
  *

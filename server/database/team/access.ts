@@ -3,9 +3,9 @@ import { DAY } from '../../core/time'
 import { getSeedUser, type SeedUserKey } from '../../core/users'
 import { onOrderPaid, registerTableWithOrders } from '../payment/orders'
 import { createSeedOrder } from '../payment/seedOrders'
-import { findTeamColumn, toTeamOrder } from './columns'
+import { findTeamColumn, toTeamProduct } from './columns'
 
-/** A user who has bought a team column can study it until the access expires. */
+/** Says until when a user who has bought a team column can study it. A user who buys it again gets a new record. */
 interface TeamAccess {
   /** The order with which the user has bought the column. */
   orderId: number
@@ -15,40 +15,46 @@ interface TeamAccess {
 }
 
 const FIRST_SEED_ORDER_ID = 31_001
-/**
- * The second access of the main user expires soon, that of the customer has expired, and column 33 is no longer on
- * sale.
- */
 const SEEDS: Array<{ user: SeedUserKey; columnId: number; daysLeft: number }> = [
   { user: 'main', columnId: 31, daysLeft: 150 },
   { user: 'teamLeader', columnId: 31, daysLeft: 120 },
-  { user: 'customer', columnId: 31, daysLeft: -5 },
-  { user: 'main', columnId: 34, daysLeft: 1 },
-  { user: 4, columnId: 33, daysLeft: 10 },
+  { user: 'customer', columnId: 31, daysLeft: -5 }, // Has expired.
+  { user: 'main', columnId: 34, daysLeft: 1 }, // Expires soon.
+  { user: 4, columnId: 33, daysLeft: 10 }, // This column was withdrawn after the purchase.
 ]
 
-export const getTeamAccess = defineTable((db): TeamAccess[] =>
+/** Returns the records of all users, including those that have expired. */
+export const getTeamAccessRecords = defineTable((db): TeamAccess[] =>
   SEEDS.map(({ user, columnId, daysLeft }, index) => {
     const column = findTeamColumn(columnId)!
     const orderId = FIRST_SEED_ORDER_ID + index
     const { userId } = getSeedUser(db, user)
-    createSeedOrder(db, { ...toTeamOrder(column), id: orderId, userId }, column.validityDays - daysLeft)
+    const daysSincePurchase = column.validityDays - daysLeft
+    createSeedOrder(db, { ...toTeamProduct(column), id: orderId, userId }, daysSincePurchase)
     return { orderId, userId, columnId, expiresAt: db.now() + daysLeft * DAY }
   }),
 )
-registerTableWithOrders(getTeamAccess)
+// Without this, the list of all orders could lack those of the seed data above.
+registerTableWithOrders(getTeamAccessRecords)
 
-onOrderPaid('team', ({ db, order: { id, userId, productId } }) => {
-  const { validityDays } = findTeamColumn(productId)!
-  getTeamAccess(db).push({ orderId: id, userId, columnId: productId, expiresAt: db.now() + validityDays * DAY })
+onOrderPaid('team', ({ db, order }) => {
+  const column = findTeamColumn(order.productId)!
+  getTeamAccessRecords(db).push({
+    orderId: order.id,
+    userId: order.userId,
+    columnId: column.id,
+    expiresAt: db.now() + column.validityDays * DAY,
+  })
 })
 
 /** Returns the user's access to a column, if it hasn't expired. */
 export const findTeamAccess = (db: Database, userId: number | undefined, columnId: number) =>
-  getTeamAccess(db).find(
+  getTeamAccessRecords(db).find(
     (access) => access.userId === userId && access.columnId === columnId && access.expiresAt > db.now(),
   )
 
-/** Returns on how many days the user can still study the column, including the last one. 0 without access. */
-export const countDaysLeft = (db: Database, access: TeamAccess | undefined) =>
-  access ? Math.ceil((access.expiresAt - db.now()) / DAY) : 0
+/** Returns the days until the access expires, rounded up. Pass the result of `findTeamAccess`: without access, it is 0. */
+export function countDaysLeft(db: Database, access: TeamAccess | undefined): number {
+  if (!access) return 0
+  return Math.ceil((access.expiresAt - db.now()) / DAY)
+}

@@ -1,14 +1,19 @@
+/**
+ * The team columns (团队服务) that the mock server offers. A team column contains the courses and videos of a coach. Users
+ * buy access to it for a number of days.
+ */
+
+import { EXPERT_ID } from '../lessons/experts'
 import type { SeedLesson } from '../lessons/seeds/seedLesson'
 
-/** The seed data of `columns.ts`. */
-
-export interface TeamVideoSeed extends SeedLesson {
-  /** How long ago the lesson was published. */
+/** A course or a video of a team column. */
+export interface SeedTeamLesson extends SeedLesson {
+  /** How many days ago the lesson was published. */
   ageInDays: number
 }
 
-export interface TeamCourseSeed extends TeamVideoSeed {
-  /** The heading under which the course is listed, together with others. */
+export interface SeedTeamCourse extends SeedTeamLesson {
+  /** The heading under which the course is listed. Courses with the same heading form a group. */
   stage: string
 }
 
@@ -18,31 +23,37 @@ export interface TeamColumn {
   subtitle: string
   /** The subject of the pictures, such as `sleep`. */
   topic: string
-  /** The coach. */
-  expertId: number
+  /** One of `EXPERT_ID`. */
+  coachId: number
   /** In cents. */
   price: number
   /** For how many days users can study the column after they have bought it. */
   validityDays: number
-  /** Users who have bought a column that is no longer on sale can't open it any more. */
-  isOnSale: boolean
+  /** False if the column was withdrawn. Then nobody can open it, not even the users who have bought it. */
+  isPublished: boolean
   /** The name of a recording in `server/media`, without `.webm`. */
   introVideoFile: string
-  /** The oldest lesson is the first, also in `videos`. */
-  courses: TeamCourseSeed[]
-  videos: TeamVideoSeed[]
+  /** Sorted, the oldest first. */
+  courses: SeedTeamCourse[]
+  /** Sorted, the oldest first. */
+  videos: SeedTeamLesson[]
 }
 
+/**
+ * No two lessons have the same id. Those of column 31 start with 71, those of column 32 with 72, and so on. The ids of
+ * videos end in 51 or more.
+ */
 export const teamColumns: TeamColumn[] = [
   {
     id: 31,
     title: '苏禾的家庭厨房小队',
     subtitle: '跟着营养师，把一周的三餐安排明白',
     topic: 'food',
-    expertId: 3,
+    coachId: EXPERT_ID.NUTRITIONIST,
     price: 19_900,
     validityDays: 180,
-    isOnSale: true,
+    isPublished: true,
+    introVideoFile: 'rainbow-plate',
     courses: [
       {
         id: 7101,
@@ -52,7 +63,12 @@ export const teamColumns: TeamColumn[] = [
         isFree: true,
         stage: '第一阶段 · 把厨房理顺',
         audioFile: 'hands',
-        text: '先洗手，再把冰箱里的东西全部拿出来。\n## 三步理好\n1. 过期的扔掉，快到期的放在最前面。\n2. 熟食在上，生肉在下。\n3. 留一格给孩子，放洗好的水果。',
+        text: `
+先洗手，再把冰箱里的东西全部拿出来。
+## 三步理好
+1. 过期的扔掉，快到期的放在最前面。
+2. 熟食在上，生肉在下。
+3. 留一格给孩子，放洗好的水果。`,
       },
       {
         id: 7102,
@@ -62,7 +78,14 @@ export const teamColumns: TeamColumn[] = [
         stage: '第一阶段 · 把厨房理顺',
         audioFile: 'breakfast',
         videoFile: 'morning-table',
-        text: '早上来不及，多半是因为前一天没想好。周日留出一小时，后面五天都从容。\n## 备这三样\n- **主食**：馒头、馄饨，按一顿的量分袋冷冻。\n- **蛋和奶**：一次买够五天的。\n- **蔬果**：挑耐放的，吃之前再洗。\n## 今天的作业\n写下你家下周的五顿早餐。',
+        text: `
+早上来不及，多半是因为前一天没想好。周日留出一小时，后面五天都从容。
+## 备这三样
+- **主食**：馒头、馄饨，按一顿的量分袋冷冻。
+- **蛋和奶**：一次买够五天的。
+- **蔬果**：挑耐放的，吃之前再洗。
+## 今天的作业
+写下你家下周的五顿早餐。`,
       },
       {
         id: 7103,
@@ -71,10 +94,13 @@ export const teamColumns: TeamColumn[] = [
         ageInDays: 16,
         stage: '第二阶段 · 让孩子爱上吃饭',
         audioFile: 'breakfast',
-        text: '孩子不吃青菜，常常只是不喜欢这一种做法。\n- 切碎，拌进蛋饼。\n- 焯水，蘸一点芝麻酱。\n- 煮进面条，让他自己撒进锅里。',
+        text: `
+孩子不吃青菜，常常只是不喜欢这一种做法。
+- 切碎，拌进蛋饼。
+- 焯水，蘸一点芝麻酱。
+- 煮进面条，让他自己撒进锅里。`,
       },
     ],
-    introVideoFile: 'rainbow-plate',
     videos: [
       {
         id: 7151,
@@ -107,10 +133,11 @@ export const teamColumns: TeamColumn[] = [
     title: '陆沐川的亲子运动队',
     subtitle: '每天一刻钟，客厅就是运动场',
     topic: 'sport',
-    expertId: 4,
+    coachId: EXPERT_ID.FITNESS_COACH,
     price: 12_900,
     validityDays: 90,
-    isOnSale: true,
+    isPublished: true,
+    introVideoFile: 'go-outside',
     courses: [
       {
         id: 7201,
@@ -130,10 +157,14 @@ export const teamColumns: TeamColumn[] = [
         stage: '第二阶段 · 练成习惯',
         audioFile: 'exercise',
         videoFile: 'stretch',
-        text: '先不拿绳，跟着拍手的节奏跳。\n## 每天一刻钟\n1. 空手跳二十下。\n2. 单手摇绳二十下。\n3. 合在一起，跳过一个就算成功。',
+        text: `
+先不拿绳，跟着拍手的节奏跳。
+## 每天一刻钟
+1. 空手跳二十下。
+2. 单手摇绳二十下。
+3. 合在一起，跳过一个就算成功。`,
       },
     ],
-    introVideoFile: 'go-outside',
     videos: [
       {
         id: 7251,
@@ -150,10 +181,11 @@ export const teamColumns: TeamColumn[] = [
     title: '暑假作息陪跑队',
     subtitle: '假期不熬夜，开学不慌张',
     topic: 'summer',
-    expertId: 1,
+    coachId: EXPERT_ID.PARENTING_COACH,
     price: 9900,
     validityDays: 60,
-    isOnSale: false,
+    isPublished: false,
+    introVideoFile: 'goodnight',
     courses: [
       {
         id: 7301,
@@ -165,7 +197,6 @@ export const teamColumns: TeamColumn[] = [
         text: '先定起床和睡觉的时间，中间的格子交给孩子来填。',
       },
     ],
-    introVideoFile: 'goodnight',
     videos: [],
   },
   {
@@ -173,10 +204,11 @@ export const teamColumns: TeamColumn[] = [
     title: '二十一天好眠小队',
     subtitle: '三个星期，把入睡提前半小时',
     topic: 'sleep',
-    expertId: 1,
+    coachId: EXPERT_ID.PARENTING_COACH,
     price: 6900,
     validityDays: 30,
-    isOnSale: true,
+    isPublished: true,
+    introVideoFile: 'goodnight',
     courses: [
       {
         id: 7401,
@@ -206,7 +238,6 @@ export const teamColumns: TeamColumn[] = [
         text: '这节课正在重录。',
       },
     ],
-    introVideoFile: 'goodnight',
     videos: [],
   },
 ]

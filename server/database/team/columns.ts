@@ -1,18 +1,21 @@
-import { teamColumns, type TeamColumn } from './columnSeeds'
-
 /**
  * Team columns (团队服务) contain the lessons of a coach. Users buy access to a column for a number of days: see
  * `access.ts`.
  */
 
+import { teamColumns, type TeamColumn } from './columnSeeds'
+
 /** Ids in requests are strings, and may be missing. */
 export const findTeamColumn = (id: number | string | undefined) =>
   teamColumns.find((column) => column.id === Number(id))
 
+/** The wide picture of a column. */
 export const getTeamColumnCover = ({ topic }: TeamColumn) => `/static/cover/${topic}-1.png`
+/** The square picture of a column, which shared links show as well. */
+export const getSquareTeamCover = ({ topic }: TeamColumn) => `/static/square/${topic}-1.png`
 
-/** Returns the fields of an order that depend on the column. */
-export const toTeamOrder = (column: TeamColumn) =>
+/** Returns the column as a product that can be ordered. */
+export const toTeamProduct = (column: TeamColumn) =>
   ({
     kind: 'team',
     productId: column.id,

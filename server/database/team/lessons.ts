@@ -1,13 +1,14 @@
-import { createLesson } from '../lessons/createLesson'
-import type { Lesson, LessonKind } from '../lessons/lesson'
-import { teamColumns, type TeamColumn, type TeamVideoSeed } from './columnSeeds'
-
 /**
- * The courses and videos of team columns, converted to the type that all lessons have. So users can play them and write
- * comments like for any other lesson.
+ * The courses and videos of team columns, converted to the type that all lessons have. Therefore users can play them and
+ * comment on them like on any other lesson.
  */
 
-/** The oldest lesson of a column is the first, also in `teamVideos`. */
+import { createLesson } from '../lessons/createLesson'
+import type { Lesson, LessonKind } from '../lessons/lesson'
+import { teamColumns, type SeedTeamLesson, type TeamColumn } from './columnSeeds'
+
+// The lessons of each column are sorted, the oldest first.
+
 export const teamCourses = teamColumns.flatMap((column) =>
   column.courses.map((course) => ({
     ...toLesson('course', column, course),
@@ -19,10 +20,10 @@ export const teamVideos = teamColumns.flatMap((column) =>
   column.videos.map((video) => toLesson('video', column, video)),
 )
 
-function toLesson(kind: LessonKind, column: TeamColumn, seed: TeamVideoSeed): Lesson {
-  const lesson = createLesson(kind, { ...seed, expertId: column.expertId }, { ageInDays: seed.ageInDays })
-  // `createLesson` only knows the columns in `database/lessons`, and takes lessons that belong to none of these for
-  // free.
+function toLesson(kind: LessonKind, column: TeamColumn, seed: SeedTeamLesson): Lesson {
+  const lesson = createLesson(kind, { ...seed, expertId: column.coachId }, { ageInDays: seed.ageInDays })
+  // `createLesson` only knows the columns in `database/lessons`. It makes all lessons free that belong to none of them,
+  // so `isFree` is set again here.
   return { ...lesson, isFree: Boolean(seed.isFree), columnId: column.id, columnName: column.title }
 }
 

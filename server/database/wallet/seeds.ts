@@ -13,7 +13,7 @@ import { columns, findColumn, membership } from '../lessons/columns'
 import { getCatalogueLessons } from '../lessons/lessons'
 import { registerTableWithOrders, type NewOrder } from '../payment/orders'
 import { createSeedOrder } from '../payment/seedOrders'
-import { findTeamColumn, toTeamOrder } from '../team/columns'
+import { findTeamColumn, toTeamProduct } from '../team/columns'
 
 /** An order that has no id yet. */
 type OrderSeed = Omit<Parameters<typeof createSeedOrder>[1], 'id'> & { daysAgo: number }
@@ -69,7 +69,7 @@ function createPromotedOrders(db: Database): OrderSeed[] {
     createColumnOrder(12),
     MEMBERSHIP_ORDER,
     createColumnOrder(21),
-    toTeamOrder(findTeamColumn(32)!),
+    toTeamProduct(findTeamColumn(32)!),
     createColumnOrder(13),
     createCourseOrder(),
     WEB_SHOP_ORDER,

@@ -5,21 +5,23 @@ import { toast } from '@/platform/feedback'
 import { closePlayer } from '@/store/player'
 import { wait } from '@/utils/wait'
 
-const UPGRADE_TOAST_MS = 1500
+/** Leaves the user time to read the message before the page changes. */
+const SUCCESS_MESSAGE_MS = 1500
 
 /**
  * Returns a function that makes the user a member without a payment. The server allows this to users who own all the
- * columns that the membership includes. `isMember` says whether the page's record shows that the upgrade has succeeded.
+ * columns that the membership includes. `request` loads the record that the page shows, and `isMember` returns whether
+ * the user is a member according to that record.
  */
-export function useFreeUpgrade<R>(
-  request: Pick<RequestState<R>, 'reload'>,
-  isMember: (record: R) => boolean | undefined,
+export function useFreeUpgrade<PageRecord>(
+  request: Pick<RequestState<PageRecord>, 'reload'>,
+  isMember: (record: PageRecord) => boolean | undefined,
 ) {
   const showLoadingOverlay = useLoadingOverlay()
 
   return useSubmission({
     verb: '升级',
-    isIdempotent: true,
+    isIdempotent: true, // The server rejects the request if the user is already a member.
     async send(_: void, signal) {
       const closeLoadingOverlay = showLoadingOverlay('正在加载')
       try {
@@ -28,11 +30,16 @@ export function useFreeUpgrade<R>(
         closeLoadingOverlay()
       }
     },
-    lostResponseCheck: { wasReceived: async () => isMember(requireData(await request.reload())) ?? 'unknown' },
+    lostResponseCheck: {
+      async wasReceived() {
+        const record = requireData(await request.reload())
+        return isMember(record) ?? 'unknown'
+      },
+    },
     async onSuccess() {
       closePlayer() // It may be playing the sample of a lesson that is now available in full.
       toast('升级成功')
-      await wait(UPGRADE_TOAST_MS)
+      await wait(SUCCESS_MESSAGE_MS)
       await request.reload()
     },
   })

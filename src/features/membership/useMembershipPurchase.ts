@@ -1,4 +1,4 @@
-import { computed, ref, watch } from 'vue'
+import { computed, ref, watch, type Ref } from 'vue'
 import { secondsFromNow, useCountdown } from '@/composables'
 import { markPaymentConfirmed, isProductAwaitingConfirmation, type Purchase } from '@/services/purchase'
 import { requireLoginAndPhone } from '@/store/gate'
@@ -6,43 +6,49 @@ import { columnProduct, VIP_PRODUCT } from './products'
 import { useFreeUpgrade } from './useFreeUpgrade'
 import { useOfferPurchase, type OfferPurchaseOptions, type PaidOption } from './useOfferPurchase'
 
-/** What the user can get: a column, the membership, or the membership as a free upgrade. */
-export type MembershipOption = PaidOption | 'free'
+/** What the user can choose: `column`, `vip` (the membership), or `free` (the membership without a payment). */
+export type OfferOption = PaidOption | 'free'
 
-interface MembershipPurchaseOptions<R> extends OfferPurchaseOptions<R> {
-  /** For how many seconds the user can still upgrade at a reduced price, according to the page's record. */
+interface MembershipPurchaseOptions<PageRecord> extends OfferPurchaseOptions<PageRecord> {
+  /** For how many seconds the user can still upgrade to the membership at a reduced price. */
   upgradeSecondsLeft: () => number | undefined
 }
 
 export interface MembershipPurchase {
   purchase: Purchase
-  /** While the agreement is open, this is what the user gets after accepting it. */
-  readonly agreementFor: { readonly value: MembershipOption | undefined }
+  /** What the user has chosen, while the agreement is open. Otherwise `undefined`. */
+  readonly pendingOption: Readonly<Ref<OfferOption | undefined>>
   /** A purchase or an upgrade is in progress, so the user can't start another one. */
-  readonly isBusy: { readonly value: boolean }
+  readonly isBusy: Readonly<Ref<boolean>>
   /** The user has paid, and the server hasn't confirmed that yet. */
-  readonly isConfirming: { readonly value: boolean }
+  readonly isAwaitingConfirmation: Readonly<Ref<boolean>>
   /** How long the reduced price is still available, such as `02:03:04`. Empty if there is none. */
-  readonly upgradeTimeLeft: { readonly value: string }
-  start(option: MembershipOption): void
+  readonly upgradeTimeLeft: Readonly<Ref<string>>
+  start(option: OfferOption): void
   acceptAgreement(): void
   closeAgreement(): void
 }
 
 /**
  * Sells a column or the membership (会员), which includes all columns of the platform. After `start`, these steps follow:
- * 1. The user accepts the agreement. This is valid until an order is created or the pay sheet is closed.
- * 2. The user logs in and adds a phone number, if that is missing.
+ * 1. The user accepts the agreement.
+ * 2. If the user isn't logged in or has no phone number, the app asks for that. The user then has to start again, but
+ *    needn't accept the agreement again.
  * 3. The pay sheet opens. A free upgrade needs no pay sheet, so its request is sent at once.
  */
-export function useMembershipPurchase<R>(options: MembershipPurchaseOptions<R>): MembershipPurchase {
+export function useMembershipPurchase<PageRecord>(options: MembershipPurchaseOptions<PageRecord>): MembershipPurchase {
   const { columnId, request, isOwned } = options
-  const agreementFor = ref<MembershipOption>()
+  const pendingOption = ref<OfferOption>()
+  /**
+   * The agreement is the same for all options. It stays accepted until an order is created, the user closes the pay
+   * sheet, or the reduced price expires.
+   */
   let hasAcceptedAgreement = false
-
-  const { purchase, startPurchase } = useOfferPurchase(options, () => {
+  const forgetAgreement = () => {
     hasAcceptedAgreement = false
-  })
+  }
+
+  const { purchase, startPurchase } = useOfferPurchase(options, { onOrderCreated: forgetAgreement })
   const upgradeForFree = useFreeUpgrade(request, (record) => isOwned(record, VIP_PRODUCT))
   const isBusy = computed(() => purchase.isLocked || upgradeForFree.isRunning.value)
 
@@ -50,36 +56,38 @@ export function useMembershipPurchase<R>(options: MembershipPurchaseOptions<R>):
     request.data,
     (record) => {
       if (!record) return
-      const ownedProducts = [columnProduct(columnId()), VIP_PRODUCT].filter((product) => isOwned(record, product))
-      ownedProducts.forEach(markPaymentConfirmed)
+      for (const product of [columnProduct(columnId()), VIP_PRODUCT]) {
+        if (isOwned(record, product)) markPaymentConfirmed(product)
+      }
     },
     { immediate: true },
   )
   watch(
     () => purchase.sheetOffer,
     (sheetOffer) => {
+      // When the user pays, the sheet closes as well, but then the purchase is locked.
       const wasClosedByUser = !sheetOffer && !purchase.isLocked
-      if (wasClosedByUser) hasAcceptedAgreement = false
+      if (wasClosedByUser) forgetAgreement()
     },
   )
 
-  function getUpgradeEnd() {
-    const secondsLeft = options.upgradeSecondsLeft()
-    return secondsLeft && secondsLeft > 0 ? secondsFromNow(secondsLeft) : undefined
+  function getReducedPriceEnd() {
+    const secondsLeft = options.upgradeSecondsLeft() ?? 0
+    return secondsLeft > 0 ? secondsFromNow(secondsLeft) : undefined
   }
-  // At the end of the countdown, the price rises. The user has to start again, so that nobody pays a price that they
-  // haven't seen. The agreement closes as well, because a purchase with coins follows immediately when the user accepts it.
-  const upgradeCountdown = useCountdown(getUpgradeEnd, () => {
-    hasAcceptedAgreement = false
-    agreementFor.value = undefined
+  // When the reduced price expires, the user has to start again, so that nobody pays a price that they haven't seen. The
+  // agreement closes as well, because accepting it would continue the purchase at the new price.
+  const upgradeCountdown = useCountdown(getReducedPriceEnd, () => {
+    forgetAgreement()
+    pendingOption.value = undefined
     purchase.closeSheet()
     void request.reload()
   })
 
-  function start(option: MembershipOption) {
+  function start(option: OfferOption) {
     if (isBusy.value) return
     if (!hasAcceptedAgreement) {
-      agreementFor.value = option
+      pendingOption.value = option // Opens the agreement.
       return
     }
     if (!requireLoginAndPhone()) return
@@ -88,22 +96,22 @@ export function useMembershipPurchase<R>(options: MembershipPurchaseOptions<R>):
   }
 
   function acceptAgreement() {
-    const option = agreementFor.value
-    agreementFor.value = undefined
+    const option = pendingOption.value
+    pendingOption.value = undefined
     hasAcceptedAgreement = true
     if (option) start(option)
   }
 
   return {
     purchase,
-    agreementFor,
+    pendingOption,
     isBusy,
-    isConfirming: computed(() => isProductAwaitingConfirmation(columnProduct(columnId()), VIP_PRODUCT)),
+    isAwaitingConfirmation: computed(() => isProductAwaitingConfirmation(columnProduct(columnId()), VIP_PRODUCT)),
     upgradeTimeLeft: upgradeCountdown.text,
     start,
     acceptAgreement,
     closeAgreement() {
-      agreementFor.value = undefined
+      pendingOption.value = undefined
     },
   }
 }

@@ -6,34 +6,42 @@ import type { ItemId } from '@/store/player'
 import { toCents } from '@/utils/prices'
 import { columnProduct, VIP_PRODUCT } from './products'
 
-/** What the page sells: a column, or the membership. */
+/** What the user can pay for: a column, or the membership. */
 export type PaidOption = 'column' | 'vip'
 
-export interface OfferPurchaseOptions<R> {
+/** `PageRecord` is the server's response that the page shows. It says what the user has already bought. */
+export interface OfferPurchaseOptions<PageRecord> {
   columnId: () => ItemId
   columnName: () => string | undefined
-  /** The route that opens after the payment. */
-  target: () => string
+  routeAfterPayment: () => string
   /** The id of the user who has recommended the offer. Empty if there is none. */
   promoterId: () => ItemId
-  /** Loads the page's record, which says what the user has already bought. */
-  request: Pick<RequestState<R>, 'data' | 'reload'>
-  isOwned: (record: R, product: Product) => boolean | undefined
-  /** The type by which the server finds the payment. */
+  request: Pick<RequestState<PageRecord>, 'data' | 'reload'>
+  isOwned: (record: PageRecord, product: Product) => boolean | undefined
+  /** The server's codes for the options. They decide which payment methods the server accepts. */
   queryTypes: Record<PaidOption, QueryType>
   /** Users of the iOS app can pay from their coin balance. */
   acceptsCoins?: boolean
 }
 
-/** The `buyType` of an order, and of a purchase from the coin balance. */
-const BUY_TYPES: Record<PaidOption, string> = { column: 'COLUMN', vip: 'VIP' }
-const COIN_BUY_TYPES = { column: COIN_BUY_TYPE.COLUMN, vip: COIN_BUY_TYPE.VIP }
-/** The `buyType` in the request for the price of the membership. */
-const MEMBERSHIP_PRICE = 1
+interface OfferPurchaseEvents {
+  /** Called when the server has created the order, before the user pays. */
+  onOrderCreated(): void
+}
 
-/** The payment for a column or for the membership. `onOrderCreated` runs when the server has created the order. */
-export function useOfferPurchase<R>(options: OfferPurchaseOptions<R>, onOrderCreated: () => void) {
-  const { columnId, columnName, target, promoterId, request, isOwned, queryTypes } = options
+/** The `buyType` of an order. */
+const ORDER_BUY_TYPES: Record<PaidOption, string> = { column: 'COLUMN', vip: 'VIP' }
+/** The `buyType` of a purchase from the coin balance. */
+const COIN_BUY_TYPES = { column: COIN_BUY_TYPE.COLUMN, vip: COIN_BUY_TYPE.VIP }
+/** The `buyType` in a request for the price of the membership. */
+const MEMBERSHIP_PRICE_TYPE = 1
+
+/** Sells a column or the membership. */
+export function useOfferPurchase<PageRecord>(
+  options: OfferPurchaseOptions<PageRecord>,
+  { onOrderCreated }: OfferPurchaseEvents,
+) {
+  const { columnId, columnName, promoterId, request, isOwned, queryTypes } = options
   /** What the user has chosen last. */
   let selectedOption: PaidOption = 'column'
   /** The price that the pay sheet shows. */
@@ -41,33 +49,35 @@ export function useOfferPurchase<R>(options: OfferPurchaseOptions<R>, onOrderCre
 
   const purchase = usePurchase('course', {
     getProduct: () => (selectedOption === 'vip' ? VIP_PRODUCT : columnProduct(columnId(), columnName())),
-    getTarget: target,
+    getTarget: options.routeAfterPayment,
     payWithCoins: options.acceptsCoins ? payWithCoins : undefined,
     async refreshOwnership(product) {
       const record = await request.reload()
-      return record && isOwned(record, product)
+      if (!record) return undefined // The request has failed, so it isn't known whether the user owns the product.
+      return isOwned(record, product)
     },
-    async createOrder({ beans: integral }) {
+    async createOrder({ beans }) {
+      // Both the order and the request that starts the payment name the promoter.
       const promoteId = promoterId()
-      const payFields = promoteId ? { promoteId } : {}
+      const promoterFields = promoteId ? { promoteId } : {}
       const order = await generateOrderNO({
-        ...payFields,
+        ...promoterFields,
         ...getDiscountFields(),
         columnId: columnId(),
-        buyType: BUY_TYPES[selectedOption],
-        integral,
+        buyType: ORDER_BUY_TYPES[selectedOption],
+        integral: beans,
         payWay: 'MONEY',
       })
       if (order?.orderId) onOrderCreated()
-      return order && { ...order, payFields, queryType: queryTypes[selectedOption] }
+      return order && { ...order, payFields: promoterFields, queryType: queryTypes[selectedOption] }
     },
   })
 
   function payWithCoins() {
     return buyRightnow({
-      teacId: columnId(),
+      teacId: columnId(), // In this request, the server calls the id of the column `teacId`.
       buyType: COIN_BUY_TYPES[selectedOption],
-      integral: 0,
+      integral: 0, // Users who pay with coins can't use beans here.
       ...getDiscountFields(),
     })
   }
@@ -85,12 +95,13 @@ export function useOfferPurchase<R>(options: OfferPurchaseOptions<R>, onOrderCre
       priceInfo = await getColumnPayInfo({ columnId: columnId() })
       return { variant: 'column', queryType, priceInfo }
     }
-    priceInfo = await getUserIntegralPayInfo({ buyType: MEMBERSHIP_PRICE, columnId: columnId() })
+    priceInfo = await getUserIntegralPayInfo({ buyType: MEMBERSHIP_PRICE_TYPE, columnId: columnId() })
     return { variant: 'general', queryType, priceInfo }
   }
 
   /** Loads the price, and opens the pay sheet. */
   function startPurchase(option: PaidOption) {
+    if (purchase.isLocked) return // The running purchase still needs its `selectedOption`.
     selectedOption = option
     void purchase.start(loadOffer)
   }

@@ -1,9 +1,9 @@
+/** Team columns (团队服务) contain the courses and videos of a coach. Users buy access to a column for a number of days. */
+
 import type { TeamColumnIntroduce, TeamCourse } from '@/apis/records/team'
 import type { Redirect } from '@/composables/useRedirect'
 import { toQuery } from '@/navigation'
 import { truncateFrom } from '@/utils/truncate'
-
-/** Team columns (团队服务) contain the courses and videos of a coach. Users buy access to a column for a number of days. */
 
 export const PURCHASE_PAGE = 'pages/team/teamPurchase/TeamPurchase'
 /** The courses and videos of a column that the user has bought. */
@@ -24,7 +24,7 @@ export const formatExpiry = (daysLeft = 0) => (daysLeft > 1 ? `${daysLeft}天后
 /** Longer titles would leave no room for the video icon. */
 const MAX_TITLE_LENGTH_WITH_VIDEO = 28
 
-/** Returns the title of a course as lists show it. */
+/** Returns the title of a course as lists show it. A title of exactly the maximum length gets an ellipsis as well. */
 export const getCourseTitle = ({ courseTitle = '', canVideo }: TeamCourse) =>
   canVideo ? truncateFrom(courseTitle, MAX_TITLE_LENGTH_WITH_VIDEO) : courseTitle
 

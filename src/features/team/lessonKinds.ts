@@ -1,15 +1,13 @@
+/** The courses and videos of team columns: how their detail pages differ from those of other lessons. */
+
 import { ITEM_TYPE } from '@/apis/records/player'
 import type { TeamCourseDetail, TeamVideoInfo } from '@/apis/records/team'
 import { getTeamCourseDetail, getTeamVideoDetail } from '@/apis/team'
-import { toCommonLessonFields } from '@/features/lessons/kinds/lesson'
+import { toCommonLessonFields, type LessonVideo } from '@/features/lessons/kinds/lesson'
 import type { LessonKind } from '@/features/lessons/kinds/lessonKind'
 import { buildLink } from '@/navigation'
 import { formatDuration } from '@/utils/dates'
 import { COLUMN_WITHDRAWN, createPurchaseRedirect } from './columns'
-
-/** The lessons of team columns: how their detail pages differ from those of other lessons. */
-
-const toVideo = (fileUrl?: string, poster?: string) => (fileUrl ? { fileUrl, poster } : undefined)
 
 export const teamCourse: LessonKind<TeamCourseDetail> = {
   path: 'pages/team/teamDetail/TeamDetail',
@@ -17,6 +15,7 @@ export const teamCourse: LessonKind<TeamCourseDetail> = {
   load: ({ id }) => getTeamCourseDetail({ courseId: id }),
   toLesson(record) {
     const { publisher, isUserBlacklisted, sharePreview } = toCommonLessonFields(record)
+    const durationInSeconds = record.resourceDuration ?? 0
     return {
       publisher,
       isUserBlacklisted,
@@ -24,19 +23,23 @@ export const teamCourse: LessonKind<TeamCourseDetail> = {
       title: record.courseTitle,
       picture: record.courseLogo,
       video: toVideo(record.videoAddress, record.courseLogo),
-      audio: { ...record, resourceDuration: formatDuration(record.resourceDuration ?? 0) },
+      // All other fields that the audio bar needs have the same names in the record.
+      audio: { ...record, resourceDuration: formatDuration(durationInSeconds) },
       sections: [{ html: record.courseContent }],
     }
   },
-  getRedirect({ canShelves: isColumnOnSale, shelves: isPublished, isPower: canStudy, columnId }) {
-    if (isColumnOnSale === false) return COLUMN_WITHDRAWN
-    // A withdrawn course can't be bought, so the user sees `withdrawnNotice` instead of the purchase page.
-    return isPublished && !canStudy ? createPurchaseRedirect(columnId) : undefined
+  getRedirect(record) {
+    const isColumnWithdrawn = record.canShelves === false
+    if (isColumnWithdrawn) return COLUMN_WITHDRAWN
+    const isCourseWithdrawn = !record.shelves
+    if (isCourseWithdrawn) return undefined // The page shows `withdrawnNotice`.
+    const canStudy = record.isPower
+    return canStudy ? undefined : createPurchaseRedirect(record.columnId)
   },
   withdrawnNotice: { message: '课程已下架', delayMs: 1500 },
   itemType: ITEM_TYPE.TEAM_COURSE,
   boardTitle: '热门评论',
-  studyReportType: 'article',
+  studyReportType: 'article', // In these reports, the server calls a course an article.
   writePage: { title: '写作业', type: 'team', isPhoneOptional: true },
   getShareTarget: ({ id }) => ({ path: buildLink(teamCourse.path, { courseId: id }) }),
 }
@@ -52,6 +55,7 @@ export const teamVideo: LessonKind<TeamVideoInfo> = {
     publisher: { name: record.publisherName, logo: record.publisherLogo, publishedAt: record.createTime },
     sections: [{ heading: '内容简介', html: record.videoContent }],
     isUserBlacklisted: record.black,
+    // There is no `sharePreview`, because the page of a video has no share button.
   }),
   reloadsOnReturn: true,
   withdrawnNotice: { message: '该视频还没有上架', delayMs: 500 },
@@ -59,4 +63,8 @@ export const teamVideo: LessonKind<TeamVideoInfo> = {
   studyReportType: 'video',
   writePage: { title: '写留言', type: 'teamVideo', isPhoneOptional: true },
   getShareTarget: ({ id }) => ({ path: buildLink(teamVideo.path, { videoId: id }) }),
+}
+
+function toVideo(fileUrl?: string, poster?: string): LessonVideo | undefined {
+  return fileUrl ? { fileUrl, poster } : undefined
 }

@@ -1,3 +1,5 @@
+/** Users withdraw the money that they have earned. A withdrawal always contains the whole balance. */
+
 import { isRejection, RequestError, requireData, type Fields } from '@/apis/http'
 import { applyWithdrawal, ifCanWithdrawal, myReward } from '@/apis/wallet'
 import { useAction, useRunWhenOnTop, useSubmission } from '@/composables'
@@ -5,9 +7,7 @@ import { push, replace, topPage, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { toCents, toCentsOrZero, type Amount } from '@/utils/prices'
 
-/** Users withdraw the money that they have earned. A withdrawal always contains the whole balance. */
-
-interface Balance {
+interface WithdrawalConditions {
   /** In yuan. */
   balance: Amount
   /** The lowest amount of a withdrawal, in yuan. */
@@ -16,50 +16,59 @@ interface Balance {
   isUnderReview?: boolean
 }
 
-/** Says why the user can't withdraw the balance. Returns an empty string if they can. */
-export function getWithdrawalObstacle({ balance, minimum, isUnderReview }: Balance): string {
+/** Returns the message for a user who can't withdraw the balance, or an empty string for one who can. */
+export function getWithdrawalError({ balance, minimum, isUnderReview }: WithdrawalConditions): string {
   if (isUnderReview) return '提现审核中'
+  // A missing balance counts as 0. A missing minimum is NaN, and no balance is below that.
   const isBelowMinimum = toCentsOrZero(balance) < toCents(minimum)
   return isBelowMinimum ? `提现金额不能小于${minimum}元` : ''
 }
 
 /**
- * Returns an action that opens the withdrawal page. If the user can't withdraw anything, a toast says why. Some pages
- * also have to check the server's response with `isAllowed`.
+ * Returns an action that opens the withdrawal page. If the balance can't be withdrawn, or if the server rejects the
+ * request, a toast says why.
+ *
+ * On some pages, the server's response can also mean "no" without being a rejection. These pages pass `isAllowed`. If
+ * it returns false, nothing happens, because the server has given no reason that the user could be told.
  */
 export function useOpenWithdrawalPage(isAllowed: (response: unknown) => boolean = () => true) {
   const page = usePage()
-  return useAction(async (balance: Balance) => {
-    const obstacle = getWithdrawalObstacle(balance)
-    if (obstacle) return toast(obstacle)
-    const response = await withRejectionShown(ifCanWithdrawal({}, { ignoreToast: true }))
+  return useAction(async (conditions: WithdrawalConditions) => {
+    const errorMessage = getWithdrawalError(conditions)
+    if (errorMessage) return toast(errorMessage)
+    const response = await toastRejection(ifCanWithdrawal({}, { ignoreToast: true }))
     const isStillOnPage = topPage.value === page
     if (isAllowed(response) && isStillOnPage) {
-      await push('pages/profile/withdrawals/Withdrawals', { minimum: balance.minimum })
+      await push('pages/profile/withdrawals/Withdrawals', { minimum: conditions.minimum })
     }
   })
 }
 
 /**
- * Submits a withdrawal, and then opens the page with the result. `getObstacle` returns why the user can't withdraw the
- * balance, or an empty string. It runs right before the request is sent. When the user tries again after a lost response,
- * the app has checked by then whether the first attempt has arrived, which would explain an empty balance.
+ * Submits a withdrawal, and then opens the page with the result.
+ *
+ * `getError` returns why the user can't withdraw the balance, or an empty string. Pass it here instead of checking the
+ * balance before you submit: if the response to an earlier attempt was lost, that attempt may have emptied the balance.
+ * The app first finds out whether it has succeeded, and calls `getError` only if it has to send the request again.
  */
-export function useWithdrawalSubmission(getObstacle: () => string = () => '') {
+export function useWithdrawalSubmission(getError: () => string = () => '') {
   const runWhenOnTop = useRunWhenOnTop()
-  const isUnderReview = async () => Boolean(requireData(await myReward()).locked)
   return useSubmission({
+    // While a withdrawal is under review, the server rejects any other, so the money can't be withdrawn twice.
     isIdempotent: true,
     async send(details: Fields, signal) {
-      const obstacle = getObstacle()
-      if (obstacle) throw new RequestError(obstacle)
-      return withRejectionShown(applyWithdrawal(details, { ignoreToast: true, signal }))
+      const errorMessage = getError()
+      if (errorMessage) throw new RequestError(errorMessage) // `useSubmission` shows the message.
+      return toastRejection(applyWithdrawal(details, { ignoreToast: true, signal }))
     },
     lostResponseCheck: {
-      // The server reviews one withdrawal at a time, and doesn't tell to which account it goes. If a withdrawal was
-      // under review before, the current one may be the same, submitted on another phone.
-      takeSnapshot: isUnderReview,
-      wasReceived: async (_, wasUnderReview) => (wasUnderReview === false ? isUnderReview() : 'unknown'),
+      takeSnapshot: fetchIsUnderReview,
+      async wasReceived(_details, wasUnderReviewBefore) {
+        // The server doesn't say to which account a withdrawal goes. If one was under review before, or if that isn't
+        // known, the current one may have been submitted on another phone.
+        if (wasUnderReviewBefore !== false) return 'unknown'
+        return fetchIsUnderReview()
+      },
     },
     // If the user has opened another page meanwhile, the result waits until they return.
     onSuccess: () => runWhenOnTop(() => replace('pages/shoping/withdrawalsResult/WithdrawalsResult')),
@@ -67,11 +76,17 @@ export function useWithdrawalSubmission(getObstacle: () => string = () => '') {
   })
 }
 
+/** Asks the server whether a withdrawal is under review. There can only be one at a time. */
+async function fetchIsUnderReview(): Promise<boolean> {
+  const { locked } = requireData(await myReward())
+  return Boolean(locked)
+}
+
 /**
- * Shows the message of every rejection, because this is about money. By default, the app shows no message for some
- * response codes.
+ * Shows the message if the server rejects the request. By default, the app shows no message for some response codes,
+ * but users have to know what happens to their money.
  */
-async function withRejectionShown<T>(request: Promise<T>): Promise<T> {
+async function toastRejection<T>(request: Promise<T>): Promise<T> {
   try {
     return await request
   } catch (error) {

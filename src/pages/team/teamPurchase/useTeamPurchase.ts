@@ -6,50 +6,54 @@ import type { RequestState } from '@/composables'
 import { PAYMENT_RESULT_PAGE } from '@/features/team/columns'
 import { buildLink } from '@/navigation'
 import { teamColumnToBuy } from '@/services/handovers/payment'
-import { isProductAwaitingConfirmation, markPaymentConfirmed, usePurchase } from '@/services/purchase'
+import { COIN_BUY_TYPE, isProductAwaitingConfirmation, markPaymentConfirmed, usePurchase } from '@/services/purchase'
 import { requireLoginAndPhone } from '@/store/gate'
 
-/** The server's number for team columns, in requests for a price and in payments with coins. */
-const TEAM_COLUMN = 2
+/** The `type` of a request for the price of a team column. */
+const TEAM_COLUMN_PRICE_TYPE = 2
 
 /**
- * Sells a team column. While `isConfirming` is true, the user has paid, but the server doesn't know it yet. Then the
- * page must not offer the column again.
+ * Sells a team column. While `isAwaitingConfirmation` is true, the user has paid, but the server hasn't confirmed that
+ * yet. Then the page must not offer the column again.
  */
 export function useTeamPurchase(columnId: string, columnRequest: RequestState<TeamColumnIntroduce>) {
-  // It was stored for the page with the result of an earlier payment.
+  // Forgets the column that the user was about to buy before.
   teamColumnToBuy.remove()
 
   const getProduct = () => ({ kind: 'team', id: columnId, name: columnRequest.data.value?.title })
   watch(
     columnRequest.data,
     (introduction) => {
-      if (isOwned(introduction)) markPaymentConfirmed(getProduct())
+      if (introduction && isOwned(introduction)) markPaymentConfirmed(getProduct())
     },
     { immediate: true },
   )
   const purchase = usePurchase('team', {
     getProduct,
     getTarget: () => buildLink(PAYMENT_RESULT_PAGE, { state: true, columnId }),
-    createOrder: ({ beans: integral }) => generateOrderNO({ columnId, integral, buyType: 'TEAM', payWay: 'MONEY' }),
-    // In this request, the server calls the id of the column `teacId`.
-    payWithCoins: ({ beans: integral }) => buyRightnow({ teacId: columnId, buyType: TEAM_COLUMN, integral }),
+    // The server calls beans `integral`, and in the second request, it calls the id of the column `teacId`.
+    createOrder: ({ beans }) => generateOrderNO({ columnId, integral: beans, buyType: 'TEAM', payWay: 'MONEY' }),
+    payWithCoins: ({ beans }) => buyRightnow({ teacId: columnId, integral: beans, buyType: COIN_BUY_TYPE.TEAM }),
     async refreshOwnership() {
       const introduction = await columnRequest.reload()
-      return introduction && isOwned(introduction)
+      if (!introduction) return undefined // The request has failed, so it isn't known whether the user owns the column.
+      return isOwned(introduction)
     },
   })
 
   async function startPurchase() {
     if (!requireLoginAndPhone()) return
+    // If the payment fails, the page with the result leads back to this column.
     teamColumnToBuy.set(columnId)
     await purchase.start(async () => ({
       variant: 'team',
-      priceInfo: requireData(await getColumnPayInfo({ columnId, type: TEAM_COLUMN })),
+      priceInfo: requireData(await getColumnPayInfo({ columnId, type: TEAM_COLUMN_PRICE_TYPE })),
     }))
   }
 
-  return { purchase, startPurchase, isConfirming: computed(() => isProductAwaitingConfirmation(getProduct())) }
+  const isAwaitingConfirmation = computed(() => isProductAwaitingConfirmation(getProduct()))
+  return { purchase, startPurchase, isAwaitingConfirmation }
 }
 
-const isOwned = (column?: TeamColumnIntroduce) => Boolean(column?.canBuy)
+/** Despite its name, `canBuy` is true if the user has already bought the column. */
+export const isOwned = ({ canBuy }: TeamColumnIntroduce) => Boolean(canBuy)
