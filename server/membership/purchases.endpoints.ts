@@ -51,8 +51,8 @@ const productGetters: ProductGetters = new Map([
   ['TEAM', (call) => getBuyableTeamColumn(call, call.fields.columnId)],
 ])
 /**
- * How to find the product of a purchase from the coin balance, by the `buyType` of the purchase. A single course has none
- * there. The requests call the id of the column `teacId`.
+ * How to find the product of a purchase from the coin balance, by the `buyType` of the purchase. A single course has
+ * none there. The requests call the id of the column `teacId`.
  */
 const coinProductGetters: ProductGetters = new Map([
   ['0', (call) => getBuyableColumn(call, call.fields.teacId)],
@@ -68,8 +68,8 @@ function getProduct(call: Call, getters: ProductGetters): Product {
 const getFinalPrice = ({ price, discount }: Product) => discount?.price ?? price
 
 /**
- * Returns the user's unpaid orders for courses, columns and the membership. A new order replaces them, so their beans can
- * be spent on it. Orders for other things, such as goods, stay open.
+ * Returns the user's unpaid orders for courses, columns and the membership. A new order replaces them, so their beans
+ * can be spent on it. Orders for other things, such as goods, stay open.
  */
 function getUnpaidOrders({ db, requireUser }: Call) {
   const user = requireUser()

@@ -171,7 +171,7 @@ const toCourseRow = ({ db, user, origin }: Call, { id, title, video, initialStud
   canVideo: video !== undefined,
   studyCount: initialStudyCount + getReportedPlayCount(db, 'team', id),
   audioUrl: audioPath && origin + audioPath,
-  // In reports of finished lessons, team courses are of the same kind as other courses. No two of them have the same id.
+  // Reports of finished lessons don't distinguish team courses from other courses. No two of them have the same id.
   userReadStatus: user !== undefined && hasFinishedItem(db, user.userId, 'course', id),
 })
 

@@ -53,7 +53,7 @@ export const findTeamAccess = (db: Database, userId: number | undefined, columnI
     (access) => access.userId === userId && access.columnId === columnId && access.expiresAt > db.now(),
   )
 
-/** Returns the days until the access expires, rounded up. Pass the result of `findTeamAccess`: without access, it is 0. */
+/** Returns the days until an access from `findTeamAccess` expires, rounded up. Without access, it returns 0. */
 export function countDaysLeft(db: Database, access: TeamAccess | undefined): number {
   if (!access) return 0
   return Math.ceil((access.expiresAt - db.now()) / DAY)

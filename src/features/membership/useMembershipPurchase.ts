@@ -75,8 +75,8 @@ export function useMembershipPurchase<PageRecord>(options: MembershipPurchaseOpt
     const secondsLeft = options.upgradeSecondsLeft() ?? 0
     return secondsLeft > 0 ? secondsFromNow(secondsLeft) : undefined
   }
-  // When the reduced price expires, the user has to start again, so that nobody pays a price that they haven't seen. The
-  // agreement closes as well, because accepting it would continue the purchase at the new price.
+  // When the reduced price expires, the user has to start again, so that nobody pays a price that they haven't seen.
+  // The agreement closes as well, because accepting it would continue the purchase at the new price.
   const upgradeCountdown = useCountdown(getReducedPriceEnd, () => {
     forgetAgreement()
     pendingOption.value = undefined
