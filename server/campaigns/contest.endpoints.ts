@@ -26,6 +26,22 @@ const MIN_PLAY_SECONDS = 60
 /** What a contestant gets if a user starts the story, listens for `MIN_PLAY_SECONDS`, or hears the end. */
 const POINTS = { storyStarted: 1, minimumPlayed: 5, storyEnded: 10 }
 
+/** The player plays a list from its last row to its first, so the first contestant has to be the last row. */
+definePlaylist(ITEM_TYPE.LECTURE_STORY, ({ db }) =>
+  getContestants(db)
+    .filter(({ path }) => path)
+    .map(({ id, title, path, seconds, person }) => ({
+      id,
+      audioId: id,
+      title,
+      path,
+      seconds,
+      cover: person.headImgUrl,
+      columnName: person.nickName,
+    }))
+    .reverse(),
+)
+
 export default defineEndpoints({
   getActivityLecturerList({ db, fields, user, origin }) {
     const activityId = Number(fields.activityId)
@@ -94,19 +110,3 @@ function requireContestant({ db, fields }: Call) {
   if (Number(fields.activityId) !== RUNNING_CONTEST_ID) rejectRequest('选手不存在')
   return getContestants(db).find(({ id }) => id === Number(fields.lecturerId)) ?? rejectRequest('选手不存在')
 }
-
-/** The player plays a list from its last row to its first, so the first contestant has to be the last row. */
-definePlaylist(ITEM_TYPE.LECTURE_STORY, ({ db }) =>
-  getContestants(db)
-    .filter(({ path }) => path)
-    .map(({ id, title, path, seconds, person }) => ({
-      id,
-      audioId: id,
-      title,
-      path,
-      seconds,
-      cover: person.headImgUrl,
-      columnName: person.nickName,
-    }))
-    .reverse(),
-)

@@ -42,7 +42,8 @@ export default submissionList([
     submit: submitQuestionnaire,
     endpoint: 'releaseEvent/questionnaire',
     countReceived: (db) => getReleaseRegistrations(db).filter(({ answers }) => answers).length,
-    hasNoInput: true, // The answers are quickly selected again.
+    // The app keeps the selected options as a draft, but the shared tests can only check this for texts.
+    hasNoInput: true,
   },
   {
     title: 'the name and the avatar for an entry ticket',

@@ -37,6 +37,7 @@ export function useCampaign<T extends DrawCampaign>(
     setTitle(campaign.title ?? '', page)
     onLoaded(campaign)
   })
+  // The new page loads everything again. If another page covers this one, that waits until the user returns.
   const reopenPage = () => runWhenOnTop(() => replace(kind.path, { activityId }))
   const { secondsLeft: secondsToDraw } = useCountdown(
     () => getEventTime(campaignRequest.data.value, ({ lotteryTime }) => lotteryTime),

@@ -27,6 +27,8 @@ export function useQuizQuestions(activityId: string, isReview: boolean) {
   const question = computed(() => questionsRequest.data.value?.[questionIndex.value])
   const isLastQuestion = computed(() => questionIndex.value + 1 === questionsRequest.data.value?.length)
 
+  const options = computed(() => question.value?.answerTopicAnswerPojoList ?? [])
+
   const selectedByUser = shallowRef<number>()
   function selectOption(option: number | undefined) {
     selectedByUser.value = option
@@ -62,6 +64,7 @@ export function useQuizQuestions(activityId: string, isReview: boolean) {
     questionsRequest,
     questionIndex,
     question,
+    options,
     isLastQuestion,
     changeQuestion,
     jumpToPageTop,
