@@ -25,7 +25,7 @@ const getAssistantPopup = (page: Page) => page.getByRole('dialog', { name: '购�
 
 test.beforeEach(({ page }) => page.clock.install())
 
-test('if the column can not be loaded, the user can try again', async ({ startApp, server }) => {
+test('if the column cannot be loaded, the user can try again', async ({ startApp, server }) => {
   server.overrideResponse('getTeacherDetail', { status: 500 }) // Only the first request fails.
   const page = await startApp({ path: MEAL_COLUMN_PATH, user: BUYER })
   await tapAnywhere(page, '重新加载')

@@ -1,6 +1,6 @@
 /**
- * The courses and videos of team columns, converted to the type that all lessons have. So users can play them and comment
- * on them as with any other lesson.
+ * The courses and videos of team columns, converted to the type that all lessons have. So users can play them and
+ * comment on them as with any other lesson.
  */
 
 import { createLesson } from '../lessons/createLesson'
