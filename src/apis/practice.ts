@@ -1,8 +1,10 @@
-/** Endpoints for practical classes: their lessons, certificates and cadres. `endpoint.ts` explains the names. */
+/**
+ * Endpoints for practical classes: their lessons, certificates and class officers. `endpoint.ts` explains the names.
+ */
 
 import { endpoint } from './endpoint'
 import type { Envelope } from './http'
-import type { ClassMemberPage, CadreRole, CadreCandidate } from './records/cadres'
+import type { ClassMemberPage, ClassOfficerRole, ClassOfficerCandidate } from './records/classOfficers'
 import type {
   ClassRole,
   Diploma,
@@ -48,18 +50,18 @@ export const getHonorDetail = endpoint<Diploma>('/vlmr/study/practice/getHonorDe
 /** The user's certificate for the exam. */
 export const getPracticeExamDetail = endpoint<Diploma>('/vlmr/study/practice/getExamDetail')
 
-// Cadres: students with a role in their class, such as the monitor
+// Class officers: students with a role in their class, such as the monitor
 
-/** The students or only the cadres of a class. */
+/** The students of a class, or only its officers. */
 export const getPersonnelManagement = endpoint<ClassMemberPage | null>(
   '/vlmr/study/practice/getPersonnelManagementList',
 )
 /** Searches the students of a class. */
-export const getPracticeStudent = endpoint<{ studentListBeanList?: CadreCandidate[] } | null>(
+export const getPracticeStudent = endpoint<{ studentListBeanList?: ClassOfficerCandidate[] } | null>(
   '/vlmr/study/practice/getPracticeStudentList',
 )
-/** The roles that cadres can have. */
-export const getAllClassCadreRole = endpoint<{ allClassCadreBeanList?: CadreRole[] } | null>(
+/** The roles that class officers can have. */
+export const getAllClassCadreRole = endpoint<{ allClassCadreBeanList?: ClassOfficerRole[] } | null>(
   '/vlmr/study/practice/getAllClassCadreRoleList_V2',
 )
 /** Gives a role to students. Resolves with the whole envelope: see `RAW_ENVELOPE_URLS`. */

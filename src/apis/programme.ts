@@ -10,7 +10,7 @@ import type {
   ZarvicExamResult,
   ZarvicExamStatus,
 } from './records/achievements'
-import type { StudentClass } from './records/cadres'
+import type { StudentClass } from './records/classOfficers'
 import type { Flag } from './records/common'
 import type { HomeworkDraft, HomeworkPage, OwnHomework, PracticeQuestionnaire } from './records/practice'
 import type {
@@ -145,12 +145,12 @@ export const zarvicTrainingShare = endpoint<ZarvicRecordResponse | null>(
   '/vlmr/study/practice/zarvic/v1/class/record/training-share',
   noToast,
 )
-/** For cadres: who has completed an assignment. */
+/** For class officers: who has completed an assignment. */
 export const zarvicCompletion = endpoint<ZarvicCompletionResponse | null>(
   '/vlmr/study/practice/zarvic/v1/class/completion',
   noToast,
 )
-/** For cadres: their handbook. */
+/** For class officers: their handbook. */
 export const zarvicHandbook = endpoint<ZarvicHandbookResponse | null>(
   '/vlmr/study/practice/zarvic/v1/class/handbook',
   noToast,

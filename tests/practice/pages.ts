@@ -53,7 +53,7 @@ export default pageList([
   },
   { path: '/pages/practicalUser/prizeDetail/PrizeDetail?index=0&medalLevel=2&type=1', expectedText: '好学之星 Lv.2' },
 
-  // Cadres, who are students that help to manage their class
+  // Class officers, who are students that help to manage their class
   {
     path: buildLink('pages/practicalUser/setClassCadres/SetClassCadres', {
       activityId: SLEEP_ACTIVITY_ID,

@@ -1,6 +1,5 @@
 /**
  * What the class monitor (班长) can do. The monitor is one of the class officers (班干部), who help to manage the class.
- * The app's code calls them cadres.
  */
 
 import { expect, test } from '../support/app.ts'

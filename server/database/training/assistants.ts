@@ -10,15 +10,20 @@ interface Assistant {
   lists: number[]
 }
 
-const { TICKET, CADRES, TEACHER } = PROFESSOR_TYPE
+const { TICKET, CLASS_OFFICERS, TEACHER } = PROFESSOR_TYPE
 
 /** The assistants who have an account in the app. These are also the ids of their accounts. */
 export const ASSISTANT_ID = { LU_XIAOWEN: 1001, LIN_HUI: 1008, XU_XIANGYANG: 1006 } as const
 
 const ASSISTANTS_WITH_ACCOUNT: Assistant[] = [
-  { id: ASSISTANT_ID.LU_XIAOWEN, name: '陆晓雯', headImg: '/static/avatar/16.png', lists: [TICKET, CADRES, TEACHER] },
-  { id: ASSISTANT_ID.LIN_HUI, name: '林慧', headImg: '/static/avatar/8.png', lists: [TICKET, CADRES, TEACHER] },
-  { id: ASSISTANT_ID.XU_XIANGYANG, name: '许向阳', headImg: '/static/avatar/6.png', lists: [TICKET, CADRES] },
+  {
+    id: ASSISTANT_ID.LU_XIAOWEN,
+    name: '陆晓雯',
+    headImg: '/static/avatar/16.png',
+    lists: [TICKET, CLASS_OFFICERS, TEACHER],
+  },
+  { id: ASSISTANT_ID.LIN_HUI, name: '林慧', headImg: '/static/avatar/8.png', lists: [TICKET, CLASS_OFFICERS, TEACHER] },
+  { id: ASSISTANT_ID.XU_XIANGYANG, name: '许向阳', headImg: '/static/avatar/6.png', lists: [TICKET, CLASS_OFFICERS] },
 ]
 
 const OTHER_NAMES = [
@@ -45,12 +50,12 @@ const OTHER_NAMES = [
 ]
 
 /**
- * The first six of `OTHER_NAMES` are also in a second list, alternately that of the teachers and that of the cadres.
- * The others are only in the list for tickets.
+ * The first six of `OTHER_NAMES` are also in a second list, alternately that of the teachers and that of the class
+ * officers. The others are only in the list for tickets.
  */
 function getLists(index: number): number[] {
   if (index >= 6) return [TICKET]
-  return index % 2 ? [TICKET, CADRES] : [TICKET, TEACHER]
+  return index % 2 ? [TICKET, CLASS_OFFICERS] : [TICKET, TEACHER]
 }
 
 export const assistants: Assistant[] = [

@@ -7,8 +7,8 @@ export const PROFESSOR_TYPE = {
   ANY: 0,
   /** Assistants who sell electronic tickets. */
   TICKET: 1,
-  /** Cadres (班干部): students who help to run a class. */
-  CADRES: 2,
+  /** Class officers (班干部): students who help to run a class. */
+  CLASS_OFFICERS: 2,
   /** Class teachers. */
   TEACHER: 3,
 } as const

@@ -29,7 +29,7 @@ export async function getZarvicClass(activityId: number) {
   })
   const model = {
     classId: response.classId,
-    // The page for managing the cadres needs the id.
+    // The page for managing the class officers needs the id.
     canManagePersonnel: response.canManagePersonnel === true && isPositiveInteger(response.managementUserId),
     canViewHandbook: response.canViewHandbook === true,
     canViewCompletion: response.canViewCompletion === true,

@@ -4,7 +4,7 @@
  * them.
  */
 
-import type { ClassMember } from '@/apis/records/cadres'
+import type { ClassMember } from '@/apis/records/classOfficers'
 import type { ElectronicTicketDetail } from '@/apis/records/electronicTickets'
 import { defineStoredValue } from '@/platform/storedValue'
 
@@ -17,5 +17,7 @@ export const invitationQrCodeFile = defineStoredValue<string>('inviteQrcodeUrl')
 /** The page of a student → the list of students, which marks the order of a student whose account has been deleted. */
 export const deletedStudentOrderId = defineStoredValue<number>('logoutOrderId')
 
-/** The list of a class's cadres (students with a role, such as the monitor) → the form that changes such a role. */
-export const cadreToEdit = defineStoredValue<ClassMember>('studentList')
+/**
+ * The list of class officers (students with a role, such as the monitor) → the form that changes their role.
+ */
+export const officerToEdit = defineStoredValue<ClassMember>('studentList')

@@ -35,5 +35,7 @@ export function getCategoryOptions(records: ZarvicRecordSummary[]) {
   ]
 }
 
-/** Whether this is a questionnaire whose answers the user may read. Cadres may read those of their classmates. */
+/**
+ * Whether this is a questionnaire whose answers the user may read. Class officers may read those of their classmates.
+ */
 export const isReadableSurvey = ({ type, canViewDetail }: ZarvicRecordSummary) => type === 'SURVEY' && canViewDetail

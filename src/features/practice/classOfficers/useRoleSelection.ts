@@ -4,12 +4,12 @@ import { getAllClassCadreRole } from '@/apis/practice'
 import { useRequest } from '@/composables'
 import { onReturn } from '@/navigation'
 
-/** Students with this role aren't cadres. */
+/** Students with this role aren't class officers. */
 export const NO_ROLE_ID = 0
 
 /**
- * Loads the roles that cadres can have, and holds the role that the user selects. `currentRoleName` is the role of the
- * cadre who is edited.
+ * Loads the roles that class officers can have, and holds the role that the user selects. `currentRoleName` is the role
+ * of the class officer who is edited.
  */
 export function useRoleSelection(activityId: number | string | undefined, currentRoleName?: string) {
   const request = useRequest(async () => {
@@ -22,7 +22,7 @@ export function useRoleSelection(activityId: number | string | undefined, curren
     const roles = request.data.value ?? []
     return roles.map(({ id, classCadreName }) => ({ value: id, label: classCadreName }))
   })
-  /** The server sends only the name of a cadre's role, so the id has to be looked up. */
+  /** The server sends only the name of a class officer's role, so the id has to be looked up. */
   const currentRoleId = computed(() => options.value.find(({ label }) => label === currentRoleName)?.value)
   /** `undefined` until the user has selected a role. */
   const selectedRoleId = ref<number>()

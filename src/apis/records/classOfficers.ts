@@ -1,5 +1,5 @@
 /**
- * The students of a class (班级), and its cadres (班干部): students with an office, such as the monitor. Field names
+ * The students of a class (班级), and its class officers (班干部): students with an office, such as the monitor. Field names
  * are the server's. There, a student is also a "member", and a class is also a "grade".
  */
 
@@ -10,11 +10,11 @@ export interface ClassMember {
   userName?: string
   studentName?: string
   userImageUrl?: string
-  /** The name of the student's role. Only cadres have one. */
+  /** The name of the student's role. Only class officers have one. */
   userLevel?: string
 }
 
-/** One page of the students of a class, or only of its cadres if the request has `isClassCadre`. */
+/** One page of the students of a class, or only of its class officers if the request has `isClassCadre`. */
 export interface ClassMemberPage {
   classId?: number
   /** The number of rows on all pages. */
@@ -22,13 +22,13 @@ export interface ClassMemberPage {
   studentDetailedList?: ClassMember[]
 }
 
-export interface CadreRole {
+export interface ClassOfficerRole {
   id: number
   classCadreName: string
 }
 
-/** A student who can be appointed as a cadre. */
-export interface CadreCandidate {
+/** A student who can be appointed as a class officer. */
+export interface ClassOfficerCandidate {
   id: number
   studentName?: string
   /** The first letter of the name in pinyin, for the alphabetical index. */

@@ -2,9 +2,9 @@
 
 import { requireData } from '@/apis/http'
 import { getPracticeStudent } from '@/apis/practice'
-import type { CadreCandidate } from '@/apis/records/cadres'
+import type { ClassOfficerCandidate } from '@/apis/records/classOfficers'
 
-export async function loadStudents(classId?: string): Promise<CadreCandidate[]> {
+export async function loadStudents(classId?: string): Promise<ClassOfficerCandidate[]> {
   const response = requireData(await getPracticeStudent({ classId }))
   return response.studentListBeanList ?? []
 }
@@ -14,7 +14,7 @@ const ALPHABET = [...'ABCDEFGHIJKLMNOPQRSTUVWXYZ']
 const OTHER_INITIALS = '#'
 
 /** Groups the students whose name contains `nameQuery`: from A to Z, and then all others. */
-export function groupByInitial(students: CadreCandidate[], nameQuery = '') {
+export function groupByInitial(students: ClassOfficerCandidate[], nameQuery = '') {
   // Latin letters in a name are found in either case.
   const queries = [nameQuery, nameQuery.toUpperCase(), nameQuery.toLowerCase()]
   const matches = students.filter(({ studentName = '' }) => queries.some((query) => studentName.includes(query)))
@@ -23,7 +23,7 @@ export function groupByInitial(students: CadreCandidate[], nameQuery = '') {
     .filter(({ rows }) => rows.length)
 }
 
-function getInitial({ firstLetter = '' }: CadreCandidate): string {
+function getInitial({ firstLetter = '' }: ClassOfficerCandidate): string {
   const isLatinLetter = /^[a-z]$/i.test(firstLetter)
   return isLatinLetter ? firstLetter.toUpperCase() : OTHER_INITIALS
 }

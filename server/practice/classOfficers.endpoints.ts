@@ -1,6 +1,6 @@
 /**
- * The cadres (班干部) of a class are students who help to manage it, such as the monitor. Each has a role. The monitor
- * and the coach appoint them.
+ * The class officers (班干部) of a class are students who help to manage it, such as the monitor. Each has a role. The
+ * monitor and the coach appoint them.
  */
 
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
@@ -15,12 +15,12 @@ const ASSIGNABLE_ROLES = Object.entries(ROLE_NAMES)
   .filter(({ id }) => id !== ROLE.COACH)
 
 export default defineEndpoints({
-  /** The members of a class, or only its cadres. */
+  /** The members of a class, or only its class officers. */
   getPersonnelManagement: (call) => {
     const { classId, isClassCadre, currentPage, pageSize } = call.fields
     const members = getManagedStudents(call, classId)
-    const cadres = members.filter(({ roleId }) => roleId !== NO_ROLE)
-    const students = (isClassCadre === 'true' ? cadres : members).sort((a, b) => a.roleId - b.roleId)
+    const officers = members.filter(({ roleId }) => roleId !== NO_ROLE)
+    const students = (isClassCadre === 'true' ? officers : members).sort((a, b) => a.roleId - b.roleId)
     return {
       classId: Number(classId),
       classTotal: students.length,
@@ -53,8 +53,8 @@ export default defineEndpoints({
   },
 
   /**
-   * Gives a role to one student (`studentId`) or to several (`studentIdList`). With `NO_ROLE`, they are no cadres any
-   * more.
+   * Gives a role to one student (`studentId`) or to several (`studentIdList`). With `NO_ROLE`, they are no class
+   * officers any more.
    */
   getupdateStud: (call) => {
     const { studentId, studentIdList } = call.fields

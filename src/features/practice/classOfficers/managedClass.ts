@@ -1,7 +1,7 @@
 import type { Query } from '@/navigation'
 import { storage } from '@/platform/storage'
 
-/** Identifies the class whose cadres the user manages. The server requires all three ids. */
+/** Identifies the class whose officers the user manages. The server requires all three ids. */
 interface ManagedClass {
   activityId: number
   classId: number
