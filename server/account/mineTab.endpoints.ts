@@ -8,7 +8,7 @@ import { getCreditBalance } from '../database/account/credits'
 import { getLevel, getRoles, hasRole } from '../database/account/roles'
 import { getMembershipPrice } from '../database/membership/upgrade'
 import { createReferrerCard } from '../database/referral/referrer'
-import { getStudyTotals } from '../database/reports/reports'
+import { getStudyStatistics } from '../database/reports/reports'
 import { countChecksByForm } from '../database/selfCheck/checks'
 import { INTRODUCTIONS } from './introductions'
 
@@ -39,7 +39,7 @@ function toMemberRecord(db: Database, user: User): Complete<MemberRecord> {
   const { userId, nickName, headImgUrl, telephone, countryCode, isVip } = user
   const level = getLevel(db, userId)
   const roles = getRoles(db, userId)
-  const { minutes, lessons, days } = getStudyTotals(db, userId)
+  const { minutes, lessons, streakDays } = getStudyStatistics(db, userId)
   const selfCheckForms = countChecksByForm(db, userId)
   // The server sends the link to the video channel as if it were a self-check form.
   const videoChannelForm = { id: VIDEO_CHANNEL_FORM_ID, name: '视频分享', count: undefined }
@@ -71,7 +71,7 @@ function toMemberRecord(db: Database, user: User): Complete<MemberRecord> {
     priceDifferenceTime: getMembershipPrice(db, userId).secondsLeft || undefined,
     allTime: formatStudyTime(minutes),
     lessCount: lessons,
-    contuinDays: days,
+    contuinDays: streakDays,
     totalIntegral: getCreditBalance(db, userId),
     selfCheckInfoVOList: roles.has('distributor') ? [...selfCheckForms, videoChannelForm] : selfCheckForms,
   }

@@ -7,7 +7,7 @@ import { getCreditBalance } from '../database/account/credits'
 import { getStudyMedals } from '../database/circle/honors'
 import { getPeople } from '../database/circle/people'
 import { getCatalogueLessons } from '../database/lessons/lessons'
-import { getStudyTotals } from '../database/reports/reports'
+import { getStudyStatistics } from '../database/reports/reports'
 
 /** Multiplies the mock server's few users, so that the report shows realistic numbers. */
 const USER_COUNT_FACTOR = 1873
@@ -40,7 +40,7 @@ export default defineEndpoints({
   getYearReport({ db, fields, user, origin }) {
     if (!user) return NO_REPORT
     const { userId, nickName, createdAt } = user
-    const { minutes, lessons: lessonCount } = getStudyTotals(db, userId)
+    const { minutes, lessons: lessonCount } = getStudyStatistics(db, userId)
     if (!minutes) return { ...NO_REPORT, nickName }
 
     // The dates in the seed data are relative to today, but the report is about a past year. So the report moves the
@@ -49,7 +49,9 @@ export default defineEndpoints({
     const accountAge = db.now() - createdAt
     // Level 0 means that the user hasn't earned the medal yet.
     const medals = getStudyMedals(db, userId).filter(({ reachedLevel }) => reachedLevel > 0)
-    const peopleWhoStudiedLess = getPeople(db).filter((person) => getStudyTotals(db, person.userId).minutes < minutes)
+    const peopleWhoStudiedLess = getPeople(db).filter(
+      (person) => getStudyStatistics(db, person.userId).minutes < minutes,
+    )
     return {
       haveReport: true,
       nickName,

@@ -1,3 +1,9 @@
+/**
+ * The endpoints for chat lessons (互动学习). These look like a conversation: the lesson sends messages, and the user
+ * answers its questions by choosing one of several answers. Some lessons are locked until enough friends have opened
+ * them.
+ */
+
 import { LINKED_CONTENT_TYPE } from '../../src/apis/records/chatLessons'
 import { defineTable, type Database } from '../core/database'
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
@@ -10,12 +16,7 @@ import { assistant } from '../database/lessons/experts'
 import { findLesson } from '../database/lessons/lessons'
 import { recordFinishedItem } from '../database/reports/reports'
 import { chatLessons, lessonCategories, type ChatLesson } from './lessons'
-import { createStep } from './steps'
-
-/**
- * Chat lessons (互动学习) look like a conversation: the lesson sends messages, and the user answers its questions by
- * choosing one of several answers. Some lessons are locked until enough friends have opened them.
- */
+import { createStepRecord } from './steps'
 
 /** A friend has opened a lesson through a link that a user has shared. This helps the user to unlock the lesson. */
 interface FriendVisit {
@@ -31,6 +32,7 @@ const getFriendVisits = defineTable((db): FriendVisit[] => {
     sharerId: getWriter(db, sharer).userId,
     friendId: getWriter(db, friend).userId,
   })
+  // The user 小鹿妈妈 needs more friends for lesson 804, and has unlocked lesson 805.
   return [
     createVisit(804, '小鹿妈妈', '豆豆的外婆'),
     createVisit(804, '小鹿妈妈', '向日葵'),
@@ -40,15 +42,23 @@ const getFriendVisits = defineTable((db): FriendVisit[] => {
 })
 
 /** How often each lesson was opened since the mock server was started. */
-const getVisitCounts = defineTable(() => new Map<number, number>())
-const getVisitCount = (db: Database, { id }: ChatLesson) => getVisitCounts(db).get(id) ?? 0
+const getOpenCounts = defineTable(() => new Map<number, number>())
+const getOpenCount = (db: Database, { id }: ChatLesson) => getOpenCounts(db).get(id) ?? 0
 
 function getLesson(id: string): ChatLesson {
   const lesson = chatLessons.find((chatLesson) => chatLesson.id === Number(id))
   return lesson ?? rejectRequest('该互动课程不存在或已下架')
 }
 
-const getPicture = ({ id, pictureName }: ChatLesson) => `/static/square/${pictureName}-${id % 10}.png`
+/** The number at the end selects one of several drawings of the subject, so that the lessons of a list look different. */
+const getPictureUrl = ({ id, pictureSubject }: ChatLesson) => `/static/square/${pictureSubject}-${id % 10}.png`
+
+// Users can tip for a lesson (感恩), unless it doesn't offer this.
+registerTipTarget('learnId', ({ fields }) => {
+  const { id, title, hidesTippingAndContact } = getLesson(fields.learnId)
+  if (hidesTippingAndContact) rejectRequest('该课程未开启感恩')
+  return { kind: 'chatLesson', id, title: `感恩：${title}` }
+})
 
 // Locked lessons
 
@@ -73,12 +83,6 @@ function addFriendVisit({ db, user }: Call, lessonId: number, sharerId: number) 
   if (!isKnown) getFriendVisits(db).push({ lessonId, sharerId, friendId: user.userId })
 }
 
-registerTipTarget('learnId', ({ fields }) => {
-  const { id, title, hidesTipAndContact } = getLesson(fields.learnId)
-  if (hidesTipAndContact) rejectRequest('该课程未开启感恩')
-  return { kind: 'chatLesson', id, title: `感恩：${title}` }
-})
-
 export default defineEndpoints({
   interactLearnClassifyList: () => ({ interactClassifyList: lessonCategories }),
 
@@ -91,8 +95,8 @@ export default defineEndpoints({
         id: lesson.id,
         title: lesson.title,
         describe: lesson.description,
-        img: getPicture(lesson),
-        learnNum: lesson.learnerCount + getVisitCount(db, lesson),
+        img: getPictureUrl(lesson),
+        learnNum: lesson.learnerCount + getOpenCount(db, lesson),
       })),
     }
   },
@@ -125,21 +129,22 @@ export default defineEndpoints({
   introduceStudy: (call) => {
     const { db, user, fields } = call
     const lesson = getLesson(fields.interactId)
-    getVisitCounts(db).set(lesson.id, getVisitCount(db, lesson) + 1)
+    getOpenCounts(db).set(lesson.id, getOpenCount(db, lesson) + 1)
     // The server calls the user who has shared the link the "parent".
     const sharerId = Number(fields.parentId)
     addFriendVisit(call, lesson.id, sharerId)
-    const offersTipAndContact = Number(!lesson.hidesTipAndContact)
+    const offersTippingAndContact = Number(!lesson.hidesTippingAndContact)
     return {
       title: lesson.title,
       introduce: lesson.introduction,
       describe: lesson.description,
-      img: getPicture(lesson),
+      img: getPictureUrl(lesson),
       shareImg: assistant.avatar,
       userImg: user?.headImgUrl,
       processCount: lesson.steps.length,
-      gratitudeStatus: offersTipAndContact,
-      businessCardStatus: offersTipAndContact,
+      gratitudeStatus: offersTippingAndContact,
+      businessCardStatus: offersTippingAndContact,
+      // In spite of their names, these three fields are the contact details of an assistant, not those of the sharer.
       parentName: assistant.name,
       parentTelphone: assistant.telephone,
       parentQRcode: '/static/icon/qr-code.png',
@@ -153,7 +158,7 @@ export default defineEndpoints({
     const { interactId, processNumber } = call.fields
     const lesson = getLesson(interactId)
     if (countMissingFriends(call, lesson) > 0) rejectRequest('该课程还没有解锁')
-    return createStep(lesson, Number(processNumber), call.origin)
+    return createStepRecord(lesson, Number(processNumber), call.origin)
   },
 
   addCompleteInteractLearning: ({ db, user, fields }) => {
@@ -164,14 +169,14 @@ export default defineEndpoints({
   // Adds all lessons of a list to the user's favorites. `resourceIdList` is a JSON array of ids.
   batchFavourite: ({ db, requireUser, fields }) => {
     const { userId } = requireUser()
-    const kind = Number(fields.resourceType) === LINKED_CONTENT_TYPE.AUDIO ? 'audio' : 'course'
+    const type = Number(fields.resourceType) === LINKED_CONTENT_TYPE.AUDIO ? 'audio' : 'course'
     const ids = fields.resourceIdList?.match(/\d+/g) ?? []
-    const areAllKnown = ids.length > 0 && ids.every((id) => findLesson(kind, id))
+    const areAllKnown = ids.length > 0 && ids.every((id) => findLesson(type, id))
     if (!areAllKnown) rejectRequest('内容不存在')
     addFavorites(
       db,
       userId,
-      ids.map((id) => ({ type: kind, id: Number(id) })),
+      ids.map((id) => ({ type, id: Number(id) })),
     )
     return true
   },

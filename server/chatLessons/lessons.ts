@@ -1,15 +1,18 @@
 /**
  * Chat lessons look like a conversation, in which the user answers by choosing one of several texts. This file contains
- * the lessons as the platform's editors have written them. `steps.ts` converts them to what the app receives.
+ * the lessons of the mock server in a form that is easy to edit. `steps.ts` converts them to what the app receives.
  */
 
-/** What a message links to: lessons that can be played, or another page. */
+/**
+ * What a message links to: lessons that can be played, or another page. The ids are those of the other seed data in
+ * `server/database`.
+ */
 export type Link =
   | { type: 'audio' | 'course'; ids: number[] }
   | { type: 'selfCheck' | 'class'; id: number; title: string }
   | { type: 'goods'; id: number; title: string; picture: string }
   | { type: 'webPage'; title: string; path: string }
-  | { type: 'diet' | 'smallTargets' }
+  | { type: 'diet' | 'goals' }
 
 export interface Statement {
   text: string
@@ -27,8 +30,8 @@ export interface Question {
 export interface ChatLesson {
   id: number
   categoryId: number
-  /** The first part of the picture's file name. */
-  pictureName: string
+  /** What the picture of the lesson shows, such as `sleep`. */
+  pictureSubject: string
   title: string
   description: string
   /** The first message, before the first step. */
@@ -38,8 +41,8 @@ export interface ChatLesson {
   steps: Array<Statement | Question>
   /** The lesson is locked until this many friends have opened it through the user's link. */
   requiredFriendCount?: number
-  /** The lesson offers neither a tip nor the contact details of an assistant. */
-  hidesTipAndContact?: true
+  /** The user can neither tip for the lesson (感恩), nor see the contact details of an assistant. */
+  hidesTippingAndContact?: true
 }
 
 export const lessonCategories = [
@@ -47,14 +50,14 @@ export const lessonCategories = [
   { id: 2, name: '饮食' },
   { id: 3, name: '情绪' },
   { id: 4, name: '习惯' },
-  { id: 5, name: '护理' },
+  { id: 5, name: '护理' }, // This category has no lessons.
 ]
 
 export const chatLessons: ChatLesson[] = [
   {
     id: 801,
     categoryId: 1,
-    pictureName: 'sleep',
+    pictureSubject: 'sleep',
     title: '孩子为什么不肯睡',
     description: '不是不困，是还没慢下来。三分钟，找到你家的睡前节奏。',
     introduction: '晚上好呀。一到九点，你家是不是也开始“再玩五分钟”？我们用三分钟，看看孩子到底卡在了哪一步。',
@@ -94,7 +97,7 @@ export const chatLessons: ChatLesson[] = [
   {
     id: 802,
     categoryId: 2,
-    pictureName: 'vegetable',
+    pictureSubject: 'vegetable',
     title: '挑食这件事，谁说了算',
     description: '大人决定吃什么，孩子决定吃多少。饭桌可以不打仗。',
     introduction: '“再吃一口”是不是你家饭桌上最常听到的话？今天我们换个办法，让你少说几句，孩子多吃几样。',
@@ -132,7 +135,7 @@ export const chatLessons: ChatLesson[] = [
   {
     id: 803,
     categoryId: 3,
-    pictureName: 'emotion',
+    pictureSubject: 'emotion',
     title: '孩子发脾气，你是哪种家长',
     description: '一道小测试，看看你的第一反应，再学一句真正管用的话。',
     introduction:
@@ -166,7 +169,7 @@ export const chatLessons: ChatLesson[] = [
   {
     id: 804,
     categoryId: 4,
-    pictureName: 'phone',
+    pictureSubject: 'phone',
     title: '和孩子约定屏幕时间',
     description: '关掉电视不再哭闹的办法。帮助好友，就能解锁这一课。',
     introduction: '这一课讲怎样让孩子自己关掉屏幕。把它分享给同样头疼的朋友，帮到他们，就能解锁啦。',
@@ -186,7 +189,7 @@ export const chatLessons: ChatLesson[] = [
   {
     id: 805,
     categoryId: 4,
-    pictureName: 'habit',
+    pictureSubject: 'habit',
     title: '把好习惯变小一点',
     description: '小到不可能失败，才坚持得下去。',
     introduction: '立过的计划总是三天就停？多半不是你不够自律，而是目标太大了。',
@@ -197,19 +200,19 @@ export const chatLessons: ChatLesson[] = [
       {
         text: '做完马上打一个勾。连成一串的勾，比任何奖励都让人舍不得断。',
         linkText: '现在就定一个小目标：',
-        link: { type: 'smallTargets' },
+        link: { type: 'goals' },
       },
     ],
   },
   {
     id: 806,
     categoryId: 2,
-    pictureName: 'water',
+    pictureSubject: 'water',
     title: '今天，孩子喝够水了吗',
     description: '不用量杯，看一眼就知道。',
     introduction: '孩子玩起来就忘了喝水。教你一个不用追着喂的办法。',
     learnerCount: 873,
-    hidesTipAndContact: true,
+    hidesTippingAndContact: true,
     steps: [
       {
         question: '怎么判断孩子水喝得够不够？',

@@ -1,3 +1,8 @@
+/**
+ * Converts the steps of chat lessons to the records that the app receives. Each step is a message. What a message links
+ * to, such as a course, is called its "relevance" in the records.
+ */
+
 import {
   LINKED_CONTENT_TYPE,
   STEP_TYPE,
@@ -9,11 +14,8 @@ import type { Complete } from '../core/endpoints'
 import { findLesson } from '../database/lessons/lessons'
 import type { ChatLesson, Link } from './lessons'
 
-/**
- * A chat lesson consists of steps, and each step is a message. These functions convert the steps to the records that
- * the app receives. In the records, the "relevance" is what a message links to, such as a course. `origin` is the
- * origin of this server, for links to its web pages.
- */
+// The records list all of their fields, so that TypeScript reports a forgotten one. The server omits those without a
+// value.
 
 const NO_RELEVANCE: Complete<LinkedContent> = {
   relevanceType: undefined,
@@ -29,51 +31,58 @@ const createEntry = (fields: LinkedItem): Complete<LinkedItem> => ({
   ...fields,
 })
 
-function listLessons(type: 'audio' | 'course', ids: number[]): Complete<LinkedContent> {
+function createLessonsRelevance(type: 'audio' | 'course', ids: number[]): Complete<LinkedContent> {
   const lessons = ids.map((id) => findLesson(type, id)!)
   return {
     relevanceType: type === 'audio' ? LINKED_CONTENT_TYPE.AUDIO : LINKED_CONTENT_TYPE.COURSE,
     relevanceList: lessons.map(({ id, title, seconds }) =>
+      // In spite of its name, `relevanceDate` is the length of the lesson.
       createEntry({ resourceId: id, relevanceTitle: title, relevanceDate: seconds }),
     ),
     resourceList: ids,
   }
 }
 
-function toRelevance(link: Link | undefined, origin: string): Complete<LinkedContent> {
-  const createCard = (relevanceType: number, entry: LinkedItem) => ({
-    ...NO_RELEVANCE,
-    relevanceType,
-    relevanceList: [createEntry(entry)],
-  })
-  switch (link?.type) {
-    case undefined:
-      return NO_RELEVANCE
+const createCardRelevance = (relevanceType: number, entry: LinkedItem): Complete<LinkedContent> => ({
+  ...NO_RELEVANCE,
+  relevanceType,
+  relevanceList: [createEntry(entry)],
+})
+
+function createRelevance(link: Link | undefined, origin: string): Complete<LinkedContent> {
+  if (!link) return NO_RELEVANCE
+  switch (link.type) {
     case 'audio':
     case 'course':
-      return listLessons(link.type, link.ids)
+      return createLessonsRelevance(link.type, link.ids)
     case 'selfCheck':
-      return createCard(LINKED_CONTENT_TYPE.SELF_CHECK, { resourceId: link.id, relevanceTitle: link.title })
+      return createCardRelevance(LINKED_CONTENT_TYPE.SELF_CHECK, { resourceId: link.id, relevanceTitle: link.title })
     case 'class':
-      return createCard(LINKED_CONTENT_TYPE.CLASS, { resourceId: link.id, relevanceTitle: link.title })
+      return createCardRelevance(LINKED_CONTENT_TYPE.CLASS, { resourceId: link.id, relevanceTitle: link.title })
     case 'goods':
-      return createCard(LINKED_CONTENT_TYPE.GOODS, {
+      return createCardRelevance(LINKED_CONTENT_TYPE.GOODS, {
         resourceId: link.id,
         relevanceTitle: link.title,
-        relevanceLink: link.picture,
+        relevanceLink: link.picture, // Only for goods, this is the address of a picture.
       })
     case 'webPage':
-      return createCard(LINKED_CONTENT_TYPE.LINK, { relevanceTitle: link.title, relevanceLink: origin + link.path })
+      return createCardRelevance(LINKED_CONTENT_TYPE.LINK, {
+        relevanceTitle: link.title,
+        relevanceLink: origin + link.path,
+      })
     case 'diet':
       return { ...NO_RELEVANCE, relevanceType: LINKED_CONTENT_TYPE.DIET }
-    case 'smallTargets':
+    case 'goals':
       return { ...NO_RELEVANCE, relevanceType: LINKED_CONTENT_TYPE.GOALS }
   }
 }
 
-/** Returns the step with this number, counted from 1. If there is no such step, `dataCode` is 0. */
-export function createStep({ steps }: ChatLesson, stepNumber: number, origin: string): Complete<InteractStep> {
-  const step = steps.find((_, index) => index + 1 === stepNumber)
+/**
+ * Creates the record of one step. `stepNumber` is counted from 1. After the last step, `dataCode` is 0, which ends the
+ * lesson. `origin` is the origin of this server, for links to its web pages.
+ */
+export function createStepRecord({ steps }: ChatLesson, stepNumber: number, origin: string): Complete<InteractStep> {
+  const step = steps.find((_, index) => index === stepNumber - 1)
   const emptyStep = {
     ...NO_RELEVANCE,
     dataCode: 0,
@@ -90,7 +99,7 @@ export function createStep({ steps }: ChatLesson, stepNumber: number, origin: st
       messageType: STEP_TYPE.QUESTION,
       interactionContent: step.question,
       choiceList: step.answers.map(({ text, response, link }) => ({
-        ...toRelevance(link, origin),
+        ...createRelevance(link, origin),
         optionTitle: text,
         choiceContent: response,
       })),
@@ -98,7 +107,7 @@ export function createStep({ steps }: ChatLesson, stepNumber: number, origin: st
   }
   return {
     ...emptyStep,
-    ...toRelevance(step.link, origin),
+    ...createRelevance(step.link, origin),
     dataCode: 1,
     messageType: STEP_TYPE.STATEMENT,
     interactionContent: step.text,

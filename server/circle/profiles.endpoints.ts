@@ -17,7 +17,7 @@ import { getAllTips } from '../database/circle/tips'
 import type { LessonKind } from '../database/lessons/lesson'
 import { findLesson } from '../database/lessons/lessons'
 import { getFanReferrals } from '../database/referral/referrals'
-import { getStudyTotals } from '../database/reports/reports'
+import { getStudyStatistics } from '../database/reports/reports'
 import { getShares } from '../database/share/shares'
 import { getFollowsByFollowed, getFollowsByFollower, isFollowing } from './follows'
 
@@ -93,7 +93,7 @@ function getRelation({ db, user }: Call, userId: number): number {
 /** Returns the proportion of people who have studied for a shorter time, such as `0.7500`. */
 function getExceededProportion(db: Database, minutes: number): string {
   const everybody = getPeople(db)
-  const exceededPeople = everybody.filter(({ userId }) => getStudyTotals(db, userId).minutes < minutes)
+  const exceededPeople = everybody.filter(({ userId }) => getStudyStatistics(db, userId).minutes < minutes)
   return (exceededPeople.length / everybody.length).toFixed(4)
 }
 
@@ -104,7 +104,7 @@ export default defineEndpoints({
     const allPosts = getPostsOf(db, userId)
     const homework = allPosts.filter(isHomework)
     const posts = allPosts.filter((post) => !isHomework(post))
-    const studyTotals = getStudyTotals(db, userId)
+    const studyStatistics = getStudyStatistics(db, userId)
     awardDueCertificates(db, userId)
     const { certificates, souvenirs } = getHonors(db, userId)
     const studyMedals = getStudyMedals(db, userId).filter(({ reachedLevel }) => reachedLevel > 0)
@@ -122,7 +122,7 @@ export default defineEndpoints({
       isMute: getModeration(db).muted.has(userId),
       // The number of days since the person has registered.
       registerCount: Math.max(1, Math.ceil((db.now() - createdAt) / DAY)),
-      exceedingUserProportion: getExceededProportion(db, studyTotals.minutes),
+      exceedingUserProportion: getExceededProportion(db, studyStatistics.minutes),
       numberOfHelpers: getFanReferrals(db, userId).length, // The users who came to the app through this person.
       credit: getCreditBalance(db, userId),
       homeworkNum: homework.length,
@@ -131,9 +131,9 @@ export default defineEndpoints({
       attentionMyNum: getFollowsByFollowed(db, userId).length,
       rewardMyNum: getAllTips(db).filter((tip) => tip.receiverId === userId).length,
       myRewardNum: getAllTips(db).filter((tip) => tip.senderId === userId).length,
-      allTime: `${Math.floor(studyTotals.minutes / 60)}小时${studyTotals.minutes % 60}分`,
-      lessCount: studyTotals.lessons,
-      contuinDays: studyTotals.days,
+      allTime: `${Math.floor(studyStatistics.minutes / 60)}小时${studyStatistics.minutes % 60}分`,
+      lessCount: studyStatistics.lessons,
+      contuinDays: studyStatistics.streakDays,
       honorNum: certificates.length,
       honorList: certificates.map(({ picture }) => picture),
       medalImgNum: medals.length,

@@ -6,7 +6,7 @@ const createViewer = (member: MemberRecord, overrides: Partial<Viewer> = {}): Vi
   member,
   token: 't',
   isIos: false,
-  canSeeCompany: false,
+  canSeeCompanySales: false,
   isCoach: false,
   ...overrides,
 })
@@ -23,7 +23,7 @@ const SALES_ENTRIES = ['邀请报名', '学员名单', '实战班业绩', '落�
 test.each<{ user: string; viewer: Viewer; expected: string[] }>([
   {
     user: "a new user, even if they may see the company's data",
-    viewer: createViewer({ levelId: LEVEL_WITHOUT_FANS }, { canSeeCompany: true }),
+    viewer: createViewer({ levelId: LEVEL_WITHOUT_FANS }, { canSeeCompanySales: true }),
     expected: BASIC_ENTRIES,
   },
   { user: 'a user on iOS', viewer: createViewer({}, { isIos: true }), expected: [...BASIC_ENTRIES, '账户'] },
@@ -68,17 +68,20 @@ test.each<{ user: string; viewer: Viewer; expected: string[] }>([
 })
 
 test.each([
-  { canSeeCompany: true, type: 'company' },
-  { canSeeCompany: false, type: 'sale' },
-])('both sales statistics open with type=$type if canSeeCompany is $canSeeCompany', ({ canSeeCompany, type }) => {
-  const STATISTICS = ['实战班业绩', '落地训业绩']
-  const entries = getGridEntries(createViewer({ ifMarket: 1 }, { canSeeCompany }))
-  const statistics = entries.filter(({ text }) => STATISTICS.includes(text))
-  expect(statistics.map(({ target }) => target)).toEqual([
-    { kind: 'page', route: `/pages/profile/achievementSheet/AchievementSheet?type=${type}` },
-    { kind: 'page', route: `/pages/profile/achievementSheet/landingTrainingPerformance?type=${type}` },
-  ])
-})
+  { canSeeCompanySales: true, type: 'company' },
+  { canSeeCompanySales: false, type: 'sale' },
+])(
+  'both sales statistics open with type=$type if canSeeCompanySales is $canSeeCompanySales',
+  ({ canSeeCompanySales, type }) => {
+    const STATISTICS = ['实战班业绩', '落地训业绩']
+    const entries = getGridEntries(createViewer({ ifMarket: 1 }, { canSeeCompanySales }))
+    const statistics = entries.filter(({ text }) => STATISTICS.includes(text))
+    expect(statistics.map(({ target }) => target)).toEqual([
+      { kind: 'page', route: `/pages/profile/achievementSheet/AchievementSheet?type=${type}` },
+      { kind: 'page', route: `/pages/profile/achievementSheet/landingTrainingPerformance?type=${type}` },
+    ])
+  },
+)
 
 describe('the entries for self-check forms', () => {
   const MAIN_FORM_ID = 1

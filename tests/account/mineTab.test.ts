@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { topPage } from '@/navigation'
 import { emitPageEvent } from '@/navigation/page'
-import { DEFAULT_COLOR } from '@/pages/mine/header'
+import { DEFAULT_RGB } from '@/pages/mine/header'
 import { useMember } from '@/pages/mine/useMember'
 import { storage } from '@/platform/storage'
 import { session, startSession } from '@/store/session'
@@ -34,7 +34,7 @@ test('the tab shows the loaded record in place of the skeleton, and stores the r
   const { viewer, showsSkeleton } = await openTabOfCoach()
   expect(viewer.value.isCoach).toBe(true)
   expect(showsSkeleton.value).toBe(false)
-  expect(storage.get('userInfos')).toMatchObject({ nickname: '教练', identityColorValue: DEFAULT_COLOR })
+  expect(storage.get('userInfos')).toMatchObject({ nickname: '教练', identityColorValue: DEFAULT_RGB })
 })
 
 test('when the tab appears again, the skeleton does not cover the earlier record', async () => {
@@ -55,7 +55,7 @@ test('after another user has logged in, responses for the previous user are neit
   await respond('loadCoachPermission', { story: true })
   await respond('memberIndex', MEMBER_RESPONSE)
   await advanceTime(SKELETON_DELAY_MS)
-  expect(viewer.value).toMatchObject({ isCoach: false, canSeeCompany: false })
+  expect(viewer.value).toMatchObject({ isCoach: false, canSeeCompanySales: false })
   expect(viewer.value.member).toEqual({})
   expect(session.userinfo.telephone).toBe('2')
   expect(storage.get('userInfos')).toBeUndefined()

@@ -11,8 +11,21 @@ vi.mock('@/apis/chatLessons')
 const { particulars: loadStep, addCompleteInteractLearning: reportCompletion } = vi.mocked(api)
 const shareLesson = vi.fn()
 
-/** The lesson seems to type for this time before its lines appear. */
+/** How long the lesson shows that it is typing, before its lines appear. */
 const TYPING_MS = 500
+
+const QUESTION: InteractStep = {
+  dataCode: 1,
+  messageType: STEP_TYPE.QUESTION,
+  interactionContent: 'Question',
+  choiceList: [{ choiceContent: 'Answer A' }, { choiceContent: 'Answer B' }],
+}
+const STATEMENT: InteractStep = {
+  dataCode: 1,
+  messageType: STEP_TYPE.STATEMENT,
+  interactionContent: 'Statement',
+  relevanceType: LINKED_CONTENT_TYPE.DIET,
+}
 
 beforeEach(() => {
   vi.resetAllMocks()
@@ -22,7 +35,10 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-/** Opens the chat of a lesson. The lesson claims to have `processCount` steps, but the server has only `steps`. */
+/**
+ * Opens the chat of a lesson with these steps. `processCount` is the number of steps that the lesson announces, if that
+ * is wrong.
+ */
 async function openChat(options: { steps?: InteractStep[]; processCount?: number; lock?: InteractUnlockState }) {
   const { steps = [], processCount = steps.length, lock = {} } = options
   loadStep.mockImplementation(async (fields) => steps[Number(fields!.processNumber) - 1] ?? {})
@@ -38,22 +54,10 @@ async function openChat(options: { steps?: InteractStep[]; processCount?: number
   return { ...chat, doubleTap, getLastLine: () => chat.lines.at(-1)! }
 }
 
-const QUESTION: InteractStep = {
-  dataCode: 1,
-  messageType: STEP_TYPE.QUESTION,
-  interactionContent: '问',
-  choiceList: [{ choiceContent: '甲' }, { choiceContent: '乙' }],
-}
-const STATEMENT: InteractStep = {
-  dataCode: 1,
-  messageType: STEP_TYPE.STATEMENT,
-  interactionContent: '说',
-  relevanceType: LINKED_CONTENT_TYPE.DIET,
-}
 const getRequestedSteps = () => loadStep.mock.calls.map(([fields]) => fields!.processNumber)
 const failNextRequest = () => loadStep.mockRejectedValueOnce(new RequestError('网络异常'))
 
-test('after a step could not be loaded, a second tap loads it without repeating the response', async () => {
+test('if the next step could not be loaded, another tap on the question loads it, and keeps the first answer', async () => {
   const { chosenAnswers, errorMessage, doubleTap, getLastLine } = await openChat({ steps: [QUESTION, STATEMENT] })
   await doubleTap(getLastLine())
   const question = getLastLine()
@@ -82,10 +86,10 @@ test('a lesson says everything once, and ends when the server has no further ste
   expect(lines.map((line) => ('text' in line ? line.text : line.kind))).toEqual([
     '开始互动，有惊喜',
     'stepNumber',
-    '问',
-    '甲',
+    'Question',
+    'Answer A',
     'stepNumber',
-    '说',
+    'Statement',
     '下一步',
     'linkedContent',
     '你是否愿意把课分享帮助更多人',

@@ -8,12 +8,18 @@ import { getSentFields, tapAnywhere } from '../support/pageActions.ts'
 const LESSON_LIST_PAGE = '/pages/home/mutualLearningList/MutualLearningList'
 const LESSON_PAGE = '/pages/home/mutualDetail/MutualDetail'
 
-/** Locked until eight friends have opened it. Two have opened it by the link of the user `main`. */
+/** Locked until eight friends have opened the user's link. In the seed data, two have opened the link of `main`. */
 const LOCKED_LESSON_ID = 804
 const REMOVED_LESSON_ID = 9
 
 /** Earlier buttons with the same text stay in the chat, but are disabled. */
 const tapNext = (page: Page) => page.getByRole('button', { name: '下一步', disabled: false }).click()
+
+/** The share sheet shows the link that other apps would get. The link contains the id of the user who shares it. */
+async function expectSharedLink(page: Page, sharerId: number) {
+  const query = `id=${LOCKED_LESSON_ID}&caller=1&promoteId=${sharerId}&isShare=1`
+  await expect(page.getByText(query)).toBeVisible()
+}
 
 test('the user follows a lesson to its end, in spite of a failed request, and then tips for it', async ({
   startApp,
@@ -46,9 +52,9 @@ test('the user follows a lesson to its end, in spite of a failed request, and th
     await expect(page.getByRole('button', { name: '批量收藏' })).toBeDisabled()
     await tapAnywhere(page, '播放关灯前，说三件小小的好事')
     await tapAnywhere(page, '暂停关灯前，说三件小小的好事')
-    const [favorites, ...furtherRequests] = getSentFields(server, 'batchFavourite')
-    expect(favorites).toMatchObject({ resourceIdList: '[3006,3011]', resourceType: '1' })
-    expect(furtherRequests).toEqual([])
+    expect(getSentFields(server, 'batchFavourite')).toMatchObject([
+      { resourceIdList: '[3006,3011]', resourceType: '1' },
+    ])
   })
 
   await test.step('finish the lesson', async () => {
@@ -64,28 +70,22 @@ test('the user follows a lesson to its end, in spite of a failed request, and th
     await tapAnywhere(page, '感恩')
     await page.getByRole('radio', { name: '¥6.60' }).click()
     await page.getByRole('dialog', { name: '感恩' }).getByRole('button', { name: '感恩', exact: true }).click()
-    await page.getByRole('button', { name: /立即支付|确认支付|去支付/ }).click()
+    await page.getByRole('button', { name: '立即支付' }).click()
     const wechat = page.getByRole('dialog', { name: /微信/ })
-    await wechat.getByRole('button', { name: /确认|支付成功/ }).click()
+    await wechat.getByRole('button', { name: '确认支付' }).click()
     await expect(page.locator('.burst'), 'hearts rise').toBeAttached()
 
-    const tipOrders = getSentFields(server, 'createGratitudeOrder')
+    // The user hasn't opened the lesson by a link, so the order contains no sharer.
     const withoutSharer = { byUserId: '0', byUserStatus: '2' }
-    expect(tipOrders).toHaveLength(1)
-    expect(tipOrders[0]).toMatchObject({ reward: '6.6', ...withoutSharer })
+    expect(getSentFields(server, 'createGratitudeOrder')).toMatchObject([{ reward: '6.6', ...withoutSharer }])
     await expect.poll(() => getNewOrders().map(({ state }) => state)).toEqual(['paid'])
 
     await tapAnywhere(page, '感恩')
     await expect(page.getByText('1人已感恩')).toBeVisible()
   })
+  // The app reports once that the user has finished the lesson, and not again after the tip.
   expect(getSentFields(server, 'addCompleteInteractLearning')).toHaveLength(1)
 })
-
-/** The share sheet shows the link that it would send. It names the sharer. */
-async function expectSharedLink(page: Page, sharerId: number) {
-  const query = `id=${LOCKED_LESSON_ID}&caller=1&promoteId=${sharerId}&isShare=1`
-  await expect(page.getByText(query)).toBeVisible()
-}
 
 test('the start button of a locked lesson shares its link', async ({ startApp, server }) => {
   const page = await startApp({ path: `${LESSON_PAGE}?id=${LOCKED_LESSON_ID}`, user: 'main' })

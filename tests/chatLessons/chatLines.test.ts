@@ -30,7 +30,7 @@ describe('the response to a statement', () => {
   test.each<ResponseCase>([
     { title: 'is empty without linked content', content: {}, expectedLines: [], waitsForTap: false },
     {
-      title: 'leaves out an empty list of lessons',
+      title: 'leaves out lessons if there is no list of them',
       content: { relevanceType: AUDIO },
       expectedLines: [],
       waitsForTap: false,
@@ -49,7 +49,7 @@ describe('the response to a statement', () => {
       waitsForTap: true,
     },
     {
-      title: 'shows the card of the goals, and continues at once',
+      title: 'shows the card of the goals even without items, and continues at once',
       content: { relevanceType: GOALS },
       expectedLines: ['linkedContent'],
       waitsForTap: false,
@@ -67,6 +67,7 @@ describe('the response to an answer', () => {
       expectedLines: ['linkedContent'],
       waitsForTap: true,
     },
+    // A statement would show the card.
     {
       title: 'leaves out the card of the goals without items',
       content: { relevanceType: GOALS },
@@ -86,8 +87,12 @@ describe('the response to an answer', () => {
 })
 
 /**
- * `unlockNum` friends have to open the lesson before it is unlocked. `needToShareNum` of them are still missing.
- * `lockState` is 1 if the user has unlocked the lesson.
+ * Some lessons are locked until enough friends have opened them:
+ *
+ * - `unlockState` is 1 if the lesson has such a lock.
+ * - `lockState` is 1 once the user has unlocked the lesson, in spite of its name.
+ * - `unlockNum` friends are needed, and `needToShareNum` of them are still missing.
+ * - `alreadyShareInfoList` has an entry for each friend who has opened the lesson.
  */
 test.each<{ title: string; lock: InteractUnlockState; expectedText: string }>([
   {
@@ -111,6 +116,5 @@ test.each<{ title: string; lock: InteractUnlockState; expectedText: string }>([
     expectedText: '开始互动，有惊喜',
   },
 ])('the start button says $title', ({ lock, expectedText }) => {
-  const NEEDS_FRIENDS = { unlockState: 1 }
-  expect(getStartText({ ...NEEDS_FRIENDS, ...lock })).toBe(expectedText)
+  expect(getStartText({ unlockState: 1, ...lock })).toBe(expectedText)
 })

@@ -1,3 +1,5 @@
+/** Tests that the region picker finds the regions of codes from the server, and returns codes that the server accepts. */
+
 import { expect, test } from 'vitest'
 import {
   buildRegionTree,
@@ -11,24 +13,26 @@ import { regions } from '../../server/database/regions/regions'
 
 const tree = buildRegionTree(regions)
 
-/** Returns what the wheels of the region picker show for codes that the server has stored. */
+/** Returns the regions that the three wheels of the picker select for codes from the server. */
 function selectInWheels(codes: RegionCodes): RegionNode[] {
-  const selected: RegionNode[] = []
-  for (const value of toWheelValues(codes)) {
-    const options = selected.at(-1)?.children ?? tree
-    selected.push(options.find((option) => option.value === value)!)
-  }
-  return selected
+  let options = tree
+  return toWheelValues(codes).map((value) => {
+    const region = options.find((option) => option.value === value)
+    if (!region) throw new Error(`The picker has no region ${value}`)
+    options = region.children ?? []
+    return region
+  })
 }
 
 // The server's endpoints use different formats for the same codes.
 test.each([
   { format: 'numbers', codes: [440000, 440300, 440305] },
   { format: 'strings', codes: ['440000', '440300', '440305'] },
-  { format: 'codes without zeros at the end', codes: [44, 4403, '440305'] },
-])('finds a region by $format', ({ codes }) => {
+  { format: 'shortened codes, except for the district', codes: [44, 4403, '440305'] },
+])('finds a region that the server sends as $format, and returns its complete codes', ({ codes }) => {
   const region = toRegion(selectInWheels(codes))!
   expect(region.names).toEqual(['广东省', '深圳市', '南山区'])
+  // The code of the district keeps the type that it has in the server's list of regions.
   expect(toFullCodes(region)).toEqual([440000, 440300, '440305'])
 })
 

@@ -1,20 +1,28 @@
+/** The promoter is the user whose shared link somebody has opened. */
+
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { checkPromoteIdTime, followPromoter, getPromoteIdForOrder, setPromoteId } from '@/services/promotion'
+import {
+  checkPromoteIdTime as removeExpiredPromoter,
+  followPromoter,
+  getPromoteIdForOrder,
+  setPromoteId,
+} from '@/services/promotion'
 import { endLogin } from '@/services/userSwitch'
 import { endSession, startSession } from '@/store/session'
 
-/** The promoter is the user whose shared link somebody has opened. */
-
-const PROMOTER = '123'
-const OTHER_PROMOTER = 456
+const PROMOTER_ID = 123
+/** The user doesn't follow the promoter. Only the user's orders contain the promoter's id. */
+const ONLY_FOR_ORDERS = true
 const MINUTE = 60_000
 
 const fetchMock = vi.fn(async (_url: string, _options: { body: string }) => new Response('{"code":0,"data":null}'))
-/** Returns the promoters whom the user has followed. */
-const getFollowedIds = () =>
+/** Returns the ids of the promoters whom the app has asked the server to follow. */
+const getFollowedPromoterIds = () =>
   fetchMock.mock.calls
     .filter(([url]) => url.endsWith('/lockFans'))
     .map(([, { body }]) => new URLSearchParams(body).get('recommendId'))
+
+const logIn = () => startSession({ token: 't', userinfo: { userId: 1 } })
 
 beforeEach(() => {
   vi.useFakeTimers()
@@ -23,23 +31,26 @@ beforeEach(() => {
   endSession('logout')
   localStorage.clear()
 })
-afterEach(() => vi.useRealTimers())
+afterEach(() => {
+  vi.unstubAllGlobals()
+  vi.useRealTimers()
+})
 
 test.each([0, -1, '', 'abc', 'undefined', undefined])('ignores the invalid id %j', (id) => {
   setPromoteId(id)
-  startSession({ token: 't', userinfo: { userId: 1 } })
+  logIn()
   followPromoter()
-  expect(checkPromoteIdTime()).toBe(false)
-  expect(getFollowedIds()).toEqual([])
+  expect(removeExpiredPromoter(), 'a promoter is stored').toBe(false)
+  expect(getFollowedPromoterIds()).toEqual([])
 })
 
 test('a guest follows the promoter once, after the login', () => {
-  setPromoteId(PROMOTER)
-  expect(getFollowedIds()).toEqual([])
-  startSession({ token: 't', userinfo: { userId: 1 } })
+  setPromoteId(PROMOTER_ID)
+  expect(getFollowedPromoterIds()).toEqual([])
+  logIn()
   followPromoter()
   followPromoter()
-  expect(getFollowedIds()).toEqual([PROMOTER])
+  expect(getFollowedPromoterIds()).toEqual([String(PROMOTER_ID)])
 })
 
 test('if the request is lost, the same user follows after the next login, but no other user', async () => {
@@ -48,15 +59,15 @@ test('if the request is lost, the same user follows after the next login, but no
       onRequest()
       throw new Error('offline')
     })
-    startSession({ token: 't', userinfo: { userId: 1 } })
-    setPromoteId(PROMOTER)
+    logIn()
+    setPromoteId(PROMOTER_ID)
     await vi.advanceTimersByTimeAsync(1)
     fetchMock.mockClear()
   }
 
   await followWithoutNetwork()
   followPromoter()
-  expect(getFollowedIds()).toEqual([PROMOTER])
+  expect(getFollowedPromoterIds()).toEqual([String(PROMOTER_ID)])
 
   await followWithoutNetwork(() => {
     vi.advanceTimersByTime(1)
@@ -64,30 +75,30 @@ test('if the request is lost, the same user follows after the next login, but no
   })
   startSession({ token: 'u', userinfo: { userId: 2 } })
   followPromoter()
-  expect(getFollowedIds()).toEqual([])
+  expect(getFollowedPromoterIds()).toEqual([])
 })
 
 test('nobody follows a promoter who only counts for orders', () => {
-  startSession({ token: 't', userinfo: { userId: 1 } })
-  setPromoteId(OTHER_PROMOTER, true)
-  vi.advanceTimersByTime(MINUTE)
-  expect(getPromoteIdForOrder()).toBe(OTHER_PROMOTER)
-  expect(getFollowedIds()).toEqual([])
+  logIn()
+  setPromoteId(PROMOTER_ID, ONLY_FOR_ORDERS)
+  followPromoter()
+  expect(getPromoteIdForOrder()).toBe(PROMOTER_ID)
+  expect(getFollowedPromoterIds()).toEqual([])
 })
 
-test('orders name the promoter for ten minutes', () => {
-  setPromoteId(OTHER_PROMOTER, true)
-  expect(getPromoteIdForOrder()).toBe(OTHER_PROMOTER)
+test("an order contains the promoter's id if the link was opened less than ten minutes ago", () => {
+  setPromoteId(PROMOTER_ID, ONLY_FOR_ORDERS)
+  expect(getPromoteIdForOrder()).toBe(PROMOTER_ID)
   vi.advanceTimersByTime(9 * MINUTE)
-  expect(getPromoteIdForOrder()).toBe(OTHER_PROMOTER)
+  expect(getPromoteIdForOrder()).toBe(PROMOTER_ID)
   vi.advanceTimersByTime(MINUTE)
   expect(getPromoteIdForOrder()).toBe('')
   expect(localStorage.getItem('promoteId')).toBeNull()
 })
 
-test('a promoter from before the clock was set back no longer counts', () => {
-  setPromoteId(OTHER_PROMOTER, true)
+test("the promoter is forgotten if the phone's clock has been set back", () => {
+  setPromoteId(PROMOTER_ID, ONLY_FOR_ORDERS)
   vi.setSystemTime(Date.now() - 1000)
-  expect(checkPromoteIdTime()).toBe(false)
+  expect(removeExpiredPromoter(), 'a promoter is stored').toBe(false)
   expect(localStorage.getItem('promoteId')).toBeNull()
 })

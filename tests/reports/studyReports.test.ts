@@ -1,13 +1,17 @@
+/** What the app reports about the time that the user spends on pages, and about tasks of campaigns. */
+
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { CONTENT_SOURCE, contentSource } from '@/apis/contentSource'
 import { withAppInBackground } from '@/platform/appState'
-import { finishNewDaysFun } from '@/services/campaign'
-import { cancelTimer, pageDwellTime, setSubTypeOfResource } from '@/services/studyTime'
-import { startSession } from '@/store/session'
+import { finishNewDaysFun as reportCampaignTask } from '@/services/campaign'
+import {
+  cancelTimer as stopAndReportPageTime,
+  pageDwellTime as startPageTimer,
+  setSubTypeOfResource as forgetSourceOfOtherItems,
+} from '@/services/studyTime'
+import { endSession, startSession } from '@/store/session'
 
-/** What the app reports about the time that the user spends on pages, and about tasks of campaigns. */
-
-const HOUR = 3600
+const HOUR_IN_SECONDS = 3600
 const fetchMock = vi.fn(async (_url: string, _options: { body: string }) => new Response('{"code":0,"data":null}'))
 /** Returns the fields of all requests to this endpoint. */
 const getSentFields = (endpoint: string) =>
@@ -21,39 +25,44 @@ beforeEach(() => {
   fetchMock.mockClear()
   localStorage.clear()
 })
-afterEach(() => vi.useRealTimers())
+afterEach(() => {
+  endSession('logout')
+  vi.unstubAllGlobals()
+  vi.useRealTimers()
+})
 
 describe('the time on pages', () => {
   const advanceSeconds = (seconds: number) => vi.advanceTimersByTime(seconds * 1000)
 
-  test('is reported from one minute on', async () => {
-    pageDwellTime()
+  test('is only reported if it is at least a minute', async () => {
+    startPageTimer()
     advanceSeconds(59)
-    await cancelTimer()
+    await stopAndReportPageTime()
     expect(getSentFields('studyDuration')).toEqual([])
 
-    pageDwellTime()
+    startPageTimer()
     advanceSeconds(60)
-    await cancelTimer()
+    await stopAndReportPageTime()
     expect(getSentFields('studyDuration')).toMatchObject([{ duration: '60' }])
   })
 
   test('continues on the next page, and doesn’t include the time in the background', async () => {
-    pageDwellTime()
+    startPageTimer()
     advanceSeconds(30)
-    await withAppInBackground(async () => advanceSeconds(2 * HOUR))
-    pageDwellTime()
+    await withAppInBackground(async () => advanceSeconds(2 * HOUR_IN_SECONDS))
+    // The user opens another page, which starts the timer again.
+    startPageTimer()
     advanceSeconds(35)
-    await cancelTimer()
+    await stopAndReportPageTime()
     expect(getSentFields('studyDuration')).toMatchObject([{ duration: '65' }])
   })
 
   test('is reported once if the timer is stopped several times', async () => {
-    pageDwellTime()
+    startPageTimer()
     advanceSeconds(65)
-    await Promise.all([cancelTimer(), cancelTimer()])
+    await Promise.all([stopAndReportPageTime(), stopAndReportPageTime()])
     advanceSeconds(120)
-    await cancelTimer()
+    await stopAndReportPageTime()
     expect(getSentFields('studyDuration')).toHaveLength(1)
   })
 })
@@ -63,21 +72,21 @@ describe('how the user came to an item', () => {
 
   test('stays stored while the user is on the page of that item', () => {
     contentSource.set(FROM_SEARCH)
-    setSubTypeOfResource('8')
+    forgetSourceOfOtherItems('8') // Pages know the id from their query, as a string.
     expect(contentSource.get()).toEqual(FROM_SEARCH)
   })
 
   test('is forgotten on the page of another item', () => {
     contentSource.set(FROM_SEARCH)
-    setSubTypeOfResource(9)
+    forgetSourceOfOtherItems(9)
     expect(contentSource.get()).toEqual({ subTypeOfResource: '', pkId: 9 })
   })
 })
 
-test('the report of a campaign task resolves with nothing if it fails', async () => {
+test('a campaign task that could not be reported causes no error', async () => {
   const SHARE_TASK = 4
   startSession({ token: 't', userinfo: { userId: 1 } })
   fetchMock.mockRejectedValueOnce(new Error('offline'))
-  expect(await finishNewDaysFun(SHARE_TASK)).toBeUndefined()
+  expect(await reportCampaignTask(SHARE_TASK)).toBeUndefined()
   expect(getSentFields('fulfilTask')).toMatchObject([{ activityId: '', taskType: '4' }])
 })

@@ -1,7 +1,7 @@
 /** Tests which tools the dashboard offers, its chart, and what stays when it reloads. */
 
 import { describe, expect, test } from 'vitest'
-import { getTools, mergeDashboard, toSectors } from '@/pages/growth/dashboard'
+import { getLinks, mergeDashboard, toSectors } from '@/pages/growth/dashboard'
 
 /**
  * The permissions have the server's names:
@@ -34,7 +34,7 @@ test.each([
     tools: ['我的自检表', '好友自检表', '邀请检测', '粉丝管理', '粉丝自检', '健康豆'],
   },
 ])('the tools for $title', ({ permissions, tools }) => {
-  expect(getTools(permissions).map(({ name }) => name)).toEqual(tools)
+  expect(getLinks(permissions).map(({ name }) => name)).toEqual(tools)
 })
 
 test('before the first check, the chart has six equal sectors', () => {

@@ -1,50 +1,59 @@
-import { expect, test } from 'vitest'
+/** The links that other apps get when the user shares something, and the summaries shown with them. */
+
+import { describe, expect, test } from 'vitest'
 import { config } from '@/config'
 import { buildShareUrl } from '@/services/share'
 import { toLinkCard } from '@/services/share/message'
 
-/** The links that other apps get when the user shares something. */
-
-const SHARER = 7
+const SHARER_ID = 7
 
 test.each([
-  { path: '/pages/a/A', url: `${config.url}/pages/a/A?promoteId=${SHARER}&isShare=1` },
-  { path: '/pages/a/A?id=1', url: `${config.url}/pages/a/A?id=1&promoteId=${SHARER}&isShare=1` },
+  { page: 'without a query', path: '/pages/a/A', url: `${config.url}/pages/a/A?promoteId=${SHARER_ID}&isShare=1` },
   {
-    path: '/pages/a/A?from=https://b.example',
-    url: `${config.url}/pages/a/A?from=https://b.example&promoteId=${SHARER}&isShare=1`,
+    page: 'with a query',
+    path: '/pages/a/A?id=1',
+    url: `${config.url}/pages/a/A?id=1&promoteId=${SHARER_ID}&isShare=1`,
   },
-])('the link to the page $path names the sharer', ({ path, url }) => {
-  expect(buildShareUrl(path, SHARER)).toBe(url)
+  {
+    page: 'with a web address in its query',
+    path: '/pages/a/A?from=https://b.example',
+    url: `${config.url}/pages/a/A?from=https://b.example&promoteId=${SHARER_ID}&isShare=1`,
+  },
+])('the link to a page $page contains the id of the sharer', ({ path, url }) => {
+  expect(buildShareUrl(path, SHARER_ID)).toBe(url)
 })
 
 test('a web address is shared as it is', () => {
-  expect(buildShareUrl('https://shop.example/x?y=1', SHARER)).toBe('https://shop.example/x?y=1')
+  expect(buildShareUrl('https://shop.example/x?y=1', SHARER_ID)).toBe('https://shop.example/x?y=1')
 })
 
-const FIFTY_CHARACTERS = '字'.repeat(50)
-const FORTY_NINE_CHARACTERS = '字'.repeat(49)
+const LONGEST_SUMMARY = '字'.repeat(50)
+const ONE_CHARACTER_LESS = '字'.repeat(49)
 
 test.each([
-  { title: 'keeps fifty characters', content: FIFTY_CHARACTERS, summary: FIFTY_CHARACTERS },
-  { title: 'cuts off what comes after fifty characters', content: `${FIFTY_CHARACTERS}字`, summary: FIFTY_CHARACTERS },
+  { behavior: 'keeps fifty characters', content: LONGEST_SUMMARY, summary: LONGEST_SUMMARY },
+  { behavior: 'cuts off what comes after fifty characters', content: `${LONGEST_SUMMARY}字`, summary: LONGEST_SUMMARY },
   {
-    title: 'omits an emoji that would be cut in half',
-    content: `${FORTY_NINE_CHARACTERS}😀`,
-    summary: FORTY_NINE_CHARACTERS,
+    behavior: 'omits an emoji that would be cut in half',
+    content: `${ONE_CHARACTER_LESS}😀`,
+    summary: ONE_CHARACTER_LESS,
   },
-])('the summary $title', ({ content, summary }) => {
+])('the summary $behavior', ({ content, summary }) => {
   expect(toLinkCard({ path: '/a', content }, {}).summary).toBe(summary)
 })
 
-test('if the share settings name no sharer, the sharer is the current user', () => {
-  const CURRENT_USER = 3
-  const card = toLinkCard({ path: '/a' }, { userId: 0, callerId: 9 }, CURRENT_USER)
-  expect(card.href).toBe(buildShareUrl('/a', CURRENT_USER))
-})
+describe('if the share settings contain no `userId`', () => {
+  const CURRENT_USER_ID = 3
+  const CALLER_ID = 9
+  const settings = { userId: 0, callerId: CALLER_ID }
 
-test('for interactive learning, the sharer is the caller of the share settings', () => {
-  const CALLER = 9
-  const card = toLinkCard({ path: '/a', interactId: 5 }, { userId: 0, callerId: CALLER }, 3)
-  expect(card.href).toBe(buildShareUrl('/a', CALLER))
+  test('the sharer is the current user', () => {
+    const card = toLinkCard({ path: '/a' }, settings, CURRENT_USER_ID)
+    expect(card.href).toBe(buildShareUrl('/a', CURRENT_USER_ID))
+  })
+
+  test('the sharer of a chat lesson is the `callerId` of the settings', () => {
+    const card = toLinkCard({ path: '/a', interactId: 5 }, settings, CURRENT_USER_ID)
+    expect(card.href).toBe(buildShareUrl('/a', CALLER_ID))
+  })
 })

@@ -1,3 +1,5 @@
+/** The sheet with which users share a page or something on it. */
+
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import type { ShareSettings } from '@/apis/records/share'
 import { config } from '@/config'
@@ -9,10 +11,9 @@ import { buildShareUrl, useShare, type ShareOptions, type ShareSubject } from '@
 import { startSession } from '@/store/session'
 import { runInPage } from '../support/runInPage'
 
-/** The sheet with which users share a page or something on it. */
-
-/** What the app has asked of the phone and the server, in this order, by name. */
+/** A request to the phone or the server. */
 type Call = [name: string, fields: unknown]
+/** The requests of the current test, in their order. */
 let calls: Call[]
 const getCallNames = () => calls.map(([name]) => name)
 const getFields = (name: string) => calls.find(([callName]) => callName === name)?.[1]
@@ -31,18 +32,25 @@ window.velmoraBridge = {
   on: () => () => {},
   async call(name: string, fields: unknown) {
     if (name === 'shareProviders') return installedApps
+    // The app also calls the phone for other purposes. Only the calls for sharing count here.
     if (/share|register/i.test(name)) calls.push([name, fields])
   },
 } as never
 
+/** The fields that every request contains. */
+const COMMON_FIELDS = ['sign', 'postTime', 'token', 'sourceType']
+
+const createResponse = (data: unknown) => new Response(JSON.stringify({ code: 0, msg: '', data }))
+
 async function respond(url: string, { body }: { body: string }): Promise<Response> {
   const name = url.slice(url.lastIndexOf('/') + 1)
-  const isSettingsRequest = name === 'getShareSetting'
-  if (isSettingsRequest && isSettingsRequestLost) throw new Error('offline')
-  const COMMON_FIELDS = ['sign', 'postTime', 'token', 'sourceType']
+  if (name === 'getShareSetting') {
+    if (isSettingsRequestLost) throw new Error('offline')
+    return createResponse(SETTINGS)
+  }
   const fields = [...new URLSearchParams(body)].filter(([field]) => !COMMON_FIELDS.includes(field))
-  if (!isSettingsRequest) calls.push([name, Object.fromEntries(fields)])
-  return new Response(JSON.stringify({ code: 0, msg: '', data: isSettingsRequest ? SETTINGS : null }))
+  calls.push([name, Object.fromEntries(fields)])
+  return createResponse(null)
 }
 
 beforeEach(() => {
@@ -54,10 +62,10 @@ beforeEach(() => {
   feedback.toast = undefined
 })
 
-/** Opens a page that can be shared. */
-async function openPage(subject: ShareSubject, options: ShareOptions = {}, path?: string) {
+/** Opens a page that can be shared. `path` is only needed if the app treats that page in a special way. */
+async function openPage(subject: ShareSubject, { path, ...options }: ShareOptions & { path?: string } = {}) {
   const result = await runInPage(() => ({ share: useShare(subject, options), page: usePage() }), { path })
-  calls = []
+  calls = [] // Forget the requests that the page has sent while it opened.
   return result
 }
 
@@ -95,7 +103,7 @@ describe('the tiles', () => {
   })
 })
 
-test('a share is counted and sent once if the user taps the tile twice', async () => {
+test('a share is counted and sent once if the user taps the tile twice, even without the share settings', async () => {
   isSettingsRequestLost = true
   const { share } = await openPage({ path: '/a' }, { pointsMember: { userId: 3 } })
   share.open({ path: '/post', title: '帖子', postId: 8, interactId: 5, resource: { resourceId: 1, resourceType: 2 } })
@@ -161,14 +169,13 @@ describe('if the subject has a picture', () => {
 })
 
 test('on the page of a campaign, any tile counts for the campaign and for the training camp', async () => {
-  const CAMPAIGN = '4'
-  const SHARE_TASK = '4'
+  const CAMPAIGN = '9'
+  const SHARE_TASK = '4' // The code that `storeTaskCodes` stores for sharing.
   setCurrentCampaign(CAMPAIGN)
   storeTaskCodes()
   const { share } = await openPage(
     { path: '/a', training: { trainingId: 1, stageId: 2 }, extraTile: 'savePicture' },
-    {},
-    'pages/home/newDayActivity/NewDayActivity',
+    { path: 'pages/home/newDayActivity/NewDayActivity' },
   )
   await share.choose('savePicture')
   expect(calls).toEqual([
@@ -198,7 +205,7 @@ describe('the share button in the title bar', () => {
     await vi.waitFor(() => expect(getCallNames()).toContain('shareToWechat'))
   })
 
-  test('does nothing if the page reacts to it', async () => {
+  test('does nothing if the page handles the button itself', async () => {
     const share = await tapTitleButton({ handlesTitleButton: true })
     expect(share.shown).toBe(false)
   })

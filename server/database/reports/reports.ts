@@ -1,67 +1,72 @@
+/** What users have studied since the mock server was started, according to the app's reports. */
+
 import { addCreditEntry } from '../account/credits'
 import { addMedalProgress, getHonors } from '../circle/honors'
 import { DAY, startOfDay } from '../../core/time'
 import { defineTable, type Database } from '../../core/database'
 
-/** What the app reports about a user's studies. */
-interface StudyReports {
-  /** By the user's id. */
-  studySeconds: Map<number, number>
-  /** The finished items of each user, by the user's id. */
-  finishedItems: Map<number, Set<string>>
-  /** The day on which each user has last studied, by the user's id. */
-  lastStudyDays: Map<number, number>
+interface StudyActivity {
+  seconds: number
+  /** The keys of the lessons, articles and videos that the user has finished. `getItemKey` returns them. */
+  finishedItems: Set<string>
+  /** The start of the latest day on which the user has studied. */
+  lastStudyDay?: number
 }
 
-const getStudyReports = defineTable<StudyReports>(() => ({
-  studySeconds: new Map(),
-  finishedItems: new Map(),
-  lastStudyDays: new Map(),
-}))
+/** By the user's id. */
+const getActivities = defineTable(() => new Map<number, StudyActivity>())
+
+function getOrCreateActivity(db: Database, userId: number): StudyActivity {
+  const activity = getActivities(db).get(userId) ?? { seconds: 0, finishedItems: new Set() }
+  getActivities(db).set(userId, activity)
+  return activity
+}
 
 /** Ids are only unique within a kind, such as `course` or `audio`. */
 const getItemKey = (kind: string, id: number | string) => `${kind} ${id}`
 
 export function addStudyTime(db: Database, userId: number, seconds: number) {
-  const { studySeconds } = getStudyReports(db)
-  studySeconds.set(userId, (studySeconds.get(userId) ?? 0) + seconds)
-  recordStudyDay(db, userId)
+  getOrCreateActivity(db, userId).seconds += seconds
+  updateStreak(db, userId)
 }
 
-/** Repeating an item changes nothing but the user's study days. */
+/** The user gets credits and medal progress only when they finish an item for the first time. */
 export function recordFinishedItem(db: Database, userId: number, kind: string, id: number | string) {
-  recordStudyDay(db, userId)
+  updateStreak(db, userId)
   if (hasFinishedItem(db, userId, kind, id)) return
-  const { finishedItems } = getStudyReports(db)
-  const ownItems = finishedItems.get(userId) ?? new Set()
-  finishedItems.set(userId, ownItems.add(getItemKey(kind, id)))
+  getOrCreateActivity(db, userId).finishedItems.add(getItemKey(kind, id))
   addMedalProgress(db, userId, 'lessons')
   addCreditEntry(db, userId, { source: 'lesson', amount: 1, title: '学完一节课' })
 }
 
 export const hasFinishedItem = (db: Database, userId: number, kind: string, id: number | string) =>
-  getStudyReports(db).finishedItems.get(userId)?.has(getItemKey(kind, id)) ?? false
+  getActivities(db).get(userId)?.finishedItems.has(getItemKey(kind, id)) ?? false
 
-/** Lessons of the seed data took a quarter of an hour each. */
+/** The seed data has no study times, so each of its lessons counts as a quarter of an hour. */
 const SEED_LESSON_MINUTES = 15
 
-/** Returns how much a user has studied, in the seed data and since then. */
-export function getStudyTotals(db: Database, userId: number) {
-  const { lessons = 0, days = 0 } = getHonors(db, userId).progress
-  const { studySeconds, finishedItems } = getStudyReports(db)
-  const seedLessonCount = lessons - (finishedItems.get(userId)?.size ?? 0)
-  const reportedMinutes = Math.floor((studySeconds.get(userId) ?? 0) / 60)
-  return { minutes: seedLessonCount * SEED_LESSON_MINUTES + reportedMinutes, days, lessons }
+/**
+ * Returns how much a user has studied, in the seed data and since then. `streakDays` is the number of days in a row on
+ * which the user has studied.
+ */
+export function getStudyStatistics(db: Database, userId: number) {
+  const { lessons = 0, days: streakDays = 0 } = getHonors(db, userId).progress
+  const activity = getActivities(db).get(userId)
+  // The medal counts the lessons of the seed data, and the items that the user has finished since then.
+  const seedLessonCount = lessons - (activity?.finishedItems.size ?? 0)
+  const reportedMinutes = Math.floor((activity?.seconds ?? 0) / 60)
+  return { minutes: seedLessonCount * SEED_LESSON_MINUTES + reportedMinutes, streakDays, lessons }
 }
 
-/** Counts the days in a row on which the user has studied. In the seed data, the last of them was yesterday. */
-function recordStudyDay(db: Database, userId: number) {
-  const { lastStudyDays } = getStudyReports(db)
+/** Counts today as one more day in a row on which the user has studied. After a missed day, the count starts again. */
+function updateStreak(db: Database, userId: number) {
+  const activity = getOrCreateActivity(db, userId)
   const today = startOfDay(db.now())
   const yesterday = today - DAY
-  const lastStudyDay = lastStudyDays.get(userId) ?? yesterday
+  // In the seed data, everybody has studied until yesterday.
+  const lastStudyDay = activity.lastStudyDay ?? yesterday
   if (lastStudyDay === today) return
   if (lastStudyDay < yesterday) getHonors(db, userId).progress.days = 0
-  lastStudyDays.set(userId, today)
+  activity.lastStudyDay = today
   addMedalProgress(db, userId, 'days')
 }

@@ -16,10 +16,10 @@ export function useLogin(form: PhoneForm, sms: SmsCode, hasAgreed: () => boolean
   const showOverlay = useLoadingOverlay()
   const runWhenOnTop = useRunWhenOnTop()
   /**
-   * The phone number of an older account that belongs to the same person. Set if the user has logged in with WeChat,
-   * and has come here to change to the older account.
+   * Set if the user has logged in with WeChat, and then opened this page to switch to an older account of their own. This
+   * is the phone number of the older account.
    */
-  const { tel: phoneOfSamePerson } = usePage().query
+  const { tel: phoneOfOlderAccount } = usePage().query
 
   function requireAgreement(): boolean {
     if (hasAgreed()) return true
@@ -29,17 +29,19 @@ export function useLogin(form: PhoneForm, sms: SmsCode, hasAgreed: () => boolean
 
   const logInWithPhone = useAction(async () => {
     if (!form.canLogin || !requireAgreement()) return
-    const { areaCode, telNumber, codeNumber } = form
+    const { areaCode: countryCode, telNumber: telephone, codeNumber: codeOrPassword } = form
     const hideOverlay = showOverlay('登录中')
     try {
       const deviceFields = await getDeviceFields()
-      const fields = { telephone: telNumber, checkCode: codeNumber, countryCode: areaCode, ...deviceFields }
-      const response = await sms.logInWithCode(codeNumber, (options) => telLoginApp(fields, options))
-      completeLogin(response, { isSamePerson: telNumber === phoneOfSamePerson })
+      const fields = { telephone, checkCode: codeOrPassword, countryCode, ...deviceFields }
+      // `logInWithCode` sends the request, and explains what to do if the response to an earlier attempt was lost.
+      const response = await sms.logInWithCode(codeOrPassword, (requestOptions) => telLoginApp(fields, requestOptions))
+      completeLogin(response, { isSamePerson: telephone === phoneOfOlderAccount })
       const isNewAccount = !response.login
-      runWhenOnTop(() =>
-        isNewAccount ? replace(BIND_WECHAT_PAGE, { code: areaCode, tel: telNumber }) : leaveLoginPages(),
-      )
+      runWhenOnTop(() => {
+        if (isNewAccount) return replace(BIND_WECHAT_PAGE, { code: countryCode, tel: telephone })
+        return leaveLoginPages()
+      })
     } finally {
       hideOverlay()
     }
@@ -51,11 +53,14 @@ export function useLogin(form: PhoneForm, sms: SmsCode, hasAgreed: () => boolean
     try {
       const { requestWechatIdentity } = await import('@/services/wechatAccount')
       const fields = await requestWechatIdentity('微信登录失败')
-      if (!fields) return
+      if (!fields) return // The user has canceled, or has already seen an error message.
       const response = await wxLoginApp(fields)
       completeLogin(response)
       const hasPhone = Boolean(response.userinfo.telephone)
-      runWhenOnTop(() => (hasPhone ? leaveLoginPages() : replace(BIND_PHONE_PAGE, BIND_PHONE_QUERY)))
+      runWhenOnTop(() => {
+        if (!hasPhone) return replace(BIND_PHONE_PAGE, BIND_PHONE_QUERY)
+        return leaveLoginPages()
+      })
     } finally {
       hideOverlay()
     }

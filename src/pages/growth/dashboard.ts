@@ -1,9 +1,14 @@
+/** The rules of the dashboard for health self-checks: its chart, its links, and how it is refreshed. */
+
 import type { GrowReason, GrowUpIndex } from '@/apis/records/selfCheck'
 import type { Sector } from '@/components/ring/ring'
 import { ROUTES } from '@/features/selfCheck/routes'
 import type { Params } from '@/navigation'
 
-/** The directions in which a user can improve. The server numbers them by `colorCode`, from 1. */
+/**
+ * What a user can improve (调理的方向), such as their nutrition. The `colorCode` of the server's records is the position in
+ * this list, counted from 1.
+ */
 const DIRECTIONS = [
   { name: '毒素', color: '#D68389' },
   { name: '营养', color: '#EEB762' },
@@ -14,8 +19,12 @@ const DIRECTIONS = [
 ]
 const UNKNOWN_COLOR = '#B3B8BD'
 
-/** Before the first check, the ring chart has six equal sectors. */
-const PLACEHOLDERS: GrowReason[] = DIRECTIONS.map(({ name }, index) => ({ name, score: 0.167, colorCode: index + 1 }))
+/** Before the first check, the ring chart has an equal sector for each direction. */
+const PLACEHOLDERS: GrowReason[] = DIRECTIONS.map(({ name }, index) => ({
+  name,
+  score: 1 / DIRECTIONS.length,
+  colorCode: index + 1,
+}))
 
 /** Returns the sectors of the ring chart. */
 export function toSectors(directions: GrowReason[]): Sector[] {
@@ -28,8 +37,8 @@ export function toSectors(directions: GrowReason[]): Sector[] {
   }))
 }
 
-/** A link in the list below the dashboard. */
-export interface Tool {
+/** A link to another page, in the list at the end of the dashboard. */
+export interface DashboardLink {
   name: string
   /** The name of a picture on the picture host. */
   icon: string
@@ -38,29 +47,35 @@ export interface Tool {
 }
 
 const INCOME_PAGE = 'pages/profile/incomeDetails/IncomeDetails'
-const TOOLS = {
+/** `IncomeDetails` shows either the beans or the income from sharing. */
+const REWARD_TYPE = { BEANS: 0, SHARING: 1 }
+
+const LINKS = {
   ownChecks: { name: '我的自检表', icon: 'my_check', path: ROUTES.records },
   friends: { name: '好友自检表', icon: 'friend_check', path: ROUTES.friends },
   invite: { name: '邀请检测', icon: 'invite_check', path: ROUTES.invite },
   fans: { name: '粉丝管理', icon: 'fan_manage', path: 'pages/grow/fansManage/FansManage' },
   fanChecks: { name: '粉丝自检', icon: 'fans_check', path: ROUTES.fans },
-  beans: { name: '健康豆', icon: 'doudou', path: INCOME_PAGE, query: { rewardType: 0 } },
-  sharing: { name: '分享管理', icon: 'share_manage', path: INCOME_PAGE, query: { rewardType: 1 } },
-} satisfies Record<string, Tool>
+  beans: { name: '健康豆', icon: 'doudou', path: INCOME_PAGE, query: { rewardType: REWARD_TYPE.BEANS } },
+  sharing: { name: '分享管理', icon: 'share_manage', path: INCOME_PAGE, query: { rewardType: REWARD_TYPE.SHARING } },
+} satisfies Record<string, DashboardLink>
 
-/** Returns the tools that the user may open. */
-export function getTools(dashboard: GrowUpIndex): Tool[] {
+/** Returns the links that the user may open. */
+export function getLinks(dashboard: GrowUpIndex): DashboardLink[] {
   const { auth: canCheckFriends, share: maySendInvitations, isIntegral: isRewardInBeans, isTeamRecommend } = dashboard
   const canInvite = canCheckFriends && maySendInvitations
-  const canManageSharing = !isRewardInBeans || isTeamRecommend
-  const tools: Tool[] = [TOOLS.ownChecks]
-  if (canCheckFriends) tools.push(TOOLS.friends)
-  if (canInvite) tools.push(TOOLS.invite)
-  tools.push(TOOLS.fans, TOOLS.beans)
-  if (canManageSharing) tools.push(TOOLS.sharing)
-  // This tool is always the last but one, whichever tool is the last.
-  if (canInvite) tools.splice(-1, 0, TOOLS.fanChecks)
-  return tools
+  // Users who are rewarded in beans have no income from sharing, unless they also invite others to buy columns.
+  const hasSharingIncome = !isRewardInBeans || isTeamRecommend
+
+  const links: DashboardLink[] = [LINKS.ownChecks]
+  if (canCheckFriends) links.push(LINKS.friends)
+  if (canInvite) links.push(LINKS.invite)
+  links.push(LINKS.fans)
+  // The checks of the fans always come just before the last link.
+  if (hasSharingIncome) links.push(LINKS.beans)
+  if (canInvite) links.push(LINKS.fanChecks)
+  links.push(hasSharingIncome ? LINKS.sharing : LINKS.beans)
+  return links
 }
 
 /**

@@ -1,3 +1,5 @@
+/** The entries of the "mine" tab, which open other pages. Which entries there are depends on the user's roles. */
+
 import { USER_LEVEL, VIDEO_CHANNEL_FORM_ID, type MemberRecord, type SelfCheckCount } from '@/apis/records/account'
 import { EXAM_MODE } from '@/apis/records/exams'
 import { getPictureUrl } from '@/config'
@@ -6,8 +8,6 @@ import { buildLink } from '@/navigation'
 import { getFirstCharacters } from '@/utils/truncate'
 import landingTraining from './assets/landingTraining.svg'
 import orderClues from './assets/order-clues.svg'
-
-/** The entries of the "mine" tab, which open other pages. Which entries there are depends on the user's roles. */
 
 export type EntryTarget =
   { kind: 'page'; route: string } | { kind: 'exam'; type: number } | { kind: 'salesOrders' } | { kind: 'videoShare' }
@@ -25,16 +25,35 @@ export interface Viewer {
   member: MemberRecord
   token: string
   isIos: boolean
-  /** The user can see the sales statistics of the whole company. Other sales staff only see their own. */
-  canSeeCompany: boolean
+  /** Managers see the sales of the whole company. Other sales staff only see their own. */
+  canSeeCompanySales: boolean
   isCoach: boolean
 }
 
 const MIN_LEVEL_WITH_FANS = USER_LEVEL.LEARNER
 const MAIN_FORM_ID = 1
+const MAIN_FORM_PAGE = 'pages/profile/vlCheck/VlCheck'
+const OTHER_FORM_PAGE = 'pages/profile/physicalCheck/PhysicalCheck'
+/** What fits below an icon of the grid. */
+const MAX_FORM_NAME_LENGTH = 4
 
+/** Whether the account belongs to an app store, which reviews the app with it. */
 export const isReviewer = (member: MemberRecord) => member.isReviewer === 1
 export const isSalesStaff = ({ ifMarket }: MemberRecord) => Number(ifMarket) === 1
+export const isVolunteer = ({ volunteerStatus }: MemberRecord) => volunteerStatus === 1
+
+/** `route` is the path of the page without `pages/`, and can have a query. */
+export const pageTarget = (route: string): EntryTarget => ({ kind: 'page', route: `/pages/${route}` })
+const getIconUrl = (name: string) => getPictureUrl(`/static/${name}.png`)
+const pageEntry = (text: string, icon: string, route: string): Entry => ({
+  text,
+  icon: getIconUrl(icon),
+  target: pageTarget(route),
+})
+
+/** Removes the entries whose condition isn't met. */
+const removeHidden = (entries: Array<Entry | false | undefined>) =>
+  entries.filter((entry): entry is Entry => Boolean(entry))
 
 /** The grid at the top, which has no title. */
 export function getTopEntries({ member, token, isIos, isCoach }: Viewer): Entry[] {
@@ -63,7 +82,7 @@ export function getRoleGrids(viewer: Viewer) {
   const grids = [
     { title: '帮助人数/自检表', entries: getFanEntries(viewer) },
     { title: '实战班/落地训', entries: getSalesEntries(viewer) },
-    { title: '证书考试', entries: viewer.member.isShowExamCert ? EXAM_ENTRIES : [] },
+    { title: '证书考试', entries: getExamEntries(viewer) },
   ]
   return grids.filter(({ entries }) => entries.length > 0)
 }
@@ -82,17 +101,23 @@ function getFanEntries({ member }: Viewer): Entry[] {
     pageEntry('帮助人数', 'growth/fan_manage', 'grow/fansManage/FansManage'),
     pageEntry('健康豆', 'growth/doudou', 'profile/incomeDetails/IncomeDetails?rewardType=0'),
     canManageShares && pageEntry('分享管理', 'growth/share_manage', 'profile/incomeDetails/IncomeDetails?rewardType=1'),
-    ...getSelfCheckForms(member).map(({ id, text, num, pathName }): Entry => ({
-      text,
-      count: num,
-      target: id === VIDEO_CHANNEL_FORM_ID ? { kind: 'videoShare' } : { kind: 'page', route: pathName },
-    })),
+    ...getSelfCheckEntries(member),
   ])
 }
 
-function getSalesEntries({ member, canSeeCompany }: Viewer): Entry[] {
+const getSelfCheckEntries = (member: MemberRecord): Entry[] =>
+  getSelfCheckForms(member)
+    .filter(({ text }) => text)
+    .map(({ id, text, num, pathName }) => ({
+      text,
+      count: num,
+      // The server sends the entry for sharing the video channel as if it were a form.
+      target: id === VIDEO_CHANNEL_FORM_ID ? { kind: 'videoShare' } : { kind: 'page', route: pathName },
+    }))
+
+function getSalesEntries({ member, canSeeCompanySales }: Viewer): Entry[] {
   if (!isSalesStaff(member)) return []
-  const type = canSeeCompany ? 'company' : 'sale'
+  const type = canSeeCompanySales ? 'company' : 'sale'
   return [
     pageEntry('邀请报名', 'mine/inviteApply', 'profile/offlineInvite/OfflineInvite'),
     pageEntry('学员名单', 'mine/studentListIcon', 'profile/practicalStudent/PracticalStudent'),
@@ -105,41 +130,31 @@ function getSalesEntries({ member, canSeeCompany }: Viewer): Entry[] {
   ]
 }
 
+function getExamEntries({ member }: Viewer): Entry[] {
+  if (!member.isShowExamCert) return []
+  return [
+    { text: '题库练习', icon: getIconUrl('mine/question-bank'), target: { kind: 'exam', type: EXAM_MODE.PRACTICE } },
+    { text: '模拟考试', icon: getIconUrl('mine/practice-test'), target: { kind: 'exam', type: EXAM_MODE.MOCK } },
+    { text: '正式考试', icon: getIconUrl('mine/exam'), target: { kind: 'exam', type: EXAM_MODE.FORMAL } },
+  ]
+}
+
 /**
- * Returns the user's self-check forms with what the tab shows of them. The tab also stores these records for other
- * pages, which rely on the names of the fields.
+ * Adds to each of the user's self-check forms the label, the count and the route of its entry. The tab also stores these
+ * records for other pages, so the names of the fields can't change.
  */
 export const getSelfCheckForms = (member: MemberRecord) =>
   (member.selfCheckInfoVOList ?? []).map((form, index) => ({
     ...form,
-    text: getFirstCharacters(form.name, 4),
+    text: getFirstCharacters(form.name, MAX_FORM_NAME_LENGTH),
     images: '',
     num: form.count ?? 0,
     pathName: getFormRoute(form, index, member),
   }))
 
-/** The first form always opens the page for the main form, whatever its id is. */
 function getFormRoute({ id, name }: SelfCheckCount, index: number, { auth, share }: MemberRecord): string {
-  const mainFormPage = 'pages/profile/vlCheck/VlCheck'
-  if (index === 0) return buildLink(mainFormPage, { auth, share, name })
-  return id === MAIN_FORM_ID ? `/${mainFormPage}` : `/pages/profile/physicalCheck/PhysicalCheck?id=${id}`
+  // The first form always opens the main form's page, whatever its id is. Only this link tells the page whether the user
+  // may check friends (`auth`) and invite others (`share`).
+  if (index === 0) return buildLink(MAIN_FORM_PAGE, { auth, share, name })
+  return id === MAIN_FORM_ID ? buildLink(MAIN_FORM_PAGE) : buildLink(OTHER_FORM_PAGE, { id })
 }
-
-const getIconUrl = (name: string) => getPictureUrl(`/static/${name}.png`)
-
-const EXAM_ENTRIES: Entry[] = [
-  { text: '题库练习', icon: getIconUrl('mine/question-bank'), target: { kind: 'exam', type: EXAM_MODE.PRACTICE } },
-  { text: '模拟考试', icon: getIconUrl('mine/practice-test'), target: { kind: 'exam', type: EXAM_MODE.MOCK } },
-  { text: '正式考试', icon: getIconUrl('mine/exam'), target: { kind: 'exam', type: EXAM_MODE.FORMAL } },
-]
-
-export const pageTarget = (route: string): EntryTarget => ({ kind: 'page', route: `/pages/${route}` })
-const pageEntry = (text: string, icon: string, route: string): Entry => ({
-  text,
-  icon: getIconUrl(icon),
-  target: pageTarget(route),
-})
-
-/** Removes the entries that the user can't see, and self-check forms without a name. */
-const removeHidden = (entries: Array<Entry | false | undefined>) =>
-  entries.filter((entry): entry is Entry => Boolean(entry && entry.text))

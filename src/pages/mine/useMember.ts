@@ -10,7 +10,7 @@ import { isIos } from '@/platform/system'
 import { circleOpen } from '@/services/circleTab'
 import { isLoggedIn, session } from '@/store/session'
 import { getSelfCheckForms, type Viewer } from './entries'
-import { DEFAULT_COLOR, getCounters } from './header'
+import { DEFAULT_RGB, getCounters } from './header'
 
 /** The new entries get this long to render before the skeleton disappears. */
 const RENDER_MS = 50
@@ -21,32 +21,35 @@ const RENDER_MS = 50
  */
 export function useMember() {
   const memberRequest = useRequest(loadMember, { immediate: false })
-  /** Whether the user sees the sales statistics of the whole company. */
+  /** Whether the user is a manager, who sees the sales of the whole company. */
   const managerRequest = useRequest(hasRole, { immediate: false })
   const coachRequest = useRequest(loadIsCoach, { immediate: false })
 
   const showsSkeleton = ref(true)
-  const isEmpty = () => !memberRequest.data.value
-  const updateSkeleton = debounce(() => {
-    showsSkeleton.value = isEmpty() && memberRequest.isFetching.value
+  const hasNoRecord = () => !memberRequest.data.value
+  /** Hides the skeleton, unless another load has started meanwhile and there is still no record. */
+  const hideSkeletonSoon = debounce(() => {
+    showsSkeleton.value = hasNoRecord() && memberRequest.isFetching.value
   }, RENDER_MS)
 
   async function load() {
-    if (isEmpty()) showsSkeleton.value = true
-    // The skeleton doesn't wait for this request. Its result only adds an entry.
+    if (hasNoRecord()) showsSkeleton.value = true
+    // The skeleton doesn't wait for this request, because its result only adds an entry.
     void coachRequest.reload()
     const managerReload = managerRequest.reload()
-    const response = await memberRequest.reload()
-    if (response && isLoggedIn()) storeMember(addDisplayFields(response.member))
+    const loaded = await memberRequest.reload()
+    if (loaded && isLoggedIn()) storeMember(addDisplayFields(loaded.member))
+    // The entries for sales statistics open different pages for managers, so nobody should tap them earlier.
     await managerReload
-    updateSkeleton()
+    hideSkeletonSoon()
   }
 
   onShow(async () => {
     await load()
-    return circleOpen()
+    await circleOpen() // Shows or hides the tab of the learning circle.
   })
-  // On iOS, the tab stays open when the user logs out or changes to another account.
+  // On iOS, the tab stays open when the user logs out or switches accounts. The data of the previous user must disappear
+  // at once, even if the new data can't be loaded.
   watch(
     () => session.token,
     () => {
@@ -60,14 +63,14 @@ export function useMember() {
   const member = computed(() => memberRequest.data.value?.member)
   const referrer = computed(() => {
     const { nickName, headPortrait, telephone, lockStatus, qrCodeUrl } = memberRequest.data.value?.referrer ?? {}
-    if (!nickName) return undefined
+    if (!nickName) return undefined // The user has no referrer.
     return { name: nickName, headImg: headPortrait ?? '', tel: telephone ?? '', lockStatus, qrCodeUrl }
   })
   const viewer = computed((): Viewer => ({
     member: member.value ?? {},
     token: session.token,
     isIos: isIos(),
-    canSeeCompany: Boolean(managerRequest.data.value),
+    canSeeCompanySales: Boolean(managerRequest.data.value),
     isCoach: Boolean(coachRequest.data.value),
   }))
   /** Unlike `memberRequest.errorMessage`, this is also set while the tab still shows an earlier record. */
@@ -79,7 +82,7 @@ export function useMember() {
 /** For guests, rejects with the reason `loginMissing`, so that the tab offers the login. */
 async function loadMember() {
   const response = await memberIndex().catch((error) => {
-    // The server uses several codes to reject guests.
+    // The server rejects guests with several codes, so the code doesn't tell the reason.
     if (isRejection(error) && !isLoggedIn()) error.reason = 'loginMissing'
     throw error
   })
@@ -95,10 +98,10 @@ async function loadIsCoach(): Promise<boolean> {
   return Boolean(permission?.oneMinute || permission?.story)
 }
 
-/** The tab stores the user's record for other pages, together with what it shows of the record itself. */
+/** Adds what this tab computes from the user's record. Other pages read these fields from the stored record. */
 const addDisplayFields = (member: MemberRecord) => ({
   ...member,
-  identityColorValue: member.identityColorValue || DEFAULT_COLOR,
+  identityColorValue: member.identityColorValue || DEFAULT_RGB,
   attribute: getCounters(member),
   selfCheckInfoVOList: getSelfCheckForms(member),
 })

@@ -9,8 +9,8 @@ import { onLoginEnd, getUserId } from '@/store/session'
 
 const VIDEO_SHARE_PAGE = 'pages/profile/videoShare/VideoShare'
 
-/** The codes of WeChat's video channel, which the server passes on. */
-const INVITED = 0
+// The results of an application to become a sharer. The server passes on the codes of WeChat's video channel.
+const INVITED_CODE = 0
 const ALREADY_SHARER_CODES = [10070001, 10070005]
 const REJECTION_MESSAGES: Partial<Record<number, string>> = {
   10070000: '微信号非法',
@@ -19,7 +19,7 @@ const REJECTION_MESSAGES: Partial<Record<number, string>> = {
 
 /**
  * Opens the page on which the user shares the platform's video channel in WeChat. Users who aren't sharers yet enter
- * their WeChat id first, and are then invited by WeChat.
+ * their WeChat id first, and are then invited by WeChat. `isSharer` returns `undefined` until the user's record has loaded.
  */
 export function useVideoShare(isSharer: () => boolean | undefined) {
   const isDialogOpen = ref(false)
@@ -27,18 +27,19 @@ export function useVideoShare(isSharer: () => boolean | undefined) {
   const showOverlay = useLoadingOverlay()
   const page = usePage()
 
-  function open() {
+  function startSharing() {
     if (isSharer()) void openSharerPage()
     else isDialogOpen.value = true
   }
+  /** `sharePeople` tells the page that the user is already a sharer. Otherwise it shows the QR code of the invitation. */
   const openSharerPage = () => push(VIDEO_SHARE_PAGE, { sharePeople: 1 })
 
-  function cancel() {
+  function cancelApplication() {
     isDialogOpen.value = false
     wechatId.value = ''
   }
 
-  const confirm = useAction(async () => {
+  const submitApplication = useAction(async () => {
     if (!wechatId.value) {
       toast('请输入您的微信号')
       return
@@ -46,42 +47,46 @@ export function useVideoShare(isSharer: () => boolean | undefined) {
     isDialogOpen.value = false
     const hideOverlay = showOverlay('加载中...')
     try {
-      await applyAsSharer(wechatId.value)
+      await applyAsSharer()
     } finally {
       hideOverlay()
     }
   })
 
-  async function applyAsSharer(username: string) {
-    const response = requireData(await getVideoMarkQRCode({ username }))
+  async function applyAsSharer() {
+    const response = requireData(await getVideoMarkQRCode({ username: wechatId.value }))
     const code = Number(response.code)
     // If the user has opened another page meanwhile, nothing happens. They can apply again later.
     if (topPage.value !== page) return
-    if (code === INVITED) {
-      if (response.qrcodeImgBase64) videoSharerQrCode.set(response.qrcodeImgBase64)
-      void push(VIDEO_SHARE_PAGE)
-    } else if (ALREADY_SHARER_CODES.includes(code)) {
-      void openSharerPage()
-    } else {
+
+    const isAlreadySharer = ALREADY_SHARER_CODES.includes(code)
+    if (code !== INVITED_CODE && !isAlreadySharer) {
       toast(REJECTION_MESSAGES[code] ?? '申请失败，请稍后再试')
       return
     }
     wechatId.value = ''
+    if (isAlreadySharer) {
+      void openSharerPage()
+      return
+    }
+    if (response.qrcodeImgBase64) videoSharerQrCode.set(response.qrcodeImgBase64)
+    void push(VIDEO_SHARE_PAGE)
   }
 
+  // The QR code belongs to one application. The user has left its page when this tab appears again.
   onShow(() => videoSharerQrCode.remove())
 
-  // The tab stays open when the login ends. The text that the user has entered is still there after they have logged in
-  // again, but another user doesn't see it.
+  // This tab stays open after a logout, so the dialog has to close. If the same user logs in again, the WeChat id that
+  // they had entered is still there. It is removed as soon as another user logs in.
   onLoginEnd(() => {
     isDialogOpen.value = false
   })
   let lastUserId = getUserId()
   watch(getUserId, (newUserId) => {
-    if (newUserId === undefined) return
-    if (newUserId !== lastUserId) cancel()
+    if (newUserId === undefined) return // Nobody is logged in.
+    if (newUserId !== lastUserId) cancelApplication()
     lastUserId = newUserId
   })
 
-  return reactive({ isDialogOpen, wechatId, open, cancel, confirm })
+  return reactive({ isDialogOpen, wechatId, startSharing, cancelApplication, submitApplication })
 }

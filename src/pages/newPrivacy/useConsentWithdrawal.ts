@@ -13,6 +13,8 @@ import { isLoggedIn } from '@/store/session'
 import { wait } from '@/utils/wait'
 
 const RED = '#d93025'
+/** How long the user can read the last message before the app closes. */
+const GOODBYE_MS = 1200
 
 /**
  * On Android, the title bar above the privacy agreement has a button with which the user withdraws their consent. After
@@ -21,7 +23,9 @@ const RED = '#d93025'
 export function useConsentWithdrawal() {
   const page = usePage()
   const showOverlay = useLoadingOverlay()
-  if (!isAndroid() || getLegalText(page).type !== AGREEMENT.privacy) return
+  // The same page also shows other legal texts, which need no consent.
+  const isPrivacyAgreement = getLegalText(page).type === AGREEMENT.privacy
+  if (!isAndroid() || !isPrivacyAgreement) return
   page.options.buttons = [{ text: '撤回同意', color: RED }]
 
   const withdrawConsent = useAction(async () => {
@@ -36,24 +40,26 @@ export function useConsentWithdrawal() {
     if (!confirmed) return
     const hideOverlay = showOverlay('正在撤回')
     try {
-      // The server doesn't know the consent of guests.
+      // The consent of guests is only stored on the phone.
       if (isLoggedIn()) await withdrawOnServer()
       resetPlayer()
       await saveConsent(false)
     } catch (error) {
+      // For the other errors, the app has already shown a message or opened the login page.
       if (!isHandledByApp(error)) toast('撤回失败，请检查网络后重试', 2500)
       return
     } finally {
       hideOverlay()
     }
-    toast('已撤回，即将退出应用', 1200)
-    await wait(1200)
+    toast('已撤回，即将退出应用', GOODBYE_MS)
+    await wait(GOODBYE_MS)
     quit()
   })
   onTitleButton(withdrawConsent)
 }
 
 async function withdrawOnServer() {
-  const isWithdrawn = await withdrawPrivacyConsent()
+  // Only `true` confirms the withdrawal. Any other value, such as 1, counts as a failure.
+  const isWithdrawn: unknown = await withdrawPrivacyConsent()
   if (isWithdrawn !== true) throw new Error('The server has not withdrawn the consent')
 }
