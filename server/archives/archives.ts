@@ -1,19 +1,18 @@
-import { ARCHIVE_QUESTION_TYPE } from '../../src/apis/records/archives'
-import { defineTable } from '../core/database'
-import { DAY } from '../core/time'
-import { getSeedUser } from '../core/users'
-import { createSeedPerson, type Person } from './person'
-
 /**
  * The archives that volunteers keep about their consultees, the people whom they advise. For each conversation, a
  * volunteer answers the same questionnaire, which becomes an entry in the consultee's archive.
  */
 
-export const QUESTIONNAIRE = { id: 1, name: '家庭咨询记录' }
+import { ARCHIVE_QUESTION_TYPE } from '../../src/apis/records/archives'
+import { defineTable, type Database } from '../core/database'
+import { DAY } from '../core/time'
+import { getSeedUser } from '../core/users'
+import type { PersonWithPhone } from './person'
+import { createSeedPerson } from './seedPeople'
 
 export interface Question {
   id: number
-  /** See `ARCHIVE_QUESTION_TYPE`. */
+  /** One of `ARCHIVE_QUESTION_TYPE`. */
   type: number
   text: string
   isRequired: boolean
@@ -23,7 +22,7 @@ export interface Question {
 
 const QUESTION_ID = { STAGE: 1, TOPICS: 2, ADVICE: 3, PICTURES: 4, VIDEO: 5 }
 
-export const questions: Question[] = [
+const questions: Question[] = [
   {
     id: QUESTION_ID.STAGE,
     type: ARCHIVE_QUESTION_TYPE.SINGLE,
@@ -53,10 +52,13 @@ export const questions: Question[] = [
   { id: QUESTION_ID.VIDEO, type: ARCHIVE_QUESTION_TYPE.VIDEO, text: '相关视频', isRequired: false },
 ]
 
-export interface Consultee extends Person {
+/** The questionnaire that volunteers fill in for every entry. */
+export const QUESTIONNAIRE = { id: 1, name: '家庭咨询记录', questions }
+
+export interface Consultee extends PersonWithPhone {
   id: number
+  /** The user id of the volunteer who advises the consultee. */
   volunteerId: number
-  phone: string
 }
 
 /**
@@ -72,23 +74,26 @@ interface Entry {
   answers: Answers
 }
 
-/** A volunteer has at most one draft about each consultee, and one about a new consultee. */
+/** The draft of an entry. A volunteer has at most one for each consultee, and one for a new consultee. */
 export interface Draft {
   id: number
   volunteerId: number
   /** Missing for a new consultee, whom `person` describes instead. */
   consulteeId?: number
-  person?: Person & { phone: string }
+  person?: PersonWithPhone
   answers: Answers
 }
+
+/** New consultees and entries are added at the beginning, so the latest come first. */
+export const getArchives = defineTable(createSeedArchives)
 
 // Seed data
 
 const FIRST_CONSULTEE_ID = 601
 const CONSULTEE_COUNT = 33
 /**
- * How many entries there are about the first three consultees. The first list is longer than a page. All others have
- * one entry.
+ * How many entries there are about the first three consultees. Each of the other consultees has one. The app loads 30
+ * entries at once, so it needs a second page for the first consultee.
  */
 const ENTRY_COUNTS = [32, 3, 2]
 const DAYS_BETWEEN_ENTRIES = 7
@@ -118,23 +123,15 @@ const SEED_ANSWERS: Answers[] = [
   ]),
 ]
 
-/** All consultees of the seed data belong to one volunteer. New consultees and entries are added at the beginning. */
-export const getArchives = defineTable((db) => {
+/** All consultees of the seed data belong to the user `main`. There is a draft about the second one. */
+function createSeedArchives(db: Database) {
   const volunteerId = getSeedUser(db, 'main').userId
   const consultees: Consultee[] = Array.from({ length: CONSULTEE_COUNT }, (_, index) => ({
     ...createSeedPerson(index),
     id: FIRST_CONSULTEE_ID + index,
     volunteerId,
   }))
-  const entries = consultees.flatMap(({ id: consulteeId }, consulteeIndex) => {
-    const daysSinceLatestEntry = 1.2 + consulteeIndex * 3.1
-    return Array.from({ length: ENTRY_COUNTS[consulteeIndex] ?? 1 }, (_, entryIndex): Entry => ({
-      id: consulteeId * 100 + entryIndex,
-      consulteeId,
-      submittedAt: db.now() - (daysSinceLatestEntry + entryIndex * DAYS_BETWEEN_ENTRIES) * DAY,
-      answers: SEED_ANSWERS[(consulteeIndex + entryIndex) % SEED_ANSWERS.length],
-    }))
-  })
+  const entries = consultees.flatMap(({ id }, index) => createSeedEntries(db, id, index))
   const draft: Draft = {
     id: 59_001,
     volunteerId,
@@ -145,4 +142,15 @@ export const getArchives = defineTable((db) => {
     ]),
   }
   return { consultees, entries, drafts: [draft] }
-})
+}
+
+function createSeedEntries(db: Database, consulteeId: number, consulteeIndex: number): Entry[] {
+  // The first consultee has the latest entry. The fractions of days vary the time of day.
+  const daysSinceLatestEntry = 1.2 + consulteeIndex * 3.1
+  return Array.from({ length: ENTRY_COUNTS[consulteeIndex] ?? 1 }, (_, entryIndex) => ({
+    id: consulteeId * 100 + entryIndex,
+    consulteeId,
+    submittedAt: db.now() - (daysSinceLatestEntry + entryIndex * DAYS_BETWEEN_ENTRIES) * DAY,
+    answers: SEED_ANSWERS[(consulteeIndex + entryIndex) % SEED_ANSWERS.length],
+  }))
+}

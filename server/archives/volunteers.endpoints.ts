@@ -1,64 +1,65 @@
+/** The endpoints for volunteers, who advise families. Every volunteer can invite others. */
+
 import { addRole, hasRole } from '../database/account/roles'
 import { defineTable } from '../core/database'
 import { defineEndpoints, rejectRequest } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { DAY, inMilliseconds } from '../core/time'
 import { getSeedUser } from '../core/users'
-import {
-  createSeedPerson,
-  matchesQuery,
-  parseCompletePerson,
-  requireVolunteer,
-  toPersonRecord,
-  type Person,
-} from './person'
+import { matchesQuery, parseCompletePerson, requireVolunteer, toPersonRecord, type PersonWithPhone } from './person'
+import { createSeedPerson } from './seedPeople'
 
-/** The volunteers, who advise families. Every volunteer can invite others. */
-
-interface Volunteer extends Person {
+interface Volunteer extends PersonWithPhone {
   id: number
   /** Missing for most volunteers of the seed data, who have no account on this server. */
   userId?: number
-  phone: string
   /** The id of the user who has invited the volunteer. */
   inviterId?: number
   createdAt: number
 }
 
-/** The volunteers whom the first user has invited. */
+/** How many volunteers of the seed data the user `main` has invited. */
 const INVITED_VOLUNTEER_COUNT = 34
+const DAYS_SINCE_LAST_INVITATION = 2.3
 const DAYS_BETWEEN_INVITATIONS = 9.1
+/** Indexes for `createSeedPerson`. The consultees have those from 0 to 32. */
+const FIRST_INVITED_PERSON = 50
+const INVITER_PERSON = 100
+const FIRST_VOLUNTEER_ID = 500
 /** After this time, a volunteer has a higher level. */
 const TIME_TO_SENIOR_LEVEL = 90 * DAY
 
-/** The latest volunteers come first. */
+/** All volunteers, the latest first. */
 const getVolunteers = defineTable((db): Volunteer[] => {
   const { userId, telephone } = getSeedUser(db, 'main')
   const createVolunteer = (personIndex: number, daysAgo: number) => ({
     ...createSeedPerson(personIndex),
-    id: 500 + personIndex,
+    id: FIRST_VOLUNTEER_ID + personIndex,
     createdAt: db.now() - daysAgo * DAY,
   })
   const invitedVolunteers = Array.from({ length: INVITED_VOLUNTEER_COUNT }, (_, index) => ({
-    ...createVolunteer(50 + index, 2.3 + index * DAYS_BETWEEN_INVITATIONS),
+    ...createVolunteer(FIRST_INVITED_PERSON + index, DAYS_SINCE_LAST_INVITATION + index * DAYS_BETWEEN_INVITATIONS),
     inviterId: userId,
   }))
-  const inviter = { ...createVolunteer(100, 400), name: '陆晓雯', userId, phone: telephone }
+  const inviter = { ...createVolunteer(INVITER_PERSON, 400), name: '陆晓雯', userId, phone: telephone }
   return [...invitedVolunteers, inviter]
 })
 
 export default defineEndpoints({
-  getVolunteer: ({ db, requireUser }) => ({
-    status: Number(hasRole(db, requireUser().userId, 'volunteer')),
-    name: '志愿者',
-  }),
+  /** Whether the user is a volunteer. */
+  getVolunteer({ db, requireUser }) {
+    const isVolunteer = hasRole(db, requireUser().userId, 'volunteer')
+    return { status: Number(isVolunteer), name: '志愿者' }
+  },
 
+  /** The user's own data as a volunteer. */
   getVolunteerInfo(call) {
     const { userId, telephone } = requireVolunteer(call)
     const volunteer = getVolunteers(call.db).find((row) => row.userId === userId) ?? rejectRequest('还没有填写个人信息')
     return { id: volunteer.id, phone: telephone, ...toPersonRecord(volunteer) }
   },
 
+  /** Changes the user's own data. For users who aren't volunteers yet, this makes them volunteers. */
   addOrUpdateVlVolunteerInfo({ db, requireUser, fields }) {
     const { userId, telephone } = requireUser()
     if (!telephone) rejectRequest('请先绑定手机号')
@@ -68,8 +69,9 @@ export default defineEndpoints({
       Object.assign(existingVolunteer, person)
       return
     }
-    const seniorId = Number(fields.seniorId) // The user whose invitation the volunteer has opened.
-    const inviterId = hasRole(db, seniorId, 'volunteer') ? seniorId : undefined
+    // The app calls the user whose invitation the new volunteer has opened "senior".
+    const requestedInviterId = Number(fields.seniorId)
+    const inviterId = hasRole(db, requestedInviterId, 'volunteer') ? requestedInviterId : undefined
     getVolunteers(db).unshift({
       ...person,
       id: db.createId(),
@@ -81,6 +83,7 @@ export default defineEndpoints({
     addRole(db, userId, 'volunteer')
   },
 
+  /** The volunteers whom the user has invited. */
   getVolunteerList(call) {
     const { db, fields } = call
     const { userId } = requireVolunteer(call)

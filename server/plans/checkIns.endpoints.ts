@@ -1,3 +1,5 @@
+/** The endpoints for check-ins to plans, and for the log in which members respond to each other's check-ins. */
+
 import { CIRCLE_POSTING, LIKE_TYPE, PLAN_BUTTON, PLAN_TYPE, type PlanLogEntry } from '../../src/apis/records/plans'
 import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
 import { paginate } from '../core/lists'
@@ -6,99 +8,103 @@ import { FORUM } from '../database/circle/forums'
 import { getPerson } from '../database/circle/people'
 import { isHidden, publishPost } from '../database/circle/posts'
 import { formatTimeAgo } from '../database/circle/rows'
-import { getMinuteOfDay, getToday, isSameMonth, parseDay, storeTimeZone } from '../database/plans/days'
+import { getMinuteOfDay, getToday, isSameMonth, parseDay, storeTimezoneOffset } from '../database/plans/days'
 import type { CheckIn, Plan } from '../database/plans/plan'
 import {
   getButtonState,
   getCheckInsOf,
   getExistingPlans,
-  getRequestedOwnPlan,
+  getRequestedPlanAsMember,
   getRequestedPlan,
   getTemplate,
   isMember,
 } from '../database/plans/plans'
 
-/**
- * Plans are habits that users want to keep up. They check in whenever they have done it, and like each other's
- * check-ins.
- */
-
 const MAX_PHOTOS = 9
 const MAX_COMMENT_LENGTH = 300
 
 export default defineEndpoints({
-  submitPlan: (call) => {
+  /** Checks in to a plan. If the user wants that, also posts the check-in to the circle. */
+  submitPlan(call) {
     const { db, fields } = call
     const { content = '', image = '' } = fields
-    const plan = getRequestedOwnPlan(call)
+    const plan = getRequestedPlanAsMember(call)
     const isPosted = Number(fields.state) === CIRCLE_POSTING.POSTED_TO_CIRCLE
     // Muted users can still check in, but not write anything.
-    const { userId } = isPosted || content ? requireWriter(call) : call.requireUser()
-    storeTimeZone(db, userId, fields.timeDifference)
+    const isWriting = isPosted || content !== ''
+    const { userId } = isWriting ? requireWriter(call) : call.requireUser()
+    storeTimezoneOffset(db, userId, fields.timeDifference)
     assertCanCheckIn(call, plan, userId)
 
-    const images = image.split(',').filter(Boolean)
-    const isPhotoMissing = plan.requiresPhotos && images.length === 0
-    if (isPhotoMissing || images.length > MAX_PHOTOS) rejectRequest('请上传1至9张图片')
+    const photos = image.split(',').filter(Boolean)
+    const isPhotoMissing = plan.requiresPhotos && photos.length === 0
+    if (isPhotoMissing || photos.length > MAX_PHOTOS) rejectRequest(`请上传1至${MAX_PHOTOS}张图片`)
+    // The app marks these words in the user's text. Unlike for comments, it expects them in a successful response.
     const forbiddenWords = findForbiddenWords(content)
-    if (forbiddenWords.length) return { state: false, sensitiveWord: forbiddenWords }
+    if (forbiddenWords.length > 0) return { state: false, sensitiveWord: forbiddenWords }
 
     const { name, picture } = getTemplate(plan)
     const topic = { id: plan.planId, name, picture }
+    const post = isPosted ? publishPost(db, { userId, forumId: FORUM.GOAL, content, images: photos, topic }) : undefined
     plan.checkIns.push({
       id: db.createId(),
       userId,
       createdAt: db.now(),
       day: getToday(db, userId),
       content,
-      images,
+      photos,
       likedBy: new Set(),
       comments: [],
-      post: isPosted ? publishPost(db, { userId, forumId: FORUM.GOAL, content, images, topic }) : undefined,
+      post,
     })
     return { state: true, sensitiveWord: undefined }
   },
 
-  /** The check-ins of all members on a day. For a shared plan, the app can only request the whole month of that day. */
-  getPlanLog: (call) => {
-    const { selectDay, currentPage, pageSize } = call.fields
+  /**
+   * The check-ins of all members on the requested day, or today if the app requests none. For a shared plan, a
+   * requested day stands for its whole month.
+   */
+  getPlanLog(call) {
+    const { selectDay: requestedDay, currentPage, pageSize } = call.fields
     const plan = getRequestedPlan(call)
-    const selectedDay = parseDay(call.db, selectDay, call.user?.userId)
-    const isMonthRequested = Boolean(selectDay) && plan.type === PLAN_TYPE.SHARED
-    const checkIns = plan.checkIns.filter(({ day }) =>
-      isMonthRequested ? isSameMonth(day, selectedDay) : day === selectedDay,
-    )
-    const rows = paginate(getVisibleCheckIns(checkIns), currentPage, pageSize)
+    const shownDay = parseDay(call.db, requestedDay, call.user?.userId)
+    const showsMonth = Boolean(requestedDay) && plan.type === PLAN_TYPE.SHARED
+    const checkIns = plan.checkIns.filter(({ day }) => (showsMonth ? isSameMonth(day, shownDay) : day === shownDay))
+    const rows = paginate(getVisibleLatestFirst(checkIns), currentPage, pageSize)
     return rows.map((checkIn) => toLogEntry(call, plan, checkIn))
   },
 
-  getUserPlanLog: (call) => {
-    const plan = getRequestedOwnPlan(call)
+  /** The user's own check-ins on a day, the oldest first. */
+  getUserPlanLog(call) {
+    const plan = getRequestedPlanAsMember(call)
     const { userId } = call.requireUser()
     const selectedDay = parseDay(call.db, call.fields.dataTime, userId)
     const checkIns = getCheckInsOf(plan, userId).filter(({ day }) => day === selectedDay)
-    const oldestFirst = getVisibleCheckIns(checkIns).reverse()
+    const oldestFirst = getVisibleLatestFirst(checkIns).reverse()
     return oldestFirst.map((checkIn) => toLogEntry(call, plan, checkIn))
   },
 
-  planUserLogLike: (call) => {
-    const { likedBy } = getCheckInOfOwnPlan(call)
+  /** The user likes a check-in, or takes the like back. */
+  planUserLogLike(call) {
+    const { likedBy } = getRequestedCheckInAsMember(call)
     const { userId } = call.requireUser()
     if (Number(call.fields.type) === LIKE_TYPE.LIKE) likedBy.add(userId)
     else likedBy.delete(userId)
   },
 
-  planUserLogComment: (call) => {
-    const { comments } = getCheckInOfOwnPlan(call)
+  /** The user comments on a check-in. */
+  planUserLogComment(call) {
+    const { comments } = getRequestedCheckInAsMember(call)
     const { userId } = requireWriter(call)
     const content = call.fields.content?.trim()
-    if (!content || content.length > MAX_COMMENT_LENGTH) rejectRequest('评论须为1至300字')
-    if (findForbiddenWords(content).length) throwForbiddenWordsError()
+    if (!content || content.length > MAX_COMMENT_LENGTH) rejectRequest(`评论须为1至${MAX_COMMENT_LENGTH}字`)
+    if (findForbiddenWords(content).length > 0) throwForbiddenWordsError()
     comments.push({ userId, content })
   },
 })
 
 function assertCanCheckIn({ db }: Call, plan: Plan, userId: number) {
+  // The state of the app's button tells whether the plan is due, and whether the user can check in again.
   const buttonState = getButtonState(db, plan, userId)
   if (buttonState === PLAN_BUTTON.DONE) rejectRequest('今日已打卡')
   if (buttonState === PLAN_BUTTON.NONE) rejectRequest('今天不用打卡')
@@ -108,7 +114,7 @@ function assertCanCheckIn({ db }: Call, plan: Plan, userId: number) {
 }
 
 /** Returns the check-in that the user likes or comments on. Rejects the call if the user isn't a member of its plan. */
-function getCheckInOfOwnPlan({ db, fields, requireUser }: Call): CheckIn {
+function getRequestedCheckInAsMember({ db, fields, requireUser }: Call): CheckIn {
   for (const plan of getExistingPlans(db)) {
     const checkIn = plan.checkIns.find(({ id }) => id === Number(fields.id))
     if (!checkIn) continue
@@ -120,9 +126,9 @@ function getCheckInOfOwnPlan({ db, fields, requireUser }: Call): CheckIn {
 
 /**
  * Returns the check-ins that the log shows, the latest first. If a moderator has hidden the post about a check-in, the
- * check-in isn't shown either. It still counts.
+ * check-in isn't shown either. It still counts toward the user's progress.
  */
-const getVisibleCheckIns = (checkIns: CheckIn[]) =>
+const getVisibleLatestFirst = (checkIns: CheckIn[]) =>
   checkIns.filter(({ post }) => !post || !isHidden(post)).sort((a, b) => b.createdAt - a.createdAt || b.id - a.id)
 
 function toLogEntry(call: Call, plan: Plan, checkIn: CheckIn): Complete<PlanLogEntry> {
@@ -135,7 +141,7 @@ function toLogEntry(call: Call, plan: Plan, checkIn: CheckIn): Complete<PlanLogE
     headImgUrl: author.headImgUrl,
     fromNow: formatTimeAgo(db, checkIn.createdAt),
     content: checkIn.content,
-    imageList: checkIn.images,
+    imageList: checkIn.photos,
     isPraise: user !== undefined && checkIn.likedBy.has(user.userId),
     praiseCount: checkIn.likedBy.size,
     commentCount: checkIn.comments.length,
@@ -148,6 +154,7 @@ function toLogEntry(call: Call, plan: Plan, checkIn: CheckIn): Complete<PlanLogE
     forumId: post?.forumId,
     picked: post && Number(post.isFeatured),
     postStatus: post?.status,
+    // For posts about personal plans, the app offers moderators fewer actions.
     goalId: post && plan.type === PLAN_TYPE.PERSONAL ? plan.planId : undefined,
   }
 }

@@ -1,6 +1,6 @@
 import { DROPS } from '../database/plans/plans'
 
-/** Explains plans and drops to the users. `toHtml` converts the text. */
+/** The page on which the app explains plans and drops. The endpoint converts the text to HTML. */
 export const PLAN_EXPLANATION = `
 ## 怎样打卡
 - 在计划的打卡日和时间段内，点“打卡”即可

@@ -1,3 +1,6 @@
+/** The endpoints for goals: choosing a goal, checking in, and the ranking of its participants. */
+
+import type { Database } from '../core/database'
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { inMilliseconds } from '../core/time'
@@ -6,10 +9,8 @@ import { FORUM } from '../database/circle/forums'
 import { getPerson } from '../database/circle/people'
 import { publishPost } from '../database/circle/posts'
 import { toHtml } from '../database/lessons/toHtml'
-import { formatDay, getMinuteOfDay, getToday, parseDay, storeTimeZone, type Day } from '../database/plans/days'
-import { getGoals, type Goal, type Participant } from './goals'
-
-/** Goals, which are older than plans: choosing them, checking in, and rankings. */
+import { formatDay, getMinuteOfDay, getToday, parseDay, storeTimezoneOffset, type Day } from '../database/plans/days'
+import { getGoals, type Goal, type Participation } from './goals'
 
 const POINTS_PER_DAY = 2
 
@@ -18,25 +19,30 @@ export default defineEndpoints({
 
   getGoalDetail: (call) => toGoalRow(call, getRequestedGoal(call)),
 
-  addGoal: (call) => {
-    if (findOwnParticipation(call)) rejectRequest('您正在坚持这个目标')
-    const participant: Participant = { postsCheckIns: call.fields.postRight === '1', checkIns: new Map() }
-    getRequestedGoal(call).participants.set(call.requireUser().userId, participant)
+  /** The user chooses a goal. */
+  addGoal(call) {
+    const { userId } = call.requireUser()
+    const { participants } = getRequestedGoal(call)
+    if (participants.has(userId)) rejectRequest('您正在坚持这个目标')
+    participants.set(userId, { postsCheckIns: call.fields.postRight === '1', checkIns: new Map() })
     return true
   },
 
-  deleteGoal: (call) => {
-    const wasAdded = getRequestedGoal(call).participants.delete(call.requireUser().userId)
+  /** The user gives up a goal. */
+  deleteGoal(call) {
+    const { userId } = call.requireUser()
+    const wasAdded = getRequestedGoal(call).participants.delete(userId)
     if (!wasAdded) rejectRequest('您还没有添加该目标')
     return true
   },
 
   /** The user's progress with a goal. */
-  getRankDetail: (call) => {
+  getRankDetail(call) {
+    const { userId } = call.requireUser()
     const goal = getRequestedGoal(call)
-    const checkIns: Participant['checkIns'] = findOwnParticipation(call)?.checkIns ?? new Map()
-    const checkInTime = checkIns.get(getToday(call.db, call.requireUser().userId))
-    const [startTime, endTime] = goal.timeLimit.split('-').map(toDecimalTime)
+    const checkIns = getCheckInsOf(goal, userId)
+    const checkInTime = checkIns.get(getToday(call.db, userId))
+    const [startTime, endTime] = goal.timeLimit.split('-').map(toClockNumber)
     return {
       goalId: goal.id,
       lightImgPath: goal.picture,
@@ -51,7 +57,7 @@ export default defineEndpoints({
     }
   },
 
-  getRankList: (call) => {
+  getRankList(call) {
     const { db, fields, user } = call
     const { seedRanking, participants } = getRequestedGoal(call)
     const participantRows = [...participants].map(([userId, { checkIns }]) => {
@@ -66,12 +72,13 @@ export default defineEndpoints({
     }
   },
 
-  submitClock: (call) => {
+  /** Checks in to a goal. */
+  submitClock(call) {
     const { db } = call
     const { userId } = call.requireUser()
     const goal = getRequestedGoal(call)
-    const { checkIns, postsCheckIns } = findOwnParticipation(call) ?? rejectRequest('请先添加该目标')
-    storeTimeZone(db, userId, call.fields.timeDifference)
+    const { checkIns, postsCheckIns } = goal.participants.get(userId) ?? rejectRequest('请先添加该目标')
+    storeTimezoneOffset(db, userId, call.fields.timeDifference)
 
     const [startMinute, endMinute] = goal.timeLimit.split('-').map(toMinuteOfDay)
     const currentMinute = getMinuteOfDay(db, userId)
@@ -80,22 +87,21 @@ export default defineEndpoints({
     if (checkIns.has(today)) rejectRequest('今日已打卡')
     checkIns.set(today, db.now())
 
+    // Users who may not write in the circle can still check in.
     const canPost = !isMuted(call) && !getModeration(db).blacklist.has(userId)
-    if (postsCheckIns && canPost) {
-      const content = `坚持「${goal.title}」第${checkIns.size}天。`
-      const topic = { id: goal.id, name: goal.title, picture: goal.picture }
-      publishPost(db, { userId, forumId: FORUM.GOAL, content, topic })
-    }
+    if (postsCheckIns && canPost) postCheckIn(db, goal, userId, checkIns.size)
     return true
   },
 
   /** The days on which the user has checked in. */
-  getClockLog: (call) => {
+  getClockLog(call) {
     const { db, fields } = call
-    const days = [...(findOwnParticipation(call)?.checkIns.keys() ?? [])].sort((a, b) => a - b)
+    const { userId } = call.requireUser()
+    const checkIns = getCheckInsOf(getRequestedGoal(call), userId)
+    const days = [...checkIns.keys()].sort((a, b) => a - b)
     if (days.length === 0) return { minClockDate: undefined, clockDate: undefined }
-    const startDay = parseDay(db, fields.startTime)
-    const endDay = parseDay(db, fields.endTime)
+    const startDay = parseDay(db, fields.startTime, userId)
+    const endDay = parseDay(db, fields.endTime, userId)
     const daysInPeriod = days.filter((day) => day >= startDay && day <= endDay)
     return { minClockDate: toDayNumber(days[0]), clockDate: daysInPeriod.map(toDayNumber) }
   },
@@ -104,11 +110,17 @@ export default defineEndpoints({
 const getRequestedGoal = ({ db, fields }: Call): Goal =>
   getGoals(db).find(({ id }) => id === Number(fields.id)) ?? rejectRequest('目标不存在')
 
-/** Returns `undefined` if the user hasn't chosen the requested goal. */
-const findOwnParticipation = (call: Call): Participant | undefined =>
-  getRequestedGoal(call).participants.get(call.requireUser().userId)
+/** Returns the user's check-ins by day. If the user hasn't chosen the goal, there are none. */
+const getCheckInsOf = ({ participants }: Goal, userId: number): Participation['checkIns'] =>
+  participants.get(userId)?.checkIns ?? new Map()
 
 const countParticipants = ({ seedRanking, participants }: Goal) => seedRanking.length + participants.size
+
+function postCheckIn(db: Database, goal: Goal, userId: number, dayCount: number) {
+  const content = `坚持「${goal.title}」第${dayCount}天。`
+  const topic = { id: goal.id, name: goal.title, picture: goal.picture }
+  publishPost(db, { userId, forumId: FORUM.GOAL, content, topic })
+}
 
 function toGoalRow({ user, origin }: Call, goal: Goal) {
   const rules = `- 打卡时间：${goal.timeLimit}\n- 每天打卡一次，得${POINTS_PER_DAY}积分`
@@ -129,8 +141,8 @@ function toMinuteOfDay(time: string): number {
   return hours * 60 + minutes
 }
 
-/** Converts `06:30` to 6.3. The platform's server sends times in this format, too. */
-const toDecimalTime = (time: string) => Number(time.replace(':', '.'))
+/** Converts `06:30` to 6.3, the format that the app expects: the hour before the point, and the minute after it. */
+const toClockNumber = (time: string) => Number(time.replace(':', '.'))
 
 /** Converts the day 2024-05-05 to the number 20240505. */
 const toDayNumber = (day: Day) => Number(formatDay(day).replaceAll('-', ''))

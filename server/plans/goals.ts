@@ -4,7 +4,10 @@ import { getSeedUser } from '../core/users'
 import { readers } from '../database/circle/people'
 import { getStartOfDayInChina, getToday, type Day } from '../database/plans/days'
 
-/** Goals are older than plans. Users choose them from a fixed list, and check in once a day. */
+/**
+ * A ready-made habit, such as drinking enough water. Anybody can choose it, and then checks in once a day. For habits
+ * that users set up themselves, see `Plan`.
+ */
 export interface Goal {
   id: number
   title: string
@@ -12,28 +15,29 @@ export interface Goal {
   /** When check-ins are accepted, such as `05:00-08:00`. */
   timeLimit: string
   text: string
-  /** People in the ranking who aren't users of the mock server. */
+  /** People in the ranking who have no account on the mock server. */
   seedRanking: Array<{ nickName: string; headImgUrl: string; accumulatedDay: number }>
   /** By user id. */
-  participants: Map<number, Participant>
+  participants: Map<number, Participation>
 }
 
-export interface Participant {
-  /** The server posts the user's check-ins to the learning circle. */
+/** What the server stores about a user who has chosen the goal. */
+export interface Participation {
+  /** Whether the server also posts each check-in to the learning circle. */
   postsCheckIns: boolean
   /** The time of the check-in, for each day that has one. */
   checkIns: Map<Day, number>
 }
 
 interface GoalSeed extends Pick<Goal, 'title' | 'timeLimit' | 'text'> {
-  /** The name of the picture. */
+  /** The name of the picture without its ending. */
   picture: string
   rankingLength: number
-  /** How many days ago the user `main` has checked in. Without the list, the user hasn't chosen the goal. */
-  mainUserCheckIns?: number[]
+  /** The days on which the user `main` has checked in: 0 is today. Missing if this user hasn't chosen the goal. */
+  mainUserCheckInDaysAgo?: number[]
 }
 
-/** The first goal has the id 1. */
+/** The position of a goal determines its id, starting at 1. So new goals have to be added at the end. */
 const SEEDS: GoalSeed[] = [
   {
     title: '喝够八杯水',
@@ -41,7 +45,7 @@ const SEEDS: GoalSeed[] = [
     timeLimit: '00:00-23:59',
     rankingLength: 46,
     text: '把水杯放在看得见的地方，上午四杯，下午四杯。',
-    mainUserCheckIns: [1, 2, 3, 5, 6, 8, 9, 10, 13, 14, 17, 20, 21, 25, 31, 32, 36, 40],
+    mainUserCheckInDaysAgo: [1, 2, 3, 5, 6, 8, 9, 10, 13, 14, 17, 20, 21, 25, 31, 32, 36, 40],
   },
   {
     title: '早起',
@@ -49,7 +53,7 @@ const SEEDS: GoalSeed[] = [
     timeLimit: '05:00-08:00',
     rankingLength: 620,
     text: '拉开窗帘，晒几分钟太阳，身体的时钟就对准了。',
-    mainUserCheckIns: [4],
+    mainUserCheckInDaysAgo: [4],
   },
   {
     title: '每天走六千步',
@@ -57,7 +61,7 @@ const SEEDS: GoalSeed[] = [
     timeLimit: '00:00-23:59',
     rankingLength: 28,
     text: '提前一站下车，饭后和家人散散步，六千步并不远。',
-    mainUserCheckIns: [0, 1, 2, 4, 7],
+    mainUserCheckInDaysAgo: [0, 1, 2, 4, 7],
   },
   {
     title: '好好吃早餐',
@@ -81,17 +85,18 @@ const SEEDS: GoalSeed[] = [
     text: '给自己也定一个睡觉的闹钟，手机留在卧室外面。',
   },
 ]
+/** 07:12. This is within the time limits of all goals that the user `main` has chosen. */
 const SEED_CHECK_IN_HOUR = 7.2
 
 export const getGoals = defineTable((db) =>
-  SEEDS.map(({ title, picture, timeLimit, rankingLength, text, mainUserCheckIns }, index): Goal => ({
+  SEEDS.map(({ title, picture, timeLimit, rankingLength, text, mainUserCheckInDaysAgo }, index): Goal => ({
     id: index + 1,
     title,
     picture: `/static/square/${picture}.png`,
     timeLimit,
     text,
     seedRanking: createSeedRanking(rankingLength, index),
-    participants: mainUserCheckIns ? createSeedParticipants(db, mainUserCheckIns) : new Map(),
+    participants: createSeedParticipants(db, mainUserCheckInDaysAgo),
   })),
 )
 
@@ -99,14 +104,19 @@ export const getGoals = defineTable((db) =>
 const createSeedRanking = (length: number, goalIndex: number): Goal['seedRanking'] =>
   Array.from({ length }, (_, index) => {
     const { nickName, headImgUrl } = readers[(index * 7 + goalIndex) % readers.length]
-    return { nickName, headImgUrl, accumulatedDay: 2 + Math.floor(120 / (1 + index / 2)) }
+    // The first reader has checked in on 122 days, and the last ones of a long ranking on 2.
+    const accumulatedDay = 2 + Math.floor(120 / (1 + index / 2))
+    return { nickName, headImgUrl, accumulatedDay }
   })
 
-function createSeedParticipants(db: Database, checkInsDaysAgo: number[]): Goal['participants'] {
-  const checkIns = new Map<Day, number>()
-  for (const daysAgo of checkInsDaysAgo) {
+/** Returns the participation of the user `main`, if this user has chosen the goal. */
+function createSeedParticipants(db: Database, checkInDaysAgo: number[] | undefined): Goal['participants'] {
+  if (!checkInDaysAgo) return new Map()
+  const checkIns: Participation['checkIns'] = new Map()
+  for (const daysAgo of checkInDaysAgo) {
     const day = getToday(db) - daysAgo
     const usualTime = getStartOfDayInChina(day) + SEED_CHECK_IN_HOUR * HOUR
+    // If it is earlier than that now, today's check-in would be in the future.
     checkIns.set(day, Math.min(db.now(), usualTime))
   }
   return new Map([[getSeedUser(db, 'main').userId, { postsCheckIns: true, checkIns }]])

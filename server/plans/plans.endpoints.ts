@@ -1,3 +1,8 @@
+/**
+ * The endpoints for creating, changing, joining and leaving plans. A plan is a habit that one or several users want to
+ * keep up, such as "early to bed".
+ */
+
 import {
   ALREADY_JOINED_ERROR,
   PLAN_BUTTON,
@@ -16,30 +21,25 @@ import {
   getButtonState,
   getCheckInsOf,
   getPlansOf,
-  getRequestedOwnPlan,
+  getRequestedPlanAsMember,
   getRequestedPlan,
   getTemplate,
   isMember,
-  getPlans,
+  getAllPlans,
 } from '../database/plans/plans'
 import { findTemplate, getRecommendedTemplates, templates, type Template } from '../database/plans/templates'
 import { getChecksOf } from '../database/selfCheck/checks'
 import { PLAN_EXPLANATION } from './explanation'
-
-/**
- * Creating, joining and leaving plans. A plan is a habit that one or several users want to keep up, such as "early to
- * bed".
- */
 
 const MAX_TIMES_PER_MONTH = 300
 
 export default defineEndpoints({
   /** The plans in which the user can check in today, or has already done so. */
   getUserClockInList: (call) =>
-    getSummaries(call).filter(({ planButtonState }) => planButtonState !== PLAN_BUTTON.NONE),
+    getPlanSummaries(call).filter(({ planButtonState }) => planButtonState !== PLAN_BUTTON.NONE),
 
-  getUserPlanList: (call) => {
-    const summaries = getSummaries(call)
+  getUserPlanList(call) {
+    const summaries = getPlanSummaries(call)
     return {
       personalPlanList: summaries.filter(({ type }) => type === PLAN_TYPE.PERSONAL),
       sharePlanList: summaries.filter(({ type }) => type === PLAN_TYPE.SHARED),
@@ -47,7 +47,7 @@ export default defineEndpoints({
   },
 
   /** The templates from which the user can make a plan. */
-  getCreationPlanList: ({ db, requireUser }) => {
+  getCreationPlanList({ db, requireUser }) {
     const { userId } = requireUser()
     const toRow = ({ id, name, picture }: Template) => ({
       cateId: id,
@@ -60,33 +60,37 @@ export default defineEndpoints({
     return { recommendList: recommendedTemplates.map(toRow), allList: templates.map(toRow) }
   },
 
-  /** A template, with the settings of the user's plan if there is one. */
-  getUserPlanInfo: ({ db, fields, requireUser, origin }) => {
-    const { id, name, picture, text } = findTemplate(fields.id) ?? rejectRequest('计划模板不存在')
+  /**
+   * A template, with the settings of the user's plan if there is one. Only here, the app expects the hours and the
+   * frequency as lists.
+   */
+  getUserPlanInfo({ db, fields, requireUser, origin }) {
+    const { id, name, picture, introduction } = findTemplate(fields.id) ?? rejectRequest('计划模板不存在')
     const plan = findPlanByTemplate(db, requireUser().userId, id)
     return {
       name,
       image: picture,
-      content: toHtml(text, origin),
+      content: toHtml(introduction, origin),
       ...toSettings(plan),
       signTime: plan?.hours,
-      signFrequency: plan?.signType === PLAN_SCHEDULE.MONTHLY ? [plan.timesPerMonth] : plan?.weekdays,
+      signFrequency: plan?.schedule === PLAN_SCHEDULE.MONTHLY ? [plan.timesPerMonth] : plan?.weekdays,
     }
   },
 
   /** With a `planId`, changes the options of this plan. Without one, creates a plan. */
-  addOrUpdatePlanInfo: (call) => {
+  addOrUpdatePlanInfo(call) {
     const plan = call.fields.planId ? updatePlan(call) : createPlan(call)
     return plan.planId
   },
 
-  getPlanDetails: (call) => {
+  getPlanDetails(call) {
     const { db } = call
     const userId = call.user?.userId
     const plan = getRequestedPlan(call)
     const { name, picture } = getTemplate(plan)
     const today = getToday(db, userId)
     const checkInsToday = plan.checkIns.filter(({ day }) => day === today)
+    const members = plan.memberIds.map((memberId) => getPerson(db, memberId))
     return {
       ...toSettings(plan),
       planName: name,
@@ -99,18 +103,17 @@ export default defineEndpoints({
       peopleNum: plan.memberIds.length,
       accomplishNum: new Set(checkInsToday.map((checkIn) => checkIn.userId)).size,
       accomplishDayNum: countDays(getCheckInsOf(plan, userId)),
-      userVOList: plan.memberIds
-        .map((memberId) => getPerson(db, memberId))
-        .map(({ headImgUrl, nickName }) => ({ image: headImgUrl, nickname: nickName })),
+      userVOList: members.map(({ headImgUrl, nickName }) => ({ image: headImgUrl, nickname: nickName })),
     }
   },
 
   /** The app uses this to find out whether the user is a member of the plan. */
-  verifyPlan: (call) => {
-    getRequestedOwnPlan(call) // Rejects the call if the user isn't a member.
+  verifyPlan(call) {
+    getRequestedPlanAsMember(call) // Rejects the call if the user isn't a member.
   },
 
-  addPlan: (call) => {
+  /** The user joins a plan. */
+  addPlan(call) {
     const { userId } = call.requireUser()
     const plan = getRequestedPlan(call)
     if (isMember(plan, userId)) rejectWithCode(ALREADY_JOINED_ERROR, '您已加入该计划')
@@ -122,8 +125,8 @@ export default defineEndpoints({
    * With a `userCode`, the creator removes another member. Without one, the creator deletes the plan, and other members
    * leave it.
    */
-  deletePlan: (call) => {
-    const plan = getRequestedOwnPlan(call)
+  deletePlan(call) {
+    const plan = getRequestedPlanAsMember(call)
     const { userId } = call.requireUser()
     const isCreator = plan.creatorId === userId
     if (call.fields.userCode) {
@@ -158,7 +161,7 @@ function createPlan(call: Call): Plan {
     checkIns: [],
     isDeleted: false,
   }
-  getPlans(db).push(plan)
+  getAllPlans(db).push(plan)
   return plan
 }
 
@@ -169,18 +172,18 @@ function updatePlan(call: Call): Plan {
 }
 
 /** Reads how often the plan is due. The app sends weekdays such as `1,3,5`, or how many times a month. */
-function parseFrequency({ fields }: Call): Pick<Plan, 'signType' | 'weekdays' | 'timesPerMonth'> {
+function parseFrequency({ fields }: Call): Pick<Plan, 'schedule' | 'weekdays' | 'timesPerMonth'> {
   const numbers = parseNumbers(fields.signFrequency)
   const isMonthly = Number(fields.signType) === PLAN_SCHEDULE.MONTHLY
   const maximum = isMonthly ? MAX_TIMES_PER_MONTH : 7
   const isValid = numbers.length > 0 && numbers.every((number) => isIntegerBetween(number, 1, maximum))
   if (!isValid) rejectRequest('打卡频次有误')
   return isMonthly
-    ? { signType: PLAN_SCHEDULE.MONTHLY, weekdays: [], timesPerMonth: numbers[0] }
-    : { signType: PLAN_SCHEDULE.WEEKDAYS, weekdays: numbers, timesPerMonth: 0 }
+    ? { schedule: PLAN_SCHEDULE.MONTHLY, weekdays: [], timesPerMonth: numbers[0] }
+    : { schedule: PLAN_SCHEDULE.WEEKDAYS, weekdays: numbers, timesPerMonth: 0 }
 }
 
-/** Reads what the creator can also change later. */
+/** Reads the settings that the creator can still change after creating the plan. */
 function parseOptions({ fields }: Call): PlanOptions {
   const hours = parseNumbers(fields.signTime)
   const [startHour, endHour] = hours
@@ -190,8 +193,8 @@ function parseOptions({ fields }: Call): PlanOptions {
   return {
     hours,
     requiresPhotos: fields.isUpload === '1',
-    isRepeatable: fields.isSignMany === '1',
-    canAllInvite: fields.isAll === '1',
+    allowsRepeatedCheckIns: fields.isSignMany === '1',
+    canMembersInvite: fields.isAll === '1',
   }
 }
 
@@ -199,22 +202,23 @@ const parseNumbers = (list = '') => (list ? list.split(',').map(Number) : [])
 const isIntegerBetween = (number: number, min: number, max: number) =>
   Number.isInteger(number) && number >= min && number <= max
 
+/** Also removes the member's check-ins, so that somebody who joins again starts from the beginning. */
 function removeMember(plan: Plan, userId: number) {
   plan.memberIds = plan.memberIds.filter((memberId) => memberId !== userId)
   plan.checkIns = plan.checkIns.filter((checkIn) => checkIn.userId !== userId)
 }
 
-/** Without a plan, all settings are `undefined`. */
+/** Returns the settings as the app expects them. Without a plan, all of them are `undefined`. */
 const toSettings = (plan?: Plan) => ({
   type: plan?.type,
-  signType: plan?.signType,
+  signType: plan?.schedule,
   isUpload: plan && Number(plan.requiresPhotos),
-  isSignMany: plan && Number(plan.isRepeatable),
-  isAll: plan && Number(plan.canAllInvite),
+  isSignMany: plan && Number(plan.allowsRepeatedCheckIns),
+  isAll: plan && Number(plan.canMembersInvite),
 })
 
-/** Returns all plans of the user. */
-function getSummaries({ db, user }: Call): Complete<PlanSummary>[] {
+/** Returns the user's plans as they appear in lists. */
+function getPlanSummaries({ db, user }: Call): Complete<PlanSummary>[] {
   return getPlansOf(db, user?.userId).map((plan) => ({
     planId: plan.planId,
     name: getTemplate(plan).name,

@@ -1,3 +1,5 @@
+/** The endpoints for what users have achieved with their plans: calendars and rankings. */
+
 import { CALENDAR_MARKS, PLAN_BUTTON, type PlanRanking } from '../../src/apis/records/plans'
 import { defineEndpoints, type Call, type Complete } from '../core/endpoints'
 import { paginate, sumBy } from '../core/lists'
@@ -10,21 +12,21 @@ import {
   getCheckInsOf,
   getExistingPlans,
   getPlansOf,
-  getRequestedOwnPlan,
+  getRequestedPlanAsMember,
   getTemplate,
 } from '../database/plans/plans'
-
-/** What users have achieved with their plans, which are habits that they want to keep up: calendars and rankings. */
 
 const MAX_RANKING_LENGTH = 100
 
 export default defineEndpoints({
-  /** The ranking of one plan, and that of all plans. */
-  getPlanRainList: (call) => createRanking(call, [getRequestedOwnPlan(call)]),
+  /** Ranks the members of one plan. */
+  getPlanRainList: (call) => createRanking(call, [getRequestedPlanAsMember(call)]),
+
+  /** Ranks the members of all plans. */
   getDataRainList: (call) => createRanking(call, getExistingPlans(call.db)),
 
   /** The days that a calendar has to mark. */
-  getDataDate: (call) => {
+  getDataDate(call) {
     const { db, fields } = call
     const days = getCheckInsToMark(call).map(({ day }) => day)
     const shownDay = parseDay(db, fields.flagDate, call.requireUser().userId)
@@ -32,28 +34,29 @@ export default defineEndpoints({
   },
 
   /** The members of a plan, and who of them has checked in on a day. */
-  getPlanDate: (call) => {
+  getPlanDate(call) {
     const { db, fields } = call
-    const plan = getRequestedOwnPlan(call)
+    const plan = getRequestedPlanAsMember(call)
     const ownUserId = call.requireUser().userId
     const selectedDay = parseDay(db, fields.time, ownUserId)
     const checkInsOfDay = plan.checkIns.filter(({ day }) => day === selectedDay)
     const checkedInUserIds = new Set(checkInsOfDay.map(({ userId }) => userId))
+    const members = paginate(plan.memberIds, fields.currentPage, fields.pageSize).map((userId) => {
+      const { headImgUrl, nickName } = getPerson(db, userId)
+      const planButtonState = checkedInUserIds.has(userId) ? PLAN_BUTTON.DONE : PLAN_BUTTON.DUE
+      return { userId, image: headImgUrl, name: nickName, planButtonState }
+    })
     return {
       accomplishNum: checkedInUserIds.size,
       peopleNum: plan.memberIds.length,
       isCreate: Number(plan.creatorId === ownUserId),
       cateId: plan.templateId,
-      planDateList: paginate(plan.memberIds, fields.currentPage, fields.pageSize).map((userId) => {
-        const { headImgUrl, nickName } = getPerson(db, userId)
-        const planButtonState = checkedInUserIds.has(userId) ? PLAN_BUTTON.DONE : PLAN_BUTTON.DUE
-        return { userId, image: headImgUrl, name: nickName, planButtonState }
-      }),
+      planDateList: members,
     }
   },
 
   /** The user's check-ins in all plans on a day, the oldest first. */
-  getPlanDataDate: ({ db, fields, requireUser }) => {
+  getPlanDataDate({ db, fields, requireUser }) {
     const { userId } = requireUser()
     const selectedDay = parseDay(db, fields.time, userId)
     const rows = getPlansOf(db, userId).flatMap((plan) => {
@@ -65,14 +68,17 @@ export default defineEndpoints({
   },
 })
 
-/** The app requests one of `CALENDAR_MARKS`. */
+/**
+ * Returns the check-ins that a calendar marks: the user's own in all plans or in one plan, or those of all members of a
+ * plan.
+ */
 function getCheckInsToMark(call: Call): CheckIn[] {
   const { userId } = call.requireUser()
   const requestedMarks = Number(call.fields.newType)
   if (requestedMarks === CALENDAR_MARKS.OWN_IN_ALL_PLANS) {
     return getPlansOf(call.db, userId).flatMap((plan) => getCheckInsOf(plan, userId))
   }
-  const plan = getRequestedOwnPlan(call)
+  const plan = getRequestedPlanAsMember(call)
   return requestedMarks === CALENDAR_MARKS.ALL_MEMBERS ? plan.checkIns : getCheckInsOf(plan, userId)
 }
 
@@ -83,7 +89,7 @@ function getCheckInsToMark(call: Call): CheckIn[] {
 function createRanking({ db, requireUser }: Call, plans: Plan[]): Complete<PlanRanking> {
   const user = requireUser()
   const memberIds = new Set(plans.flatMap((plan) => plan.memberIds))
-  const rows = [...memberIds]
+  const ranking = [...memberIds]
     .map((userId) => {
       const { nickName, headImgUrl } = getPerson(db, userId)
       const checkIns = plans.flatMap((plan) => getCheckInsOf(plan, userId))
@@ -98,13 +104,14 @@ function createRanking({ db, requireUser }: Call, plans: Plan[]): Complete<PlanR
     })
     .filter(({ planRainNum }) => planRainNum > 0)
     .sort((a, b) => b.planRainNum - a.planRainNum)
-  const rankList = rows.slice(0, MAX_RANKING_LENGTH)
-  const ownIndex = rankList.findIndex(({ userId }) => userId === user.userId)
+  const isOwnRow = ({ userId }: { userId: number }) => userId === user.userId
+  const rankList = ranking.slice(0, MAX_RANKING_LENGTH)
   return {
     rankList,
-    myRank: ownIndex + 1, // 0 if the user isn't in the ranking
+    // 0 if the user isn't in the part of the ranking that is sent.
+    myRank: rankList.findIndex(isOwnRow) + 1,
     myHeadImgUrl: user.headImgUrl,
     myNickname: user.nickName,
-    planRainNum: rows.find(({ userId }) => userId === user.userId)?.planRainNum ?? 0,
+    planRainNum: ranking.find(isOwnRow)?.planRainNum ?? 0,
   }
 }

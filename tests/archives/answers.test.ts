@@ -1,14 +1,19 @@
+/** The answers in the form for an archive entry. The answer to a question with options is the index of the option. */
+
 import { describe, expect, test } from 'vitest'
 import { ARCHIVE_QUESTION_TYPE } from '@/apis/records/archives'
 import { isAnswered, getSavedAnswer, toggleOption, insertFiles } from '@/pages/profile/addFile/answers'
-
-/** The answers to the questions of an archive entry. */
 
 describe('a saved answer', () => {
   test.each([
     { title: 'can be the first option', type: ARCHIVE_QUESTION_TYPE.SINGLE, saved: '0', content: '0' },
     { title: 'loses an option that no longer exists', type: ARCHIVE_QUESTION_TYPE.SINGLE, saved: '7', content: '' },
-    { title: 'keeps the other options', type: ARCHIVE_QUESTION_TYPE.MULTIPLE, saved: '0,9,2', content: '0,2' },
+    {
+      title: 'keeps the options that still exist',
+      type: ARCHIVE_QUESTION_TYPE.MULTIPLE,
+      saved: '0,9,2',
+      content: '0,2',
+    },
     { title: 'can be a text that consists of digits', type: ARCHIVE_QUESTION_TYPE.TEXT, saved: '7', content: '7' },
   ])('$title', ({ type, saved, content }) => {
     const question = { id: 1, type, issuesContent: ['甲', '乙', '丙'], fillInOptionList: saved }

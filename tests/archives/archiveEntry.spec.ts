@@ -1,3 +1,5 @@
+/** New entries in the archives of consultees, the people whom a volunteer advises. */
+
 import type { Page } from '@playwright/test'
 import { addPhotos, pickFromAlbum } from '../support/album.ts'
 import { expect, test } from '../support/app.ts'
@@ -6,9 +8,10 @@ import { ALBUM_ALLOWED } from '../support/pictures.ts'
 import { fillPersonalData, getField } from './personForm.ts'
 import { CONSULTEE_WITH_DRAFT, NEW_PHONE } from './seedData.ts'
 
-/** New entries in the archives of consultees. */
-
-const OLD_DRAFT_NOTE = '这是上次保存的草稿'
+/** The form says this if it contains a draft from an earlier visit. */
+const OLD_DRAFT_NOTICE = '这是上次保存的草稿'
+/** The list shows when an entry was submitted. */
+const ENTRY_TIME = /\d\d:\d\d:\d\d/
 
 const getCheckbox = (page: Page, name: string) => getTopPage(page).getByRole('checkbox', { name })
 
@@ -27,6 +30,7 @@ test('a volunteer saves an entry as a draft, completes it with pictures and a vi
   await test.step('saves a draft', async () => {
     await tap(page, '新建档案')
     await fillPersonalData(page, '何青')
+    // This number belongs to a known consultee, so the app will ask whether to add the entry to their archive.
     await getField(page, '联系方式').fill(CONSULTEE_WITH_DRAFT.phone)
     await getTopPage(page).getByRole('radio', { name: '还没上幼儿园' }).check()
     await tapBack(page)
@@ -37,7 +41,7 @@ test('a volunteer saves an entry as a draft, completes it with pictures and a vi
     await tap(page, '新建档案')
     await expect(getField(page, '姓名')).toHaveValue('何青')
     await tap(page, '提交')
-    await expect(page.getByText('(请完善相关信息)')).toHaveCount(2)
+    await expect(page.getByText('(请完善相关信息)'), 'two required answers are missing').toHaveCount(2)
     await getCheckbox(page, '饮食营养').click()
     await page.getByPlaceholder('点此输入').fill('不爱吃青菜')
     await addPhotos(page, 2)
@@ -47,25 +51,25 @@ test('a volunteer saves an entry as a draft, completes it with pictures and a vi
     await expect(page.getByRole('button', { name: '删除视频1' })).toBeVisible()
   })
 
-  await test.step('agrees to add the entry to the archive of a known consultee, which the server rejects', async () => {
+  await test.step('sees an error when the server rejects the entry about the known consultee', async () => {
     await tap(page, '提交')
     await expect(page.getByText('该咨询者已存在')).toBeVisible()
-    server.overrideResponse('/archivesAddOrUpdate', { code: 1, msg: '服务繁忙' })
+    server.overrideResponse('archivesAddOrUpdate', { code: 1, msg: '服务繁忙' })
     await tapAnywhere(page, '确定')
     await expect.poll(getToasts).toContain('服务繁忙')
   })
 
-  await test.step('submits the entry with another phone number, so it is about a new consultee', async () => {
+  await test.step('submits the entry with a new phone number, which adds a new consultee', async () => {
     await getField(page, '联系方式').fill(NEW_PHONE)
     await tap(page, '提交')
     await expect.poll(getToasts).toContain('新建成功')
     const uploads = server.requests.filter(({ path }) => path.startsWith('/upload/oss'))
-    expect(uploads).toHaveLength(3)
+    expect(uploads, 'two pictures and a video').toHaveLength(3)
   })
 
   await test.step('reads the entry', async () => {
     await tapContaining(page, /何青.*1份/)
-    await tapContaining(page, /\d\d:\d\d:\d\d/)
+    await tapContaining(page, ENTRY_TIME)
     await expect(getTopPage(page)).toContainText(/还没上幼儿园.*饮食营养.*不爱吃青菜/)
     await expect(getTopPage(page).getByRole('img', { name: /查看图片/ })).toHaveCount(2)
     const posterUrl = await getField(page, '档案视频').getAttribute('poster')
@@ -88,12 +92,12 @@ test('a volunteer cancels a submission, saves the entry as a draft, and clears t
 
   await test.step('cancels the submission while a picture is being uploaded', async () => {
     await tap(page, '添加档案')
-    await expectText(page, OLD_DRAFT_NOTE)
+    await expectText(page, OLD_DRAFT_NOTICE)
     await getCheckbox(page, '饮食营养').click()
     await addPhotos(page, 1)
-    server.overrideResponse('/getAliOssSignature', { delayMs: 60_000 })
+    server.overrideResponse('getAliOssSignature', { delayMs: 60_000 })
     await tap(page, '提交')
-    await page.goBack()
+    await page.goBack() // This simulates the phone's back key.
     await tapAnywhere(page, '停止提交')
     await expect.poll(getToasts).toContain('已停止，还没有提交')
     await expect(getCheckbox(page, '饮食营养')).toBeChecked()
@@ -108,22 +112,23 @@ test('a volunteer cancels a submission, saves the entry as a draft, and clears t
     await tap(page, '保存')
     await tap(page, '添加档案')
     await expect(getCheckbox(page, '饮食营养')).toBeChecked()
+    await expect(page.getByRole('button', { name: '删除图片1' })).toHaveCount(0)
   })
 
-  await test.step('clears the draft after a confirmation, because the form has changed', async () => {
+  await test.step('has to confirm that the draft is cleared, because the form has changed since', async () => {
     await getCheckbox(page, '睡眠').click()
     await tap(page, '清空草稿')
     await tapAnywhere(page, '取消')
     await expect(getCheckbox(page, '睡眠')).toBeChecked()
     await tap(page, '清空草稿')
     await tapAnywhere(page, '清空')
-    await expect(getTopPage(page)).not.toContainText(OLD_DRAFT_NOTE)
+    await expect(getTopPage(page)).not.toContainText(OLD_DRAFT_NOTICE)
   })
 
   await test.step('finds an empty form afterwards', async () => {
     await page.goBack()
     await tap(page, '添加档案')
     await expect(getCheckbox(page, '饮食营养')).not.toBeChecked()
-    await expect(getTopPage(page)).not.toContainText(OLD_DRAFT_NOTE)
+    await expect(getTopPage(page)).not.toContainText(OLD_DRAFT_NOTICE)
   })
 })

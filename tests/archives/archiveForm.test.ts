@@ -1,4 +1,6 @@
-import { beforeEach, describe, expect, test, vi } from 'vitest'
+/** The form for a new archive entry: saving drafts, and what happens if a response is lost. */
+
+import { beforeEach, expect, test, vi } from 'vitest'
 import * as api from '@/apis/archives'
 import { RequestError } from '@/apis/http'
 import { ENTRY_STATE, SAVE_RESULT } from '@/apis/records/archives'
@@ -10,10 +12,9 @@ import { useArchiveSubmission } from '@/pages/profile/addFile/useArchiveSubmissi
 import { useClearDraft } from '@/pages/profile/addFile/useClearDraft'
 import { feedback } from '@/platform/feedback'
 import { goBackOrHome } from '@/services/leavePage'
+import { createDeferred } from '../support/deferred'
 import { runInPage } from '../support/runInPage'
 import { CONSULTEE_ID, CONSULTEE_WITH_DRAFT } from './seedData'
-
-/** The form for a new archive entry. */
 
 vi.mock('@/apis/archives')
 vi.mock('@/services/leavePage')
@@ -39,40 +40,37 @@ async function openForm(consulteeId?: number) {
   return page
 }
 
-describe('the page closes once after a draft was saved', () => {
-  test.each([
-    { title: 'if the user waits for the response', leavesBeforeResponse: false },
-    { title: 'if the user leaves before the response', leavesBeforeResponse: true },
-  ])('$title', async ({ leavesBeforeResponse }) => {
-    const { leaveDialog } = await openForm(CONSULTEE_ID)
-    let respond = () => {}
-    archivesAddOrUpdate.mockReturnValue(
-      new Promise((resolve) => {
-        respond = () => resolve(null)
-      }),
-    )
+test.each([
+  { title: 'waits until the draft is saved', leavesBeforeResponse: false },
+  { title: 'leaves while the draft is being saved', leavesBeforeResponse: true },
+])('the page closes only once if the user $title', async ({ leavesBeforeResponse }) => {
+  const { leaveDialog } = await openForm(CONSULTEE_ID)
+  const response = createDeferred<null>()
+  archivesAddOrUpdate.mockReturnValue(response.promise)
 
-    leaveDialog.isOpen.value = true
-    const saving = leaveDialog.saveDraftAndLeave()
-    if (leavesBeforeResponse) leaveDialog.leaveWithoutSaving()
-    respond()
-    await saving
-    expect(archivesAddOrUpdate).toHaveBeenCalledOnce()
-    expect(goBackOrHome).toHaveBeenCalledOnce()
-  })
+  leaveDialog.isOpen.value = true
+  const saving = leaveDialog.saveDraftAndLeave()
+  if (leavesBeforeResponse) leaveDialog.leaveWithoutSaving()
+  response.resolve(null)
+  await saving
+  expect(archivesAddOrUpdate).toHaveBeenCalledOnce()
+  expect(goBackOrHome).toHaveBeenCalledOnce()
 })
 
-test('an entry with another picture is another entry, which the user can decide not to send', async () => {
+test('after a lost response, the app asks before it sends the entry again with another picture', async () => {
   const { form, submission } = await openForm(CONSULTEE_ID)
+  // To find out whether the server has received an entry, the app compares the number of entries before and after it.
+  // Here, the second count fails.
   archivesAddOrUpdate.mockRejectedValue(new RequestError('', 'responseLost'))
   getArchivesList.mockResolvedValueOnce({ archivesNumber: 4 }).mockRejectedValueOnce(new Error())
   await submission.submit()
 
-  // The server has received the first entry.
+  // Now the count shows that the server has received the entry.
   getArchivesList.mockResolvedValue({ archivesNumber: 5 })
   const file = { path: 'blob:1', size: 1, url: 'https://pictures/1.png' } as UploadableFile
   form.attachments.pictures.items.value = [{ key: 1, prepare: async () => file, file }]
   const secondSubmission = submission.submit()
+  // The user decides not to send the changed entry.
   await vi.waitFor(() => expect(feedback.dialogs).toHaveLength(1))
   feedback.dialogs[0].close({ confirmed: false, value: '' })
   await secondSubmission
@@ -83,7 +81,8 @@ test('an entry with another picture is another entry, which the user can decide 
   expect(goBackOrHome).not.toHaveBeenCalled()
 })
 
-test('after the draft was cleared, the next consultee is another person', async () => {
+test('clearing a draft also removes the consultee whom it was about', async () => {
+  // In the draft, the volunteer has entered the phone number of a known consultee.
   fillInArchives.mockResolvedValue({
     ...EMPTY_QUESTIONNAIRE,
     consultInfo: { consultId: CONSULTEE_ID, consultName: '何青' },
@@ -92,11 +91,13 @@ test('after the draft was cleared, the next consultee is another person', async 
   expect(form.getConsulteeId()).toBe(CONSULTEE_ID)
   await clearDraft()
   expect(form.getConsulteeId()).toBeUndefined()
-  expect(archivesAddOrUpdate.mock.calls[0][0]?.id).toBeUndefined()
+  expect(archivesAddOrUpdate).toHaveBeenCalledOnce()
+  expect(archivesAddOrUpdate.mock.calls[0][0]).toMatchObject({ enable: ENTRY_STATE.DRAFT, id: undefined })
 })
 
-test('a draft with the phone number of a known consultee is saved with the id, and without blank fields', async () => {
+test('a draft with the phone number of a known consultee is sent again with their id, and without blank fields', async () => {
   const { id, phone } = CONSULTEE_WITH_DRAFT
+  // The server hasn't saved the draft, because the request didn't contain the id.
   archivesAddOrUpdate.mockResolvedValueOnce({ state: SAVE_RESULT.CONSULTEE_EXISTS, id })
   const { form, draft } = await openForm()
   form.person.value.phone = phone

@@ -1,10 +1,10 @@
+/** The mock server's endpoints for the archives that volunteers keep about consultees. */
+
 import { beforeEach, describe, expect, test } from 'vitest'
 import { ENTRY_STATE, SAVE_RESULT, ARCHIVE_SEX } from '@/apis/records/archives'
 import { Database } from '../../server/core/database'
 import { createApiClient } from '../support/apiClient'
 import { CONSULTEE_ID, CONSULTEE_WITH_DRAFT, ENTRY_ID, NEW_PHONE } from './seedData'
-
-/** What the mock server does with the archives of volunteers. */
 
 const PERSON = {
   name: '何青',
@@ -15,19 +15,20 @@ const PERSON = {
   detailedAddress: '文三路',
 }
 
-/** The fields for the answers to the first questions, of which three are required. */
+/** Answers the questions in their order: stage, topics, advice. These three are required. Options are given by index. */
 const toAnswerFields = (...contents: unknown[]) => ({
   fillInOptionList: JSON.stringify(contents.map((content, index) => ({ id: index + 1, content }))),
 })
 const ENTRY = { ...PERSON, enable: ENTRY_STATE.SUBMITTED, ...toAnswerFields(0, '1,3', '聊了吃饭') }
 
 let db: Database
+let callAsVolunteer: ReturnType<typeof createApiClient>
 beforeEach(() => {
   db = new Database()
+  callAsVolunteer = createApiClient('main', db)
 })
 
-describe('a new archive', () => {
-  const callAsVolunteer: ReturnType<typeof createApiClient> = (...call) => createApiClient('main', db)(...call)
+describe('a new entry', () => {
   const countEntries = async () => (await callAsVolunteer('getArchivesList')).archivesNumber!
   const saveDraft = () =>
     callAsVolunteer('archivesAddOrUpdate', { name: '何', enable: ENTRY_STATE.DRAFT, ...toAnswerFields(2) })
@@ -58,6 +59,15 @@ describe('a new archive', () => {
     expect(response).toEqual({ state: SAVE_RESULT.CONSULTEE_EXISTS, id })
     expect(await countEntries()).toBe(countBefore)
   })
+
+  test('shows the consultee a year older from the birthday on', async () => {
+    const NOON_IN_CHINA = 4 // In UTC
+    db.now = () => Date.UTC(2026, 2, 1, NOON_IN_CHINA)
+    const { id } = await callAsVolunteer('archivesAddOrUpdate', { ...ENTRY, birthDate: Date.UTC(2001, 2, 1) })
+    const [entry] = await callAsVolunteer('getConsultArchivesList', { id })
+    const { consultInfo } = await callAsVolunteer('getConsultContentInfo', { id: entry.id })
+    expect(consultInfo!.age).toBe(25)
+  })
 })
 
 describe('the server rejects', () => {
@@ -70,12 +80,13 @@ describe('the server rejects', () => {
     { title: 'requests for an entry of another volunteer', endpoint: 'getConsultContentInfo', id: ENTRY_ID },
   ] as const)('$title', async ({ endpoint, id }) => {
     const callAsNewVolunteer = createApiClient('customer', db)
+    // With this application, the customer becomes a volunteer.
     await callAsNewVolunteer('addOrUpdateVlVolunteerInfo', PERSON)
     await expect(callAsNewVolunteer(endpoint, { id })).rejects.toThrow('咨询者不存在')
   })
 
   test('entries without the required answers', async () => {
     const incompleteEntry = { ...ENTRY, ...toAnswerFields(0, '') }
-    await expect(createApiClient('main', db)('archivesAddOrUpdate', incompleteEntry)).rejects.toThrow('必填')
+    await expect(callAsVolunteer('archivesAddOrUpdate', incompleteEntry)).rejects.toThrow('必填')
   })
 })

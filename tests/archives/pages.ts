@@ -1,3 +1,5 @@
+/** The pages for volunteers. `tests/everyPage` opens each of them. The texts come from the seed data. */
+
 import { getSeedUser } from '../../server/core/users.ts'
 import { pageList } from '../support/pageList.ts'
 import { CONSULTEE_ID, ENTRY_ID } from './seedData.ts'

@@ -1,8 +1,8 @@
+/** The form for the personal data of volunteers and consultees. */
+
 import { describe, expect, test, vi } from 'vitest'
 import { ARCHIVE_SEX } from '@/apis/records/archives'
-import { toPersonFields, getPersonError, toPerson, type Person } from '@/features/archives/person'
-
-/** The personal data of volunteers and consultees. */
+import { getPersonError, removeBlankFields, toPerson, toPersonFields, type Person } from '@/features/archives/person'
 
 const COMPLETE_PERSON: Person = {
   name: '王晓梅',
@@ -17,63 +17,69 @@ const COMPLETE_PERSON: Person = {
 describe('the form reports the first field that is missing or invalid', () => {
   interface ErrorCase {
     title: string
-    input: Partial<Person>
+    changes: Partial<Person>
     volunteerError?: string
     consulteeError?: string
   }
+  // Volunteers don't enter a phone number, so they get no error about it.
   test.each<ErrorCase>([
-    { title: 'complete data', input: {} },
+    { title: 'complete data', changes: {} },
     {
       title: 'name and phone are missing',
-      input: { name: '', phone: '' },
+      changes: { name: '', phone: '' },
       volunteerError: '姓名不能为空',
       consulteeError: '咨询者姓名不能为空',
     },
-    { title: 'the phone is missing', input: { phone: '' }, consulteeError: '咨询者联系方式不能为空' },
+    { title: 'the phone is missing', changes: { phone: '' }, consulteeError: '咨询者联系方式不能为空' },
     {
       title: 'the phone is invalid, and the sex is missing',
-      input: { phone: '23700002000', sex: undefined },
+      changes: { phone: '23700002000', sex: undefined },
       volunteerError: '性别不能为空',
       consulteeError: '请输入正确的咨询者联系方式',
     },
     {
       title: 'birthday and region are missing',
-      input: { birthday: '', area: '' },
+      changes: { birthday: '', area: '' },
       volunteerError: '出生日期不能为空',
       consulteeError: '咨询者出生日期不能为空',
     },
     {
       title: 'region and address are missing',
-      input: { area: '', address: '' },
+      changes: { area: '', address: '' },
       volunteerError: '请选择地区',
       consulteeError: '请选择地区',
     },
     {
       title: 'the address is missing',
-      input: { address: '' },
+      changes: { address: '' },
       volunteerError: '请输入详细地址',
       consulteeError: '请输入详细地址',
     },
-  ])('$title', ({ input, volunteerError, consulteeError }) => {
-    const person = { ...COMPLETE_PERSON, ...input }
+  ])('$title', ({ changes, volunteerError, consulteeError }) => {
+    const person = { ...COMPLETE_PERSON, ...changes }
     expect(getPersonError(person, 'volunteer')).toBe(volunteerError)
     expect(getPersonError(person, 'consultee')).toBe(consulteeError)
   })
 })
 
-test.each(['1985-03-07', '1970-01-01', '1958-12-31', ''])(
-  'the birthday "%s" stays the same after saving, in every time zone',
-  (birthday) => {
-    const getLocalDay = vi.spyOn(Date.prototype, 'getDate')
-    const { birthDate } = toPersonFields({ ...COMPLETE_PERSON, birthday })
-    const savedPerson = toPerson({ birthDate: birthDate === '' ? undefined : Number(birthDate) })
-    expect(savedPerson.birthday).toBe(birthday)
-    // The server expects midnight in UTC. West of Greenwich, this is still the day before.
-    expect(getLocalDay).not.toHaveBeenCalled()
-  },
-)
+test.each([
+  { birthday: '1985-03-07', birthDate: Date.UTC(1985, 2, 7) },
+  { birthday: '1970-01-01', birthDate: 0 },
+  { birthday: '1958-12-31', birthDate: Date.UTC(1958, 11, 31) },
+])('the birthday $birthday is sent as midnight in UTC, wherever the phone is', ({ birthday, birthDate }) => {
+  const getLocalDay = vi.spyOn(Date.prototype, 'getDate')
+  expect(toPersonFields({ ...COMPLETE_PERSON, birthday }).birthDate).toBe(birthDate)
+  expect(toPerson({ birthDate }).birthday).toBe(birthday)
+  expect(getLocalDay, 'to the west of Greenwich, the local day is the day before').not.toHaveBeenCalled()
+})
 
-test('a person without a sex and a county can be sent as a draft', () => {
-  const fields = toPersonFields({ ...COMPLETE_PERSON, sex: undefined })
-  expect(fields).toMatchObject({ sex: ARCHIVE_SEX.UNKNOWN, code: '[330000,330100]' })
+test('a draft can lack the sex, the birthday and the county', () => {
+  const code = [330000, 330100]
+  const fields = toPersonFields({ ...COMPLETE_PERSON, sex: undefined, birthday: '', code })
+  expect(fields).toMatchObject({ sex: ARCHIVE_SEX.UNKNOWN, birthDate: '', code: '[330000,330100]' })
+})
+
+test('only blank fields are removed, and not the birthday 1970-01-01, which is sent as 0', () => {
+  const fields = toPersonFields({ ...toPerson({}), birthday: '1970-01-01' })
+  expect(removeBlankFields({ phone: '', ...fields })).toEqual({ birthDate: 0 })
 })

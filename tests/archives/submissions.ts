@@ -1,3 +1,5 @@
+/** The forms for archive entries, consultees and volunteers. `tests/submissions` submits each of them. */
+
 import type { Page } from '@playwright/test'
 import { getArchives } from '../../server/archives/archives.ts'
 import type { Database } from '../../server/core/database.ts'
@@ -9,12 +11,17 @@ import { submissionList } from '../support/submissionList.ts'
 import { fillPersonalData, getField } from './personForm.ts'
 import { CONSULTEE_ID, NEW_PHONE } from './seedData.ts'
 
+const CHANGED_NAME = '王小梅'
+const APPLICANT_NAME = '许暖'
+
+const countEntries = (db: Database) => getArchives(db).entries.length
+
+/** Answers the three required questions of the form for archive entries. */
 async function answerQuestions(page: Page) {
   await getTopPage(page).getByRole('radio', { name: '小学' }).check()
   await getTopPage(page).getByRole('checkbox', { name: '饮食营养' }).click()
   await getTopPage(page).getByPlaceholder('点此输入').fill('不爱吃青菜')
 }
-const countEntries = (db: Database) => getArchives(db).entries.length
 
 export default submissionList([
   {
@@ -45,20 +52,20 @@ export default submissionList([
     path: `/pages/profile/consultantInfo/ConsultantInfo?userId=${CONSULTEE_ID}`,
     async fillForm(page) {
       await tap(page, '编辑信息')
-      await getField(page, '姓名').fill('王小梅')
+      await getField(page, '姓名').fill(CHANGED_NAME)
     },
     submit: (page) => tap(page, '保存'),
     endpoint: 'addOrUpdateAddOrUpdateConsult',
-    countReceived: (db) => getArchives(db).consultees.filter(({ name }) => name === '王小梅').length,
+    countReceived: (db) => getArchives(db).consultees.filter(({ name }) => name === CHANGED_NAME).length,
   },
   {
     title: 'an application to become a volunteer',
     path: (db) => `/pages/profile/volunteerInvite/VolunteerInvite?promoteId=${getSeedUser(db, 'main').userId}`,
     user: 'customer',
-    fillForm: (page) => fillPersonalData(page, '许暖'),
+    fillForm: (page) => fillPersonalData(page, APPLICANT_NAME),
     submit: (page) => tap(page, '申请成为志愿者'),
     endpoint: 'addOrUpdateVlVolunteerInfo',
     countReceived: (db) => Number(hasRole(db, getSeedUser(db, 'customer').userId, 'volunteer')),
-    draftText: '许暖',
+    draftText: APPLICANT_NAME,
   },
 ])

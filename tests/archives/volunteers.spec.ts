@@ -1,14 +1,16 @@
+/** How users become volunteers. */
+
 import { getSeedUser } from '../../server/core/users.ts'
 import { createApiClient } from '../support/apiClient.ts'
 import { expect, test } from '../support/app.ts'
 import { tap, tapContaining } from '../support/pageActions.ts'
 import { fillPersonalData, getField } from './personForm.ts'
 
-/** How users become volunteers. */
-
-test('an invited user becomes a volunteer, and can edit the personal data', async ({ startApp, server, getToasts }) => {
+test('an invited user becomes a volunteer, and edits their personal data', async ({ startApp, server, getToasts }) => {
   const inviter = getSeedUser(server.db, 'main')
   const applicant = getSeedUser(server.db, 'customer')
+  const callAsInviter = createApiClient('main', server.db)
+  const callAsApplicant = createApiClient('customer', server.db)
   const page = await startApp({
     path: `/pages/profile/volunteerInvite/VolunteerInvite?promoteId=${inviter.userId}`,
     user: 'customer',
@@ -18,14 +20,14 @@ test('an invited user becomes a volunteer, and can edit the personal data', asyn
     await expect(getField(page, '联系方式')).toHaveValue(applicant.telephone)
     await tap(page, '申请成为志愿者')
     await expect.poll(getToasts).toContain('姓名不能为空')
-    await fillPersonalData(page, ' 许暖 ')
+    await fillPersonalData(page, ' 许暖 ') // The app removes the spaces.
     await tap(page, '申请成为志愿者')
     await expect(page.getByText('您已是志愿者～')).toBeVisible()
-    const { volunteerVOList } = await createApiClient('main', server.db)('getVolunteerList')
+    const { volunteerVOList } = await callAsInviter('getVolunteerList')
     expect(volunteerVOList![0]).toMatchObject({ name: '许暖', consultantPhone: applicant.telephone })
   })
 
-  await test.step('the user edits the personal data', async () => {
+  await test.step('the user edits their personal data', async () => {
     await tap(page, '前往查看')
     await tapContaining(page, /^志愿者$/)
     await tapContaining(page, '个人信息')
@@ -34,8 +36,7 @@ test('an invited user becomes a volunteer, and can edit the personal data', asyn
     await getField(page, '姓名').fill('许暖暖')
     await tap(page, '保存')
     await expect(getField(page, '姓名')).toBeDisabled()
-    const loadName = async () => (await createApiClient('customer', server.db)('getVolunteerInfo')).name
-    await expect.poll(loadName).toBe('许暖暖')
+    await expect.poll(() => callAsApplicant('getVolunteerInfo')).toMatchObject({ name: '许暖暖' })
   })
 })
 
@@ -44,6 +45,7 @@ test('the invitation contains the name and the id of the volunteer', async ({ st
   const page = await startApp({ path: '/pages/profile/postHouse/PostHouse', user: 'main' })
   await tapContaining(page, '志愿者邀请')
   await tapContaining(page, /^微信$/)
+  // In a browser, a mock of WeChat shows what the user shares.
   await expect(page.getByText(`${nickName}邀请你成为志愿者`)).toBeVisible()
   await expect(page.getByText(`VolunteerInvite?promoteId=${userId}`)).toBeVisible()
 })

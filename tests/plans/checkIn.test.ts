@@ -1,3 +1,5 @@
+/** Checking in with one tap, when the day changes or the plan is deleted in the meantime. */
+
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { RequestError, RESPONSE_CODE } from '@/apis/http'
 import * as api from '@/apis/plans'
@@ -6,8 +8,6 @@ import { useCheckIn } from '@/features/plans/useCheckIn'
 import { today } from '@/store/today'
 import { reopenAppAt } from '../support/clock'
 import { runInPage } from '../support/runInPage'
-
-/** Checking in with one tap, shortly before midnight. */
 
 vi.mock('@/apis/plans')
 const { submitPlan, getUserPlanLog } = vi.mocked(api)
@@ -29,8 +29,8 @@ async function openPageBeforeMidnight() {
   await reopenAppAt(BEFORE_MIDNIGHT)
   const onSuccess = vi.fn()
   const reload = vi.fn()
-  const checkIn = await runInPage(() => useCheckIn({ onSuccess, reload }))
-  return { checkIn: () => checkIn(PLAN_ID, DUE_PLAN), onSuccess, reload }
+  const checkInToPlan = await runInPage(() => useCheckIn({ onSuccess, reload }))
+  return { checkIn: () => checkInToPlan(PLAN_ID, DUE_PLAN), onSuccess, reload }
 }
 
 test('a check-in whose response arrives after midnight does not count for the new day', async () => {
@@ -48,19 +48,25 @@ test("the user can check in today while the app doesn't know whether yesterday's
   const { checkIn, onSuccess } = await openPageBeforeMidnight()
   const yesterday = today.value
   submitPlan.mockRejectedValueOnce(RESPONSE_LOST)
+  // The app looks in the log whether the check-in has arrived, but this request fails too.
   getUserPlanLog.mockRejectedValue(RESPONSE_LOST)
   await checkIn()
 
   await reopenAppAt(NEXT_MORNING)
-  getUserPlanLog.mockImplementation(async (fields) => (fields?.dataTime === yesterday ? [{ id: 1 }] : []))
+  const yesterdaysCheckIns = [{ id: 1 }]
+  getUserPlanLog.mockImplementation(async (fields) => {
+    return fields?.dataTime === yesterday ? yesterdaysCheckIns : []
+  })
   submitPlan.mockClear()
+  submitPlan.mockResolvedValueOnce({ state: true })
   await checkIn()
   expect(submitPlan).toHaveBeenCalledOnce()
-  expect(onSuccess.mock.calls).toEqual([[PLAN_ID]])
+  expect(onSuccess).toHaveBeenCalledExactlyOnceWith(PLAN_ID)
 })
 
-test('if the plan was deleted meanwhile, the page is loaded again', async () => {
+test('if the plan has been deleted, the page loads its data again', async () => {
   const { checkIn, reload } = await openPageBeforeMidnight()
+  // The server sends the same code for deleted plans and for expired goals.
   submitPlan.mockRejectedValueOnce(new RequestError('', 'redirected', { code: RESPONSE_CODE.GOAL_EXPIRED }))
   await checkIn()
   expect(reload).toHaveBeenCalledOnce()

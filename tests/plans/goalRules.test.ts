@@ -1,3 +1,5 @@
+/** When a goal accepts check-ins, and how its page shows ranks and times. */
+
 import { expect, test } from 'vitest'
 import type { GoalProgress } from '@/apis/records/goals'
 import { formatCheckInTime, formatRank, isGoalOpen, parseDayNumber } from '@/pages/home/targetRankeDetail/rules'
@@ -12,12 +14,13 @@ test.each<{ title: string; goal: GoalProgress; hours: number; minutes: number; e
   { title: 'in the last minute', goal: MORNING, hours: 8, minutes: 5, expected: true },
   { title: 'a minute after the limit', goal: MORNING, hours: 8, minutes: 6, expected: false },
   {
-    title: 'in the last minute of `endTime`, which replaces the end of the limit',
-    goal: { ...MORNING, endTime: 9.1 }, // The server's format for 09:10.
+    title: 'in the last minute before `endTime`, which replaces the end of the limit',
+    goal: { ...MORNING, endTime: 9.1 }, // The server's format for 09:10
     hours: 9,
     minutes: 10,
     expected: true,
   },
+  // The app doesn't support such limits.
   {
     title: 'within a limit that extends past midnight',
     goal: { timeLimit: '22:00-02:00' },
@@ -26,7 +29,7 @@ test.each<{ title: string; goal: GoalProgress; hours: number; minutes: number; e
     expected: false,
   },
   { title: 'without a limit', goal: {}, hours: 12, minutes: 0, expected: false },
-])('a goal accepts a check-in $title: $expected', ({ goal, hours, minutes, expected }) => {
+])('whether a goal accepts a check-in $title: $expected', ({ goal, hours, minutes, expected }) => {
   const endOfMinute = new Date(2024, 4, 7, hours, minutes, 59)
   expect(isGoalOpen(goal, endOfMinute)).toBe(expected)
 })
@@ -44,5 +47,5 @@ test('the time of a check-in is shown in Chinese time', () => {
 })
 
 test("the server's number for a day becomes a date", () => {
-  expect(getDateToDay(parseDayNumber('20240505'))).toBe('2024-05-05')
+  expect(getDateToDay(parseDayNumber(20240505))).toBe('2024-05-05')
 })

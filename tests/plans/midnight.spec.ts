@@ -1,11 +1,12 @@
-import { DAY, HOUR } from '../../server/core/time.ts'
+/** What the pages for plans, goals and the diet show after midnight. */
+
+import { getStartOfDayInChina, getToday } from '../../server/database/plans/days.ts'
 import { createApiClient } from '../support/apiClient.ts'
 import { expect, test } from '../support/app.ts'
 import { getButton, getSentFields, getTopPage, returnNextDay, tap } from '../support/pageActions.ts'
-import { BIG_PLAN_ID, DONE_PLAN_ID, GOAL_ID } from './seedPlans.ts'
+import { SHARED_PLAN_ID, DONE_PLAN_ID, GOAL_ID } from './seedPlans.ts'
 
-/** What pages about habits show after midnight. */
-
+// Most browser tests run on Android, these on iOS. Pages open without a transition.
 test.use({ contextOptions: { reducedMotion: 'reduce' }, os: 'ios' })
 
 test("the next morning, yesterday's check-in is not shown as today's, even if the first request fails", async ({
@@ -15,7 +16,7 @@ test("the next morning, yesterday's check-in is not shown as today's, even if th
 }) => {
   test.slow()
   await createApiClient('main', server.db)('submitClock', { id: GOAL_ID })
-  const PAGES = [
+  const PAGES_WITH_CHECK_IN = [
     { path: '/pages/home/smallTarget/SmallTarget', endpoint: 'getUserClockInList', doneText: '已打卡' },
     {
       path: `/pages/home/personalPlanDetail/PersonalPlanDetail?planId=${DONE_PLAN_ID}`,
@@ -28,28 +29,28 @@ test("the next morning, yesterday's check-in is not shown as today's, even if th
       doneText: '今日打卡时间',
     },
   ]
-  for (const { path, endpoint, doneText } of PAGES) {
+  for (const { path, endpoint, doneText } of PAGES_WITH_CHECK_IN) {
     await test.step(path, async () => {
+      // The previous step has moved the clocks of the server and the page to the next day.
       server.db.now = Date.now
       await page.clock.setSystemTime(Date.now())
       await startApp({ path, user: 'main' })
-      const doneSigns = getTopPage(page).getByText(doneText, { exact: true })
-      await expect(doneSigns.last()).toBeVisible()
+      const doneLabels = getTopPage(page).getByText(doneText, { exact: true })
+      await expect(doneLabels.last()).toBeVisible()
 
       server.overrideResponse(endpoint, { status: 500 })
       await returnNextDay(page, server)
       await tap(page, '重新加载')
       await expect(getButton(page, '打卡').last()).toBeEnabled()
-      await expect(doneSigns).toHaveCount(0)
+      await expect(doneLabels).toHaveCount(0)
     })
   }
 })
 
 test('a page that is open at midnight loads the new day', async ({ startApp, server, page }) => {
   test.slow()
-  const CHINA_OFFSET = 8 * HOUR
   /** The next midnight in China, where the phones of the tests are. */
-  const midnight = Math.ceil((Date.now() + CHINA_OFFSET) / DAY) * DAY - CHINA_OFFSET
+  const midnight = getStartOfDayInChina(getToday(server.db) + 1)
   await page.clock.install()
 
   interface PageOfDay {
@@ -58,15 +59,15 @@ test('a page that is open at midnight loads the new day', async ({ startApp, ser
     /** The field of the request that contains the day. Without it, the server sends today's data. */
     dayField?: string
   }
-  const PAGES: PageOfDay[] = [
+  const PAGES_OF_DAY: PageOfDay[] = [
     { path: '/pages/dietPlan/dietHome/DietHome', endpoint: 'foodHomePage', dayField: 'flagDate' },
     {
-      path: `/pages/home/myClick/MyClick?planId=${BIG_PLAN_ID}&type=2`,
+      path: `/pages/home/myClick/MyClick?planId=${SHARED_PLAN_ID}&type=2`,
       endpoint: 'getUserPlanLog',
       dayField: 'dataTime',
     },
     {
-      path: `/pages/home/participant/Participant?planId=${BIG_PLAN_ID}`,
+      path: `/pages/home/participant/Participant?planId=${SHARED_PLAN_ID}`,
       endpoint: 'getPlanDate',
       dayField: 'time',
     },
@@ -77,15 +78,16 @@ test('a page that is open at midnight loads the new day', async ({ startApp, ser
     },
     { path: '/pages/home/smallTarget/SmallTarget', endpoint: 'getUserClockInList' },
   ]
-  for (const { path, endpoint, dayField } of PAGES) {
+  for (const { path, endpoint, dayField } of PAGES_OF_DAY) {
     await test.step(path, async () => {
-      const getRequests = () => getSentFields(server, endpoint)
+      const getFieldsOfRequests = () => getSentFields(server, endpoint)
+      // The page is open from 10 seconds before midnight until 5 seconds after it.
       await page.clock.setSystemTime(midnight - 10_000)
       await startApp({ path, user: 'main' })
-      await expect.poll(() => getRequests().length).toBe(1)
+      await expect.poll(() => getFieldsOfRequests().length).toBe(1)
       await page.clock.runFor(15_000)
-      await expect.poll(() => getRequests().length).toBe(2)
-      if (dayField) expect(getRequests()[1][dayField]).toBe(String(midnight))
+      await expect.poll(() => getFieldsOfRequests().length).toBe(2)
+      if (dayField) expect(getFieldsOfRequests()[1][dayField]).toBe(String(midnight))
     })
   }
 })

@@ -1,3 +1,5 @@
+/** The rules by which the mock server accepts, counts and shows check-ins to plans and goals. */
+
 import { describe, expect, test } from 'vitest'
 import {
   ALREADY_JOINED_ERROR,
@@ -5,32 +7,35 @@ import {
   CIRCLE_POSTING,
   LIKE_TYPE,
   PLAN_BUTTON,
-  PLAN_TYPE,
   PLAN_SCHEDULE,
 } from '@/apis/records/plans'
 import type { EndpointName } from '../../server/core/appEndpoints'
 import { Database } from '../../server/core/database'
+import { HOUR } from '../../server/core/time'
 import { getSeedUser, type SeedUserKey } from '../../server/core/users'
 import { FORUM } from '../../server/database/circle/forums'
 import { getVisiblePosts } from '../../server/database/circle/posts'
+import { formatDay, parseDay } from '../../server/database/plans/days'
+import { DROPS } from '../../server/database/plans/plans'
 import { createApiClient, loadAllRows } from '../support/apiClient'
 import {
-  BIG_PLAN_ID,
+  SHARED_PLAN_ID,
   DONE_GOAL_ID,
   DONE_PLAN_ID,
   DUE_PLAN_ID,
   EVENING_PLAN_ID,
-  LATER_PLAN_ID,
+  getSeedCheckInId,
+  NOT_DUE_PLAN_ID,
   MORNING_GOAL_ID,
-  OTHER_PLAN_ID,
+  UNJOINED_PLAN_ID,
   PHOTO_PLAN_ID,
 } from './seedPlans'
 
-const HOUR = 3_600_000
-/** The beginning of May 7, 2024 in China, as phones send this day. It is a Tuesday. */
+/** The beginning of May 7, 2024 in China, as phones send this day. */
 const TODAY = Date.UTC(2024, 4, 6, 16)
-const CHINA_TIME_ZONE = -8 * HOUR
-const CHECK_IN = { state: CIRCLE_POSTING.NOT_POSTED, timeDifference: CHINA_TIME_ZONE }
+/** What phones in China send as `timeDifference`: UTC minus local time, in ms. */
+const CHINA_TIME_DIFFERENCE = -8 * HOUR
+const CHECK_IN_FIELDS = { state: CIRCLE_POSTING.NOT_POSTED, timeDifference: CHINA_TIME_DIFFERENCE }
 /** The app's codes for what a calendar shows. */
 const CALENDAR = { WEEK: 1, MONTH: 2 }
 
@@ -44,9 +49,9 @@ function createDatabaseAt(hour: number) {
 test.each([
   { title: 'is due', planId: DUE_PLAN_ID, expected: PLAN_BUTTON.DUE },
   { title: 'is done', planId: DONE_PLAN_ID, expected: PLAN_BUTTON.DONE },
-  { title: 'is done and can be repeated', planId: BIG_PLAN_ID, expected: PLAN_BUTTON.AGAIN },
-  { title: 'is due on other days', planId: LATER_PLAN_ID, expected: PLAN_BUTTON.NONE },
-  { title: 'belongs to others', planId: OTHER_PLAN_ID, expected: PLAN_BUTTON.JOIN },
+  { title: 'is done and can be repeated', planId: SHARED_PLAN_ID, expected: PLAN_BUTTON.AGAIN },
+  { title: 'is due on other days', planId: NOT_DUE_PLAN_ID, expected: PLAN_BUTTON.NONE },
+  { title: 'belongs to others', planId: UNJOINED_PLAN_ID, expected: PLAN_BUTTON.JOIN },
 ])('the button of a plan that $title has the state $expected', async ({ planId, expected }) => {
   const plan = await createApiClient('main', createDatabaseAt(12))('getPlanDetails', { planId })
   expect(plan.planButtonState).toBe(expected)
@@ -68,26 +73,26 @@ describe('a check-in', () => {
       return {
         days: plan.accomplishDayNum!,
         drops: ranking.planRainNum!,
-        openPlans: haveUserGoal!.goalCount!,
+        duePlans: haveUserGoal!.goalCount!,
         isTodayMarked: dateList!.includes('2024-05-07'),
       }
     }
 
     const before = await loadProgress()
     expect(before.isTodayMarked).toBe(false)
-    await callApi('submitPlan', { planId: DUE_PLAN_ID, ...CHECK_IN })
+    await callApi('submitPlan', { planId: DUE_PLAN_ID, ...CHECK_IN_FIELDS })
     expect(await loadProgress()).toEqual({
       days: before.days + 1,
-      drops: before.drops + 5,
-      openPlans: before.openPlans - 1,
+      drops: before.drops + DROPS.FIRST_OF_DAY,
+      duePlans: before.duePlans - 1,
       isTodayMarked: true,
     })
   })
 
   test('is only accepted once a day', async () => {
     const callApi = createApiClient('main', createDatabaseAt(12))
-    await callApi('submitPlan', { planId: DUE_PLAN_ID, ...CHECK_IN })
-    const secondCheckIn = callApi('submitPlan', { planId: DUE_PLAN_ID, ...CHECK_IN })
+    await callApi('submitPlan', { planId: DUE_PLAN_ID, ...CHECK_IN_FIELDS })
+    const secondCheckIn = callApi('submitPlan', { planId: DUE_PLAN_ID, ...CHECK_IN_FIELDS })
     await expect(secondCheckIn).rejects.toMatchObject({ msg: '今日已打卡' })
   })
 
@@ -96,8 +101,8 @@ describe('a check-in', () => {
     const monthlyPlan = { cateId: 1, signType: PLAN_SCHEDULE.MONTHLY, signFrequency: 9 }
     const planId = await callApi('addOrUpdatePlanInfo', monthlyPlan)
     // When it is six in the morning in China, it is still the evening before in London.
-    const LONDON_TIME_ZONE = -HOUR
-    await callApi('submitPlan', { planId, ...CHECK_IN, timeDifference: LONDON_TIME_ZONE })
+    const LONDON_TIME_DIFFERENCE = -HOUR
+    await callApi('submitPlan', { planId, ...CHECK_IN_FIELDS, timeDifference: LONDON_TIME_DIFFERENCE })
     const marks = await callApi('getDataDate', {
       flagDate: TODAY,
       type: CALENDAR.MONTH,
@@ -107,32 +112,43 @@ describe('a check-in', () => {
     expect((await callApi('getPlanDetails', { planId })).planButtonState).toBe(PLAN_BUTTON.DONE)
   })
 
-  test('that is posted to the circle disappears from the log when a moderator shields the post', async () => {
+  test('is not stored if the text contains forbidden words', async () => {
+    const callApi = createApiClient('main', createDatabaseAt(12))
+    const response = await callApi('submitPlan', { planId: DUE_PLAN_ID, ...CHECK_IN_FIELDS, content: '特效药' })
+    expect(response).toEqual({ state: false, sensitiveWord: ['特效药'] })
+    const plan = await callApi('getPlanDetails', { planId: DUE_PLAN_ID })
+    expect(plan.planButtonState).toBe(PLAN_BUTTON.DUE)
+  })
+
+  test('can be posted to the circle, and disappears from the log when a moderator hides the post', async () => {
+    // Just before midnight, so that the new check-in is the latest in the log.
     const db = createDatabaseAt(23.99)
     const callApi = createApiClient('main', db)
     const postCheckIn = (content: string) =>
       callApi('submitPlan', {
-        ...CHECK_IN,
-        planId: BIG_PLAN_ID,
+        ...CHECK_IN_FIELDS,
+        planId: SHARED_PLAN_ID,
         state: CIRCLE_POSTING.POSTED_TO_CIRCLE,
         content,
         image: 'a.png,b.png',
       })
-    const loadLatestEntry = async () =>
-      (await callApi('getPlanLog', { planId: BIG_PLAN_ID, type: PLAN_TYPE.SHARED }))[0]
+    const loadLatestEntry = async () => {
+      const [latestEntry] = await callApi('getPlanLog', { planId: SHARED_PLAN_ID })
+      return latestEntry
+    }
 
-    expect(await postCheckIn('特效药')).toEqual({ state: false, sensitiveWord: ['特效药'] })
     await postCheckIn('跳完了')
     const post = getVisiblePosts(db).at(-1)!
     expect(post).toMatchObject({
       forumId: FORUM.GOAL,
       content: '跳完了',
       images: ['a.png', 'b.png'],
-      topic: { id: BIG_PLAN_ID },
+      topic: { id: SHARED_PLAN_ID },
     })
     expect(await loadLatestEntry()).toMatchObject({ content: '跳完了', postId: post.postId, adminIdentity: true })
+    // Without a type, this operation hides the post.
     await callApi('operationPost', { postId: post.postId })
-    expect((await loadLatestEntry()).content).not.toBe('跳完了')
+    expect(await loadLatestEntry()).not.toMatchObject({ content: '跳完了' })
   })
 })
 
@@ -142,12 +158,11 @@ test('a new user has no plans, so the badge of the home tab says so', async () =
 })
 
 describe('at noon, the server rejects', () => {
-  /** The first check-ins in the logs of two plans. */
-  const CHECK_IN_OF_OTHERS = OTHER_PLAN_ID * 10_000 + 1
-  const CHECK_IN_OF_MEMBER = BIG_PLAN_ID * 10_000 + 1
+  /** The app's code for a text with forbidden words. */
   const FORBIDDEN_WORDS_ERROR = 370042
-  const CREATOR_ID = getSeedUser(new Database(), 'main').userId
-  const MEMBER_ID = getSeedUser(new Database(), 'unpaidExaminee').userId
+  const seedDatabase = new Database()
+  const CREATOR_ID = getSeedUser(seedDatabase, 'main').userId
+  const MEMBER_ID = getSeedUser(seedDatabase, 'unpaidExaminee').userId
 
   interface RejectionCase {
     title: string
@@ -161,56 +176,56 @@ describe('at noon, the server rejects', () => {
       title: 'a check-in outside the hours of the plan',
       user: 'main',
       endpoint: 'submitPlan',
-      fields: { planId: EVENING_PLAN_ID, ...CHECK_IN },
+      fields: { planId: EVENING_PLAN_ID, ...CHECK_IN_FIELDS },
       error: { msg: '不在打卡时间段' },
     },
     {
       title: 'a check-in without photos, if the plan requires them',
       user: 'main',
       endpoint: 'submitPlan',
-      fields: { planId: PHOTO_PLAN_ID, ...CHECK_IN },
+      fields: { planId: PHOTO_PLAN_ID, ...CHECK_IN_FIELDS },
       error: { msg: '请上传1至9张图片' },
     },
     {
       title: 'joining a plan twice',
       user: 'main',
       endpoint: 'addPlan',
-      fields: { planId: BIG_PLAN_ID },
+      fields: { planId: SHARED_PLAN_ID },
       error: { code: ALREADY_JOINED_ERROR },
     },
     {
       title: 'likes by users who are not members',
       user: 'main',
       endpoint: 'planUserLogLike',
-      fields: { id: CHECK_IN_OF_OTHERS, type: LIKE_TYPE.LIKE },
+      fields: { id: getSeedCheckInId(UNJOINED_PLAN_ID), type: LIKE_TYPE.LIKE },
       error: { msg: '您未加入该计划，不支持评论和点赞' },
     },
     {
       title: 'comments with forbidden words',
       user: 'main',
       endpoint: 'planUserLogComment',
-      fields: { id: CHECK_IN_OF_MEMBER, content: '加微信' },
+      fields: { id: getSeedCheckInId(SHARED_PLAN_ID), content: '加微信' },
       error: { code: FORBIDDEN_WORDS_ERROR },
     },
     {
       title: 'removing the creator of a plan',
       user: 'main',
       endpoint: 'deletePlan',
-      fields: { planId: BIG_PLAN_ID, userCode: CREATOR_ID },
+      fields: { planId: SHARED_PLAN_ID, userCode: CREATOR_ID },
       error: { msg: '不能删除计划创建人' },
     },
     {
       title: 'removing a member, if the user has not created the plan',
       user: 'teamLeader',
       endpoint: 'deletePlan',
-      fields: { planId: BIG_PLAN_ID, userCode: MEMBER_ID },
+      fields: { planId: SHARED_PLAN_ID, userCode: MEMBER_ID },
       error: { msg: '只有创建人可以删除参与者' },
     },
     {
       title: 'changing a plan, if the user has not created it',
       user: 'teamLeader',
       endpoint: 'addOrUpdatePlanInfo',
-      fields: { planId: BIG_PLAN_ID },
+      fields: { planId: SHARED_PLAN_ID },
       error: { msg: '只有创建人可以编辑计划' },
     },
     {
@@ -240,6 +255,15 @@ describe('at noon, the server rejects', () => {
   })
 })
 
+test.each([
+  { place: 'Hawaii', localMidnight: Date.UTC(2024, 4, 7, 10) },
+  { place: 'China', localMidnight: TODAY },
+  { place: 'Samoa', localMidnight: Date.UTC(2024, 4, 6, 11) },
+])('the server knows which day a phone in $place means by its local midnight', ({ localMidnight }) => {
+  const day = parseDay(new Database(), String(localMidnight))
+  expect(formatDay(day)).toBe('2024-05-07')
+})
+
 test('the log of a personal plan can be requested for a day, and the log of a shared plan for a month', async () => {
   const callApi = createApiClient('main', createDatabaseAt(12))
   const countCheckIns = async (planId: number, selectDay?: number) => {
@@ -249,14 +273,16 @@ test('the log of a personal plan can be requested for a day, and the log of a sh
     return checkIns.length
   }
   expect(await countCheckIns(DONE_PLAN_ID, TODAY)).toBe(1)
-  const sharedPlanToday = await countCheckIns(BIG_PLAN_ID)
-  const sharedPlanThisMonth = await countCheckIns(BIG_PLAN_ID, TODAY)
-  expect(sharedPlanToday).toBeGreaterThan(30)
-  expect(sharedPlanThisMonth).toBeGreaterThan(4 * sharedPlanToday)
+  // Without a day, the server returns today's check-ins. For a shared plan, a day stands for its whole month.
+  const countToday = await countCheckIns(SHARED_PLAN_ID)
+  const countThisMonth = await countCheckIns(SHARED_PLAN_ID, TODAY)
+  expect(countToday).toBeGreaterThan(0)
+  // It is the seventh day of the month, and most members check in every day.
+  expect(countThisMonth).toBeGreaterThan(4 * countToday)
 })
 
 test('a member only leaves the plan, whereas the creator deletes it for everybody', async () => {
-  const PLAN_DELETED = 380012
+  const PLAN_DELETED_ERROR = 380012
   const db = createDatabaseAt(12)
   const callAsCreator = createApiClient('customer', db)
   const callAsMember = createApiClient('main', db)
@@ -270,5 +296,5 @@ test('a member only leaves the plan, whereas the creator deletes it for everybod
 
   await callAsCreator('deletePlan', { planId: PHOTO_PLAN_ID })
   const request = callAsMember('getPlanDetails', { planId: PHOTO_PLAN_ID })
-  await expect(request).rejects.toMatchObject({ code: PLAN_DELETED })
+  await expect(request).rejects.toMatchObject({ code: PLAN_DELETED_ERROR })
 })

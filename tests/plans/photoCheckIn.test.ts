@@ -1,5 +1,8 @@
+/** The page for a check-in with photos, after the response to an earlier check-in was lost. */
+
 import { expect, test, vi } from 'vitest'
 import * as api from '@/apis/plans'
+import { PLAN_TYPE } from '@/apis/records/plans'
 import TargetClick from '@/pages/home/targetClick/TargetClick.vue'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
@@ -16,6 +19,7 @@ const getTextField = () => document.querySelector('textarea')!
 
 /** Stores on the phone that the user has sent a check-in, and that the app hasn't received a response. */
 function storeUnconfirmedCheckIn() {
+  // The draft of the user with the id 1, whom `runInPage` logs in.
   storage.set(`unsent:1:checkIn:${PLAN_ID}`, { value: TEXT, serverVersion: '' })
   createAttemptStore(`checkIn:${PLAN_ID}`).set({
     // The attachments are the paths of the photos, and whether the check-in is posted to the circle.
@@ -26,7 +30,7 @@ function storeUnconfirmedCheckIn() {
 }
 
 test("yesterday's unconfirmed check-in is found on the server, and its text disappears from the form", async () => {
-  getPlanDetails.mockResolvedValue({ type: 1 })
+  getPlanDetails.mockResolvedValue({ type: PLAN_TYPE.PERSONAL })
   getUserPlanLog.mockImplementation(async (fields) => {
     const isYesterday = Number(fields?.dataTime) < today.value
     return isYesterday ? [{ id: 5, content: TEXT, imageList: ['1.png'] }] : []

@@ -1,3 +1,5 @@
+/** The form in which the user creates or edits a plan. */
+
 import { expect, test } from 'vitest'
 import { PLAN_TYPE, PLAN_SCHEDULE } from '@/apis/records/plans'
 import {
@@ -8,8 +10,6 @@ import {
   toRequestFields,
 } from '@/pages/home/createPlan/form'
 
-/** The form in which the user creates or edits a plan. */
-
 test.each([
   { input: '0 1 2a', expected: '12' },
   { input: '00', expected: '0' },
@@ -19,15 +19,15 @@ test.each([
   expect(cleanTimesPerMonth(input)).toBe(expected)
 })
 
-test('weekdays are selected in order, and the last selected one stays', () => {
+test('weekdays stay in order, and the only selected weekday cannot be removed', () => {
   expect(toggleWeekday([3, 5], 1)).toEqual([1, 3, 5])
   expect(toggleWeekday([3], 3)).toEqual([3])
 })
 
 test.each([
   {
-    title: 'the number of times per month is missing',
-    changes: { schedule: PLAN_SCHEDULE.MONTHLY, timesPerMonth: '0', limitsHours: true },
+    title: 'the number of times per month is 0',
+    changes: { schedule: PLAN_SCHEDULE.MONTHLY, timesPerMonth: '0' },
     expected: '请输入打卡次数',
   },
   {
@@ -41,8 +41,8 @@ test.each([
     expected: '起始时间不能等于结束时间',
   },
   {
-    title: 'only the times per month are missing, for a plan with weekdays',
-    changes: { limitsHours: true, hours: [8, 20], timesPerMonth: '' },
+    title: 'the number of times per month is missing, but the plan has fixed weekdays',
+    changes: { schedule: PLAN_SCHEDULE.WEEKDAYS, timesPerMonth: '', limitsHours: true, hours: [8, 20] },
     expected: undefined,
   },
   { title: 'the hours are wrong, but not used', changes: { hours: [20, 8] }, expected: undefined },
@@ -50,7 +50,7 @@ test.each([
   expect(getFormError({ ...toPlanForm({}), ...changes })).toBe(expected)
 })
 
-test('the settings of a plan with weekdays, which the server sends as lists, are sent back as strings', () => {
+test('the server sends weekdays and hours as lists, and gets them back as strings with commas', () => {
   const settings = {
     type: PLAN_TYPE.SHARED,
     signType: PLAN_SCHEDULE.WEEKDAYS,
@@ -69,7 +69,7 @@ test('the settings of a plan with weekdays, which the server sends as lists, are
   })
 })
 
-test('the settings of a monthly plan without hours are sent back as a number and an empty string', () => {
+test('a monthly plan without hours is sent with a number and an empty string', () => {
   const settings = { signType: PLAN_SCHEDULE.MONTHLY, signFrequency: [12], signTime: [] }
   expect(toRequestFields(toPlanForm(settings))).toMatchObject({ signFrequency: 12, signTime: '' })
 })

@@ -1,3 +1,5 @@
+/** What the app shows and allows for a plan, and for the check-ins in its log. */
+
 import { expect, test } from 'vitest'
 import { PLAN_BUTTON, type PlanLogEntry } from '@/apis/records/plans'
 import { POST_STATUS } from '@/apis/records/circle'
@@ -16,6 +18,7 @@ test.each([
   expect(isCheckInTime(signTime, hour)).toBe(expected)
 })
 
+// In this list, every plan has a button that checks in, whatever the state of the plan is.
 test.each([
   { state: PLAN_BUTTON.DUE, expected: '打卡' },
   { state: PLAN_BUTTON.DONE, expected: '已打卡' },
@@ -26,7 +29,7 @@ test.each([
   expect(getRowButtonText(state)).toBe(expected)
 })
 
-// The last of the five slots is always free.
+// The last of the five slots is always free, so that members can invite others there.
 test.each([
   { memberCount: 0, shownCount: 0 },
   { memberCount: 3, shownCount: 3 },
@@ -37,6 +40,9 @@ test.each([
   expect(slots.filter(Boolean)).toHaveLength(shownCount)
 })
 
+/** A check-in that was posted to the circle, as a moderator sees it. */
+const MODERATED_ENTRY: PlanLogEntry = { id: 1, adminIdentity: true }
+
 test.each<{ title: string; entry: Partial<PlanLogEntry>; expected: ModerationAction[] }>([
   {
     title: 'nothing to users who are not moderators',
@@ -44,17 +50,19 @@ test.each<{ title: string; entry: Partial<PlanLogEntry>; expected: ModerationAct
     expected: [],
   },
   {
-    title: 'to shield a post about a personal plan',
+    title: 'only to hide the post, if it is about a personal plan',
+    // Only these posts have a `goalId`.
     entry: { goalId: 3, picked: 0, postStatus: POST_STATUS.NORMAL },
     expected: ['shield'],
   },
   {
-    title: 'to pin and feature an ordinary post',
-    entry: { picked: '0', postStatus: String(POST_STATUS.NORMAL), forumId: 14 },
+    title: 'to pin, feature and hide an ordinary post',
+    // The server may send these codes as texts.
+    entry: { picked: '0', postStatus: String(POST_STATUS.NORMAL) },
     expected: ['pin', 'feature', 'shield'],
   },
   {
-    title: 'to undo both for a pinned and featured post',
+    title: 'to unpin, unfeature and hide a pinned and featured post',
     entry: { picked: 1, postStatus: POST_STATUS.PINNED_IN_CIRCLE },
     expected: ['unpin', 'unfeature', 'shield'],
   },
@@ -64,5 +72,5 @@ test.each<{ title: string; entry: Partial<PlanLogEntry>; expected: ModerationAct
     expected: [],
   },
 ])("the menu of a check-in in a plan's log offers $title", ({ entry, expected }) => {
-  expect(getEntryActions({ id: 1, adminIdentity: true, ...entry })).toEqual(expected)
+  expect(getEntryActions({ ...MODERATED_ENTRY, ...entry })).toEqual(expected)
 })

@@ -1,5 +1,8 @@
-import { PLAN_TYPE, PLAN_SCHEDULE } from '../../src/apis/records/plans.ts'
-import { getPlans } from '../../server/database/plans/plans.ts'
+/** Shared plans: creating one, joining one, and what the members do together. */
+
+import { CIRCLE_POSTING, PLAN_SCHEDULE, PLAN_TYPE } from '../../src/apis/records/plans.ts'
+import { getSeedUser } from '../../server/core/users.ts'
+import { getAllPlans } from '../../server/database/plans/plans.ts'
 import { addPhotos } from '../support/album.ts'
 import { createApiClient } from '../support/apiClient.ts'
 import { expect, test } from '../support/app.ts'
@@ -14,8 +17,7 @@ import {
 } from '../support/pageActions.ts'
 import { PHOTO_PLAN_ID } from './seedPlans.ts'
 
-/** Shared plans: creating one, joining one, and what the members do together. */
-
+// Most browser tests run on Android, these on iOS. Pages open without a transition.
 test.use({ contextOptions: { reducedMotion: 'reduce' }, os: 'ios' })
 
 test("a user creates a shared plan, responds to a friend's check-in, and finally deletes the plan", async ({
@@ -24,10 +26,13 @@ test("a user creates a shared plan, responds to a friend's check-in, and finally
   getToasts,
 }) => {
   test.slow()
-  const getLatestPlan = () => getPlans(server.db).at(-1)!
+  const user = getSeedUser(server.db, 'main')
+  const friend = getSeedUser(server.db, 'newUser')
+  const getLatestPlan = () => getAllPlans(server.db).at(-1)!
+  // `pageType=2` selects the tab with all plans of the user.
   const page = await startApp({ path: '/pages/home/smallTarget/SmallTarget?pageType=2', user: 'main' })
 
-  await test.step('choose a template of which the user has no plan yet', async () => {
+  await test.step('choose a template, after trying one of which the user already has a plan', async () => {
     await tap(page, '新建计划')
     await tap(page, '早睡早起')
     await expect.poll(getToasts).toContain('已添加')
@@ -41,6 +46,7 @@ test("a user creates a shared plan, responds to a friend's check-in, and finally
     await timesPerMonth.fill('')
     await tap(page, '确定')
     await expect.poll(getToasts).toContain('请输入打卡次数')
+    // The field ignores letters, and 300 is the maximum.
     await timesPerMonth.pressSequentially('9a999')
     await expect(timesPerMonth).toHaveValue('300')
     await getTopPage(page).getByLabel('打卡必须上传图片').click()
@@ -48,7 +54,7 @@ test("a user creates a shared plan, responds to a friend's check-in, and finally
     await expect(getButton(page, '新建计划')).toBeVisible()
     expect(getLatestPlan()).toMatchObject({
       type: PLAN_TYPE.SHARED,
-      signType: PLAN_SCHEDULE.MONTHLY,
+      schedule: PLAN_SCHEDULE.MONTHLY,
       timesPerMonth: 300,
       requiresPhotos: true,
       hours: [],
@@ -58,7 +64,12 @@ test("a user creates a shared plan, responds to a friend's check-in, and finally
   const { planId } = getLatestPlan()
   const callAsFriend = createApiClient('newUser', server.db)
   await callAsFriend('addPlan', { planId })
-  await callAsFriend('submitPlan', { planId, state: 1, content: '喝完啦', image: '/static/square/milk-1.png' })
+  await callAsFriend('submitPlan', {
+    planId,
+    state: CIRCLE_POSTING.POSTED_TO_CIRCLE,
+    content: '喝完啦',
+    image: '/static/square/milk-1.png',
+  })
 
   await test.step("like the friend's check-in, and comment on it", async () => {
     await tap(page, '一杯牛奶')
@@ -66,16 +77,18 @@ test("a user creates a shared plan, responds to a friend's check-in, and finally
     await expect(getButton(page, '点赞 1')).toHaveAttribute('aria-pressed', 'true')
     for (const [commentCount, comment] of ['真棒', '明天继续', '一起加油'].entries()) {
       await tap(page, `评论 ${commentCount}`)
-      await getTopPage(page).getByPlaceholder('回复@麦穗妈妈').fill(comment)
+      await getTopPage(page).getByPlaceholder(`回复@${friend.nickName}`).fill(comment)
       await tap(page, '发送')
     }
     const comments = getTopPage(page).locator('.comments p')
-    await expect(comments).toHaveText(['小鹿妈妈：一起加油', '小鹿妈妈：明天继续'])
+    // At first, the log shows only the latest two.
+    await expect(comments).toHaveText([`${user.nickName}：一起加油`, `${user.nickName}：明天继续`])
     await tap(page, '展开')
     await expect(comments).toHaveCount(3)
   })
 
   await test.step('feature the post about the check-in, as a moderator', async () => {
+    // In a browser, a right click has the same effect as a long press on the avatar.
     await getTopPage(page).locator('.face').click({ button: 'right' })
     await getTopPage(page).getByRole('menuitem', { name: '精选' }).click()
     await expect.poll(() => getLatestPlan().checkIns[0].post!.isFeatured).toBe(true)
@@ -90,14 +103,14 @@ test("a user creates a shared plan, responds to a friend's check-in, and finally
     await tap(page, /月15日$/)
     await expectText(page, '已打卡人数 0/2')
     await tap(page, MONTH)
-    await expect(getButton(page, '下个月')).toBeVisible()
+    await expect(getButton(page, '下个月'), 'the calendar still shows the month of the selected day').toBeVisible()
     await tap(page, '回今天')
     await expectText(page, '已打卡人数 1/2')
   })
 
   await test.step('remove the friend, which also removes the check-in', async () => {
-    await expect(getButton(page, '删除小鹿妈妈'), 'users can not remove themselves').toHaveCount(0)
-    await tap(page, '删除麦穗妈妈')
+    await expect(getButton(page, `删除${user.nickName}`), 'users can not remove themselves').toHaveCount(0)
+    await tap(page, `删除${friend.nickName}`)
     await tapAnywhere(page, '确认')
     await expectText(page, '已打卡人数 0/1')
     await tapBack(page)
@@ -109,19 +122,20 @@ test("a user creates a shared plan, responds to a friend's check-in, and finally
     await tap(page, '删除计划')
     await tapAnywhere(page, '确认')
     await expect.poll(getToasts).toContain('服务繁忙')
-    await tapAnywhere(page, '确认')
+    await tapAnywhere(page, '确认') // The dialog is still open.
     await expect(page).toHaveURL(/pages\/index\/Index/)
   })
 })
 
-test('an invited user joins a plan, and checks in with photos, which also appears in the circle', async ({
+test('an invited user joins a plan, and checks in with photos, which are also posted to the circle', async ({
   startApp,
   server,
   getToasts,
 }) => {
   test.slow()
+  const inviterId = getSeedUser(server.db, 'customer').userId
   const page = await startApp({
-    path: `/pages/home/planDetail/PlanDetail?planId=${PHOTO_PLAN_ID}&promoteId=1003&isShare=1`,
+    path: `/pages/home/planDetail/PlanDetail?planId=${PHOTO_PLAN_ID}&promoteId=${inviterId}&isShare=1`,
     user: 'newUser',
   })
 
@@ -130,8 +144,10 @@ test('an invited user joins a plan, and checks in with photos, which also appear
     await expect.poll(getToasts).toContain('您未加入该计划，无法查看')
     const joinRequest = page.waitForRequest('**/addPlan')
     await tap(page, '加入')
-    const INVITATION = '2'
-    expect((await joinRequest).postDataJSON()).toMatchObject({ source: INVITATION, cateId: '2' })
+    const FROM_INVITATION = '2'
+    const TEMPLATE_ID = String(PHOTO_PLAN_ID) // In the seed data, a plan has the same id as its template.
+    expect((await joinRequest).postDataJSON()).toMatchObject({ source: FROM_INVITATION, cateId: TEMPLATE_ID })
+    // The button 打卡 replaces 加入. The second tap of a double tap must not press it.
     await getTopPage(page).getByText('打卡', { exact: true }).waitFor()
     await tapSamePosition(page)
   })
@@ -148,6 +164,7 @@ test('an invited user joins a plan, and checks in with photos, which also appear
     await addPhotos(page, 2)
     await expect(getButton(page, '删除图片2')).toBeVisible()
     await tap(page, '打卡')
+    // The text with the marked words covers the text field until the user taps it.
     await tap(page, /这是特效药/)
     await textField.fill('刷得很干净')
     await tap(page, '打卡')
@@ -163,7 +180,7 @@ test('an invited user joins a plan, and checks in with photos, which also appear
   })
 
   await test.step('open the plan from the post in the circle', async () => {
-    const plan = getPlans(server.db).find(({ planId }) => planId === PHOTO_PLAN_ID)!
+    const plan = getAllPlans(server.db).find(({ planId }) => planId === PHOTO_PLAN_ID)!
     const { postId } = plan.checkIns.at(-1)!.post!
     await page.goto(`${server.url}/#/pages/cycle/trendDetail/TrendDetail?postId=${postId}`)
     await tap(page, /早晚刷牙/)

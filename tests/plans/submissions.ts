@@ -1,29 +1,31 @@
+/** The forms and buttons for plans and goals. `tests/submissions` submits each of them. */
+
 import type { Page } from '@playwright/test'
 import type { Database } from '../../server/core/database.ts'
 import { getSeedUser } from '../../server/core/users.ts'
 import type { Plan } from '../../server/database/plans/plan.ts'
-import { isMember, getPlans } from '../../server/database/plans/plans.ts'
+import { isMember, getAllPlans } from '../../server/database/plans/plans.ts'
 import { getGoals, type Goal } from '../../server/plans/goals.ts'
 import { addPhotos } from '../support/album.ts'
 import { getButton, getTopPage, tap, tapAnywhere, tapContaining } from '../support/pageActions.ts'
 import { submissionList } from '../support/submissionList.ts'
 import {
-  BIG_PLAN_ID,
+  SHARED_PLAN_ID,
   DUE_PLAN_ID,
   GOAL_ID,
-  OTHER_GOAL_ID,
-  OTHER_PLAN_ID,
+  UNCHOSEN_GOAL_ID,
+  UNJOINED_PLAN_ID,
   PHOTO_PLAN_ID,
   UNUSED_TEMPLATE_ID,
 } from './seedPlans.ts'
 
-const homePage = (page: string) => `/pages/home/${page}`
-const getPlan = (db: Database, id: number): Plan => getPlans(db).find(({ planId }) => planId === id)!
+const getPlan = (db: Database, id: number): Plan => getAllPlans(db).find(({ planId }) => planId === id)!
 const getGoal = (db: Database, goalId: number): Goal => getGoals(db).find(({ id }) => id === goalId)!
 const getMainUserId = (db: Database) => getSeedUser(db, 'main').userId
 
-/** For pages with nothing but a button: waits until the button is there. */
+/** For pages with nothing to fill in: waits until the button is there. */
 const waitForButton = (name: string) => (page: Page) => getButton(page, name).waitFor()
+/** Opens the comments on the first check-in in the log. */
 const openCommentSheet = (page: Page) => getTopPage(page).getByRole('button', { name: /^评论/ }).first().click()
 
 const CHECK_IN_TEXT = '跳绳三百个'
@@ -32,7 +34,7 @@ const COMMENT = '一起加油呀'
 export default submissionList([
   {
     title: 'a check-in with a photo, which is not posted to the circle',
-    path: homePage(`targetClick/TargetClick?planId=${PHOTO_PLAN_ID}`),
+    path: `/pages/home/targetClick/TargetClick?planId=${PHOTO_PLAN_ID}`,
     async fillForm(page) {
       await page.getByLabel('正文').fill(CHECK_IN_TEXT)
       await addPhotos(page, 1)
@@ -45,7 +47,7 @@ export default submissionList([
   },
   {
     title: 'a check-in with one tap',
-    path: homePage(`personalPlanDetail/PersonalPlanDetail?planId=${DUE_PLAN_ID}`),
+    path: `/pages/home/personalPlanDetail/PersonalPlanDetail?planId=${DUE_PLAN_ID}`,
     fillForm: waitForButton('打卡'),
     submit: (page) => tap(page, '打卡'),
     endpoint: 'submitPlan',
@@ -54,7 +56,7 @@ export default submissionList([
   },
   {
     title: 'a comment on a check-in',
-    path: homePage(`clockRecord/ClockRecord?planId=${BIG_PLAN_ID}`),
+    path: `/pages/home/clockRecord/ClockRecord?planId=${SHARED_PLAN_ID}`,
     async fillForm(page) {
       await openCommentSheet(page)
       await page.getByLabel('评论内容').fill(COMMENT)
@@ -62,7 +64,7 @@ export default submissionList([
     submit: (page) => tap(page, '发送'),
     endpoint: 'planUserLogComment',
     countReceived(db) {
-      const comments = getPlan(db, BIG_PLAN_ID).checkIns.flatMap((checkIn) => checkIn.comments)
+      const comments = getPlan(db, SHARED_PLAN_ID).checkIns.flatMap((checkIn) => checkIn.comments)
       return comments.filter(({ content }) => content === COMMENT).length
     },
     draftText: COMMENT,
@@ -70,16 +72,17 @@ export default submissionList([
   },
   {
     title: 'a new plan',
-    path: homePage(`createPlan/CreatePlan?id=${UNUSED_TEMPLATE_ID}`),
+    path: `/pages/home/createPlan/CreatePlan?id=${UNUSED_TEMPLATE_ID}`,
     fillForm: (page) => tap(page, '共享'),
     submit: (page) => tap(page, '确定'),
     endpoint: 'addOrUpdatePlanInfo',
-    countReceived: (db) => getPlans(db).length,
+    countReceived: (db) => getAllPlans(db).length,
   },
   {
     title: 'joining a plan',
-    path: homePage(`planDetail/PlanDetail?planId=${OTHER_PLAN_ID}`),
-    // The log is loaded last. If its request were still pending, it would notice the expired login before the tap does.
+    path: `/pages/home/planDetail/PlanDetail?planId=${UNJOINED_PLAN_ID}`,
+    // Some tests let the login expire before the tap. The log is loaded last, so this waits until the page sends no more
+    // requests, which would open the login page before the tap.
     fillForm: (page) =>
       getTopPage(page)
         .getByText(/完成打卡|暂无数据/)
@@ -87,33 +90,34 @@ export default submissionList([
         .waitFor(),
     submit: (page) => tap(page, '加入'),
     endpoint: 'addPlan',
-    countReceived: (db) => getPlan(db, OTHER_PLAN_ID).memberIds.length,
+    countReceived: (db) => getPlan(db, UNJOINED_PLAN_ID).memberIds.length,
     hasNoInput: true,
   },
   {
     title: 'leaving a plan',
-    path: homePage(`planDetail/PlanDetail?planId=${PHOTO_PLAN_ID}`),
+    path: `/pages/home/planDetail/PlanDetail?planId=${PHOTO_PLAN_ID}`,
     fillForm: (page) => getTopPage(page).getByText('移除计划').waitFor(),
     async submit(page) {
       await tapContaining(page, '移除计划')
       await tapAnywhere(page, '确认')
     },
     endpoint: 'deletePlan',
+    // 1 after the user has left the plan.
     countReceived: (db) => Number(!isMember(getPlan(db, PHOTO_PLAN_ID), getMainUserId(db))),
     hasNoInput: true,
   },
   {
     title: 'adding a goal',
-    path: homePage(`editTarget/EditTarget?id=${OTHER_GOAL_ID}`),
+    path: `/pages/home/editTarget/EditTarget?id=${UNCHOSEN_GOAL_ID}`,
     fillForm: waitForButton('添加目标'),
     submit: (page) => tap(page, '添加目标'),
     endpoint: 'addGoal',
-    countReceived: (db) => getGoal(db, OTHER_GOAL_ID).participants.size,
+    countReceived: (db) => getGoal(db, UNCHOSEN_GOAL_ID).participants.size,
     hasNoInput: true,
   },
   {
     title: 'a check-in for a goal',
-    path: homePage(`targetRankeDetail/TargetRankeDetail?id=${GOAL_ID}&title=喝水`),
+    path: `/pages/home/targetRankeDetail/TargetRankeDetail?id=${GOAL_ID}&title=喝水`,
     fillForm: waitForButton('打卡'),
     submit: (page) => tap(page, '打卡'),
     endpoint: 'submitClock',

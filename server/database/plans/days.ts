@@ -1,50 +1,60 @@
+/**
+ * Calendar days of users. A check-in counts for the date that the user's phone shows, so the server has to know the
+ * time zone of the phone.
+ */
+
 import { defineTable, type Database } from '../../core/database'
 import { DAY, HOUR, MINUTE } from '../../core/time'
 
-/**
- * Calendar days of users. Something counts for the day that the user's phone shows at that moment, so the server has to
- * know the time zone of the phone.
- */
-
-/** A calendar day, as the number of days since 1 January 1970. */
+/** A calendar day, as the number of days since January 1, 1970. */
 export type Day = number
 
-/** Phones send their time zone as the time that has to be added to the local time to get UTC. */
-const CHINA_TIME_ZONE = -8 * HOUR
-const MAX_TIME_ZONE = 14 * HOUR
+/** Time zones are stored as UTC minus local time, like `Date.getTimezoneOffset()` but in ms. */
+const CHINA_TIMEZONE_OFFSET = -8 * HOUR
+const MAX_TIMEZONE_OFFSET = 14 * HOUR
 
-/** The time zone that each user's phone has sent last, by user id. */
-const getTimeZones = defineTable(() => new Map<number, number>())
+/** The offset that each user's phone has sent last, by user id. */
+const getTimezoneOffsets = defineTable(() => new Map<number, number>())
 
-const getTimeZone = (db: Database, userId?: number) =>
-  (userId === undefined ? undefined : getTimeZones(db).get(userId)) ?? CHINA_TIME_ZONE
-
-/** Phones send their time zone with each check-in, in ms. An invalid value is ignored. */
-export function storeTimeZone(db: Database, userId: number, timeDifference = '') {
-  const timeZone = Number.parseInt(timeDifference)
-  if (Math.abs(timeZone) <= MAX_TIME_ZONE) getTimeZones(db).set(userId, timeZone)
+/** Without a user, or if the user's phone hasn't sent an offset yet, returns that of China. */
+function getTimezoneOffset(db: Database, userId?: number): number {
+  const sentOffset = userId === undefined ? undefined : getTimezoneOffsets(db).get(userId)
+  return sentOffset ?? CHINA_TIMEZONE_OFFSET
 }
 
-/** Without a user, the day is that in China. */
+/** Stores the `timeDifference` that phones send with each check-in. Invalid values are ignored. */
+export function storeTimezoneOffset(db: Database, userId: number, timeDifference = '') {
+  const offset = Number.parseInt(timeDifference)
+  if (Math.abs(offset) <= MAX_TIMEZONE_OFFSET) getTimezoneOffsets(db).set(userId, offset)
+}
+
+/** Returns the day in the user's time zone, or in China if there is no user. */
 export const getDayAt = (db: Database, time: number, userId?: number): Day =>
-  Math.floor((time - getTimeZone(db, userId)) / DAY)
+  Math.floor((time - getTimezoneOffset(db, userId)) / DAY)
+
+/** Returns today in the user's time zone, or in China if there is no user. */
 export const getToday = (db: Database, userId?: number) => getDayAt(db, db.now(), userId)
 
 /** Returns how many minutes have passed since midnight, in the user's time zone. */
 export function getMinuteOfDay(db: Database, userId: number): number {
-  const localTime = db.now() - getTimeZone(db, userId)
+  const localTime = db.now() - getTimezoneOffset(db, userId)
   return Math.floor((localTime % DAY) / MINUTE)
 }
 
+/** How long before midnight in UTC a day begins in the Chatham Islands of New Zealand, in summer. */
+const EARLIEST_MIDNIGHT = 13.75 * HOUR
+
 /**
- * Phones send a day as the time of its local midnight. Whatever the time zone is, the nearest midnight in UTC belongs
- * to the same day. If the phone has sent nothing, returns today.
+ * Phones send a day as the time of its local midnight. This converts it for all time zones from UTC+13:45 to UTC-10
+ * (Hawaii). If the phone has sent nothing, returns today.
  */
-export const parseDay = (db: Database, localMidnight: string | undefined, userId?: number): Day =>
-  Number(localMidnight) ? Math.round(Number(localMidnight) / DAY) : getToday(db, userId)
+export function parseDay(db: Database, localMidnight: string | undefined, userId?: number): Day {
+  const time = Number(localMidnight)
+  return time ? Math.floor((time + EARLIEST_MIDNIGHT) / DAY) : getToday(db, userId)
+}
 
 /** Returns the time at which a day begins in China. */
-export const getStartOfDayInChina = (day: Day) => day * DAY + CHINA_TIME_ZONE
+export const getStartOfDayInChina = (day: Day) => day * DAY + CHINA_TIMEZONE_OFFSET
 
 /** Returns a text such as `2024-05-07`. */
 export const formatDay = (day: Day) => new Date(day * DAY).toISOString().slice(0, 10)
@@ -54,14 +64,15 @@ export const getWeekday = (day: Day) => new Date(day * DAY).getUTCDay() || 7
 
 export const isSameMonth = (a: Day, b: Day) => formatDay(a).slice(0, 7) === formatDay(b).slice(0, 7)
 
-const isSameWeek = (a: Day, b: Day) => getSundayBefore(a) === getSundayBefore(b)
-const getSundayBefore = (day: Day) => day - (getWeekday(day) % 7)
+/** The weeks of the app's calendars begin on Sunday. */
+const getStartOfWeek = (day: Day) => day - (getWeekday(day) % 7)
+const isSameWeek = (a: Day, b: Day) => getStartOfWeek(a) === getStartOfWeek(b)
 
 /** The app's code for a calendar that shows a week. Other calendars show a month. */
 const WEEK = '1'
 
 /**
- * Returns the dates that a calendar has to mark. These are the `days` that are in the same week or month as `shownDay`,
+ * Returns the dates that a calendar has to mark: those of the `days` that are in the same week or month as `shownDay`,
  * in order and each only once.
  */
 export function getMarkedDates(days: Day[], shownDay: Day, calendarType: string): string[] {

@@ -4,36 +4,37 @@ import type { Day } from './days'
 
 /**
  * A habit that one or several users want to keep up, such as "early to bed". The members check in whenever they have
- * done it. A plan is made from a template.
+ * done it. Users make plans themselves, from templates. For ready-made habits that anybody can choose, see `Goal`.
  */
 export interface Plan extends PlanOptions {
   planId: number
   templateId: number
   type: PlanType
   /** Whether the plan is due on fixed weekdays, or a number of times in each month. */
-  signType: PlanSchedule
-  /** For `PLAN_SCHEDULE.WEEKDAYS`: 1 is Monday, and 7 is Sunday. */
+  schedule: PlanSchedule
+  /** From 1 for Monday to 7 for Sunday. Empty for `PLAN_SCHEDULE.MONTHLY`. */
   weekdays: number[]
-  /** For `PLAN_SCHEDULE.MONTHLY`. */
+  /** 0 for `PLAN_SCHEDULE.WEEKDAYS`. */
   timesPerMonth: number
   creatorId: number
+  /** User ids, including that of the creator. */
   memberIds: number[]
   checkIns: CheckIn[]
   isDeleted: boolean
 }
 
-/** What the creator of a plan can change later. */
+/** The settings that the creator can still change after creating the plan. */
 export interface PlanOptions {
   /**
-   * Check-ins are accepted from the first hour until the second, such as `[8, 20]`. If the list is empty, check-ins are
-   * accepted at any time.
+   * The hours between which check-ins are accepted: `[8, 20]` means from 8:00 until 20:00. If the list is empty,
+   * check-ins are accepted at any time.
    */
   hours: number[]
   requiresPhotos: boolean
   /** Members can check in several times a day. */
-  isRepeatable: boolean
+  allowsRepeatedCheckIns: boolean
   /** All members can invite others, not only the creator. */
-  canAllInvite: boolean
+  canMembersInvite: boolean
 }
 
 export interface CheckIn {
@@ -43,7 +44,8 @@ export interface CheckIn {
   /** The day in the user's time zone. */
   day: Day
   content: string
-  images: string[]
+  /** URLs. */
+  photos: string[]
   likedBy: Set<number>
   /** The oldest first. */
   comments: Array<{ userId: number; content: string }>

@@ -1,25 +1,26 @@
+/**
+ * Access to the plans in the database, and what the server calculates from their check-ins: days, drops and the state
+ * of the button.
+ */
+
 import { PLAN_BUTTON, PLAN_TYPE, PLAN_SCHEDULE } from '../../../src/apis/records/plans'
 import { defineTable, type Database } from '../../core/database'
 import { rejectRequest, rejectWithCode, type Call } from '../../core/endpoints'
-import { getToday, getWeekday, isSameMonth } from './days'
+import { getToday, getWeekday, isSameMonth, type Day } from './days'
 import type { CheckIn, Plan } from './plan'
 import { createSeedPlans } from './seeds'
 import { findTemplate } from './templates'
 
-/**
- * Habit plans with their check-ins. Everything that pages show about a plan's progress is calculated from its
- * check-ins.
- */
+/** Returns all plans, even deleted ones. Most callers need `getExistingPlans`. */
+export const getAllPlans = defineTable(createSeedPlans)
 
-/** Includes deleted plans. */
-export const getPlans = defineTable(createSeedPlans)
-
-const PLAN_DELETED = 380012
+/** After this code, the app shows the message and opens the home page. */
+const PLAN_DELETED_ERROR = 380012
 
 /** Drops (水滴) are the points that members get for their check-ins. */
 export const DROPS = { FIRST_OF_DAY: 5, REPEATED: 1 }
 
-export const getExistingPlans = (db: Database) => getPlans(db).filter(({ isDeleted }) => !isDeleted)
+export const getExistingPlans = (db: Database) => getAllPlans(db).filter(({ isDeleted }) => !isDeleted)
 
 /** Guests, whose id is `undefined`, aren't members of any plan. */
 export const isMember = (plan: Plan, userId: number | undefined) =>
@@ -32,6 +33,7 @@ export const getPlansOf = (db: Database, userId: number | undefined) =>
 export const findPlanByTemplate = (db: Database, userId: number | undefined, templateId: number) =>
   getPlansOf(db, userId).find((plan) => plan.templateId === templateId)
 
+/** Every plan has a template, because templates are never deleted. */
 export const getTemplate = (plan: Plan) => findTemplate(plan.templateId)!
 
 /**
@@ -39,17 +41,19 @@ export const getTemplate = (plan: Plan) => findTemplate(plan.templateId)!
  * shared plans.
  */
 export function getRequestedPlan({ db, fields, user }: Call): Plan {
-  const plan = getPlans(db).find(({ planId }) => planId === Number(fields.planId)) ?? rejectRequest('计划不存在')
-  if (plan.isDeleted) rejectWithCode(PLAN_DELETED, '该计划已被删除')
+  const plan = getAllPlans(db).find(({ planId }) => planId === Number(fields.planId)) ?? rejectRequest('计划不存在')
+  if (plan.isDeleted) rejectWithCode(PLAN_DELETED_ERROR, '该计划已被删除')
   const isVisible = plan.type === PLAN_TYPE.SHARED || isMember(plan, user?.userId)
-  return isVisible ? plan : rejectRequest('计划不存在')
+  if (!isVisible) rejectRequest('计划不存在')
+  return plan
 }
 
 /** Returns the plan that the app has requested. Rejects the call if the user isn't a member of the plan. */
-export function getRequestedOwnPlan(call: Call): Plan {
+export function getRequestedPlanAsMember(call: Call): Plan {
   const { userId } = call.requireUser()
   const plan = getRequestedPlan(call)
-  return isMember(plan, userId) ? plan : rejectRequest('您未加入该计划')
+  if (!isMember(plan, userId)) rejectRequest('您未加入该计划')
+  return plan
 }
 
 export const getCheckInsOf = (plan: Plan, userId: number | undefined) =>
@@ -65,19 +69,24 @@ export function countDrops(plan: Plan, userId: number): number {
   return dayCount * DROPS.FIRST_OF_DAY + repeatedCount * DROPS.REPEATED
 }
 
-/** Returns one of `PLAN_BUTTON`: what the plan's button offers to the user today. */
+/**
+ * Returns one of `PLAN_BUTTON`: what the plan's button offers to the user today. The state doesn't depend on the hours
+ * of the plan, which the app checks itself.
+ */
 export function getButtonState(db: Database, plan: Plan, userId: number | undefined): number {
   if (!isMember(plan, userId)) return PLAN_BUTTON.JOIN
   const today = getToday(db, userId)
   const ownCheckIns = getCheckInsOf(plan, userId)
   const isDue = isPlanDue(plan, ownCheckIns, today)
   const hasCheckedIn = ownCheckIns.some(({ day }) => day === today)
-  if (hasCheckedIn) return isDue && plan.isRepeatable ? PLAN_BUTTON.AGAIN : PLAN_BUTTON.DONE
-  return isDue ? PLAN_BUTTON.DUE : PLAN_BUTTON.NONE
+  if (!hasCheckedIn) return isDue ? PLAN_BUTTON.DUE : PLAN_BUTTON.NONE
+  const canRepeat = isDue && plan.allowsRepeatedCheckIns
+  return canRepeat ? PLAN_BUTTON.AGAIN : PLAN_BUTTON.DONE
 }
 
-function isPlanDue(plan: Plan, ownCheckIns: CheckIn[], today: number): boolean {
-  if (plan.signType === PLAN_SCHEDULE.WEEKDAYS) return plan.weekdays.includes(getWeekday(today))
+/** Whether the user can check in today. A monthly plan is due until the user has checked in often enough. */
+function isPlanDue(plan: Plan, ownCheckIns: CheckIn[], today: Day): boolean {
+  if (plan.schedule === PLAN_SCHEDULE.WEEKDAYS) return plan.weekdays.includes(getWeekday(today))
   const checkInsThisMonth = ownCheckIns.filter(({ day }) => isSameMonth(day, today))
   return checkInsThisMonth.length < plan.timesPerMonth
 }
@@ -85,6 +94,6 @@ function isPlanDue(plan: Plan, ownCheckIns: CheckIn[], today: number): boolean {
 /** For the badge on the home tab: whether the user has plans, and how many of them are still to be done today. */
 export function getPlanBadge(db: Database, userId: number | undefined) {
   const ownPlans = getPlansOf(db, userId)
-  const openPlans = ownPlans.filter((plan) => getButtonState(db, plan, userId) === PLAN_BUTTON.DUE)
-  return { haveGoal: ownPlans.length > 0, goalCount: openPlans.length }
+  const duePlans = ownPlans.filter((plan) => getButtonState(db, plan, userId) === PLAN_BUTTON.DUE)
+  return { haveGoal: ownPlans.length > 0, goalCount: duePlans.length }
 }

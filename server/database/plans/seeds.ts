@@ -1,3 +1,5 @@
+/** The plans that exist when the mock server starts. A plan is a habit, such as "early to bed", that users keep up. */
+
 import { PLAN_TYPE, PLAN_SCHEDULE } from '../../../src/apis/records/plans'
 import type { Database } from '../../core/database'
 import { HOUR } from '../../core/time'
@@ -9,70 +11,79 @@ import { getDayAt, getStartOfDayInChina, getToday, getWeekday, type Day } from '
 import type { CheckIn, Plan } from './plan'
 import { findTemplate } from './templates'
 
-/** The plans that exist when the mock server starts. A plan is a habit, such as "early to bed", that users keep up. */
-
 interface PlanSeed extends Partial<Plan> {
   /** The id of both the plan and its template. Some seed posts of the circle are about the plans with these ids. */
   planId: number
-  /** The first member has created the plan. */
+  /** The first member has created the plan. A number stands for a user without a special role. */
   members: SeedUserKey[]
   /** How many readers of the circle are members, too. */
   readerCount?: number
+  /** Some check-ins were posted to the circle, so that moderators have something to do in the plan's log. */
+  hasPostsToModerate?: boolean
   /** The user `main` has already checked in today. */
   isDoneByMainUser?: boolean
 }
 
 const HISTORY_DAYS = 40
 const EVERY_DAY = [1, 2, 3, 4, 5, 6, 7]
-/** If a plan has no hours of its own, members check in from this hour. */
+/** Members check in from this hour if the plan has no hours of its own, or if it starts at midnight. */
 const DEFAULT_FIRST_HOUR = 7
 const COMMENTS = ['坚持得真好，向你们学习', '我们明天也加一组', '看着就有劲！', '孩子笑得真开心']
 
-const getSeeds = (today: Day): PlanSeed[] => [
+/** There is no plan of template 6, so that tests can create one. */
+const getPlanSeeds = (today: Day): PlanSeed[] => [
+  // 早睡早起
   { planId: 1, members: ['main'] },
+  // 早晚刷牙
   { planId: 2, members: ['customer', 'main', 4], requiresPhotos: true },
+  // 每天跳绳: has long lists of members and check-ins.
   {
     planId: 3,
     members: ['main', 'unpaidExaminee', 'teamLeader', 'learner', 'salesperson', 'videoSharer', 'certifiedExaminee', 13],
     readerCount: 34,
+    hasPostsToModerate: true,
     requiresPhotos: true,
-    isRepeatable: true,
-    canAllInvite: true,
+    allowsRepeatedCheckIns: true,
+    canMembersInvite: true,
     isDoneByMainUser: true,
   },
+  // 每天八杯水
   { planId: 4, members: ['main'], hours: [0, 24], isDoneByMainUser: true },
-  { planId: 5, members: ['teamLeader', 6, 'passedExaminee', 'newcomer'], canAllInvite: true },
-  // Not due today.
+  // 睡前阅读: the user `main` hasn't joined this plan.
+  { planId: 5, members: ['teamLeader', 6, 'passedExaminee', 'newcomer'], canMembersInvite: true },
+  // 户外两小时: isn't due today.
   { planId: 7, members: ['main'], weekdays: [getWeekday(today + 2), getWeekday(today + 4)].sort() },
-  { planId: 8, members: ['teacher', 'main'], signType: PLAN_SCHEDULE.MONTHLY, timesPerMonth: 28, hours: [19, 22] },
+  // 夸夸孩子
+  { planId: 8, members: ['teacher', 'main'], schedule: PLAN_SCHEDULE.MONTHLY, timesPerMonth: 28, hours: [19, 22] },
 ]
 
-export const createSeedPlans = (db: Database) => getSeeds(getToday(db)).map((seed) => createSeedPlan(db, seed))
+export const createSeedPlans = (db: Database) => getPlanSeeds(getToday(db)).map((seed) => createSeedPlan(db, seed))
 
 function createSeedPlan(db: Database, seed: PlanSeed): Plan {
-  const { members, readerCount = 0, isDoneByMainUser = false, ...fields } = seed
+  const { members, readerCount = 0, hasPostsToModerate, isDoneByMainUser = false, ...fields } = seed
   const people = [...members.map((key) => getSeedUser(db, key)), ...readers.slice(0, readerCount)]
   const memberIds = people.map(({ userId }) => userId)
   const plan: Plan = {
     templateId: seed.planId,
     creatorId: memberIds[0],
     type: memberIds.length > 1 ? PLAN_TYPE.SHARED : PLAN_TYPE.PERSONAL,
-    signType: PLAN_SCHEDULE.WEEKDAYS,
+    schedule: PLAN_SCHEDULE.WEEKDAYS,
     weekdays: EVERY_DAY,
     timesPerMonth: 0,
     hours: [],
     requiresPhotos: false,
-    isRepeatable: false,
-    canAllInvite: false,
+    allowsRepeatedCheckIns: false,
+    canMembersInvite: false,
     memberIds,
     checkIns: [],
     isDeleted: false,
     ...fields,
   }
+  // The order matters: days that already have a check-in are skipped, and the latest check-ins have to be last.
   addCheckInsOfSeedPosts(db, plan)
   addPastCheckIns(db, plan)
   addCheckInsOfToday(db, plan, isDoneByMainUser)
-  if (readerCount > 0) publishLatestCheckIns(db, plan)
+  if (hasPostsToModerate) publishLatestCheckIns(db, plan)
   return plan
 }
 
@@ -86,7 +97,7 @@ function addCheckInsOfSeedPosts(db: Database, plan: Plan) {
       createdAt: post.writtenAt,
       day: getDayAt(db, post.writtenAt),
       content: post.content,
-      images: post.images,
+      photos: post.images,
       likedBy: new Set(),
       comments: [],
       post,
@@ -109,57 +120,66 @@ function addPastCheckIns(db: Database, plan: Plan) {
 function addCheckInsOfToday(db: Database, plan: Plan, isDoneByMainUser: boolean) {
   const mainUserId = getSeedUser(db, 'main').userId
   plan.memberIds.forEach((userId, memberIndex) => {
+    // Plans with hours may not be open yet. In other plans, one of eight members hasn't checked in yet.
     const isDoneByOther = plan.hours.length === 0 && memberIndex % 8 !== 2
     const isDone = userId === mainUserId ? isDoneByMainUser : isDoneByOther
     if (isDone) addCheckIn(db, plan, memberIndex, getToday(db))
   })
 }
 
-/** Adds a check-in, unless the plan isn't due on that day or the member has already checked in. */
+/**
+ * Adds a check-in, unless the plan isn't due on that day or the member has already checked in. The member's index also
+ * varies the time and the content.
+ */
 function addCheckIn(db: Database, plan: Plan, memberIndex: number, day: Day) {
-  const isDue = plan.signType === PLAN_SCHEDULE.MONTHLY || plan.weekdays.includes(getWeekday(day))
+  const isPossibleDay = plan.schedule === PLAN_SCHEDULE.MONTHLY || plan.weekdays.includes(getWeekday(day))
   const userId = plan.memberIds[memberIndex]
   const hasCheckedIn = plan.checkIns.some((checkIn) => checkIn.userId === userId && checkIn.day === day)
-  if (isDue && !hasCheckedIn) plan.checkIns.push(createCheckIn(db, plan, memberIndex, day))
+  if (isPossibleDay && !hasCheckedIn) plan.checkIns.push(createCheckIn(db, plan, memberIndex, day))
 }
 
-/** Texts, pictures, likes and comments are made up from the index of the member and the day. */
+/** Texts, photos, likes and comments vary with the index of the member and the day. */
 function createCheckIn(db: Database, plan: Plan, memberIndex: number, day: Day): CheckIn {
   const { topic, checkInTexts } = findTemplate(plan.templateId)!
   const variation = memberIndex + day
-  const imageCount = plan.requiresPhotos ? (variation % 3) + 1 : 0
-  const otherMemberIds = plan.memberIds.filter((_, index) => index !== memberIndex)
-  const respondingIds = plan.requiresPhotos ? otherMemberIds : []
+  const photoCount = plan.requiresPhotos ? (variation % 3) + 1 : 0
+  const userId = plan.memberIds[memberIndex]
+  // The members of plans with photos like each other's check-ins, and comment on them.
+  const responderIds = plan.requiresPhotos ? plan.memberIds.filter((id) => id !== userId) : []
   return {
     id: plan.planId * 10_000 + plan.checkIns.length,
-    userId: plan.memberIds[memberIndex],
+    userId,
     createdAt: getCheckInTime(db, plan, memberIndex, day),
     day,
     content: checkInTexts[variation % checkInTexts.length],
-    images: Array.from({ length: imageCount }, (_, index) => `/static/square/${topic}-${(variation % 5) + index}.png`),
-    likedBy: new Set(respondingIds.slice(1, variation % 7)),
-    comments: respondingIds.slice(0, variation % 4).map((userId, index) => ({
-      userId,
+    photos: Array.from({ length: photoCount }, (_, index) => `/static/square/${topic}-${(variation % 5) + index}.png`),
+    likedBy: new Set(responderIds.slice(1, variation % 7)),
+    comments: responderIds.slice(0, variation % 4).map((responderId, index) => ({
+      userId: responderId,
       content: COMMENTS[(variation + index) % COMMENTS.length],
     })),
   }
 }
 
-/** Today's check-ins are spread between midnight and now, and earlier ones over the hours of the plan. */
+/**
+ * Today's check-ins are spread between midnight and now. On earlier days, everybody has checked in within 70 minutes
+ * after the plan's first hour.
+ */
 function getCheckInTime(db: Database, plan: Plan, memberIndex: number, day: Day): number {
   const midnight = getStartOfDayInChina(day)
   if (day === getToday(db)) {
     const timeSinceMidnight = db.now() - midnight
     return midnight + Math.floor((timeSinceMidnight * (memberIndex + 1)) / (plan.memberIds.length + 1))
   }
-  const firstHour = plan.hours[0] || DEFAULT_FIRST_HOUR
-  const hour = firstHour + ((memberIndex + day) % 9) / 7
-  return midnight + Math.floor(hour * HOUR)
+  const [startHour = 0] = plan.hours
+  const firstHour = startHour === 0 ? DEFAULT_FIRST_HOUR : startHour
+  const hoursLater = ((memberIndex + day) % 9) / 7
+  return midnight + Math.floor((firstHour + hoursLater) * HOUR)
 }
 
 /**
- * Publishes posts about the latest check-ins, so that moderators have something to do in the plan's log. The feeds of
- * the circle have seed posts of their own, and don't show these.
+ * Publishes posts about the latest check-ins. They only appear in the plan's log, because the feeds of the circle have
+ * seed posts of their own.
  */
 function publishLatestCheckIns(db: Database, plan: Plan) {
   const { name, picture } = findTemplate(plan.templateId)!
@@ -167,7 +187,7 @@ function publishLatestCheckIns(db: Database, plan: Plan) {
     checkIn.post = publishPost(db, {
       userId: checkIn.userId,
       content: checkIn.content,
-      images: checkIn.images,
+      images: checkIn.photos,
       writtenAt: checkIn.createdAt,
       topic: { id: plan.planId, name, picture },
       forumId: FORUM.GOAL,

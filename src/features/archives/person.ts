@@ -1,3 +1,5 @@
+/** The personal data of volunteers and of the consultees whom they advise. The app has the same form for both. */
+
 import type { Fields } from '@/apis/http'
 import { ARCHIVE_SEX, type PersonRecord } from '@/apis/records/archives'
 import type { Sex } from '@/components/form/choices'
@@ -5,11 +7,9 @@ import { toBirthday, toUtcMidnight } from '@/components/form/person/birthday'
 import type { RegionCodes } from '@/components/region/regions'
 import { checkPhoneNumber } from '@/utils/phone'
 
-/** The personal data of volunteers and of the consultees whom they advise. The app has the same form for both. */
-
 export type PersonRole = 'volunteer' | 'consultee'
 
-/** The content of the form. */
+/** The content of the form. The app stores drafts with these field names on the phone. */
 export interface Person {
   name: string
   phone: string
@@ -27,7 +27,8 @@ export interface Person {
 /** Texts before the labels of the form's fields. */
 export const LABEL_PREFIX: Record<PersonRole, string> = { volunteer: '', consultee: '咨询者' }
 
-const SEX_CODES = { 男: ARCHIVE_SEX.MALE, 女: ARCHIVE_SEX.FEMALE }
+const CODES_BY_SEX = { 男: ARCHIVE_SEX.MALE, 女: ARCHIVE_SEX.FEMALE }
+/** Every code except that of men is shown as 女, and so is a missing one. */
 export const toSex = (code?: number): Sex => (code === ARCHIVE_SEX.MALE ? '男' : '女')
 
 export const createBlankPerson = (): Person => toPerson({})
@@ -36,10 +37,7 @@ export const createBlankPerson = (): Person => toPerson({})
  * Converts a record of the server to the content of the form. The caller passes `phone` and `sex`, because the
  * responses use different fields for the phone number, and different defaults for a missing sex.
  */
-export const toPerson = (
-  record: PersonRecord,
-  { phone = '', sex }: Partial<Pick<Person, 'phone' | 'sex'>> = {},
-): Person => ({
+export const toPerson = (record: PersonRecord, { phone = '', sex }: { phone?: string; sex?: Sex } = {}): Person => ({
   name: record.name ?? '',
   phone,
   sex,
@@ -50,22 +48,25 @@ export const toPerson = (
 })
 
 /**
- * Returns the fields that the server expects. The phone number is left out, because each request has it in another
- * field.
+ * Returns the fields that the server expects. The phone number is left out, because its field has another name in each
+ * request.
  */
 export const toPersonFields = ({ name, sex, birthday, code, address }: Person) => ({
   name,
-  sex: sex ? SEX_CODES[sex] : ARCHIVE_SEX.UNKNOWN,
-  birthDate: birthday && toUtcMidnight(birthday),
+  sex: sex ? CODES_BY_SEX[sex] : ARCHIVE_SEX.UNKNOWN,
+  birthDate: birthday ? toUtcMidnight(birthday) : '',
   code: JSON.stringify(code),
   detailedAddress: address,
 })
 
-/** What `toPersonFields` returns for fields that the user has left blank. */
-const BLANK_VALUES: unknown[] = ['', JSON.stringify([]), ARCHIVE_SEX.UNKNOWN]
-/** Removes the blank fields, so that they don't overwrite what the server has stored about the person. */
-export const removeBlankFields = (fields: Fields): Fields =>
-  Object.fromEntries(Object.entries(fields).filter(([, value]) => !BLANK_VALUES.includes(value)))
+/**
+ * Removes the fields that the user has left blank, so that they don't overwrite what the server has stored about the
+ * person.
+ */
+export function removeBlankFields(fields: Fields): Fields {
+  const blankFields: Fields = { phone: '', ...toPersonFields(createBlankPerson()) }
+  return Object.fromEntries(Object.entries(fields).filter(([name, value]) => value !== blankFields[name]))
+}
 
 /**
  * Returns a message for the user about the first field that is missing or invalid, or `undefined` if the form is
@@ -76,8 +77,9 @@ export function getPersonError(person: Person, role: PersonRole): string | undef
   // Volunteers don't enter a phone number. Theirs is the number of their account.
   const entersPhone = role === 'consultee'
   if (!person.name) return `${prefix}姓名不能为空`
-  if (entersPhone && !person.phone) return '咨询者联系方式不能为空'
-  if (entersPhone && !checkPhoneNumber(person.phone).status) return '请输入正确的咨询者联系方式'
+  if (entersPhone && !person.phone) return `${prefix}联系方式不能为空`
+  const isPhoneValid = checkPhoneNumber(person.phone).status
+  if (entersPhone && !isPhoneValid) return `请输入正确的${prefix}联系方式`
   if (!person.sex) return `${prefix}性别不能为空`
   if (!person.birthday) return `${prefix}出生日期不能为空`
   if (!person.area) return '请选择地区'
@@ -86,13 +88,14 @@ export function getPersonError(person: Person, role: PersonRole): string | undef
 }
 
 export const isBlankPerson = ({ name, phone, sex, birthday, area, address }: Person) =>
-  ![name, phone, sex, birthday, area, address].some(Boolean)
+  [name, phone, sex, birthday, area, address].every((value) => !value)
 
 export const isSamePerson = (a: Person, b: Person) => serializePerson(a) === serializePerson(b)
 
 /**
- * Serializes what identifies the content of the form. The codes of the region are normalized, because the server may
- * send them as numbers or without the last one. Their names are left out, because they follow from the codes.
+ * Returns a text that is the same for two forms with the same content. The server may send the codes of the region as
+ * texts or numbers, and a blank one for the county. The names of the region are left out, because they follow from the
+ * codes.
  */
 function serializePerson(person: Person): string {
   const regionCodes = person.code.filter(Boolean).map(String)
