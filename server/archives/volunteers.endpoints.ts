@@ -1,11 +1,11 @@
 /** The endpoints for volunteers, who advise families. Every volunteer can invite others. */
 
 import { addRole, hasRole } from '../database/account/roles'
-import { defineTable } from '../core/database'
+import { defineTable, type Database } from '../core/database'
 import { defineEndpoints, rejectRequest } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { DAY, inMilliseconds } from '../core/time'
-import { getSeedUser } from '../core/users'
+import { findUser, getSeedUser } from '../core/users'
 import { matchesQuery, parseCompletePerson, requireVolunteer, toPersonRecord, type PersonWithPhone } from './person'
 import { createSeedPerson } from './seedPeople'
 
@@ -88,18 +88,22 @@ export default defineEndpoints({
     const { db, fields } = call
     const { userId } = requireVolunteer(call)
     const invitedVolunteers = getVolunteers(db).filter(
-      ({ inviterId, name, phone }) => inviterId === userId && matchesQuery(fields.content, name, phone),
+      (volunteer) =>
+        volunteer.inviterId === userId && matchesQuery(fields.content, volunteer.name, getCurrentPhone(db, volunteer)),
     )
     const rows = paginate(invitedVolunteers, fields.currentPage, fields.pageSize)
     return {
       volunteerNumber: invitedVolunteers.length,
-      volunteerVOList: rows.map(({ id, name, phone, createdAt }) => ({
-        id,
-        name,
-        consultantPhone: phone,
-        createdAt: inMilliseconds(createdAt),
-        levelName: db.now() - createdAt > TIME_TO_SENIOR_LEVEL ? '资深志愿者' : '志愿者',
+      volunteerVOList: rows.map((volunteer) => ({
+        id: volunteer.id,
+        name: volunteer.name,
+        consultantPhone: getCurrentPhone(db, volunteer),
+        createdAt: inMilliseconds(volunteer.createdAt),
+        levelName: db.now() - volunteer.createdAt > TIME_TO_SENIOR_LEVEL ? '资深志愿者' : '志愿者',
       })),
     }
   },
 })
+
+/** Volunteers may have changed the phone number of their account since they applied. */
+const getCurrentPhone = (db: Database, { userId, phone }: Volunteer) => findUser(db, userId)?.telephone ?? phone

@@ -3,6 +3,7 @@
 import { beforeEach, describe, expect, test } from 'vitest'
 import { ENTRY_STATE, SAVE_RESULT, ARCHIVE_SEX } from '@/apis/records/archives'
 import { Database } from '../../server/core/database'
+import { getSeedUser } from '../../server/core/users'
 import { createApiClient } from '../support/apiClient'
 import { CONSULTEE_ID, CONSULTEE_WITH_DRAFT, ENTRY_ID, NEW_PHONE } from './seedData'
 
@@ -68,6 +69,15 @@ describe('a new entry', () => {
     const { consultInfo } = await callAsVolunteer('getConsultContentInfo', { id: entry.id })
     expect(consultInfo!.age).toBe(25)
   })
+})
+
+test('the list of invited volunteers shows the phone numbers that their accounts have now', async () => {
+  const volunteer = getSeedUser(db, 'customer')
+  const seniorId = getSeedUser(db, 'main').userId
+  await createApiClient('customer', db)('addOrUpdateVlVolunteerInfo', { ...PERSON, seniorId })
+  volunteer.telephone = NEW_PHONE
+  const { volunteerVOList } = await callAsVolunteer('getVolunteerList')
+  expect(volunteerVOList![0]).toMatchObject({ name: PERSON.name, consultantPhone: NEW_PHONE })
 })
 
 describe('the server rejects', () => {
