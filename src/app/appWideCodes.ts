@@ -2,7 +2,7 @@ import { configureHttp, RESPONSE_CODE } from '@/apis/http'
 import { getCurrentRoute, relaunch } from '@/navigation'
 import { HOME_PAGE } from '@/navigation/appConfig'
 import { whenAppInForeground } from '@/platform/appState'
-import { toast } from '@/platform/feedback'
+import { toast, MESSAGE_READING_MS } from '@/platform/feedback'
 import { isIos } from '@/platform/system'
 import { clearCurrentCampaign } from '@/services/campaign'
 import { setCircleTabVisible } from '@/services/circleTab'
@@ -15,9 +15,6 @@ const COOLING_OFF_PAGE = 'pages/profile/logoutCalmTime/LogoutCalmTime'
 const GOALS_PAGE = 'pages/home/smallTarget/SmallTarget'
 /** In spite of its name, this page tells the user that the server is down for maintenance. */
 const MAINTENANCE_PAGE = 'pages/notFound/NotFound'
-
-/** The user can read a message for this long before another page opens. */
-const READING_TIME_MS = 1500
 
 /** On iOS these pages work without a login, so they stay open when the login has ended. */
 const IOS_GUEST_PAGES = new Set([
@@ -80,13 +77,13 @@ async function endSessionAndAskForLogin(message: string) {
   endSession('replaced')
   await whenAppInForeground()
   toast(message)
-  void runOnce('login', READING_TIME_MS, () => openLogin())
+  void runOnce('login', MESSAGE_READING_MS, () => openLogin())
 }
 
 function showMessageAndRelaunch(message: string, page: string) {
   if (pendingActions.has(page)) return
   toast(message)
-  relaunchOnce(page, READING_TIME_MS)
+  relaunchOnce(page, MESSAGE_READING_MS)
 }
 
 function relaunchOnce(page: string, delayMs = 0) {

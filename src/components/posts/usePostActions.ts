@@ -1,3 +1,4 @@
+import { MESSAGE_READING_MS } from '@/platform/feedback'
 import { RequestError, toastIfMessageUnreadable } from '@/apis/http'
 import { CIRCLE_ERROR, type CirclePost } from '@/apis/records/circle'
 import { useAction, usePageTimeout } from '@/composables'
@@ -8,9 +9,6 @@ import { moderatePost, type ModerationAction } from '@/services/posts/moderation
 import { setPostLiked } from '@/services/posts/operations'
 import type { PostListFeatures } from './postListVariants'
 import type { Posts } from './usePosts'
-
-/** Time for the user to read the error message before the home tab opens. */
-const LEAVE_DELAY_MS = 1500
 
 /**
  * Likes and moderates the posts of a list. These actions don't change the rows themselves: they notify all pages of the
@@ -28,7 +26,7 @@ export function usePostActions(list: Posts, features: PostListFeatures = {}) {
     if (code === CIRCLE_ERROR.POST_GONE) {
       notifyPostChange(postId, { isRemoved: true })
     } else if (code === CIRCLE_ERROR.NOT_FOUND) {
-      runLater(LEAVE_DELAY_MS, () => relaunch('pages/index/Index'))
+      runLater(MESSAGE_READING_MS, () => relaunch('pages/index/Index'))
     } else {
       throw error
     }

@@ -1,12 +1,9 @@
 import { requireData } from '@/apis/http'
 import { buyFreeVip } from '@/apis/membership'
 import { useLoadingOverlay, useSubmission, type RequestState } from '@/composables'
-import { toast } from '@/platform/feedback'
+import { toast, MESSAGE_READING_MS } from '@/platform/feedback'
 import { closePlayer } from '@/store/player'
 import { wait } from '@/utils/wait'
-
-/** Leaves the user time to read the message before the page changes. */
-const SUCCESS_MESSAGE_MS = 1500
 
 /**
  * Returns a function that makes the user a member without a payment. The server allows this to users who own all the
@@ -39,7 +36,7 @@ export function useFreeUpgrade<PageRecord>(
     async onSuccess() {
       closePlayer() // It may be playing the sample of a lesson that is now available in full.
       toast('升级成功')
-      await wait(SUCCESS_MESSAGE_MS)
+      await wait(MESSAGE_READING_MS)
       await request.reload()
     },
   })

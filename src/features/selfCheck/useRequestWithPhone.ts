@@ -1,12 +1,10 @@
+import { MESSAGE_READING_MS } from '@/platform/feedback'
 import { watch } from 'vue'
 import { isRejection, RESPONSE_CODE } from '@/apis/http'
 import { usePageTimeout, useRequest } from '@/composables'
 import { back, onReturn, topPage, usePage } from '@/navigation'
 import { showMandatoryPhonePrompt, phonePrompt } from '@/store/gate'
 import { lacksPhone } from '@/store/session'
-
-/** The page closes this long after a rejection, so that the user can read the server's message. */
-const CLOSE_DELAY_MS = 1500
 
 interface Options {
   /** Runs when the server asks for a phone number. By default, this opens the phone prompt without its close button. */
@@ -53,7 +51,7 @@ export function useRequestWithPhone<T>(
       return
     }
     const showsOlderData = request.data.value !== undefined
-    if (isRejection(error) && leavePageWhenRejected && !showsOlderData) runLater(CLOSE_DELAY_MS, () => back())
+    if (isRejection(error) && leavePageWhenRejected && !showsOlderData) runLater(MESSAGE_READING_MS, () => back())
   }
 
   function retryIfPhoneWasMissing() {

@@ -17,7 +17,5 @@ export const invitationQrCodeFile = defineStoredValue<string>('inviteQrcodeUrl')
 /** The page of a student → the list of students, which marks the order of a student whose account has been deleted. */
 export const deletedStudentOrderId = defineStoredValue<number>('logoutOrderId')
 
-/**
- * The list of class officers (students with a role, such as the monitor) → the form that changes their role.
- */
+/** The list of class officers (students with a role, such as the monitor) → the form that changes their role. */
 export const officerToEdit = defineStoredValue<ClassMember>('studentList')

@@ -1,3 +1,4 @@
+import { MESSAGE_READING_MS } from '@/platform/feedback'
 import type { PaidFlag } from '@/services/paidFlags'
 import type { Payment } from './payments'
 import { isPaidWithAlipay } from './purposes'
@@ -44,12 +45,10 @@ interface Reactions {
 
 export const RESULT_PAGE = '/pages/shoping/callResult/CallResult'
 
-/** Leaves the user time to read a message before the page changes. */
-const MESSAGE_MS = 1500
 const PAID_MESSAGE = '购买成功'
 const UNPAID_MESSAGE = '支付未完成'
 
-const OPEN_TARGET: PaidReaction = { message: PAID_MESSAGE, next: 'replaceWithTarget', delayMs: MESSAGE_MS }
+const OPEN_TARGET: PaidReaction = { message: PAID_MESSAGE, next: 'replaceWithTarget', delayMs: MESSAGE_READING_MS }
 /** Only removes the message. The page still changes after the same delay. */
 const NO_MESSAGE = { message: undefined }
 
@@ -101,9 +100,9 @@ const reactions: Record<Purpose, Reactions> = {
   exam: {
     // The flag makes the exam page show the QR code of the candidates' chat group, unless the user had nothing to pay.
     paid: { next: 'goBack', flag: 'exam' },
-    alipay: { message: PAID_MESSAGE, delayMs: MESSAGE_MS },
-    free: { message: PAID_MESSAGE, delayMs: MESSAGE_MS, flag: undefined },
-    unpaid: { message: '支付失败', next: 'goBack', delayMs: MESSAGE_MS },
+    alipay: { message: PAID_MESSAGE, delayMs: MESSAGE_READING_MS },
+    free: { message: PAID_MESSAGE, delayMs: MESSAGE_READING_MS, flag: undefined },
+    unpaid: { message: '支付失败', next: 'goBack', delayMs: MESSAGE_READING_MS },
   },
   goods: {
     paid: OPEN_TARGET,

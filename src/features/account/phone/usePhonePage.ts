@@ -2,7 +2,7 @@ import { ref, watch } from 'vue'
 import { RequestError } from '@/apis/http'
 import { useAction, useLeaveGuard, usePageTimeout } from '@/composables'
 import { push, topPage, usePage } from '@/navigation'
-import { showDialog, toast } from '@/platform/feedback'
+import { showDialog, toast, MESSAGE_READING_MS } from '@/platform/feedback'
 import { leaveLoginPages } from '@/services/login'
 import { LOGIN_PAGE } from '@/store/loginPage'
 import { setBindTel, updateUser } from '@/store/session'
@@ -15,7 +15,6 @@ import { usePhoneLogin } from './usePhoneLogin'
 import { useSmsCode } from './useSmsCode'
 
 const MAINLAND_NUMBER = /^1\d{10}$/
-const LEAVE_DELAY_MS = 1500
 const SUCCESS_MESSAGES = { login: '登录成功', bind: '手机号绑定成功', change: '修改成功' }
 
 interface PhonePageOptions {
@@ -103,7 +102,7 @@ function useFinish(purpose: PhonePurpose, storesCountryCode: boolean) {
     toast(message)
     updateUser(storesCountryCode ? { telephone, countryCode } : { telephone })
     setBindTel(true)
-    runLater(LEAVE_DELAY_MS, leaveLoginPages)
+    runLater(MESSAGE_READING_MS, leaveLoginPages)
   }
 
   return { isDone, finish }

@@ -1,3 +1,4 @@
+import { MESSAGE_READING_MS } from '@/platform/feedback'
 import { ref } from 'vue'
 import { collectGiftPackage, isReceive } from '@/apis/catalogue'
 import { RequestError } from '@/apis/http'
@@ -14,9 +15,6 @@ export interface GiftPackageState {
   /** Empty until the user has claimed the package. */
   courses: PackageCourse[]
 }
-
-/** How long the page confirms a claim before it shows the courses. */
-const CLAIM_MESSAGE_MS = 1500
 
 /** Loads a gift package, and lets the user claim it. */
 export function useGiftPackage(gift: GiftPackage) {
@@ -58,7 +56,7 @@ export function useGiftPackage(gift: GiftPackage) {
     async onSuccess() {
       lastKnownIsClaimed = true
       isJustClaimed.value = true
-      await wait(CLAIM_MESSAGE_MS)
+      await wait(MESSAGE_READING_MS)
       isJustClaimed.value = false
       // Without this, the page would show the claim button again if the courses can't be loaded.
       request.data.value = undefined
