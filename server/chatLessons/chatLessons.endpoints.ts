@@ -50,7 +50,7 @@ function getLesson(id: string): ChatLesson {
   return lesson ?? rejectRequest('该互动课程不存在或已下架')
 }
 
-/** The number at the end selects one of several drawings of the subject, so that the lessons of a list look different. */
+/** The number at the end selects one of several drawings of the subject, so that the lessons look different. */
 const getPictureUrl = ({ id, pictureSubject }: ChatLesson) => `/static/square/${pictureSubject}-${id % 10}.png`
 
 // Users can tip for a lesson (感恩), unless it doesn't offer this.

@@ -1,10 +1,10 @@
-import { defineEndpoints, rejectRequest } from '../core/endpoints'
-import { addStudyTime, recordFinishedItem } from '../database/reports/reports'
-
 /**
  * What the app reports in the background. The server accepts reports of guests without storing them, because a
  * rejection would open the login page.
  */
+
+import { defineEndpoints, rejectRequest } from '../core/endpoints'
+import { addStudyTime, recordFinishedItem } from '../database/reports/reports'
 
 const DAY_IN_SECONDS = 24 * 3600
 

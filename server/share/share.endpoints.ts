@@ -26,14 +26,14 @@ export default defineEndpoints({
     if (user) recordShare(db, user.userId, fields.resourceType, fields.resourceId)
   },
 
-  /** A user has shared a chat lesson. The mock server doesn't count these shares, because no page shows their number. */
+  /** A user has shared a chat lesson. The mock server doesn't count this, because no page shows the number. */
   shareTimesCount: ({ fields }) => {
     if (!fields.learnId) rejectRequest('学习内容不存在')
   },
 
   /**
-   * A user has shared a page of the web shop, and gets points for it. The mock server doesn't store them, because no page
-   * shows them.
+   * A user has shared a page of the web shop, and gets points for it. The mock server doesn't store the points, because
+   * no page shows them.
    */
   savePointLog: ({ fields, requireUser }) => {
     if (Number(fields.userId) !== requireUser().userId) rejectRequest('用户信息不一致')

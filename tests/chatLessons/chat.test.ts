@@ -18,7 +18,10 @@ const QUESTION: InteractStep = {
   dataCode: 1,
   messageType: STEP_TYPE.QUESTION,
   interactionContent: 'Question',
-  choiceList: [{ choiceContent: 'Answer A' }, { choiceContent: 'Answer B' }],
+  choiceList: [
+    { optionTitle: 'Answer A', choiceContent: 'Response to A' },
+    { optionTitle: 'Answer B', choiceContent: 'Response to B' },
+  ],
 }
 const STATEMENT: InteractStep = {
   dataCode: 1,
@@ -58,7 +61,9 @@ const getRequestedSteps = () => loadStep.mock.calls.map(([fields]) => fields!.pr
 const failNextRequest = () => loadStep.mockRejectedValueOnce(new RequestError('网络异常'))
 
 test('if the next step could not be loaded, another tap on the question loads it, and keeps the first answer', async () => {
-  const { chosenAnswers, errorMessage, doubleTap, getLastLine } = await openChat({ steps: [QUESTION, STATEMENT] })
+  const { lines, chosenAnswers, errorMessage, doubleTap, getLastLine } = await openChat({
+    steps: [QUESTION, STATEMENT],
+  })
   await doubleTap(getLastLine())
   const question = getLastLine()
 
@@ -69,17 +74,21 @@ test('if the next step could not be loaded, another tap on the question loads it
   await doubleTap(question, 1)
   expect(errorMessage.value).toBe('')
   expect(chosenAnswers.get(question), 'the first answer stays').toBe(0)
+  const responses = lines.filter((line) => 'text' in line && line.text?.startsWith('Response'))
+  expect(responses).toMatchObject([{ text: 'Response to A' }])
   expect(getRequestedSteps()).toEqual([1, 2, 2])
 })
 
 test('a lesson says everything once, and ends when the server has no further step', async () => {
   const { lines, doubleTap, getLastLine } = await openChat({ steps: [QUESTION, STATEMENT], processCount: 3 })
-  await doubleTap(getLastLine())
-  await doubleTap(getLastLine(), 0)
+  const startButton = getLastLine()
+  await doubleTap(startButton)
+  const question = getLastLine()
+  await doubleTap(question, 0)
   const nextButton = getLastLine()
   failNextRequest()
   await doubleTap(nextButton)
-  await doubleTap(nextButton)
+  await doubleTap(nextButton) // Tries again.
   // None of the earlier lines reacts any more.
   for (const line of [...lines]) await doubleTap(line)
 
@@ -87,7 +96,7 @@ test('a lesson says everything once, and ends when the server has no further ste
     '开始互动，有惊喜',
     'stepNumber',
     'Question',
-    'Answer A',
+    'Response to A',
     'stepNumber',
     'Statement',
     '下一步',

@@ -1,4 +1,4 @@
-/** Tests that the region picker finds the regions of codes from the server, and returns codes that the server accepts. */
+/** Tests that the region picker understands the server's codes, and returns codes that the server accepts. */
 
 import { expect, test } from 'vitest'
 import {

@@ -1,9 +1,9 @@
+/** Moderators can forbid users to write homework. */
+
 import { beforeEach, expect, test } from 'vitest'
 import { Database } from '../../server/core/database'
 import { getSeedUser } from '../../server/core/users'
 import { createApiClient } from '../support/apiClient'
-
-/** Moderators can forbid users to write homework. */
 
 let db: Database
 beforeEach(() => {

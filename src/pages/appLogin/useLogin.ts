@@ -16,8 +16,8 @@ export function useLogin(form: PhoneForm, sms: SmsCode, hasAgreed: () => boolean
   const showOverlay = useLoadingOverlay()
   const runWhenOnTop = useRunWhenOnTop()
   /**
-   * Set if the user has logged in with WeChat, and then opened this page to switch to an older account of their own. This
-   * is the phone number of the older account.
+   * The phone number of the user's older account. Set if the user has logged in with WeChat, and has then opened this
+   * page to switch to that account.
    */
   const { tel: phoneOfOlderAccount } = usePage().query
 

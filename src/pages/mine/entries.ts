@@ -140,8 +140,8 @@ function getExamEntries({ member }: Viewer): Entry[] {
 }
 
 /**
- * Adds to each of the user's self-check forms the label, the count and the route of its entry. The tab also stores these
- * records for other pages, so the names of the fields can't change.
+ * Adds to each of the user's self-check forms the label, the count and the route of its entry. The tab also stores
+ * these records for other pages, so the names of the fields can't change.
  */
 export const getSelfCheckForms = (member: MemberRecord) =>
   (member.selfCheckInfoVOList ?? []).map((form, index) => ({
@@ -153,8 +153,8 @@ export const getSelfCheckForms = (member: MemberRecord) =>
   }))
 
 function getFormRoute({ id, name }: SelfCheckCount, index: number, { auth, share }: MemberRecord): string {
-  // The first form always opens the main form's page, whatever its id is. Only this link tells the page whether the user
-  // may check friends (`auth`) and invite others (`share`).
+  // The first form always opens the main form's page, whatever its id is. Only this link tells the page whether the
+  // user may check friends (`auth`) and invite others (`share`).
   if (index === 0) return buildLink(MAIN_FORM_PAGE, { auth, share, name })
   return id === MAIN_FORM_ID ? buildLink(MAIN_FORM_PAGE) : buildLink(OTHER_FORM_PAGE, { id })
 }

@@ -17,8 +17,8 @@ const RGBA_MAXIMA = [...RGB_MAXIMA, 1]
 
 /**
  * Converts a color from the server to a CSS color. The server sends `#3d9b84`, `rgb(61, 155, 132)`,
- * `rgba(61, 155, 132, 0.5)` or `61, 155, 132`. Anything else is replaced by the default color, so that the server's text
- * can't add other styles to the page.
+ * `rgba(61, 155, 132, 0.5)` or `61, 155, 132`. Anything else is replaced by the default color, so that the server's
+ * text can't add other styles to the page.
  */
 export function normalizeMineHeaderColor(serverColor?: string): string {
   const color = String(serverColor ?? '').trim()

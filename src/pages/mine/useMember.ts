@@ -48,8 +48,8 @@ export function useMember() {
     await load()
     await circleOpen() // Shows or hides the tab of the learning circle.
   })
-  // On iOS, the tab stays open when the user logs out or switches accounts. The data of the previous user must disappear
-  // at once, even if the new data can't be loaded.
+  // On iOS, the tab stays open when the user logs out or switches accounts. The data of the previous user must
+  // disappear at once, even if the new data can't be loaded.
   watch(
     () => session.token,
     () => {

@@ -19,7 +19,8 @@ const REJECTION_MESSAGES: Partial<Record<number, string>> = {
 
 /**
  * Opens the page on which the user shares the platform's video channel in WeChat. Users who aren't sharers yet enter
- * their WeChat id first, and are then invited by WeChat. `isSharer` returns `undefined` until the user's record has loaded.
+ * their WeChat id first, and are then invited by WeChat. `isSharer` returns `undefined` until the user's record has
+ * loaded.
  */
 export function useVideoShare(isSharer: () => boolean | undefined) {
   const isDialogOpen = ref(false)
@@ -31,7 +32,7 @@ export function useVideoShare(isSharer: () => boolean | undefined) {
     if (isSharer()) void openSharerPage()
     else isDialogOpen.value = true
   }
-  /** `sharePeople` tells the page that the user is already a sharer. Otherwise it shows the QR code of the invitation. */
+  /** `sharePeople` tells the page that the user is already a sharer, and needs no invitation. */
   const openSharerPage = () => push(VIDEO_SHARE_PAGE, { sharePeople: 1 })
 
   function cancelApplication() {

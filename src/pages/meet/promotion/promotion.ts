@@ -1,11 +1,11 @@
-import type { AccompanyPromotion } from '@/apis/records/campaigns'
-import type { HostEnvironment } from '@/platform/host'
-import { normalizeBaseUrl } from '@/utils/origins'
-
 /**
  * The page of a promotion can run inside another app, the host: a mini program (`miniprogram`), or this app's own web
  * view (`plus`). Then the page tells the host how to share the promotion.
  */
+
+import type { AccompanyPromotion } from '@/apis/records/campaigns'
+import type { HostEnvironment } from '@/platform/host'
+import { normalizeBaseUrl } from '@/utils/origins'
 
 const PROMOTION_PAGE_PATH = '/pages/meet/promotion/PromotionDetail'
 
