@@ -13,7 +13,8 @@ import { getRequestedForum, toForumRow } from './forumRows'
 
 type ComparePosts = (a: Post, b: Post) => number
 
-const newestFirst: ComparePosts = (a, b) => b.writtenAt - a.writtenAt
+/** Tests write several posts within a millisecond. Then the higher id is the newer one. */
+const newestFirst: ComparePosts = (a, b) => b.writtenAt - a.writtenAt || b.postId - a.postId
 const oldestFirst: ComparePosts = (a, b) => a.writtenAt - b.writtenAt
 const featuredFirst: ComparePosts = (a, b) => Number(b.isFeatured) - Number(a.isFeatured) || newestFirst(a, b)
 

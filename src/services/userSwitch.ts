@@ -19,8 +19,8 @@ import { clearPromoter, keepPromoterForNewAccount } from './promotion'
 import type { StoredDraft } from './storedDrafts'
 
 /**
- * The keys of values that describe an account: `ownMemberRecord`, `isReviewerFlag`, and whether the account has signed
- * in to a campaign today.
+ * The keys of values that describe an account: the server's record of the user, whether the user is a reviewer, and
+ * whether the user has signed in to a campaign today.
  */
 const ACCOUNT_KEYS = ['userInfos', 'isReviewer', 'signStatus']
 
@@ -87,7 +87,8 @@ function restoreHiddenDrafts(ownerId: number | undefined) {
 
 /**
  * Restores the values that `endSession` has set aside, if they belong to `ownerId`: the pages that are still open need
- * them. Values that were stored since then stay as they are.
+ * them. Values that were stored since then stay as they are. If somebody else has logged in, the set-aside values are
+ * dropped.
  */
 function restoreSetAsideValues(ownerId: number | undefined, excludedKeys: string[] = []) {
   const setAside = storage.get<SetAsideValues>(SET_ASIDE_KEY)
