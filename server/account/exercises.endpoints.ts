@@ -6,7 +6,7 @@
 import { EXERCISE_TYPE } from '../../src/apis/records/coachExercises'
 import { defineEndpoints, type Call } from '../core/endpoints'
 import { paginate, sumBy } from '../core/lists'
-import { inMilliseconds } from '../core/time'
+import { sendAsMilliseconds } from '../core/time'
 import { hasRole, requireRole } from '../database/account/roles'
 import { getPerson } from '../database/circle/people'
 import { getExercises, type Exercise } from './exercises'
@@ -34,7 +34,7 @@ export default defineEndpoints({
         nickname: nickName,
         headimgurl: headImgUrl,
         numberTimes: exercisesOfTrainee.length,
-        createTime: inMilliseconds(latestExercise.createdAt),
+        createTime: sendAsMilliseconds(latestExercise.createdAt),
       }
     })
     return {
@@ -54,7 +54,7 @@ export default defineEndpoints({
         type,
         postId: postId ?? 0, // 0 if the trainee hasn't handed in homework.
         trainingDuration: formatExerciseTime(durationSeconds),
-        createTime: inMilliseconds(createdAt),
+        createTime: sendAsMilliseconds(createdAt),
       }),
     )
   },

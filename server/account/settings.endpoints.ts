@@ -2,7 +2,7 @@
 
 import { DAILY_FAN_SUMMARY } from '../../src/apis/records/account'
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
-import { inMilliseconds } from '../core/time'
+import { sendAsMilliseconds } from '../core/time'
 import { getPreferences, type Preferences } from '../database/account/preferences'
 import { hasRole } from '../database/account/roles'
 import { findReferrer } from '../database/referral/referrer'
@@ -69,7 +69,7 @@ export default defineEndpoints({
 function readProfile({ db, requireUser }: Call) {
   const { userId, nickName, headImgUrl } = requireUser()
   const { sex, birthday } = getPreferences(db, userId)
-  return { headImg: headImgUrl, userName: nickName, sex, birthday: inMilliseconds(birthday) }
+  return { headImg: headImgUrl, userName: nickName, sex, birthday: sendAsMilliseconds(birthday) }
 }
 
 function writeProfile({ db, fields, requireUser }: Call) {

@@ -12,7 +12,7 @@ import {
 } from '../../src/apis/records/archives'
 import type { Database } from '../core/database'
 import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
-import { inMilliseconds } from '../core/time'
+import { sendAsMilliseconds } from '../core/time'
 import { formatDay, getToday } from '../database/plans/days'
 import { getArchives, QUESTIONNAIRE, type Answers, type Consultee, type Draft, type Question } from './archives'
 import { getConsultee, getConsultees, getEntriesAbout, getRequestedPage, requireMobileNumber } from './consultees'
@@ -24,7 +24,7 @@ export default defineEndpoints({
     const entries = getEntriesAbout(call, getConsultee(call))
     return getRequestedPage(call, entries).map(({ id, submittedAt }) => ({
       id,
-      submitTime: inMilliseconds(submittedAt),
+      submitTime: sendAsMilliseconds(submittedAt),
     }))
   },
 

@@ -2,7 +2,7 @@
 
 import { ARCHIVE_SEX } from '../../src/apis/records/archives'
 import { rejectRequest, type Call } from '../core/endpoints'
-import { inMilliseconds } from '../core/time'
+import { sendAsMilliseconds } from '../core/time'
 import type { User } from '../core/users'
 import { requireRole } from '../database/account/roles'
 import { regions } from '../database/regions/regions'
@@ -75,7 +75,7 @@ export function getRegionNames({ regionCodes }: Person): string[] {
 export const toPersonRecord = (person: Person) => ({
   name: person.name,
   sex: person.sex,
-  birthDate: inMilliseconds(person.birthDate),
+  birthDate: sendAsMilliseconds(person.birthDate),
   code: person.regionCodes,
   codeName: getRegionNames(person),
   detailedAddress: person.detailedAddress,

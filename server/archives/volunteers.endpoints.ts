@@ -4,7 +4,7 @@ import { addRole, hasRole } from '../database/account/roles'
 import { defineTable, type Database } from '../core/database'
 import { defineEndpoints, rejectRequest } from '../core/endpoints'
 import { paginate } from '../core/lists'
-import { DAY, inMilliseconds } from '../core/time'
+import { DAY, sendAsMilliseconds } from '../core/time'
 import { findUser, getSeedUser } from '../core/users'
 import { matchesQuery, parseCompletePerson, requireVolunteer, toPersonRecord, type PersonWithPhone } from './person'
 import { createSeedPerson } from './seedPeople'
@@ -98,7 +98,7 @@ export default defineEndpoints({
         id: volunteer.id,
         name: volunteer.name,
         consultantPhone: getCurrentPhone(db, volunteer),
-        createdAt: inMilliseconds(volunteer.createdAt),
+        createdAt: sendAsMilliseconds(volunteer.createdAt),
         levelName: db.now() - volunteer.createdAt > TIME_TO_SENIOR_LEVEL ? '资深志愿者' : '志愿者',
       })),
     }

@@ -3,7 +3,7 @@
 import { defineTable } from '../core/database'
 import { defineEndpoints, rejectRequest, rejectWithCode } from '../core/endpoints'
 import { getQrCodePath } from '../core/pictures/qrCode'
-import { DAY, inMilliseconds } from '../core/time'
+import { DAY, sendAsMilliseconds } from '../core/time'
 
 /** The code with which the app learns that the user has to bind a phone number first. */
 const PHONE_MISSING_CODE = 201
@@ -66,8 +66,8 @@ export default defineEndpoints({
     return {
       ...code.book,
       verification: Number(wasAlreadyUsed), // 0 proves that the book is genuine.
-      verifyTime: inMilliseconds(code.usedAt),
-      certificateTime: inMilliseconds(code.usedAt),
+      verifyTime: sendAsMilliseconds(code.usedAt),
+      certificateTime: sendAsMilliseconds(code.usedAt),
       qrCodeUrl: getQrCodePath(`${origin}/pages/mine/mine`),
       pressName: '家庭健康出版社',
       edition: '2024年3月第1版',

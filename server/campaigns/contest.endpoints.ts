@@ -6,7 +6,7 @@
 import { ITEM_TYPE } from '../../src/apis/records/player'
 import { defineEndpoints, rejectRequest, rejectWithCode, type Call } from '../core/endpoints'
 import { paginate } from '../core/lists'
-import { formatDuration, inMilliseconds } from '../core/time'
+import { formatDuration, sendAsMilliseconds } from '../core/time'
 import { findForbiddenWords, throwForbiddenWordsError, requireWriter } from '../database/circle/conduct'
 import { getPerson } from '../database/circle/people'
 import { definePlaylist } from '../database/player/playlists'
@@ -91,7 +91,7 @@ export default defineEndpoints({
       total: comments.length,
       activityCommentPojoList: commentsOnPage.map(({ userId, text, createdAt }) => {
         const { nickName, headImgUrl } = getPerson(call.db, userId)
-        return { nickName, headImgUrl, writeTime: inMilliseconds(createdAt), commentContent: text }
+        return { nickName, headImgUrl, writeTime: sendAsMilliseconds(createdAt), commentContent: text }
       }),
     }
   },

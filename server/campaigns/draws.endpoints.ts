@@ -2,7 +2,7 @@
 
 import { QUIZ_STATUS } from '../../src/apis/records/campaigns'
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
-import { inMilliseconds } from '../core/time'
+import { sendAsMilliseconds } from '../core/time'
 import { getPerson } from '../database/circle/people'
 import {
   canTakePart,
@@ -69,7 +69,7 @@ export default defineEndpoints({
       ...toCampaignFields(call, campaign),
       // The app expects the milliseconds until the quiz opens, but the time at which the quiz closes.
       startTime: campaign.opensAt - db.now(),
-      endTime: inMilliseconds(campaign.closesAt),
+      endTime: sendAsMilliseconds(campaign.closesAt),
       topicStatus: status ?? QUIZ_STATUS.NOT_ANSWERED,
       answerTicket: { ...toOutcomeFields(call, campaign), answerTicketList: toTicketRows(call, campaign) },
       answerPrizeList: DRAW_PRIZES,

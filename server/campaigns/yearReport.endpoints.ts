@@ -2,7 +2,7 @@
 
 import type { YearReport } from '@/apis/records/yearReport'
 import { defineEndpoints, type Complete } from '../core/endpoints'
-import { DAY, inMilliseconds } from '../core/time'
+import { DAY, sendAsMilliseconds } from '../core/time'
 import { getCreditBalance } from '../database/account/credits'
 import { getStudyMedals } from '../database/circle/honors'
 import { getPeople } from '../database/circle/people'
@@ -55,7 +55,7 @@ export default defineEndpoints({
     return {
       haveReport: true,
       nickName,
-      registerTime: inMilliseconds(lastDayOfYear - accountAge),
+      registerTime: sendAsMilliseconds(lastDayOfYear - accountAge),
       peerDay: Math.ceil(accountAge / DAY),
       learnTime: minutes,
       integral: getCreditBalance(db, userId),

@@ -6,7 +6,7 @@
 import { defineEndpoints, type Call } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { getUsers } from '../core/users'
-import { DAY, inMilliseconds } from '../core/time'
+import { DAY, sendAsMilliseconds } from '../core/time'
 import { categories } from '../database/lessons/categories'
 import type { Lesson, LessonKind } from '../database/lessons/lesson'
 import { getCatalogueLessons, getStudyCount } from '../database/lessons/lessons'
@@ -85,7 +85,7 @@ export default defineEndpoints({
       articleId: article.id,
       articleTitle: article.title,
       articleLogo: article.cover,
-      articleCreateTime: inMilliseconds(article.publishedAt),
+      articleCreateTime: sendAsMilliseconds(article.publishedAt),
       articleReadCounts: getStudyCount(call.db, article),
     }))
     return { ...commonFields, articleList }
@@ -101,7 +101,7 @@ export default defineEndpoints({
       videoLogo: video.cover,
       videoThumbnail: undefined,
       videoDuration: video.video?.seconds,
-      videoCreateTime: inMilliseconds(video.publishedAt),
+      videoCreateTime: sendAsMilliseconds(video.publishedAt),
       videoReadCounts: getStudyCount(call.db, video),
       userReadStatus: getReadStatus(call, video),
     }))

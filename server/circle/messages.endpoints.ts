@@ -92,7 +92,9 @@ function toMessageRow(db: Database, message: Message, viewerId: number): Complet
 
 /** Stands for a request without a `type`: it asks for all messages that the user has received. */
 const ALL_RECEIVED = 0
-/** Which events belong to the other values of `type`. `SENT_COMMENTS` isn't about messages that the user has received. */
+/**
+ * Which events belong to the other values of `type`. `SENT_COMMENTS` isn't about messages that the user has received.
+ */
 const EVENTS_BY_FILTER: Partial<Record<number, CircleEvent[]>> = {
   [MESSAGE_FILTER.RECEIVED_COMMENTS]: ['postCommented', 'commentReplied'],
   [MESSAGE_FILTER.LIKES]: ['postLiked', 'commentLiked', 'replyLiked'],

@@ -21,7 +21,7 @@ export interface MockServer {
   /** Requests for endpoints without a handler, and unexpected errors of handlers. */
   errors: string[]
   /** Changes the responses to the next requests. See `add` in `overrides.ts`. */
-  overrideResponse(pathEnding: string, override: ResponseOverride, count?: number): () => void
+  overrideNextResponse(pathEnding: string, override: ResponseOverride, count?: number): () => void
   /**
    * Responds to an HTTP request, and resolves with true. For a file of the app that the mock server doesn't have, it
    * doesn't respond, and resolves with false.
@@ -195,7 +195,7 @@ export async function createMockServer(settings: Settings): Promise<MockServer> 
     response.writeHead(status, { ...CORS_HEADERS, 'content-type': type }).end(signedBody)
   }
 
-  return { db, requests, errors, handle, overrideResponse: overrides.add }
+  return { db, requests, errors, handle, overrideNextResponse: overrides.add }
 }
 
 /** Raw handlers create the whole HTTP response, such as a web page or a picture of their own. */

@@ -20,7 +20,7 @@ const MIN_TIME = 1e12
 
 /**
  * Converts all times in a response from ms to seconds, which most endpoints of the platform send. So handlers can
- * return times as they are in the database. For the few fields that are sent in ms, handlers use `inMilliseconds`.
+ * return times as they are in the database. For the few fields that are sent in ms, handlers use `sendAsMilliseconds`.
  */
 export function convertTimes(response: unknown): unknown {
   if (typeof response === 'number') return response >= MIN_TIME ? Math.floor(response / 1000) : response
@@ -34,5 +34,5 @@ export function convertTimes(response: unknown): unknown {
  * Marks a time that is sent in ms. The mark is a `Number` object instead of a number, which `convertTimes` doesn't
  * divide.
  */
-export const inMilliseconds = <T extends number | undefined>(time: T): T =>
+export const sendAsMilliseconds = <T extends number | undefined>(time: T): T =>
   time === undefined ? time : (Object(time) as T)

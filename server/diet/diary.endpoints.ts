@@ -1,3 +1,5 @@
+/** The user's food diary, and the dishes that the user publishes for a day. */
+
 import type { DietLesson } from '../../src/apis/records/diet'
 import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
 import { getOrCreate, paginate } from '../core/lists'
@@ -11,8 +13,6 @@ import { getAllDiaryEntries, getDiaryEntries, type Portion } from './diary'
 import { getDishes, setDishDay } from './dishes'
 import { requireFood, toFoodItem } from './foodItem'
 import { calculateCoverage, calculateEnergySplit } from './nutrition'
-
-/** The user's food diary, and the dishes that the user publishes for a day. */
 
 const MAX_FOODS = 99
 const MAX_WEIGHT = 2000

@@ -1,9 +1,9 @@
+/** The food diary: what users have eaten on which day. */
+
 import { defineTable, type Database } from '../core/database'
 import { getSeedUser } from '../core/users'
 import { getToday, type Day } from '../database/plans/days'
 import { findFood, type Food } from './foods'
-
-/** The food diary: what users have eaten on which day. */
 
 export interface Portion {
   food: Food

@@ -1,12 +1,12 @@
-import { defineTable, type Database } from '../core/database'
-import { FORUM } from '../database/circle/forums'
-import { getVisiblePosts } from '../database/circle/posts'
-import { getDayAt, type Day } from '../database/plans/days'
-
 /**
  * Photos of dishes (作品) that users have cooked. They are posts in the diet forum of the learning circle, and the food
  * diary shows them on the day for which they were published.
  */
+
+import { defineTable, type Database } from '../core/database'
+import { FORUM } from '../database/circle/forums'
+import { getVisiblePosts } from '../database/circle/posts'
+import { getDayAt, type Day } from '../database/plans/days'
 
 /** The day for which a dish was published, by the id of its post. */
 const getDishDays = defineTable(() => new Map<number, Day>())

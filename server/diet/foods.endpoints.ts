@@ -1,11 +1,11 @@
+/** The catalogue of foods, and the user's favorites in it. */
+
 import { FOOD_LIST_TYPE } from '../../src/apis/records/diet'
 import { defineEndpoints } from '../core/endpoints'
 import { getOrCreate, paginate } from '../core/lists'
 import { getFavoriteFoods } from './diary'
 import { categories, foods, NUTRIENTS, STANDARD_AMOUNT, TRAFFIC_LIGHTS, type Food } from './foods'
 import { requireFood, toFoodItem } from './foodItem'
-
-/** The catalogue of foods, and the user's favorites in it. */
 
 const ADD_FAVORITE = '1'
 

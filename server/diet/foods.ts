@@ -1,6 +1,6 @@
-import { FOOD_SEEDS, type FoodSeed } from './foodSeeds'
-
 /** The catalogue of foods, from which users choose what they have eaten. */
+
+import { FOOD_SEEDS, type FoodSeed } from './foodSeeds'
 
 /** The nutrition values of a food are for this amount, in grams or milliliters. */
 export const STANDARD_AMOUNT = 100

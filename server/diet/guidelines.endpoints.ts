@@ -1,7 +1,7 @@
+/** The web page with dietary guidelines, to which the food diary links. */
+
 import { defineEndpoints } from '../core/endpoints'
 import { createPageHandler, html } from '../core/webPage'
-
-/** The web page with dietary guidelines, to which the food diary links. */
 
 const GUIDELINES = [
   { title: '食物多样', text: '每天吃12种以上食物，谷类为主，粗细搭配。' },

@@ -1,8 +1,8 @@
+/** How the charts of the food diary are calculated from what a user has eaten. */
+
 import { sumBy } from '../core/lists'
 import type { Portion } from './diary'
 import { STANDARD_AMOUNT, type Nutrient } from './foods'
-
-/** How the charts of the food diary are calculated from what a user has eaten. */
 
 /** In the units of `NUTRIENTS`. */
 const DAILY_NEED = {

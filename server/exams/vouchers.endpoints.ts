@@ -1,5 +1,5 @@
 import { defineEndpoints } from '../core/endpoints'
-import { inMilliseconds } from '../core/time'
+import { sendAsMilliseconds } from '../core/time'
 import { requireExam } from '../database/exams/exams'
 import { getVouchers, getVoucherState } from '../database/exams/registrations'
 import { toNumberedParagraphs } from './numberedParagraphs'
@@ -19,7 +19,7 @@ export default defineEndpoints({
       couponDesc: toNumberedParagraphs(VOUCHER_RULES),
       praCertCouponVoList: getVouchers(db, requireUser().userId, exam).map((voucher) => ({
         couponPrice: voucher.amount / 100, // In yuan.
-        expireTime: inMilliseconds(voucher.expiresAt),
+        expireTime: sendAsMilliseconds(voucher.expiresAt),
         activityTitle: voucher.classTitle,
         state: getVoucherState(db, voucher),
       })),

@@ -9,7 +9,7 @@ import type { LessonMessage, HomeworkDraft } from '../../src/apis/records/lesson
 import { defineTable } from '../core/database'
 import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
 import { findByKey, paginate } from '../core/lists'
-import { inMilliseconds } from '../core/time'
+import { sendAsMilliseconds } from '../core/time'
 import { findUser } from '../core/users'
 import {
   findForbiddenWords,
@@ -100,7 +100,7 @@ function toHomeworkRow(call: Call, post: Post): Complete<LessonMessage> {
     messageUserId: post.userId,
     headImgUrl: author?.headImgUrl,
     nickName: author?.nickName,
-    writeTime: inMilliseconds(post.writtenAt),
+    writeTime: sendAsMilliseconds(post.writtenAt),
     homeworkContent: post.content,
     isRecommend: post.isFeatured,
     shield: false, // Hidden homework isn't in the list.

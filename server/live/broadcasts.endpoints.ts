@@ -3,7 +3,7 @@
 import { BROADCAST_STATUS } from '../../src/apis/records/live'
 import { defineEndpoints, rejectRequest, rejectWithCode, type Call } from '../core/endpoints'
 import { html } from '../core/webPage'
-import { inMilliseconds } from '../core/time'
+import { sendAsMilliseconds } from '../core/time'
 import { findLesson } from '../database/lessons/lessons'
 import { PARAGRAPH_SECONDS } from '../database/live/meeting'
 import { getBroadcasts, getBroadcastStatus } from './broadcasts'
@@ -62,7 +62,7 @@ export default defineEndpoints({
       liveBroadcasting: {
         title: broadcast.title,
         introduction: html`${paragraphs}<img src="${coverUrl}" />`.text,
-        airtime: inMilliseconds(broadcast.startsAt),
+        airtime: sendAsMilliseconds(broadcast.startsAt),
         playTime: status === BROADCAST_STATUS.ENDED ? broadcast.durationMs / 1000 : 0,
         viewCount: broadcast.totalViewers,
         total: broadcast.courseIds.length,
@@ -72,7 +72,7 @@ export default defineEndpoints({
       onLineCount: broadcast.currentViewers,
       // Unlike the `status` of the broadcast above, this only says whether the stream can be played.
       status: hasStream,
-      systemTime: inMilliseconds(db.now()),
+      systemTime: sendAsMilliseconds(db.now()),
       rtmpPullUrl: hasStream ? `rtmp://${new URL(origin).hostname}/broadcast` : undefined,
       hlsPullUrl: hasStream ? `${origin}/broadcast/index.m3u8` : undefined,
     }

@@ -1,10 +1,10 @@
-import { defineTable } from '../core/database'
-import { rejectRequest, type Call } from '../core/endpoints'
-
 /**
  * A mock of the bank behind "快捷支付" (quick payment): users bind a debit card to their account, and then pay with it.
  * They confirm each step with an SMS code.
  */
+
+import { defineTable } from '../core/database'
+import { rejectRequest, type Call } from '../core/endpoints'
 
 interface BankCard {
   id: number

@@ -1,7 +1,7 @@
+/** Lists, adds and removes the user's debit cards for "快捷支付" (quick payment). */
+
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { getBankCards, getBankName, getCardsOfUser, sendBankSms, verifyBankSms } from './bank'
-
-/** Lists, adds and removes the user's debit cards for "快捷支付" (quick payment). */
 
 /**
  * Checks the details of the card that the user wants to bind, and returns its number. Rejects the call if any is

@@ -1,3 +1,8 @@
+/**
+ * Mock payments with WeChat, Alipay, bank cards and the cashier, which is a mini program in WeChat. No real money is
+ * involved.
+ */
+
 import { PAY_METHOD, QUERY_TYPE, type PayMethod } from '../../src/services/payCodes'
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import {
@@ -12,11 +17,6 @@ import {
 import { getCardsOfUser, sendBankSms, verifyBankSms } from './bank'
 import { createPrepayId, findOrderByPaymentData, parseMethod, scheduleNotice } from './paymentNotices'
 import { isPaymentFound } from './paymentQuery'
-
-/**
- * Mock payments with WeChat, Alipay, bank cards and the cashier, which is a mini program in WeChat. No real money is
- * involved.
- */
 
 const DEFAULT_METHODS: PayMethod[] = [PAY_METHOD.WECHAT, PAY_METHOD.ALIPAY, PAY_METHOD.CARD]
 /** The methods for products that don't accept the default ones. */

@@ -1,12 +1,12 @@
-import { PAY_METHOD, type PayMethod } from '../../src/services/payCodes'
-import { defineTable, type Database } from '../core/database'
-import { rejectRequest, type Call } from '../core/endpoints'
-import { getOrders, payOrder, type Order } from '../database/payment/orders'
-
 /**
  * When a user has paid, WeChat and Alipay tell the app at once, and this server a moment later. Until then the server
  * counts the order as unpaid.
  */
+
+import { PAY_METHOD, type PayMethod } from '../../src/services/payCodes'
+import { defineTable, type Database } from '../core/database'
+import { rejectRequest, type Call } from '../core/endpoints'
+import { getOrders, payOrder, type Order } from '../database/payment/orders'
 
 /** How much later the server learns of a payment. The environment variable PAID_AFTER sets it in seconds. */
 export const getNoticeSettings = defineTable(() => ({ delayMs: Number(process.env.PAID_AFTER || 1.5) * 1000 }))

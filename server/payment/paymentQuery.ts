@@ -1,13 +1,13 @@
+/**
+ * Answers the app's question whether an order is paid (`orderPayQuery`). The server only finds the payment if the
+ * request also contains the right kind of product (`queryType`), class (`businessId`) and payment method (`payType`).
+ */
+
 import { TRAIN_TYPE } from '../../src/apis/records/training'
 import { QUERY_TYPE, type QueryType } from '../../src/services/payCodes'
 import type { Database } from '../core/database'
 import type { Order } from '../database/payment/orders'
 import { getTraining } from '../database/training/trainings'
-
-/**
- * Answers the app's question whether an order is paid (`orderPayQuery`). The server only finds the payment if the
- * request also contains the right kind of product (`queryType`), class (`businessId`) and payment method (`payType`).
- */
 
 /** Whether the server finds a payment for the order in response to a request with these fields. */
 export function isPaymentFound(db: Database, order: Order, fields: Record<string, string>): boolean {

@@ -3,7 +3,7 @@
 import type { Database } from '../core/database'
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { paginate } from '../core/lists'
-import { inMilliseconds } from '../core/time'
+import { sendAsMilliseconds } from '../core/time'
 import { getModeration, isMuted } from '../database/circle/conduct'
 import { FORUM } from '../database/circle/forums'
 import { getPerson } from '../database/circle/people'
@@ -51,7 +51,7 @@ export default defineEndpoints({
       startTime,
       endTime,
       clockInState: checkInTime !== undefined,
-      updateTime: inMilliseconds(checkInTime),
+      updateTime: sendAsMilliseconds(checkInTime),
       accumulatedDay: checkIns.size,
       accumulatedPoint: checkIns.size * POINTS_PER_DAY,
     }

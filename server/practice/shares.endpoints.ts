@@ -1,7 +1,7 @@
 /** The texts that students have written about their practical class. The API calls such a text a share. */
 
 import { defineEndpoints, rejectRequest } from '../core/endpoints'
-import { HOUR, inMilliseconds } from '../core/time'
+import { HOUR, sendAsMilliseconds } from '../core/time'
 import { getPerson } from '../database/circle/people'
 import { findActivity, findClass, findStudent, findStudentByUser } from '../database/practice/activities'
 import { getClassShares, TOPIC_QUESTIONS } from './shares'
@@ -17,7 +17,7 @@ export default defineEndpoints({
       practiceShareList: ownShares.map(({ author, title, createdAt }) => ({
         shareTitle: title,
         practiceStage: findActivity(db, author.activityId)?.name,
-        transactionTime: inMilliseconds(createdAt),
+        transactionTime: sendAsMilliseconds(createdAt),
         studentId: author.id,
         activiteId: author.activityId, // The API misspells this name.
       })),

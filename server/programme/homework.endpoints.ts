@@ -12,7 +12,7 @@ import type { ZarvicResourceType } from '@/apis/records/programme'
 import type { Database } from '../core/database'
 import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
 import { paginate } from '../core/lists'
-import { inMilliseconds } from '../core/time'
+import { sendAsMilliseconds } from '../core/time'
 import { findForbiddenWords, requireWriter } from '../database/circle/conduct'
 import { addMedalProgress } from '../database/circle/honors'
 import { getCommentsAndReplies, isHidden } from '../database/circle/posts'
@@ -155,7 +155,7 @@ const toHomeworkRow = (homework: Homework): Complete<HomeworkRow> => ({
   studentName: homework.student.name,
   studentImg: homework.student.avatar,
   content: homework.post.content,
-  createTime: inMilliseconds(homework.submittedAt),
+  createTime: sendAsMilliseconds(homework.submittedAt),
   recommend: Number(homework.post.isFeatured),
   fishCount: countFish(homework),
   replyCount: getCommentsAndReplies(homework.post).length,

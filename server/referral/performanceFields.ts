@@ -6,7 +6,7 @@
 import { TICKET_STATE } from '../../src/apis/records/performanceSheets'
 import type { Database } from '../core/database'
 import { sumBy } from '../core/lists'
-import { inMilliseconds } from '../core/time'
+import { sendAsMilliseconds } from '../core/time'
 import { formatYuan } from '../database/payment/orders'
 import { getConfirmations } from '../database/referral/periods'
 import {
@@ -157,7 +157,7 @@ const toPurchaseFields = (sale: Sale) => ({
   mobile: sale.buyerPhone,
   commission: toYuan(calculateCommissionCents(sale)),
   payAmount: toYuan(sale.paidCents),
-  payTime: inMilliseconds(sale.paidAt),
-  refundTime: inMilliseconds(sale.refundedAt),
+  payTime: sendAsMilliseconds(sale.paidAt),
+  refundTime: sendAsMilliseconds(sale.refundedAt),
   saleUserName: findAssistant(sale.assistantId)?.name,
 })

@@ -6,7 +6,7 @@
  */
 
 import { defineEndpoints } from '../core/endpoints'
-import { inMilliseconds } from '../core/time'
+import { sendAsMilliseconds } from '../core/time'
 import { addCheck, getCheck, getCheckPair, getPreviousCheck, type Check } from '../database/selfCheck/checks'
 import { getForm, MAIN_FORM_ID } from '../database/selfCheck/forms'
 import { getItemsOfGroups, type Symptom } from '../database/selfCheck/items'
@@ -95,7 +95,7 @@ function getMeasurements(check: Check) {
 
 const summarizeCheck = (check: Check) => ({
   ...getMeasurements(check),
-  checkDate: inMilliseconds(check.submittedAt),
+  checkDate: sendAsMilliseconds(check.submittedAt),
   // Includes directions without symptoms, because the other check may have some.
   reason: getSortedDirections(check),
 })

@@ -3,7 +3,7 @@
 import { CHECK_SOURCE } from '../../src/apis/records/selfCheck'
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { paginate } from '../core/lists'
-import { inMilliseconds } from '../core/time'
+import { sendAsMilliseconds } from '../core/time'
 import { getPreferences } from '../database/account/preferences'
 import { getPerson } from '../database/circle/people'
 import { findReferral } from '../database/referral/referrals'
@@ -22,7 +22,7 @@ export default defineEndpoints({
     return paginate(oldestFirst, pageNumber, pageSize).map((check) => ({
       id: check.id,
       checkedItem: JSON.stringify(getNames(getAnswers(check).symptoms)),
-      checkDate: inMilliseconds(check.submittedAt),
+      checkDate: sendAsMilliseconds(check.submittedAt),
     }))
   },
 
@@ -38,7 +38,7 @@ export default defineEndpoints({
       friendName,
       friendTelephone,
       sex,
-      birthday: inMilliseconds(birthday),
+      birthday: sendAsMilliseconds(birthday),
     }))
   },
 
@@ -70,7 +70,7 @@ export default defineEndpoints({
     }
     const rows = [...latestCheckByUser.values()].map(({ id, userId, submittedAt }) => {
       const { headImgUrl, nickName } = getPerson(call.db, userId)
-      return { id, userId, headImg: headImgUrl, userName: nickName, checkDate: inMilliseconds(submittedAt) }
+      return { id, userId, headImg: headImgUrl, userName: nickName, checkDate: sendAsMilliseconds(submittedAt) }
     })
     const foundRows = rows.filter(({ userName }) => userName.includes(searchText))
     return paginate(foundRows, pageNumber, pageSize)

@@ -2,7 +2,7 @@
 
 import { CHECK_CATEGORY } from '../../src/apis/records/selfCheck'
 import { defineEndpoints, rejectRequest } from '../core/endpoints'
-import { inMilliseconds } from '../core/time'
+import { sendAsMilliseconds } from '../core/time'
 import { findForbiddenWords, requireWriter } from '../database/circle/conduct'
 import { FORUM } from '../database/circle/forums'
 import { getVisiblePosts, publishPost } from '../database/circle/posts'
@@ -19,7 +19,7 @@ export default defineEndpoints({
         id: postId,
         type: selfCheck?.category,
         content,
-        createTime: inMilliseconds(writtenAt),
+        createTime: sendAsMilliseconds(writtenAt),
       })),
 
   /** Publishes a post about one category of the user's own check, such as the symptoms. */

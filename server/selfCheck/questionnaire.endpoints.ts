@@ -2,7 +2,7 @@
 
 import { HABIT_TYPE, SELF_CHECK_SEX } from '../../src/apis/records/selfCheck'
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
-import { inMilliseconds } from '../core/time'
+import { sendAsMilliseconds } from '../core/time'
 import { toHtml } from '../database/lessons/toHtml'
 import { getAge } from '../database/selfCheck/age'
 import { addCheck, countChecks, getChecksOf } from '../database/selfCheck/checks'
@@ -61,7 +61,7 @@ export default defineEndpoints({
     const { friend, latestCheck } = getFriendAndLatestCheck(call)
     return {
       name: friend?.friendName ?? latestCheck?.name,
-      birthday: inMilliseconds(friend?.birthday ?? latestCheck?.birthday),
+      birthday: sendAsMilliseconds(friend?.birthday ?? latestCheck?.birthday),
       height: latestCheck?.height,
       weight: latestCheck?.weight,
       diseaseAllList: getItemsOfGroups(getForm(MAIN_FORM_ID).diseases),

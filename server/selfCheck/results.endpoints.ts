@@ -5,7 +5,7 @@
 
 import type { CheckOverview } from '../../src/apis/records/selfCheck'
 import { defineEndpoints, type Call, type Complete } from '../core/endpoints'
-import { inMilliseconds } from '../core/time'
+import { sendAsMilliseconds } from '../core/time'
 import { getPerson } from '../database/circle/people'
 import { getCheck, getCheckPair, getPreviousCheck, isCheckAboutUser, type Check } from '../database/selfCheck/checks'
 import { MAIN_FORM_ID } from '../database/selfCheck/forms'
@@ -30,7 +30,7 @@ export default defineEndpoints({
     const [later, earlier] = getCheckPair(call.db, call.fields.ids)
     const summarizeCheck = (check: Check) => ({
       ...getMeasurements(check),
-      checkDate: inMilliseconds(check.submittedAt),
+      checkDate: sendAsMilliseconds(check.submittedAt),
       reason: getDirectionsWithLessons(call.db, check),
     })
     return {

@@ -1,11 +1,11 @@
-import type { Database } from '../core/database'
-import type { Call } from '../core/endpoints'
-import { hasRole, requireRole } from '../database/account/roles'
-
 /**
  * Students of a practical class (实战班) can use all forms, check friends, and suggest explanations of symptoms. The
  * users with the role `checkResults` count as students.
  */
+
+import type { Database } from '../core/database'
+import type { Call } from '../core/endpoints'
+import { hasRole, requireRole } from '../database/account/roles'
 
 export const isStudent = (db: Database, userId: number | undefined) => hasRole(db, userId, 'selfCheckViewer')
 

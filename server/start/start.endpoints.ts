@@ -1,8 +1,8 @@
+/** What the app requests when it starts. */
+
 import { defineEndpoints } from '../core/endpoints'
 import { defineTable } from '../core/database'
 import { getAppRelease } from '../database/start/release'
-
-/** What the app requests when it starts. */
 
 /**
  * By a user's id: the id under which the push service reaches the user's phone. The mock server stores it, but sends no

@@ -1,7 +1,7 @@
 /** The child whom a user brings to a practical class. The API calls the child a companion. */
 
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
-import { inMilliseconds } from '../core/time'
+import { sendAsMilliseconds } from '../core/time'
 import { findActivity } from '../database/practice/activities'
 import { findTicketForActivity } from '../database/tickets/classTickets'
 import { getOffer, GRADES, isActivityOpen } from '../database/tickets/offers'
@@ -22,7 +22,7 @@ export default defineEndpoints({
       companionIdCard: ticket?.child?.idCard,
       companionGradeId: ticket?.child?.gradeId,
       companionConf: childRules,
-      serverTime: inMilliseconds(call.db.now()),
+      serverTime: sendAsMilliseconds(call.db.now()),
     }
   },
 

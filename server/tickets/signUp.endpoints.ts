@@ -9,7 +9,7 @@ import {
   type OfflineSignUpInfo,
 } from '../../src/apis/records/tickets'
 import { defineEndpoints, rejectWithCode, type Call, type Complete } from '../core/endpoints'
-import { inMilliseconds } from '../core/time'
+import { sendAsMilliseconds } from '../core/time'
 import { formatYuan, parseCents } from '../database/payment/orders'
 import { getOffer, getStrategy } from '../database/tickets/offers'
 import { findIdentity } from '../database/training/identities'
@@ -71,7 +71,7 @@ function createForm({ db, requireUser }: Call, option: PurchaseOption | undefine
     presellTitle: getStrategy(strategyId).name,
     activityTitle: activity?.name,
     companionConf: activity && childRules,
-    serverTime: inMilliseconds(db.now()),
+    serverTime: sendAsMilliseconds(db.now()),
   }
 }
 

@@ -7,7 +7,7 @@ import { REFUND_STATUS, type TicketHolder } from '../../src/apis/records/electro
 import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import type { Database } from '../core/database'
-import { inMilliseconds } from '../core/time'
+import { sendAsMilliseconds } from '../core/time'
 import { closeOrder, getOwnOrder, placeOrder } from '../database/payment/orders'
 import { findAssistant } from '../database/training/assistants'
 import { isKnownUnderOtherName } from '../database/training/identities'
@@ -28,7 +28,7 @@ export default defineEndpoints({
     resultList: paginate(getRefresherCourses(db), fields.pageNumber, fields.pageSize).map((course) => ({
       id: course.id,
       title: course.title,
-      startTime: inMilliseconds(course.startsAt),
+      startTime: sendAsMilliseconds(course.startsAt),
       address: course.address,
       price: course.price / 100,
       receive: Boolean(findElectronicTicket(db, user?.userId, course.id, 'paid')),

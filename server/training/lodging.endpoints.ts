@@ -5,7 +5,7 @@ import { identityCardDesensitization } from '../../src/utils/identity'
 import { smartMaskPhone } from '../../src/utils/phone'
 import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
 import { sumBy } from '../core/lists'
-import { inMilliseconds } from '../core/time'
+import { sendAsMilliseconds } from '../core/time'
 import { closeOrder, getOwnOrder, placeOrder } from '../database/payment/orders'
 import { TIME_TO_PAY_MS } from '../database/payment/timeToPay'
 import { findOwnTicket } from '../database/training/tickets'
@@ -109,9 +109,9 @@ function combineBookings(call: Call, bookings: LodgingBooking[]): Complete<Lodgi
     orderId: undefined,
     orderStatus: order.state === 'paid' ? LODGING_ORDER_STATUS.PAID : LODGING_ORDER_STATUS.UNPAID,
     totalPrice: toYuan(sumBy(items, ({ price }) => price)),
-    expireTime: inMilliseconds(order.expiresAt ?? 0), // 0 if the order never expires.
-    firstPayTime: inMilliseconds(order.paidAt),
-    payTime: inMilliseconds(order.paidAt),
+    expireTime: sendAsMilliseconds(order.expiresAt ?? 0), // 0 if the order never expires.
+    firstPayTime: sendAsMilliseconds(order.paidAt),
+    payTime: sendAsMilliseconds(order.paidAt),
     name: ticket?.name,
     telephoneMasked: smartMaskPhone(ticket?.phone),
     idCardMasked: identityCardDesensitization(ticket?.idCard),

@@ -10,7 +10,7 @@ import {
 import type { Database } from '../core/database'
 import type { Complete } from '../core/endpoints'
 import { sumBy } from '../core/lists'
-import { inMilliseconds } from '../core/time'
+import { sendAsMilliseconds } from '../core/time'
 import type { Order } from '../database/payment/orders'
 import { getSecondsToPay } from '../database/payment/timeToPay'
 import { getTicketState, getTickets, type TrainingTicket } from '../database/training/tickets'
@@ -33,7 +33,7 @@ export function toOrderRecord(db: Database, { mainOrder }: TrainingTicket): Comp
     orderNum: mainOrder.orderNo,
     orderId: mainOrder.id,
     surplusTime: getSecondsToPay(db, mainOrder),
-    payTime: inMilliseconds(mainOrder.paidAt ?? 0), // 0 while the order is unpaid.
+    payTime: sendAsMilliseconds(mainOrder.paidAt ?? 0), // 0 while the order is unpaid.
     ticketTotalPrice: sumBy(ticketsInTotal, ({ price }) => price) / 100,
     orderStatus,
     enablePeers: canAddCompanion(db, mainOrder.userId, training),
@@ -74,7 +74,7 @@ const toPersonRecord = (db: Database, ticket: TrainingTicket, refundCents: numbe
   name: ticket.name,
   phone: ticket.phone,
   idCard: ticket.idCard,
-  refundTime: inMilliseconds(ticket.refund?.refundedAt),
+  refundTime: sendAsMilliseconds(ticket.refund?.refundedAt),
   refundPrice: ticket.refund && refundCents / 100,
   reason: ticket.refund?.reason,
 })

@@ -3,7 +3,7 @@
 import { REWARD_STATE, REWARD_TYPE } from '../../src/apis/records/wallet'
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { sumBy } from '../core/lists'
-import { inMilliseconds } from '../core/time'
+import { sendAsMilliseconds } from '../core/time'
 import { hasRole } from '../database/account/roles'
 import { formatYuan, parseCents } from '../database/payment/orders'
 import { getBeanLedger } from '../database/wallet/beans'
@@ -112,7 +112,7 @@ export default defineEndpoints({
       headImgUrl: headImg,
       nickname,
       money: price,
-      incomDate: inMilliseconds(reward.earnedAt),
+      incomDate: sendAsMilliseconds(reward.earnedAt),
       logo: reward.picture ?? MEMBERSHIP_COVER,
       name: reward.title,
       type,

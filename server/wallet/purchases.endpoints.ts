@@ -3,7 +3,7 @@
 import { PURCHASE_TYPE, type CourseBuyLogEntry } from '../../src/apis/records/wallet'
 import { defineEndpoints } from '../core/endpoints'
 import { findByKey } from '../core/lists'
-import { inMilliseconds } from '../core/time'
+import { sendAsMilliseconds } from '../core/time'
 import { columns, findColumn, PLATFORM_WRITER_ID } from '../database/lessons/columns'
 import { getOrders, getAmountDue, type Order } from '../database/payment/orders'
 import { findTeamColumn } from '../database/team/columns'
@@ -38,7 +38,7 @@ function toPurchaseRow(order: Order) {
     title: order.title,
     integral: String(order.beans / 100), // The server calls beans "integral".
     price: String(getAmountDue(order) / 100),
-    payTime: inMilliseconds(order.paidAt),
+    payTime: sendAsMilliseconds(order.paidAt),
     type: link.type,
     id: link.id,
     writerId: link.writerId,

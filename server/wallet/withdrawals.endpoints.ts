@@ -3,7 +3,7 @@
 import { WITHDRAWAL_METHOD } from '../../src/apis/records/wallet'
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { paginate } from '../core/lists'
-import { inMilliseconds } from '../core/time'
+import { sendAsMilliseconds } from '../core/time'
 import { formatYuan } from '../database/payment/orders'
 import {
   addWithdrawal,
@@ -68,7 +68,7 @@ export default defineEndpoints({
       usedMoney: formatYuan(withdrawnCents),
       rewardHistory: withdrawalsOnPage.map((withdrawal) => ({
         id: withdrawal.id,
-        handDatetime: inMilliseconds(withdrawal.createdAt),
+        handDatetime: sendAsMilliseconds(withdrawal.createdAt),
         money: formatYuan(getWithdrawalCents(withdrawal)),
         status: withdrawal.status,
         courseMoney: formatYuan(withdrawal.onlineCents),

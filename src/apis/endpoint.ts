@@ -1,11 +1,11 @@
-import { GET, POST, type Envelope, type Fields, type RequestOptions } from './http'
-
 /**
  * Functions that declare the endpoints of the platform's server.
  *
  * The server's developers use the same names for the endpoints as the app. So the names can't change, even where they
  * are misspelled or vague. In such a case, a comment says what the endpoint does.
  */
+
+import { GET, POST, type Envelope, type Fields, type RequestOptions } from './http'
 
 /** Calls one endpoint, and resolves with the data of the response. */
 export interface Endpoint<T> {

@@ -1,3 +1,9 @@
+/**
+ * Sends requests to the platform's server. If the server rejects one, the user sees the server's message at once,
+ * unless the caller suppresses it. Every failure rejects with a `RequestError`, whose `reason` says what is left for
+ * the caller to do.
+ */
+
 import { config } from '@/config'
 import { appConfig } from '@/navigation/appConfig'
 import { toast } from '@/platform/feedback'
@@ -12,12 +18,6 @@ import {
   RESPONSE_CODE,
 } from './requestError'
 import { generateSignature, serializeField } from './signature'
-
-/**
- * Sends requests to the platform's server. If the server rejects one, the user sees the server's message at once,
- * unless the caller suppresses it. Every failure rejects with a `RequestError`, whose `reason` says what is left for
- * the caller to do.
- */
 
 // Callers import the errors from here, too.
 export * from './requestError'

@@ -1,6 +1,6 @@
-import { toast } from '@/platform/feedback'
-
 /** The error with which requests fail, and functions that tell callers what an error means for them. */
+
+import { toast } from '@/platform/feedback'
 
 /**
  * The codes in the server's responses that concern more than one subject. All others mean that the server has rejected

@@ -1,9 +1,9 @@
-import { appConfig } from '@/navigation/appConfig'
-
 /**
  * Requests without the signature that `http.ts` adds. Most of them go to services other than the platform's server,
  * such as the one for live rooms. These services have response codes of their own.
  */
+
+import { appConfig } from '@/navigation/appConfig'
 
 export interface UnsignedRequest {
   /** The default is `POST` for a request with `json` or `form`, and otherwise `GET`. */

@@ -1,6 +1,6 @@
-import { isSameText } from './text'
-
 /** Texts that students write as homework: as HTML, and with the sensitive words highlighted. */
+
+import { isSameText } from './text'
 
 /** Only these names count as HTML tags, so that a text such as "<重点>" stays plain. */
 const HTML_ELEMENTS =

@@ -1,9 +1,9 @@
-import { isHttpUrl } from './origins'
-
 /**
  * Vlmr AI is a companion product with its own website and mini program. Links to it carry query parameters that name
  * the app the user came from.
  */
+
+import { isHttpUrl } from './origins'
 
 /**
  * An entry of a menu or a pop-up, as the server sends it. Some fields have several names, depending on the endpoint.

@@ -1,6 +1,13 @@
 import { getSeedUser } from '../../server/core/users.ts'
 import { expect, test } from '../support/app.ts'
-import { expectText, getTopPage, readLocalStorage, tap, tapAnywhere, tapContaining } from '../support/pageActions.ts'
+import {
+  expectText,
+  getTopPage,
+  readLocalStorage,
+  tap,
+  tapButtonAnywhere,
+  tapContaining,
+} from '../support/pageActions.ts'
 import { enterSmsCode, fillField, LOGIN_URL } from './loginActions.ts'
 
 // Without animations, this long test is faster.
@@ -23,7 +30,7 @@ test('a user who can not delete their account yet reads why, and can try again',
   const page = await startApp({ path: SETTINGS_PATH, user: 'newUser' })
   await tapContaining(page, '账号注销')
   await page.getByRole('checkbox').check()
-  server.overrideResponse('applyForLogoutVerify', { code: 1, msg: '您有未完成的门票' })
+  server.overrideNextResponse('applyForLogoutVerify', { code: 1, msg: '您有未完成的门票' })
   await tap(page, '申请注销')
   await expect(page.getByRole('dialog')).toContainText('您有未完成的门票')
   await tap(page, '知道了')
@@ -65,7 +72,7 @@ test('a user deletes their account, logs in again and cancels the deletion', asy
 
   await test.step('cancel the deletion, after which the login page opens, but the login stays valid', async () => {
     await tap(page, '撤销申请')
-    await tapAnywhere(page, '确认')
+    await tapButtonAnywhere(page, '确认')
     await expect(page).toHaveURL(LOGIN_URL)
     expect(user.deletion).toBeUndefined()
     expect(await readLocalStorage(page, 'token')).not.toBeNull()

@@ -1,8 +1,8 @@
+/** When a login counts as ended, which decides to whom the open pages belong. */
+
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { getLastLoginEnd, markLoginUnverified, markLoginVerified } from '@/store/lastLogin'
 import { session } from '@/store/session'
-
-/** When a login counts as ended, which decides to whom the open pages belong. */
 
 beforeEach(() => {
   vi.useFakeTimers({ now: 0 })

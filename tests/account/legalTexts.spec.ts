@@ -2,7 +2,7 @@
 
 import type { Page } from '@playwright/test'
 import { expect, test } from '../support/app.ts'
-import { getButton, readLocalStorage, tap, tapAnywhere } from '../support/pageActions.ts'
+import { getButton, readLocalStorage, tap, tapButtonAnywhere } from '../support/pageActions.ts'
 import { HOME_URL } from './loginActions.ts'
 
 const getConsentDialog = (page: Page) => page.getByRole('dialog', { name: '服务协议及隐私政策' })
@@ -66,7 +66,7 @@ test("HTML from the server can't run scripts or cover the page, and its links op
     <a href="javascript:${SCRIPT}">甲</a>
     <p style="position:fixed;inset:0;width:300rpx">乙</p>
     <a href="/pages/disclaimers/Disclaimers">免责声明</a>`
-  server.overrideResponse('agreementSetting', { data: { agreementVo: { content } } })
+  server.overrideNextResponse('agreementSetting', { data: { agreementVo: { content } } })
   const page = await startApp({ path: '/pages/agreement/agreement' })
   await page.getByText('甲').click()
   // The position is gone, and the app's unit `rpx` is converted.
@@ -77,7 +77,7 @@ test("HTML from the server can't run scripts or cover the page, and its links op
 })
 
 test('a text that could not be loaded can be loaded again', async ({ startApp, server }) => {
-  server.overrideResponse('agreementSetting', { status: 500 })
+  server.overrideNextResponse('agreementSetting', { status: 500 })
   const page = await startApp({ path: '/pages/agreement/agreement' })
   await tap(page, '重新加载')
   await expect(page.getByRole('heading', { name: 'Velmora服务使用协议' })).toBeVisible()
@@ -90,11 +90,11 @@ test('the consent is withdrawn once the server has confirmed it, and the next st
   const page = await startApp({ path: '/pages/newPrivacy/NewPrivacy', user: 'main' })
   async function withdrawConsent() {
     await getButton(page, '撤回同意').click()
-    await tapAnywhere(page, '确认撤回')
+    await tapButtonAnywhere(page, '确认撤回')
   }
 
   const INVALID_CONFIRMATION = { data: 1 } // The app only accepts `true`.
-  server.overrideResponse('withdrawPrivacyConsent', INVALID_CONFIRMATION)
+  server.overrideNextResponse('withdrawPrivacyConsent', INVALID_CONFIRMATION)
   await withdrawConsent()
   await expect(page.getByText('撤回失败，请检查网络后重试')).toBeVisible()
   expect(await readLocalStorage(page, CONSENT_KEY)).toBe(1)

@@ -2,7 +2,7 @@
 
 import { expect, test } from '../support/app.ts'
 import { fillLoginForm } from '../support/logIn.ts'
-import { getButton, getSentFields, readLocalStorage, tap, tapAnywhere } from '../support/pageActions.ts'
+import { getButton, getSentFields, readLocalStorage, tap, tapButtonAnywhere } from '../support/pageActions.ts'
 import { HOME_URL, LOGIN_URL, readSmsCode, uninstallWechat } from './loginActions.ts'
 
 /** The phone number of the user `main`. */
@@ -65,7 +65,7 @@ test('after each kind of failure, the user sees a message and can try again with
     { response: { code: 1, msg: '验证码已过期，请重新获取' }, message: '验证码已过期' },
   ]
   for (const { response, message } of FAILURES) {
-    server.overrideResponse('telLoginApp', response)
+    server.overrideNextResponse('telLoginApp', response)
     await expectFailure(message)
   }
 
@@ -80,7 +80,7 @@ test('if the response is lost, the code may have been used up, and the user can 
 }) => {
   const page = await startApp()
   await fillLoginForm(page, server, PHONE)
-  server.overrideResponse('telLoginApp', { dropResponse: true })
+  server.overrideNextResponse('telLoginApp', { dropResponse: true })
   await tap(page, '登录')
   await expect.poll(getToasts).toContain('网络异常，请稍后再试!')
   await tap(page, '登录')
@@ -99,7 +99,7 @@ test('a code can be requested once a minute', async ({ startApp, server, page })
   await fillLoginForm(page, server, PHONE)
   await page.clock.runFor(10_000)
   await tap(page, /^\d\d后重新获取/)
-  await tapAnywhere(page, '知道了')
+  await tapButtonAnywhere(page, '知道了')
   await page.clock.runFor(50_000)
   await tap(page, '重新获取')
   await expect.poll(() => getSentFields(server, 'loginSendVerifyCode').length).toBe(2)
@@ -111,7 +111,7 @@ test('if the server rejects an earlier request of a guest, the login page keeps 
   page,
 }) => {
   // The app sends this request when it starts. The rejection arrives while the user fills in the form.
-  server.overrideResponse('userFiring', { ...LOGIN_REQUIRED, delayMs: 1000 })
+  server.overrideNextResponse('userFiring', { ...LOGIN_REQUIRED, delayMs: 1000 })
   const rejection = page.waitForResponse(/userFiring/)
   await startApp()
   const phoneField = page.getByPlaceholder('请输入手机号码')
@@ -151,7 +151,7 @@ test.describe('on iOS', () => {
   test.use({ os: 'ios' })
 
   test('after the login, the user returns to the page that required it', async ({ startApp, server }) => {
-    server.overrideResponse('agreementSetting', LOGIN_REQUIRED)
+    server.overrideNextResponse('agreementSetting', LOGIN_REQUIRED)
     const page = await startApp({ path: AGREEMENT_PATH })
     await expect(getButton(page, '关闭')).toBeVisible()
     await fillLoginForm(page, server, PHONE)
@@ -166,7 +166,7 @@ test.describe('on iOS', () => {
       startApp,
       server,
     }) => {
-      server.overrideResponse('agreementSetting', { code: 9, msg: '无token信息' })
+      server.overrideNextResponse('agreementSetting', { code: 9, msg: '无token信息' })
       const page = await startApp({ path: AGREEMENT_PATH, user })
       await expect(page.getByText('请先登录')).toBeVisible()
       await tap(page, '登录')
@@ -179,10 +179,10 @@ test.describe('on iOS', () => {
   test('without WeChat on the phone, there is no login with WeChat', async ({ startApp, server }) => {
     // WeChat can be uninstalled only while the app runs. So the page fails first, and requires the login when it is
     // loaded again.
-    server.overrideResponse('agreementSetting', { status: 500 })
+    server.overrideNextResponse('agreementSetting', { status: 500 })
     const page = await startApp({ path: AGREEMENT_PATH })
     await uninstallWechat(page)
-    server.overrideResponse('agreementSetting', LOGIN_REQUIRED)
+    server.overrideNextResponse('agreementSetting', LOGIN_REQUIRED)
     await tap(page, '重新加载')
     await expect(page).toHaveURL(LOGIN_URL)
     await expect(getButton(page, '登录')).toBeVisible()

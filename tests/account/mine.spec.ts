@@ -68,7 +68,7 @@ test.describe('on iOS', () => {
     server,
   }) => {
     const ALL_PATHS = ''
-    const endOutage = server.overrideResponse(ALL_PATHS, { status: 500 }, Infinity)
+    const endOutage = server.overrideNextResponse(ALL_PATHS, { status: 500 }, Infinity)
     const page = await startApp({ path: MINE_PATH, user: 'main' })
     await expect(page.getByRole('button', { name: '点击重试' })).toBeVisible()
     await tapContaining(page, '设置')

@@ -1,8 +1,8 @@
 import { getSeedUser } from '../../server/core/users.ts'
-import { pageList } from '../support/pageList.ts'
+import { definePages } from '../support/definePages.ts'
 
 /** The account pages. `tests/everyPage` opens each of them as the user `main`, unless the entry names another. */
-export default pageList([
+export default definePages([
   // Login and phone number
   { path: '/pages/appLogin/AppLogin', expectedText: '获取验证码', user: 'guest' },
   { path: '/pages/appBindWechat/AppBindWechat?code=86&tel=13800001000', expectedText: '绑定微信' },

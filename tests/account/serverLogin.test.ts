@@ -1,9 +1,9 @@
+/** How the mock server checks phone numbers, passwords and WeChat accounts. */
+
 import { describe, expect, test } from 'vitest'
 import { Database } from '../../server/core/database'
 import { getSeedUser, getUsers } from '../../server/core/users'
 import { createApiClient } from '../support/apiClient'
-
-/** How the mock server checks phone numbers, passwords and WeChat accounts. */
 
 /** Requests an SMS, and returns the code from it. */
 async function requestSmsCode(db: Database, phone: { telephone: string }): Promise<string> {

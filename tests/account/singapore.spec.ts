@@ -4,7 +4,7 @@
  */
 
 import { expect, test } from '../support/app.ts'
-import { readLocalStorage, tap, tapAnywhere, tapContaining } from '../support/pageActions.ts'
+import { readLocalStorage, tap, tapButtonAnywhere, tapContaining } from '../support/pageActions.ts'
 import { acceptTerms, enterSmsCode, fillField, HOME_URL, LOGIN_URL } from './loginActions.ts'
 
 // Without animations, these long tests are faster.
@@ -24,7 +24,7 @@ test('a user binds a number from Singapore to their WeChat account, and later lo
   await test.step('log in with WeChat', async () => {
     await acceptTerms(page)
     await tapContaining(page, '第三方登录')
-    await tapAnywhere(page, '同意授权')
+    await tapButtonAnywhere(page, '同意授权')
     await expect(page).toHaveURL(/WxLoginPerfectTel/)
   })
 

@@ -10,7 +10,7 @@ import { getPreferences, SEX } from '../../server/database/account/preferences.t
 import { findReferrer } from '../../server/database/referral/referrer.ts'
 import { createPhoto, pickFiles } from '../support/album.ts'
 import { getTopPage, tap, tapContaining } from '../support/pageActions.ts'
-import { submissionList } from '../support/submissionList.ts'
+import { defineSubmissions } from '../support/defineSubmissions.ts'
 
 const NEW_PHONE = '13912345678'
 /** The phone number of the user `singapore`. */
@@ -47,7 +47,7 @@ function isNewPasswordStored(db: Database): boolean {
 }
 
 /** The forms of the account pages. `tests/submissions` submits each of them while something goes wrong. */
-export default submissionList([
+export default defineSubmissions([
   {
     title: 'a first phone number',
     path: '/pages/profile/login/Login?state=bind&code=1', // `code=1`: the user has no phone number yet.

@@ -3,7 +3,7 @@
 import type { Page } from '@playwright/test'
 import { addPhotos, pickFromAlbum } from '../support/album.ts'
 import { expect, test } from '../support/app.ts'
-import { expectText, getTopPage, tap, tapAnywhere, tapBack, tapContaining } from '../support/pageActions.ts'
+import { expectText, getTopPage, tap, tapButtonAnywhere, tapBack, tapContaining } from '../support/pageActions.ts'
 import { ALBUM_ALLOWED } from '../support/pictures.ts'
 import { fillPersonalData, getField } from './personForm.ts'
 import { CONSULTEE_WITH_DRAFT, NEW_PHONE } from './seedData.ts'
@@ -54,8 +54,8 @@ test('a volunteer saves an entry as a draft, completes it with pictures and a vi
   await test.step('sees an error when the server rejects the entry about the known consultee', async () => {
     await tap(page, '提交')
     await expect(page.getByText('该咨询者已存在')).toBeVisible()
-    server.overrideResponse('archivesAddOrUpdate', { code: 1, msg: '服务繁忙' })
-    await tapAnywhere(page, '确定')
+    server.overrideNextResponse('archivesAddOrUpdate', { code: 1, msg: '服务繁忙' })
+    await tapButtonAnywhere(page, '确定')
     await expect.poll(getToasts).toContain('服务繁忙')
   })
 
@@ -95,10 +95,10 @@ test('a volunteer cancels a submission, saves the entry as a draft, and clears t
     await expectText(page, OLD_DRAFT_NOTICE)
     await getCheckbox(page, '饮食营养').click()
     await addPhotos(page, 1)
-    server.overrideResponse('getAliOssSignature', { delayMs: 60_000 })
+    server.overrideNextResponse('getAliOssSignature', { delayMs: 60_000 })
     await tap(page, '提交')
     await page.goBack() // This simulates the phone's back key.
-    await tapAnywhere(page, '停止提交')
+    await tapButtonAnywhere(page, '停止提交')
     await expect.poll(getToasts).toContain('已停止，还没有提交')
     await expect(getCheckbox(page, '饮食营养')).toBeChecked()
   })
@@ -118,10 +118,10 @@ test('a volunteer cancels a submission, saves the entry as a draft, and clears t
   await test.step('has to confirm that the draft is cleared, because the form has changed since', async () => {
     await getCheckbox(page, '睡眠').click()
     await tap(page, '清空草稿')
-    await tapAnywhere(page, '取消')
+    await tapButtonAnywhere(page, '取消')
     await expect(getCheckbox(page, '睡眠')).toBeChecked()
     await tap(page, '清空草稿')
-    await tapAnywhere(page, '清空')
+    await tapButtonAnywhere(page, '清空')
     await expect(getTopPage(page)).not.toContainText(OLD_DRAFT_NOTICE)
   })
 

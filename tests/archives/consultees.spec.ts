@@ -43,7 +43,7 @@ test('a search continues after a login, and ends when the user opens the form fo
 
   await test.step('the user opens the form, and leaves it', async () => {
     // Once the form has loaded, the app might ask whether to save a draft.
-    server.overrideResponse('fillInArchives', { delayMs: 60_000 })
+    server.overrideNextResponse('fillInArchives', { delayMs: 60_000 })
     await tap(page, '新建档案')
     await tapBack(page)
     // The list is back on its first tab, which shows the number of entries about all consultees.

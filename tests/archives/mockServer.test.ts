@@ -16,7 +16,9 @@ const PERSON = {
   detailedAddress: '文三路',
 }
 
-/** Answers the questions in their order: stage, topics, advice. These three are required. Options are given by index. */
+/**
+ * Answers the questions in their order: stage, topics, advice. These three are required. Options are given by index.
+ */
 const toAnswerFields = (...contents: unknown[]) => ({
   fillInOptionList: JSON.stringify(contents.map((content, index) => ({ id: index + 1, content }))),
 })

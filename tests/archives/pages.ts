@@ -1,10 +1,10 @@
 /** The pages for volunteers. `tests/everyPage` opens each of them. The texts come from the seed data. */
 
 import { getSeedUser } from '../../server/core/users.ts'
-import { pageList } from '../support/pageList.ts'
+import { definePages } from '../support/definePages.ts'
 import { CONSULTEE_ID, ENTRY_ID } from './seedData.ts'
 
-export default pageList([
+export default definePages([
   { path: '/pages/profile/postHouse/PostHouse', expectedText: '档案管理' },
   {
     path: (db) => `/pages/profile/volunteerInvite/VolunteerInvite?promoteId=${getSeedUser(db, 'main').userId}`,

@@ -7,7 +7,7 @@ import { getSeedUser } from '../../server/core/users.ts'
 import { hasRole } from '../../server/database/account/roles.ts'
 import { addPhotos } from '../support/album.ts'
 import { getTopPage, tap } from '../support/pageActions.ts'
-import { submissionList } from '../support/submissionList.ts'
+import { defineSubmissions } from '../support/defineSubmissions.ts'
 import { fillPersonalData, getField } from './personForm.ts'
 import { CONSULTEE_ID, NEW_PHONE } from './seedData.ts'
 
@@ -23,7 +23,7 @@ async function answerQuestions(page: Page) {
   await getTopPage(page).getByPlaceholder('点此输入').fill('不爱吃青菜')
 }
 
-export default submissionList([
+export default defineSubmissions([
   {
     title: 'an archive entry about a new consultee',
     path: '/pages/profile/addFile/AddFile',

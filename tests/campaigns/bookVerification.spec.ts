@@ -29,7 +29,7 @@ test('if the response is lost, the user can verify the book again', async ({ sta
   const page = await startApp({ path: CODE_PAGE, user: 'main' })
   await submitCode(page, FOOD_BOOK_CODE)
   await expect.poll(getToasts).toContain('验证成功')
-  server.overrideResponse('shopAntiFake', { dropResponse: true })
+  server.overrideNextResponse('shopAntiFake', { dropResponse: true })
   await expect(getButton(page, '重新加载')).toBeVisible()
 
   await page.goBack()

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { getTopPage, tapAnywhere } from '../support/pageActions.ts'
+import { getTopPage, tapButtonAnywhere } from '../support/pageActions.ts'
 
 /** The keys under which the app stores what it knows about campaigns. */
 export const STORAGE_KEY = {
@@ -15,4 +15,4 @@ export const STORAGE_KEY = {
 export const getWebPage = (page: Page) => getTopPage(page).frameLocator('iframe')
 
 /** Sends what the app shares, in the browser's mock of WeChat. */
-export const confirmShare = (page: Page) => tapAnywhere(page, '确认分享')
+export const confirmShare = (page: Page) => tapButtonAnywhere(page, '确认分享')

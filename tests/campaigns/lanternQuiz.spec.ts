@@ -77,7 +77,7 @@ test('a user who has answered everything correctly gets a ticket, even if reques
   await answerQuestion(page, '牙齿')
 
   await test.step('if the result could not be sent, leaving the questions requires a confirmation', async () => {
-    server.overrideResponse('saveTopicStatus', { status: 500 })
+    server.overrideNextResponse('saveTopicStatus', { status: 500 })
     await answerQuestion(page, '两小时', '提交')
     await expect.poll(getToasts).toContain('HTTP:状态码异常！')
     await tapBack(page)
@@ -85,10 +85,10 @@ test('a user who has answered everything correctly gets a ticket, even if reques
   })
 
   await test.step('if the server sends no ticket, the user sees an error and can try again', async () => {
-    server.overrideResponse('getAnswerTicket', { data: {} })
+    server.overrideNextResponse('getAnswerTicket', { data: {} })
     await tap(page, '提交')
     await expect.poll(getToasts).toContain('服务器返回的数据有误，请稍后再试')
-    server.overrideResponse('getAnswerTicket', { code: 1, msg: '服务繁忙' })
+    server.overrideNextResponse('getAnswerTicket', { code: 1, msg: '服务繁忙' })
     await tap(page, '提交')
     await expect.poll(getToasts).toContain('服务繁忙')
   })

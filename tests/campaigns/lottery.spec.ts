@@ -28,7 +28,7 @@ test('the user gets a ticket for opening the app and sharing the lottery, withou
 
   // Delays the next two reports of tasks, so that the user returns from WeChat before the server has received them.
   const delayedRequests = 2
-  server.overrideResponse('fulfilTask', { delayMs: 600 }, delayedRequests)
+  server.overrideNextResponse('fulfilTask', { delayMs: 600 }, delayedRequests)
   await getTaskButton(page, '分享活动').click()
   await tap(page, '微信')
   await confirmShare(page)
@@ -48,7 +48,7 @@ test('the daily sign-in is reported again if the first report fails, on the same
   }
   await callApi('getLotteryTicket', { activityId: CAMPAIGN_ID.OPEN_LOTTERY })
 
-  server.overrideResponse('fulfilTask', { status: 500, delayMs: 1000 })
+  server.overrideNextResponse('fulfilTask', { status: 500, delayMs: 1000 })
   const page = await startApp({
     path: getLotteryPath(CAMPAIGN_ID.OPEN_LOTTERY),
     user: 'main',
@@ -61,8 +61,8 @@ test('the daily sign-in is reported again if the first report fails, on the same
   await expect(getButton(page, '今日已领取抽奖券')).toBeVisible()
 
   // On the next day, the tasks start again.
-  server.overrideResponse('fulfilTask', { status: 500 })
-  server.overrideResponse('getLotteryActivityDetail', { status: 500 })
+  server.overrideNextResponse('fulfilTask', { status: 500 })
+  server.overrideNextResponse('getLotteryActivityDetail', { status: 500 })
   await returnNextDay(page, server)
   await tap(page, '重新加载')
   await expect(getTaskButton(page, '每日签到')).toHaveText('已完成')
@@ -90,7 +90,7 @@ test('the page closes if the server rejects the campaign, but stays open after a
   startApp,
   server,
 }) => {
-  server.overrideResponse('getLotteryActivityDetail', { status: 500 })
+  server.overrideNextResponse('getLotteryActivityDetail', { status: 500 })
   const page = await startApp({ path: getLotteryPath(CAMPAIGN_ID.WITHDRAWN_LOTTERY), user: 'main' })
   await expect(getButton(page, '重新加载')).toBeVisible()
   expect(await readLocalStorage(page, STORAGE_KEY.CURRENT_CAMPAIGN)).toBe(String(CAMPAIGN_ID.WITHDRAWN_LOTTERY))

@@ -1,14 +1,14 @@
 /** The pages of campaigns and events. `tests/everyPage` opens each of them. */
 
 import { CAMPAIGN_ID } from '../../server/campaigns/drawCampaignSeeds.ts'
-import { pageList } from '../support/pageList.ts'
+import { definePages } from '../support/definePages.ts'
 
 /** For the pages with all winners of one prize. */
 const LUCKY_PRIZE_QUERY = 'id=4&lotteryName=幸运奖'
 /** What the page of the lantern quiz stores for the other pages of the quiz. */
 const QUIZ_STORAGE = { newDaysActivityId: String(CAMPAIGN_ID.OPEN_QUIZ), lanternFestival: '元宵猜灯谜' }
 
-export default pageList([
+export default definePages([
   // The lottery
   {
     path: `/pages/home/newDayActivity/NewDayActivity?activityId=${CAMPAIGN_ID.OPEN_LOTTERY}`,

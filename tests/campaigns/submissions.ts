@@ -5,7 +5,7 @@ import { getContestants } from '../../server/campaigns/contestants.ts'
 import { getReleaseRegistrations } from '../../server/campaigns/releaseEvent.endpoints.ts'
 import { createPhoto, pickFromAlbum } from '../support/album.ts'
 import { getTopPage, tap } from '../support/pageActions.ts'
-import { submissionList } from '../support/submissionList.ts'
+import { defineSubmissions } from '../support/defineSubmissions.ts'
 
 const RELEASE_EVENT_PATH = '/pages/home/releaseEvent/ReleaseEvent?activityId=41&shareCode=spring'
 
@@ -17,7 +17,7 @@ async function answerQuestionnaire(page: Page) {
 
 const submitQuestionnaire = (page: Page) => tap(page, '提交问卷领入场券')
 
-export default submissionList([
+export default defineSubmissions([
   {
     title: 'a comment on a story of the contest',
     path: '/pages/home/lectureTrain/LectureTrain?activityId=31',

@@ -28,7 +28,7 @@ test('the user goes through the yearly report with its music, and shares its pic
 }) => {
   test.slow()
   await captureSounds(page)
-  const restoreReport = server.overrideResponse('getYearReport', { status: 500 }, Infinity)
+  const restoreReport = server.overrideNextResponse('getYearReport', { status: 500 }, Infinity)
   await startApp({
     path: '/pages/home/annualReport/AnnualReport',
     user: 'main',

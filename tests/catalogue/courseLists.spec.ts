@@ -65,7 +65,7 @@ test('a list of a thousand courses opens at the one studied last, and only rende
       courseReadCounts: INITIAL_STUDY_COUNT,
     }
   })
-  server.overrideResponse('getCourseList', { data: { courseList } })
+  server.overrideNextResponse('getCourseList', { data: { courseList } })
   const page = await startApp({
     path: LIST_PATH,
     // Despite its name, this value contains the id of the course that the user studied last in each column.

@@ -11,7 +11,7 @@ import {
   getSentFields,
   readLocalStorage,
   tap,
-  tapAnywhere,
+  tapButtonAnywhere,
 } from '../support/pageActions.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
@@ -29,10 +29,10 @@ test('a user shares a course, and a friend claims it', async ({ startApp, server
   const page = await startApp({ path: `/pages/home/courseDetail/CourseDetail?courseId=${COURSE_ID}`, user: GIVER })
 
   await test.step('the giver sends a link in WeChat', async () => {
-    await tapAnywhere(page, /赠送|请朋友/)
+    await tapButtonAnywhere(page, /赠送|请朋友/)
     await expectText(page, '赶快赠送给好友一起学习吧~')
     await tap(page, '立即赠送')
-    await tapAnywhere(page, '微信')
+    await tapButtonAnywhere(page, '微信')
     const message = page.getByRole('dialog', { name: /发送给朋友/ })
     await expect(message).toContainText('小鹿妈妈付费请你读')
     const sentLink = /\/pages\/home\/receive\S+/.exec(await message.innerText())?.[0]

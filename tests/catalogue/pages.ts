@@ -1,6 +1,6 @@
-import { pageList } from '../support/pageList.ts'
+import { definePages } from '../support/definePages.ts'
 
-export default pageList([
+export default definePages([
   { path: '/pages/home/curriculum/Curriculum?columnId=11', expectedText: '怕黑的孩子需要什么' },
   { path: '/pages/home/teachersList/TeachersList?columnId=21&teacherId=102', expectedText: /更新到5讲.*家里的小药箱/s },
   { path: '/pages/home/famousTeacherColumn/famousTeacherColumn', expectedText: '顾以宁' },

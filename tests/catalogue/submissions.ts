@@ -4,7 +4,7 @@ import { getClaims } from '../../server/database/catalogue/gifts.ts'
 import { FAMILY_CLASS_ID, hasClaimedPackage } from '../../server/catalogue/giftPackages.ts'
 import type { Database } from '../../server/core/database.ts'
 import { getSeedUser } from '../../server/core/users.ts'
-import { submissionList } from '../support/submissionList.ts'
+import { defineSubmissions } from '../support/defineSubmissions.ts'
 import { expectText, tap } from '../support/pageActions.ts'
 
 /** This user has neither the course nor the package. */
@@ -12,7 +12,7 @@ const FRIEND = 'learner'
 const GIFTED_COURSE_ID = 2043
 const getGiverId = (db: Database) => getSeedUser(db, 'main').userId
 
-export default submissionList([
+export default defineSubmissions([
   {
     title: 'the claim of a course that a friend gives away',
     path: (db) => `/pages/home/receive/Receive?courseId=${GIFTED_COURSE_ID}&promoteId=${getGiverId(db)}`,

@@ -69,7 +69,9 @@ test('a double tap sends the text once, and the sheet is empty afterwards', asyn
 })
 
 const FORBIDDEN_TEXT = '加微信'
-/** The server has stored a text with forbidden words as the user's draft. The draft arrives while the user is typing. */
+/**
+ * The server has stored a text with forbidden words as the user's draft. The draft arrives while the user is typing.
+ */
 test.each([
   {
     title: "the server's draft replaces an empty text, and its forbidden words are marked",

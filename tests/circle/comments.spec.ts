@@ -5,7 +5,15 @@ import type { Database } from '../../server/core/database.ts'
 import { getSeedUser } from '../../server/core/users.ts'
 import { addComment, addReply, getPost } from '../../server/database/circle/posts.ts'
 import { expect, test, type StartOptions } from '../support/app.ts'
-import { expectText, getArticle, getButton, getTopPage, tap, tapAnywhere, tapBack } from '../support/pageActions.ts'
+import {
+  expectText,
+  getArticle,
+  getButton,
+  getTopPage,
+  tap,
+  tapButtonAnywhere,
+  tapBack,
+} from '../support/pageActions.ts'
 import { sendComment } from './commentActions.ts'
 import { SLEEP_POST_ID, SLEEP_POST_PATH } from './seedPosts.ts'
 
@@ -98,7 +106,7 @@ test('deleted comments disappear from the feed, whichever page they were deleted
   await expect(postCard).toContainText(/第一句.*第二句/)
   async function deleteComment(text: string) {
     await getArticle(page, text).getByRole('button', { name: '删除' }).click()
-    await tapAnywhere(page, '确认')
+    await tapButtonAnywhere(page, '确认')
     await expect(getArticle(page, text)).toHaveCount(0)
   }
 

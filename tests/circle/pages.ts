@@ -2,12 +2,12 @@ import { TIP_RESOURCE } from '../../src/apis/records/tips.ts'
 import type { Database } from '../../server/core/database.ts'
 import { getSeedUser } from '../../server/core/users.ts'
 import { FORUM } from '../../server/database/circle/forums.ts'
-import { pageList } from '../support/pageList.ts'
+import { definePages } from '../support/definePages.ts'
 import { getFirstCommentPath, SLEEP_POST_ID, SLEEP_POST_PATH, WELCOME_POST_ID } from './seedPosts.ts'
 
 const getMainUserId = (db: Database) => getSeedUser(db, 'main').userId
 
-export default pageList([
+export default definePages([
   { path: '/pages/circle/Circle', expectedText: /睡眠小屋.*欢迎来到学习圈/s },
   { path: `/pages/cycle/sectionDetail/SectionDetail?id=${FORUM.HELP}`, expectedText: /你的难题.*求助/s },
   { path: '/pages/cycle/plateList/PlateList', expectedText: '情绪树洞' },

@@ -6,7 +6,7 @@ import { hidePost, publishPost } from '../../server/database/circle/posts.ts'
 import { getHomePage } from '../../server/database/home/homePage.ts'
 import { createPhoto, pickFromAlbum } from '../support/album.ts'
 import { expect, test } from '../support/app.ts'
-import { getArticle, getButton, getTopPage, tap, tapAnywhere, tapBack } from '../support/pageActions.ts'
+import { getArticle, getButton, getTopPage, tap, tapButtonAnywhere, tapBack } from '../support/pageActions.ts'
 import { ALBUM_ALLOWED } from '../support/pictures.ts'
 import { sendComment } from './commentActions.ts'
 
@@ -85,7 +85,7 @@ test('a moderator features a post on its page, and then hides it', async ({ star
   await page.getByRole('menuitem', { name: '精选', exact: true }).click()
   await expect(getArticle(page, '坚持第21天')).toContainText('精选坚持第21天')
   await getButton(page, '屏蔽').first().click()
-  await tapAnywhere(page, '确认')
+  await tapButtonAnywhere(page, '确认')
   await expect(page).toHaveURL(/SectionDetail/)
   await expect(getArticle(page, '坚持第21天')).toHaveCount(0)
 })
@@ -101,7 +101,7 @@ test('homework only disappears from the list once the server has deleted it', as
   const page = await startApp({ path: '/pages/profile/taskManager/TaskManager', user: 'main' })
   async function deleteHomework(text: string, expectedToast: string) {
     await getArticle(page, text).getByRole('button', { name: '删除' }).click()
-    await tapAnywhere(page, '确认')
+    await tapButtonAnywhere(page, '确认')
     await expect.poll(getToasts).toContain(expectedToast)
   }
 
@@ -111,7 +111,7 @@ test('homework only disappears from the list once the server has deleted it', as
 
   const HOMEWORK_TEXT = '八点半关了客厅大灯'
   // The server answers the next request without confirming that it has deleted the post.
-  server.overrideResponse('deleteCirclePost', { data: {} })
+  server.overrideNextResponse('deleteCirclePost', { data: {} })
   await deleteHomework(HOMEWORK_TEXT, '操作失败，请刷新重试')
   await deleteHomework(HOMEWORK_TEXT, '删除成功')
   await expect(getArticle(page, HOMEWORK_TEXT)).toBeHidden()

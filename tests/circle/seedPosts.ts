@@ -1,7 +1,7 @@
+/** Posts of the seed data that several tests use. */
+
 import type { Database } from '../../server/core/database.ts'
 import { getPost } from '../../server/database/circle/posts.ts'
-
-/** Posts of the seed data that several tests use. */
 
 /** 欢迎来到学习圈: by `teacher`, and pinned in the whole circle. It has reached the maximum number of tips. */
 export const WELCOME_POST_ID = 80_001

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { getCircle, getPost } from '../../server/database/circle/posts.ts'
 import { addPhotos } from '../support/album.ts'
 import { getTopPage, tap } from '../support/pageActions.ts'
-import { submissionList } from '../support/submissionList.ts'
+import { defineSubmissions } from '../support/defineSubmissions.ts'
 import { getFirstCommentPath, SLEEP_POST_ID, SLEEP_POST_PATH } from './seedPosts.ts'
 
 const getTextField = (page: Page) => getTopPage(page).getByRole('textbox')
@@ -11,7 +11,7 @@ const COMMENT_TEXT = '说得真好，我也试试'
 const REPLY_TEXT = '谢谢你的鼓励'
 const POST_TEXT = '今天全家早睡'
 
-export default submissionList([
+export default defineSubmissions([
   {
     title: 'a comment on a post',
     path: SLEEP_POST_PATH,

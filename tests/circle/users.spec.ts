@@ -51,7 +51,7 @@ test('if a ranking cannot be loaded, the previous one disappears, and the user c
 }) => {
   const page = await startApp({ path: '/pages/cycle/listFocus/ListFocus', user: 'main' })
   await expect(getButton(page, /林老师/)).toBeVisible()
-  server.overrideResponse('newLearningCircleRankList', { status: 500 }) // Only for the next request.
+  server.overrideNextResponse('newLearningCircleRankList', { status: 500 }) // Only for the next request.
   await getTab(page, '总榜').click()
   await expect(getButton(page, '重新加载')).toBeVisible()
   await expect(getButton(page, /林老师/)).toBeHidden()

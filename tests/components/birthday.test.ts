@@ -9,8 +9,8 @@ import { bindModel, getButton, renderOnPage } from '../support/renderOnPage'
 const TODAY = [2025, 6, 15]
 const WHEELS = ['year', 'month', 'day'] as const
 
-// A date in the future becomes today. But if the user has turned the month too far, only the month turns back, as long as
-// the day has already come in that month.
+// A date in the future becomes today. But if the user has turned the month too far, only the month turns back, as long
+// as the day has already come in that month.
 test.each([
   { turnedWheel: 'day', selected: [2020, 6, 31], corrected: [2020, 6, 30], reason: 'June has 30 days' },
   { turnedWheel: 'day', selected: [2024, 2, 30], corrected: [2024, 2, 29], reason: 'it is a leap year' },
@@ -45,8 +45,8 @@ test('converts a birthday to its midnight in UTC and in the time zone of the pho
   expect(toLocalMidnight('1985-03-07')).toBe(new Date(1985, 2, 7).getTime())
 })
 
-// The server stores a birthday as midnight in the time zone in which it was entered. The first and the last of these time
-// zones are the outermost ones whose midnight can be told from that of the next day.
+// The server stores a birthday as midnight in the time zone in which it was entered. The first and the last of these
+// time zones are the outermost ones whose midnight can be told from that of the next day.
 test.each(['+13:45', '+13:00', '+08:00', 'Z', '-05:00', '-10:00'])(
   'reads a birthday that was entered in the time zone %s',
   (timeZone) => {

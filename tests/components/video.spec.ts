@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from '../support/app.ts'
-import { tapAnywhere } from '../support/pageActions.ts'
+import { tapButtonAnywhere } from '../support/pageActions.ts'
 
 /** This course has a video, as an HLS stream and as a file. */
 const COURSE_PAGE = { path: '/pages/home/courseDetail/CourseDetail?courseId=2011', user: 'main' } as const
@@ -20,7 +20,7 @@ async function expectPlaying(page: Page, expectedUrl: RegExp) {
 
 test('plays a stream, in whichever way this browser can', async ({ page, startApp }) => {
   await startApp(COURSE_PAGE)
-  await tapAnywhere(page, '播放视频')
+  await tapButtonAnywhere(page, '播放视频')
   await expectPlaying(page, STREAM_OR_HLS_JS_URL)
 })
 
@@ -33,7 +33,7 @@ test.describe('in a browser that can’t play streams', () => {
 
   test('plays a stream with hls.js', async ({ page, startApp }) => {
     await startApp(COURSE_PAGE)
-    await tapAnywhere(page, '播放视频')
+    await tapButtonAnywhere(page, '播放视频')
     await expectPlaying(page, HLS_JS_URL)
   })
 
@@ -44,7 +44,7 @@ test.describe('in a browser that can’t play streams', () => {
     // The app loads the beginning of the video at once, so the error appears without a tap.
     await expect(page.getByRole('alert')).toContainText('视频加载失败')
     await page.unroute(FILE_URL)
-    await tapAnywhere(page, '重新播放')
+    await tapButtonAnywhere(page, '重新播放')
     await expectPlaying(page, FILE_URL)
   })
 })

@@ -1,9 +1,9 @@
+/** For tests of composables that load data: `useRequest` and `usePagedList`. */
+
 import { afterEach } from 'vitest'
 import { effectScope, type EffectScope } from 'vue'
 import { RequestError } from '@/apis/http'
 import { startSession } from '@/store/session'
-
-/** For tests of composables that load data: `useRequest` and `usePagedList`. */
 
 const scopes: EffectScope[] = []
 afterEach(() => {

@@ -1,3 +1,5 @@
+/** Texts whose response was lost, and which turn out later to have arrived. */
+
 import { beforeEach, expect, test, vi } from 'vitest'
 import { ref } from 'vue'
 import { useTextSubmission } from '@/composables'
@@ -6,8 +8,6 @@ import { wait } from '@/utils/wait'
 import { createDeferred } from '../support/deferred'
 import { runInPage } from '../support/runInPage'
 import { createLostResponse, resetStorageAndFeedback } from './submissionFixtures'
-
-/** Texts whose response was lost, and which turn out later to have arrived. */
 
 const PREVIOUS_RECEIVED_MESSAGE = '上一次已经提交成功'
 const DAY_MS = 24 * 3600_000

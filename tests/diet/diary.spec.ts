@@ -57,7 +57,7 @@ test("yesterday's foods disappear in the morning, even if today's foods cannot b
   const page = await startApp({ path: DIARY_PATH, user: 'main' })
   const foods = getTopPage(page).locator('.food')
   await expect(foods).not.toHaveCount(0)
-  server.overrideResponse('foodHomePageList', { status: 500 })
+  server.overrideNextResponse('foodHomePageList', { status: 500 })
   await returnNextDay(page, server)
   await expect(foods).toHaveCount(0)
 })

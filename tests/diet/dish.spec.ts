@@ -21,7 +21,7 @@ test('the user publishes a dish after a failed upload and a rejected text', asyn
   await textField.fill('包治百病的蛋炒饭')
   await addPhotos(page, 2)
   await expect(getButton(page, '删除图片2')).toBeVisible()
-  server.overrideResponse('getAliOssSignature', { status: 500 })
+  server.overrideNextResponse('getAliOssSignature', { status: 500 })
   await tap(page, '发布')
   await expect.poll(getToasts).toContain('上传失败')
 

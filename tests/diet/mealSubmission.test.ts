@@ -1,11 +1,11 @@
+/** The response to a submission of the cart is lost, although the server has added the food to the diary. */
+
 import { afterEach, expect, test, vi } from 'vitest'
 import { foodHomePageList, selectFood } from '@/apis/diet'
 import { RequestError } from '@/apis/http'
 import { useCart } from '@/pages/dietPlan/selectFood/useCart'
 import { reopenAppAt } from '../support/clock'
 import { runInPage } from '../support/runInPage'
-
-/** The response to a submission of the cart is lost, although the server has added the food to the diary. */
 
 vi.mock('@/apis/diet')
 const fetchDiary = vi.mocked(foodHomePageList)

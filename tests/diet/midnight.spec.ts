@@ -1,9 +1,9 @@
+/** The user opens a page 20 seconds before midnight, and submits its content after midnight. */
+
 import { DAY, HOUR } from '../../server/core/time.ts'
 import { addPhotos } from '../support/album.ts'
 import { expect, test } from '../support/app.ts'
 import { getButton, getSentFields, getTopPage, tap, tapContaining } from '../support/pageActions.ts'
-
-/** The user opens a page 20 seconds before midnight, and submits its content after midnight. */
 
 test.use({ contextOptions: { reducedMotion: 'reduce' }, os: 'ios' })
 

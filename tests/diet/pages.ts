@@ -1,9 +1,9 @@
-import { pageList } from '../support/pageList.ts'
+import { definePages } from '../support/definePages.ts'
 
 const dietPage = (page: string) => `/pages/dietPlan/${page}`
 const APPLE_ID = 501
 
-export default pageList([
+export default definePages([
   { path: dietPage('dietHome/DietHome'), expectedText: /膳食纤维.*推荐学习.*选择的食物/s },
   { path: dietPage('selectFood/SelectFood'), expectedText: '热量 116.0千卡' },
   { path: dietPage(`dietDetail/DietDetail?id=${APPLE_ID}`), expectedText: /苹果.*推荐食用/s },

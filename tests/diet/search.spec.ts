@@ -9,7 +9,7 @@ test('the list of foods keeps the filter of the last search until the user taps 
   const page = await startApp({ path: '/pages/dietPlan/selectFood/SelectFood', user: 'main' })
   await expect(getButton(page, /^米饭/)).toBeVisible()
   const firstPage = Array.from({ length: PAGE_SIZE }, (_, index) => ({ foodId: index + 1, foodName: `面${index}` }))
-  server.overrideResponse('getFoodList', { data: firstPage })
+  server.overrideNextResponse('getFoodList', { data: firstPage })
   const searchBox = getTopPage(page).getByRole('searchbox')
   await searchBox.fill('面')
   await searchBox.press('Enter')

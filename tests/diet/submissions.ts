@@ -2,12 +2,12 @@ import { getVisiblePosts } from '../../server/database/circle/posts.ts'
 import { getAllDiaryEntries } from '../../server/diet/diary.ts'
 import { addPhotos } from '../support/album.ts'
 import { tap, tapContaining } from '../support/pageActions.ts'
-import { submissionList } from '../support/submissionList.ts'
+import { defineSubmissions } from '../support/defineSubmissions.ts'
 
 const today = new Date().setHours(0, 0, 0, 0)
 const DISH_TEXT = '番茄鸡蛋面'
 
-export default submissionList([
+export default defineSubmissions([
   {
     title: 'the foods of a day',
     path: `/pages/dietPlan/selectFood/SelectFood?time=${today}`,

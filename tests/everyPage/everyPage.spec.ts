@@ -16,7 +16,7 @@ import { getPagePaths } from '../../src/navigation/pageTable.ts'
 import { parseRoute } from '../../src/navigation/route.ts'
 import { expect, test, type StartOptions } from '../support/app.ts'
 import { observePage } from '../support/observePage.ts'
-import type { PageCase } from '../support/pageList.ts'
+import type { PageCase } from '../support/definePages.ts'
 import { getTopPage } from '../support/pageActions.ts'
 import { findSubjectsWithFile, selectedSubjects } from '../support/subjectFiles.ts'
 import { addMaliciousHtml } from './maliciousHtml.ts'
@@ -91,7 +91,7 @@ for (const [index, pageCase] of pageCases.entries()) {
           await page.goto('about:blank')
           clearErrors()
           const allPaths = ''
-          const removeOverride = server.overrideResponse(allPaths, override, Infinity)
+          const removeOverride = server.overrideNextResponse(allPaths, override, Infinity)
           await startApp(createStartOptions(pageCase, server))
           await getTopPage(page).waitFor()
           await waitForRequests()

@@ -36,8 +36,8 @@ export function resetServer() {
 }
 
 /**
- * Calls an endpoint directly from a test, as the user who has registered for the exam. `getSentFields` doesn't list this
- * call, and it never fails.
+ * Calls an endpoint directly from a test, as the user who has registered for the exam. `getSentFields` doesn't list
+ * this call, and it never fails.
  */
 export function callServer(name: EndpointName, fields: Fields = {}) {
   if (!(name in endpoints)) throw new Error(`examServer.ts doesn't import the endpoint ${name}.`)

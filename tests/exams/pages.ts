@@ -1,12 +1,12 @@
 import { EXAM_MODE } from '../../src/apis/records/exams.ts'
-import { pageList } from '../support/pageList.ts'
+import { definePages } from '../support/definePages.ts'
 import { profilePage } from '../support/routes.ts'
 
 const examPage = (page: string) => profilePage(`exam/${page}`)
 const registrationPage = (page: string) => profilePage(`examRegistration/${page}`)
 const { PRACTICE, MOCK, FORMAL } = EXAM_MODE
 
-export default pageList([
+export default definePages([
   { path: registrationPage('practicalClass/registrationList'), expectedText: '儿童照护专项能力考试' },
   { path: registrationPage('practicalClass/index?id=1'), expectedText: '立即报名' },
   // The price of 680 yuan, minus the user's voucher of 200 yuan.

@@ -9,7 +9,7 @@ import {
   getTopPage,
   payInSheet,
   readLocalStorage,
-  tapAnywhere,
+  tapButtonAnywhere,
   tapBack,
 } from '../support/pageActions.ts'
 import { profilePage } from '../support/routes.ts'
@@ -21,8 +21,8 @@ const PHOTO_LABELS = ['上传一寸照片', '点击上传人像面', '点击上�
 const TEXT_FIELDS = ['民族', '籍贯', '学历', '毕业学校', '学习专业', '工作单位', '职务职称', '详细地址', '邮政编码']
 
 /** These buttons belong to the mock of the payment app. */
-const confirmInPaymentApp = (page: Page) => tapAnywhere(page, '确认支付')
-const cancelInPaymentApp = (page: Page) => tapAnywhere(page, '取消支付')
+const confirmInPaymentApp = (page: Page) => tapButtonAnywhere(page, '确认支付')
+const cancelInPaymentApp = (page: Page) => tapButtonAnywhere(page, '取消支付')
 
 const getPaySheet = (page: Page) => page.getByRole('dialog', { name: '确认支付' })
 /** Pays in the open pay sheet. */
@@ -32,7 +32,7 @@ async function payWith(page: Page, method: '支付宝' | '快捷支付') {
 }
 
 async function agreeAndOpenPaySheet(page: Page) {
-  await tapAnywhere(page, '立即支付')
+  await tapButtonAnywhere(page, '立即支付')
   // The button is disabled for the first five seconds.
   await getButtonAnywhere(page, '我已阅读并同意').click({ timeout: 20_000 })
 }
@@ -44,13 +44,13 @@ async function closeGroupQrCode(page: Page) {
 async function fillTexts(page: Page) {
   for (const label of TEXT_FIELDS) await page.getByRole('textbox', { name: label }).fill(`某${label}`)
   await page.getByRole('button', { name: '所在区域' }).click()
-  await tapAnywhere(page, '确定')
+  await tapButtonAnywhere(page, '确定')
   await page.getByPlaceholder('请填写常用手机号').fill('139 0000 0000')
 }
 
 async function addFormPhotos(page: Page) {
   for (const name of PHOTO_LABELS) {
-    await pickFiles(page, () => tapAnywhere(page, name), createPhoto(name))
+    await pickFiles(page, () => tapButtonAnywhere(page, name), createPhoto(name))
     await expect(page.getByRole('img', { name })).toBeVisible()
   }
 }
@@ -65,15 +65,15 @@ test('the user registers in spite of a failed upload and canceled payments', asy
   const sharer = getSeedUser(server.db, 'teacher')
   const draftKey = `unsent:${userId}:examForm:1`
   const page = await startApp({ path: `${EXAM_PATH}&promoteId=${sharer.userId}&isShare=1`, user: 'main' })
-  await tapAnywhere(page, '立即报名')
+  await tapButtonAnywhere(page, '立即报名')
 
   await test.step('an incomplete form marks the empty fields', async () => {
-    await tapAnywhere(page, '立即支付')
+    await tapButtonAnywhere(page, '立即支付')
     await expect.poll(getToasts).toContain('民族不能为空')
     await expect(page.getByText('*区域不能为空')).toBeVisible()
     await fillTexts(page)
     expect(await readLocalStorage(page, draftKey)).not.toBeNull()
-    await tapAnywhere(page, '立即支付')
+    await tapButtonAnywhere(page, '立即支付')
     await expect(page.getByText('*一寸照片不能为空')).toBeInViewport()
     await addFormPhotos(page)
   })
@@ -83,12 +83,12 @@ test('the user registers in spite of a failed upload and canceled payments', asy
     await getPaySheet(page).getByRole('button', { name: '取消' }).click()
     await expect(getPaySheet(page)).toBeHidden()
     await agreeAndOpenPaySheet(page)
-    const restoreUploads = server.overrideResponse('getAliOssSignature', { dropRequest: true }, Infinity)
+    const restoreUploads = server.overrideNextResponse('getAliOssSignature', { dropRequest: true }, Infinity)
     await payWith(page, '支付宝')
     await expect.poll(getToasts).toContain('上传失败')
     restoreUploads()
     await expect(getPaySheet(page)).toBeHidden()
-    await tapAnywhere(page, '立即支付')
+    await tapButtonAnywhere(page, '立即支付')
     await payWith(page, '快捷支付')
     await expect(getTopPage(page)).toContainText('新增银行卡支付')
     await tapBack(page)
@@ -96,8 +96,8 @@ test('the user registers in spite of a failed upload and canceled payments', asy
 
   await test.step('the form is still complete, and leads to the order that was created from it', async () => {
     await expect(page.getByRole('textbox', { name: '民族' })).toHaveValue('某民族')
-    await tapAnywhere(page, '立即支付')
-    await tapAnywhere(page, '去支付')
+    await tapButtonAnywhere(page, '立即支付')
+    await tapButtonAnywhere(page, '去支付')
     await payWith(page, '支付宝')
     await cancelInPaymentApp(page)
     await expect.poll(getToasts).toContain('支付失败')
@@ -114,9 +114,9 @@ test('the user registers in spite of a failed upload and canceled payments', asy
   })
 
   await test.step('the page of the exam leads to the unpaid order, too', async () => {
-    await tapAnywhere(page, '立即报名')
+    await tapButtonAnywhere(page, '立即报名')
     await expect(getTopPage(page)).toContainText(/138\*{4}1000.*￥480.*等待支付\d+分\d+秒/)
-    await tapAnywhere(page, '去支付')
+    await tapButtonAnywhere(page, '去支付')
     await payWith(page, '支付宝')
     await confirmInPaymentApp(page)
     await closeGroupQrCode(page)
@@ -128,7 +128,7 @@ test('the user registers in spite of a failed upload and canceled payments', asy
 
 test('the QR code of the chat group appears after a payment', async ({ startApp }) => {
   const page = await startApp({ path: EXAM_PATH, user: 'unpaidExaminee' })
-  await tapAnywhere(page, '立即报名')
+  await tapButtonAnywhere(page, '立即报名')
   await payInSheet(page, '去支付')
   await closeGroupQrCode(page)
   await expect(getButtonAnywhere(page, '去考试')).toBeVisible()

@@ -4,10 +4,10 @@ import { getCandidate } from '../../server/database/exams/candidates.ts'
 import { getExamOrders } from '../../server/database/exams/registrations.ts'
 import { getButtonAnywhere, tap } from '../support/pageActions.ts'
 import { profilePage } from '../support/routes.ts'
-import { submissionList } from '../support/submissionList.ts'
+import { defineSubmissions } from '../support/defineSubmissions.ts'
 import { answerPaper } from './answerPaper.ts'
 
-export default submissionList([
+export default defineSubmissions([
   {
     title: 'the answers to a mock exam',
     path: profilePage(`exam/examination?type=${EXAM_MODE.MOCK}`),

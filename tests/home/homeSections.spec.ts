@@ -86,13 +86,13 @@ test('every section opens its list or an item', async ({ startApp, server }) => 
 })
 
 test('if the content can not be loaded, the user can try again', async ({ startApp, server }) => {
-  server.overrideResponse(FEED_ENDPOINT, { status: 500 })
+  server.overrideNextResponse(FEED_ENDPOINT, { status: 500 })
   const page = await startApp({ path: HOME_PATH, user: 'main' })
   await page.getByRole('button', { name: '重新加载' }).click()
   await expect(getSection(page, LAST_SECTION)).toBeAttached()
 
   await test.step('if the content can not be refreshed later, the earlier content stays', async () => {
-    server.overrideResponse(FEED_ENDPOINT, { code: 1, msg: '休息一下' })
+    server.overrideNextResponse(FEED_ENDPOINT, { code: 1, msg: '休息一下' })
     await page.getByRole('button', { name: '搜索你想要的课程' }).click()
     await page.goBack()
     await expect(page.getByText('休息一下')).toBeVisible()

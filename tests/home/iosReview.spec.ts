@@ -26,7 +26,7 @@ for (const { title, storeVersion, hasMenuAndBanners } of [
   },
 ]) {
   test(title, async ({ startApp, server }) => {
-    server.overrideResponse('getUpgradeInfo', {
+    server.overrideNextResponse('getUpgradeInfo', {
       data: { iosUpgradeInfo: JSON.stringify({ version: storeVersion }) },
       delayMs: 300, // Until then, the page doesn't know whether it can show the menu.
     })

@@ -37,7 +37,7 @@ const isGray = (locator: Locator) =>
 test.describe('the pop-up picture', () => {
   test('opens its link, and is not shown again before the next start', async ({ startApp, server, getToasts }) => {
     // This rejects the first report, which says that the picture is shown. The app doesn't repeat rejected reports.
-    server.overrideResponse('reportPopupEvent', { code: 1, msg: '上报失败' })
+    server.overrideNextResponse('reportPopupEvent', { code: 1, msg: '上报失败' })
     const page = await startApp({ path: HOME_PATH, user: 'main' })
     const popup = getPopup(page)
     await popup.getByRole('button', { name: '查看详情' }).click()
@@ -74,7 +74,7 @@ test.describe('the pop-up picture', () => {
   })
 
   test('is not shown if there is an update', async ({ startApp, server }) => {
-    server.overrideResponse('getAppUpdateAddress', { data: UPDATE, delayMs: 1000 })
+    server.overrideNextResponse('getAppUpdateAddress', { data: UPDATE, delayMs: 1000 })
     const page = await startApp({ path: HOME_PATH, user: 'main' })
     await expect(page.getByRole('alertdialog', { name: '发现新版本' })).toBeVisible()
     await expect(getPopup(page)).toHaveCount(0)
@@ -113,7 +113,7 @@ test('the question about notifications is asked only once', async ({ startApp, s
 
 test('an update can be tried again after it has failed', async ({ startApp, server }) => {
   removePopupPictures(server.db)
-  server.overrideResponse('getAppUpdateAddress', { data: UPDATE })
+  server.overrideNextResponse('getAppUpdateAddress', { data: UPDATE })
   const page = await startApp({ path: HOME_PATH, user: 'main' })
   const updateButton = page.getByRole('button', { name: '立即更新' })
   await updateButton.click()

@@ -14,7 +14,7 @@ test.beforeEach(({ server }) => {
 })
 
 test('messages can only be opened with a phone number', async ({ startApp, server }) => {
-  server.overrideResponse(FEED_ENDPOINT, { data: FEED_WITH_UNREAD_MESSAGES })
+  server.overrideNextResponse(FEED_ENDPOINT, { data: FEED_WITH_UNREAD_MESSAGES })
   const page = await startApp({ path: HOME_PATH, user: 'main', localStorage: { isBindTel: 0 } })
   const messages = page.getByRole('button', { name: /^消息/ })
   await messages.click()
@@ -23,7 +23,7 @@ test('messages can only be opened with a phone number', async ({ startApp, serve
 })
 
 test('the number of unread messages disappears when the user opens them', async ({ startApp, server }) => {
-  server.overrideResponse(FEED_ENDPOINT, { data: FEED_WITH_UNREAD_MESSAGES })
+  server.overrideNextResponse(FEED_ENDPOINT, { data: FEED_WITH_UNREAD_MESSAGES })
   const page = await startApp({ path: HOME_PATH, user: 'main' })
   const messages = page.getByRole('button', { name: /^消息/ })
   await expect(messages).toContainText('99+')
@@ -33,7 +33,7 @@ test('the number of unread messages disappears when the user opens them', async 
   await expect(page).toHaveURL(/MessageCenter/)
 
   // The server can't send a new number. So the old one would still be there if the app hadn't removed it.
-  server.overrideResponse(FEED_ENDPOINT, { status: 500 })
+  server.overrideNextResponse(FEED_ENDPOINT, { status: 500 })
   await page.goBack()
   await expect(messages).toHaveAccessibleName('消息')
 })

@@ -124,7 +124,7 @@ test('a user completes the other tasks in the app, and then gets a lottery ticke
   await expect(getButton(page, '去完成'), 'tasks that are left').toHaveCount(0)
 
   await test.step('gets the ticket at the second attempt, after the server has rejected the first', async () => {
-    server.overrideResponse('getLotteryTicket', { code: 1, msg: '服务繁忙' })
+    server.overrideNextResponse('getLotteryTicket', { code: 1, msg: '服务繁忙' })
     await getButton(page, '领取抽奖券').click()
     await expect.poll(getToasts).toContain('服务繁忙')
     await expect(getButton(page, '立即收下')).toHaveCount(0)

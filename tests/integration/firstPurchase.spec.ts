@@ -5,7 +5,7 @@ import { getAppRelease } from '../../server/database/start/release.ts'
 import { trackNewOrders } from '../payment/serverState.ts'
 import { expect, test } from '../support/app.ts'
 import { logIn } from '../support/logIn.ts'
-import { getSection, tapAnywhere } from '../support/pageActions.ts'
+import { getSection, tapButtonAnywhere } from '../support/pageActions.ts'
 
 /** Homework needs at least 100 characters. */
 const HOMEWORK =
@@ -33,24 +33,24 @@ for (const os of ['android', 'ios'] as const) {
         if (os === 'android') await logIn(page, server, telephone)
         await page.getByRole('dialog', { name: '今日推荐' }).getByRole('button', { name: '关闭' }).click()
         await getSection(page, '今晚就能用的课').getByRole('button', { name: '睡前一小时' }).click()
-        await tapAnywhere(page, '播放视频')
+        await tapButtonAnywhere(page, '播放视频')
         const video = page.getByLabel('课程视频')
         await expect.poll(() => video.evaluate((element: HTMLVideoElement) => element.currentTime)).toBeGreaterThan(0)
       })
 
       await test.step('writes homework', async () => {
-        await tapAnywhere(page, '写作业')
+        await tapButtonAnywhere(page, '写作业')
         if (os === 'ios') {
           await logIn(page, server, telephone)
           // This button appears when the page has loaded the course again, for the user who is now logged in.
           await expect(page.getByRole('button', { name: '联系助教' })).toBeVisible()
-          await tapAnywhere(page, '写作业')
+          await tapButtonAnywhere(page, '写作业')
         }
         await page.getByPlaceholder('不能低于100字').fill(HOMEWORK)
-        await tapAnywhere(page, '提交')
+        await tapButtonAnywhere(page, '提交')
         await page.getByRole('heading', { name: '学员作业' }).scrollIntoViewIfNeeded()
         await expect(page.getByText(HOMEWORK.slice(0, 20))).toBeVisible()
-        await tapAnywhere(page, '返回')
+        await tapButtonAnywhere(page, '返回')
       })
 
       await test.step('cancels the payment of a course, and pays at the second attempt', async () => {
@@ -58,10 +58,10 @@ for (const os of ['android', 'ios'] as const) {
         await page.getByRole('button', { name: '拉肚子时，先补水再说别的' }).first().click()
         /** `paymentButton` is tapped in the mock of the payment app. */
         async function tryToBuy(paymentButton: string, expectedResult: string) {
-          await tapAnywhere(page, /单篇购买/)
+          await tapButtonAnywhere(page, /单篇购买/)
           await expect(page.getByText(`本次支付可使用健康豆抵扣：${HALF_PRICE}`)).toBeVisible()
-          await tapAnywhere(page, '立即支付')
-          await tapAnywhere(page, paymentButton)
+          await tapButtonAnywhere(page, '立即支付')
+          await tapButtonAnywhere(page, paymentButton)
           await expect(page.getByText(expectedResult).first()).toBeVisible()
         }
         await tryToBuy('取消支付', '支付未完成')

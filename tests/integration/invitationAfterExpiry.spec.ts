@@ -54,7 +54,7 @@ for (const { situation, os, knowsExpiry, showsInvitation, pageAfterLogin } of SI
         await expect.poll(() => readLocalStorage(page, 'token')).toBeNull()
       } else {
         const allEndpoints = ''
-        removeDelay = server.overrideResponse(allEndpoints, { delayMs: 1500 }, Infinity)
+        removeDelay = server.overrideNextResponse(allEndpoints, { delayMs: 1500 }, Infinity)
       }
 
       await tapExternalLink(page, `/pages/grow/friendBack/friendBack?promoteId=${inviterId}&isShare=1`)

@@ -4,7 +4,7 @@ import type { Database } from '../../server/core/database.ts'
 import { expect, test } from '../support/app.ts'
 import { captureLessonAudio, isLessonPlaying } from '../support/lessonAudio.ts'
 import { getTopPage, openLink, tap } from '../support/pageActions.ts'
-import type { PageCase } from '../support/pageList.ts'
+import type { PageCase } from '../support/definePages.ts'
 import { expectNothingCovered, getMiniPlayer } from './miniPlayer.ts'
 
 /**

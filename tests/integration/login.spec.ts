@@ -15,7 +15,7 @@ import {
   payInSheet,
   readLocalStorage,
   tap,
-  tapAnywhere,
+  tapButtonAnywhere,
   tapContaining,
 } from '../support/pageActions.ts'
 
@@ -30,7 +30,7 @@ const getPhoneInput = (page: Page) => getTopPage(page).getByPlaceholder('请输�
 /** Submits a phone number that belongs to another account, and chooses to log in to that account. */
 async function switchToOtherAccount(page: Page, submitButton = '获取验证码') {
   await tap(page, submitButton)
-  await tapAnywhere(page, '用它登录')
+  await tapButtonAnywhere(page, '用它登录')
 }
 
 // Pages don't slide, so a closed page leaves the document at once.
@@ -56,7 +56,7 @@ for (const os of ['android', 'ios'] as const) {
 
       // Returning from WeChat must not open the link, because this page is still in use.
       await tap(page, '绑定微信')
-      await tapAnywhere(page, '拒绝')
+      await tapButtonAnywhere(page, '拒绝')
       await page.waitForTimeout(1000) // The link would open within this time.
       await expect(page).toHaveURL(/AppBindWechat/)
 
@@ -101,7 +101,7 @@ for (const os of ['android', 'ios'] as const) {
       await expect(page).toHaveURL(/AppLogin/)
       const responseDelayMs = 1000
       const allEndpoints = ''
-      const removeDelay = server.overrideResponse(allEndpoints, { delayMs: responseDelayMs }, Infinity)
+      const removeDelay = server.overrideNextResponse(allEndpoints, { delayMs: responseDelayMs }, Infinity)
       if (os === 'ios') await tap(page, '关闭')
       else await page.goBack()
       await expect(page).toHaveURL(/MessageCenter/)
@@ -124,7 +124,7 @@ for (const os of ['android', 'ios'] as const) {
       async function logInWithWechatAndEnterPhone(page: Page, telephone: string) {
         await page.getByText('我已阅读并同意').click()
         await tapContaining(page, '第三方登录')
-        await tapAnywhere(page, '同意授权')
+        await tapButtonAnywhere(page, '同意授权')
         await expect(page).toHaveURL(/WxLoginPerfectTel/)
         await getPhoneInput(page).fill(telephone)
       }
@@ -189,8 +189,8 @@ test.describe('a user without a phone number, whose number belongs to another ac
       localStorage: WITHOUT_PHONE_NUMBER,
     })
     await expect.poll(() => findReferral(server.db, userId)?.referrerId).toBe(FRIEND_ID)
-    await tapAnywhere(page, /单篇购买/)
-    await tapAnywhere(page, '去绑定')
+    await tapButtonAnywhere(page, /单篇购买/)
+    await tapButtonAnywhere(page, '去绑定')
     await getPhoneInput(page).fill(otherAccount.telephone)
     await switchToOtherAccount(page)
     await logIn(page, server, otherAccount.telephone)
@@ -217,7 +217,7 @@ test.describe('a user without a phone number, whose number belongs to another ac
     const passwordInput = getTopPage(page).getByPlaceholder('请输入密码')
     await textBox.fill(TEXT)
     await tap(page, '选择要发布的版块')
-    await tapAnywhere(page, '去绑定')
+    await tapButtonAnywhere(page, '去绑定')
     await getPhoneInput(page).fill(telephone)
     await passwordInput.fill(PASSWORD)
     await switchToOtherAccount(page, '确定')

@@ -5,7 +5,13 @@
 
 import { getSeedUser } from '../../server/core/users.ts'
 import { expect, test } from '../support/app.ts'
-import { getSentFields, getTopPage, readLocalStorage, tapAnywhere, tapContaining } from '../support/pageActions.ts'
+import {
+  getSentFields,
+  getTopPage,
+  readLocalStorage,
+  tapButtonAnywhere,
+  tapContaining,
+} from '../support/pageActions.ts'
 
 // Pages don't slide, so a closed page leaves the document at once.
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
@@ -72,7 +78,7 @@ test.describe('on iOS', () => {
       const path = `/pages/team/teamPurchase/TeamPurchase?columnId=32&promoteId=${promoter.userId}`
       await startApp({ path, user: 'customer' })
       await tapContaining(page, '立即购买')
-      await tapAnywhere(page, '立即支付')
+      await tapButtonAnywhere(page, '立即支付')
       await expect.poll(() => buyer.coins).toBe(20_000 - 9640)
 
       await startApp({ path: '/pages/mine/mine', user: 'customer' })

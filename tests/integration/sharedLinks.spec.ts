@@ -9,7 +9,7 @@ import { TRAINING_ID } from '../../server/database/training/trainingSeeds.ts'
 import { REFRESHER_ID } from '../../server/training/refresherCourses.ts'
 import { expect, test } from '../support/app.ts'
 import { expireLogins, logIn } from '../support/logIn.ts'
-import { getButtonAnywhere, tapAnywhere } from '../support/pageActions.ts'
+import { getButtonAnywhere, tapButtonAnywhere } from '../support/pageActions.ts'
 import { profilePage } from '../support/routes.ts'
 import { classIntroPage, signInPage } from '../tickets/routes.ts'
 import { electronicTicketPage, trainingPage } from '../training/routes.ts'
@@ -72,7 +72,7 @@ for (const os of ['android', 'ios'] as const) {
 
       test(`a guest returns to the link to ${content} after the login`, async ({ page, startApp, server }) => {
         await startApp({ path })
-        if (isOpenToGuests) await tapAnywhere(page, buttonText)
+        if (isOpenToGuests) await tapButtonAnywhere(page, buttonText)
         await expect(page).toHaveURL(/AppLogin/)
         await logIn(page, server, getSeedUser(server.db, 'newcomer').telephone)
         await expect(page).toHaveURL(expectedUrl)

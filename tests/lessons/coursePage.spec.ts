@@ -1,5 +1,5 @@
 import { expect, test } from '../support/app.ts'
-import { getButton, getSentFields, getTopPage, tap, tapAnywhere } from '../support/pageActions.ts'
+import { getButton, getSentFields, getTopPage, tap, tapButtonAnywhere } from '../support/pageActions.ts'
 import {
   expectLesson,
   FREE_COURSE_ID,
@@ -14,7 +14,7 @@ const WITHDRAWN_COURSE_ID = 2066
 const SECOND_COURSE_PATH = getCoursePath(SECOND_COURSE_ID)
 
 test('after a failed request, the user can load the course again', async ({ startApp, server }) => {
-  server.overrideResponse('getCourseDetail', { status: 500 })
+  server.overrideNextResponse('getCourseDetail', { status: 500 })
   const page = await startApp({ path: SECOND_COURSE_PATH, user: 'learner' })
   await tap(page, '重新加载')
   await expectLesson(page, SECOND_COURSE_TITLE)
@@ -40,13 +40,13 @@ test('the next course replaces the page, and the first course has no previous on
 
 test('links in the text open lessons and web pages inside the app', async ({ startApp, server }) => {
   const courseContent = `<p><a href="${SECOND_COURSE_PATH}">另一课</a> <a href="https://example.com/a?b=1">网页</a></p>`
-  server.overrideResponse('getCourseDetail', {
+  server.overrideNextResponse('getCourseDetail', {
     data: { courseId: 1, columnId: 11, writerId: 1, shelves: true, courseTitle: '春天', courseContent },
   })
   const page = await startApp({ path: getCoursePath(1), user: 'learner' })
   await page.getByRole('link', { name: '另一课' }).click()
   await expectLesson(page, SECOND_COURSE_TITLE)
-  await tapAnywhere(page, '返回')
+  await tapButtonAnywhere(page, '返回')
   await page.getByRole('link', { name: '网页' }).click()
   await expect(page).toHaveURL(/ShopWebView/)
 })
@@ -72,7 +72,7 @@ test.describe('a course is reported as studied', () => {
 
   test('once, when the user has scrolled down to the messages', async ({ startApp, server }) => {
     // The messages may be loaded long before the text above them.
-    server.overrideResponse('getCourseDetail', { delayMs: 1500 })
+    server.overrideNextResponse('getCourseDetail', { delayMs: 1500 })
     const getReports = () => getSentFields(server, REPORT_ENDPOINT)
     const page = await startApp({ path: getCoursePath(FREE_SPORTS_COURSE_ID), user: 'learner' })
     await expectLesson(page, '十分钟亲子运动，在家就能做')
@@ -101,7 +101,7 @@ test.describe('a course is reported as studied', () => {
       page,
     }) => {
       await page.setViewportSize({ width, height })
-      server.overrideResponse('getHomeworkPostList', { data: { circlePostVoList: [] } })
+      server.overrideNextResponse('getHomeworkPostList', { data: { circlePostVoList: [] } })
       await startApp({ path: getCoursePath(courseId), user: 'learner' })
       await expect(page.getByText('暂无数据')).toBeAttached()
       await scrollTo(page, PAGE_END)

@@ -38,7 +38,7 @@ test('a popup hides and pauses the video, which keeps its position', async ({ st
 })
 
 test('the video file plays if the stream can not be loaded', async ({ startApp, server }) => {
-  server.overrideResponse('getCourseDetail', {
+  server.overrideNextResponse('getCourseDetail', {
     data: {
       courseId: 1,
       columnId: 11,

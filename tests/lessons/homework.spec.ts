@@ -2,7 +2,7 @@
 
 import type { Page } from '@playwright/test'
 import { expect, test } from '../support/app.ts'
-import { getArticle, getButton, getTopPage, tap, tapAnywhere } from '../support/pageActions.ts'
+import { getArticle, getButton, getTopPage, tap, tapButtonAnywhere } from '../support/pageActions.ts'
 import {
   expectLesson,
   getCoursePath,
@@ -26,7 +26,7 @@ test('homework that is too short is rejected, and stays in the form after a relo
   await getTextField(page).fill(unfinishedText)
   await tap(page, '提交')
   await expect(page.getByText('留言不能少于15字')).toBeVisible()
-  await tapAnywhere(page, '返回')
+  await tapButtonAnywhere(page, '返回')
   await tap(page, '写作业')
   await expect(getTextField(page)).toHaveValue(unfinishedText)
   await page.reload()
@@ -110,7 +110,7 @@ test.describe('on an iPhone', () => {
     await expectLesson(page, SECOND_COURSE_TITLE)
     await tap(page, '写作业')
     await expect(page).toHaveURL(/AppLogin/)
-    await tapAnywhere(page, '关闭')
+    await tapButtonAnywhere(page, '关闭')
     await expectLesson(page, SECOND_COURSE_TITLE)
   })
 })

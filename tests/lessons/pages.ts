@@ -2,7 +2,7 @@ import type { Database } from '../../server/core/database.ts'
 import { getSeedUser } from '../../server/core/users.ts'
 import { findStudentByUser } from '../../server/database/practice/activities.ts'
 import { getStudentRecords } from '../../server/programme/studentRecords.ts'
-import { pageList } from '../support/pageList.ts'
+import { definePages } from '../support/definePages.ts'
 
 /** A period of the class programme. */
 const ACTIVITY_ID = 401
@@ -22,7 +22,7 @@ function getHomeworkPosterPath(db: Database) {
   return `/pages/home/picturePage/PicturePage?${query}`
 }
 
-export default pageList([
+export default definePages([
   { path: '/pages/home/picturePage/PicturePage?postId=90003', expectedText: '糖糖画的睡前四格图' },
   { path: getHomeworkPosterPath, expectedText: /课程日期：\S/ },
   { path: '/pages/home/courseDetail/CourseDetail?courseId=2001', expectedText: /睡前一小时，先让家慢下来.*学员作业/s },

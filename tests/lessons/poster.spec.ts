@@ -7,7 +7,7 @@ import { getSeedUser, getUsers } from '../../server/core/users.ts'
 import { getCircle, getPost, hidePost } from '../../server/database/circle/posts.ts'
 import { createPhoto } from '../support/album.ts'
 import { expect, test } from '../support/app.ts'
-import { getButtonAnywhere, getSentFields, tapAnywhere } from '../support/pageActions.ts'
+import { getButtonAnywhere, getSentFields, tapButtonAnywhere } from '../support/pageActions.ts'
 import { ALBUM_ALLOWED, captureSavedPicture, readPngSize, readQrCode } from '../support/pictures.ts'
 import { FREE_COURSE_ID, getCoursePath, scrollToMessages } from './lessonPages.ts'
 
@@ -20,7 +20,7 @@ const POSTER_PATH = `${POSTER_PAGE}?postId=${POST_ID}`
 /** In CSS pixels. */
 const POSTER_WIDTH = 345
 
-/** For `overrideResponse`: all requests get this response until the test restores the endpoint. */
+/** For `overrideNextResponse`: all requests get this response until the test restores the endpoint. */
 const ALL_REQUESTS = Infinity
 
 const ANDROID_12_USER_AGENT =
@@ -42,32 +42,32 @@ test.describe('on Android 12', () => {
       await scrollToMessages(page, '学员作业')
       const homework = page.getByRole('article').filter({ hasText: '糖糖画的睡前四格图' }).last()
       await homework.getByRole('button', { name: /^分享/ }).click()
-      await tapAnywhere(page, '生成图片')
+      await tapButtonAnywhere(page, '生成图片')
       await expect(page.getByText('长按二维码，打开原文')).toBeVisible()
     })
 
     await test.step('send it by WeCom', async () => {
       const post = getPost(server.db, POST_ID)
       const oldShareCount = post.shareCount
-      await tapAnywhere(page, '分享')
-      await tapAnywhere(page, '企业微信')
+      await tapButtonAnywhere(page, '分享')
+      await tapButtonAnywhere(page, '企业微信')
       await expect(page.getByRole('dialog', { name: /企业微信/ }).locator('img')).toHaveAttribute('src', /^blob:/)
-      await tapAnywhere(page, '确认分享')
+      await tapButtonAnywhere(page, '确认分享')
       await expect.poll(() => post.shareCount).toBe(oldShareCount + 1)
     })
 
     await test.step('deny access to the album, and then allow it in the settings', async () => {
-      await tapAnywhere(page, '分享')
-      await tapAnywhere(page, '保存图片')
-      await tapAnywhere(page, '拒绝')
+      await tapButtonAnywhere(page, '分享')
+      await tapButtonAnywhere(page, '保存图片')
+      await tapButtonAnywhere(page, '拒绝')
       await expect(page.getByRole('alertdialog', { name: '无法访问相册' })).toBeVisible()
-      await tapAnywhere(page, '前往系统设置')
-      await tapAnywhere(page, '全部允许')
+      await tapButtonAnywhere(page, '前往系统设置')
+      await tapButtonAnywhere(page, '全部允许')
     })
 
     await test.step('save it to the album', async () => {
-      await tapAnywhere(page, '分享')
-      const png = await captureSavedPicture(page, () => tapAnywhere(page, '保存图片'))
+      await tapButtonAnywhere(page, '分享')
+      const png = await captureSavedPicture(page, () => tapButtonAnywhere(page, '保存图片'))
       await expect.poll(getToasts).toContain('已保存到相册')
       const { userId } = getSeedUser(server.db, 'learner')
       const sharedPath = `/pages/cycle/trendDetail/TrendDetail?postId=${POST_ID}&promoteId=${userId}`
@@ -89,22 +89,22 @@ test.describe('on an iPhone', () => {
     test.slow()
     const post = getCircle(server.db).posts.find(({ images }) => images.length === 9)!
     post.content = '很长的一天。\n'.repeat(20)
-    const restorePicture = server.overrideResponse(post.images[8], { dropRequest: true }, ALL_REQUESTS)
+    const restorePicture = server.overrideNextResponse(post.images[8], { dropRequest: true }, ALL_REQUESTS)
     await startApp({ path: `${POSTER_PAGE}?postId=${post.postId}`, user: 'main' })
-    await tapAnywhere(page, '分享')
+    await tapButtonAnywhere(page, '分享')
     await expect(page.getByRole('alertdialog')).toContainText('【生成图片失败，请重试】图片加载失败')
-    await tapAnywhere(page, '确定')
+    await tapButtonAnywhere(page, '确定')
 
     restorePicture()
     // The user denies access to the album, and then allows it in the settings.
-    await tapAnywhere(page, '分享')
-    await tapAnywhere(page, '保存图片')
-    await tapAnywhere(page, '不允许')
-    await tapAnywhere(page, '前往系统设置')
-    await tapAnywhere(page, '全部允许')
+    await tapButtonAnywhere(page, '分享')
+    await tapButtonAnywhere(page, '保存图片')
+    await tapButtonAnywhere(page, '不允许')
+    await tapButtonAnywhere(page, '前往系统设置')
+    await tapButtonAnywhere(page, '全部允许')
 
-    await tapAnywhere(page, '分享')
-    const png = await captureSavedPicture(page, () => tapAnywhere(page, '保存图片'))
+    await tapButtonAnywhere(page, '分享')
+    const png = await captureSavedPicture(page, () => tapButtonAnywhere(page, '保存图片'))
     const { width, height } = readPngSize(png)
     const SCREEN_HEIGHT = 812
     expect(height / width).toBeGreaterThan(SCREEN_HEIGHT / POSTER_WIDTH)
@@ -127,7 +127,7 @@ test('a poster can be made if an avatar is missing, or a picture is cached witho
     const page = await startApp({ path: POSTER_PATH, user: 'main' })
     // The page shows the picture, whose request doesn't name the origin. So the browser caches it without CORS headers.
     await expect(page.getByAltText('图片1')).not.toHaveJSProperty('naturalWidth', 0)
-    await tapAnywhere(page, '分享')
+    await tapButtonAnywhere(page, '分享')
     await expect(getButtonAnywhere(page, '保存图片')).toBeVisible()
   } finally {
     pictureHost.close()
@@ -154,24 +154,24 @@ test('homework of the class programme is only shown after the server has confirm
   const RECORD_ENDPOINT = 'zarvic/v1/class/record'
   const recordQuery = 'activityId=7&studentId=8&recordId=9&recordType=REFRAME_TRAINING'
   const record = { activityId: 7, recordId: 9, type: 'REFRAME_TRAINING', title: '睡前', learningDate: '2026-03-02' }
-  const restoreEndpoint = server.overrideResponse(RECORD_ENDPOINT, { dropRequest: true }, ALL_REQUESTS)
+  const restoreEndpoint = server.overrideNextResponse(RECORD_ENDPOINT, { dropRequest: true }, ALL_REQUESTS)
   const page = await startApp({ path: `${POSTER_PATH}&${recordQuery}`, user: 'main', localStorage: ALBUM_ALLOWED })
   await expect(getButtonAnywhere(page, '重新加载')).toBeVisible()
 
   // The record belongs to another post.
   restoreEndpoint()
-  server.overrideResponse(RECORD_ENDPOINT, { data: { ...record, circlePostId: OTHER_POST_ID } })
-  await tapAnywhere(page, '重新加载')
+  server.overrideNextResponse(RECORD_ENDPOINT, { data: { ...record, circlePostId: OTHER_POST_ID } })
+  await tapButtonAnywhere(page, '重新加载')
   await expect(page.getByText('暂无作业分享权限')).toBeVisible()
   await expect(getButtonAnywhere(page, '分享')).toBeDisabled()
   expect(getSentFields(server, 'postDetails')).toEqual([])
 
   // The record belongs to this post.
-  server.overrideResponse(RECORD_ENDPOINT, { data: { ...record, circlePostId: POST_ID } })
+  server.overrideNextResponse(RECORD_ENDPOINT, { data: { ...record, circlePostId: POST_ID } })
   await page.reload()
   await expect(page.getByRole('article')).toContainText(/roza｜睡前.*课程日期：2026-03-02/)
-  await tapAnywhere(page, '分享')
-  const png = await captureSavedPicture(page, () => tapAnywhere(page, '保存图片'))
+  await tapButtonAnywhere(page, '分享')
+  const png = await captureSavedPicture(page, () => tapButtonAnywhere(page, '保存图片'))
   expect(await readQrCode(png)).toBe(`${server.url}/pages/zarvic/record/Index?${recordQuery}`)
 })
 

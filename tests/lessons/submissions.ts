@@ -3,7 +3,7 @@ import { getSeedUser } from '../../server/core/users.ts'
 import { getCircle } from '../../server/database/circle/posts.ts'
 import { getCampProgress } from '../../server/database/lessons/campProgress.ts'
 import { getTopPage, tap } from '../support/pageActions.ts'
-import { submissionList, type SubmissionCase } from '../support/submissionList.ts'
+import { defineSubmissions, type SubmissionCase } from '../support/defineSubmissions.ts'
 
 /** Has the 100 characters that a message needs. */
 const MESSAGE = '今晚我们把客厅的灯调暗了，孩子自己去拿了绘本。'.repeat(5)
@@ -24,7 +24,7 @@ const createMessageCase = (title: string, pageQuery: string): SubmissionCase => 
 const QUIZ_LESSON_ID = 7002
 const chooseAnswer = (page: Page, answer: string) => getTopPage(page).getByRole('radio', { name: answer }).click()
 
-export default submissionList([
+export default defineSubmissions([
   // Teacher 1 stands for the platform, for whose courses messages need 100 characters.
   createMessageCase('a message about a course', 'id=2001&type=course&teacher=1'),
   createMessageCase('a message about a team course', 'id=7102&type=team'),

@@ -1,9 +1,9 @@
-import { pageList } from '../support/pageList.ts'
+import { definePages } from '../support/definePages.ts'
 
 const SHOP_HAND_OFF = '/pages/live/trade/TradeBridge'
 const BROADCAST = '/pages/home/wxLive/WxLive'
 
-export default pageList([
+export default definePages([
   { path: '/pages/live/entry?liveId=9', expectedText: '直播间', redirects: true },
   { path: '/pages/live/webview/LiveWebview?url=https%3A%2F%2Fstranger.example%2F', expectedText: '无法进入直播间' },
   { path: `${SHOP_HAND_OFF}?goodsId=102`, expectedText: '直播商品参数缺失' },

@@ -5,7 +5,7 @@ import { getSeedUser } from '../../server/core/users.ts'
 import { grantColumn } from '../../server/database/membership/ownership.ts'
 import { expect, test } from '../support/app.ts'
 import { trackNewOrders } from '../payment/serverState.ts'
-import { acceptAgreement, getButtonAnywhere, getSentFields, tapAnywhere } from '../support/pageActions.ts'
+import { acceptAgreement, getButtonAnywhere, getSentFields, tapButtonAnywhere } from '../support/pageActions.ts'
 
 /** 一家人的餐桌, which costs 79 yuan. */
 const MEAL_COLUMN_ID = 12
@@ -26,9 +26,9 @@ const getAssistantPopup = (page: Page) => page.getByRole('dialog', { name: '购�
 test.beforeEach(({ page }) => page.clock.install())
 
 test('if the column cannot be loaded, the user can try again', async ({ startApp, server }) => {
-  server.overrideResponse('getTeacherDetail', { status: 500 }) // Only the first request fails.
+  server.overrideNextResponse('getTeacherDetail', { status: 500 }) // Only the first request fails.
   const page = await startApp({ path: MEAL_COLUMN_PATH, user: BUYER })
-  await tapAnywhere(page, '重新加载')
+  await tapButtonAnywhere(page, '重新加载')
   await expect(getButtonAnywhere(page, /购买本专栏/)).toBeVisible()
 })
 
@@ -40,15 +40,15 @@ test('a user cancels the purchase of a column, and then buys it with beans and m
 
   await buyButton.click()
   await acceptAgreement(page)
-  await tapAnywhere(page, '取消')
+  await tapButtonAnywhere(page, '取消')
   await buyButton.click()
   await acceptAgreement(page)
-  await tapAnywhere(page, '立即支付')
-  await tapAnywhere(page, '确认支付')
+  await tapButtonAnywhere(page, '立即支付')
+  await tapButtonAnywhere(page, '确认支付')
   await page.clock.runFor(MS_UNTIL_PAGE_REOPENS)
   await expect(getAssistantPopup(page)).toContainText('小维老师')
   await expect(buyButton).toHaveCount(0)
-  await tapAnywhere(page, '关闭')
+  await tapButtonAnywhere(page, '关闭')
   await expect(page.getByRole('timer')).toHaveText(/6天23:59/)
 
   await page.reload()
@@ -70,7 +70,7 @@ test('no order is created if Alipay is not installed', async ({ startApp, server
   await acceptAgreement(page)
   await page.evaluate(() => window.phone!.setInstalled!('alipay', false))
   await page.getByRole('radio', { name: '支付宝支付' }).click()
-  await tapAnywhere(page, '立即支付')
+  await tapButtonAnywhere(page, '立即支付')
   await expect(page.getByText('请安装支付宝')).toBeVisible()
   expect(getSentFields(server, 'generateOrderNO')).toEqual([])
 
@@ -89,13 +89,13 @@ test('if the price changes while the pay sheet is open, the user has to start ag
   await acceptAgreement(page)
   await expect(page.getByText('¥129', { exact: true })).toBeVisible()
   grantColumn(server.db, buyer.userId, OTHER_TEACHER_COLUMN_ID) // Reduces the price to 99 yuan.
-  await tapAnywhere(page, '立即支付')
+  await tapButtonAnywhere(page, '立即支付')
   await expect(page.getByText('专栏优惠已变化，请重新购买')).toBeVisible()
   await expect(page.getByText('正在加载')).toHaveCount(0)
   expect(getNewOrders()).toEqual([])
 
   await buyButton.click()
-  await tapAnywhere(page, '立即支付')
+  await tapButtonAnywhere(page, '立即支付')
   await expect(getButtonAnywhere(page, '确认支付')).toBeVisible()
   expect(getSentFields(server, 'generateOrderNO').at(-1)).toMatchObject({
     buyType: 'COLUMN',
@@ -117,13 +117,13 @@ test.describe('on iOS', () => {
     buyer.coins = 7800 // One coin too few, because the database counts hundredths of coins.
     await buyButton.click()
     await acceptAgreement(page)
-    await tapAnywhere(page, '确认支付')
+    await tapButtonAnywhere(page, '确认支付')
     await expect(page.getByText('当前Lumiq币余额不足，是否前去充值？')).toBeVisible()
-    await tapAnywhere(page, '取消')
+    await tapButtonAnywhere(page, '取消')
 
     buyer.coins = 7900
     await buyButton.dblclick() // Must not buy the column twice.
-    await tapAnywhere(page, '确认支付')
+    await tapButtonAnywhere(page, '确认支付')
     await page.clock.runFor(MS_UNTIL_PAGE_REOPENS)
     await expect(getAssistantPopup(page)).toBeVisible()
     expect(buyer.coins).toBe(0)

@@ -1,6 +1,6 @@
-import { pageList } from '../support/pageList.ts'
+import { definePages } from '../support/definePages.ts'
 
-export default pageList([
+export default definePages([
   {
     path: '/pages/home/becomeVip/becomeVip?columnId=12&courseId=2011&teacher=1',
     expectedText: /一家人的餐桌.*购买本专栏/s,

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { getSeedUser } from '../../server/core/users.ts'
 import { expectText, getButtonAnywhere, tap } from '../support/pageActions.ts'
-import { submissionList } from '../support/submissionList.ts'
+import { defineSubmissions } from '../support/defineSubmissions.ts'
 import { addPlatformColumns } from './platformColumns.ts'
 
 const BUYER = 'customer'
@@ -25,7 +25,7 @@ async function upgrade(page: Page) {
   if (hasAgreementOpened) await acceptButton.click({ timeout: ACCEPT_BUTTON_TIMEOUT_MS })
 }
 
-export default submissionList([
+export default defineSubmissions([
   {
     title: 'a free upgrade to the membership',
     path: '/pages/profile/vipAndColumnPage/VipAndColumnPage?type=VIP',

@@ -1,8 +1,8 @@
+/** Steps that browser tests of purchases share. */
+
 import type { Page } from '@playwright/test'
 import type { MockServer } from '../../server/core/mockServer.ts'
-import { tapAnywhere } from '../support/pageActions.ts'
-
-/** Steps that browser tests of purchases share. */
+import { tapButtonAnywhere } from '../support/pageActions.ts'
 
 /** Loads the app again on another page. It then remembers only what it has stored. */
 export async function restartApp(page: Page, { url }: { url: string }, path: string) {
@@ -11,13 +11,13 @@ export async function restartApp(page: Page, { url }: { url: string }, path: str
 }
 
 /** Pays in the mock of WeChat or Alipay, which the app has opened. */
-export const confirmInPaymentApp = (page: Page) => tapAnywhere(page, '确认支付')
+export const confirmInPaymentApp = (page: Page) => tapButtonAnywhere(page, '确认支付')
 
 /** Closes the notice that the result of a payment isn't known yet. */
-export const closeUnknownResultNotice = (page: Page) => tapAnywhere(page, '稍后再说')
+export const closeUnknownResultNotice = (page: Page) => tapButtonAnywhere(page, '稍后再说')
 
 /** Requests to these endpoints don't reach the server until the returned function is called. */
 export function dropRequests(server: MockServer, ...paths: string[]): () => void {
-  const restoreRequests = paths.map((path) => server.overrideResponse(path, { dropRequest: true }, Infinity))
+  const restoreRequests = paths.map((path) => server.overrideNextResponse(path, { dropRequest: true }, Infinity))
   return () => restoreRequests.forEach((restore) => restore())
 }

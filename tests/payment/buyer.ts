@@ -1,3 +1,8 @@
+/**
+ * A user who buys courses and goods in the real app. Their actions are here. `buyerPages.ts` has the pages and what the
+ * user sees there, and `simulatedServer.ts` responds with the endpoints of the mock server.
+ */
+
 import { vi } from 'vitest'
 import { config } from '@/config'
 import { relaunch } from '@/navigation'
@@ -24,11 +29,6 @@ import { getLastSmsCode, trackNewOrders } from './serverState'
 import { phone, resetPhone, returnToApp } from './simulatedPhone'
 import { createSimulatedServer } from './simulatedServer'
 import { letAppReact, waitForReportTimeout } from './waits'
-
-/**
- * A user who buys courses and goods in the real app. Their actions are here. `buyerPages.ts` has the pages and what the
- * user sees there, and `simulatedServer.ts` responds with the endpoints of the mock server.
- */
 
 export const PAYMENT_METHODS = ['WECHAT', 'ALIPAY', 'CASHIER', 'CARD', 'COINS'] as const
 /** Coins exist only on iOS. All other methods are tested on Android. */

@@ -1,3 +1,5 @@
+/** An order must not be canceled while its payment may still arrive. */
+
 import { describe, expect, test } from 'vitest'
 import { ORDER_STATE } from '@/apis/records/shop'
 import { useUnpaidOrder } from '@/features/exams/registration/useUnpaidOrder'
@@ -6,8 +8,6 @@ import { getPayments } from '@/services/purchase/payments'
 import { MAX_SERVER_DELAY_MS } from '@/services/purchase/paymentDeadlines'
 import { advanceTime } from '../support/clock'
 import { confirmDialogIfOpen, countRequests, openPageWith, payWithWechat, resetAppBeforeEach, server } from './sellers'
-
-/** An order must not be canceled while its payment may still arrive. */
 
 resetAppBeforeEach()
 

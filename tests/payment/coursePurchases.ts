@@ -1,10 +1,10 @@
+/** Shared steps of the tests of course purchases. The ids come from the seed data of the mock server. */
+
 import { expect } from 'vitest'
 import { createBuyer, type Buyer, type PaymentMethod } from './buyer'
 import { getCoursePage, getPaymentNotice, openCourse, tapButton } from './buyerPages'
 import { returnToApp } from './simulatedPhone'
 import { waitForNextPage, waitForReportTimeout } from './waits'
-
-/** Shared steps of the tests of course purchases. The ids come from the seed data of the mock server. */
 
 export const COURSE_ID = 2043
 export const OTHER_COURSE_ID = 2044

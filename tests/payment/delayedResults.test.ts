@@ -1,3 +1,8 @@
+/**
+ * The user has paid, but the app, the server or the bank learns of it late. The user must neither pay twice nor be kept
+ * from buying for good.
+ */
+
 import { expect, test } from 'vitest'
 import { back, relaunch } from '@/navigation'
 import { feedback } from '@/platform/feedback'
@@ -25,11 +30,6 @@ import {
 } from './coursePurchases'
 import { countPaymentAppStarts, returnToApp, setOs } from './simulatedPhone'
 import { letAppReact, waitForMaxServerDelay, waitForNextPage, waitForNextQuery } from './waits'
-
-/**
- * The user has paid, but the app, the server or the bank learns of it late. The user must neither pay twice nor be kept
- * from buying for good.
- */
 
 test('a second tap orders nothing while the server does not know of the payment', async () => {
   const buyer = await createBuyerOnCoursePage('WECHAT')

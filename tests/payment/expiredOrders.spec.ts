@@ -1,11 +1,11 @@
-import { getSeedUser, type SeedUserKey } from '../../server/core/users.ts'
-import { getOrders } from '../../server/database/payment/orders.ts'
-import { expect, test } from '../support/app.ts'
-import { getTopPage, tapAnywhere } from '../support/pageActions.ts'
-
 /**
  * The server still mentions an unpaid order after it has expired. The user must be able to order again nevertheless.
  */
+
+import { getSeedUser, type SeedUserKey } from '../../server/core/users.ts'
+import { getOrders } from '../../server/database/payment/orders.ts'
+import { expect, test } from '../support/app.ts'
+import { getTopPage, tapButtonAnywhere } from '../support/pageActions.ts'
 
 interface ExpiredOrder {
   /** The `kind` of the order in the mock server. */
@@ -57,7 +57,7 @@ for (const { kind, productId, user, path, buttons, formText } of EXPIRED_ORDERS)
     if (!unpaidOrder) throw new Error(`The seed data contain no unpaid order of the kind "${kind}".`)
     unpaidOrder.expiresAt = db.now() - 60_000
     const page = await startApp({ path, user })
-    for (const button of buttons) await tapAnywhere(page, button)
+    for (const button of buttons) await tapButtonAnywhere(page, button)
     await expect(getTopPage(page)).toContainText(formText)
   })
 }

@@ -1,3 +1,8 @@
+/**
+ * The result of a payment for goods arrives late. Unlike courses, the same goods can be bought repeatedly, and several
+ * orders can wait for their payments at once.
+ */
+
 import { beforeEach, expect, test } from 'vitest'
 import { ORDER_STATE } from '@/apis/records/shop'
 import { relaunch, topPage } from '@/navigation'
@@ -22,11 +27,6 @@ import {
 import { COURSE_BOUGHT, COURSE_ID, getBuyStatus } from './coursePurchases'
 import { countPaymentAppStarts, returnToApp } from './simulatedPhone'
 import { letAppReact, waitForMaxServerDelay, waitForNextQuery, waitForReportTimeout } from './waits'
-
-/**
- * The result of a payment for goods arrives late. Unlike courses, the same goods can be bought repeatedly, and several
- * orders can wait for their payments at once.
- */
 
 interface Goods {
   id: number

@@ -1,3 +1,5 @@
+/** The user taps twice, leaves the page, logs out, or the app is killed, before the result of a payment is known. */
+
 import { describe, expect, test } from 'vitest'
 import { ITEM_TYPE } from '@/apis/records/player'
 import { back, relaunch } from '@/navigation'
@@ -18,8 +20,6 @@ import {
   waitForAssistant,
 } from './coursePurchases'
 import { letAppReact, waitForNextQuery } from './waits'
-
-/** The user taps twice, leaves the page, logs out, or the app is killed, before the result of a payment is known. */
 
 describe.each(PAYMENT_METHODS)('%s', (method) => {
   test('a double tap creates one order', async () => {

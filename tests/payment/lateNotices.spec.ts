@@ -1,15 +1,15 @@
-import type { MockServer } from '../../server/core/mockServer.ts'
-import { getOrders, payOrder } from '../../server/database/payment/orders.ts'
-import { findOrderByPaymentData, getNoticeSettings, parseMethod } from '../../server/payment/paymentNotices.ts'
-import { expect, test } from '../support/app.ts'
-import { getSentFields, getTopPage, tapAnywhere, tapInDialog } from '../support/pageActions.ts'
-import { confirmInPaymentApp, restartApp } from './browserSteps.ts'
-import { PURCHASES, type PurchaseCase } from './purchaseCases.ts'
-
 /**
  * The app knows that the user has paid, but the server doesn't know it yet. Until then the product must neither look
  * unpaid nor be sold again, even after a restart of the app.
  */
+
+import type { MockServer } from '../../server/core/mockServer.ts'
+import { getOrders, payOrder } from '../../server/database/payment/orders.ts'
+import { findOrderByPaymentData, getNoticeSettings, parseMethod } from '../../server/payment/paymentNotices.ts'
+import { expect, test } from '../support/app.ts'
+import { getSentFields, getTopPage, tapButtonAnywhere, tapInDialog } from '../support/pageActions.ts'
+import { confirmInPaymentApp, restartApp } from './browserSteps.ts'
+import { PURCHASES, type PurchaseCase } from './purchaseCases.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
@@ -59,7 +59,7 @@ test('the page of a ticket waits until the server knows of the payment', async (
   const { user, path, buy } = PURCHASES['a ticket for a past class']
   const page = await startApp({ path, user })
   await buy(page)
-  await tapAnywhere(page, '查看门票')
+  await tapButtonAnywhere(page, '查看门票')
   await expect(getTopPage(page)).toContainText('支付结果确认中')
 
   notifyServer(server)

@@ -1,10 +1,10 @@
+/** A live room sends the user to the shop to buy something, and passes the purchase and the address of the room. */
+
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { config } from '@/config'
 import { liveReentryStore, liveTradeStore, receiveLiveReentry, receiveLiveTrade } from '@/services/live/contexts'
 import { bindLiveOrder } from '@/services/live/order'
 import { buildRoomUrl, returnToRoom } from '@/services/live/room'
-
-/** A live room sends the user to the shop to buy something, and passes the purchase and the address of the room. */
 
 const LIVE_APP_URL = config.liveDomain
 const ROOM_PATH = 'pages/live/detail/index'

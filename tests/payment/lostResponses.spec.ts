@@ -1,14 +1,21 @@
+/** The response to an order, or every message about a payment, is lost. The user must not pay or spend beans twice. */
+
 import { getSeedUser } from '../../server/core/users.ts'
 import { payOrder } from '../../server/database/payment/orders.ts'
 import { getUserGoodsOrders } from '../../server/database/shop/orders.ts'
 import { PAY_METHOD } from '../../src/services/payCodes.ts'
 import { expect, test } from '../support/app.ts'
-import { getSentFields, getTopPage, readLocalStorage, tap, tapAnywhere, tapInDialog } from '../support/pageActions.ts'
+import {
+  getSentFields,
+  getTopPage,
+  readLocalStorage,
+  tap,
+  tapButtonAnywhere,
+  tapInDialog,
+} from '../support/pageActions.ts'
 import { closeUnknownResultNotice, dropRequests, restartApp } from './browserSteps.ts'
 import { PURCHASES } from './purchaseCases.ts'
 import { trackNewOrders } from './serverState.ts'
-
-/** The response to an order, or every message about a payment, is lost. The user must not pay or spend beans twice. */
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
@@ -30,7 +37,7 @@ test('other goods can be bought while the result of the first order is unknown',
   payOrder(db, firstOrder, PAY_METHOD.WECHAT)
   const paidNotice = page.getByRole('alertdialog', { name: '支付成功' })
   await expect(paidNotice).toContainText(firstOrder.title, { timeout: 15_000 })
-  await tapAnywhere(page, '去查看')
+  await tapButtonAnywhere(page, '去查看')
   await expect.poll(() => readLocalStorage(page, 'payOrderNo'), 'the order on the result page').toBe(firstOrder.orderNo)
   await expect(getTopPage(page)).toContainText('支付成功')
   const getOrderStates = () => getUserGoodsOrders(db, userId).map(({ state }) => state)
@@ -54,7 +61,7 @@ test('beans are not spent twice if the response to an order was lost before a re
   }
   await tap(page, '立即购买')
   await tapInDialog(page, '立即购买')
-  server.overrideResponse('generateGoodsOrder', { dropResponse: true })
+  server.overrideNextResponse('generateGoodsOrder', { dropResponse: true })
   await placeOrder()
   await expect(page.getByText('网络异常')).toBeVisible()
   const beansAfterOrder = user.beans
@@ -63,7 +70,7 @@ test('beans are not spent twice if the response to an order was lost before a re
   // The page has stored what the user is buying.
   await restartApp(page, server, '/pages/shoping/placeOrders/PlaceOrders')
   await placeOrder()
-  await tapAnywhere(page, '查看订单')
+  await tapButtonAnywhere(page, '查看订单')
   await expect(getTopPage(page)).toContainText('健康豆支付50豆')
   expect(user.beans).toBe(beansAfterOrder)
 })
@@ -82,7 +89,7 @@ test.describe('on iOS', () => {
     await getTopPage(page).getByRole('button', { name: '感恩', exact: true }).first().click()
     await expect(tipPopup).toBeVisible()
     const restoreResponses = ['createGratitudeOrder', 'postDetails', 'interactRewardView'].map((endpoint) =>
-      server.overrideResponse(endpoint, { dropResponse: true }, Infinity),
+      server.overrideNextResponse(endpoint, { dropResponse: true }, Infinity),
     )
     await giveTip()
     await expect(page.getByText('网络异常，还没有确认购买结果')).toBeVisible()

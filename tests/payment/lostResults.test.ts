@@ -1,3 +1,5 @@
+/** The user has paid for a course, and the response that tells the app is lost. */
+
 import { describe, expect, test } from 'vitest'
 import { feedback } from '@/platform/feedback'
 import { createBuyer, MONEY_METHODS, PAYMENT_METHODS } from './buyer'
@@ -15,8 +17,6 @@ import {
 } from './coursePurchases'
 import { setOs } from './simulatedPhone'
 import { waitForMaxServerDelay } from './waits'
-
-/** The user has paid for a course, and the response that tells the app is lost. */
 
 describe.each(PAYMENT_METHODS)('after a purchase with %s whose result was lost', (method) => {
   test('the same course is not sold again', async () => {

@@ -1,3 +1,8 @@
+/**
+ * Gifts, refunds and exchanges whose response is lost. They don't use `usePurchase`, so each of them has to make sure
+ * by itself that the server does nothing twice.
+ */
+
 import { expect, test, vi } from 'vitest'
 import { ref } from 'vue'
 import { INTRO_STATUS } from '@/apis/records/tickets'
@@ -7,11 +12,6 @@ import { useRetrainTicket } from '@/pages/profile/ticketSignUp/useRetrainTicket'
 import { useFishGift } from '@/pages/zarvic/record/useFishGift'
 import { feedback } from '@/platform/feedback'
 import { countRequests, NETWORK_FAILURE, openPageWith, REJECTION, resetAppBeforeEach, server } from './sellers'
-
-/**
- * Gifts, refunds and exchanges whose response is lost. They don't use `usePurchase`, so each of them has to make sure
- * by itself that the server does nothing twice.
- */
 
 resetAppBeforeEach()
 

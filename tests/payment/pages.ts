@@ -1,13 +1,13 @@
-import type { Database } from '../../server/core/database.ts'
-import { getSeedUser } from '../../server/core/users.ts'
-import { formatYuan, getOrders, type Order } from '../../server/database/payment/orders.ts'
-import { BUSINESS_TYPE, PAY_METHOD, ORDER_TYPE, QUERY_TYPE } from '../../src/services/payCodes.ts'
-import { pageList } from '../support/pageList.ts'
-
 /**
  * The pages for payment results and bank cards. `path` and `localStorage` add the order that the page shows to the
  * database.
  */
+
+import type { Database } from '../../server/core/database.ts'
+import { getSeedUser } from '../../server/core/users.ts'
+import { formatYuan, getOrders, type Order } from '../../server/database/payment/orders.ts'
+import { BUSINESS_TYPE, PAY_METHOD, ORDER_TYPE, QUERY_TYPE } from '../../src/services/payCodes.ts'
+import { definePages } from '../support/definePages.ts'
 
 /** What the paying page has stored about the payment. */
 const STORED_PAYMENT = { payType: PAY_METHOD.WECHAT, queryType: QUERY_TYPE.CONTENT }
@@ -44,7 +44,7 @@ function buildCardPagePath({ id, orderNo, price }: Order): string {
   return `${CARD_PAYMENT_PAGE}?payInfo=${encodeURIComponent(JSON.stringify(payInfo))}`
 }
 
-export default pageList([
+export default definePages([
   {
     path: '/pages/shoping/callResult/CallResult',
     localStorage: (db) => ({ ...STORED_PAYMENT, payOrderNo: addCourseOrder(db, 'paid').orderNo }),

@@ -1,13 +1,13 @@
+/** Purchases of courses, from the buy button to the course that is open to the buyer. */
+
 import type { Page } from '@playwright/test'
 import { getSeedUser } from '../../server/core/users.ts'
 import { payOrder } from '../../server/database/payment/orders.ts'
 import { PAY_METHOD } from '../../src/services/payCodes.ts'
 import { expect, test } from '../support/app.ts'
-import { getSentFields, tapAnywhere } from '../support/pageActions.ts'
+import { getSentFields, tapButtonAnywhere } from '../support/pageActions.ts'
 import { closeUnknownResultNotice, confirmInPaymentApp, dropRequests, restartApp } from './browserSteps.ts'
 import { getLastSmsCode, trackNewOrders } from './serverState.ts'
-
-/** Purchases of courses, from the buy button to the course that is open to the buyer. */
 
 /** Costs 19.90 yuan. The buyer can pay half of the price with beans. */
 const COURSE_ID = 2043
@@ -37,7 +37,7 @@ const getAssistantPopup = (page: Page) => page.getByRole('dialog', { name: '购�
 async function orderCourse(page: Page, paymentMethod?: string) {
   await getCourseButton(page).click()
   if (paymentMethod) await page.getByRole('radio', { name: paymentMethod }).click()
-  await tapAnywhere(page, '立即支付')
+  await tapButtonAnywhere(page, '立即支付')
 }
 
 test('a course is paid with beans and Alipay after the user has canceled once', async ({ startApp, server }) => {
@@ -47,7 +47,7 @@ test('a course is paid with beans and Alipay after the user has canceled once', 
   const page = await startApp(START_ON_COURSE)
   await orderCourse(page)
   await expect(page.getByText(HALF_PRICE, { exact: true }).last()).toBeVisible()
-  await tapAnywhere(page, '取消支付')
+  await tapButtonAnywhere(page, '取消支付')
   await expect(page.getByText('支付未完成')).toBeVisible()
 
   await orderCourse(page, '支付宝支付')
@@ -69,7 +69,7 @@ test('a column is sold at a discount, and opens its courses', async ({ startApp,
   const getNewOrders = trackNewOrders(server.db)
   const page = await startApp(START_ON_COURSE)
   await getColumnButton(page).click()
-  await tapAnywhere(page, '立即支付')
+  await tapButtonAnywhere(page, '立即支付')
   await confirmInPaymentApp(page)
   await expect(getAssistantPopup(page)).toBeVisible()
   await expect(getColumnButton(page)).toBeHidden()
@@ -82,7 +82,7 @@ test('the pay sheet closes when its order expires', async ({ startApp, getToasts
   const page = await startApp({ path: '/pages/profile/myNewTickets/MyNewTickets?id=87&type=purchase', user: 'main' })
   await page.clock.install()
   await page.reload() // The app has to start with the fake clock.
-  await tapAnywhere(page, '去支付')
+  await tapButtonAnywhere(page, '去支付')
   await expect(getPaySheet(page)).toBeVisible()
   await page.clock.runFor(TIME_TO_PAY + 60_000)
   await expect(getPaySheet(page)).toBeHidden()
@@ -128,7 +128,7 @@ test('the notice about a lost result names its course, and another course can be
   payOrder(server.db, firstOrder, PAY_METHOD.WECHAT)
   const paidNotice = page.getByRole('alertdialog', { name: '支付成功' })
   await expect(paidNotice).toContainText(firstOrder.title, { timeout: 15_000 })
-  await tapAnywhere(page, '知道了')
+  await tapButtonAnywhere(page, '知道了')
 
   await orderCourse(page)
   expect(await getToasts()).not.toContain('购买成功')
@@ -148,7 +148,7 @@ test('a payment is found after the app was closed while the user was paying', as
   payOrder(server.db, getNewOrders()[0], PAY_METHOD.WECHAT)
   await restartApp(page, server, '/pages/agreement/agreement')
   await expect(page.getByText('刚才的订单已经付款成功')).toBeVisible()
-  await tapAnywhere(page, '去查看')
+  await tapButtonAnywhere(page, '去查看')
   await expect(getAssistantPopup(page)).toBeVisible()
   await expect(getCourseButton(page)).toBeHidden()
 })
@@ -159,7 +159,7 @@ test('the user binds a bank card and pays with it', async ({ startApp, server })
   async function submitSmsCode() {
     await codeField.waitFor() // It appears when the bank has sent the code.
     await codeField.fill(getLastSmsCode(server.db))
-    await tapAnywhere(page, '提交')
+    await tapButtonAnywhere(page, '提交')
   }
 
   await test.step('enter an invalid identity number', async () => {
@@ -175,14 +175,14 @@ test('the user binds a bank card and pays with it', async ({ startApp, server })
     // The label of the checkbox contains a link to the agreement, which a tap in the middle would open.
     const besideLink = { x: 10, y: 20 }
     await page.getByRole('checkbox').click({ position: besideLink })
-    await tapAnywhere(page, '确认绑卡')
+    await tapButtonAnywhere(page, '确认绑卡')
     await expect(page.getByText('身份证号码格式不正确'), 'in the form and in a toast').toHaveCount(2)
   })
 
   await test.step('bind the card', async () => {
     await page.getByPlaceholder('请输入身份证号').fill('11010119900307109X')
     await expect(page.getByPlaceholder('请输入银行卡号')).toHaveValue('6222 0212 3456 7890 123')
-    await tapAnywhere(page, '确认绑卡')
+    await tapButtonAnywhere(page, '确认绑卡')
     await submitSmsCode()
     await expect(page.getByRole('button', { name: '工商银行（**** 0123）' })).toHaveAttribute('aria-pressed', 'true')
     expect(getSentFields(server, 'saveCardConfirm').at(-1)).toMatchObject({
@@ -193,14 +193,14 @@ test('the user binds a bank card and pays with it', async ({ startApp, server })
   })
 
   await test.step('enter a wrong code for the payment', async () => {
-    await tapAnywhere(page, '确认支付')
+    await tapButtonAnywhere(page, '确认支付')
     await codeField.fill('0')
-    await tapAnywhere(page, '提交')
+    await tapButtonAnywhere(page, '提交')
     await expect(page.getByText('短信验证码错误')).toBeVisible()
   })
 
   await test.step('pay', async () => {
-    await tapAnywhere(page, '确认支付')
+    await tapButtonAnywhere(page, '确认支付')
     await submitSmsCode()
     await expect(page.getByText('支付成功')).toBeVisible()
     await expect(getAssistantPopup(page)).toBeVisible()
@@ -218,14 +218,14 @@ test.describe('on iOS', () => {
     user.coins = COURSE_PRICE_IN_COINS - 1
     await getButtonOnLastPage(page, '19.90币 单篇购买').click()
     await expect(page.getByText('将从余额支付 19.90 Lumiq币')).toBeVisible()
-    await tapAnywhere(page, '确认支付')
+    await tapButtonAnywhere(page, '确认支付')
     await expect(page.getByText('当前Lumiq币余额不足，是否前去充值？')).toBeVisible()
     expect(await page.locator('#app > .toast').count(), 'no toast covers the dialog').toBe(0)
-    await tapAnywhere(page, '取消')
+    await tapButtonAnywhere(page, '取消')
 
     user.coins = COURSE_PRICE_IN_COINS
     await getCourseButton(page).dblclick() // A double tap must not buy the course twice.
-    await tapAnywhere(page, '确认支付')
+    await tapButtonAnywhere(page, '确认支付')
     await expect(getAssistantPopup(page)).toBeVisible()
     expect(user.coins).toBe(0)
     expect(getNewOrders()).toHaveLength(1)

@@ -1,12 +1,12 @@
+/** How a user buys each kind of product, for browser tests. */
+
 import type { Page } from '@playwright/test'
 import type { Database } from '../../server/core/database.ts'
 import type { SeedUserKey } from '../../server/core/users.ts'
 import { getLodgingBookings } from '../../server/training/lodgingOrders.ts'
-import { acceptAgreement, payInSheet, tap, tapAnywhere, tapInDialog } from '../support/pageActions.ts'
+import { acceptAgreement, payInSheet, tap, tapButtonAnywhere, tapInDialog } from '../support/pageActions.ts'
 import { NEW_BUYER } from '../training/newPeople.ts'
 import { confirmInPaymentApp } from './browserSteps.ts'
-
-/** How a user buys each kind of product, for browser tests. */
 
 export interface PurchaseCase {
   user: SeedUserKey
@@ -27,9 +27,9 @@ export interface PurchaseCase {
 }
 
 async function payAfterAgreement(page: Page, openerName: RegExp) {
-  await tapAnywhere(page, openerName)
+  await tapButtonAnywhere(page, openerName)
   await acceptAgreement(page)
-  await tapAnywhere(page, '立即支付')
+  await tapButtonAnywhere(page, '立即支付')
   await confirmInPaymentApp(page)
 }
 
@@ -66,8 +66,8 @@ export const PURCHASES = {
     user: 'newcomer',
     path: '/pages/profile/landingTraining/LandingTraining?id=81',
     async buy(page) {
-      await tapAnywhere(page, '立即购买')
-      await tapAnywhere(page, '确认')
+      await tapButtonAnywhere(page, '立即购买')
+      await tapButtonAnywhere(page, '确认')
       await page.getByPlaceholder('本人真实姓名').fill(NEW_BUYER.name)
       await page.getByPlaceholder('本人身份证号').fill(NEW_BUYER.idCard)
       await payInSheet(page, '立即支付')
@@ -87,11 +87,11 @@ export const PURCHASES = {
     user: 'newcomer',
     path: '/pages/profile/ticketDetail/TicketDetail?id=202&promoteId=1008',
     async buy(page) {
-      await tapAnywhere(page, '立即报名')
+      await tapButtonAnywhere(page, '立即报名')
       await page.getByLabel('学员姓名').fill(NEW_BUYER.name)
       await page.getByLabel('学员电话').fill('13800001015')
       await page.getByLabel('身份证号').fill(NEW_BUYER.idCard)
-      await tapAnywhere(page, '提交')
+      await tapButtonAnywhere(page, '提交')
       await confirmInPaymentApp(page)
     },
     sellingButtons: /立即报名|去支付|取消订单/,
@@ -101,7 +101,7 @@ export const PURCHASES = {
     user: 'main',
     path: '/pages/profile/ticketSignUp/TicketSignUp?activityId=501',
     async buy(page) {
-      await tapAnywhere(page, '立即支付')
+      await tapButtonAnywhere(page, '立即支付')
       await confirmInPaymentApp(page)
     },
     sellingButtons: /立即支付/,
@@ -111,11 +111,11 @@ export const PURCHASES = {
     user: 'newcomer',
     path: '/pages/profile/offlineOpen/OfflineOpen?activityId=502&strategyId=5&promoteId=1001',
     async buy(page) {
-      await tapAnywhere(page, '立即报名')
-      await tapAnywhere(page, '愿意')
+      await tapButtonAnywhere(page, '立即报名')
+      await tapButtonAnywhere(page, '愿意')
       await page.getByLabel('姓名').fill(NEW_BUYER.name)
       await page.getByLabel('身份证号').fill(NEW_BUYER.idCard)
-      await tapAnywhere(page, '立即支付')
+      await tapButtonAnywhere(page, '立即支付')
       const agreement = page.getByRole('dialog', { name: 'Velmora会员协议' })
       await agreement.locator('footer button').click({ timeout: 20_000 })
       await payInSheet(page, '同意')
@@ -127,7 +127,7 @@ export const PURCHASES = {
     user: 'unpaidExaminee',
     path: '/pages/profile/examRegistration/practicalClass/index?id=1',
     async buy(page) {
-      await tapAnywhere(page, '立即报名')
+      await tapButtonAnywhere(page, '立即报名')
       await payInSheet(page, '去支付')
     },
     sellingButtons: /立即报名/,

@@ -1,3 +1,5 @@
+/** For tests that look at real pages of the app, while a fake server responds as the test says. */
+
 import { beforeEach, vi } from 'vitest'
 import { createApp, defineComponent, type Component } from 'vue'
 import App from '@/app/App.vue'
@@ -7,8 +9,6 @@ import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { payingPages } from '@/services/purchase/payingPages'
 import { letAppReact } from './waits'
-
-/** For tests that look at real pages of the app, while a fake server responds as the test says. */
 
 export const HOME_PAGE = 'pages/index/Index'
 

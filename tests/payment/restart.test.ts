@@ -1,3 +1,8 @@
+/**
+ * The app was killed while the user was paying. After its restart, it finds out how the payment has ended. The state
+ * "paid" means that WeChat has reported success, and "confirmed" that the server has the money.
+ */
+
 import { expect, test } from 'vitest'
 import { getCurrentRoute, getOpenPages, relaunch } from '@/navigation'
 import { storage } from '@/platform/storage'
@@ -22,11 +27,6 @@ import {
   type PaymentStatus,
 } from './sellingPage'
 import { waitForNextPage } from './waits'
-
-/**
- * The app was killed while the user was paying. After its restart, it finds out how the payment has ended. The state
- * "paid" means that WeChat has reported success, and "confirmed" that the server has the money.
- */
 
 openSellingPageBeforeEach()
 

@@ -1,3 +1,5 @@
+/** Rules for every purchase, checked with the composables of the pages that sell something. */
+
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { INTRO_STATUS } from '@/apis/records/tickets'
 import { TRAIN_TYPE } from '@/apis/records/training'
@@ -23,8 +25,6 @@ import { advanceTime } from '../support/clock'
 import { confirmDialogIfOpen, countRequests, openPageWith, payWithWechat, resetAppBeforeEach, server } from './sellers'
 import { setOs } from './simulatedPhone'
 import { letAppReact, waitForNextQuery } from './waits'
-
-/** Rules for every purchase, checked with the composables of the pages that sell something. */
 
 vi.mock('@/navigation', async (importOriginal) => ({ ...(await importOriginal<object>()), replace: vi.fn() }))
 /** The names of the pages that have replaced the selling page. */

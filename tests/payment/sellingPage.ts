@@ -1,3 +1,8 @@
+/**
+ * A page that sells something with `usePurchase`, on a simulated phone. The test decides what the page sells
+ * (`purchaseOptions`), and how the server responds (`server`). Call `openSellingPageBeforeEach` once per file.
+ */
+
 import { beforeEach, vi } from 'vitest'
 import { createApp, defineComponent, h } from 'vue'
 import App from '@/app/App.vue'
@@ -10,11 +15,6 @@ import { findUnreadNotice } from '@/services/purchase/paymentNotices'
 import { getOutcome } from '@/services/purchase/paymentStates'
 import { getPayments } from '@/services/purchase/payments'
 import { phone, resetPhone } from './simulatedPhone'
-
-/**
- * A page that sells something with `usePurchase`, on a simulated phone. The test decides what the page sells
- * (`purchaseOptions`), and how the server responds (`server`). Call `openSellingPageBeforeEach` once per file.
- */
 
 export const HOME_PAGE = 'pages/index/Index'
 export const SELLING_PAGE = 'pages/home/courseDetail/CourseDetail'

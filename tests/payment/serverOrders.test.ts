@@ -1,3 +1,5 @@
+/** How the mock server takes the money for an order. The orders are tips, which any user can place. */
+
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { Database } from '../../server/core/database'
 import type { Call } from '../../server/core/endpoints'
@@ -7,8 +9,6 @@ import { getBankSmsCodes, getBankCards } from '../../server/payment/bank'
 import paymentEndpoints from '../../server/payment/payment.endpoints'
 import { PAY_METHOD, QUERY_TYPE } from '../../src/services/payCodes'
 import { createApiClient } from '../support/apiClient'
-
-/** How the mock server takes the money for an order. The orders are tips, which any user can place. */
 
 /** In cents. */
 const PRICE = 1000

@@ -1,3 +1,5 @@
+/** How the mock server sells courses and columns. The buyer owns column 13, and so gets other columns at a discount. */
+
 import { beforeEach, expect, test } from 'vitest'
 import { Database } from '../../server/core/database'
 import { getSeedUser, type User } from '../../server/core/users'
@@ -5,8 +7,6 @@ import { getBuyStatus } from '../../server/database/membership/ownership'
 import { payOrder } from '../../server/database/payment/orders'
 import { createApiClient } from '../support/apiClient'
 import { trackNewOrders } from './serverState'
-
-/** How the mock server sells courses and columns. The buyer owns column 13, and so gets other columns at a discount. */
 
 const BUYER = 'customer'
 const OWNED_COLUMN_ID = 13

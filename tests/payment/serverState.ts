@@ -1,8 +1,8 @@
+/** What tests of purchases read from the mock server's database. */
+
 import type { Database } from '../../server/core/database.ts'
 import { getOrders, type Order } from '../../server/database/payment/orders.ts'
 import { getBankSmsCodes } from '../../server/payment/bank.ts'
-
-/** What tests of purchases read from the mock server's database. */
 
 /** Call this before the purchase. Returns a function that returns the orders placed since, the oldest first. */
 export function trackNewOrders(db: Database): () => Order[] {

@@ -1,10 +1,10 @@
-import { watchAppState } from '@/platform/appState'
-import { letAppReact } from './waits'
-
 /**
  * A fake phone behind the app's native bridge, with WeChat, Alipay and links from other apps. Importing this file
  * installs the bridge, which has to happen before the app is mounted.
  */
+
+import { watchAppState } from '@/platform/appState'
+import { letAppReact } from './waits'
 
 type Os = 'android' | 'ios'
 /** What WeChat and Alipay report about a payment. */

@@ -1,11 +1,11 @@
+/** How browser tests fill in and submit the form for a new bank card. */
+
 import type { Page } from '@playwright/test'
 import type { Database } from '../../server/core/database.ts'
 import { getBankCards } from '../../server/payment/bank.ts'
-import { getTopPage, tap, tapAnywhere } from '../support/pageActions.ts'
-import { submissionList } from '../support/submissionList.ts'
+import { getTopPage, tap, tapButtonAnywhere } from '../support/pageActions.ts'
+import { defineSubmissions } from '../support/defineSubmissions.ts'
 import { getLastSmsCode } from './serverState.ts'
-
-/** How browser tests fill in and submit the form for a new bank card. */
 
 const CARD_DETAILS = {
   姓名: '王小鹿',
@@ -27,7 +27,7 @@ async function fillCardForm(page: Page) {
   await form.getByRole('checkbox').click({ position: besideLink })
 }
 
-export default submissionList([
+export default defineSubmissions([
   {
     title: 'a bank card',
     path: '/pages/shoping/fastPayment/bindBankCard',
@@ -40,7 +40,7 @@ export default submissionList([
       const codeField = page.getByPlaceholder('短信验证码')
       await codeField.waitFor() // It appears when the bank has sent the code.
       await codeField.fill(getLastSmsCode(currentDb))
-      await tapAnywhere(page, '提交') // This button is in a dialog of the app.
+      await tapButtonAnywhere(page, '提交') // This button is in a dialog of the app.
     },
     endpoint: 'saveCardConfirm',
     countReceived: (db) => getBankCards(db).length,

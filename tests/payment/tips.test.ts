@@ -1,3 +1,7 @@
+/**
+ * On iOS tips are paid with coins. If the response is lost, only the coin balance tells whether the coins were taken.
+ */
+
 import { expect, test, vi } from 'vitest'
 import { useTip } from '@/features/circle/tips/useTip'
 import type { TipStatus } from '@/features/circle/tips/useTipPurchase'
@@ -12,10 +16,6 @@ import {
   server,
 } from './sellers'
 import { setOs } from './simulatedPhone'
-
-/**
- * On iOS tips are paid with coins. If the response is lost, only the coin balance tells whether the coins were taken.
- */
 
 resetAppBeforeEach()
 

@@ -1,3 +1,5 @@
+/** The user returns to the app before the app knows how the payment has ended. */
+
 import { beforeEach, describe, expect, onTestFinished, test } from 'vitest'
 import { back, relaunch } from '@/navigation'
 import { feedback } from '@/platform/feedback'
@@ -22,8 +24,6 @@ import {
 } from './sellingPage'
 import { phone, returnToApp } from './simulatedPhone'
 import { letAppReact, waitForMaxServerDelay, waitForNextQuery, waitForReportTimeout } from './waits'
-
-/** The user returns to the app before the app knows how the payment has ended. */
 
 openSellingPageBeforeEach()
 

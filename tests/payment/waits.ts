@@ -1,10 +1,10 @@
-import { MAX_SERVER_DELAY_MS } from '@/services/purchase/paymentDeadlines'
-import { advanceTime } from '../support/clock'
-
 /**
  * Named waits for tests of payments, which need a fake clock. Most are a little longer than the time that the app
  * takes.
  */
+
+import { MAX_SERVER_DELAY_MS } from '@/services/purchase/paymentDeadlines'
+import { advanceTime } from '../support/clock'
 
 /** Waits for what the app does right after a tap or a response. */
 export const letAppReact = () => advanceTime(20)

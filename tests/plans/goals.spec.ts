@@ -27,7 +27,7 @@ test('a check-in that the server has not stored can be repeated, and finishes th
     localStorage: STORED_CAMPAIGN,
   })
   await getTopPage(page).getByRole('tab', { name: '打卡日历' }).click()
-  server.overrideResponse('submitClock', NOT_STORED)
+  server.overrideNextResponse('submitClock', NOT_STORED)
   await tap(page, '打卡')
   await expect.poll(getToasts).toContain('网络异常，还没有打卡成功，请再试一次')
 
@@ -48,10 +48,10 @@ test('a user can add a goal after one request was rejected and another was not s
   const { totalCount: countBefore } = await callApi('getGoalDetail', { id: UNCHOSEN_GOAL_ID })
   const page = await startApp({ path: '/pages/home/addTarget/AddTarget', user: 'newUser' })
   await tap(page, /亲子共读/)
-  server.overrideResponse('addGoal', { code: 1, msg: '请稍后' })
+  server.overrideNextResponse('addGoal', { code: 1, msg: '请稍后' })
   await tap(page, '添加目标')
   await expect.poll(getToasts).toContain('添加失败')
-  server.overrideResponse('addGoal', NOT_STORED)
+  server.overrideNextResponse('addGoal', NOT_STORED)
   await tap(page, '添加目标')
   await expect.poll(getToasts).toContain('网络异常，还没有添加成功，请再试一次')
   await tap(page, '添加目标')

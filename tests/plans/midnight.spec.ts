@@ -38,7 +38,7 @@ test("the next morning, yesterday's check-in is not shown as today's, even if th
       const doneLabels = getTopPage(page).getByText(doneText, { exact: true })
       await expect(doneLabels.last()).toBeVisible()
 
-      server.overrideResponse(endpoint, { status: 500 })
+      server.overrideNextResponse(endpoint, { status: 500 })
       await returnNextDay(page, server)
       await tap(page, '重新加载')
       await expect(getButton(page, '打卡').last()).toBeEnabled()

@@ -1,6 +1,6 @@
 /** The pages for plans and goals. `tests/everyPage` opens each of them. The texts come from the seed data. */
 
-import { pageList } from '../support/pageList.ts'
+import { definePages } from '../support/definePages.ts'
 import {
   SHARED_PLAN_ID,
   DONE_PLAN_ID,
@@ -10,7 +10,7 @@ import {
   UNUSED_TEMPLATE_ID,
 } from './seedPlans.ts'
 
-export default pageList([
+export default definePages([
   { path: '/pages/home/smallTarget/SmallTarget', expectedText: /早睡早起.*再次打卡.*已打卡/s },
   { path: '/pages/home/createPlanList/CreatePlanList', expectedText: /推荐计划.*全部计划/s },
   { path: `/pages/home/createPlan/CreatePlan?id=${UNUSED_TEMPLATE_ID}`, expectedText: '餐餐有蔬菜' },

@@ -29,7 +29,7 @@ test('a plan can only be edited after its settings were loaded, so that no defau
 
   // The server sends this for a template of which the user has no plan.
   const RESPONSE_WITHOUT_SETTINGS = { data: { name: PLAN_NAME } }
-  server.overrideResponse('getUserPlanInfo', RESPONSE_WITHOUT_SETTINGS)
+  server.overrideNextResponse('getUserPlanInfo', RESPONSE_WITHOUT_SETTINGS)
   await tap(page, '编辑计划')
   await expect(getButton(page, '重新加载')).toBeVisible()
   await expect(getButton(page, '确定')).toHaveCount(0)

@@ -11,7 +11,7 @@ import {
   getButton,
   getTopPage,
   tap,
-  tapAnywhere,
+  tapButtonAnywhere,
   tapBack,
   tapSamePosition,
 } from '../support/pageActions.ts'
@@ -111,18 +111,18 @@ test("a user creates a shared plan, responds to a friend's check-in, and finally
   await test.step('remove the friend, which also removes the check-in', async () => {
     await expect(getButton(page, `删除${user.nickName}`), 'users can not remove themselves').toHaveCount(0)
     await tap(page, `删除${friend.nickName}`)
-    await tapAnywhere(page, '确认')
+    await tapButtonAnywhere(page, '确认')
     await expectText(page, '已打卡人数 0/1')
     await tapBack(page)
     await expectText(page, '暂无数据哦~')
   })
 
   await test.step('delete the plan on the second try', async () => {
-    server.overrideResponse('deletePlan', { code: 1, msg: '服务繁忙' })
+    server.overrideNextResponse('deletePlan', { code: 1, msg: '服务繁忙' })
     await tap(page, '删除计划')
-    await tapAnywhere(page, '确认')
+    await tapButtonAnywhere(page, '确认')
     await expect.poll(getToasts).toContain('服务繁忙')
-    await tapAnywhere(page, '确认') // The dialog is still open.
+    await tapButtonAnywhere(page, '确认') // The dialog is still open.
     await expect(page).toHaveURL(/pages\/index\/Index/)
   })
 })

@@ -7,8 +7,8 @@ import type { Plan } from '../../server/database/plans/plan.ts'
 import { isMember, getAllPlans } from '../../server/database/plans/plans.ts'
 import { getGoals, type Goal } from '../../server/plans/goals.ts'
 import { addPhotos } from '../support/album.ts'
-import { getButton, getTopPage, tap, tapAnywhere, tapContaining } from '../support/pageActions.ts'
-import { submissionList } from '../support/submissionList.ts'
+import { getButton, getTopPage, tap, tapButtonAnywhere, tapContaining } from '../support/pageActions.ts'
+import { defineSubmissions } from '../support/defineSubmissions.ts'
 import {
   SHARED_PLAN_ID,
   DUE_PLAN_ID,
@@ -31,7 +31,7 @@ const openCommentSheet = (page: Page) => getTopPage(page).getByRole('button', { 
 const CHECK_IN_TEXT = '跳绳三百个'
 const COMMENT = '一起加油呀'
 
-export default submissionList([
+export default defineSubmissions([
   {
     title: 'a check-in with a photo, which is not posted to the circle',
     path: `/pages/home/targetClick/TargetClick?planId=${PHOTO_PLAN_ID}`,
@@ -81,8 +81,8 @@ export default submissionList([
   {
     title: 'joining a plan',
     path: `/pages/home/planDetail/PlanDetail?planId=${UNJOINED_PLAN_ID}`,
-    // Some tests let the login expire before the tap. The log is loaded last, so this waits until the page sends no more
-    // requests, which would open the login page before the tap.
+    // Some tests let the login expire before the tap. The log is loaded last, so this waits until the page sends no
+    // more requests, which would open the login page before the tap.
     fillForm: (page) =>
       getTopPage(page)
         .getByText(/完成打卡|暂无数据/)
@@ -99,7 +99,7 @@ export default submissionList([
     fillForm: (page) => getTopPage(page).getByText('移除计划').waitFor(),
     async submit(page) {
       await tapContaining(page, '移除计划')
-      await tapAnywhere(page, '确认')
+      await tapButtonAnywhere(page, '确认')
     },
     endpoint: 'deletePlan',
     // 1 after the user has left the plan.

@@ -1,7 +1,7 @@
+/** Pages turn elements, such as a poster, into pictures. */
+
 import { afterEach, expect, test, vi } from 'vitest'
 import { elementToPng, ImageLoadError, waitForImage } from '@/services/pictures'
-
-/** Pages turn elements, such as a poster, into pictures. */
 
 const canvases = vi.hoisted(() => [] as HTMLCanvasElement[])
 vi.mock('modern-screenshot', () => ({

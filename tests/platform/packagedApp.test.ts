@@ -1,3 +1,8 @@
+/**
+ * In the packaged app, these functions of `src/platform` only call a native one. Larger functions have tests of their
+ * own.
+ */
+
 import { expect, test, vi } from 'vitest'
 import { saveToAlbum } from '@/platform/album'
 import { openAppSettings } from '@/platform/appSettings'
@@ -37,11 +42,6 @@ import {
   supportsWechatUserProfile,
 } from '@/platform/wechatApplet'
 import { stubNativeBridge } from '../support/nativeBridge'
-
-/**
- * In the packaged app, these functions of `src/platform` only call a native one. Larger functions have tests of their
- * own.
- */
 
 /** An object that the app passes on as it is. */
 const RECORD = { from: 'the phone' }

@@ -1,11 +1,11 @@
+/** The audio controls of a detail page. */
+
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import { createApp, nextTick, type App } from 'vue'
 import { ITEM_TYPE, type AudioBarFields } from '@/apis/records/player'
 import AudioBar from '@/components/player/AudioBar.vue'
 import { resetPlayer } from '@/store/player'
 import { createItem, player } from '@/store/player/state'
-
-/** The audio controls of a detail page. */
 
 const COURSE_IN_PLAYER = 5
 const OTHER_COURSE = 6

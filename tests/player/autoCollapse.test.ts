@@ -1,3 +1,5 @@
+/** The mini player collapses while the user scrolls down. */
+
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { ITEM_TYPE } from '@/apis/records/player'
 import { useAutoCollapse } from '@/components/player/useAutoCollapse'
@@ -7,8 +9,6 @@ import { resetPlayer } from '@/store/player'
 import { createItem, player } from '@/store/player/state'
 import { advanceTime } from '../support/clock'
 import { runInPage } from '../support/runInPage'
-
-/** The mini player collapses while the user scrolls down. */
 
 beforeEach(() => {
   vi.useFakeTimers()

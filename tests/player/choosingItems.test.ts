@@ -1,3 +1,5 @@
+/** Which item is in the player after the user has chosen one, and whether it plays. */
+
 import { beforeEach, describe, expect, test } from 'vitest'
 import { ITEM_TYPE } from '@/apis/records/player'
 import { relaunch } from '@/navigation'
@@ -8,8 +10,6 @@ import { waitForPromises } from '../support/clock'
 import { createCourseRequest, openPlayerPageBeforeEach, PAGE_WITHOUT_PLAYER } from './playerPage'
 import { phone, playUntil } from './simulatedPhone'
 import { createItemResponse, getRecordingId, server, takeReports } from './simulatedServer'
-
-/** Which item is in the player after the user has chosen one, and whether it plays. */
 
 openPlayerPageBeforeEach()
 beforeEach(() => {

@@ -6,7 +6,7 @@
 import { statSync } from 'node:fs'
 import type { Page } from '@playwright/test'
 import { expect, test, type StartOptions } from '../support/app.ts'
-import { getButtonAnywhere, tapAnywhere } from '../support/pageActions.ts'
+import { getButtonAnywhere, tapButtonAnywhere } from '../support/pageActions.ts'
 
 const CHUNK_BYTES = 60_000
 const HOUR_MS = 3600_000
@@ -92,7 +92,7 @@ for (const { description, startOptions, getPosition, startButton, retryButton } 
     test.slow() // the recording plays in real time
     const releaseSecondHalf = await holdSecondHalf(page)
     await startApp({ ...startOptions, user: 'learner' })
-    if (startButton) await tapAnywhere(page, startButton)
+    if (startButton) await tapButtonAnywhere(page, startButton)
     /** Returns the positions that the recording has passed on the way. */
     async function waitUntilPlayedBeyond(seconds: number) {
       const positions: number[] = []
@@ -111,7 +111,7 @@ for (const { description, startOptions, getPosition, startButton, retryButton } 
     await expect(getButtonAnywhere(page, retryButton)).toBeVisible({ timeout: 30_000 })
     // A video that has failed may have gone back to 0.
     const lastPosition = Math.max(positionBeforeExpiry, await getPosition(page))
-    await tapAnywhere(page, retryButton)
+    await tapButtonAnywhere(page, retryButton)
     const positions = await waitUntilPlayedBeyond(lastPosition + 1)
     expect(positions, 'a recording that starts over would pass its first second again').not.toContain(1)
   })

@@ -1,3 +1,5 @@
+/** The pages that the mini player and the button "list" of a detail page open. */
+
 import { beforeEach, describe, expect, test } from 'vitest'
 import { ITEM_TYPE } from '@/apis/records/player'
 import { openItemPage, openListPage } from '@/components/player/itemPages'
@@ -5,8 +7,6 @@ import { getOpenPages, push, relaunch } from '@/navigation'
 import type { Item } from '@/store/player'
 import { currentCampId } from '@/store/currentClass'
 import { createItem, player } from '@/store/player/state'
-
-/** The pages that the mini player and the button "list" of a detail page open. */
 
 const HOME_PAGE = 'pages/index/Index'
 const COURSE_PAGE = 'pages/home/courseDetail/CourseDetail'

@@ -1,3 +1,5 @@
+/** When the user opens a column, the lesson that they have studied last is put into the player. */
+
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { ITEM_TYPE } from '@/apis/records/player'
 import type { AudioRowData } from '@/components/player/audioRowData'
@@ -8,8 +10,6 @@ import { advanceTime } from '../support/clock'
 import { runInPage } from '../support/runInPage'
 import { openPlayerPageBeforeEach } from './playerPage'
 import { COLUMN_ID, createItemResponse, server } from './simulatedServer'
-
-/** When the user opens a column, the lesson that they have studied last is put into the player. */
 
 const LAST_STUDIED_ID = 1
 const OTHER_ID = 2

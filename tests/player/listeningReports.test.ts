@@ -1,3 +1,5 @@
+/** What the app tells the server about an item that the user listens to. */
+
 import { afterEach, beforeEach, describe, expect, test } from 'vitest'
 import { ITEM_TYPE } from '@/apis/records/player'
 import { closePlayer, playItem, playRecording } from '@/store/player'
@@ -7,8 +9,6 @@ import { endSession, startSession } from '@/store/session'
 import { createCourseRequest, openPlayerPageBeforeEach } from './playerPage'
 import { playToEnd, playUntil, RECORDING_SECONDS } from './simulatedPhone'
 import { COLUMN_ID, createItemResponse, getRecordingId, server, takeReports, type Report } from './simulatedServer'
-
-/** What the app tells the server about an item that the user listens to. */
 
 openPlayerPageBeforeEach()
 

@@ -1,8 +1,8 @@
+/** How the app tells a phone or a browser to play a recording. */
+
 import { afterEach, describe, expect, test, vi } from 'vitest'
 import { createAudioPlayer, type AudioEvent } from '@/platform/audio'
 import type { NativeBridge } from '@/platform/bridge'
-
-/** How the app tells a phone or a browser to play a recording. */
 
 const TRACK = { src: '/media/1', title: '睡前一小时', artist: '安心入睡', cover: '', startAt: 12 }
 

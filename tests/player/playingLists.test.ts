@@ -1,3 +1,8 @@
+/**
+ * How the player goes from one item of a list to the next. The list is a column with the courses 1 (the oldest), 2 and
+ * 3. In the order "desc", the newest comes first: 3, 2, 1.
+ */
+
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { ITEM_TYPE } from '@/apis/records/player'
 import { relaunch } from '@/navigation'
@@ -7,11 +12,6 @@ import { advanceTime, waitForPromises } from '../support/clock'
 import { createCourseRequest, openPlayerPageBeforeEach, PAGE_WITHOUT_PLAYER } from './playerPage'
 import { phone, playToEnd, playUntil, RECORDING_SECONDS } from './simulatedPhone'
 import { createCourseResponse, createItemResponse, server, takeReports } from './simulatedServer'
-
-/**
- * How the player goes from one item of a list to the next. The list is a column with the courses 1 (the oldest), 2 and
- * 3. In the order "desc", the newest comes first: 3, 2, 1.
- */
 
 openPlayerPageBeforeEach()
 beforeEach(() => {

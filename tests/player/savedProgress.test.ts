@@ -1,10 +1,10 @@
+/** Where a course resumes. All courses in these tests belong to the column 5. */
+
 import { expect, test } from 'vitest'
 import { storage } from '@/platform/storage'
 import { playItem } from '@/store/player'
 import { createCourseRequest, openPlayerPageBeforeEach } from './playerPage'
 import { phone, playToEnd, playUntil } from './simulatedPhone'
-
-/** Where a course resumes. All courses in these tests belong to the column 5. */
 
 openPlayerPageBeforeEach()
 

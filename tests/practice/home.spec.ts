@@ -84,8 +84,8 @@ test('at midnight, the next day replaces the old one, even if the first requests
 }) => {
   const page = await startApp({ path: HOME_PAGE, user: 'main', localStorage: { activityId: SLEEP_ACTIVITY_ID } })
   await expectText(page, '第4天 · 共21天')
-  server.overrideResponse('/learning/overview', { status: 500 })
-  server.overrideResponse('getPracticeMainList', { status: 500 })
+  server.overrideNextResponse('/learning/overview', { status: 500 })
+  server.overrideNextResponse('getPracticeMainList', { status: 500 })
   await returnNextDay(page, server)
   await tap(page, '重新加载')
   await expectText(page, '第5天 · 共21天')
@@ -110,7 +110,7 @@ test('a user who has not opened an activity yet gets to the only review of the c
 }) => {
   const page = await startApp({ path: HOME_PAGE, user: 'main' })
   const onlyPastActivity = { pastList: [{ activityId: FINISHED_PROGRAMME_PERIOD_ID }] }
-  server.overrideResponse('getOnlinePractice', { data: onlyPastActivity })
+  server.overrideNextResponse('getOnlinePractice', { data: onlyPastActivity })
   await tapContaining(page, '查看实战班')
   await expect
     .poll(() => getRoute(page))

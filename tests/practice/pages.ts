@@ -4,7 +4,7 @@ import { getSeedUser } from '../../server/core/users.ts'
 import { getHonors } from '../../server/database/circle/honors.ts'
 import { PROGRAMME_STRATEGY_ID, SLEEP_STRATEGY_ID } from '../../server/database/practice/strategies.ts'
 import { buildLink } from '../../src/navigation/route.ts'
-import { pageList } from '../support/pageList.ts'
+import { definePages } from '../support/definePages.ts'
 import {
   ACTIVITIES_PAGE,
   COACH_USER_ID,
@@ -22,7 +22,7 @@ function getNewCertificateId(db: Database) {
 }
 
 /** The pages of practical classes. */
-export default pageList([
+export default definePages([
   // Activities and their courses
   { path: `${ACTIVITIES_PAGE}?strategyId=${PROGRAMME_STRATEGY_ID}`, expectedText: '往期回顾' },
   {

@@ -30,13 +30,13 @@ test('the class monitor sees who has completed an assignment', async ({ startApp
   })
 
   await test.step('A toast says so if the list cannot be refreshed', async () => {
-    server.overrideResponse('class/completion', { status: 500 })
+    server.overrideNextResponse('class/completion', { status: 500 })
     await tap(page, '刷新完成情况')
     await expect.poll(getToasts).toContain('暂时无法加载完成情况')
   })
 
   await test.step('If the server rejects the selected group, the list shows all groups again', async () => {
-    server.overrideResponse('class/completion', { code: 1, msg: 'ZV_COMPLETION_FILTER_INVALID' })
+    server.overrideNextResponse('class/completion', { code: 1, msg: 'ZV_COMPLETION_FILTER_INVALID' })
     await tap(page, '刷新完成情况')
     await tap(page, '重新加载')
     await expectText(page, '全部小组')

@@ -4,7 +4,14 @@ import type { Page } from '@playwright/test'
 import { getExamState, PAPER_SIZE } from '../../server/programme/exam.ts'
 import { QUESTIONS } from '../../server/programme/examQuestions.ts'
 import { expect, test } from '../support/app.ts'
-import { expectText, getSentFields, getTopPage, tap, tapAnywhere, tapSamePosition } from '../support/pageActions.ts'
+import {
+  expectText,
+  getSentFields,
+  getTopPage,
+  tap,
+  tapButtonAnywhere,
+  tapSamePosition,
+} from '../support/pageActions.ts'
 import { captureSavedPicture, readPngSize } from '../support/pictures.ts'
 import { EXAM_PATH } from './pagePaths.ts'
 import { MAIN_STUDENT_IN_EXAM_PERIOD } from './seedData.ts'
@@ -49,7 +56,7 @@ test('a student fails the exam, passes it despite a bad connection, and gets the
 
   await test.step('The student passes the exam, although two requests fail', async () => {
     await tap(page, '再考一次')
-    server.overrideResponse('exam/submit', { status: 500 }, 2)
+    server.overrideNextResponse('exam/submit', { status: 500 }, 2)
     await takeExam(page, 'right')
     await tap(page, '重试提交')
     await expectText(page, '本次结业考试已通过')
@@ -105,8 +112,8 @@ test('a student whose exam has arrived, although the response was lost, can take
   await tap(page, '开始考试')
   await chooseOption(page, 1)
   // The server receives the exam, but the response is lost. The app then sends the exam again, and that fails, too.
-  server.overrideResponse('exam/submit', { dropResponse: true })
-  server.overrideResponse('exam/submit', { status: 500 })
+  server.overrideNextResponse('exam/submit', { dropResponse: true })
+  server.overrideNextResponse('exam/submit', { status: 500 })
   await tap(page, '提交试卷')
   await expectText(page, '重试提交')
 
@@ -122,6 +129,6 @@ test('the app asks before a student leaves a started exam', async ({ startApp })
   await chooseOption(page, 1)
   await page.goBack()
   await expect(page.getByRole('alertdialog')).toContainText('退出本次答题？')
-  await tapAnywhere(page, '退出答题')
+  await tapButtonAnywhere(page, '退出答题')
   await expect(page).toHaveURL(/zarvic\/my\/Index/)
 })

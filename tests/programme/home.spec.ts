@@ -32,7 +32,7 @@ for (const { clockError, clockOffset } of WRONG_CLOCKS) {
 }
 
 test('the lessons of the day are shown even if the daily check-in fails', async ({ startApp, server, getToasts }) => {
-  server.overrideResponse('onlinePracticeSignIn', { status: 500 })
+  server.overrideNextResponse('onlinePracticeSignIn', { status: 500 })
   const page = await startApp(START_OPTIONS)
   await expectText(page, '0/7 完成')
   await expect.poll(getToasts).toEqual(['今日签到未完成，再次进入时会重试'])
@@ -41,7 +41,7 @@ test('the lessons of the day are shown even if the daily check-in fails', async 
 test('the next day is shown after midnight, even if the first request fails', async ({ startApp, server }) => {
   const page = await startApp(START_OPTIONS)
   await expectText(page, '第8天 · ')
-  server.overrideResponse('/learning/overview', { status: 500 })
+  server.overrideNextResponse('/learning/overview', { status: 500 })
   await returnNextDay(page, server)
   await expect(getButton(page, '重新加载')).toBeVisible()
   await leaveAndReturn(page)

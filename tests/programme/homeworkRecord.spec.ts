@@ -172,8 +172,8 @@ for (const { title, buttons, endpoint, checkEndpoint, successToast } of REMOVALS
     const page = await startApp({ path: getRecordPath(DISCUSSED_HOMEWORK_RECORD), user: 'main' })
     for (const button of buttons) await tap(page, button)
     // The server processes the request, but the app gets no response, and can't check the result either.
-    server.overrideResponse(endpoint, { dropResponse: true })
-    server.overrideResponse(checkEndpoint, { status: 500 })
+    server.overrideNextResponse(endpoint, { dropResponse: true })
+    server.overrideNextResponse(checkEndpoint, { status: 500 })
     await tap(page, /^确认/)
     await expect.poll(getToasts).toContain('网络异常，暂时不知道是否处理成功，请稍后再试')
 

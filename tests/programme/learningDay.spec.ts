@@ -43,7 +43,7 @@ test('a new student goes through the onboarding, a lesson and its homework', asy
     await tap(page, /第21期/)
     await expectText(page, '看见情绪')
     expect(getSentFields(server, 'onlinePracticeSignIn')).toEqual([])
-    server.overrideResponse('onlinePracticeSignIn', { status: 500 })
+    server.overrideNextResponse('onlinePracticeSignIn', { status: 500 })
     await tap(page, '开始学习')
     await expect.poll(getToasts).toContain('签到未完成，请重试开始学习')
     await tap(page, '开始学习')
@@ -148,7 +148,7 @@ test('a questionnaire keeps its answers, and shows those that were submitted fro
 
   await test.step('The answers from the other phone count, and the student can still read these', async () => {
     submitQuestionnaireFromOtherPhone(server.db)
-    server.overrideResponse('/progress', { status: 500 })
+    server.overrideNextResponse('/progress', { status: 500 })
     await tap(page, '提交问卷')
     await tap(page, '重试同步进度')
     await expectText(page, '此前已提交，以先前的内容为准')
@@ -175,7 +175,7 @@ test('a reframe scene needs both answers, and keeps them if the request fails', 
   await tap(page, '完成今天的转念')
   await expect.poll(getToasts).toContain('请手动填写“能不能换句话说”')
   await page.getByLabel('能不能换句话说').fill('我看到了')
-  server.overrideResponse('training/submit', { status: 500 })
+  server.overrideNextResponse('training/submit', { status: 500 })
   await tap(page, '完成今天的转念')
   await expect.poll(getToasts).toContain('网络异常，还没有提交成功，请再试一次')
 

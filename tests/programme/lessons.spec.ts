@@ -28,7 +28,7 @@ test('a lesson made of pictures has to be scrolled to its end after the pictures
   page,
 }) => {
   const pictures = ['talk', 'family', 'nature'].map((topic) => `<img src="/static/cover/${topic}-2.png?delayed">`)
-  server.overrideResponse('practiceCourseDetail', { data: { title: '三张图', content: pictures.join('') } })
+  server.overrideNextResponse('practiceCourseDetail', { data: { title: '三张图', content: pictures.join('') } })
   const { promise: picturesReleased, resolve: releasePictures } = createDeferred()
   await page.route('**/*?delayed', async (route) => {
     await picturesReleased

@@ -18,7 +18,7 @@ test("a license is shared with WeCom as a file, and can't be shared after it was
   const license = { ...MAIN_STUDENT_IN_FINISHED_PERIOD, status: 'ISSUED', certificate }
   // The app requests the license four times before it is revoked: to show it, before it opens the sheet, before it
   // shares the picture, and when the user returns from WeCom.
-  server.overrideResponse('v1/license', { data: license }, 4)
+  server.overrideNextResponse('v1/license', { data: license }, 4)
   const page = await startApp({
     path: getProgrammePath('license/Index', { activityId: FINISHED_PERIOD_ID }),
     user: 'main',

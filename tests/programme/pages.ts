@@ -3,7 +3,7 @@
 import type { Database } from '../../server/core/database.ts'
 import { getStudyRecords } from '../../server/database/programme/studyRecords.ts'
 import { buildLink } from '../../src/navigation/route.ts'
-import { pageList } from '../support/pageList.ts'
+import { definePages } from '../support/definePages.ts'
 import {
   COURSE_MAP_PATH,
   EMPTY_PROFILE_PATH,
@@ -43,7 +43,7 @@ function getCommentPath(db: Database): string {
   return `${DISCUSSED_HOMEWORK_PATH}&commentId=${firstComment.commentId}`
 }
 
-export default pageList([
+export default definePages([
   // The home page of a period
   { path: HOME_PATH, localStorage: ONBOARDING_FINISHED, expectedText: '第8天 · 好好说话' },
   { path: COURSE_MAP_PATH, localStorage: ONBOARDING_FINISHED, expectedText: '共15个学习日' },

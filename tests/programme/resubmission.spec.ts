@@ -72,8 +72,8 @@ for (const { title, path, contentId, submitButton } of FORMS) {
     const page = await startApp({ path, user: 'main' })
     await fillAllInputs(page, TEXT)
     // The server saves the text, but the response is lost. The app then looks for the text on the server, which fails.
-    server.overrideResponse('saveHomework', { dropResponse: true })
-    server.overrideResponse('getMyHomeworkList', { status: 500 })
+    server.overrideNextResponse('saveHomework', { dropResponse: true })
+    server.overrideNextResponse('getMyHomeworkList', { status: 500 })
     await tap(page, submitButton)
     await expect.poll(getToasts).toContain('网络异常，暂时不知道是否提交成功，请稍后再试')
 
@@ -94,8 +94,8 @@ test("a questionnaire is completed even if the app can't read the answers that t
   const ALREADY_ANSWERED_CODE = 350092
   const page = await startApp({ path: QUESTIONNAIRE_PATH, user: 'main' })
   await answerRequiredQuestions(page)
-  server.overrideResponse('saveQuestionnaireAnswer', { code: ALREADY_ANSWERED_CODE, msg: '问卷已提交' })
-  server.overrideResponse('getQuestionnaireAnswer', { data: { content: '{}' } })
+  server.overrideNextResponse('saveQuestionnaireAnswer', { code: ALREADY_ANSWERED_CODE, msg: '问卷已提交' })
+  server.overrideNextResponse('getQuestionnaireAnswer', { data: { content: '{}' } })
   await tap(page, '提交问卷')
   // With this request, the app reports the questionnaire as completed.
   await expect.poll(() => getSentFields(server, '/progress')).toHaveLength(1)

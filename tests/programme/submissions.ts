@@ -10,7 +10,7 @@ import { countFish } from '../../server/database/programme/homework.ts'
 import { getStudyRecords } from '../../server/database/programme/studyRecords.ts'
 import { getExamState } from '../../server/programme/exam.ts'
 import { getTopPage, tap } from '../support/pageActions.ts'
-import { submissionList } from '../support/submissionList.ts'
+import { defineSubmissions } from '../support/defineSubmissions.ts'
 import { answerRequiredQuestions, fillAllInputs, fillOfficerForm, fillProfile } from './forms.ts'
 import {
   EMPTY_PROFILE_PATH,
@@ -51,7 +51,7 @@ const getHomework = (db: Database, recordId: number) =>
 const getFirstComment = (db: Database) => getHomework(db, DISCUSSED_HOMEWORK_RECORD.recordId).post.comments[0]
 const chooseFirstOption = (page: Page) => getTopPage(page).locator('.option').first().click()
 
-export default submissionList([
+export default defineSubmissions([
   {
     title: 'the homework of a lesson',
     path: getHomeworkPath(CONTENT.articleOfDay7),

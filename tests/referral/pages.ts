@@ -1,14 +1,14 @@
 /** The pages about fans, invitations and commissions. `tests/everyPage` opens each of them. */
 
 import { createQrCodePng } from '../../server/core/pictures/qrCode.ts'
-import { pageList } from '../support/pageList.ts'
+import { definePages } from '../support/definePages.ts'
 
 const PERFORMANCE_SHEET_FOLDER = '/pages/profile/achievementSheet'
 /** One activity of the class about sleep. The pages with performance sheets spell these fields "activite". */
 const SLEEP_CLASS_QUERY = 'activiteId=301&activiteType=2&strategyId=3'
 const CLASS_DEDUCTIONS_PAGE = `${PERFORMANCE_SHEET_FOLDER}/recommendDeductionDetail?${SLEEP_CLASS_QUERY}&type=company&publicId=1&queryConfirmRefund=true`
 
-export default pageList([
+export default definePages([
   // Fans and invitations
   { path: '/pages/grow/fansManage/FansManage', expectedText: '电话：未授权' },
   { path: '/pages/grow/personFansManage/PersonFansManage?searchUserId=1002', expectedText: '橙子妈妈' },

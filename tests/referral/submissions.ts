@@ -2,8 +2,8 @@
 
 import type { Page } from '@playwright/test'
 import { getConfirmations, getActivityPeriodKey } from '../../server/database/referral/periods.ts'
-import { tapAnywhere, tapContaining } from '../support/pageActions.ts'
-import { submissionList } from '../support/submissionList.ts'
+import { tapButtonAnywhere, tapContaining } from '../support/pageActions.ts'
+import { defineSubmissions } from '../support/defineSubmissions.ts'
 import { CONFIRM_BUTTON, INITIAL_ACTIVITY_ID } from './pageActions.ts'
 
 const REMARK = '少算了一位学员'
@@ -14,7 +14,7 @@ async function openRemarkForm(page: Page) {
   await page.getByRole('radio', { name: '有问题' }).check()
 }
 
-export default submissionList([
+export default defineSubmissions([
   {
     title: "a company's remark about the figures of a period",
     path: '/pages/profile/achievementSheet/AchievementSheet?type=company',
@@ -22,7 +22,7 @@ export default submissionList([
       await openRemarkForm(page)
       await page.getByLabel('备注').fill(REMARK)
     },
-    submit: (page) => tapAnywhere(page, '确定'),
+    submit: (page) => tapButtonAnywhere(page, '确定'),
     endpoint: 'practice/distribution/confirm',
     countReceived(db) {
       const confirmation = getConfirmations(db).get(getActivityPeriodKey(INITIAL_ACTIVITY_ID))

@@ -3,7 +3,7 @@
 import { getSeedUser } from '../../server/core/users.ts'
 import { POSTER_TYPE } from '../../src/apis/records/posters.ts'
 import { expect, test } from '../support/app.ts'
-import { getTopPage, tapAnywhere, tapContaining } from '../support/pageActions.ts'
+import { getTopPage, tapButtonAnywhere, tapContaining } from '../support/pageActions.ts'
 import { ALBUM_ALLOWED, captureSavedPicture, readQrCode } from '../support/pictures.ts'
 import { searchFor, selectOption } from './pageActions.ts'
 
@@ -31,23 +31,23 @@ test('the QR code of a poster for a column contains a link that names the promot
     await expect(getTopPage(page)).toContainText('暂无该用户哦～')
     await searchFor(page, referrer.telephone.slice(-4))
     await page.getByRole('radio', { name: referrer.nickName }).check()
-    await tapAnywhere(page, '确认')
+    await tapButtonAnywhere(page, '确认')
     await expect(getTopPage(page)).toContainText('清除')
   })
 
   await test.step('there is no poster while its background can not be loaded', async () => {
     // This only replaces the next response, so the next attempt succeeds.
     const missingBackground = `${server.url}/invitations/gone`
-    server.overrideResponse('teamInvitePoster', {
+    server.overrideNextResponse('teamInvitePoster', {
       data: { sourcePicture: missingBackground, qrCode: '/static/icon/qr-code.png' },
     })
-    await tapAnywhere(page, '生成海报')
+    await tapButtonAnywhere(page, '生成海报')
     await expect.poll(getToasts).toContain('生成海报失败，请刷新重试')
   })
 
   await test.step('the saved poster leads to the page that sells the column', async () => {
-    await tapAnywhere(page, '生成海报')
-    const poster = await captureSavedPicture(page, () => tapAnywhere(page, '保存到相册'))
+    await tapButtonAnywhere(page, '生成海报')
+    const poster = await captureSavedPicture(page, () => tapButtonAnywhere(page, '保存到相册'))
     const link = (await readQrCode(poster))!
     const { pathname, searchParams } = new URL(link)
     expect(pathname).toMatch(/\/ColumnPurchase$/)

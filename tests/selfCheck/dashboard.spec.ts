@@ -98,7 +98,7 @@ test('a check does not start if the user has closed the popup before the server 
   server,
 }) => {
   const page = await startApp({ path: DASHBOARD_PATH, user: 'main' })
-  server.overrideResponse('selfCheckIntroduce', { delayMs: 400 })
+  server.overrideNextResponse('selfCheckIntroduce', { delayMs: 400 })
   const lateResponse = page.waitForResponse('**/selfCheckIntroduce')
   await tap(page, '开始检测')
   await tap(page, '给自己检测')

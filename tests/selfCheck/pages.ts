@@ -2,7 +2,7 @@
 
 import { CHECK_CATEGORY, SELF_CHECK_SEX } from '../../src/apis/records/selfCheck.ts'
 import { getSeedUser } from '../../server/core/users.ts'
-import { pageList } from '../support/pageList.ts'
+import { definePages } from '../support/definePages.ts'
 import {
   EARLIEST_CHECK_ID,
   FORM_ID,
@@ -27,7 +27,7 @@ function createStoredCategory(categoryId: number, title: string, itemName: strin
   return { localNewList: [{ mainId: categoryId, allArrayList: [group] }] }
 }
 
-export default pageList([
+export default definePages([
   // The dashboard. On iOS, it shows credits, because Apple is reviewing this version of the app.
   { path: '/pages/growth/Growth', expectedText: /62kg 理想体重|已获得学分/ },
 

@@ -9,7 +9,7 @@ import { getFriends } from '../../server/database/selfCheck/friends.ts'
 import { getSuggestions } from '../../server/selfCheck/suggestions.endpoints.ts'
 import { CHECK_CATEGORY, SELF_CHECK_SEX } from '../../src/apis/records/selfCheck.ts'
 import { tap } from '../support/pageActions.ts'
-import { submissionList } from '../support/submissionList.ts'
+import { defineSubmissions } from '../support/defineSubmissions.ts'
 import { confirmPickers, getTag } from './checkActions.ts'
 import { FORM_ID, ITEM, LATEST_CHECK_ID } from './seedData.ts'
 
@@ -18,7 +18,7 @@ const BLOOD_PRESSURE = '118/76'
 const POST = '早睡真的有用'
 const SUGGESTION = '午后更明显'
 
-export default submissionList([
+export default defineSubmissions([
   {
     title: 'a new friend',
     path: '/pages/grow/addFriend/AddFriend?type=add',

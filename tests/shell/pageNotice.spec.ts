@@ -3,7 +3,7 @@
 import type { Page, Route } from '@playwright/test'
 import type { MockServer } from '../../server/core/mockServer.ts'
 import { expect, test } from '../support/app.ts'
-import { expectText, getTopPage, tap, tapAnywhere, tapBack, tapContaining } from '../support/pageActions.ts'
+import { expectText, getTopPage, tap, tapButtonAnywhere, tapBack, tapContaining } from '../support/pageActions.ts'
 
 const MINE_TAB = '/pages/mine/mine'
 /** A form with a text field, and a button that opens another page. */
@@ -113,13 +113,13 @@ test.describe('after an update of the app on the server', () => {
     await tapContaining(page, '请选择助教')
     await tap(page, '重新加载')
     await expect(page.getByText('已填写的个人信息不会保留')).toBeVisible()
-    await tapAnywhere(page, '取消')
+    await tapButtonAnywhere(page, '取消')
     await tapBack(page)
     await expect(getPhoneField(page)).toHaveValue(TYPED_PHONE)
 
     await tapContaining(page, '请选择助教')
     await tap(page, '重新加载')
-    await tapAnywhere(page, '重新打开')
+    await tapButtonAnywhere(page, '重新打开')
     await expectText(page, '林慧')
   })
 

@@ -1,4 +1,4 @@
-import { pageList } from '../support/pageList.ts'
+import { definePages } from '../support/definePages.ts'
 
 /** The maintenance page, which the app opens while the server is down. It is the only page without a subject. */
-export default pageList([{ path: '/pages/notFound/NotFound', expectedText: '系统正在升级维护中…' }])
+export default definePages([{ path: '/pages/notFound/NotFound', expectedText: '系统正在升级维护中…' }])

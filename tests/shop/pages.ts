@@ -1,11 +1,11 @@
 import { CHECKOUT_SOURCE } from '../../src/apis/records/shop.ts'
-import { pageList } from '../support/pageList.ts'
+import { definePages } from '../support/definePages.ts'
 import { HANGZHOU, TEDDY_BEAR, UNPAID_ORDER_ID } from './seedData.ts'
 
 /** The only page of the shop's website that the mock server has. */
 const WEBSITE_PATH = '/mall'
 
-export default pageList([
+export default definePages([
   {
     path: '/pages/grow/shopWebView/ShopWebView',
     expectedText: '家庭好物馆',

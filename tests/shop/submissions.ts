@@ -9,8 +9,8 @@ import { getUserAddresses } from '../../server/database/shop/addresses.ts'
 import { getOrderState } from '../../server/database/shop/goodsOrder.ts'
 import { getUserGoodsOrders } from '../../server/database/shop/orders.ts'
 import { getUserCart } from '../../server/shop/cart.ts'
-import { expectText, getTopPage, tap, tapAnywhere, tapInDialog } from '../support/pageActions.ts'
-import { submissionList } from '../support/submissionList.ts'
+import { expectText, getTopPage, tap, tapButtonAnywhere, tapInDialog } from '../support/pageActions.ts'
+import { defineSubmissions } from '../support/defineSubmissions.ts'
 import { CANCELED_ORDER_ID, CHENGDU, PLATE, SHIPPED_ORDER_ID, UNPAID_ORDER_ID } from './seedData.ts'
 
 const EDIT_ADDRESS_PAGE = `/pages/shoping/address/Address?state=edit&id=${CHENGDU.addressId}`
@@ -30,10 +30,10 @@ function isInState(db: Database, orderId: number, state: number): boolean {
 /** Taps a button that opens a confirmation dialog, and confirms it. */
 async function tapAndConfirm(page: Page, button: string) {
   await tap(page, button)
-  await tapAnywhere(page, '确定')
+  await tapButtonAnywhere(page, '确定')
 }
 
-export default submissionList([
+export default defineSubmissions([
   {
     title: 'a new address',
     path: '/pages/shoping/address/Address?state=add',

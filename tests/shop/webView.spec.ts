@@ -5,7 +5,7 @@
 
 import type { Page } from '@playwright/test'
 import { expect, test } from '../support/app.ts'
-import { expectText, getSentFields, getTopPage, readLocalStorage, tapAnywhere } from '../support/pageActions.ts'
+import { expectText, getSentFields, getTopPage, readLocalStorage, tapButtonAnywhere } from '../support/pageActions.ts'
 import { ALBUM_ALLOWED, captureSavedPicture, readQrCode } from '../support/pictures.ts'
 
 const WEB_VIEW_PATH = '/pages/grow/shopWebView/ShopWebView'
@@ -31,14 +31,14 @@ test('an embedded page of the platform gets the user, and can send all messages'
   })
 
   await test.step('the user can share it once it has sent a title and a link', async () => {
-    await tapAnywhere(page, '分享')
+    await tapButtonAnywhere(page, '分享')
     await expect.poll(getToasts).toContain('此页面禁止分享')
     await tapInEmbeddedPage(page, '开启分享')
     await tapInEmbeddedPage(page, '本周精选')
     await expectText(page, '本周精选')
-    await tapAnywhere(page, '分享')
+    await tapButtonAnywhere(page, '分享')
     await expect(page.getByRole('dialog', { name: '微信 · 发送给朋友' })).toContainText('家庭好物馆 · 本周精选')
-    await tapAnywhere(page, '确认分享')
+    await tapButtonAnywhere(page, '确认分享')
     // The user gets points for the share. The last two codes stand for that.
     await expect
       .poll(() => getSentFields(server, 'savePointLog')[0])
@@ -64,13 +64,13 @@ test('an embedded page of another site does not get the user, and is ignored aft
 }) => {
   // This is the same server. But with another host name, it counts as another site.
   const url = `${server.url.replace('127.0.0.1', 'localhost')}/mall`
-  const endOutage = server.overrideResponse('/mall', { dropRequest: true }, Infinity)
+  const endOutage = server.overrideNextResponse('/mall', { dropRequest: true }, Infinity)
   const page = await startApp({ path: WEB_VIEW_PATH, user: 'main', localStorage: { shopLinkUrl: url } })
 
   await test.step('it can be loaded again after an error', async () => {
     await expect(page.getByRole('alert')).toContainText('网页加载失败')
     endOutage()
-    await tapAnywhere(page, '重新加载')
+    await tapButtonAnywhere(page, '重新加载')
     await expect(getEmbeddedPage(page).getByText('欢迎光临')).toBeVisible()
   })
 

@@ -1,8 +1,8 @@
+/** Codes to which the app reacts in the same way, whatever the user was doing. */
+
 import { describe, expect, test } from 'vitest'
 import { COOLING_OFF, COURSE, HOME, LOGIN, PHONE_BINDING } from './pagePaths'
 import { startPackagedApp, type StartOptions } from './startPackagedApp'
-
-/** Codes to which the app reacts in the same way, whatever the user was doing. */
 
 /** The user can read a message for this long before the app opens another page. */
 const READING_TIME_MS = 1500

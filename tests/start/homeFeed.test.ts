@@ -1,8 +1,8 @@
+/** The app requests the feed of the home tab while it starts, before the tab is open. */
+
 import { expect, test } from 'vitest'
 import { COOLING_OFF, HOME, LOGIN } from './pagePaths'
 import { startPackagedApp } from './startPackagedApp'
-
-/** The app requests the feed of the home tab while it starts, before the tab is open. */
 
 test.each([
   { case: 'the login had expired', code: 403, pages: [LOGIN], newToken: 'B' },

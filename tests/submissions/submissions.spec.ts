@@ -8,7 +8,7 @@ import type { Page } from '@playwright/test'
 import { getSeedUser } from '../../server/core/users.ts'
 import type { RunningMockServer } from '../../server/core/mockServer.ts'
 import { expect, test, type StartOptions } from '../support/app.ts'
-import type { SubmissionCase } from '../support/submissionList.ts'
+import type { SubmissionCase } from '../support/defineSubmissions.ts'
 import { expireLogins, logIn } from '../support/logIn.ts'
 import { getTopPage, openLink } from '../support/pageActions.ts'
 import { ALBUM_ALLOWED } from '../support/pictures.ts'
@@ -47,7 +47,7 @@ for (const submission of submissions) {
       getToasts,
     }) => {
       const countReceived = await openAndFillForm(submission, { server, startApp, page })
-      server.overrideResponse(endpoint, { dropResponse: true })
+      server.overrideNextResponse(endpoint, { dropResponse: true })
       const toastsBeforeResponse: string[] = []
       await page.route(
         (url) => url.pathname.endsWith(endpoint),
@@ -77,7 +77,7 @@ for (const submission of submissions) {
         return alerts.length + (await getToasts()).length
       }
       const countBefore = await countMessages()
-      server.overrideResponse(endpoint, { code: 9, msg: '' })
+      server.overrideNextResponse(endpoint, { code: 9, msg: '' })
       await submission.submit(page)
       await expect.poll(countMessages).toBeGreaterThan(countBefore)
     })
@@ -195,7 +195,7 @@ async function submitAndLoseResponse(
   { submit, endpoint }: SubmissionCase,
   { server, page, getToasts }: Omit<Fixtures, 'startApp'>,
 ) {
-  server.overrideResponse(endpoint, { dropResponse: true })
+  server.overrideNextResponse(endpoint, { dropResponse: true })
   let isSubmitted = false
   await page.route('**', (route, request) => {
     if (isSubmitted && request.resourceType() === 'fetch') return route.abort()

@@ -44,7 +44,7 @@ export const tapContaining = (page: Page, text: TextPattern) =>
 export const tapInDialog = (page: Page, name: TextPattern) =>
   getTopPage(page).getByRole('dialog').getByRole('button', { name, exact: true }).click()
 /** Taps a button wherever it is. `tap` doesn't find buttons in dialogs of the app and in mocks of other apps. */
-export const tapAnywhere = (page: Page, name: TextPattern) => getButtonAnywhere(page, name).click()
+export const tapButtonAnywhere = (page: Page, name: TextPattern) => getButtonAnywhere(page, name).click()
 /** Taps the back button in the title bar. */
 export const tapBack = (page: Page) => getTopPage(page).locator('.back').click()
 /** Taps at the position of the previous tap, whatever is there now. This simulates an accidental double tap. */
@@ -75,9 +75,9 @@ export async function openLink(page: Page, path: string, expectedText?: TextPatt
  * Taps the button that opens the payment sheet, and goes on to the end of the payment in the mock of the payment app.
  */
 export async function payInSheet(page: Page, openerName: TextPattern, outcome: '确认支付' | '取消支付' = '确认支付') {
-  await tapAnywhere(page, openerName)
+  await tapButtonAnywhere(page, openerName)
   await page.getByRole('dialog', { name: '确认支付' }).getByRole('button', { name: '立即支付' }).click()
-  await tapAnywhere(page, outcome)
+  await tapButtonAnywhere(page, outcome)
 }
 
 /**
@@ -87,7 +87,7 @@ export async function payInSheet(page: Page, openerName: TextPattern, outcome: '
 export async function acceptAgreement(page: Page) {
   await expect(getButtonAnywhere(page, /我已阅读并同意/)).toBeDisabled()
   await page.clock.runFor(5000)
-  await tapAnywhere(page, '我已阅读并同意')
+  await tapButtonAnywhere(page, '我已阅读并同意')
 }
 
 /** Simulates that the app goes to the background (`hidden`), or returns from there. `leaveAndReturn` does both. */

@@ -1,6 +1,6 @@
 import type { SeedUserKey } from '../../server/core/users.ts'
 import { expect, test } from '../support/app.ts'
-import { getButtonAnywhere, tapAnywhere } from '../support/pageActions.ts'
+import { getButtonAnywhere, tapButtonAnywhere } from '../support/pageActions.ts'
 
 /** The button above a list has this label while the newest lessons come first. A tap reverses the list. */
 const NEWEST_FIRST = '倒序'
@@ -12,7 +12,7 @@ test("a user's only column opens at once, and reversing its videos does not reve
   const page = await startApp({ path: '/pages/team/teamService/TeamService', user: 'teamLeader' })
   await page.getByRole('tab', { name: '精彩视频' }).click()
   await expect(page.getByText('共2条')).toBeVisible()
-  await tapAnywhere(page, NEWEST_FIRST)
+  await tapButtonAnywhere(page, NEWEST_FIRST)
   const videoRows = page.getByRole('button', { name: /\d{4}-\d\d-\d\d/ }) // Only the rows of videos show a date.
   await expect(videoRows.first()).toContainText('彩虹晚餐')
 

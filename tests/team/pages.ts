@@ -1,6 +1,6 @@
-import { pageList } from '../support/pageList.ts'
+import { definePages } from '../support/definePages.ts'
 
-export default pageList([
+export default definePages([
   { path: '/pages/team/teamService/TeamService', expectedText: /150天后过期.*即将过期.*没有更多课程了~/s },
   { path: '/pages/team/teamNoPay/TeamNoPay', expectedText: /亲子运动队.*查看课程/s },
   // Users pay in yuan on Android, and in coins on iOS.

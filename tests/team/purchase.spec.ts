@@ -5,7 +5,7 @@
 
 import type { Page } from '@playwright/test'
 import { expect, test } from '../support/app.ts'
-import { getButtonAnywhere, getSentFields, tapAnywhere } from '../support/pageActions.ts'
+import { getButtonAnywhere, getSentFields, tapButtonAnywhere } from '../support/pageActions.ts'
 
 const SPORT_COLUMN_ID = '32'
 const ROPE_COURSE_TITLE = '跳绳，从一个到一百个'
@@ -33,12 +33,12 @@ const purchaseCases = [
 
 /** Cancels the payment in the payment app, returns to the column, and pays at the second attempt. */
 async function cancelAndPayAgain(page: Page) {
-  await tapAnywhere(page, '取消支付')
-  await tapAnywhere(page, '返回详情')
+  await tapButtonAnywhere(page, '取消支付')
+  await tapButtonAnywhere(page, '返回详情')
   await expect(page).toHaveURL(new RegExp(`TeamPurchase\\?columnId=${SPORT_COLUMN_ID}`))
-  await tapAnywhere(page, /立即购买/)
-  await tapAnywhere(page, '立即支付')
-  await tapAnywhere(page, '确认支付')
+  await tapButtonAnywhere(page, /立即购买/)
+  await tapButtonAnywhere(page, '立即支付')
+  await tapButtonAnywhere(page, '确认支付')
 }
 
 for (const { os, endpoint, expectedFields } of purchaseCases) {
@@ -50,20 +50,20 @@ for (const { os, endpoint, expectedFields } of purchaseCases) {
       const page = await startApp({ path: '/pages/team/teamNoPay/TeamNoPay', user: 'learner' })
 
       await test.step('buy the column', async () => {
-        await tapAnywhere(page, /亲子运动队/)
-        await tapAnywhere(page, /立即购买/)
+        await tapButtonAnywhere(page, /亲子运动队/)
+        await tapButtonAnywhere(page, /立即购买/)
         await expect(page.getByText('90天', { exact: true })).toBeVisible()
-        await tapAnywhere(page, '立即支付')
+        await tapButtonAnywhere(page, '立即支付')
         if (os === 'android') await cancelAndPayAgain(page)
-        await tapAnywhere(page, '去学习')
+        await tapButtonAnywhere(page, '去学习')
         expect(getSentFields(server, endpoint).at(-1)).toMatchObject(expectedFields)
         await expect(page.getByText('90天后过期')).toBeVisible()
       })
 
       await test.step('listen to a course, and reverse the order in which the player continues', async () => {
-        await tapAnywhere(page, `播放${ROPE_COURSE_TITLE}`)
+        await tapButtonAnywhere(page, `播放${ROPE_COURSE_TITLE}`)
         await expect(getButtonAnywhere(page, `暂停${ROPE_COURSE_TITLE}`)).toBeVisible()
-        await tapAnywhere(page, '倒序')
+        await tapButtonAnywhere(page, '倒序')
         await expect(page.getByRole('heading', { level: 2 }).first()).toHaveText(/第一阶段/)
         await expect
           .poll(() => getSentFields(server, 'audioPlayNext').at(-1))
@@ -71,14 +71,14 @@ for (const { os, endpoint, expectedFields } of purchaseCases) {
       })
 
       await test.step('write homework, which appears below the course', async () => {
-        await tapAnywhere(page, /^跳绳.*人学习$/)
+        await tapButtonAnywhere(page, /^跳绳.*人学习$/)
         await expect(page).toHaveURL(new RegExp(`TeamDetail\\?courseId=${ROPE_COURSE_ID}&order=asc`))
-        await tapAnywhere(page, '写作业')
+        await tapButtonAnywhere(page, '写作业')
         await page.getByPlaceholder('不能低于100字').fill(HOMEWORK)
-        await tapAnywhere(page, '提交')
+        await tapButtonAnywhere(page, '提交')
         await expect(page).toHaveURL(/TeamDetail/)
         await page.getByRole('heading', { name: '热门评论' }).scrollIntoViewIfNeeded()
-        await tapAnywhere(page, '查看更多')
+        await tapButtonAnywhere(page, '查看更多')
         await expect(page.getByText(HOMEWORK)).toBeVisible()
       })
     })

@@ -11,7 +11,7 @@ import {
   getSentFields,
   getTopPage,
   payInSheet,
-  tapAnywhere,
+  tapButtonAnywhere,
   tapBack,
 } from '../support/pageActions.ts'
 import { ALBUM_ALLOWED, CAMERA_ALLOWED, captureSavedPicture, readQrCode } from '../support/pictures.ts'
@@ -55,18 +55,18 @@ test('an invited user buys a ticket to a class, brings a child and signs in at t
       .getByRole('button', { name: /活动内容/ })
       .click()
     await page.getByRole('button', { name: /上海站/ }).click()
-    await tapAnywhere(page, '确定')
-    await tapAnywhere(page, '生成海报')
-    poster = await captureSavedPicture(page, () => tapAnywhere(page, '保存图片'))
+    await tapButtonAnywhere(page, '确定')
+    await tapButtonAnywhere(page, '生成海报')
+    poster = await captureSavedPicture(page, () => tapButtonAnywhere(page, '保存图片'))
     expect(await readQrCode(poster)).toBe(server.url + classIntroPage(TODAYS_ACTIVITY, assistantId))
   })
 
   await test.step('the user opens the QR code, and confirms that they know the assistant', async () => {
     await startApp({ path: '/pages/home/scanQRcode/ScanQRcode', user: 'newcomer', localStorage: CAMERA_ALLOWED })
-    await pickFiles(page, () => tapAnywhere(page, '相册'), createPhoto('poster', poster))
-    await tapAnywhere(page, '立即报名')
+    await pickFiles(page, () => tapButtonAnywhere(page, '相册'), createPhoto('poster', poster))
+    await tapButtonAnywhere(page, '立即报名')
     await expect(page.getByRole('dialog')).toContainText('陆晓雯')
-    await tapAnywhere(page, '愿意')
+    await tapButtonAnywhere(page, '愿意')
   })
 
   await test.step('the form rejects a child who is too old, and accepts a younger one', async () => {
@@ -81,11 +81,11 @@ test('an invited user buys a ticket to a class, brings a child and signs in at t
     // The grade is still missing.
     await expect(getButtonAnywhere(page, '立即支付')).toBeDisabled()
     await child.getByRole('button', { name: /年级/ }).click()
-    await tapAnywhere(page, '确定')
+    await tapButtonAnywhere(page, '确定')
   })
 
   await test.step('the user pays', async () => {
-    await tapAnywhere(page, '立即支付')
+    await tapButtonAnywhere(page, '立即支付')
     await acceptMembershipAgreement(page)
     await payInSheet(page, '同意')
     expect(getSentFields(server, 'CreateOrder')).toMatchObject([
@@ -102,9 +102,9 @@ test('an invited user buys a ticket to a class, brings a child and signs in at t
 
   await test.step("the user corrects the child's name", async () => {
     await tapBack(page)
-    await tapAnywhere(page, '修改同行人')
+    await tapButtonAnywhere(page, '修改同行人')
     await getChildFields(page).getByLabel('姓名').fill('苏豆豆')
-    await tapAnywhere(page, '保存')
+    await tapButtonAnywhere(page, '保存')
     await expect(getButtonAnywhere(page, '修改同行人')).toBeVisible()
     expect(getSentFields(server, 'addOrEditCompanion')).toMatchObject([
       { activiteId: String(TODAYS_ACTIVITY), companionName: '苏豆豆' },
@@ -113,11 +113,11 @@ test('an invited user buys a ticket to a class, brings a child and signs in at t
 
   await test.step('the user signs in, and the ticket shows it', async () => {
     await startApp({ path: signInPage(TODAYS_ACTIVITY), user: 'newcomer' })
-    await tapAnywhere(page, '立即签到')
+    await tapButtonAnywhere(page, '立即签到')
     await expect.poll(getToasts).toContain('签到成功')
     await startApp({ path: profilePage('ticketsManage/TicketsManage'), user: 'newcomer' })
     await page.getByText('已使用/无效').click()
-    await tapAnywhere(page, '查看详情')
+    await tapButtonAnywhere(page, '查看详情')
     await expect(getTopPage(page)).toContainText(/已签到.*苏豆豆/)
   })
 })
@@ -142,20 +142,20 @@ test('the sign-up form stays filled in after a rejected order and after a cancel
   })
 
   await test.step('the server rejects the order', async () => {
-    server.overrideResponse('CreateOrder', { code: 1, msg: '系统繁忙' })
-    await tapAnywhere(page, '立即支付')
+    server.overrideNextResponse('CreateOrder', { code: 1, msg: '系统繁忙' })
+    await tapButtonAnywhere(page, '立即支付')
     await acceptMembershipAgreement(page)
-    await tapAnywhere(page, '同意')
+    await tapButtonAnywhere(page, '同意')
     await page.getByRole('dialog', { name: '确认支付' }).getByRole('button', { name: '立即支付' }).click()
     await expect.poll(getToasts).toContain('系统繁忙')
   })
 
   await test.step('the user cancels the payment', async () => {
-    await tapAnywhere(page, '立即支付')
+    await tapButtonAnywhere(page, '立即支付')
     await acceptMembershipAgreement(page)
     await payInSheet(page, '同意', '取消支付')
     await expectText(page, '报名失败')
-    await tapAnywhere(page, '重新购买')
+    await tapButtonAnywhere(page, '重新购买')
     await expect(nameField).toHaveValue(nameWithDots)
   })
 

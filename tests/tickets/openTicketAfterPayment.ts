@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test'
-import { tapAnywhere } from '../support/pageActions.ts'
+import { tapButtonAnywhere } from '../support/pageActions.ts'
 
 /** Opens the ticket from the result page. That page first asks the user whether they want to help run the class. */
 export async function openTicketAfterPayment(page: Page) {
   await page.getByRole('alertdialog').getByRole('button', { name: '否' }).click()
-  await tapAnywhere(page, '查看门票')
+  await tapButtonAnywhere(page, '查看门票')
 }

@@ -2,7 +2,7 @@ import { INTRO_STATUS } from '../../src/apis/records/tickets.ts'
 import { OFFLINE_ACTIVITY_ID, SLEEP_ACTIVITY_ID } from '../../server/database/practice/activitySeeds.ts'
 import { SLEEP_STRATEGY_ID } from '../../server/database/practice/strategies.ts'
 import { SIGNED_IN_TICKET_ID, STUDENT_ORDER_ID } from '../../server/database/tickets/offlineTicketSeeds.ts'
-import { pageList } from '../support/pageList.ts'
+import { definePages } from '../support/definePages.ts'
 import { profilePage } from '../support/routes.ts'
 import {
   childPage,
@@ -22,7 +22,7 @@ const ASSISTANT_ID = 1001
 const ONLINE_ACTIVITY_QUERY = `activiteId=${SLEEP_ACTIVITY_ID.NEXT}&strategyId=${SLEEP_STRATEGY_ID}`
 
 /** The pages on which users sign up for practical classes, and manage their tickets. */
-export default pageList([
+export default definePages([
   // Introductions and sign-up
   { path: presaleIntroPage(ASSISTANT_ID), expectedText: '抢占名额', user: 'newcomer' },
   { path: classIntroPage(NEXT_ACTIVITY, ASSISTANT_ID), expectedText: '杭州站', user: 'newcomer' },

@@ -7,9 +7,9 @@ import { getPaidTickets, findTicketForActivity } from '../../server/database/tic
 import { STUDENT_ORDER_ID } from '../../server/database/tickets/offlineTicketSeeds.ts'
 import { getApplications } from '../../server/practice/applications.endpoints.ts'
 import { getRatings } from '../../server/tickets/ratings.endpoints.ts'
-import { getButtonAnywhere, getTopPage, tap, tapAnywhere } from '../support/pageActions.ts'
+import { getButtonAnywhere, getTopPage, tap, tapButtonAnywhere } from '../support/pageActions.ts'
 import { profilePage } from '../support/routes.ts'
-import { submissionList } from '../support/submissionList.ts'
+import { defineSubmissions } from '../support/defineSubmissions.ts'
 import { childPage, classSignUpPage, retrainPage, signInPage, studentOrderPage } from './routes.ts'
 
 const { NEXT: NEXT_ACTIVITY, TODAY: TODAYS_ACTIVITY } = OFFLINE_ACTIVITY_ID
@@ -21,7 +21,7 @@ const getTicketsOfOrder = (db: Database, orderId: number) =>
   getPaidTickets(db).filter(({ order }) => order.id === orderId)
 
 /** What users submit about practical classes. */
-export default submissionList([
+export default defineSubmissions([
   {
     title: 'the exchange of a voucher for a ticket',
     path: classSignUpPage(NEXT_ACTIVITY, INTRO_STATUS.EXCHANGE_VOUCHER),
@@ -57,7 +57,7 @@ export default submissionList([
       await getTopPage(page).getByPlaceholder('请输入手机号').fill('13800001000')
       await page.getByRole('button', { name: /请选择助教/ }).click()
       await page.getByRole('radio').first().check()
-      await tapAnywhere(page, '确认')
+      await tapButtonAnywhere(page, '确认')
     },
     submit: (page) => tap(page, '提交申请'),
     endpoint: 'getPracticeApply',
@@ -81,7 +81,7 @@ export default submissionList([
     fillForm: (page) => getTopPage(page).getByText('门票状态').waitFor(),
     async submit(page) {
       await tap(page, '帮TA报名')
-      await tapAnywhere(page, '确定')
+      await tapButtonAnywhere(page, '确定')
     },
     endpoint: 'helpOtherSignUp',
     countReceived: (db) =>
@@ -94,7 +94,7 @@ export default submissionList([
     fillForm: (page) => getTopPage(page).getByText('门票状态').waitFor(),
     async submit(page) {
       await tap(page, '帮TA延期')
-      await tapAnywhere(page, '延期')
+      await tapButtonAnywhere(page, '延期')
     },
     endpoint: 'adjournmentApplication',
     countReceived: (db) =>

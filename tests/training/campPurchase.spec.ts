@@ -9,7 +9,7 @@ import {
   getSentFields,
   getTopPage,
   payInSheet,
-  tapAnywhere,
+  tapButtonAnywhere,
   tapBack,
 } from '../support/pageActions.ts'
 import { profilePage } from '../support/routes.ts'
@@ -34,19 +34,19 @@ test('a user buys a camp and its lodging for two people, after they have cancele
   await test.step('open the sign-up form from a banner', async () => {
     // Unlike `click()`, this works while the carousel shows another banner.
     await page.locator('img[src*="banner/camp-1"]').first().dispatchEvent('click')
-    await tapAnywhere(page, '立即购买')
+    await tapButtonAnywhere(page, '立即购买')
     await expect(page.getByText('请确保活动时间可出席')).toBeVisible()
-    await tapAnywhere(page, '确认')
+    await tapButtonAnywhere(page, '确认')
   })
 
   await test.step('fill in the form, and correct the errors that it reports', async () => {
     await page.getByRole('radio', { name: '两人同行' }).check()
-    await tapAnywhere(page, '立即支付')
+    await tapButtonAnywhere(page, '立即支付')
     await expect(page.getByText('*请输入同行人姓名')).toBeVisible()
     await fillBuyer(page)
     await page.getByPlaceholder('本人真实姓名').fill(` ${NEW_BUYER.name} `) // The spaces are removed.
     await fillCompanion(page, buyer.telephone) // Has to be another number.
-    await tapAnywhere(page, '立即支付')
+    await tapButtonAnywhere(page, '立即支付')
     await expect.poll(getToasts).toContain('同行人手机号不能与购票人一致')
     await page.getByPlaceholder('同行人手机号').fill('139 0000 0000')
   })
@@ -68,12 +68,12 @@ test('a user buys a camp and its lodging for two people, after they have cancele
 
   await test.step('pay for the same order, although the server confirms the payment late', async () => {
     await goBackToTicket(page)
-    await tapAnywhere(page, '立即购买')
-    await tapAnywhere(page, '确认')
+    await tapButtonAnywhere(page, '立即购买')
+    await tapButtonAnywhere(page, '确认')
     await expect(getTopPage(page)).toContainText(NEW_COMPANION.name)
     await expect(getTopPage(page)).toContainText(/等待支付\d+分\d+秒/)
     const lateResponses = 2
-    server.overrideResponse('/orderPayQuery', { data: 'NOTPAY' }, lateResponses)
+    server.overrideNextResponse('/orderPayQuery', { data: 'NOTPAY' }, lateResponses)
     await payInSheet(page, '去支付')
     // The form for lodging opens once the payment is confirmed.
     await expect(page.getByRole('checkbox', { name: '第一天晚餐' })).toBeVisible({ timeout: 20_000 })
@@ -104,7 +104,7 @@ test('a user buys a camp and its lodging for two people, after they have cancele
     await startApp({ path: profilePage('ticketsManage/TicketsManage'), user: 'newcomer' })
     await page.getByRole('tab', { name: '落地训门票' }).click()
     await expect(getTopPage(page)).toContainText('VL81-')
-    await tapAnywhere(page, '查看详情')
+    await tapButtonAnywhere(page, '查看详情')
     await expect(getTopPage(page)).toContainText(NEW_COMPANION.name)
   })
 })

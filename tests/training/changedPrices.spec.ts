@@ -1,13 +1,13 @@
+/** The organizers change a price while the user is signing up. Prices in the database are in cents. */
+
 import { PARTICIPANTS } from '../../src/apis/records/training.ts'
 import { getNoticeSettings } from '../../server/payment/paymentNotices.ts'
 import { getLodging, getTraining } from '../../server/database/training/trainings.ts'
 import { TRAINING_ID } from '../../server/database/training/trainingSeeds.ts'
 import { expect, test } from '../support/app.ts'
-import { getButtonAnywhere, getSentFields, getTopPage, payInSheet, tapAnywhere } from '../support/pageActions.ts'
+import { getButtonAnywhere, getSentFields, getTopPage, payInSheet, tapButtonAnywhere } from '../support/pageActions.ts'
 import { signUpPage } from './routes.ts'
 import { fillCompanion } from './signUpForm.ts'
-
-/** The organizers change a price while the user is signing up. Prices in the database are in cents. */
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
@@ -38,7 +38,7 @@ test('a companion is only added to an AI course at the price that the user has s
   })
 
   await test.step('place no order after the price has changed', async () => {
-    await tapAnywhere(page, '立即支付')
+    await tapButtonAnywhere(page, '立即支付')
     getTraining(server.db, courseId).price += 10_000
     await page.getByRole('dialog', { name: '确认支付' }).getByRole('button', { name: '立即支付' }).click()
     await expect.poll(getToasts).toContain('报价已更新，请确认后再次报名')
@@ -70,16 +70,16 @@ test('an order that was shown as free but costs money has to be paid before it c
 
   await test.step('show a message for a rejection that the app does not know', async () => {
     await expect(getTopPage(page)).toContainText('合计：¥0')
-    server.overrideResponse('trainingGenerateOrder', { data: { type: UNKNOWN_IDENTITY_ERROR } })
-    await tapAnywhere(page, '立即支付')
+    server.overrideNextResponse('trainingGenerateOrder', { data: { type: UNKNOWN_IDENTITY_ERROR } })
+    await tapButtonAnywhere(page, '立即支付')
     await expect.poll(getToasts).toContain('暂时无法报名，请联系客服')
   })
 
   await test.step('pay for the ticket on the page of its order', async () => {
     camp.price = 500
-    await tapAnywhere(page, '立即支付')
+    await tapButtonAnywhere(page, '立即支付')
     await expect(page.getByRole('alertdialog')).toContainText('订单金额为¥5')
-    await tapAnywhere(page, '查看订单')
+    await tapButtonAnywhere(page, '查看订单')
     await expect(getTopPage(page)).toContainText('订单总价￥5等待支付')
     expect(await getToasts()).not.toContain('购买成功')
     await payInSheet(page, '去支付')
@@ -88,15 +88,15 @@ test('an order that was shown as free but costs money has to be paid before it c
   await test.step('be told that the lodging costs money, too', async () => {
     await expect(getTopPage(page)).toContainText('合计：¥0.00', { timeout: CONFIRMATION_TIMEOUT })
     lodging.price = 900
-    await tapAnywhere(page, '立即支付')
-    await tapAnywhere(page, '查看订单')
+    await tapButtonAnywhere(page, '立即支付')
+    await tapButtonAnywhere(page, '查看订单')
     await expect(getTopPage(page)).toContainText('订单总价¥9.00等待支付')
   })
 
   await test.step('get the lodging for nothing once it is free again', async () => {
     lodging.price = 0
-    await tapAnywhere(page, '取消订单')
-    await tapAnywhere(page, '立即支付')
+    await tapButtonAnywhere(page, '取消订单')
+    await tapButtonAnywhere(page, '立即支付')
     await expect(getTopPage(page)).toContainText(/支付时间.*¥0\.00/)
   })
 })

@@ -7,7 +7,7 @@ import {
   getSentFields,
   getTopPage,
   readLocalStorage,
-  tapAnywhere,
+  tapButtonAnywhere,
   tapBack,
 } from '../support/pageActions.ts'
 import { NEW_BUYER } from './newPeople.ts'
@@ -29,11 +29,11 @@ test('a user buys a ticket through the link of an assistant, after they have can
   const page = await startApp({ path, user: 'newcomer' })
 
   await test.step('submit the form for the buyer without an assistant', async () => {
-    await tapAnywhere(page, '立即报名')
+    await tapButtonAnywhere(page, '立即报名')
     await page.getByLabel('学员姓名').fill(' 买买提•艾力') // The form removes the space and corrects the dot.
     await page.getByLabel('学员电话').fill('852-61234567')
     await page.getByLabel('身份证号').fill(NEW_BUYER.idCard)
-    await tapAnywhere(page, '提交')
+    await tapButtonAnywhere(page, '提交')
     await expect.poll(getToasts).toContain('请选择助教老师')
   })
 
@@ -43,12 +43,12 @@ test('a user buys a ticket through the link of an assistant, after they have can
     await page.getByRole('searchbox').press('Enter')
     await expect(page.getByRole('radio')).toHaveCount(1)
     await page.getByRole('radio', { name: chosenAssistant.name }).check()
-    await tapAnywhere(page, '确认')
+    await tapButtonAnywhere(page, '确认')
   })
 
   await test.step('cancel the payment', async () => {
-    await tapAnywhere(page, '提交')
-    await tapAnywhere(page, '取消支付')
+    await tapButtonAnywhere(page, '提交')
+    await tapButtonAnywhere(page, '取消支付')
     await expect(getTopPage(page)).toContainText('支付失败')
     expect(getSentFields(server, 'payTicket')).toMatchObject([
       { name: '买买提·艾力', parentId: String(promoter.id), professorId: String(chosenAssistant.id) },
@@ -60,8 +60,8 @@ test('a user buys a ticket through the link of an assistant, after they have can
   await test.step('pay for the same order', async () => {
     await tapBack(page)
     await expect(getTopPage(page)).toContainText('助教老师魏然等待支付')
-    await tapAnywhere(page, '去支付')
-    await tapAnywhere(page, '确认支付')
+    await tapButtonAnywhere(page, '去支付')
+    await tapButtonAnywhere(page, '确认支付')
     await expect(getTopPage(page)).toContainText('支付成功')
     const type = String(ORDER_TYPE.ACTIVITY)
     expect(getSentFields(server, '/callWeixin')).toMatchObject([
@@ -83,13 +83,13 @@ test('an application for a refund counts as sent once the server has it, even if
   getToasts,
 }) => {
   const page = await startApp({ path: electronicTicketPage(REFRESHER_ID.BOUGHT), user: 'main' })
-  await tapAnywhere(page, '申请退票')
+  await tapButtonAnywhere(page, '申请退票')
   await page.getByLabel('退票原因').fill('临时 出差') // The form removes the space.
 
   await test.step('lose the request', async () => {
     // Every request is lost until the network is restored.
-    const restoreNetwork = server.overrideResponse('refundTicket', { dropRequest: true }, Infinity)
-    await tapAnywhere(page, '提交')
+    const restoreNetwork = server.overrideNextResponse('refundTicket', { dropRequest: true }, Infinity)
+    await tapButtonAnywhere(page, '提交')
     await expect.poll(getToasts).toContain('网络异常，还没有提交成功，请再试一次')
     restoreNetwork()
   })
@@ -99,11 +99,11 @@ test('an application for a refund counts as sent once the server has it, even if
       await route.fetch()
       await route.fulfill({ json: { code: 0, msg: '', data: null } })
     })
-    await tapAnywhere(page, '提交')
+    await tapButtonAnywhere(page, '提交')
     await expect(getTopPage(page)).toContainText('退票申请已提交')
     expect(getSentFields(server, 'refundTicket').at(-1)).toMatchObject({ reason: '临时出差' })
   })
 
-  await tapAnywhere(page, '完成')
+  await tapButtonAnywhere(page, '完成')
   await expect(getButtonAnywhere(page, '退票中')).toBeVisible()
 })

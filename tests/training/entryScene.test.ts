@@ -1,3 +1,5 @@
+/** The entry scene is the part of the home tab, such as a pop-up, that has led the user to a training. */
+
 import { beforeEach, expect, test } from 'vitest'
 import { storage } from '@/platform/storage'
 import {
@@ -5,8 +7,6 @@ import {
   getTrainingEntrySceneForOrder,
   markTrainingEntrySceneForTarget,
 } from '@/services/trainingEntry'
-
-/** The entry scene is the part of the home tab, such as a pop-up, that has led the user to a training. */
 
 const TRAINING_LINK = '/pages/profile/aiShortVideo/Detail?id=3'
 const WEB_LINK = 'https://a.example/#/pages/profile/landingTraining/LandingTraining'

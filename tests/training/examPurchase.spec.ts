@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { EXAM_ID, TRAINING_ID } from '../../server/database/training/trainingSeeds.ts'
 import { createPhoto, pickFiles } from '../support/album.ts'
 import { expect, test } from '../support/app.ts'
-import { getButtonAnywhere, getSentFields, getTopPage, payInSheet, tapAnywhere } from '../support/pageActions.ts'
+import { getButtonAnywhere, getSentFields, getTopPage, payInSheet, tapButtonAnywhere } from '../support/pageActions.ts'
 import { readQrCode } from '../support/pictures.ts'
 import { paidOrderPage, signUpPage } from './routes.ts'
 
@@ -16,7 +16,7 @@ const DIPLOMA = '上传学历证明'
 
 /** Adds a photo with a QR code of `label`, by which `readPhotoLabel` recognizes the uploaded file. */
 async function addPhoto(page: Page, label: string) {
-  await pickFiles(page, () => tapAnywhere(page, label), createPhoto(label))
+  await pickFiles(page, () => tapButtonAnywhere(page, label), createPhoto(label))
   await expect(page.getByRole('img', { name: label })).toBeVisible()
 }
 
@@ -33,7 +33,7 @@ test('an exam ticket is only ordered once the form is complete and all photos ar
   test.slow()
   const page = await startApp({ path: signUpPage(TRAINING_ID.EXAM), user: 'main' })
   async function expectRejection(message: string) {
-    await tapAnywhere(page, '立即支付')
+    await tapButtonAnywhere(page, '立即支付')
     await expect.poll(getToasts).toContain(message)
   }
 
@@ -47,7 +47,7 @@ test('an exam ticket is only ordered once the form is complete and all photos ar
     await expectRejection('区域不能为空')
     await expect(page.getByRole('button', { name: '所在区域' })).toBeInViewport()
     await page.getByRole('button', { name: '所在区域' }).click()
-    await tapAnywhere(page, '确定')
+    await tapButtonAnywhere(page, '确定')
     await page.getByPlaceholder('详细地址').fill('青山路1号')
     await page.getByPlaceholder('请填写常用手机号').fill('13900000000')
   })
@@ -63,8 +63,8 @@ test('an exam ticket is only ordered once the form is complete and all photos ar
 
   await test.step('place no order while the photos can not be uploaded', async () => {
     // Every upload fails until `restoreUploads` is called.
-    const restoreUploads = server.overrideResponse('getAliOssSignature', { dropRequest: true }, Infinity)
-    await tapAnywhere(page, '立即支付')
+    const restoreUploads = server.overrideNextResponse('getAliOssSignature', { dropRequest: true }, Infinity)
+    await tapButtonAnywhere(page, '立即支付')
     await page.getByRole('dialog', { name: '确认支付' }).getByRole('button', { name: '立即支付' }).click()
     await expect.poll(getToasts).toContain('上传失败')
     expect(getSentFields(server, 'trainingGenerateOrder')).toEqual([])

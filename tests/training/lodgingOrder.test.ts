@@ -1,7 +1,7 @@
+/** What the page of an order for lodging and meals shows. */
+
 import { describe, expect, test } from 'vitest'
 import { toLodgingOrderView } from '@/features/training/lodging/lodgingOrder'
-
-/** What the page of an order for lodging and meals shows. */
 
 const PAID_ORDER = {
   orderCode: 'PAID',

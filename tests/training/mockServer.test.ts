@@ -1,3 +1,5 @@
+/** Orders for trainings on the mock server, placed by a user who has no ticket yet. */
+
 import { beforeEach, describe, expect, test } from 'vitest'
 import {
   BUY_MESSAGE,
@@ -17,8 +19,6 @@ import { getTraining } from '../../server/database/training/trainings'
 import { EXAM_ID, OPTION_ID, TRAINING_ID } from '../../server/database/training/trainingSeeds'
 import { createApiClient } from '../support/apiClient'
 import { NEW_BUYER } from './newPeople'
-
-/** Orders for trainings on the mock server, placed by a user who has no ticket yet. */
 
 const { ON_SALE, SUMMIT, EXAM } = TRAINING_ID
 /** In yuan, for one person. */

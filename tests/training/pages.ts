@@ -1,6 +1,6 @@
 import { TRAINING_ID } from '../../server/database/training/trainingSeeds.ts'
 import { REFRESHER_ID } from '../../server/training/refresherCourses.ts'
-import { pageList } from '../support/pageList.ts'
+import { definePages } from '../support/definePages.ts'
 import { profilePage } from '../support/routes.ts'
 import { electronicTicketPage, lodgingPage, signUpPage, trainingPage } from './routes.ts'
 
@@ -9,7 +9,7 @@ const { AI_COURSE, BOUGHT_AI_COURSE, BOUGHT_ALONE, BOUGHT_WITH_COMPANION, COMPAN
 /** The page of an electronic ticket leaves this in the storage, as `ticketAdmin`. The form for the buyer reads it. */
 const STORED_TICKET = { currentTicket: { id: REFRESHER_ID.ON_SALE, subtitle: '亲子沟通复训' } }
 
-export default pageList([
+export default definePages([
   // Trainings
   { path: profilePage('trainingCampList/TrainingCampList'), expectedText: '亲子沟通两日实训营' },
   { path: trainingPage(BOUGHT_WITH_COMPANION), expectedText: '已购买 (VL83-' },

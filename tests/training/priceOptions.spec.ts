@@ -1,3 +1,5 @@
+/** How tickets are sold: in price options, such as seats in the front row, as upgrades, and from a certain time on. */
+
 import type { Page } from '@playwright/test'
 import { getTraining } from '../../server/database/training/trainings.ts'
 import { OPTION_ID, TRAINING_ID } from '../../server/database/training/trainingSeeds.ts'
@@ -7,13 +9,11 @@ import {
   getSentFields,
   getTopPage,
   payInSheet,
-  tapAnywhere,
+  tapButtonAnywhere,
   tapBack,
 } from '../support/pageActions.ts'
 import { trainingPage } from './routes.ts'
 import { fillBuyer } from './signUpForm.ts'
-
-/** How tickets are sold: in price options, such as seats in the front row, as upgrades, and from a certain time on. */
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
@@ -25,9 +25,9 @@ const AFTER_EXPIRY = 31 * MINUTE
 const CHECK_DELAY_MS = 500
 
 async function chooseOption(page: Page, name: string) {
-  await tapAnywhere(page, '立即购买')
+  await tapButtonAnywhere(page, '立即购买')
   await page.getByRole('radio', { name }).check()
-  await tapAnywhere(page, '确定')
+  await tapButtonAnywhere(page, '确定')
 }
 
 test('an unpaid order for one option has to be canceled before the user can buy another', async ({
@@ -58,7 +58,7 @@ test('an unpaid order for one option has to be canceled before the user can buy 
   })
 
   await test.step('see the pay sheet close when the order expires', async () => {
-    await tapAnywhere(page, '去支付')
+    await tapButtonAnywhere(page, '去支付')
     await expect(page.getByRole('dialog', { name: '确认支付' })).toBeVisible()
     await page.clock.install()
     await page.clock.fastForward(AFTER_EXPIRY)
@@ -76,27 +76,27 @@ test.describe('the sheet with the options of a summit', () => {
     const page = await startApp({ path: trainingPage(TRAINING_ID.SUMMIT), user: 'newcomer' })
     const frontRow = getTraining(server.db, TRAINING_ID.SUMMIT).items!.find(({ id }) => id === OPTION_ID.FRONT_ROW)!
     const sheet = page.getByRole('dialog', { name: '票价选择' })
-    await tapAnywhere(page, '立即购买')
+    await tapButtonAnywhere(page, '立即购买')
     await sheet.getByRole('radio', { name: frontRow.name }).check()
     frontRow.capacity = 0 // Sold out.
-    server.overrideResponse('buyTicketCheck', { delayMs: 1000 })
-    await tapAnywhere(page, '确定')
+    server.overrideNextResponse('buyTicketCheck', { delayMs: 1000 })
+    await tapButtonAnywhere(page, '确定')
     await expect(getButtonAnywhere(page, '确定')).toBeDisabled()
     await expect.poll(getToasts).toEqual(['门票已售罄'])
     await expect(sheet).toBeHidden()
 
     await expect(getTopPage(page)).toContainText('132张') // 120 ordinary seats, and 12 VIP seats.
-    await tapAnywhere(page, '立即购买')
+    await tapButtonAnywhere(page, '立即购买')
     await expect(sheet.getByRole('radio', { name: frontRow.name })).toBeDisabled()
   })
 
   test('cancels the sign-up if the user closes it while the server checks the choice', async ({ startApp, server }) => {
     const page = await startApp({ path: trainingPage(TRAINING_ID.SUMMIT), user: 'newcomer' })
     const sheet = page.getByRole('dialog', { name: '票价选择' })
-    await tapAnywhere(page, '立即购买')
+    await tapButtonAnywhere(page, '立即购买')
     await sheet.getByRole('radio', { name: '普通席' }).check()
-    server.overrideResponse('buyTicketCheck', { delayMs: CHECK_DELAY_MS })
-    await tapAnywhere(page, '确定')
+    server.overrideNextResponse('buyTicketCheck', { delayMs: CHECK_DELAY_MS })
+    await tapButtonAnywhere(page, '确定')
     await sheet.getByRole('button', { name: '关闭' }).click()
     // Otherwise the sign-up form would open after the delayed response.
     await page.waitForTimeout(2 * CHECK_DELAY_MS)
@@ -108,7 +108,7 @@ test('a user upgrades to a more expensive option, and pays the difference', asyn
   const page = await startApp({ path: trainingPage(TRAINING_ID.UPGRADEABLE_SUMMIT), user: 'main' })
   await page.getByRole('button', { name: '升级更高门票' }).click()
   await expect(page.getByRole('radio')).toHaveCount(1) // Only one option is more expensive. It is selected already.
-  await tapAnywhere(page, '确定')
+  await tapButtonAnywhere(page, '确定')
   await expect(getTopPage(page)).toContainText('补差价：¥1600')
   await payInSheet(page, '立即支付')
   await expect(getTopPage(page)).toContainText('支付成功')

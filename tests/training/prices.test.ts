@@ -1,10 +1,10 @@
-import { describe, expect, test } from 'vitest'
-import { getAmountToPay, getOriginalPrices, withOption } from '@/features/training/prices'
-
 /**
  * In the server's records, `combatPrice` is the price for alumni, `isCombatStudent` says that the user is one, and
  * `scribingPrice` is the usual price, which is crossed out. They are in yuan. The functions return cents.
  */
+
+import { describe, expect, test } from 'vitest'
+import { getAmountToPay, getOriginalPrices, withOption } from '@/features/training/prices'
 
 const FORM = { price: 19.9, combatPrice: 10.1 }
 const ALUMNUS_FORM = { ...FORM, isCombatStudent: true }

@@ -8,7 +8,7 @@ import { findValidElectronicTicket } from '../../server/training/electronicTicke
 import { REFRESHER_ID } from '../../server/training/refresherCourses.ts'
 import { getButtonAnywhere, getTopPage, tap } from '../support/pageActions.ts'
 import { profilePage } from '../support/routes.ts'
-import { submissionList } from '../support/submissionList.ts'
+import { defineSubmissions } from '../support/defineSubmissions.ts'
 import { electronicTicketPage } from './routes.ts'
 
 const getUserId = (db: Database) => getSeedUser(db, 'main').userId
@@ -26,7 +26,7 @@ function hasAppliedForRefund(db: Database): boolean {
 /** A cancellation has no form to fill in. */
 const waitForCancelButton = (page: Page) => getButtonAnywhere(page, '取消订单').waitFor()
 
-export default submissionList([
+export default defineSubmissions([
   {
     title: 'an application for a refund',
     path: profilePage(`ticketForm/TicketForm?id=${REFRESHER_ID.BOUGHT}`),

@@ -1,28 +1,28 @@
+/** The buttons on the page of a ticket. `campPurchase.spec.ts` and `priceOptions.spec.ts` test successful purchases. */
+
 import { getTraining } from '../../server/database/training/trainings.ts'
 import { TRAINING_ID } from '../../server/database/training/trainingSeeds.ts'
 import { expect, test } from '../support/app.ts'
-import { getButtonAnywhere, getTopPage, tapAnywhere } from '../support/pageActions.ts'
+import { getButtonAnywhere, getTopPage, tapButtonAnywhere } from '../support/pageActions.ts'
 import { lodgingPage, trainingPage } from './routes.ts'
-
-/** The buttons on the page of a ticket. `campPurchase.spec.ts` and `priceOptions.spec.ts` test successful purchases. */
 
 test.describe('the lodging button', () => {
   test('opens the order of a user who has ordered lodging', async ({ startApp }) => {
     const page = await startApp({ path: trainingPage(TRAINING_ID.BOUGHT_ALONE), user: 'main' })
     await expect(getButtonAnywhere(page, '添加同行人')).toBeVisible() // The page has loaded what the user has bought.
-    await tapAnywhere(page, '餐宿费')
+    await tapButtonAnywhere(page, '餐宿费')
     await expect(getTopPage(page)).toContainText('单间补差') // Staff have added this item to the order.
   })
 
   test('opens the shop if that sells the lodging', async ({ startApp }) => {
     const page = await startApp({ path: trainingPage(TRAINING_ID.LODGING_IN_SHOP), user: 'main' })
-    await tapAnywhere(page, '住宿费')
+    await tapButtonAnywhere(page, '住宿费')
     await expect(page).toHaveURL(/ShopDetail\?id=105$/)
   })
 
   test('asks users without a ticket to buy one first', async ({ startApp, getToasts }) => {
     const page = await startApp({ path: trainingPage(TRAINING_ID.ON_SALE), user: 'main' })
-    await tapAnywhere(page, '餐宿费')
+    await tapButtonAnywhere(page, '餐宿费')
     await expect.poll(getToasts).toContain('请先支付实训营门票')
   })
 })
@@ -36,7 +36,7 @@ test('the lodging form has no pay button if lodging is not sold yet', async ({ s
 test.describe('the buy button', () => {
   test('offers a call to customer service if the user can only sign up by phone', async ({ startApp, getToasts }) => {
     const page = await startApp({ path: trainingPage(TRAINING_ID.BY_INVITATION), user: 'main' })
-    await tapAnywhere(page, '立即购买')
+    await tapButtonAnywhere(page, '立即购买')
     await expect(page.getByText(/请联系客服，咨询报名！\s客服电话：400/)).toBeVisible()
     expect(await getToasts()).toEqual([]) // The dialog takes the place of the server's message.
   })
@@ -45,8 +45,8 @@ test.describe('the buy button', () => {
     const page = await startApp({ path: trainingPage(TRAINING_ID.ON_SALE), user: 'main' })
     await expect(getButtonAnywhere(page, '立即购买')).toBeVisible()
     getTraining(server.db, TRAINING_ID.ON_SALE).capacity = 0
-    await tapAnywhere(page, '立即购买')
-    await tapAnywhere(page, '确认') // The user has time for the event.
+    await tapButtonAnywhere(page, '立即购买')
+    await tapButtonAnywhere(page, '确认') // The user has time for the event.
     await expect(getButtonAnywhere(page, '已售罄')).toBeDisabled()
   })
 })

@@ -66,7 +66,7 @@ describe('uploadAliOss', () => {
       },
     },
   ])('rejects with a message for the user if $reason', async ({ path, response }) => {
-    server.overrideResponse(path, response)
+    server.overrideNextResponse(path, response)
     await expect(uploadAliOss(await createPictureFile())).rejects.toMatchObject({ msg: '上传失败', isSilent: false })
     expect(getOverlayTexts()).toEqual([])
   })

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { getUsers, getSeedUser } from '../../server/core/users.ts'
 import { expect, test, type StartOptions } from '../support/app.ts'
 import { logIn } from '../support/logIn.ts'
-import { tapAnywhere } from '../support/pageActions.ts'
+import { tapButtonAnywhere } from '../support/pageActions.ts'
 import {
   expectCurrentVideo,
   getVideoButton,
@@ -51,7 +51,7 @@ test('a moderator can hide replies and feature comments', async ({ startApp, ser
 
   await comment.getByText(COMMENT.firstReply).click(LONG_PRESS)
   await page.getByRole('menuitem', { name: '屏蔽' }).click()
-  await tapAnywhere(page, '确认')
+  await tapButtonAnywhere(page, '确认')
   // This button shows the number of replies.
   await expect(comment.getByRole('button', { name: '回复' })).toContainText(/\b1\b/)
 
@@ -76,19 +76,19 @@ test.describe('on iOS, where guests can use the tabs', () => {
     })
     await expectCurrentVideo(page, VIDEOS.cryingChild)
     await getVideoButton(page, '评论').click()
-    await tapAnywhere(page, '说点什么吧~')
+    await tapButtonAnywhere(page, '说点什么吧~')
     const commentField = page.getByRole('textbox', { name: '评论内容' })
     await commentField.fill(LONG_COMMENT)
     // The login expires before the comment is sent.
     getUsers(server.db).tokens.clear()
-    await tapAnywhere(page, '发布')
+    await tapButtonAnywhere(page, '发布')
     await expect(page).toHaveURL(/AppLogin/)
 
     await logIn(page, server, getSeedUser(server.db, 'main').telephone)
     await expect(commentField).toHaveValue(LONG_COMMENT)
-    await tapAnywhere(page, '发布')
+    await tapButtonAnywhere(page, '发布')
     await expect(commentField).toBeHidden()
-    await tapAnywhere(page, '关闭')
+    await tapButtonAnywhere(page, '关闭')
     await expectCurrentVideo(page, VIDEOS.cryingChild)
   })
 })

@@ -2,7 +2,7 @@
 
 import { expect, test } from '../support/app.ts'
 import { createDeferred } from '../support/deferred.ts'
-import { getSentFields, getTopPage, tapAnywhere } from '../support/pageActions.ts'
+import { getSentFields, getTopPage, tapButtonAnywhere } from '../support/pageActions.ts'
 import {
   expectCurrentVideo,
   expectVideoPaused,
@@ -25,10 +25,10 @@ test('the search opens a video, and the user moves on to recommended ones by a s
   const page = await startApp({ path: VIDEO_TAB_PATH, user: 'customer' })
   const getLatestRequest = () => getSentFields(server, 'getVideoRecommendList').at(-1)
 
-  await tapAnywhere(page, '搜索')
+  await tapButtonAnywhere(page, '搜索')
   await page.getByPlaceholder('请输入视频名称').fill('先 抱抱')
   await expect(page.getByText(/共找到1条与\s*先抱抱/)).toBeVisible()
-  await tapAnywhere(page, VIDEOS.cryingChild.title)
+  await tapButtonAnywhere(page, VIDEOS.cryingChild.title)
   await expectCurrentVideo(page, VIDEOS.cryingChild)
   await expectVideoPlays(page)
   expect(getLatestRequest()).toMatchObject({ videoId: String(VIDEOS.cryingChild.id), isSearch: 'true' })
@@ -56,18 +56,18 @@ test('a comment with forbidden words can be corrected and sent again, and its HT
   await expectCurrentVideo(page, VIDEOS.breakfast)
   await getVideoButton(page, '评论').click()
   await expect(page.getByText('1条评论')).toBeVisible()
-  await tapAnywhere(page, '说点什么吧~')
+  await tapButtonAnywhere(page, '说点什么吧~')
   const commentField = page.getByRole('textbox', { name: '评论内容' })
   await commentField.fill(`${LONG_COMMENT}加微信`)
-  await tapAnywhere(page, '发布')
+  await tapButtonAnywhere(page, '发布')
   await page.getByRole('button', { name: /加微信.*点击修改/s }).click()
   await expect(commentField).toHaveValue(`${LONG_COMMENT}加微信`)
 
   await commentField.fill(`<b>${LONG_COMMENT}`)
-  await tapAnywhere(page, '发布')
+  await tapButtonAnywhere(page, '发布')
   await expect(page.getByText('2条评论')).toBeVisible()
   await expect(page.getByText('<b>今天早上')).toBeVisible()
-  await tapAnywhere(page, '关闭')
+  await tapButtonAnywhere(page, '关闭')
   await expect(getVideoButton(page, '评论')).toContainText('2')
 })
 
@@ -82,11 +82,11 @@ test('the user opens a favorite from the grid, and removes it there', async ({ s
   await expect.poll(() => getSentFields(server, 'addFavorites')).toHaveLength(1)
 
   await page.getByRole('tab', { name: '收藏' }).click()
-  await tapAnywhere(page, VIDEOS.breakfast.title)
+  await tapButtonAnywhere(page, VIDEOS.breakfast.title)
   await expect(page).toHaveURL(/CollectDetail\?collectId=7002/)
   await getVideoButton(page, '收藏').click()
   await expect.poll(() => getSentFields(server, 'removeFavorites')).toHaveLength(1)
-  await tapAnywhere(page, '返回')
+  await tapButtonAnywhere(page, '返回')
   await expect(page.getByText('暂无收藏哦~')).toBeVisible()
 })
 
@@ -94,7 +94,7 @@ test('the tab bar is only dark in the video tab', async ({ startApp }) => {
   const page = await startApp({ path: VIDEO_TAB_PATH, user: 'customer' })
   const getTabBar = () => getTopPage(page).getByRole('navigation', { name: '主导航' })
   await expect(getTabBar()).toHaveCSS('background-color', 'rgb(21, 22, 23)')
-  await tapAnywhere(page, '首页')
+  await tapButtonAnywhere(page, '首页')
   await expect(getTabBar()).toHaveCSS('background-color', 'rgb(255, 255, 255)')
 })
 
@@ -108,8 +108,8 @@ test('each loop of a video counts as a play, but resuming it after a pause does 
   await page.route(/\.m3u8\?/, (route) => route.abort())
   await startApp({ path: VIDEO_TAB_PATH, user: 'main', localStorage: startWithVideo(VIDEOS.breakfast) })
   await expectVideoPlays(page)
-  await tapAnywhere(page, '暂停')
-  await tapAnywhere(page, '播放')
+  await tapButtonAnywhere(page, '暂停')
+  await tapButtonAnywhere(page, '播放')
   await expectVideoPlays(page)
   expect(getSentFields(server, 'addPlayCounts')).toHaveLength(1)
 
@@ -138,12 +138,12 @@ test('a paused video stays paused when the next page of the list arrives', async
   await page.keyboard.press('ArrowDown')
   await expectCurrentVideo(page, VIDEOS.cryingChild)
   await expectVideoPlays(page)
-  await tapAnywhere(page, '暂停')
+  await tapButtonAnywhere(page, '暂停')
   const response = page.waitForResponse('**/getVideoRecommendList')
   permission.resolve()
   await response
   // Once the filter has loaded its categories, the app has also processed the earlier response.
-  await tapAnywhere(page, '筛选')
+  await tapButtonAnywhere(page, '筛选')
   await expect(page.getByRole('button', { name: '全部' })).toBeVisible()
   await expectVideoPaused(page)
 })
@@ -158,12 +158,12 @@ test('the filter can be closed after an error, and the user can then load the ca
     localStorage: startWithVideo(VIDEOS.breakfast),
   })
   await expectCurrentVideo(page, VIDEOS.breakfast)
-  await tapAnywhere(page, '筛选')
+  await tapButtonAnywhere(page, '筛选')
   await expect(page.getByRole('button', { name: '全部' })).toBeVisible()
-  server.overrideResponse('getVideoRecommendList', { code: 1, msg: '服务繁忙' })
-  await tapAnywhere(page, '运动与户外')
-  await tapAnywhere(page, '关闭')
-  await tapAnywhere(page, '重新加载')
+  server.overrideNextResponse('getVideoRecommendList', { code: 1, msg: '服务繁忙' })
+  await tapButtonAnywhere(page, '运动与户外')
+  await tapButtonAnywhere(page, '关闭')
+  await tapButtonAnywhere(page, '重新加载')
   await expectCurrentVideo(page, VIDEOS.outdoors)
   // The tab has started with a certain video, which may belong to another category. So the app no longer asks for it.
   expect(getSentFields(server, 'getVideoRecommendList').at(-1)).not.toHaveProperty('videoId')
@@ -215,7 +215,7 @@ test('the highlights of a class start with the tapped video, which can be shared
   await page.getByRole('button', { name: /带孩子去放风筝/ }).click()
   await expectCurrentVideo(page, VIDEOS.kite)
   await getVideoButton(page, '收藏').click()
-  await tapAnywhere(page, '分享当前视频')
+  await tapButtonAnywhere(page, '分享当前视频')
   const linkCard = page.getByRole('dialog', { name: /发送给朋友/ })
   await expect(linkCard).toContainText('带孩子去放风筝')
   // The link has no further parameters, such as the `isShare` of other shared links.

@@ -1,6 +1,6 @@
-import { pageList } from '../support/pageList.ts'
+import { definePages } from '../support/definePages.ts'
 
-export default pageList([
+export default definePages([
   { path: '/pages/home/swiperVideoList/SwiperVideoList', expectedText: /每晚同样的三件事.*1\.9万/s },
   { path: '/pages/home/collectDetail/CollectDetail?collectId=7006', expectedText: '给他找一个陪睡的小伙伴' },
   { path: '/pages/home/videoListSeach/VideoListSeach', expectedText: /热门搜索.*三步睡个好觉/s },

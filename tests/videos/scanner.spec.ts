@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test'
 import { getHomePage } from '../../server/database/home/homePage.ts'
 import { createPhoto, pickFiles } from '../support/album.ts'
 import { expect, test } from '../support/app.ts'
-import { tapAnywhere } from '../support/pageActions.ts'
+import { tapButtonAnywhere } from '../support/pageActions.ts'
 import { CAMERA_ALLOWED } from '../support/pictures.ts'
 import { expectCurrentVideo, VIDEO_TAB_PATH, VIDEOS } from './feedActions.ts'
 import { createBarcodePng, createCameraVideo } from './scannerCodes.ts'
@@ -11,7 +11,7 @@ import { createBarcodePng, createCameraVideo } from './scannerCodes.ts'
 const SCANNER_PATH = '/pages/home/scanQRcode/ScanQRcode'
 
 async function scanFromAlbum(page: Page, png: Buffer) {
-  await pickFiles(page, () => tapAnywhere(page, '相册'), createPhoto('code', png))
+  await pickFiles(page, () => tapButtonAnywhere(page, '相册'), createPhoto('code', png))
 }
 
 test('without a camera, the user can scan codes from the album, and only links to the app are opened', async ({
@@ -40,8 +40,8 @@ test('without a camera, the user can scan codes from the album, and only links t
   })
 
   await test.step('a link to another site is rejected, even if it contains the address of the app', async () => {
-    await tapAnywhere(page, '首页')
-    await tapAnywhere(page, '扫一扫')
+    await tapButtonAnywhere(page, '首页')
+    await tapButtonAnywhere(page, '扫一扫')
     const link = `https://theirs.example/?${server.url}${VIDEO_TAB_PATH}?vId=${VIDEOS.bedtime.id}`
     await scanFromAlbum(page, await createBarcodePng(link, 'PDF417'))
     await expect.poll(getToasts).toContain('非Velmora二维码，系统无法识别')
@@ -50,11 +50,11 @@ test('without a camera, the user can scan codes from the album, and only links t
   })
 
   await test.step('a code of another kind opens a lesson, which leads back to the home page', async () => {
-    await tapAnywhere(page, '扫一扫')
+    await tapButtonAnywhere(page, '扫一扫')
     const link = `${server.url}/pages/home/mutualDetail/MutualDetail?id=801`
     await scanFromAlbum(page, await createBarcodePng(link, 'Aztec'))
     await expect(page.getByText('开始互动，有惊喜')).toBeVisible()
-    await tapAnywhere(page, '返回')
+    await tapButtonAnywhere(page, '返回')
     await expect(page).toHaveURL(/index\/Index/)
   })
 })

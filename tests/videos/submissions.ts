@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { getCircle } from '../../server/database/circle/posts.ts'
 import { getTopPage, tap } from '../support/pageActions.ts'
-import { submissionList, type SubmissionCase } from '../support/submissionList.ts'
+import { defineSubmissions, type SubmissionCase } from '../support/defineSubmissions.ts'
 import { getVideoButton, LONG_COMMENT, VIDEOS } from './feedActions.ts'
 
 const REPLY = '明天我们家也试试'
@@ -31,7 +31,7 @@ const createCase = ({ buttonName, text, ...testCase }: CommentCase): SubmissionC
   isRepeatable: true,
 })
 
-export default submissionList([
+export default defineSubmissions([
   createCase({
     title: 'a comment on a short video',
     buttonName: '说点什么吧~',

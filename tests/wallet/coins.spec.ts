@@ -3,7 +3,13 @@
 import type { Page } from '@playwright/test'
 import { getSeedUser } from '../../server/core/users.ts'
 import { expect, test } from '../support/app.ts'
-import { acceptAgreement, expectText, readLocalStorage, tapAnywhere, tapContaining } from '../support/pageActions.ts'
+import {
+  acceptAgreement,
+  expectText,
+  readLocalStorage,
+  tapButtonAnywhere,
+  tapContaining,
+} from '../support/pageActions.ts'
 
 test.use({ os: 'ios', contextOptions: { reducedMotion: 'reduce' } })
 test.beforeEach(({ page }) => page.clock.install()) // For `acceptAgreement`.
@@ -16,7 +22,7 @@ const COLUMN_PAGE = '/pages/home/becomeVip/becomeVip?columnId=12&courseId=2011&t
 async function buyColumn(page: Page) {
   await tapContaining(page, /^购买本专栏/)
   await acceptAgreement(page)
-  await tapAnywhere(page, '确认支付')
+  await tapButtonAnywhere(page, '确认支付')
 }
 
 test('a user with too few coins buys some, recovers them after a network error, and buys a column', async ({
@@ -29,13 +35,13 @@ test('a user with too few coins buys some, recovers them after a network error, 
   const page = await startApp({ path: COLUMN_PAGE, user: 'customer' })
 
   /** Until the test calls this, the server doesn't receive any payments for coins. */
-  const endOutage = server.overrideResponse('finance', { dropRequest: true }, Infinity)
+  const endOutage = server.overrideNextResponse('finance', { dropRequest: true }, Infinity)
   await test.step('pay for coins while the server is unreachable', async () => {
     await buyColumn(page)
-    await tapAnywhere(page, '确定') // The user has too few coins, and agrees to buy some.
+    await tapButtonAnywhere(page, '确定') // The user has too few coins, and agrees to buy some.
     await page.getByRole('radio', { name: /54\.4/ }).click()
-    await tapAnywhere(page, '确认充值')
-    await tapAnywhere(page, '确认支付') // In the payment dialog of the phone.
+    await tapButtonAnywhere(page, '确认充值')
+    await tapButtonAnywhere(page, '确认支付') // In the payment dialog of the phone.
     await expect(page.getByText('网络异常')).toBeVisible()
   })
 
@@ -44,9 +50,9 @@ test('a user with too few coins buys some, recovers them after a network error, 
     await expectText(page, '30.00') // The user still has only the coins from before.
     await expect(page.getByText('网络异常'), 'the phone has delivered the payment again').toBeVisible()
     endOutage()
-    await tapAnywhere(page, '点击这里')
+    await tapButtonAnywhere(page, '点击这里')
     await expect(page.getByText('Lumiq币充值订单已成功恢复')).toBeVisible()
-    await tapAnywhere(page, '知道了')
+    await tapButtonAnywhere(page, '知道了')
     await expectText(page, '84.40') // 54.40 coins more.
     const paymentsWithoutCoins = await readLocalStorage(page, `iosRecoverPayInfo${user.userId}`)
     expect(paymentsWithoutCoins).toBeNull()
@@ -55,8 +61,8 @@ test('a user with too few coins buys some, recovers them after a network error, 
   await test.step('get the coins for an earlier payment when another one is canceled', async () => {
     // The simulated phone has a payment that the app doesn't know about.
     await page.evaluate(`phone.addApplePurchase('${SMALLEST_COIN_PRODUCT}')`)
-    await tapAnywhere(page, '确认充值')
-    await tapAnywhere(page, '取消支付')
+    await tapButtonAnywhere(page, '确认充值')
+    await tapButtonAnywhere(page, '取消支付')
     await expectText(page, '89.20') // 4.80 coins more.
     const unfinishedPayments = await readLocalStorage(page, 'runtime:applePurchases')
     expect(unfinishedPayments).toEqual([])

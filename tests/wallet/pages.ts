@@ -5,7 +5,7 @@ import { formatRoute } from '../../src/navigation/route.ts'
 import type { Database } from '../../server/core/database.ts'
 import { getSeedUser } from '../../server/core/users.ts'
 import { getRewardAccount } from '../../server/database/wallet/withdrawals.ts'
-import { pageList } from '../support/pageList.ts'
+import { definePages } from '../support/definePages.ts'
 
 const INCOME_PAGE = '/pages/profile/incomeDetails/IncomeDetails'
 
@@ -17,7 +17,7 @@ function getRewardPath(db: Database): string {
   return formatRoute({ path: 'pages/grow/shareDetails/ShareDetails', query: { data } })
 }
 
-export default pageList([
+export default definePages([
   // Coins and purchases
   { path: '/pages/profile/recharge/recharge', expectedText: '200.00' },
   { path: '/pages/profile/buyLog/BuyLog', expectedText: '安心入睡' },

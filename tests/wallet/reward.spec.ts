@@ -10,7 +10,7 @@ import {
   expectText,
   getSentFields,
   readLocalStorage,
-  tapAnywhere,
+  tapButtonAnywhere,
   tapContaining,
 } from '../support/pageActions.ts'
 import { ALBUM_ALLOWED, captureSavedPicture, readPngSize, readQrCode } from '../support/pictures.ts'
@@ -47,10 +47,10 @@ test("a user invites a friend with a poster, and withdraws the reward for the fr
     await tapContaining(page, /去推荐/)
     const columnRow = page.getByRole('listitem').filter({ hasText: COLUMN_NAME })
     await columnRow.getByRole('button', { name: '去邀请' }).click()
-    const poster = await captureSavedPicture(page, () => tapAnywhere(page, '保存图片'))
+    const poster = await captureSavedPicture(page, () => tapButtonAnywhere(page, '保存图片'))
     expect(readPngSize(poster)).toEqual({ width: 1160, height: 1440 })
     expect(await readQrCode(poster)).toBe(server.url + linkedPath)
-    await tapAnywhere(page, '取消')
+    await tapButtonAnywhere(page, '取消')
     // The app deletes the stored poster when the user closes it.
     expect(await readLocalStorage(page, 'shareAnnualImgUrl')).toBeNull()
   })
@@ -60,8 +60,8 @@ test("a user invites a friend with a poster, and withdraws the reward for the fr
     await startApp({ path: linkedPath, user: 'customer' })
     await tapContaining(page, /^立即支付/)
     await acceptAgreement(page)
-    await tapAnywhere(page, '立即支付')
-    await tapAnywhere(page, '确认支付')
+    await tapButtonAnywhere(page, '立即支付')
+    await tapButtonAnywhere(page, '确认支付')
     await expect.poll(findFriendOrder).toMatchObject({ state: 'paid', promoteId: user.userId })
   })
 
@@ -82,15 +82,15 @@ test("a user invites a friend with a poster, and withdraws the reward for the fr
   })
 
   await test.step('withdraw it to Alipay; the app removes spaces and commas from the form', async () => {
-    await tapAnywhere(page, '提现')
-    await tapAnywhere(page, '我知道了')
+    await tapButtonAnywhere(page, '提现')
+    await tapButtonAnywhere(page, '我知道了')
     await page.getByRole('radio', { name: '提现至支付宝' }).check()
-    await tapAnywhere(page, '确认提现')
+    await tapButtonAnywhere(page, '确认提现')
     await page.getByLabel('姓名').fill('陆, 晓雯')
-    await tapAnywhere(page, '确认提现')
+    await tapButtonAnywhere(page, '确认提现')
     await expect.poll(getToasts).toContain('账户不能为空！')
     await page.getByLabel('账户').fill('lu @example.com')
-    await tapAnywhere(page, '确认提现')
+    await tapButtonAnywhere(page, '确认提现')
     await expectText(page, '提现申请已提交')
     expect(getSentFields(server, 'applyWithdrawal')).toMatchObject([
       { name: '陆晓雯', account: 'lu@example.com', rewardType: '0' },
@@ -100,8 +100,8 @@ test("a user invites a friend with a poster, and withdraws the reward for the fr
   await test.step('no other withdrawal is possible during the review', async () => {
     await page.goBack()
     await expectText(page, '¥0')
-    await tapAnywhere(page, '提现')
-    await tapAnywhere(page, '我知道了')
+    await tapButtonAnywhere(page, '提现')
+    await tapButtonAnywhere(page, '我知道了')
     await expect.poll(getToasts).toContain('提现审核中')
   })
 

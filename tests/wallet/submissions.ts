@@ -4,11 +4,11 @@ import { getSeedUser } from '../../server/core/users.ts'
 import type { Database } from '../../server/core/database.ts'
 import { getRewardAccount } from '../../server/database/wallet/withdrawals.ts'
 import { getTopPage, tap } from '../support/pageActions.ts'
-import { submissionList } from '../support/submissionList.ts'
+import { defineSubmissions } from '../support/defineSubmissions.ts'
 
 const countWithdrawals = (db: Database) => getRewardAccount(db, getSeedUser(db, 'main').userId).withdrawals.length
 
-export default submissionList([
+export default defineSubmissions([
   {
     title: 'a withdrawal to WeChat',
     path: '/pages/profile/withdrawals/Withdrawals?minimum=100',

@@ -1,9 +1,10 @@
 /**
  * The posts with which the circle starts. Their order decides their ids, so new ones go to the end.
  *
- * A comment is written as `[author, text, replies]`. A reply is written as `[author, text, repliesTo]`, where `repliesTo`
- * is the author of the reply that it answers. The ids and names of topics are those of a lesson, a questionnaire or a
- * goal elsewhere in the seed data. Posts about the results of self-checks are in `selfCheckPosts.ts`.
+ * A comment is written as `[author, text, replies]`. A reply is written as `[author, text, repliesTo]`, where
+ * `repliesTo` is the author of the reply that it answers. The ids and names of topics are those of a lesson, a
+ * questionnaire or a goal elsewhere in the seed data. Posts about the results of self-checks are in
+ * `selfCheckPosts.ts`.
  */
 
 import { POST_LESSON_TYPE, POST_STATUS } from '../../../src/apis/records/circle'

@@ -50,7 +50,9 @@ export interface Post extends UserText {
   isFeatured: boolean
   /** Missing for featured homework in the seed data of the class programme. Its authors get no message about it. */
   featuredBy?: { userId: number; time: number }
-  /** The author has deleted the post. If a moderator has hidden it instead, it stays in the author's list of homework. */
+  /**
+   * The author has deleted the post. If a moderator has hidden it instead, it stays in the author's list of homework.
+   */
   isDeletedByAuthor?: boolean
   shareCount: number
   comments: Comment[]

@@ -11,8 +11,8 @@ const getCandidates = defineTable((db) => {
   seedExamOrders(db)
   return createSeedCandidates(db)
 })
-// The seed data of this table includes orders and certificates. These two calls make the server load the table before it
-// reads the orders or the certificates of a user.
+// The seed data of this table includes orders and certificates. These two calls make the server load the table before
+// it reads the orders or the certificates of a user.
 registerTableWithOrders(getCandidates)
 registerCertificateAwarder(getCandidates)
 

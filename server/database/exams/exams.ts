@@ -23,7 +23,9 @@ export interface Exam {
   description: string
   picture: string
   items: ExamItem[]
-  /** The fields that staff have set up for the registration form of this exam. Other fields are the same for all exams. */
+  /**
+   * The fields that staff have set up for the registration form of this exam. Other fields are the same for all exams.
+   */
   configuredFields: ClientConfigField[]
 }
 

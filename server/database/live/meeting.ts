@@ -1,6 +1,6 @@
 /**
- * The transcript of the one recorded class meeting. The video of the meeting shows each paragraph as one slide. So after
- * a change here, create the video again: `npx tsx server/media/make/meeting.mjs`.
+ * The transcript of the one recorded class meeting. The video of the meeting shows each paragraph as one slide. So
+ * after a change here, create the video again: `npx tsx server/media/make/meeting.mjs`.
  */
 
 /** How long the video shows each paragraph. */

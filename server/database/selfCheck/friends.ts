@@ -1,8 +1,8 @@
+/** The people for whom users fill in self-checks. They needn't have an account. */
+
 import { SELF_CHECK_SEX } from '../../../src/apis/records/selfCheck'
 import { defineTable } from '../../core/database'
 import { getSeedUser } from '../../core/users'
-
-/** The people for whom users fill in self-checks. They needn't have an account. */
 
 export interface Friend {
   id: number

@@ -1,11 +1,11 @@
+/** Opens the detail page of the item in the audio player, and the list that an item belongs to. */
+
 import { ITEM_TYPE, type ItemParents } from '@/apis/records/player'
 import { back, getCurrentRoute, getPageBelow, push, replace, topPage, type Params } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { player, type Item } from '@/store/player'
 import { getTrainingId } from '@/store/player/fetchItem'
 import { COLUMN_PAGE, getContentType, getTypeSettings, lessonListPages, TEACHER_PAGE } from '@/store/player/itemTypes'
-
-/** Opens the detail page of the item in the audio player, and the list that an item belongs to. */
 
 /** The server's `writerId` for columns of the platform itself. They have another page than the columns of a teacher. */
 const PLATFORM_WRITER_ID = 1

@@ -4,7 +4,9 @@ import { computed, ref, type Ref } from 'vue'
 const GLIDE_MS = 140
 /** If the finger rests for longer than this before it is lifted, it isn't a flick. */
 const MAX_FLICK_PAUSE_MS = 80
-/** Two events can arrive almost at the same time. Without this minimum, the speed between them would be far too high. */
+/**
+ * Two events can arrive almost at the same time. Without this minimum, the speed between them would be far too high.
+ */
 const MIN_EVENT_INTERVAL_MS = 8
 
 /**

@@ -6,7 +6,8 @@ const BUFFER_SECONDS = 15
 
 interface SourceCallbacks {
   /**
-   * The video has a source, so `play` may be called. The source can still fail. Runs a second time if hls.js takes over.
+   * The video has a source, so `play` may be called. The source can still fail. Runs a second time if hls.js takes
+   * over.
    */
   onReady(): void
   /** The source can't be loaded or played. */

@@ -26,8 +26,8 @@ interface VideoSourceOptions {
  * Sets the source of a `<video>`, which has no `src` in its template. If the stream fails, the file continues at the
  * same position.
  *
- * URLs that differ only in their query belong to the same video, see `getRecordingPath`. They are only loaded if the old
- * ones have failed. Another video is loaded at once, and stays paused.
+ * URLs that differ only in their query belong to the same video, see `getRecordingPath`. They are only loaded if the
+ * old ones have failed. Another video is loaded at once, and stays paused.
  *
  *     const { play, pause, hasFailed, retry } = useVideoSource(useTemplateRef('video'), () => ({ streamUrl, fileUrl }))
  */

@@ -46,8 +46,8 @@ export function useFrameLoad(getAddress: () => string) {
   return {
     state,
     /**
-     * Use this as a part of the iframe's `key`. Then `reload` creates a new iframe. Reloading the existing one would add
-     * an entry to the browser's history.
+     * Use this as a part of the iframe's `key`. Then `reload` creates a new iframe. Reloading the existing one would
+     * add an entry to the browser's history.
      */
     attempt: readonly(attempt),
     reload() {

@@ -10,8 +10,8 @@ export const CIRCLE_SHARE_TYPE = 27
 type ShareTexts = Pick<CirclePost, 'shareTitle' | 'shareContent'>
 
 /**
- * For pages that show posts. `pageSubject` is shared when the user shares the page itself, and `shareType` says which of
- * the server's share settings replace what the subject lacks.
+ * For pages that show posts. `pageSubject` is shared when the user shares the page itself, and `shareType` says which
+ * of the server's share settings replace what the subject lacks.
  */
 export function usePostShare(pageSubject: MaybeRefOrGetter<ShareSubject>, shareType?: number) {
   const share = useShare(pageSubject, { type: shareType, makePicture: openPostPoster })

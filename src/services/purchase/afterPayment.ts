@@ -1,3 +1,9 @@
+/**
+ * Tells the user the result of a payment, and leads them from the paying page, on which they have bought something, to
+ * the next one. That is usually the payment's `target`, which shows what they have bought. `reactions.ts` says what is
+ * told and opened when.
+ */
+
 import { back, openPath, push, replace, topPage, type Page } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { posterPageQuery } from '@/services/handovers/payment'
@@ -12,12 +18,6 @@ import type { Payment } from './payments'
 import { isPaidWithAlipay, purposeSettings } from './purposes'
 import { getPaidReaction, getUnpaidReaction } from './reactions'
 import { restoreOrderToShow } from './storeOrderToShow'
-
-/**
- * Tells the user the result of a payment, and leads them from the paying page, on which they have bought something, to
- * the next one. That is usually the payment's `target`, which shows what they have bought. `reactions.ts` says what is
- * told and opened when.
- */
 
 /** Returns the name of the product, for messages on other pages than the one that sold it. */
 export const formatProductName = ({ product }: Payment) => (product.name ? `「${product.name}」` : '')

@@ -1,10 +1,10 @@
-import { formatCents, toCents, toCentsOrZero, type Amount } from '@/utils/prices'
-import type { Offer, PaymentChoice } from './types'
-
 /**
  * Calculates what the user has to pay. Beans are credits that users earn in the app, and pay a part of some prices
  * with: a bean is worth one yuan. A column is a series of lessons that is sold as a whole.
  */
+
+import { formatCents, toCents, toCentsOrZero, type Amount } from '@/utils/prices'
+import type { Offer, PaymentChoice } from './types'
 
 export const isZero = (amount: Amount) => toCents(amount) === 0
 

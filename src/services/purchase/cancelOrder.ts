@@ -1,3 +1,8 @@
+/**
+ * For pages on which the user can cancel an order: `ensureUnpaid` runs before the request, and `markOrderClosed` after
+ * it.
+ */
+
 import { createSilentError, RequestError } from '@/apis/http'
 import { showLoadingOverlay } from '@/platform/feedback'
 import { CONFIRMING_DO_NOT_PAY_AGAIN, CONFIRMING_RESULT } from './confirmation'
@@ -6,11 +11,6 @@ import { applyEvent, findStoredPayment } from './paymentChanges'
 import { applyResult } from './paymentResults'
 import { getPayments } from './payments'
 import { isPending } from './paymentStates'
-
-/**
- * For pages on which the user can cancel an order: `ensureUnpaid` runs before the request, and `markOrderClosed` after
- * it.
- */
 
 /** Throws an error for the user if the order is paid, or if its result isn't known yet. */
 export async function ensureUnpaid(orderNo: number | string | undefined) {

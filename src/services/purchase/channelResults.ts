@@ -1,14 +1,14 @@
-import { clearLaunchArguments, getLaunchArguments } from '@/platform/launchArguments'
-import { cardPaymentResult } from '@/services/handovers/payment'
-import { PAY_METHOD, type PayMethod } from '@/services/payCodes'
-import { MAX_PAYMENT_MS } from './paymentDeadlines'
-import { isSamePayment, storedPayments, type Payment } from './payments'
-
 /**
  * The results that the cashier and the page for bank cards leave for the page that opened them. The cashier is a mini
  * program in WeChat, which reopens the app with the text "success" or "error". The page for bank cards stores one of
  * these texts. Neither says for which order the user has paid.
  */
+
+import { clearLaunchArguments, getLaunchArguments } from '@/platform/launchArguments'
+import { cardPaymentResult } from '@/services/handovers/payment'
+import { PAY_METHOD, type PayMethod } from '@/services/payCodes'
+import { MAX_PAYMENT_MS } from './paymentDeadlines'
+import { isSamePayment, storedPayments, type Payment } from './payments'
 
 type ChannelResult = 'paid' | 'unpaid'
 

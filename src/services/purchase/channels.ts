@@ -1,3 +1,8 @@
+/**
+ * Opens the channels that take the money: WeChat, Alipay, the cashier (a mini program in WeChat), and the page for bank
+ * cards.
+ */
+
 import type { Fields } from '@/apis/http'
 import type { WechatPrepayment } from '@/apis/records/payment'
 import { back, push, topPage, type Page } from '@/navigation'
@@ -14,11 +19,6 @@ import { getPayments, isSamePayment, type Payment } from './payments'
 import { isPending, type PayOutcome } from './paymentStates'
 import { isPaidWithAlipay, purposeSettings } from './purposes'
 import type { Order, Purpose } from './types'
-
-/**
- * Opens the channels that take the money: WeChat, Alipay, the cashier (a mini program in WeChat), and the page for bank
- * cards.
- */
 
 const CARD_PAGE = 'pages/shoping/fastPayment/paymentList'
 

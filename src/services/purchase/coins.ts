@@ -1,3 +1,8 @@
+/**
+ * On iOS, most content is paid for with coins, the app's own currency, which users buy from Apple. On Android it costs
+ * money.
+ */
+
 import { RequestError } from '@/apis/http'
 import { config } from '@/config'
 import { push } from '@/navigation'
@@ -8,11 +13,6 @@ import { loadPublishedIosVersion } from '@/services/update/onlineVersion'
 import { compareVersions } from '@/utils/versions'
 import { purposeSettings } from './purposes'
 import type { Purpose } from './types'
-
-/**
- * On iOS, most content is paid for with coins, the app's own currency, which users buy from Apple. On Android it costs
- * money.
- */
 
 /** What the coins are called on screen. */
 export const COIN_NAME = 'Lumiq币'

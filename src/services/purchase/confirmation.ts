@@ -1,8 +1,3 @@
-import { applyEvent } from './paymentChanges'
-import { getPayments, isSameProduct, type Payment } from './payments'
-import { isPending } from './paymentStates'
-import type { Product } from './types'
-
 /**
  * For pages that show a product or an order. After a successful payment it takes the server some seconds to learn of
  * the money: the payment awaits its confirmation. Until then, the server's records look as if the user hadn't paid, and
@@ -10,6 +5,11 @@ import type { Product } from './types'
  *
  * Components that call these functions are updated when a payment changes.
  */
+
+import { applyEvent } from './paymentChanges'
+import { getPayments, isSameProduct, type Payment } from './payments'
+import { isPending } from './paymentStates'
+import type { Product } from './types'
 
 /** What buttons and messages say while a payment awaits its confirmation. */
 export const CONFIRMING_RESULT = '支付结果确认中'

@@ -1,3 +1,8 @@
+/**
+ * Before a page sells something, it finds out how the user's earlier payments have ended. Otherwise the user could pay
+ * twice for the same product, or the new order could make the server close an earlier one that the user has just paid.
+ */
+
 import { isResponseLost, RequestError } from '@/apis/http'
 import { formatRoute } from '@/navigation'
 import { showDialog, showLoadingOverlay, toast } from '@/platform/feedback'
@@ -13,11 +18,6 @@ import { isPending, wasPaid, type ResultEvent } from './paymentStates'
 import { purposeSettings } from './purposes'
 import { conflictsWith } from './supersedePayments'
 import type { Product, PurchaseContext, PurchaseOptions } from './types'
-
-/**
- * Before a page sells something, it finds out how the user's earlier payments have ended. Otherwise the user could pay
- * twice for the same product, or the new order could make the server close an earlier one that the user has just paid.
- */
 
 export const ALREADY_OWNED = '您已购买，无需再次支付'
 

@@ -1,3 +1,5 @@
+/** Finds out how a payment has ended. Nothing here changes the payment or tells the user: that is for `applyResult`. */
+
 import { RequestError, undefinedIfRejected } from '@/apis/http'
 import { isPaid, toPayQuery } from '@/services/payQuery'
 import { wait } from '@/utils/wait'
@@ -7,8 +9,6 @@ import type { Payment } from './payments'
 import { awaitsServer, paymentStates, wasPaid, type ResultEvent, type ResultSource } from './paymentStates'
 import { purposeSettings } from './purposes'
 import type { PurchaseOptions } from './types'
-
-/** Finds out how a payment has ended. Nothing here changes the payment or tells the user: that is for `applyResult`. */
 
 /** An option of the page that sells the product. Other pages can't tell whether the user owns it. */
 type RefreshOwnership = PurchaseOptions['refreshOwnership']

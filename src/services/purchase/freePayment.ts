@@ -1,3 +1,8 @@
+/**
+ * Payments that coins or beans cover completely. The server takes them as soon as it receives the request, so no
+ * channel is involved.
+ */
+
 import { isResponseLost, mayHaveSucceeded } from '@/apis/http'
 import { trackPayment } from './createPayment'
 import { applyEvent } from './paymentChanges'
@@ -5,11 +10,6 @@ import { applyResult } from './paymentResults'
 import type { Payment } from './payments'
 import { supersedeEarlierPayments } from './supersedePayments'
 import type { PurchaseContext } from './types'
-
-/**
- * Payments that coins or beans cover completely. The server takes them as soon as it receives the request, so no
- * channel is involved.
- */
 
 /**
  * Sends a request that takes coins or beans. If its response is lost, the page finds out whether they were taken. If

@@ -1,9 +1,9 @@
+/** How the server's requests for a payment identify the order. Each business has its own endpoints and field names. */
+
 import type { Fields } from '@/apis/http'
 import { callWeixin, callWeixinPractice, examRegistrationPrePay, shopOrderPay } from '@/apis/payment'
 import { BUSINESS_TYPE, type BusinessType } from '@/services/payCodes'
 import type { Order } from './types'
-
-/** How the server's requests for a payment identify the order. Each business has its own endpoints and field names. */
 
 /** The endpoints that start a payment through WeChat or with a bank card. */
 export const prepayEndpoints = {

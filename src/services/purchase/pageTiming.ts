@@ -1,6 +1,6 @@
-import { topPage, type Page } from '@/navigation'
-
 /** Changes to a page that wait until the user sees it, so that nobody is taken away from another page. */
+
+import { topPage, type Page } from '@/navigation'
 
 /**
  * Runs `callback` after the delay: at once if the page is on top then, or else as soon as the user comes back to it.

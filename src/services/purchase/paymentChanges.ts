@@ -1,8 +1,8 @@
+/** Stores payments and changes their state, as the table in `paymentStates.ts` says. */
+
 import { shallowRef, watch } from 'vue'
 import { getPayments, isSamePayment, storedPayments, type Payment } from './payments'
 import { getOutcome, paymentStates, wasPaid, type PaymentEvent, type StartEvent } from './paymentStates'
-
-/** Stores payments and changes their state, as the table in `paymentStates.ts` says. */
 
 /**
  * Finds the stored version of a payment, with its present state. If the user has tried to pay for the same order again,

@@ -1,7 +1,7 @@
+/** How long a payment can succeed, and how long the app waits until the server knows of it. */
+
 import { onForegroundChange } from '@/platform/appState'
 import type { Payment } from './payments'
-
-/** How long a payment can succeed, and how long the app waits until the server knows of it. */
 
 /** Channels accept the payment for an order for at most two hours. */
 export const MAX_PAYMENT_MS = 2 * 60 * 60 * 1000

@@ -1,7 +1,7 @@
+/** Notices that tell the user the result of a payment above all pages. `PaymentNotice.vue` shows them. */
+
 import { findStoredPayment } from './paymentChanges'
 import { getPayments, storedPayments, type Payment } from './payments'
-
-/** Notices that tell the user the result of a payment above all pages. `PaymentNotice.vue` shows them. */
 
 /** Call this if no page shows the result, for example because the paying page was closed. */
 export const showPaymentNotice = (payment: Payment) => setUnreadNotice(payment, true)

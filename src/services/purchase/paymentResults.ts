@@ -1,3 +1,8 @@
+/**
+ * Acts on the results of payments. `applyResult` gets a result that is known, `fetchAndApplyResult` finds it out first.
+ * As long as the result is open or the server hasn't confirmed it, `pollResult` asks for it again.
+ */
+
 import { isHandledByApp } from '@/apis/http'
 import type { Page } from '@/navigation'
 import { showLoadingOverlay } from '@/platform/feedback'
@@ -13,11 +18,6 @@ import { showPaymentNotice } from './paymentNotices'
 import { getPayments, type Payment } from './payments'
 import { awaitsChannelResult, awaitsServer, paymentStates, wasPaid, type ResultEvent } from './paymentStates'
 import { leavesPageWhenPaid } from './reactions'
-
-/**
- * Acts on the results of payments. `applyResult` gets a result that is known, `fetchAndApplyResult` finds it out first.
- * As long as the result is open or the server hasn't confirmed it, `pollResult` asks for it again.
- */
 
 /**
  * Stores the result of a payment, and tells the user once. `sellingPage` is a page on which the user is buying

@@ -1,3 +1,10 @@
+/**
+ * The server's list of payments may not contain those for tickets and exams. For these, the record of the product shows
+ * whether the user has paid.
+ *
+ * `purposes.ts` loads this file with `import()` when it is needed, so that pages that sell other products open faster.
+ */
+
 import { examRegistrationDetail, examRegistrationPreCheck } from '@/apis/certificate'
 import { EXAM_STATE } from '@/apis/records/exams'
 import { INTRO_STATUS, TICKET_TYPE } from '@/apis/records/tickets'
@@ -5,13 +12,6 @@ import { PERSON_STATUS } from '@/apis/records/training'
 import { actualCombatClassOfflineActivityIntroducePage as getClassIntro, payTicketDetail } from '@/apis/tickets'
 import { electronicTicketDetail, getUnpaidOrder as getTrainingOrder } from '@/apis/training'
 import type { Payment } from './payments'
-
-/**
- * The server's list of payments may not contain those for tickets and exams. For these, the record of the product shows
- * whether the user has paid.
- *
- * `purposes.ts` loads this file with `import()` when it is needed, so that pages that sell other products open faster.
- */
 
 /** The user hasn't asked for these records, so they don't see the server's message if it rejects a request. */
 const QUIET = { ignoreToast: true }

@@ -1,10 +1,10 @@
+/** What the app does on the paying page once the result of a payment is known. It depends on what was bought. */
+
 import { MESSAGE_READING_MS } from '@/platform/feedback'
 import type { PaidFlag } from '@/services/paidFlags'
 import type { Payment } from './payments'
 import { isPaidWithAlipay } from './purposes'
 import type { Purpose } from './types'
-
-/** What the app does on the paying page once the result of a payment is known. It depends on what was bought. */
 
 interface Reaction {
   /** Shown at once, in a toast. */

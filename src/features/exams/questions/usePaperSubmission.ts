@@ -65,8 +65,8 @@ export function usePaperSubmission(getQuestions: () => Question[]) {
 }
 
 /**
- * Whether both lists contain the same questions with the same chosen options, in any order. The server sends the same id
- * as a number or as a string.
+ * Whether both lists contain the same questions with the same chosen options, in any order. The server sends the same
+ * id as a number or as a string.
  */
 function haveSameAnswers(questions: Question[], otherQuestions: Question[]): boolean {
   const otherChoices = new Map(otherQuestions.map(({ id, chosenLetters }) => [String(id), chosenLetters.join()]))

@@ -1,4 +1,6 @@
-/** How the home page writes dates. A date in another format than the expected one is shown as the server has sent it. */
+/**
+ * How the home page writes dates. A date in another format than the expected one is shown as the server has sent it.
+ */
 
 import { add0, commentTimeHours } from '@/utils/dates'
 import { formatInChina, parseDateParts, parseIsoTime } from '../chinaTime'

@@ -12,7 +12,9 @@ import { INVALID_RESPONSE, ZarvicError } from '../errors'
 import { legacyResourceType } from '../legacyHomework'
 import { parseId, toTrimmedText } from '../values'
 
-/** The tabs have the server's names for the two lists: `recommend` is the featured homework, and `desc` all homework. */
+/**
+ * The tabs have the server's names for the two lists: `recommend` is the featured homework, and `desc` all homework.
+ */
 type Tab = 'recommend' | 'desc'
 
 /** Loads the homework that the class has submitted for a content item. The user switches between the two lists. */

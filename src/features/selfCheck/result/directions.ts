@@ -14,7 +14,9 @@ export interface Direction {
   courses: ReasonCourse[]
 }
 
-/** `parentId` is the number of the direction. From 7 on, directions only have courses, and their value means nothing. */
+/**
+ * `parentId` is the number of the direction. From 7 on, directions only have courses, and their value means nothing.
+ */
 const FIRST_PARENT_ID_WITHOUT_VALUE = 7
 
 /** In a comparison of two checks, `earlierReasons` are those of the earlier one. */

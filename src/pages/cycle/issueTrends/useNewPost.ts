@@ -15,7 +15,8 @@ export interface SelectedForum {
 }
 
 /**
- * How long the page stays open after a draft was saved. If the user goes on with the post in this time, it doesn't close.
+ * How long the page stays open after a draft was saved. If the user goes on with the post in this time, it doesn't
+ * close.
  */
 const LEAVE_DELAY_MS = 1000
 

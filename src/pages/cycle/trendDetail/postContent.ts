@@ -20,8 +20,8 @@ interface PostContent {
 export const isCheckIn = ({ goalId }: Pick<CirclePostDetail, 'goalId'>) => Number(goalId) > 0
 
 /**
- * Returns what the page shows of a post. The result is `undefined` for a check-in that is neither in the forum for small
- * targets nor about a lesson: of such a post, only the author and the comments are shown.
+ * Returns what the page shows of a post. The result is `undefined` for a check-in that is neither in the forum for
+ * small targets nor about a lesson: of such a post, only the author and the comments are shown.
  */
 export function getPostContent(post: CirclePostDetail): PostContent | undefined {
   const text = post.postContent

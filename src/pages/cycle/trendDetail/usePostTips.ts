@@ -44,7 +44,8 @@ export function usePostTips({ postId, post, comments, updatePost }: PostState) {
       else comments.updateRow(id, { alreadyGratitude: true })
     },
   })
-  // `usePost` reloads the comments when the user returns from paying. The server may confirm the payment later than that.
+  // `usePost` reloads the comments when the user returns from paying. The server may confirm the payment later than
+  // that.
   onPaid(() => comments.reload())
 
   async function loadTipStatus({ kind, id }: Product): Promise<TipStatus> {

@@ -1,10 +1,10 @@
-import Big from 'big.js'
-import type { FoodItem } from '@/apis/records/diet'
-
 /**
  * The cart is a list of foods with their values for the chosen weight. It contains each food once, and the newest
  * first.
  */
+
+import Big from 'big.js'
+import type { FoodItem } from '@/apis/records/diet'
 
 const MAX_ROWS = 99
 

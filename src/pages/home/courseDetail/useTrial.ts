@@ -5,8 +5,8 @@ import { closePlayer, isCurrentItem, onPlayerEvent, pause, player } from '@/stor
 import { getRecordingPath } from '@/utils/recordings'
 
 /**
- * Whether the recording of the course is only a trial. The server sends it to users who haven't bought the course. Their
- * status is `MEMBER`, although they aren't members.
+ * Whether the recording of the course is only a trial. The server sends it to users who haven't bought the course.
+ * Their status is `MEMBER`, although they aren't members.
  */
 const isTrial = ({ userBuyStatus, courseBeFree }: CourseRecord) => userBuyStatus === 'MEMBER' && !courseBeFree
 

@@ -53,7 +53,8 @@ type SelectedContestant = Readonly<Ref<LecturerItem | undefined>>
 function useCommentList(selectedContestant: SelectedContestant) {
   /**
    * The number of comments on each story, from the responses with the comments. The list of contestants also contains
-   * the number, but is older. The keys are objects and not ids, so a reloaded list of contestants replaces these numbers.
+   * the number, but is older. The keys are objects and not ids, so a reloaded list of contestants replaces these
+   * numbers.
    */
   const latestCounts = reactive(new WeakMap<LecturerItem, number>())
 

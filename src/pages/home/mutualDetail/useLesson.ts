@@ -36,7 +36,8 @@ export function useLesson() {
     return { id, sharer, lock, intro }
   })
 
-  // Guests always get a locked lesson. After the login it is loaded again, because the user may have unlocked it before.
+  // Guests always get a locked lesson. After the login it is loaded again, because the user may have unlocked it
+  // before.
   onLogin(() => {
     const lesson = lessonRequest.data.value
     if (!lesson || !isLocked(lesson.lock)) return
@@ -54,7 +55,9 @@ export function useLesson() {
   )
   const shareLesson = () => share.open()
 
-  /** Goes back to the list of lessons. Users who have come by a shared link have no such list, and get to the home tab. */
+  /**
+   * Goes back to the list of lessons. Users who have come by a shared link have no such list, and get to the home tab.
+   */
   async function openMoreLessons() {
     if (!sharer) {
       const { ok: hasGoneBack } = await back()

@@ -14,7 +14,10 @@ const PAGE_SIZE = 30
 /** The members of a shared plan, and which of them have checked in on the selected day. */
 export function useRoster(planId: string) {
   const selectedDay = useSelectedDay()
-  /** The latest response. Besides one page of members, it contains the totals and says whether the user created the plan. */
+  /**
+   * The latest response. Besides one page of members, it contains the totals and says whether the user created the
+   * plan.
+   */
   const roster = shallowRef<PlanDayRoster>()
 
   const members = usePagedList<PlanMemberStatus, Day>({

@@ -21,8 +21,8 @@ interface Cancellation {
 }
 
 /**
- * Lets the user pay for an electronic ticket that they have ordered, or cancel the order. `openForm` opens the form for a
- * new order.
+ * Lets the user pay for an electronic ticket that they have ordered, or cancel the order. `openForm` opens the form for
+ * a new order.
  */
 export function useUnpaidOrder({ id, promoterId, request }: ElectronicTicketState, openForm: () => Promise<void>) {
   const page = usePage()

@@ -56,4 +56,4 @@ export interface SubmissionCase {
 }
 
 /** Checks the types of a subject's submissions. */
-export const submissionList = (submissions: SubmissionCase[]) => submissions
+export const defineSubmissions = (submissions: SubmissionCase[]) => submissions

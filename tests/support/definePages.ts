@@ -16,4 +16,4 @@ export interface PageCase {
 }
 
 /** Checks the types of a subject's pages. */
-export const pageList = (pages: PageCase[]) => pages
+export const definePages = (pages: PageCase[]) => pages
