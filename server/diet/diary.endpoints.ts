@@ -15,6 +15,7 @@ import { requireFood, toFoodItem } from './foodItem'
 import { calculateCoverage, calculateEnergySplit } from './nutrition'
 
 const MAX_FOODS = 99
+/** In grams or milliliters. */
 const MAX_WEIGHT = 2000
 const MAX_PICTURES = 9
 
@@ -42,11 +43,13 @@ function combinePortions(portions: Portion[]): Portion[] {
 /** Returns the day to which the user adds something. Rejects the request if that day is in the future. */
 function getEntryDay({ db, fields, requireUser }: Call): Day {
   const day = parseDay(db, fields.addTime, requireUser().userId)
-  // In a time zone further east, it may already be tomorrow.
+  // The server doesn't know the time zone of every user. Further east, it may already be tomorrow.
   const latestDay = getToday(db, requireUser().userId) + 1
-  return day > latestDay ? rejectRequest('不能记录未来的饮食') : day
+  if (day > latestDay) rejectRequest('不能记录未来的饮食')
+  return day
 }
 
+/** The first lessons about nutrition in the catalogue. */
 function getRecommendedLessons(): Complete<DietLesson>[] {
   const getNutritionLessons = (kind: 'audio' | 'course') =>
     getCatalogueLessons(kind).filter(({ categoryId }) => categoryId === NUTRITION_CATEGORY_ID)
@@ -64,6 +67,7 @@ function getRecommendedLessons(): Complete<DietLesson>[] {
 }
 
 export default defineEndpoints({
+  /** The charts, dishes and recommended lessons of a day. */
   foodHomePage: (call) => {
     const portions = getRequestedPortions(call)
     const dishes = getDishes(call.db, call.user?.userId, getRequestedDay(call))
@@ -76,16 +80,19 @@ export default defineEndpoints({
     }
   },
 
+  /** The foods that the user has eaten on a day. */
   foodHomePageList: (call) => {
     const portions = combinePortions(getRequestedPortions(call))
     return paginate(portions, call.fields.currentPage, call.fields.pageSize).map((portion) => toFoodItem(portion))
   },
 
+  /** The days that the calendar marks, because the user has eaten something. */
   getFoodDataFlag: (call) => {
     const days = getDiaryEntries(call.db, call.user?.userId).map(({ day }) => day)
     return { flagDateList: getMarkedDates(days, getRequestedDay(call), call.fields.type) }
   },
 
+  /** Adds foods to the diary. */
   selectFood: (call) => {
     const { foodIds = '', foodWeight = '' } = call.fields
     const { userId } = call.requireUser()
@@ -100,12 +107,14 @@ export default defineEndpoints({
     getAllDiaryEntries(call.db).push(...entries.reverse())
   },
 
+  /** Publishes a post with photos of a dish. */
   publishWorks: (call) => {
     const { content = '', imgList = '' } = call.fields
     const { userId } = requireWriter(call)
     const day = getEntryDay(call)
     const images = imgList.split(',').filter(Boolean)
-    if (!content.trim() || !images.length || images.length > MAX_PICTURES) rejectRequest('请填写心得，并上传1至9张图片')
+    const hasValidImages = images.length > 0 && images.length <= MAX_PICTURES
+    if (!content.trim() || !hasValidImages) rejectRequest(`请填写心得，并上传1至${MAX_PICTURES}张图片`)
     const sensitiveWord = findForbiddenWords(content)
     if (sensitiveWord.length) return { state: false, sensitiveWord }
     const { postId } = publishPost(call.db, { userId, forumId: FORUM.DIET, content, images })

@@ -7,7 +7,7 @@ import { findFood, type Food } from './foods'
 
 export interface Portion {
   food: Food
-  /** In grams or milliliters. */
+  /** In grams, or in milliliters for drinks. */
   weight: number
 }
 export interface DiaryEntry extends Portion {
@@ -16,16 +16,18 @@ export interface DiaryEntry extends Portion {
 }
 
 /**
- * The main user has eaten one of these menus on each of the days below. Each menu has weights by the id of the food.
+ * What the main user has eaten: the weight of each food, by its id. An id consists of the food's category and its
+ * position there: 203 is the third food of the second category in `FOOD_SEEDS`.
  */
 const SEED_MENUS: Array<Record<number, number>> = [
-  { 101: 200, 201: 60, 301: 250, 401: 150, 501: 180, 203: 80 },
-  { 102: 80, 301: 250, 204: 120, 405: 200, 101: 250, 502: 120, 304: 20 },
+  { 101: 200, 201: 60, 203: 80, 301: 250, 401: 150, 501: 180 },
+  { 101: 250, 102: 80, 204: 120, 301: 250, 304: 20, 405: 200, 502: 120 },
   { 106: 300, 107: 220, 403: 150, 504: 100, 602: 30 },
 ]
+/** The main user has eaten one of the menus on each of these days. */
 const SEED_DAYS_AGO = [0, 1, 2, 4, 5, 7, 8, 11, 15, 16, 22, 29, 34]
 
-/** The oldest entry of a day comes first. */
+/** The entries of all users. New ones are added at the end, so the oldest entry of a day comes first. */
 export const getAllDiaryEntries = defineTable((db): DiaryEntry[] => {
   const { userId } = getSeedUser(db, 'main')
   return SEED_DAYS_AGO.flatMap((daysAgo) => {
@@ -35,10 +37,6 @@ export const getAllDiaryEntries = defineTable((db): DiaryEntry[] => {
   })
 })
 
+/** Guests have no `userId`, and no entries. */
 export const getDiaryEntries = (db: Database, userId: number | undefined) =>
   getAllDiaryEntries(db).filter((entry) => entry.userId === userId)
-
-/** The ids of each user's favorite foods, by user id. */
-export const getFavoriteFoods = defineTable(
-  (db) => new Map([[getSeedUser(db, 'main').userId, new Set([201, 301, 401])]]),
-)

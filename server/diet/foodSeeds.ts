@@ -1,6 +1,4 @@
-/** The foods of the catalogue, with their nutrition values for 100 grams or milliliters. */
-
-/** The ids by which the app knows the colors of the traffic light. */
+/** The ids of the traffic light's colors. The app knows them by the same ids. */
 const GREEN = 1
 const YELLOW = 2
 const RED = 3
@@ -11,22 +9,26 @@ export interface FoodSeed {
   picture: string
   /** The traffic light that rates the food. */
   light: typeof GREEN | typeof YELLOW | typeof RED
-  /** The columns have the order of `NUTRIENTS`. */
+  /** The values for 100 grams or milliliters, in the order of `NUTRIENTS` in `foods.ts`. */
   nutrition: [
-    energy: number,
-    protein: number,
-    fat: number,
-    carbohydrate: number,
-    fiber: number,
-    calcium: number,
-    iron: number,
-    vitaminC: number,
-    vitaminA: number,
+    energyInKilocalories: number,
+    proteinInGrams: number,
+    fatInGrams: number,
+    carbohydrateInGrams: number,
+    fiberInGrams: number,
+    calciumInMilligrams: number,
+    ironInMilligrams: number,
+    vitaminCInMilligrams: number,
+    vitaminAInMicrograms: number,
   ]
-  /** By default, the amount is in grams. */
+  /** The Chinese name of the unit, if the food isn't measured in grams. */
   unit?: string
 }
 
+/**
+ * The foods of the catalogue, by category. Their ids depend on the order, and the diary refers to them. So add new
+ * foods at the end of a category, and new categories at the end.
+ */
 export const FOOD_SEEDS: Record<string, FoodSeed[]> = {
   主食: [
     { name: '米饭', picture: 'cooked-rice', light: GREEN, nutrition: [116, 2.6, 0.3, 25.9, 0.3, 7, 1.3, 0, 0] },

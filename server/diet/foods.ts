@@ -5,7 +5,7 @@ import { FOOD_SEEDS, type FoodSeed } from './foodSeeds'
 /** The nutrition values of a food are for this amount, in grams or milliliters. */
 export const STANDARD_AMOUNT = 100
 
-/** The app receives the values by these keys. */
+/** The app receives the values by these keys. The numbers in `FoodSeed.nutrition` have the same order. */
 export const NUTRIENTS = [
   { key: 'cal', label: '热量', unit: '千卡' },
   { key: 'protein', label: '蛋白质', unit: '克' },
@@ -19,8 +19,8 @@ export const NUTRIENTS = [
 ] as const
 export type Nutrient = (typeof NUTRIENTS)[number]['key']
 
-/** What the colors of the traffic light mean: green, yellow and red. */
-export const TRAFFIC_LIGHTS = {
+/** The advice for each color of the traffic light: 1 is green, 2 is yellow, and 3 is red. */
+export const TRAFFIC_LIGHT_ADVICE = {
   1: { edibleSuggestion: '推荐食用', explain: '绿灯食物营养密度高、加工少，适合每天出现在餐桌上。' },
   2: { edibleSuggestion: '适量食用', explain: '黄灯食物有营养，但热量、脂肪或糖分偏高，注意份量就好。' },
   3: { edibleSuggestion: '尽量少吃', explain: '红灯食物高油、高糖或高盐，偶尔解馋可以，不宜常吃。' },
@@ -31,12 +31,13 @@ export interface Food {
   categoryId: number
   name: string
   image: string
-  trafficLightId: keyof typeof TRAFFIC_LIGHTS
+  trafficLightId: keyof typeof TRAFFIC_LIGHT_ADVICE
   unit: string
   /** The nutrition values for the standard amount, in the units of `NUTRIENTS`. */
   values: Record<Nutrient, number>
 }
 
+// The ids of categories and foods depend on the order of `FOOD_SEEDS`.
 export const categories = Object.keys(FOOD_SEEDS).map((name, index) => ({ id: index + 1, name }))
 
 export const foods = categories.flatMap(({ id, name }) =>
@@ -45,17 +46,18 @@ export const foods = categories.flatMap(({ id, name }) =>
 
 function createFood(seed: FoodSeed, categoryId: number, indexInCategory: number): Food {
   const { name, picture, light, nutrition, unit = '克' } = seed
-  const values = NUTRIENTS.map(({ key }, column) => [key, nutrition[column]])
-  // The number at the end of the picture selects its background. With a multiple of three, the food isn't tilted.
-  const background = categoryId * 3
+  const valueEntries = NUTRIENTS.map(({ key }, index) => [key, nutrition[index]])
+  // The number in the file name selects how the picture is drawn: each has another background color, and multiples of 3
+  // show the food upright.
+  const pictureVariant = categoryId * 3
   return {
     id: categoryId * 100 + indexInCategory + 1,
     categoryId,
     name,
-    image: `/static/goods/${picture}-${background}.png`,
+    image: `/static/goods/${picture}-${pictureVariant}.png`,
     trafficLightId: light,
     unit,
-    values: Object.fromEntries(values) as Record<Nutrient, number>,
+    values: Object.fromEntries(valueEntries) as Record<Nutrient, number>,
   }
 }
 

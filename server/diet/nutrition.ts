@@ -1,10 +1,10 @@
-/** How the charts of the food diary are calculated from what a user has eaten. */
+/** Calculates the charts of the food diary from what a user has eaten. */
 
 import { sumBy } from '../core/lists'
 import type { Portion } from './diary'
 import { STANDARD_AMOUNT, type Nutrient } from './foods'
 
-/** In the units of `NUTRIENTS`. */
+/** What a person needs each day, in the units of `NUTRIENTS`. */
 const DAILY_NEED = {
   protein: 60,
   carbohydrate: 250,
@@ -17,23 +17,26 @@ const DAILY_NEED = {
 }
 const KILOCALORIES_PER_GRAM = { protein: 4, carbohydrate: 4, fat: 9 }
 
+/** Returns how much of a nutrient the portions contain, in its unit in `NUTRIENTS`. */
 export const sumNutrient = (portions: Portion[], nutrient: Nutrient) =>
   sumBy(portions, ({ food, weight }) => (food.values[nutrient] * weight) / STANDARD_AMOUNT)
 
-/** Returns which share of the daily need is covered. 1 means all of it. */
+const roundToFourDecimals = (value: number) => Math.round(value * 10_000) / 10_000
+
+/** Returns how much of each daily need the portions cover. 1 means all of it. The app expects these keys. */
 export function calculateCoverage(portions: Portion[]) {
   const getCoverage = (nutrient: keyof typeof DAILY_NEED) => sumNutrient(portions, nutrient) / DAILY_NEED[nutrient]
   return {
-    protein: roundShare(getCoverage('protein')),
-    carbohydrate: roundShare(getCoverage('carbohydrate')),
-    fat: roundShare(getCoverage('fat')),
-    mineralSubstance: roundShare((getCoverage('calcium') + getCoverage('iron')) / 2),
-    vitamin: roundShare((getCoverage('vitaminC') + getCoverage('vitaminA')) / 2),
-    dietaryFiber: roundShare(getCoverage('fiber')),
+    protein: roundToFourDecimals(getCoverage('protein')),
+    carbohydrate: roundToFourDecimals(getCoverage('carbohydrate')),
+    fat: roundToFourDecimals(getCoverage('fat')),
+    mineralSubstance: roundToFourDecimals((getCoverage('calcium') + getCoverage('iron')) / 2),
+    vitamin: roundToFourDecimals((getCoverage('vitaminC') + getCoverage('vitaminA')) / 2),
+    dietaryFiber: roundToFourDecimals(getCoverage('fiber')),
   }
 }
 
-/** Returns which share of the energy comes from which nutrient, or nothing if there is no energy to divide. */
+/** Returns the fraction of the energy that comes from each nutrient, or `undefined` if there is no energy. */
 export function calculateEnergySplit(portions: Portion[]) {
   const getEnergy = (nutrient: keyof typeof KILOCALORIES_PER_GRAM) =>
     sumNutrient(portions, nutrient) * KILOCALORIES_PER_GRAM[nutrient]
@@ -43,10 +46,8 @@ export function calculateEnergySplit(portions: Portion[]) {
   const total = protein + carbohydrate + fat
   if (total === 0) return undefined
   return {
-    protein: roundShare(protein / total),
-    carbohydrate: roundShare(carbohydrate / total),
-    fat: roundShare(fat / total),
+    protein: roundToFourDecimals(protein / total),
+    carbohydrate: roundToFourDecimals(carbohydrate / total),
+    fat: roundToFourDecimals(fat / total),
   }
 }
-
-const roundShare = (share: number) => Math.round(share * 10_000) / 10_000

@@ -1,19 +1,27 @@
 import { describe, expect, test } from 'vitest'
 import { addToCart, scaleToWeight, sumCalories } from '@/pages/dietPlan/selectFood/cart'
 
-describe('the calories of a food for a weight', () => {
+describe('the nutrition values of a weighed food', () => {
   test.each([
-    { title: 'are proportional to the weight', cal: 52, unitNum: 100, weight: 150, result: 78 },
-    { title: 'have no rounding errors', cal: 0.7, unitNum: 100, weight: 300, result: 2.1 },
-    { title: 'are cut off after one decimal', cal: 12.34, unitNum: 100, weight: 50, result: 6.1 },
-    { title: 'stay the same for the standard amount', cal: 1, unitNum: 30, weight: 30, result: 1 },
-    { title: 'are 0 without a standard amount', cal: 52, unitNum: 0, weight: 150, result: 0 },
-    { title: 'are 0 if the server has sent none', cal: undefined, unitNum: 100, weight: 150, result: 0 },
-  ])('$title', ({ cal, unitNum, weight, result }) => {
-    expect(scaleToWeight({ foodId: 1, cal, carbohydrate: cal, unitNum }, weight)).toEqual({
+    { title: 'are proportional to the weight', standardValue: 52, standardAmount: 100, weight: 150, expected: 78 },
+    { title: 'have no rounding errors', standardValue: 0.7, standardAmount: 100, weight: 300, expected: 2.1 },
+    { title: 'are cut off after one decimal', standardValue: 12.34, standardAmount: 100, weight: 50, expected: 6.1 },
+    // With plain numbers, 1 / 49 * 49 is less than 1.
+    { title: 'stay the same for the standard amount', standardValue: 1, standardAmount: 49, weight: 49, expected: 1 },
+    { title: 'are 0 without a standard amount', standardValue: 52, standardAmount: 0, weight: 150, expected: 0 },
+    {
+      title: 'are 0 if the server has sent none',
+      standardValue: undefined,
+      standardAmount: 100,
+      weight: 150,
+      expected: 0,
+    },
+  ])('$title', ({ standardValue, standardAmount, weight, expected }) => {
+    const food = { foodId: 1, cal: standardValue, carbohydrate: standardValue, unitNum: standardAmount }
+    expect(scaleToWeight(food, weight)).toEqual({
       foodId: 1,
-      cal: result,
-      carbohydrate: result,
+      cal: expected,
+      carbohydrate: expected,
       unitNum: weight,
     })
   })
@@ -28,6 +36,7 @@ test('the sum of the calories has no rounding errors', () => {
 })
 
 describe('a full cart', () => {
+  /** The limit of the cart. */
   const MAX_FOODS = 99
   const fullCart = Array.from({ length: MAX_FOODS }, (_, foodId) => ({ foodId }))
 
@@ -35,7 +44,7 @@ describe('a full cart', () => {
     expect(addToCart(fullCart, { foodId: MAX_FOODS })).toBeUndefined()
   })
 
-  test('accepts a new weight for a food that it contains', () => {
+  test('accepts a new weight for a food that it contains, and moves the food to the top', () => {
     const cart = addToCart(fullCart, { foodId: 50, unitNum: 20 })!
     expect(cart).toHaveLength(MAX_FOODS)
     expect(cart[0]).toEqual({ foodId: 50, unitNum: 20 })

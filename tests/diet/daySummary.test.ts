@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { getSectors, toDaySummary } from '@/pages/dietPlan/dietHome/summary'
+import { getRingSectors, toDaySummary } from '@/pages/dietPlan/dietHome/summary'
 
 const PROTEIN_COLOR = '#0FA9D9'
 const PLACEHOLDER_COLOR = '#CCCCCC'
@@ -16,16 +16,16 @@ test('values that a later response leaves out stay the same', () => {
 })
 
 test('the ring chart shows the percentages of the split', () => {
-  const [protein] = getSectors(firstSummary)
+  const [protein] = getRingSectors(firstSummary)
   expect(protein).toMatchObject({ label: '蛋白质: 45.67%', tip: '蛋白质:45.67%' })
 })
 
 test('the ring chart shows no percentages if a later response contains no split', () => {
-  const [protein] = getSectors(laterSummary)
+  const [protein] = getRingSectors(laterSummary)
   expect(protein).toEqual({ name: '蛋白质', label: '蛋白质', value: 0.6, color: PROTEIN_COLOR })
 })
 
 test('the ring chart is gray before there is any split', () => {
-  const [protein] = getSectors(toDaySummary({}))
+  const [protein] = getRingSectors(toDaySummary({}))
   expect(protein.color).toBe(PLACEHOLDER_COLOR)
 })

@@ -27,25 +27,25 @@ afterEach(() => {
 
 async function openPageBeforeMidnight() {
   await reopenAppAt(BEFORE_MIDNIGHT)
-  const onSuccess = vi.fn()
+  const onCheckedIn = vi.fn()
   const reload = vi.fn()
-  const checkInToPlan = await runInPage(() => useCheckIn({ onSuccess, reload }))
-  return { checkIn: () => checkInToPlan(PLAN_ID, DUE_PLAN), onSuccess, reload }
+  const checkInToPlan = await runInPage(() => useCheckIn({ onCheckedIn, reload }))
+  return { checkIn: () => checkInToPlan(PLAN_ID, DUE_PLAN), onCheckedIn, reload }
 }
 
 test('a check-in whose response arrives after midnight does not count for the new day', async () => {
-  const { checkIn, onSuccess, reload } = await openPageBeforeMidnight()
+  const { checkIn, onCheckedIn, reload } = await openPageBeforeMidnight()
   submitPlan.mockImplementationOnce(async () => {
     await reopenAppAt(NEXT_MORNING)
     return { state: true }
   })
   await checkIn()
-  expect(onSuccess).not.toHaveBeenCalled()
+  expect(onCheckedIn).not.toHaveBeenCalled()
   expect(reload, 'the page shows the plan of the new day').toHaveBeenCalledOnce()
 })
 
 test("the user can check in today while the app doesn't know whether yesterday's check-in has arrived", async () => {
-  const { checkIn, onSuccess } = await openPageBeforeMidnight()
+  const { checkIn, onCheckedIn } = await openPageBeforeMidnight()
   const yesterday = today.value
   submitPlan.mockRejectedValueOnce(RESPONSE_LOST)
   // The app looks in the log whether the check-in has arrived, but this request fails too.
@@ -61,7 +61,7 @@ test("the user can check in today while the app doesn't know whether yesterday's
   submitPlan.mockResolvedValueOnce({ state: true })
   await checkIn()
   expect(submitPlan).toHaveBeenCalledOnce()
-  expect(onSuccess).toHaveBeenCalledExactlyOnceWith(PLAN_ID)
+  expect(onCheckedIn).toHaveBeenCalledExactlyOnceWith(PLAN_ID)
 })
 
 test('if the plan has been deleted, the page loads its data again', async () => {

@@ -4,7 +4,8 @@ import { expect, test } from 'vitest'
 import { PLAN_BUTTON, type PlanLogEntry } from '@/apis/records/plans'
 import { POST_STATUS } from '@/apis/records/circle'
 import { getEntryActions } from '@/features/plans/log/useLogActions'
-import { getMemberSlots, getRowButtonText, isCheckInTime } from '@/features/plans/rules'
+import { isCheckInTime } from '@/features/plans/checkInHours'
+import { getMemberSlots, getRowButtonText } from '@/features/plans/rules'
 import type { ModerationAction } from '@/services/posts/moderation'
 
 test.each([

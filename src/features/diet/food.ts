@@ -7,32 +7,35 @@ export interface TrafficLight {
 }
 
 const RED_LIGHT = { name: '红灯', color: '#FF5C56' }
-/** By the server's `foodTrafficLightId`. */
+/** The keys are the values of the server's `foodTrafficLightId`. */
 const TRAFFIC_LIGHTS: Partial<Record<number, TrafficLight>> = {
   1: { name: '绿灯', color: '#00CF63' },
   2: { name: '黄灯', color: '#FAC506' },
   3: RED_LIGHT,
 }
 
-/** Use this in the catalogue of foods, which shows no traffic light if the id is unknown. */
-export const findTrafficLight = (id = 0) => TRAFFIC_LIGHTS[id]
-/** Use this everywhere else, where an unknown id counts as red. */
-export const getTrafficLight = (id?: number) => findTrafficLight(id) ?? RED_LIGHT
+/** Returns `undefined` for an unknown id. The catalogue of foods then shows no traffic light. */
+export const findTrafficLight = (id?: number) => (id === undefined ? undefined : TRAFFIC_LIGHTS[id])
+/** Counts an unknown id as red, as the diary and the page of a food do. */
+export const getTrafficLightOrRed = (id?: number) => findTrafficLight(id) ?? RED_LIGHT
 
 /** The amount to which the values of a food refer, such as "100克". */
 export const formatAmount = ({ unitNum, unit = '' }: Pick<FoodItem, 'unitNum' | 'unit'>) => `${unitNum ?? ''}${unit}`
 
 /** Returns 52 as "52.0", and leaves 13.7 as it is. */
-const withDecimal = (value: number) => (String(value).includes('.') ? value : `${value}.0`)
+const withDecimal = (value: number) => (Number.isInteger(value) ? `${value}.0` : `${value}`)
 
 /** How each list of foods formats the nutrition values. */
 const LIST_FORMATS = {
+  // 热量52千卡｜100克
   day: { formatValue: (value: number) => `${value}`, separator: '｜' },
+  // 热量 52千卡 | 100克
   cart: { formatValue: (value: number) => ` ${value}`, separator: ' | ' },
+  // 热量 52.0千卡 | 100克
   catalogue: { formatValue: (value: number) => ` ${withDecimal(value)}`, separator: ' | ' },
 }
 
-/** Returns a text such as "热量 52.0千卡 | 碳水 13.7克 | 100克", without the values that are 0. */
+/** For the catalogue, returns a text such as "热量 52.0千卡 | 碳水 13.7克 | 100克". Leaves out values of 0. */
 export function formatFoodFacts(food: FoodItem, list: keyof typeof LIST_FORMATS): string {
   const { cal, carbohydrate } = food
   const { formatValue, separator } = LIST_FORMATS[list]

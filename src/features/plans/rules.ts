@@ -1,5 +1,5 @@
 import { PLAN_BUTTON, PLAN_TYPE, PLAN_SCHEDULE, type PlanDetail, type PlanMember } from '@/apis/records/plans'
-import { add0 } from '@/utils/dates'
+import { formatCheckInHours } from './checkInHours'
 
 const BUTTON_TEXTS: Partial<Record<number, string>> = {
   [PLAN_BUTTON.DUE]: '打卡',
@@ -7,51 +7,30 @@ const BUTTON_TEXTS: Partial<Record<number, string>> = {
   [PLAN_BUTTON.AGAIN]: '再次打卡',
   [PLAN_BUTTON.JOIN]: '加入',
 }
-/** The page of a shared plan shows so many members and free slots. */
+/** How many slots for members the page of a shared plan shows, including the free ones. */
 const MEMBER_SLOT_COUNT = 5
 /** Allows a line break after "｜". Safari doesn't break the line there by itself. */
 const ZERO_WIDTH_SPACE = '\u200b'
 
-/** Formats 8 as `08:00`. */
-export const formatHour = (hour: number) => `${add0(hour)}:00`
-
-/** Formats `[8, 20]` as `08:00-20:00`. */
-export const formatHourRange = (hours: number[]) => hours.map(formatHour).join('-')
-
-/** Formats the server's `8,20` as `08:00-20:00`. If the plan always accepts check-ins, the server sends no hours. */
-export const formatCheckInHours = (signTime?: string) => (signTime ? formatHourRange(parseHours(signTime)) : '任意')
-
-/** Whether a plan accepts check-ins at `hour`. With the hours `8,20`, check-ins are possible from 8:00 to 19:59. */
-export function isCheckInTime(signTime: string | undefined, hour = new Date().getHours()): boolean {
-  if (!signTime) return true
-  const [start, end] = parseHours(signTime)
-  return start <= hour && hour < end
-}
-
-const parseHours = (signTime: string) => signTime.split(',').map(Number)
-
-/**
- * The time zone of the phone, as UTC minus the local time in ms. The server uses it to find out which day the user's
- * phone shows.
- */
-export const getTimeDifference = () => new Date().getTimezoneOffset() * 60_000
-
 /** The text of the button on a plan's page. Returns `undefined` if there is no button. */
 export const getButtonText = (state = 0) => BUTTON_TEXTS[state]
 
-/** The text of the button in the list of today's plans. There, every plan has a button, whatever its state is. */
+/**
+ * The text of the button in the list of today's plans. There, every plan has a button: a plan that is neither due nor
+ * done can be checked in again.
+ */
 export function getRowButtonText(state?: number) {
   const hasOwnText = state === PLAN_BUTTON.DUE || state === PLAN_BUTTON.DONE
   return getButtonText(hasOwnText ? state : PLAN_BUTTON.AGAIN)
 }
 
 /** Returns the plan as it is after a check-in. Pages show this until they have loaded the plan again. */
-export function applyCheckIn<T extends { planButtonState?: number; isSignMany?: unknown }>(plan: T): T {
+export function applyCheckIn<T extends Pick<PlanDetail, 'planButtonState' | 'isSignMany'>>(plan: T): T {
   const allowsAnother = plan.isSignMany || plan.planButtonState === PLAN_BUTTON.AGAIN
   return { ...plan, planButtonState: allowsAnother ? PLAN_BUTTON.AGAIN : PLAN_BUTTON.DONE }
 }
 
-/** Whether the user is not a member of the plan. */
+/** Whether the user isn't a member of the plan. The server then sends the button for joining. */
 export const isOutsider = (plan?: PlanDetail) => plan?.planButtonState === PLAN_BUTTON.JOIN
 
 /** The plan's settings as the page shows them: the labels with their values. */

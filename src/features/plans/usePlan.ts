@@ -24,6 +24,7 @@ export function usePlan(type: PlanType) {
 
   const planRequest = useRequest(
     async () => {
+      // Guests can look at a shared plan, but not at a personal one.
       if (!isShared) assertLoggedIn()
       const plan = requireData(await getPlanDetails({ planId }))
       setTitle(plan.planName ?? '', page)
@@ -31,20 +32,26 @@ export function usePlan(type: PlanType) {
     },
     { reloadAtMidnight: true },
   )
-  onReturn(planRequest.reload)
 
-  // For a shared plan, `selectDay` stands for a whole month. Without it, the server sends today's check-ins.
+  // The log shows today's check-ins. A personal plan needs the day for that. For a shared plan, `selectDay` would stand
+  // for the whole month, and the server sends today's check-ins without it.
   const log = usePlanLog(() => ({ planId, type, selectDay: isShared ? undefined : today.value }))
-  const openAndRefresh = useRefreshOnReturn(log.reload)
   watch(today, () => log.reload({ clear: true }))
+
+  // Every return to the page loads the plan again. The log is only loaded again after a page that `openAndRefresh` has
+  // opened, because the user may have checked in there.
+  onReturn(planRequest.reload)
+  const openAndRefresh = useRefreshOnReturn(log.reload)
 
   const reloadAll = () => Promise.all([planRequest.reload(), log.reload()])
 
   const checkIn = useCheckIn({
-    showsOverlay: true,
+    blocksPage: true,
     openPage: openAndRefresh,
-    onSuccess() {
-      if (planRequest.data.value) planRequest.data.value = applyCheckIn(planRequest.data.value)
+    onCheckedIn() {
+      // Shows the check-in at once, without waiting for the reload.
+      const plan = planRequest.data.value
+      if (plan) planRequest.data.value = applyCheckIn(plan)
       return reloadAll()
     },
     reload: reloadAll,

@@ -1,3 +1,4 @@
+import { requireData } from '@/apis/http'
 import { deletePlan, getUserPlanList } from '@/apis/plans'
 import { PLAN_TYPE, type PlanType } from '@/apis/records/plans'
 import { useAction, usePageTimeout, useSubmission } from '@/composables'
@@ -10,10 +11,11 @@ interface PlanRemovalOptions {
   type: PlanType
   /** The owner deletes the plan. Other members only leave it. */
   isOwner(): boolean
+  /** Returns the id of the template from which the plan was made. The server calls it `cateId`. */
   getTemplateId(): number | undefined
 }
 
-/** Returns an action that removes the plan of the page from the user's plans, after the user has confirmed it. */
+/** Returns an action that asks the user for confirmation, and then deletes or leaves the plan that the page shows. */
 export function usePlanRemoval({ type, isOwner, getTemplateId }: PlanRemovalOptions) {
   const page = usePage()
   const { planId } = page.query
@@ -21,12 +23,13 @@ export function usePlanRemoval({ type, isOwner, getTemplateId }: PlanRemovalOpti
   const getVerb = () => (isOwner() ? '删除' : '移除')
 
   const removePlan = useSubmission({
+    // The messages are created before the plan is loaded, when the app doesn't know yet whether the user is its owner.
     verb: '移除',
     isIdempotent: true,
     send: (_: void, signal) => deletePlan({ cateId: getTemplateId(), planId }, { signal }),
     lostResponseCheck: {
       async wasReceived() {
-        const { personalPlanList, sharePlanList } = (await getUserPlanList()) ?? {}
+        const { personalPlanList, sharePlanList } = requireData(await getUserPlanList())
         const remainingPlans = [...toList(personalPlanList), ...toList(sharePlanList)]
         return !remainingPlans.some((plan) => String(plan.planId) === planId)
       },
@@ -38,13 +41,16 @@ export function usePlanRemoval({ type, isOwner, getTemplateId }: PlanRemovalOpti
     },
   })
 
+  const canAsk = () => topPage.value === page && !removePlan.isRunning.value
+  /** If a shared plan can't be removed, the question appears again, and the user can retry or cancel. */
+  const asksAgainAfterFailure = type === PLAN_TYPE.SHARED
+
   return useAction(async () => {
-    while (!removePlan.isRunning.value && topPage.value === page) {
+    while (canAsk()) {
       const isConfirmed = await showModal({ texts: `确定${getVerb()}当前计划吗`, confirmText: '确认' })
       if (!isConfirmed) return
       const isRemoved = await removePlan()
-      // After a failure, the question appears again if the plan is a shared one.
-      if (isRemoved || type === PLAN_TYPE.PERSONAL) return
+      if (isRemoved || !asksAgainAfterFailure) return
     }
   })
 }

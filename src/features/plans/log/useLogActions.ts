@@ -7,18 +7,23 @@ import { requireLoginAndPhone } from '@/store/gate'
 import { useLogComments } from './useLogComments'
 import type { PlanLog } from './usePlanLog'
 
+/** A moderator pins a check-in to the top of its forum, not of the whole learning circle. */
+const PIN_SCOPE = 'forum'
+
 /** Returns what a moderator can do with the post about a check-in. For other users, the list is empty. */
 export function getEntryActions({ adminIdentity, goalId, postStatus, picked }: PlanLogEntry): ModerationAction[] {
   if (!adminIdentity) return []
+  // Posts about personal plans can neither be pinned nor featured.
   const isPersonalPlan = Boolean(goalId)
   if (isPersonalPlan) return ['shield']
   const actions = getModerationActions({ postStatus: Number(postStatus), picked: Number(picked) })
-  return actions.length ? [...actions, 'shield'] : []
+  const isHiddenAlready = actions.length === 0
+  return isHiddenAlready ? [] : [...actions, 'shield']
 }
 
 /** Likes, comments and moderation in a plan's log. */
 export function useLogActions(log: PlanLog, isOutsider: () => boolean) {
-  /** Returns whether the user can like and comment. If not, this function has told the user why. */
+  /** Returns whether the user may like and comment. If not, tells the user why, or opens the login. */
   function requireMembership(): boolean {
     if (!requireLoginAndPhone()) return false
     if (isOutsider()) {
@@ -40,13 +45,16 @@ export function useLogActions(log: PlanLog, isOutsider: () => boolean) {
 
   const moderate = useAction(async (action: ModerationAction, { postId = 0, forumId = 0 }: PlanLogEntry) => {
     try {
-      const { newStatus, hasReplacedPost } = await moderatePost(action, { postId, forumId }, 'forum')
-      if (newStatus) void log.reload({ scrollToTop: hasReplacedPost })
+      const { newStatus, hasReplacedPost } = await moderatePost(action, { postId, forumId }, PIN_SCOPE)
+      const wasCanceled = newStatus === undefined
+      if (!wasCanceled) void log.reload({ scrollToTop: hasReplacedPost })
     } catch (error) {
+      // The post may have changed since the log was loaded, so that the action is no longer possible.
       void log.reload()
       throw error
     }
   })
 
-  return { toggleLike, moderate, comments: useLogComments(log, requireMembership) }
+  const comments = useLogComments(log, requireMembership)
+  return { toggleLike, moderate, comments }
 }

@@ -9,18 +9,20 @@ import { isSameText } from '@/utils/text'
 import type { PlanLog } from './usePlanLog'
 
 /**
- * The sheet in which the user comments on an entry of a plan's log. `requireMembership` runs before the sheet opens.
+ * The sheet in which the user comments on an entry of a plan's log. `requireMembership` runs before the sheet opens. It
+ * returns whether the user may comment. If not, it tells the user why.
  */
 export function useLogComments(log: PlanLog, requireMembership: () => boolean) {
   /** The entry that the user is commenting on. `undefined` while the sheet is closed. */
   const openEntry = shallowRef<PlanLogEntry>()
-  /** The text can only be sent while the sheet is open. */
+  /** Only for callbacks of the submission: the user can't close the sheet while a comment is being sent. */
   const getOpenEntry = () => openEntry.value!
 
   const submission = useTextSubmission({
     verb: '发送',
     getDraftKey: () => openEntry.value && `checkInComment:${openEntry.value.id}`,
     send: (content, signal) => planUserLogComment({ id: getOpenEntry().id, content }, { signal }),
+    // If the response is lost, the app loads the entry again, and looks for a new comment of the user with this text.
     lostResponseCheck: createNewRowCheck({
       getRowsBefore: () => toList(getOpenEntry().planCommentVOList),
       async fetchRows() {
@@ -32,7 +34,7 @@ export function useLogComments(log: PlanLog, requireMembership: () => boolean) {
     }),
     onSuccess(content) {
       const { id } = getOpenEntry()
-      close()
+      closeSheet()
       log.updateRow(id, (row) => ({
         commentCount: (row.commentCount ?? 0) + 1,
         planCommentVOList: [{ nickname: getUserName(), content }, ...toList(row.planCommentVOList)],
@@ -40,10 +42,10 @@ export function useLogComments(log: PlanLog, requireMembership: () => boolean) {
     },
   })
 
-  function open(entry: PlanLogEntry) {
+  function openSheet(entry: PlanLogEntry) {
     if (requireMembership()) openEntry.value = entry
   }
-  function close() {
+  function closeSheet() {
     openEntry.value = undefined
   }
 
@@ -52,5 +54,5 @@ export function useLogComments(log: PlanLog, requireMembership: () => boolean) {
     placeholder: `回复@${openEntry.value?.nickname ?? ''}`,
     submission,
   }))
-  return { commentBoxProps, open, close }
+  return { commentBoxProps, open: openSheet, close: closeSheet }
 }

@@ -20,12 +20,12 @@ export interface PlanLog extends PagedListState<PlanLogRow> {
 const PAGE_SIZE = 30
 
 /**
- * The check-ins of a plan's members, for `LogList`. The filter contains the fields that `getPlanLog` expects besides
- * the page.
+ * The check-ins of a plan's members, for `LogList`. `getFilter` returns the fields that select them in a request for
+ * `getPlanLog`: `planId`, `type` and `selectDay`.
  */
 export function usePlanLog(getFilter: () => Fields, { immediate = true } = {}): PlanLog {
-  const fetchPage = async (page: number, fields: Fields) =>
-    toList(await getPlanLog({ ...fields, currentPage: page, pageSize: PAGE_SIZE }))
+  const fetchPage = async (page: number, filter: Fields) =>
+    toList(await getPlanLog({ ...filter, currentPage: page, pageSize: PAGE_SIZE }))
 
   const log = usePagedList<PlanLogRow, Fields>({
     immediate,
@@ -35,8 +35,9 @@ export function usePlanLog(getFilter: () => Fields, { immediate = true } = {}): 
     load: ({ page, filter }) => fetchPage(page, filter),
   })
 
+  /** The server can't send a single entry, so this searches the pages that have been loaded, and the next one. */
   async function fetchEntry(id: number) {
-    // Entries that were added since may have moved this one to the next page.
+    // New check-ins may have moved the entry to the page after the last one that was loaded.
     const lastPage = Math.ceil(log.rows.value.length / PAGE_SIZE) + 1
     for (let page = 1; page <= lastPage; page++) {
       const rows = await fetchPage(page, getFilter())

@@ -17,10 +17,10 @@ export const NUTRIENTS = [
 ] as const
 
 export interface DaySummary {
-  /** The shares of the macronutrients. */
+  /** Which fraction of the energy comes from each macronutrient. */
   split?: DietSplit
-  /** The server has sent a split for this day, now or in an earlier response. */
-  hadSplit: boolean
+  /** The server has sent a split for this day, now or in an earlier response. The placeholder is then colored. */
+  hasEverHadSplit: boolean
   coverage: NutrientCoverage
   lessons: DietLesson[]
   dishes: DietDish[]
@@ -28,29 +28,28 @@ export interface DaySummary {
 
 /**
  * Converts the server's response. If a field is missing in the response, the summary keeps the value from the previous
- * response for the same day. Only the split is never kept.
+ * response for the same day. Only the split is not kept: the ring chart then shows a placeholder.
  */
 export const toDaySummary = (response: FoodDaySummary, previous?: DaySummary): DaySummary => ({
   split: response.dietaryPatternVO,
-  hadSplit: Boolean(response.dietaryPatternVO ?? previous?.hadSplit),
+  hasEverHadSplit: Boolean(response.dietaryPatternVO) || Boolean(previous?.hasEverHadSplit),
   coverage: { ...previous?.coverage, ...response.nutrientElementVO },
   lessons: response.relevanceContentVOList ?? previous?.lessons ?? [],
   dishes: response.worksVOList ?? previous?.dishes ?? [],
 })
 
-/** Without a split, the ring chart shows these sectors, in the order of `MACRONUTRIENTS`. */
-const PLACEHOLDER_SECTORS = [
-  { value: 0.6, gray: '#CCCCCC' },
-  { value: 0.2, gray: '#D8D8D8' },
-  { value: 0.2, gray: '#EDEDED' },
-]
+/** What the ring chart shows without a split. The sectors are gray until the server has sent a split for the day. */
+const PLACEHOLDER_SECTORS = {
+  protein: { value: 0.6, gray: '#CCCCCC' },
+  carbohydrate: { value: 0.2, gray: '#D8D8D8' },
+  fat: { value: 0.2, gray: '#EDEDED' },
+}
 
-/** Returns the sectors of the ring chart. */
-export function getSectors({ split, hadSplit }: DaySummary): Sector[] {
-  return MACRONUTRIENTS.map(({ key, name, color }, index) => {
+export function getRingSectors({ split, hasEverHadSplit }: DaySummary): Sector[] {
+  return MACRONUTRIENTS.map(({ key, name, color }) => {
     if (!split) {
-      const { value, gray } = PLACEHOLDER_SECTORS[index]
-      return { name, label: name, value, color: hadSplit ? color : gray }
+      const { value, gray } = PLACEHOLDER_SECTORS[key]
+      return { name, label: name, value, color: hasEverHadSplit ? color : gray }
     }
     const value = split[key] ?? 0
     const percentage = `${(value * 100).toFixed(2)}%`

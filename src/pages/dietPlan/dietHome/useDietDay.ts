@@ -21,17 +21,20 @@ export function useDietDay() {
     getFilter: () => day.value,
     // The id of a food doesn't identify its row, because the user may have eaten it twice.
     getKey: ({ rowNumber }) => rowNumber,
-    async load({ page, size, filter: flagDate }) {
-      const rows = await foodHomePageList({ currentPage: page, pageSize: size, flagDate })
+    async load({ page, size, filter: selectedDay }) {
+      const rows = await foodHomePageList({ currentPage: page, pageSize: size, flagDate: selectedDay })
       return numberRows(rows, page, size)
     },
   })
 
+  /** Loads the same day again. The old data stays on screen until the new data has arrived. */
   function reload() {
     void summary.reload()
     void foods.reload()
   }
+
   watch(day, () => {
+    // `toDaySummary` fills gaps from the previous summary, which must not be that of another day.
     summary.reset()
     void summary.reload()
     void foods.reload({ clear: true })

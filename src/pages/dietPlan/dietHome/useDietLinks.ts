@@ -15,17 +15,19 @@ import { useShare } from '@/services/share'
 export type DiaryEntryKind = 'foods' | 'dish'
 
 const SHARE_TYPE = 28
-const SELF_CHECK_SOURCE = 5
+/** Tells the self-check that the user comes from the food diary, and without a promoter. */
+const SELF_CHECK_QUERY = { from: 'mutual', source: 5, promoteId: 0 }
 const PLATFORM_TEACHER_ID = 1
-/** The query value by which the page of a course knows whether the course belongs to the platform's own columns. */
-const TEACHER = { PLATFORM: 1, OTHER: 2 }
-/** By the `type` of a recommended lesson. */
+/** The `teacher` in the query of a course's page: whether the platform itself teaches the course, or somebody else. */
+const TEACHER_QUERY = { PLATFORM: 1, OTHER: 2 }
+/** Maps the `type` of a recommended lesson to the kind of content that it opens. */
 const LESSON_KINDS: ContentKindByCode = { 1: 'audio', 2: 'course' }
 
 /** The links on the page of the food diary. `refresh` runs when the user returns from one of these pages. */
 export function useDietLinks(day: Ref<Day>, refresh: () => unknown) {
   const { source = '1', promoteId } = usePage().query
   const openAndRefresh = useRefreshOnReturn(refresh)
+  // If the user has opened the diary with a shared link, the sharer counts as the user's promoter.
   setPromoteId(promoteId)
 
   return {
@@ -37,12 +39,10 @@ export function useDietLinks(day: Ref<Day>, refresh: () => unknown) {
     },
     openLesson({ id, type, teacherId }: DietLesson) {
       const kind = LESSON_KINDS[type]
-      if (kind !== 'course') return openContent(kind, id, {}, openAndRefresh)
-      const teacher = teacherId === PLATFORM_TEACHER_ID ? TEACHER.PLATFORM : TEACHER.OTHER
-      return openContent(kind, id, { teacher }, openAndRefresh)
+      const teacher = teacherId === PLATFORM_TEACHER_ID ? TEACHER_QUERY.PLATFORM : TEACHER_QUERY.OTHER
+      return openContent(kind, id, kind === 'course' ? { teacher } : {}, openAndRefresh)
     },
-    openSelfCheck: () =>
-      openContent('selfCheck', undefined, { from: 'mutual', source: SELF_CHECK_SOURCE, promoteId: 0 }, openAndRefresh),
+    openSelfCheck: () => openContent('selfCheck', undefined, SELF_CHECK_QUERY, openAndRefresh),
     openDish: ({ id }: DietDish) => openAndRefresh(POST_PAGE, { postId: id }),
     openFood: ({ foodId }: FoodItem) => openAndRefresh(DIET_PAGES.food, { id: foodId }),
     openGuidelines: () => goLinkUrl(config.dietGuidelineUrl),

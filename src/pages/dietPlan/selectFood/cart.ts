@@ -1,12 +1,13 @@
 /**
- * The cart is a list of foods with their values for the chosen weight. It contains each food once, and the newest
- * first.
+ * The cart is a list of foods with their nutrition values for the chosen weight. It contains each food only once, and
+ * the newest food comes first.
  */
 
 import Big from 'big.js'
 import type { FoodItem } from '@/apis/records/diet'
 
-const MAX_ROWS = 99
+/** The user can add this many foods to the diary at once. */
+const MAX_FOODS = 99
 
 /** Cuts off after one decimal. `Big` is needed, because with plain numbers 2.1 could become 2.0. */
 const cutToTenths = (value: Big) => value.round(1, Big.roundDown).toNumber()
@@ -22,7 +23,7 @@ export const removeFromCart = (cart: FoodItem[], { foodId }: FoodItem) => cart.f
 /** Adds a food, or replaces it if the cart already contains it. Returns `undefined` if the cart is full. */
 export function addToCart(cart: FoodItem[], food: FoodItem): FoodItem[] | undefined {
   const otherFoods = removeFromCart(cart, food)
-  return otherFoods.length < MAX_ROWS ? [food, ...otherFoods] : undefined
+  return otherFoods.length < MAX_FOODS ? [food, ...otherFoods] : undefined
 }
 
 export function sumCalories(cart: FoodItem[]): number {

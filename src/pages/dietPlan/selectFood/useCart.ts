@@ -5,42 +5,50 @@ import { usePage } from '@/navigation'
 import { showModal, toast } from '@/platform/feedback'
 import { addToCart, removeFromCart, scaleToWeight } from './cart'
 import { useMealSubmission } from './useMealSubmission'
-import { useStoredRows } from './useStoredRows'
+import { useStoredFoods } from './useStoredFoods'
 
 export type Cart = ReturnType<typeof useCart>
 
-/** The foods that the user has weighed. `submit` adds all of them to one day of the food diary. */
+/**
+ * The foods that the user has weighed. They stay on the phone until `submit` has added all of them to one day of the
+ * food diary.
+ */
 export function useCart() {
+  // `time` is the midnight of the day for which the page was opened. Without it, the foods are for today.
   const { time } = usePage().query
   const day = useSelectedDay(Number(time) || undefined)
-  const rows = useStoredRows(day)
-  const submit = useMealSubmission(day, rows)
+  const foods = useStoredFoods(day)
+  const submit = useMealSubmission(day, foods)
 
+  /** Whether the sheet that lists the foods in the cart is open. It closes when the cart becomes empty. */
   const isSheetOpen = ref(false)
-  watch(rows, (newRows) => {
-    if (!newRows.length) isSheetOpen.value = false
+  watch(foods, (newFoods) => {
+    if (!newFoods.length) isSheetOpen.value = false
   })
 
-  /** Returns whether the food was added. This fails if the cart is full, and the user is told so. */
+  /**
+   * Adds a food, or changes its weight if the cart already contains it. If the cart is full, tells the user and returns
+   * false.
+   */
   function addFood(food: FoodItem, weight: number): boolean {
-    const newRows = addToCart(rows.value, scaleToWeight(food, weight))
-    if (!newRows) {
+    const newFoods = addToCart(foods.value, scaleToWeight(food, weight))
+    if (!newFoods) {
       toast('单次添加已达上限，完成后可再次添加')
       return false
     }
-    rows.value = newRows
+    foods.value = newFoods
     return true
   }
 
   function removeFood(food: FoodItem) {
-    rows.value = removeFromCart(rows.value, food)
+    foods.value = removeFromCart(foods.value, food)
   }
 
   /** Removes all foods, after asking the user. */
   const clear = useAction(async () => {
     const isConfirmed = await showModal({ texts: '确定清空当前所选择的有食物吗', confirmText: '确认' })
-    if (isConfirmed) rows.value = []
+    if (isConfirmed) foods.value = []
   })
 
-  return { rows, isSheetOpen, addFood, removeFood, clear, submit }
+  return { foods, isSheetOpen, addFood, removeFood, clear, submit }
 }

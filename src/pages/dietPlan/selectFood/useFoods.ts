@@ -16,25 +16,25 @@ export function useFoods() {
   const tabs = computed(() => {
     const categoryTabs = (categories.data.value ?? []).map(({ id, name = '' }) => ({
       label: name,
-      fields: { type: FOOD_LIST_TYPE.CATEGORY, typeId: id },
+      filter: { type: FOOD_LIST_TYPE.CATEGORY, typeId: id },
     }))
-    const tabsWithFilter = [
-      { label: '全部', fields: { type: FOOD_LIST_TYPE.ALL } },
-      { label: '收藏', fields: { type: FOOD_LIST_TYPE.FAVORITES } },
+    const allTabs = [
+      { label: '全部', filter: { type: FOOD_LIST_TYPE.ALL } },
+      { label: '收藏', filter: { type: FOOD_LIST_TYPE.FAVORITES } },
       ...categoryTabs,
     ]
-    return tabsWithFilter.map((tab, index) => ({ ...tab, value: index }))
+    return allTabs.map((tab, index) => ({ ...tab, value: index }))
   })
   const selectedTab = ref(ALL_TAB)
-  /** The name by which the list is filtered. */
+  /** The name by which the list is filtered. The search box sets it before it calls `search`. */
   const query = ref('')
-  /** What the search box contains now. */
+  /** The text in the search box. The user may not have searched for it yet. */
   const typedQuery = ref('')
 
   const list = usePagedList<FoodItem, Fields>({
     size: 30,
     getKey: ({ foodId }) => foodId,
-    getFilter: () => ({ ...tabs.value[selectedTab.value].fields, foodName: query.value }),
+    getFilter: () => ({ ...tabs.value[selectedTab.value].filter, foodName: query.value }),
     load: ({ page, size, filter }) => getFoodList({ ...filter, currentPage: page, pageSize: size }),
   })
   const reloadList = () => list.reload({ clear: true, scrollToTop: true })
@@ -44,27 +44,30 @@ export function useFoods() {
     void reloadList()
   }
 
-  /** Runs when the user taps a tab, also the selected one. */
-  function showTab() {
-    // The user may have changed the text in the search box without starting a search.
-    const isQueryOutdated = typedQuery.value.trim() !== query.value
-    if (selectedTab.value !== ALL_TAB || isQueryOutdated) {
+  /** Runs when the user taps a tab, even the selected one. `selectedTab` already has its new value. */
+  function onTabTap() {
+    // A tap on the first tab repeats the current search. Any other tap ends the search.
+    const hasUnsearchedText = typedQuery.value.trim() !== query.value
+    const repeatsSearch = selectedTab.value === ALL_TAB && !hasUnsearchedText
+    if (!repeatsSearch) {
       query.value = ''
       typedQuery.value = ''
     }
     void reloadList()
   }
 
-  // A food that is no longer a favorite stays in that list until it is reloaded, so the user can undo the tap.
+  // On the favorites tab, a food that is no longer a favorite stays until the next reload, so that the user can undo
+  // the tap.
   const toggleFavorite = useAction(
     async ({ foodId, collect }: FoodItem) => {
       const isFavorite = collect === 1
       const newCollect = isFavorite ? 0 : 1
+      // Despite its name, this endpoint adds or removes a favorite.
       await getFoodCollect({ id: foodId, type: newCollect })
       list.updateRow(foodId, { collect: newCollect })
     },
     { getLockKey: ({ foodId }) => foodId },
   )
 
-  return { tabs, selectedTab, query, typedQuery, list, search, showTab, toggleFavorite }
+  return { tabs, selectedTab, query, typedQuery, list, search, onTabTap, toggleFavorite }
 }

@@ -5,10 +5,11 @@ import type { Day } from '@/components/calendar/days'
 import { createNewRowCheck, useLoadingOverlay, useRunWhenOnTop, useRowPrefetch, useSubmission } from '@/composables'
 import { usePage } from '@/navigation'
 import { goBackOrHome } from '@/services/leavePage'
+import { scaleToWeight } from './cart'
 import { fetchEatenFoods } from './fetchEatenFoods'
-import { getAttemptKey } from './useStoredRows'
+import { getAttemptKey } from './useStoredFoods'
 
-/** What is sent of each food. */
+/** What the server needs to know about a food in the cart. `unitNum` is the weight. */
 type Portion = Pick<FoodItem, 'foodId' | 'unitNum'>
 interface Meal {
   day: Day
@@ -19,35 +20,49 @@ interface Meal {
 const SHARED_LINK_SOURCE = 2
 
 /**
- * Returns a function that adds all foods in the cart to the food diary. Foods that have arrived disappear from the
- * cart. The user can't remove a food from the diary, so no food may be sent twice.
+ * Returns a function that adds all foods in the cart to the food diary, and removes them from the cart once the server
+ * has them. The user can't remove a food from the diary, so no food may be sent twice.
  */
-export function useMealSubmission(day: Readonly<Ref<Day>>, rows: Ref<FoodItem[]>) {
+export function useMealSubmission(day: Readonly<Ref<Day>>, cart: Ref<FoodItem[]>) {
   const { source = 1, promoteId } = usePage().query
   const showLoadingOverlay = useLoadingOverlay()
   const runWhenOnTop = useRunWhenOnTop()
 
   const eatenFoods = useRowPrefetch(() => fetchEatenFoods(day.value))
-  watch(day, eatenFoods.prefetch, { immediate: true })
+  watch(day, () => eatenFoods.prefetch(), { immediate: true })
 
-  function toMeal(): Meal | undefined {
-    if (!rows.value.length) return undefined
-    return { day: day.value, portions: rows.value.map(({ foodId, unitNum }) => ({ foodId, unitNum })) }
+  /** Returns `undefined` if the cart is empty. */
+  function getMealFromCart(): Meal | undefined {
+    if (!cart.value.length) return undefined
+    return { day: day.value, portions: cart.value.map(({ foodId, unitNum }) => ({ foodId, unitNum })) }
   }
 
-  function removeSent({ portions }: Meal) {
-    const wasSent = (row: FoodItem) =>
-      portions.some(({ foodId, unitNum }) => row.foodId === foodId && row.unitNum === unitNum)
-    rows.value = rows.value.filter((row) => !wasSent(row))
+  /** Returns the part of a food in the cart that the server doesn't have after it has received `meal`. */
+  function getUnsentFood(food: FoodItem, meal: Meal): FoodItem | undefined {
+    const sentPortion = meal.portions.find(({ foodId }) => foodId === food.foodId)
+    if (!sentPortion) return food
+    const { unitNum: weight = 0 } = food
+    const { unitNum: sentWeight = 0 } = sentPortion
+    if (weight === sentWeight) return undefined
+
+    // The response was lost, and the user has weighed the food again before the app found out that the meal had
+    // arrived. On the same day, this corrects the weight, so that only the difference is missing. On another day, it is
+    // a new portion.
+    if (meal.day !== day.value) return food
+    return weight > sentWeight ? scaleToWeight(food, weight - sentWeight) : undefined
+  }
+
+  function removeFromCart(meal: Meal) {
+    cart.value = cart.value.map((food) => getUnsentFood(food, meal)).filter((food) => food !== undefined)
     void eatenFoods.prefetch()
   }
 
-  async function sendMeal({ day: addTime, portions }: Meal, signal: AbortSignal) {
+  async function sendMeal({ day: mealDay, portions }: Meal, signal: AbortSignal) {
     const closeLoadingOverlay = showLoadingOverlay()
     const fields = {
       foodIds: portions.map(({ foodId }) => foodId).join(','),
       foodWeight: portions.map(({ unitNum }) => unitNum).join(','),
-      addTime,
+      addTime: mealDay,
       source: promoteId ? SHARED_LINK_SOURCE : source,
     }
     try {
@@ -59,22 +74,24 @@ export function useMealSubmission(day: Readonly<Ref<Day>>, rows: Ref<FoodItem[]>
 
   const submitMeal = useSubmission({
     verb: '添加',
-    draft: { getKey: () => getAttemptKey(day.value), removeSent },
+    // If the response is lost, the phone stores the meal by this key, until the app knows whether the server has it.
+    draft: { getKey: () => getAttemptKey(day.value), removeSent: removeFromCart },
     send: sendMeal,
     lostResponseCheck: createNewRowCheck<Meal, FoodItem>({
       getRowsBefore: eatenFoods.getRowsBefore,
       fetchRows: (meal) => fetchEatenFoods(meal.day),
-      // Compares only the food, because the server may combine two portions of it into one row with another weight.
+      // A row also counts as new if its weight has changed, because the server may combine two portions of a food. So
+      // only the foods are compared here. The server may send their ids as texts.
       matches: ({ foodId }, { portions }) => portions.some((portion) => String(portion.foodId) === String(foodId)),
     }),
-    // `removeSent` has already removed what has arrived, so the cart contains only the rest.
-    getUnsentPart: toMeal,
+    // `removeFromCart` has already removed what the server has, so the cart contains only the rest.
+    getUnsentPart: getMealFromCart,
     lockAfterSuccess: true,
     onSuccess: () => runWhenOnTop(goBackOrHome),
   })
 
   return async () => {
-    const meal = toMeal()
+    const meal = getMealFromCart()
     if (meal) await submitMeal(meal)
   }
 }

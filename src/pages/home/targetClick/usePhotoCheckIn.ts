@@ -4,7 +4,7 @@ import { getPlanDetails, submitPlan } from '@/apis/plans'
 import { CIRCLE_POSTING, type PlanLogEntry } from '@/apis/records/plans'
 import { usePostEditor } from '@/components/writing/usePostEditor'
 import { createNewRowCheck, throwIfTextRejected, usePageTimeout, useRowPrefetch } from '@/composables'
-import { getTimeDifference } from '@/features/plans/rules'
+import { getTimeZoneOffsetMs } from '@/features/plans/checkInHours'
 import { loadOwnCheckIns } from '@/features/plans/useCheckIn'
 import { MESSAGE_READING_MS } from '@/platform/feedback'
 import { goBackOrHome } from '@/services/leavePage'
@@ -26,7 +26,7 @@ export function usePhotoCheckIn(planId: string) {
     getMissingInputMessage: ({ hasPictures }) => (hasPictures ? undefined : '请添加图片'),
     async send({ content, imgList }, signal) {
       const state = shouldPostToCircle.value ? CIRCLE_POSTING.POSTED_TO_CIRCLE : CIRCLE_POSTING.NOT_POSTED
-      const fields = { planId, content, image: imgList, state, timeDifference: getTimeDifference() }
+      const fields = { planId, content, image: imgList, state, timeDifference: getTimeZoneOffsetMs() }
       throwIfTextRejected(await submitPlan(fields, { signal }))
     },
     lostResponseCheck,

@@ -8,24 +8,24 @@ import { createAttemptStore } from '@/services/attempts'
 export const getAttemptKey = (day: Day) => `foods:${day}`
 
 /**
- * The rows of the cart. They are stored on the phone for each day. If the page is open at midnight, `day` changes, and
- * the rows move to the new day.
+ * The foods in the cart. They are stored on the phone for each day. If the page is open at midnight, `day` changes, and
+ * the foods move to the new day.
  */
-export function useStoredRows(day: Readonly<Ref<Day>>): Ref<FoodItem[]> {
+export function useStoredFoods(day: Readonly<Ref<Day>>): Ref<FoodItem[]> {
   const storedDay = ref(day.value)
-  const { content: rows, clear } = useDraft(
+  const { content: foods, clear } = useDraft(
     () => `cart:${storedDay.value}`,
     (): FoodItem[] => [],
   )
 
   watch(day, (newDay, previousDay) => {
-    const movedRows = rows.value
+    const movedFoods = foods.value
     clear()
     storedDay.value = newDay
-    rows.value = movedRows
+    foods.value = movedFoods
     moveAttempt(previousDay, newDay)
   })
-  return rows
+  return foods
 }
 
 /** Moves a submission that isn't confirmed yet. It still contains the day for which it was sent. */
