@@ -1,27 +1,21 @@
 /** The user's food diary, and the dishes that the user publishes for a day. */
 
-import type { DietLesson } from '../../src/apis/records/diet'
-import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
+import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { getOrCreate, paginate } from '../core/lists'
 import { findForbiddenWords, requireWriter } from '../database/circle/conduct'
 import { FORUM } from '../database/circle/forums'
 import { publishPost } from '../database/circle/posts'
-import { findColumn } from '../database/lessons/columns'
-import { getCatalogueLessons } from '../database/lessons/lessons'
 import { getMarkedDates, getToday, parseDay, type Day } from '../database/plans/days'
 import { getAllDiaryEntries, getDiaryEntries, type Portion } from './diary'
 import { getDishes, setDishDay } from './dishes'
 import { requireFood, toFoodItem } from './foodItem'
 import { calculateCoverage, calculateEnergySplit } from './nutrition'
+import { getRecommendedLessons } from './recommendedLessons'
 
 const MAX_FOODS = 99
 /** In grams or milliliters. */
 const MAX_WEIGHT = 2000
 const MAX_PICTURES = 9
-
-const NUTRITION_CATEGORY_ID = 2
-/** The `type` of a recommended lesson. */
-const LESSON_TYPE = { AUDIO: 1, COURSE: 2 }
 
 const getRequestedDay = ({ db, fields, user }: Call): Day => parseDay(db, fields.flagDate, user?.userId)
 
@@ -47,23 +41,6 @@ function getEntryDay({ db, fields, requireUser }: Call): Day {
   const latestDay = getToday(db, requireUser().userId) + 1
   if (day > latestDay) rejectRequest('不能记录未来的饮食')
   return day
-}
-
-/** The first lessons about nutrition in the catalogue. */
-function getRecommendedLessons(): Complete<DietLesson>[] {
-  const getNutritionLessons = (kind: 'audio' | 'course') =>
-    getCatalogueLessons(kind).filter(({ categoryId }) => categoryId === NUTRITION_CATEGORY_ID)
-  const courses = getNutritionLessons('course').slice(0, 3)
-  const audios = getNutritionLessons('audio').slice(0, 2)
-  return [
-    ...courses.map(({ id, title, columnId }) => ({
-      id,
-      name: title,
-      type: LESSON_TYPE.COURSE,
-      teacherId: findColumn(columnId)?.writerId,
-    })),
-    ...audios.map(({ id, title }) => ({ id, name: title, type: LESSON_TYPE.AUDIO, teacherId: undefined })),
-  ]
 }
 
 export default defineEndpoints({

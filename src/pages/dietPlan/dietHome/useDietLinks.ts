@@ -15,6 +15,8 @@ import { useShare } from '@/services/share'
 export type DiaryEntryKind = 'foods' | 'dish'
 
 const SHARE_TYPE = 28
+/** The `source` that the server expects if the diary was opened without one. */
+const DEFAULT_SOURCE = '1'
 /** Tells the self-check that the user comes from the food diary, and without a promoter. */
 const SELF_CHECK_QUERY = { from: 'mutual', source: 5, promoteId: 0 }
 const PLATFORM_TEACHER_ID = 1
@@ -25,7 +27,7 @@ const LESSON_KINDS: ContentKindByCode = { 1: 'audio', 2: 'course' }
 
 /** The links on the page of the food diary. `refresh` runs when the user returns from one of these pages. */
 export function useDietLinks(day: Ref<Day>, refresh: () => unknown) {
-  const { source = '1', promoteId } = usePage().query
+  const { source = DEFAULT_SOURCE, promoteId } = usePage().query
   const openAndRefresh = useRefreshOnReturn(refresh)
   // If the user has opened the diary with a shared link, the sharer counts as the user's promoter.
   setPromoteId(promoteId)

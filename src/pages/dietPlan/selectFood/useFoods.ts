@@ -3,6 +3,7 @@ import { getFoodCollect, getFoodDataType, getFoodList } from '@/apis/diet'
 import type { Fields } from '@/apis/http'
 import { FOOD_LIST_TYPE, type FoodItem } from '@/apis/records/diet'
 import { useAction, usePagedList, useRequest } from '@/composables'
+import { toList } from '@/utils/lists'
 
 /** The index of the tab with all foods. */
 const ALL_TAB = 0
@@ -12,7 +13,7 @@ const ALL_TAB = 0
  * selects the first tab.
  */
 export function useFoods() {
-  const categories = useRequest(async () => Array.from((await getFoodDataType()) ?? []))
+  const categories = useRequest(async () => toList(await getFoodDataType()))
   const tabs = computed(() => {
     const categoryTabs = (categories.data.value ?? []).map(({ id, name = '' }) => ({
       label: name,

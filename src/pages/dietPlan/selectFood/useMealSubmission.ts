@@ -16,6 +16,8 @@ interface Meal {
   portions: Portion[]
 }
 
+/** The `source` that the server expects if the page was opened without one. */
+const DEFAULT_SOURCE = 1
 /** The `source` that the server expects if the user has opened the food diary with a shared link. */
 const SHARED_LINK_SOURCE = 2
 
@@ -24,7 +26,7 @@ const SHARED_LINK_SOURCE = 2
  * has them. The user can't remove a food from the diary, so no food may be sent twice.
  */
 export function useMealSubmission(day: Readonly<Ref<Day>>, cart: Ref<FoodItem[]>) {
-  const { source = 1, promoteId } = usePage().query
+  const { source = DEFAULT_SOURCE, promoteId } = usePage().query
   const showLoadingOverlay = useLoadingOverlay()
   const runWhenOnTop = useRunWhenOnTop()
 
