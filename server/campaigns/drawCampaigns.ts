@@ -137,7 +137,10 @@ export function claimDailyTicket(db: Database, campaign: DrawCampaign, userId: n
   return addTicket(campaign, userId, db.now())
 }
 
-/** Like `claimDailyTicket`, a repeated call returns the same ticket. */
+/**
+ * Like `claimDailyTicket`, a repeated call returns the same ticket. Users who have passed the quiz can claim the ticket
+ * until the draw, even if the quiz has closed.
+ */
 export function claimQuizTicket(db: Database, campaign: DrawCampaign, userId: number): Ticket {
   const existingTicket = getTicketsOf(campaign, userId).at(0)
   if (existingTicket) return existingTicket

@@ -23,33 +23,33 @@ import { canAddCompanion } from './purchaseRules'
  */
 export function toOrderRecord(db: Database, { mainOrder }: TrainingTicket): Complete<TrainingOrder> {
   const training = getTraining(db, mainOrder.productId)
-  const allTickets = getTickets(db).filter(
+  const openTickets = getTickets(db).filter(
     (ticket) => ticket.mainOrder === mainOrder && ticket.order.state !== 'closed',
   )
   // Leaves out the ticket of an added companion while it is unpaid, because the user has yet to pay for that order.
-  const ticketsInTotal = allTickets.filter(({ order }) => order.state === mainOrder.state)
-  const orderStatus = getOrderStatus(db, mainOrder, allTickets)
+  const ticketsInTotalPrice = openTickets.filter(({ order }) => order.state === mainOrder.state)
+  const orderStatus = getOrderStatus(db, mainOrder, openTickets)
   return {
     orderNum: mainOrder.orderNo,
     orderId: mainOrder.id,
     surplusTime: getSecondsToPay(db, mainOrder),
     payTime: sendAsMilliseconds(mainOrder.paidAt ?? 0), // 0 while the order is unpaid.
-    ticketTotalPrice: sumBy(ticketsInTotal, ({ price }) => price) / 100,
+    ticketTotalPrice: sumBy(ticketsInTotalPrice, ({ price }) => price) / 100,
     orderStatus,
     enablePeers: canAddCompanion(db, mainOrder.userId, training),
     ticketImg: getCoverUrl(training),
-    trainingOrderInfoList: allTickets.map((ticket) => {
+    trainingOrderInfoList: openTickets.map((ticket) => {
       // If the whole order was refunded, the buyer's record contains the total amount.
       const containsTotal = orderStatus === ORDER_STATUS.REFUNDED && ticket.role === 'buyer'
-      const refundCents = sumBy(containsTotal ? allTickets : [ticket], ({ refund }) => refund?.amount ?? 0)
+      const refundCents = sumBy(containsTotal ? openTickets : [ticket], ({ refund }) => refund?.amount ?? 0)
       return toPersonRecord(db, ticket, refundCents)
     }),
   }
 }
 
-function getOrderStatus(db: Database, mainOrder: Order, allTickets: TrainingTicket[]): number {
+function getOrderStatus(db: Database, mainOrder: Order, openTickets: TrainingTicket[]): number {
   if (mainOrder.state !== 'paid') return ORDER_STATUS.UNPAID
-  const states = allTickets.map((ticket) => getTicketState(db, ticket))
+  const states = openTickets.map((ticket) => getTicketState(db, ticket))
   if (states.includes('unpaid')) return ORDER_STATUS.COMPANION_UNPAID
   if (states.every((state) => state === 'refunded')) return ORDER_STATUS.REFUNDED
   return states.includes('refunded') ? ORDER_STATUS.PARTLY_REFUNDED : ORDER_STATUS.PAID

@@ -124,7 +124,7 @@ async function request<T>(method: Method, path: string, fields: Fields = {}, opt
 
   if (options.isRes) return envelope as T
   if (rejection) {
-    rejection.isSilent = showServerMessage(rejection, options)
+    rejection.isSilent = handleServerMessage(rejection, options)
     throw rejection
   }
   const lastPathSegment = path.slice(path.lastIndexOf('/') + 1)
@@ -145,7 +145,7 @@ function reportAppWideCode({ code, msg }: Envelope, storedToken: string, request
  * Shows the server's message about a rejection, if the user should read it. Returns whether that is all that the user
  * has to be told. If not, the page shows a message of its own.
  */
-function showServerMessage({ reason, code, msg }: RequestError, options: RequestOptions): boolean {
+function handleServerMessage({ reason, code, msg }: RequestError, options: RequestOptions): boolean {
   if (reason === 'loginMissing') return false
   // The page asks for the phone number instead.
   if (code === RESPONSE_CODE.NO_PHONE) return true

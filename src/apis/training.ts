@@ -32,7 +32,7 @@ export const getProfessorList = endpoint<ProfessorItem[] | null>('/vlmr/study/pr
 // Orders
 
 export const trainingGenerateOrder = endpoint<TrainingOrderResult | null>('/vlmr/web/study/v1.0/trainingGenerateOrder')
-/** An order. It has been paid if `orderStatus` is 1. */
+/** One order. In spite of the name, this may be a paid one, with 1 as its `orderStatus`. */
 export const getUnpaidOrder = endpoint<TrainingOrder>('/vlmr/web/study/v1.0/getUnpaidOrder')
 /** The order of a ticket that the user has paid. */
 export const getMyTicketDetail = endpoint<TrainingOrder>('/vlmr/web/study/v1.0/getMyTicketDetail')

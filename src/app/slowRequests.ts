@@ -14,7 +14,7 @@ const LINE_DELAY_MS = 500
  * that the app sends by itself don't show it.
  */
 export function showSlowRequests() {
-  /** When the user last tapped, or the last response to a request that a tap has caused arrived. */
+  /** The time of the last tap, or of the last response to a request that a tap has caused. */
   let lastTriggerAt = -Infinity
   let pendingRequestCount = 0
   let timer: ReturnType<typeof setTimeout> | undefined

@@ -38,7 +38,8 @@ export function useLeaveGuard({
       dismissWhen: pageClosing,
     })
     isDialogOpen = false
-    if (confirmed) await leavePage() // This doesn't ask again, because only the user's back press runs `onBackPress`.
+    // `leavePage` doesn't run `onBackPress`, so the user isn't asked again.
+    if (confirmed) await leavePage()
   }
 
   warnBeforeReload(getLossWarning)

@@ -32,7 +32,7 @@ const isUrl = (text: string) => /^(https?:\/\/|\/)\S*$/.test(text)
 const isMachineReadable = (text: string) => /^[\w .,:+=*/-]*$/.test(text)
 
 function addToText(text: string): string {
-  // After a "#", the URL still leads to its picture.
+  // What follows a "#" isn't sent to the server, so the picture still loads.
   if (isUrl(text)) return `${text}#${MALICIOUS_HTML}`
   // If numbers, dates, ids or tokens contained HTML, the app would only show an error instead of the page.
   if (isMachineReadable(text)) return text

@@ -9,7 +9,8 @@ import { advanceTime } from '../support/clock'
 import { runInPage } from '../support/runInPage'
 
 vi.mock('@/apis/lessons', () => ({
-  getZarvicCourseList: vi.fn(), // Tells whether the lesson is unlocked, if the response to the result was lost.
+  // If the response to the submitted result is lost, the app looks here whether the lesson is unlocked.
+  getZarvicCourseList: vi.fn(),
   unlockQuestion: vi.fn(), // Despite its name, this request loads the quiz.
   zarvicSubmitAnswer: vi.fn(),
 }))

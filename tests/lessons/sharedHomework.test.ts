@@ -18,7 +18,7 @@ function mockServerResponse(envelope: object) {
 test.each([
   { reason: 'an id of zero', invalidField: { recordId: '0' } },
   { reason: 'a fractional id', invalidField: { studentId: '1.5' } },
-  { reason: 'an id of more than 32 bits', invalidField: { activityId: '2147483648' } },
+  { reason: 'an id above the highest signed number of 32 bits', invalidField: { activityId: '2147483648' } },
   { reason: 'an unknown type of record', invalidField: { recordType: 'SURVEY' } },
   { reason: 'a record that is not homework', invalidField: { recordType: 'REFRAME_ANSWER' } },
 ])('rejects a link with $reason without asking the server', async ({ invalidField }) => {

@@ -3,8 +3,8 @@ import { vi } from 'vitest'
 interface NativeOptions {
   os?: 'android' | 'ios'
   /**
-   * What the native functions return, by their names. A function is called with the argument, and an error is thrown.
-   * Tests can change the results at any time.
+   * The result of each native function, by its name. If it is a function, it is called with the argument. If it is an
+   * error, the call rejects with it. Tests can change the results at any time.
    */
   results?: Record<string, unknown>
 }
@@ -24,7 +24,10 @@ export function stubNativeBridge({ os = 'android', results = {} }: NativeOptions
     on(event: string, listener: (detail: unknown) => void) {
       const entry = { event, listener }
       listeners.push(entry)
-      return () => listeners.splice(listeners.indexOf(entry), 1)
+      return () => {
+        const index = listeners.indexOf(entry)
+        if (index !== -1) listeners.splice(index, 1)
+      }
     },
   })
   return {

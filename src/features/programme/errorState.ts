@@ -26,8 +26,8 @@ export interface ErrorStateOptions {
   /** Shown after all other errors. */
   failed?: StateTexts
   /**
-   * Describes the errors that only this page knows. While somebody is logged in, this is asked before all other options
-   * are used. Returns `undefined` for errors that are left to them.
+   * Describes the errors that only this page knows. It runs before the other options apply, but not for logged-out
+   * users. If it returns `undefined`, the other options decide.
    */
   describeError?(code: string, error: RequestError): ErrorState | undefined
 }

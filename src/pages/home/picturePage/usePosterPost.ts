@@ -20,9 +20,9 @@ export function usePosterPost() {
   const runLater = usePageTimeout()
   const { postId = '' } = page.query
   const isHomework = 'activityId' in page.query
-  // `loadSharedHomework` checks the query of homework itself.
-  const isQueryValid = isHomework || postId !== ''
-  if (!isQueryValid) {
+  // Homework is loaded by other ids, which `loadSharedHomework` checks.
+  const isPostIdMissing = !isHomework && postId === ''
+  if (isPostIdMissing) {
     toast('postId不能为空')
     runLater(MESSAGE_READING_MS, goBackOrHome)
   }
@@ -36,7 +36,7 @@ export function usePosterPost() {
       const postPath = buildLink(POST_PAGE, { postId, promoteId: String(getUserId() ?? '') })
       return { post, homework, qrCodeUrl: config.url + (homework?.path ?? postPath) }
     },
-    { immediate: isQueryValid },
+    { immediate: !isPostIdMissing },
   )
   const unavailableMessage = computed(() => {
     const error = request.error.value
