@@ -19,8 +19,8 @@ import { createPrepayId, findOrderByPaymentData, parseMethod, scheduleNotice } f
 import { isPaymentFound } from './paymentQuery'
 
 const DEFAULT_METHODS: PayMethod[] = [PAY_METHOD.WECHAT, PAY_METHOD.ALIPAY, PAY_METHOD.CARD]
-/** The methods for products that don't accept the default ones. */
-const METHODS_BY_QUERY_TYPE = new Map<number, PayMethod[]>([
+/** The methods for products that differ from the default. The app calls the type of a product `queryType`. */
+const METHODS_BY_PRODUCT_TYPE = new Map<number, PayMethod[]>([
   [QUERY_TYPE.TIP, [PAY_METHOD.CASHIER, PAY_METHOD.CARD]],
   [QUERY_TYPE.GOODS, [PAY_METHOD.WECHAT, PAY_METHOD.CARD]],
   [QUERY_TYPE.EXAM, [PAY_METHOD.CASHIER, PAY_METHOD.ALIPAY, PAY_METHOD.CARD]],
@@ -36,14 +36,15 @@ function getPayableOrder(call: Call): Order {
   return order
 }
 
-/** Call this when the user starts to pay. For some products, the app sends the promoter only then. */
-function startPayment(call: Call): Order {
-  const order = getPayableOrder(call)
+/** For some products, the app doesn't send the promoter with the order, but only when the user starts to pay. */
+function storePromoterIfMissing(call: Call, order: Order) {
   order.promoteId ??= getPromoterId(call)
-  return order
 }
 
-/** Returns a text that ties the SMS code of the bank to this order and this card. */
+/**
+ * Identifies what the user confirms with an SMS code: the payment of this order with this card. The code can't be used
+ * for anything else. Rejects the call if the card doesn't belong to the user.
+ */
 function getSmsPurpose(call: Call, { orderNo }: Order): string {
   const card = getCardsOfUser(call).find(({ agreeId }) => agreeId === call.fields.agreeId)
   if (!card) rejectRequest('银行卡未绑定，请重新选择')
@@ -53,12 +54,13 @@ function getSmsPurpose(call: Call, { orderNo }: Order): string {
 function sendPaymentSms(call: Call, order: Order) {
   const text = `您正在支付${formatYuan(getAmountDue(order))}元，验证码`
   const smsReference = sendBankSms(call, getSmsPurpose(call, order), text)
-  return { thpinfo: smsReference }
+  return { thpinfo: smsReference } // The app sends `thpinfo` back together with the SMS code.
 }
 
-/** Returns what the app needs to open WeChat. For a bank card, the bank sends an SMS code instead. */
+/** Returns what the app needs to open WeChat or its cashier. For a bank card, sends an SMS code instead. */
 function preparePayment(call: Call) {
-  const order = startPayment(call)
+  const order = getPayableOrder(call)
+  storePromoterIfMissing(call, order)
   const method = (Number(call.fields.payType) || PAY_METHOD.WECHAT) as PayMethod
   if (method === PAY_METHOD.CARD) return sendPaymentSms(call, order)
   return {
@@ -74,7 +76,8 @@ function preparePayment(call: Call) {
 
 /** Returns the signed order with which the app opens Alipay. */
 function createAlipayOrder(call: Call): string {
-  const order = startPayment(call)
+  const order = getPayableOrder(call)
+  storePromoterIfMissing(call, order)
   const content = {
     out_trade_no: order.orderNo,
     total_amount: formatYuan(getAmountDue(order)),
@@ -90,7 +93,7 @@ function createAlipayOrder(call: Call): string {
 }
 
 export default defineEndpoints({
-  getPayType: ({ fields }) => METHODS_BY_QUERY_TYPE.get(Number(fields.queryType)) ?? DEFAULT_METHODS,
+  getPayType: ({ fields }) => METHODS_BY_PRODUCT_TYPE.get(Number(fields.queryType)) ?? DEFAULT_METHODS,
 
   // The app has one endpoint for each kind of product. All of them do the same here.
   callWeixin: preparePayment,
@@ -115,7 +118,8 @@ export default defineEndpoints({
     return isPaymentFound(call.db, order, call.fields) ? 'SUCCESS' : 'NOTPAY'
   },
 
-  // The mocks of WeChat and Alipay call these two, not the app. `order` is the data that the app has passed to them.
+  // The mocks of WeChat and Alipay call these two, not the app, so the requests have no signature. `order` is the data
+  // that the app has passed to WeChat or Alipay.
   '/channel/bill': {
     unsigned: ({ db, fields }) => {
       const order = findOrderByPaymentData(db, fields.order)

@@ -7,9 +7,11 @@ import { feedback } from '@/platform/feedback'
 import { holdRequests } from '../support/heldRequests'
 import { runInPage } from '../support/runInPage'
 
+// The server's names for the endpoints and fields contain typos, such as `buessinessShow` and `telphone`.
+
 const { respond, getPendingEndpoints } = holdRequests()
 
-/** Opens a card without a name and a phone number. */
+/** Opens a card that has neither a name nor a phone number. */
 async function openCard() {
   const businessCard = await runInPage(useBusinessCard)
   // `tel` is the phone number of the account. That of the card would be `telphone`.
@@ -44,12 +46,14 @@ test('when the card is loaded again, unsaved changes stay, while the status of t
   expect(card.data.value?.qrStatus).toBe(QR_CODE_STATUS.PENDING)
 })
 
-test('after the changes were saved, the form shows what the server sends next', async () => {
+test('once the changes are saved, the form shows the card that the server sends when it is loaded again', async () => {
   const { form, save } = await openCard()
   form.realname = '小鹿'
-  void save()
-  const sentFields = await respond('buessinessSetting')
-  expect(sentFields).toMatchObject({ realname: '小鹿', telphone: '138', beUse: '0' })
+  const saving = save()
+  const savedFields = await respond('buessinessSetting') // Resolves with the fields of the request.
+  const HIDDEN_FROM_FANS = '0'
+  expect(savedFields).toMatchObject({ realname: '小鹿', telphone: '138', beUse: HIDDEN_FROM_FANS })
+  await saving
   returnToPage()
   await respond('buessinessShow', { realname: '陆晓雯' })
   expect(form.realname).toBe('陆晓雯')

@@ -79,7 +79,7 @@ describe('the picture for sharing', () => {
     },
   ])('$title: $inCircle in the circle, $underLesson under a lesson', ({ post, inCircle, underLesson }) => {
     const response = { circlePostVoList: [post], circleUserInfoVo: { defaultHeadImage: 'default' } }
-    const getSharedPicture = (isUnderLesson: boolean) => parsePosts(response, isUnderLesson)[0].shareMainImgUrl
+    const getSharedPicture = (areLessonMessages: boolean) => parsePosts(response, areLessonMessages)[0].shareMainImgUrl
     expect(getSharedPicture(false)).toBe(inCircle)
     expect(getSharedPicture(true)).toBe(underLesson)
   })

@@ -7,22 +7,28 @@ import { wait } from '@/utils/wait'
 import { bindModel, getButton, renderOnPage } from '../support/renderOnPage'
 
 const TODAY = [2025, 6, 15]
-const WHEELS = ['year', 'month', 'day'] as const
+/** In the order in which `correctDate` counts them. */
+const WHEELS = ['year', 'month', 'day']
 
-// A date in the future becomes today. But if the user has turned the month too far, only the month turns back, as long
-// as the day has already come in that month.
+// A date in the future becomes today. There is one exception: if the user has turned the month wheel too far, it turns
+// back to the current month, and the day stays if it isn't in the future there.
 test.each([
   { turnedWheel: 'day', selected: [2020, 6, 31], corrected: [2020, 6, 30], reason: 'June has 30 days' },
   { turnedWheel: 'day', selected: [2024, 2, 30], corrected: [2024, 2, 29], reason: 'it is a leap year' },
   { turnedWheel: 'year', selected: [2023, 2, 29], corrected: [2023, 2, 28], reason: 'it is no leap year' },
-  { turnedWheel: 'year', selected: [2025, 9, 3], corrected: TODAY, reason: 'the month is in the future' },
-  { turnedWheel: 'month', selected: [2025, 9, 3], corrected: [2025, 6, 3], reason: 'the month is in the future' },
-  { turnedWheel: 'month', selected: [2025, 9, 20], corrected: TODAY, reason: 'month and day are in the future' },
+  { turnedWheel: 'year', selected: [2025, 9, 3], corrected: TODAY, reason: 'the date is in the future' },
+  {
+    turnedWheel: 'month',
+    selected: [2025, 9, 3],
+    corrected: [2025, 6, 3],
+    reason: 'September is in the future, but June 3 is not',
+  },
+  { turnedWheel: 'month', selected: [2025, 9, 20], corrected: TODAY, reason: 'June 20 is in the future too' },
   { turnedWheel: 'day', selected: [2025, 6, 16], corrected: TODAY, reason: 'the day is in the future' },
-] as const)(
+])(
   'after a turn of the $turnedWheel wheel, $selected becomes $corrected, because $reason',
   ({ turnedWheel, selected, corrected }) => {
-    expect(correctDate([...selected], TODAY, WHEELS.indexOf(turnedWheel))).toEqual(corrected)
+    expect(correctDate(selected, TODAY, WHEELS.indexOf(turnedWheel))).toEqual(corrected)
   },
 )
 
@@ -35,7 +41,7 @@ test('the wheels open at the birthday, but not in the future', () => {
   expect(getInitialDate('2031-01-01', TODAY)).toEqual(TODAY)
 })
 
-test('without a birthday, the wheels open at the age of most users, who are parents', () => {
+test('without a birthday, the wheels open 35 years ago, because most users are parents', () => {
   const DEFAULT_AGE = 35
   expect(getInitialDate('', TODAY)).toEqual([TODAY[0] - DEFAULT_AGE, 1, 1])
 })
@@ -45,8 +51,8 @@ test('converts a birthday to its midnight in UTC and in the time zone of the pho
   expect(toLocalMidnight('1985-03-07')).toBe(new Date(1985, 2, 7).getTime())
 })
 
-// The server stores a birthday as midnight in the time zone in which it was entered. The first and the last of these
-// time zones are the outermost ones whose midnight can be told from that of the next day.
+// The server stores a birthday as midnight in the time zone in which it was entered. `toBirthday` supports the time
+// zones from +13:45 to -10:00.
 test.each(['+13:45', '+13:00', '+08:00', 'Z', '-05:00', '-10:00'])(
   'reads a birthday that was entered in the time zone %s',
   (timeZone) => {
@@ -54,11 +60,11 @@ test.each(['+13:45', '+13:00', '+08:00', 'Z', '-05:00', '-10:00'])(
   },
 )
 
-test('returns an empty text if no birthday is known', () => {
+test('returns an empty string if no birthday is known', () => {
   expect(toBirthday()).toBe('')
 })
 
-describe('in the picker', () => {
+describe('BirthdayPicker', () => {
   async function tap(buttonName: string) {
     getButton(buttonName).click()
     await wait(5) // The picker moves its wheels with a short delay.

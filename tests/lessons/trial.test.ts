@@ -6,7 +6,7 @@ import { expect, test } from 'vitest'
 import { nextTick, shallowRef } from 'vue'
 import type { CourseRecord } from '@/apis/records/lessons'
 import { ITEM_TYPE } from '@/apis/records/player'
-import { useTrial } from '@/pages/home/courseDetail/useTrial'
+import { useTrialOffer } from '@/pages/home/courseDetail/useTrialOffer'
 import { player, playRecording } from '@/store/player'
 import { runInPage } from '../support/runInPage'
 
@@ -28,7 +28,7 @@ test.each([
   },
 ])('$title when the page learns that the course was bought', async ({ src, srcAfterPurchase }) => {
   const course = shallowRef<CourseRecord>()
-  await runInPage(() => useTrial(() => course.value, ITEM_TYPE.COURSE))
+  await runInPage(() => useTrialOffer(() => course.value, ITEM_TYPE.COURSE))
   course.value = COURSE_BEFORE_PURCHASE
   playRecording({ id: COURSE.courseId, type: ITEM_TYPE.COURSE, src })
   await nextTick()

@@ -18,7 +18,10 @@ import { fillBuyer, fillCompanion } from './signUpForm.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
-/** The home tab shows one picture in a pop-up for each start of the app. With this count, none is due. */
+/**
+ * The home tab shows one pop-up picture for each start of the app that day. The app raises this count to 0 when it
+ * starts, so no picture is due. The date is in the future, because the app resets the count of an earlier day.
+ */
 const WITHOUT_HOME_POPUP = { homePopupDate: '2999-01-01', appPopupOpenTimes: -1 }
 
 test('a user buys a camp and its lodging for two people, after they have canceled the first payment', async ({
@@ -44,18 +47,21 @@ test('a user buys a camp and its lodging for two people, after they have cancele
     await tapButtonAnywhere(page, '立即支付')
     await expect(page.getByText('*请输入同行人姓名')).toBeVisible()
     await fillBuyer(page)
-    await page.getByPlaceholder('本人真实姓名').fill(` ${NEW_BUYER.name} `) // The spaces are removed.
-    await fillCompanion(page, buyer.telephone) // Has to be another number.
+    // The app has to trim the name: the order below is expected without the spaces.
+    await page.getByPlaceholder('本人真实姓名').fill(` ${NEW_BUYER.name} `)
+    // A deliberate mistake: the companion can't have the buyer's phone number.
+    await fillCompanion(page, buyer.telephone)
     await tapButtonAnywhere(page, '立即支付')
     await expect.poll(getToasts).toContain('同行人手机号不能与购票人一致')
     await page.getByPlaceholder('同行人手机号').fill('139 0000 0000')
   })
 
   await test.step('cancel the payment', async () => {
+    // The price for two people, followed by their list price, which is crossed out.
     await expect(getTopPage(page)).toContainText(/合计：¥3960\s*¥4760/)
     await payInSheet(page, '立即支付', '取消支付')
     await expect(getTopPage(page)).toContainText('支付失败')
-    expect(getSentFields(server, 'trainingGenerateOrder')).toMatchObject([
+    expect(getSentFields(server, '/trainingGenerateOrder')).toMatchObject([
       {
         ...NEW_BUYER,
         type: String(PARTICIPANTS.BUYER_AND_COMPANION),
@@ -72,12 +78,12 @@ test('a user buys a camp and its lodging for two people, after they have cancele
     await tapButtonAnywhere(page, '确认')
     await expect(getTopPage(page)).toContainText(NEW_COMPANION.name)
     await expect(getTopPage(page)).toContainText(/等待支付\d+分\d+秒/)
-    const lateResponses = 2
-    server.overrideNextResponse('/orderPayQuery', { data: 'NOTPAY' }, lateResponses)
+    const unpaidResponseCount = 2
+    server.overrideNextResponse('/orderPayQuery', { data: 'NOTPAY' }, unpaidResponseCount)
     await payInSheet(page, '去支付')
     // The form for lodging opens once the payment is confirmed.
     await expect(page.getByRole('checkbox', { name: '第一天晚餐' })).toBeVisible({ timeout: 20_000 })
-    expect(getSentFields(server, '/orderPayQuery').length).toBeGreaterThan(lateResponses)
+    expect(getSentFields(server, '/orderPayQuery').length).toBeGreaterThan(unpaidResponseCount)
   })
 
   await test.step('order lodging and meals', async () => {
@@ -88,7 +94,7 @@ test('a user buys a camp and its lodging for two people, after they have cancele
     await expect(getTopPage(page)).toContainText(/支付时间.*¥663\.50/, { timeout: 20_000 })
     await expect(getTopPage(page)).toContainText(NEW_BUYER.name)
     const mealIds = `${MEAL_ID.FIRST_DINNER},${MEAL_ID.FIRST_LUNCH}` // In the order in which the user has chosen them.
-    expect(getSentFields(server, 'accMeal/order/create')).toMatchObject([{ mealIds }])
+    expect(getSentFields(server, '/accMeal/order/create')).toMatchObject([{ mealIds }])
   })
 
   await test.step('see that everything is paid', async () => {
@@ -101,6 +107,7 @@ test('a user buys a camp and its lodging for two people, after they have cancele
   })
 
   await test.step('find the ticket in the list of tickets', async () => {
+    // Loads the app again in the same browser page, so `page` can still be used.
     await startApp({ path: profilePage('ticketsManage/TicketsManage'), user: 'newcomer' })
     await page.getByRole('tab', { name: '落地训门票' }).click()
     await expect(getTopPage(page)).toContainText('VL81-')

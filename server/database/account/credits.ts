@@ -16,17 +16,22 @@ interface CreditEntry {
   createdAt: number
 }
 
-/** How many credits each user of the seed data has earned at an event, in the order of the users. */
+/**
+ * How many credits the users of the seed data have earned at an event, in the order of `SEED_USERS`. New users are only
+ * added at the end of that list.
+ */
 const EVENT_CREDITS = [42, 41, 5, 12, 9, 27, 3, 96, 18]
 /** The user `main` has also finished this many lessons. */
 const MAIN_USER_LESSON_COUNT = 36
+const DAYS_BETWEEN_LESSONS = 0.9
 
-/** The credits that are stored for each user. */
+/** The stored entries by user id. At first, these are the seed data. */
 const getStoredEntries = defineTable(createSeedEntries)
 
 /**
- * Other subjects add functions here that compute credits from their own data. For example, the circle returns credits
- * for each homework post. These credits aren't stored, so they disappear when the user deletes the post.
+ * Other modules of the server register functions here that compute credits from their own data. For example, the circle
+ * returns credits for each homework post. These credits aren't stored, so they disappear when the user deletes the
+ * post.
  */
 export const derivedCreditEntries = defineCollector<CreditEntry>()
 
@@ -65,9 +70,9 @@ function createSeedEntries(db: Database) {
     title: '亲子沟通实战班复训门票',
     createdAt: getTimeDaysAgo(40),
   })
-  // A little more than one lesson a day.
   for (let lesson = 1; lesson <= MAIN_USER_LESSON_COUNT; lesson++) {
-    mainUserEntries.push({ source: 'lesson', amount: 1, title: '学完一节课', createdAt: getTimeDaysAgo(lesson * 0.9) })
+    const createdAt = getTimeDaysAgo(lesson * DAYS_BETWEEN_LESSONS)
+    mainUserEntries.push({ source: 'lesson', amount: 1, title: '学完一节课', createdAt })
   }
   return entries
 }

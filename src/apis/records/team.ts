@@ -1,6 +1,8 @@
 /**
- * Team columns (团队服务) contain the courses and videos of a coach. Users buy access to a column for a number of days.
- * Field names are the server's. Durations are in seconds.
+ * Records of team columns (团队服务). A column is a series of courses and videos by one coach. Users buy access to it for
+ * a number of days.
+ *
+ * Field names are the server's. Durations are in seconds. Times are in seconds or in ms, and `parseTime` accepts both.
  */
 
 import type { Flag } from './common'
@@ -24,8 +26,8 @@ export interface TeamColumnList {
   columnList?: TeamColumn[]
 }
 
-/** What all responses about a column contain. */
-interface ColumnFields {
+/** What the introduction of a column and its list of courses have in common. */
+interface CommonColumnFields {
   title?: string
   /** Contrary to its name, this is true if the user has already bought the column. */
   canBuy?: boolean
@@ -36,7 +38,7 @@ interface ColumnFields {
 }
 
 /** The introduction of a column, for users who might buy it. */
-export interface TeamColumnIntroduce extends ColumnFields {
+export interface TeamColumnIntroduce extends CommonColumnFields {
   columnId: number
   /** In yuan. */
   price?: number
@@ -52,12 +54,12 @@ export interface TeamColumnIntroduce extends ColumnFields {
 export interface TeamCourse {
   courseId: number
   courseTitle?: string
-  /** The course also has a video. */
+  /** True if the course also has a video. */
   canVideo?: boolean
   /** How many users have studied the course. */
   studyCount?: number
   audioUrl?: string
-  /** The user has finished the course. */
+  /** True if the user has finished the course. */
   userReadStatus?: boolean
 }
 
@@ -66,8 +68,8 @@ interface TeamStage {
   courseList?: TeamCourse[]
 }
 
-export interface TeamCourseList extends ColumnFields {
-  /** The column also has videos. */
+export interface TeamCourseList extends CommonColumnFields {
+  /** True if the column also has videos. */
   canShelvesVideo?: boolean
   stageThemeList?: TeamStage[]
   courseTotal?: number
@@ -98,9 +100,9 @@ export interface TeamCourseDetail extends CommonLessonRecord {
   writerId?: number
   /** False if the column is no longer on sale. */
   canShelves?: boolean
-  /** The user can study the course. */
+  /** True if the user can study the course. */
   isPower?: Flag
-  /** The course is free, so users can study it without buying the column. */
+  /** True if users can study the course without buying the column. */
   courseBeFree?: boolean
   courseTitle?: string
   courseLogo?: string
@@ -110,7 +112,7 @@ export interface TeamCourseDetail extends CommonLessonRecord {
   /** The URL of the audio recording. */
   resourceAddress?: string
   resourceDuration?: number
-  /** The user can give the course to friends. The page for that needs the `orderId`. */
+  /** True if the user can give the course to friends. The page for that needs the `orderId`. */
   isGiving?: Flag
   /** The order with which the user has bought the column. */
   orderId?: number

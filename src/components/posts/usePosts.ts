@@ -13,9 +13,9 @@ import { parsePosts } from '@/services/posts/post'
 
 interface PostsOptions<F> {
   pageSize?: number
-  /** The posts are comments on a lesson. If the user shares one, the link shows the lesson's picture. */
-  isUnderLesson?: boolean
-  /** Also shows posts that a moderator has hidden. For lists of the user's own posts, which they can still delete. */
+  /** The posts are messages below a lesson. When the user shares one without a picture, the link shows the lesson's. */
+  areLessonMessages?: boolean
+  /** Also shows posts that a moderator has hidden. Users see their own hidden posts, so that they can delete them. */
   showHidden?: boolean
   /** Read at each reload, and passed to `loadPage`. */
   getFilter?: () => F
@@ -23,7 +23,7 @@ interface PostsOptions<F> {
   immediate?: boolean
 }
 
-/** A paged list of posts, with what the server sends along. */
+/** A paged list of posts, and what the server sends about the user and the forum in the same response. */
 export interface Posts extends PagedListState<CirclePost> {
   /** The current user, with their rights in the circle. */
   viewer: Readonly<ShallowRef<CircleViewer | undefined>>
@@ -36,7 +36,7 @@ export function usePosts<F = undefined>(
   loadPage: (page: { currentPage: number; pageSize: number }, filter: F) => Promise<CirclePostPage>,
   options: PostsOptions<F> = {},
 ): Posts {
-  const { pageSize = 20, isUnderLesson, showHidden, getFilter, immediate } = options
+  const { pageSize = 20, areLessonMessages, showHidden, getFilter, immediate } = options
   const viewer = shallowRef<CircleViewer>()
   const forum = shallowRef<ForumHeader>()
   const list = usePagedList<CirclePost, F>({
@@ -45,29 +45,32 @@ export function usePosts<F = undefined>(
     immediate,
     getKey: ({ postId }) => postId,
     isVisible: ({ postStatus }) => showHidden || postStatus !== POST_STATUS.HIDDEN,
-    async load({ page: currentPage, filter: currentFilter, isLatest }) {
-      const response = requireData(await loadPage({ currentPage, pageSize }, currentFilter))
+    async load({ page, filter, isLatest }) {
+      const response = requireData(await loadPage({ currentPage: page, pageSize }, filter))
       if (isLatest()) {
         viewer.value = response.circleUserInfoVo
         forum.value = response.circleForumInfoVo
       }
-      return parsePosts(response, isUnderLesson)
+      return parsePosts(response, areLessonMessages)
     },
   })
 
   onPostChange((postId, change) => {
     const isListed = list.rows.value.some((post) => post.postId === postId)
     if (!isListed) return
+
     if (!change.isRemoved) {
       list.updateRow(postId, (post) => getChangedPostFields(change, post))
-    } else if (showHidden) {
-      // The post was deleted or hidden. A hidden one stays in this list, and only the server knows which it is.
-      void list.reload()
-    } else {
-      list.removeRow(postId)
-      // The user can't scroll an empty list to load the posts on its next pages.
-      if (!list.rows.value.length) void list.reload()
+      return
     }
+    if (showHidden) {
+      // The post was deleted or hidden. `change` doesn't tell which, and a hidden post stays in this list.
+      void list.reload()
+      return
+    }
+    list.removeRow(postId)
+    // The user can't scroll an empty list to load its next page.
+    if (!list.rows.value.length) void list.reload()
   })
 
   return { ...list, viewer, forum }

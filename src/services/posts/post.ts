@@ -18,18 +18,18 @@ export const countAfterLike = (count: number | undefined, wasLiked: Flag, isLike
 
 /**
  * Returns the posts of a response. Each gets the number 0 for missing counts, the rights of the user who sees it, and
- * the picture for sharing it. `isUnderLesson`: the posts are shown below the lesson that they are about.
+ * the picture for sharing it. `areLessonMessages`: the posts are shown below the lesson that they are about.
  */
 export function parsePosts(
   { circlePostVoList, circleUserInfoVo: viewer, circleForumInfoVo: forum }: CirclePostPage,
-  isUnderLesson = false,
+  areLessonMessages = false,
 ): CirclePost[] {
   // In the list of a single forum, the server sends `forHelp` with the forum instead of with each post.
   const forumFields = forum ? { forHelp: forum.forHelp } : {}
   return (circlePostVoList ?? []).map((post) => {
-    const usesLessonPicture = isUnderLesson || post.forumId === FORUM_ID.HOMEWORK
+    const usesLessonPicture = areLessonMessages || post.forumId === FORUM_ID.HOMEWORK
     const lessonPicture = usesLessonPicture ? post.postResourceVo?.resourceShareImg : undefined
-    const defaultPicture = isUnderLesson ? undefined : viewer?.defaultHeadImage
+    const defaultPicture = areLessonMessages ? undefined : viewer?.defaultHeadImage
     return {
       ...post,
       postUserName: post.postUserName ?? '',

@@ -18,7 +18,7 @@ export function usePostBoard(lessonId: string, { lessonType, isClassReview = fal
     resourceId: lessonId,
   }
   const posts = usePosts((page, order) => getHomeworkPostList({ ...page, ...lessonFields, order }), {
-    isUnderLesson: true,
+    areLessonMessages: true,
     getFilter: () => sort.value.postOrder,
     immediate: false,
   })

@@ -5,28 +5,27 @@ import { SHARE_TYPE } from '@/features/catalogue/shareTypes'
 import type { Params } from '@/navigation'
 import type { ContentKind } from '@/services/content'
 
-/** A list of the month's most popular courses, videos or audio lessons. */
+type ShareType = (typeof SHARE_TYPE)[keyof typeof SHARE_TYPE]
+type ItemType = (typeof ITEM_TYPE)[keyof typeof ITEM_TYPE]
+
+/** Describes the page of one ranking, which lists the month's most popular courses, videos or audio lessons. */
 export interface Ranking {
   /** Missing if the page was opened with an unknown type. */
   contentKind?: ContentKind
   /** The server's number for the ranking. An empty string if the page was opened with an unknown type. */
   rankType: number | ''
   heading: string
-  /** One of `SHARE_TYPE`. */
-  shareType: number
+  shareType: ShareType
   /** The color of the title bar changes from `start` to `end`. The heading below the bar has the color `end`. */
   gradient: { start: string; end: string }
-  /** Further query parameters for the page of a lesson. */
+  /** Further query parameters for the page of a lesson, such as the `order` in which it looks for the next one. */
   pageParams?: Params
-  /** The lessons' type in the player, one of `ITEM_TYPE`. Missing if the list has no play buttons. */
-  itemType?: number
+  /** The lessons' type in the player. Missing if the list has no play buttons. */
+  itemType?: ItemType
   /** When the user opens a lesson, the app reports to the server that it was played. */
-  reportsOpenings?: boolean
-  /**
-   * When the user plays a lesson from the list, its study count on screen grows by one. In all rankings, it also grows
-   * when the user opens the lesson.
-   */
-  countsPlays?: boolean
+  reportsOpenedLessons?: boolean
+  /** A tap on a lesson's play button adds one to its study count on screen. Opening a lesson always does. */
+  increasesCountOnPlay?: boolean
 }
 
 const RANKINGS: Ranking[] = [
@@ -45,7 +44,7 @@ const RANKINGS: Ranking[] = [
     heading: '热门视频',
     shareType: SHARE_TYPE.VIDEOS,
     gradient: { start: '#FFC24D', end: '#FF9044' },
-    reportsOpenings: true,
+    reportsOpenedLessons: true,
   },
   {
     contentKind: 'audio',
@@ -55,8 +54,8 @@ const RANKINGS: Ranking[] = [
     gradient: { start: '#FFAA70', end: '#FD7F51' },
     pageParams: { order: 'desc' },
     itemType: ITEM_TYPE.RANKED_AUDIO,
-    reportsOpenings: true,
-    countsPlays: true,
+    reportsOpenedLessons: true,
+    increasesCountOnPlay: true,
   },
 ]
 /** For links without a known type. The page still asks the server for a list. */

@@ -10,7 +10,8 @@ import { undefinedOnError } from '@/utils/wait'
 import type { Ranking } from './rankings'
 
 /** Loads a ranking, and opens and plays its lessons. */
-export function useRanking({ rankType, contentKind, pageParams, itemType, reportsOpenings, countsPlays }: Ranking) {
+export function useRanking(ranking: Ranking) {
+  const { rankType, contentKind, pageParams, itemType, reportsOpenedLessons, increasesCountOnPlay } = ranking
   const request = useRequest(() => getMainRankList({ rankType }))
 
   /**
@@ -23,7 +24,7 @@ export function useRanking({ rankType, contentKind, pageParams, itemType, report
     updatedCounts.set(lesson.id, incrementCount(getStudyCount(lesson)))
 
   const openLesson = useAction((lesson: RankedLesson) => {
-    if (reportsOpenings) void undefinedOnError(addPlayCounts({ pkId: lesson.id, type: contentKind }))
+    if (reportsOpenedLessons) void undefinedOnError(addPlayCounts({ pkId: lesson.id, type: contentKind }))
     incrementStudyCount(lesson)
     return openContent(contentKind, lesson.id, pageParams)
   })
@@ -31,7 +32,7 @@ export function useRanking({ rankType, contentKind, pageParams, itemType, report
   /** Starts a lesson, or continues it if the user has paused it. */
   function playLesson(lesson: RankedLesson) {
     if (!itemType) return // The lessons of this ranking have no play button.
-    if (countsPlays) incrementStudyCount(lesson)
+    if (increasesCountOnPlay) incrementStudyCount(lesson)
     const item = { type: itemType, id: lesson.id }
     if (isCurrentItem(item)) {
       play()

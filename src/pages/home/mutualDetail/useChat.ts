@@ -44,35 +44,40 @@ export function useChat({ id, sharer, intro, lock }: Lesson, shareLesson: () => 
   /** Why the next step couldn't be loaded. The active line stays the same, so that the user can try again. */
   const errorMessage = ref('')
 
-  function startLesson() {
-    if (!isLocked(lock)) return showStep(1)
+  async function startLesson() {
+    if (!isLocked(lock)) {
+      await showStep(1)
+      return
+    }
     // Friends only count for the user whose id is in the shared link, so guests have to log in first.
     if (requireLogin()) shareLesson()
-    return undefined
   }
 
   async function showStep(stepNumber: number) {
     const step = requireData(await fetchStep({ interactId: id, processNumber: stepNumber, parentId: sharer?.userId }))
+    // If the lesson has no step with this number, the server sends a record with the `dataCode` 0.
     const isStepMissing = !step.dataCode
     if (isStepMissing) {
-      closeLesson()
+      finishLesson()
       return
     }
     currentStepNumber = stepNumber
     const stepLines = createStepLines(step, stepNumber)
     typeLines(stepLines)
 
-    const line = stepLines[stepLines.length - 1]
+    // The user continues with a tap on the last line, which is either a question or a reply.
+    const lastLine = stepLines[stepLines.length - 1]
     activeLine.value = {
-      line,
+      line: lastLine,
       onTap(answerIndex) {
-        if (line.kind !== 'question') return showResponse(line, respondToStatement(step))
-        chosenAnswers.set(line, answerIndex)
-        return showResponse(line, respondToAnswer(line.answers[answerIndex]))
+        if (lastLine.kind !== 'question') return showResponse(lastLine, respondToStatement(step))
+        chosenAnswers.set(lastLine, answerIndex)
+        return showResponse(lastLine, respondToAnswer(lastLine.answers[answerIndex]))
       },
     }
   }
 
+  /** Shows what the lesson says after a tap. Then the next step follows, either at once or after a tap on "下一步". */
   async function showResponse(tappedLine: ChatLine, { lines: responseLines, waitsForTap }: LessonResponse) {
     if (waitsForTap) {
       const nextReply = createNextReply()
@@ -81,22 +86,27 @@ export function useChat({ id, sharer, intro, lock }: Lesson, shareLesson: () => 
       return
     }
     typeLines(responseLines)
-    // If the next step can't be loaded, a second tap only loads it again, without repeating the response.
+    // The tapped line stays active until the next step has loaded. If that fails, another tap only repeats the request,
+    // not the response.
     activeLine.value = { line: tappedLine, onTap: showNextStep }
     await showNextStep()
   }
 
-  function showNextStep() {
+  async function showNextStep() {
     const isLastStep = currentStepNumber >= (intro.processCount ?? 0)
-    return isLastStep ? closeLesson() : showStep(currentStepNumber + 1)
+    if (isLastStep) finishLesson()
+    else await showStep(currentStepNumber + 1)
   }
 
-  function closeLesson() {
+  /** Ends the chat, and asks the user to share the lesson. */
+  function finishLesson() {
     activeLine.value = undefined
     typeLines([...createTextLines(`你是否愿意把${intro.title ?? ''}分享帮助更多人`), { kind: 'closing' }])
+    // If this report fails, the user needn't know.
     void undefinedOnError(addCompleteInteractLearning({ learnId: id }))
   }
 
+  /** Ignores further taps until the lesson has responded to the first one. */
   const tapLine = useAction(async (line: ChatLine, answerIndex: number = 0) => {
     if (activeLine.value?.line !== line) return
     errorMessage.value = ''

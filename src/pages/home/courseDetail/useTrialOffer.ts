@@ -23,7 +23,7 @@ let trialItem: typeof player.item
  *
  * `itemType` is the type of the page's course in the player.
  */
-export function useTrial(getCourse: () => CourseRecord | undefined, itemType?: number) {
+export function useTrialOffer(getCourse: () => CourseRecord | undefined, itemType?: number) {
   const page = usePage()
   const isOfferOpen = ref(false)
 
