@@ -1,7 +1,7 @@
 /**
- * A website on which parent coaches see the orders of the people whom they have referred. The app requests a ticket,
- * and opens the website with it. The website uses the ticket to load the orders, so it never receives the app's login
- * token.
+ * A mock of the website on which parent coaches see the orders of the people whom they have referred. The app requests a
+ * ticket, and opens the website with it. The website uses the ticket to load the orders, so it never receives the app's
+ * login token.
  */
 
 import { randomUUID } from 'node:crypto'
@@ -18,10 +18,10 @@ const TICKET_LIFETIME_SECONDS = 60
 const getTickets = defineTable(() => new Map<string, { userId: number; expiresAt: number }>())
 
 const ORDER_STATUS_TEXTS = { unpaid: '待付款', paid: '已成交', closed: '已关闭' }
-/** The offers that people have asked about. These questions are made up, and the same for every coach. */
-const REQUESTED_OFFERS = ['儿童睡眠实战班', '终身会员', 'Zarvic驾照实战班']
+/** The products of the sample inquiries, which are the same for every coach. */
+const INQUIRY_PRODUCTS = ['儿童睡眠实战班', '终身会员', 'Zarvic驾照实战班']
 
-/** Returns the orders that a coach has brought about, the latest first, and then questions that could become orders. */
+/** Returns the orders of the people whom a coach has referred, the latest first, followed by the sample inquiries. */
 function getLeads(db: Database, coachId: number): Lead[] {
   const orders = getOrders(db)
     .filter(({ promoteId }) => promoteId === coachId)
@@ -31,12 +31,12 @@ function getLeads(db: Database, coachId: number): Lead[] {
     description: `${title} ¥${formatYuan(price)}`,
     status: ORDER_STATUS_TEXTS[state],
   }))
-  const questions = REQUESTED_OFFERS.map((offer, index): Lead => ({
-    customerName: readers[index].nickName,
-    description: `咨询：${offer}`,
+  const inquiryLeads = INQUIRY_PRODUCTS.map((product, index): Lead => ({
+    customerName: readers[index].nickName, // Any person of the seed data will do.
+    description: `咨询：${product}`,
     status: '待跟进',
   }))
-  return [...orderLeads, ...questions]
+  return [...orderLeads, ...inquiryLeads]
 }
 
 /** Returns the fields in the JSON of a request, or no fields if the body isn't JSON. */
@@ -53,13 +53,14 @@ export default defineEndpoints({
     raw: async (request, { db }) => {
       const { velmoraToken: loginToken = '' } = await readJsonFields(request)
       const user = findUser(db, getUsers(db).tokens.get(loginToken))
-      if (!user || user.deletion) return createErrorResponse(401, '登录已过期，请重新登录')
+      const hasRequestedDeletion = user?.deletion !== undefined
+      if (!user || hasRequestedDeletion) return createErrorResponse(401, '登录已过期，请重新登录')
       const { userId, telephone } = user
       const isParentCoach = getLevel(db, userId) === USER_LEVEL.PARENT_COACH
       if (!telephone || !isParentCoach) return createErrorResponse(403, '您还不是家长教练')
-      const ticket = randomUUID()
-      getTickets(db).set(ticket, { userId, expiresAt: db.now() + TICKET_LIFETIME_SECONDS * 1000 })
-      return Response.json({ code: 0, data: { ticket, expiresIn: TICKET_LIFETIME_SECONDS } })
+      const ticketId = randomUUID()
+      getTickets(db).set(ticketId, { userId, expiresAt: db.now() + TICKET_LIFETIME_SECONDS * 1000 })
+      return Response.json({ code: 0, data: { ticket: ticketId, expiresIn: TICKET_LIFETIME_SECONDS } })
     },
   },
 

@@ -1,4 +1,4 @@
-/** The catalogue of foods, and the user's favorites in it. */
+/** The mock server's endpoints for the catalogue of foods, and for the user's favorites in it. */
 
 import { FOOD_LIST_TYPE } from '../../src/apis/records/diet'
 import { defineEndpoints } from '../core/endpoints'
@@ -7,8 +7,8 @@ import { getFavoriteIds } from './favorites'
 import { categories, foods, NUTRIENTS, STANDARD_AMOUNT, TRAFFIC_LIGHT_ADVICE, type Food } from './foods'
 import { requireFood, toFoodItem } from './foodItem'
 
-/** The `type` with which the app adds a favorite. With any other, it removes the favorite. */
-const ADD_FAVORITE = '1'
+/** The `type` of a `getFoodCollect` request that adds a favorite. Any other type removes it. */
+const ADD_FAVORITE = 1
 
 export default defineEndpoints({
   /** The categories of the foods. */
@@ -20,7 +20,7 @@ export default defineEndpoints({
     const isInList = ({ id, name, categoryId }: Food) => {
       if (listType === FOOD_LIST_TYPE.FAVORITES) return favoriteIds.has(id)
       if (listType === FOOD_LIST_TYPE.CATEGORY) return categoryId === Number(fields.typeId)
-      return name.includes(fields.foodName ?? '')
+      return name.includes(fields.foodName ?? '') // A search.
     }
     const page = paginate(foods.filter(isInList), fields.currentPage, fields.pageSize)
     return page.map((food) => toFoodItem({ food, weight: STANDARD_AMOUNT }, favoriteIds.has(food.id)))
@@ -30,13 +30,13 @@ export default defineEndpoints({
   getFoodCollect: ({ db, fields, requireUser }) => {
     const favoriteIds = getFavoriteIds(db, requireUser().userId)
     const food = requireFood(fields.id)
-    if (fields.type === ADD_FAVORITE) favoriteIds.add(food.id)
+    if (Number(fields.type) === ADD_FAVORITE) favoriteIds.add(food.id)
     else favoriteIds.delete(food.id)
   },
 
   getFoodInfo: ({ fields }) => {
     const { name, image, unit, trafficLightId, values } = requireFood(fields.id)
-    // The app expects texts such as "热量,52千卡", and splits them at the comma.
+    // The app expects texts such as "热量,52千卡", and splits them at the comma. A value of 0 has no unit.
     const nutrients = NUTRIENTS.map(({ key, label, unit: nutrientUnit }) => {
       const amount = values[key] === 0 ? '0' : `${values[key]}${nutrientUnit}`
       return [key, `${label},${amount}`]

@@ -1,6 +1,8 @@
 /**
- * Electronic tickets, which admit users to a refresher course: the list, the page of a ticket, its purchase, and the
- * application for a refund.
+ * The mock server's endpoints for electronic tickets, which admit users to a refresher course.
+ *
+ * In this API, `ticketId` is the id of the course, and `buyTicketId` that of the user's own ticket. Assistants are called
+ * professors.
  */
 
 import { REFUND_STATUS, type TicketHolder } from '../../src/apis/records/electronicTickets'
@@ -31,6 +33,7 @@ export default defineEndpoints({
       startTime: sendAsMilliseconds(course.startsAt),
       address: course.address,
       price: course.price / 100,
+      // Whether the user has bought a ticket.
       receive: Boolean(findElectronicTicket(db, user?.userId, course.id, 'paid')),
       isExpired: Number(hasCourseStarted(db, course)),
     })),
@@ -47,7 +50,7 @@ export default defineEndpoints({
         subtitle: course.title,
         description: getRefresherDescription(origin),
         isExpired: Number(hasCourseStarted(db, course)),
-        receive: Boolean(paidTicket),
+        receive: Boolean(paidTicket), // Whether the user has bought a ticket.
         openAssistant: course.buyerChoosesAssistant,
       },
       leftover: countTicketsLeft(db, course),
@@ -57,6 +60,7 @@ export default defineEndpoints({
         refundStatus: paidTicket.refundStatus,
         assistant: findAssistant(paidTicket.assistantId)?.name,
       },
+      // Whether the user can apply for a refund.
       isRefund: canApplyForRefund(db, course, paidTicket),
       surplusTime: getSecondsToPay(db, unpaidTicket?.order),
       unpaidOrderInfo: unpaidTicket && {
@@ -64,9 +68,9 @@ export default defineEndpoints({
         orderId: unpaidTicket.order.id,
         orderCode: unpaidTicket.order.orderNo,
       },
-      // 0 if the user has yet to add a phone number.
+      // Whether the user has a phone number.
       userStatus: user?.telephone ? 1 : 0,
-      // Whether the user has come through the link of an assistant.
+      // Whether the user has come through the link of an assistant. This request has the assistant's id in `promoteId`.
       haveProfessor: Boolean(findAssistant(fields.promoteId)),
     }
   },
@@ -76,11 +80,12 @@ export default defineEndpoints({
     const { userId } = requireUser()
     const course = getRefresherCourse(db, fields.ticketId)
     if (hasCourseStarted(db, course)) rejectRequest('门票已过期')
-    // This also rejects users whose ticket was refunded: they can't buy it again.
+    // The order of a refunded ticket still counts as paid, so users can't buy again after a refund either.
     if (findElectronicTicket(db, userId, course.id, 'paid')) rejectRequest('请勿重复购买')
-    const holder = readHolder(call, course)
+    const holder = requireHolder(call, course)
 
-    // The new order replaces the user's unpaid order, if there is one. Closing that makes its ticket available again.
+    // The new order replaces the user's unpaid order, if there is one. So that order is closed first, which makes its
+    // ticket available again.
     const unpaidTicket = findElectronicTicket(db, userId, course.id, 'unpaid')
     const otherTickets = getActiveElectronicTickets(db, course.id).filter((ticket) => ticket !== unpaidTicket)
     if (otherTickets.some(({ idCard }) => idCard === holder.idCard)) rejectRequest('身份证号已被使用')
@@ -116,11 +121,11 @@ const countTicketsLeft = (db: Database, { id, capacity }: RefresherCourse) =>
 const canApplyForRefund = (db: Database, course: RefresherCourse, ticket: ElectronicTicket | undefined) =>
   ticket?.refundStatus === REFUND_STATUS.NONE && !hasCourseStarted(db, course)
 
-/** Reads the personal details from the buyer's form, and rejects the request if they are incomplete or wrong. */
-function readHolder({ db, fields }: Call, { buyerChoosesAssistant }: RefresherCourse) {
+/** Returns the personal details from the buyer's form. Rejects the request if they are incomplete or wrong. */
+function requireHolder({ db, fields }: Call, { buyerChoosesAssistant }: RefresherCourse) {
   const { name, mobile: phone, address: city = '' } = fields
   const idCard = (fields.certCode ?? '').toUpperCase()
-  // The API calls the user whose link the buyer has opened the "parent". This is usually an assistant.
+  // `parentId` is the user whose link the buyer has opened, usually an assistant.
   const assistant = findAssistant(buyerChoosesAssistant ? fields.professorId : fields.parentId)
   if (!name || !phone || !idCard) rejectRequest('请完整填写报名信息')
   if (buyerChoosesAssistant && !assistant) rejectRequest('请选择助教老师')

@@ -1,5 +1,5 @@
 /**
- * The connection between the app's pages and the native part of the packaged app.
+ * The bridge between the web app and the native app that packages it.
  *
  * The app runs packaged on a phone, or in a browser. Each file in this folder offers one capability, such as the album
  * or payments, and chooses with `isPackagedApp()`:
@@ -8,13 +8,21 @@
  */
 
 /**
- * The native functions, which have at most one parameter. Each file in this folder adds its own. Their names are fixed,
- * because the developers of the native part find them in `docs/packaged-app.md`.
+ * The functions of the native app, with at most one parameter each. The files in this folder add the functions that they
+ * need, and declare the plain result, since `callNative` turns it into a promise:
+ *
+ *     declare module './bridge' {
+ *       interface BridgeCalls {
+ *         saveToAlbum(path: string): void
+ *       }
+ *     }
+ *
+ * The native app implements these names, so don't change them. `docs/packaged-app.md` lists them.
  */
 // eslint-disable-next-line @typescript-eslint/no-empty-object-type
 export interface BridgeCalls {}
 
-/** The events that the native part sends, with the type of their detail. Each file in this folder adds its own. */
+/** The events that the native app sends, with the type of their detail. The files add theirs in the same way. */
 export interface BridgeEvents {
   /** The user pressed the phone's back key. */
   back: undefined
@@ -25,8 +33,8 @@ export interface NativeBridge {
   os: 'android' | 'ios'
   call(name: string, argument: unknown): Promise<unknown>
   /**
-   * Returns a function that removes the listener. `never` accepts listeners for every type of detail; `onNativeEvent`
-   * checks the actual type.
+   * Returns a function that removes the listener. The parameter is `never` so that any listener is accepted here. The
+   * signature of `onNativeEvent` gives listeners the type of their event.
    */
   on(name: string, listener: (detail: never) => void): () => void
 }
@@ -40,15 +48,19 @@ declare global {
 /** True in the packaged app on a phone, false in a browser. */
 export const isPackagedApp = (): boolean => Boolean(window.velmoraBridge)
 
-/** Calls a native function. Only for the packaged app. */
+/** Calls a function of the native app. Call this only if `isPackagedApp()` is true. */
 export function callNative<K extends keyof BridgeCalls>(
   name: K,
+  // A rest parameter, so that functions without a parameter can be called as `callNative('name')`.
   ...[argument]: Parameters<BridgeCalls[K]>
 ): Promise<ReturnType<BridgeCalls[K]>> {
   return window.velmoraBridge!.call(name, argument) as Promise<ReturnType<BridgeCalls[K]>>
 }
 
-/** Listens to an event of the native part. Only for the packaged app. Returns a function that removes the listener. */
+/**
+ * Listens to an event of the native app, and returns a function that removes the listener. Call this only if
+ * `isPackagedApp()` is true.
+ */
 export function onNativeEvent<K extends keyof BridgeEvents>(
   name: K,
   listener: (detail: BridgeEvents[K]) => void,

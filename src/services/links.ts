@@ -1,3 +1,7 @@
+/**
+ * Opens links that the server sends: plain ones, and "quick links", the records behind the entries of menus and pop-ups.
+ */
+
 import { config } from '@/config'
 import { parseRoute, push } from '@/navigation'
 import { toast } from '@/platform/feedback'
@@ -11,13 +15,13 @@ import { openLinkedPage } from './shortVideos'
 import { isConfiguredLiveWebviewUrl } from './live/sites'
 import { openLiveWebview } from './live/webview'
 
-/** The address that the web view page shows. */
+/** The address for the page `ShopWebView`. `goLinkUrl` stores it, and the page reads it when it opens. */
 export const webPageUrl = defineStoredValue<string>('shopLinkUrl')
 
 /** Tells mini programs and web pages that their visitor comes from the app. */
-const SOURCE = 'app'
+const TRAFFIC_SOURCE = 'app'
 /** The `type` of a quick link that leads to a mini program in WeChat. */
-const MINI_PROGRAM_TYPE = 3
+const QUICK_LINK_TYPE_MINI_PROGRAM = 3
 
 /** Opens a link that the server sent: a phone number, a page of the app, a live room or a web page. */
 export async function goLinkUrl(link: string): Promise<void> {
@@ -25,7 +29,7 @@ export async function goLinkUrl(link: string): Promise<void> {
   if (/^tel:/i.test(address)) {
     await dialLink(address)
   } else if (!isHttpUrl(address)) {
-    await openLinkedPage(parseRoute(address))
+    await openLinkedPage(parseRoute(address)) // Also handles links to short videos.
   } else if (isConfiguredLiveWebviewUrl(address, config.liveDomain)) {
     await openLiveWebview(address)
   } else {
@@ -51,33 +55,39 @@ async function dialLink(telLink: string) {
   }
 }
 
-/** Opens what an entry of a menu or a pop-up leads to: a mini program or a link. */
-export async function openQuickLink(entry: QuickLink = {}): Promise<void> {
-  const leadsToMiniProgram = Number(entry.type) === MINI_PROGRAM_TYPE
-  const hasOpened = leadsToMiniProgram && (await openMiniProgramQuickLink(entry))
-  if (!hasOpened) await openQuickLinkFallback(entry)
+/** Opens the mini program of a quick link. If it has none, or WeChat can't open it, its URL opens instead. */
+export async function openQuickLink(quickLink: QuickLink): Promise<void> {
+  if (Number(quickLink.type) === QUICK_LINK_TYPE_MINI_PROGRAM) {
+    const hasOpened = await openMiniProgramQuickLink(quickLink)
+    if (hasOpened) return
+  }
+  await openQuickLinkFallback(quickLink)
 }
 
 /** Returns whether WeChat has opened the mini program. */
-async function openMiniProgramQuickLink(entry: QuickLink): Promise<boolean> {
-  const { miniProgramAppId, miniProgramOriginalId: originalId, miniProgramPagePath, miniProgramEnvVersion } = entry
+async function openMiniProgramQuickLink(quickLink: QuickLink): Promise<boolean> {
+  const { miniProgramAppId, miniProgramOriginalId: originalId, miniProgramPagePath, miniProgramEnvVersion } = quickLink
   if (!miniProgramAppId || !miniProgramPagePath || !originalId) return false
   if (!(await isWechatInstalled())) {
     toast('请先安装微信')
     return false
   }
-  const path = appendVlmrSourceAttribution(miniProgramPagePath, SOURCE, entry, config.vlmrAi)
-  const type = getMiniProgramType(miniProgramEnvVersion)
+  const path = appendVlmrSourceAttribution(miniProgramPagePath, TRAFFIC_SOURCE, quickLink, config.vlmrAi)
+  // WeChat's `type` is the version of the mini program, such as the released one. It isn't the type of the quick link.
+  const versionType = getMiniProgramType(miniProgramEnvVersion)
   try {
-    await launchMiniProgram({ originalId, path, type })
+    await launchMiniProgram({ originalId, path, type: versionType })
     return true
   } catch {
     return false
   }
 }
 
-/** Opens the link of an entry that leads to no mini program, or to one that can't be opened. */
-async function openQuickLinkFallback(entry: QuickLink) {
-  if (entry.url?.trim()) await goLinkUrl(appendVlmrSourceAttribution(entry.url, SOURCE, entry, config.vlmrAi))
-  else toast('暂无可跳转地址')
+async function openQuickLinkFallback(quickLink: QuickLink) {
+  const url = quickLink.url?.trim()
+  if (!url) {
+    toast('暂无可跳转地址')
+    return
+  }
+  await goLinkUrl(appendVlmrSourceAttribution(url, TRAFFIC_SOURCE, quickLink, config.vlmrAi))
 }

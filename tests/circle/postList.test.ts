@@ -97,7 +97,7 @@ describe('liking a post', () => {
     if (wasLiked) posts.updateRow(1, { isPraise: 1 })
     if (error) postLike.mockRejectedValueOnce(createRejection(error))
     // The second of two quick taps sends nothing.
-    await Promise.all([actions.like(getPost(1)), actions.like(getPost(1))])
+    await Promise.all([actions.toggleLike(getPost(1)), actions.toggleLike(getPost(1))])
     const { userId, forumId } = createPost(1)
     const request = { postId: 1, isPraise: wasLiked ? SWITCH.OFF : SWITCH.ON, byPraiseId: userId, forumId }
     expect(postLike.mock.calls).toEqual([[request]])
@@ -122,7 +122,7 @@ test.each([
     event: 'turned out to be gone when the user liked it',
     removePost() {
       postLike.mockRejectedValueOnce(createRejection(CIRCLE_ERROR.POST_GONE))
-      return actions.like(getPost(1))
+      return actions.toggleLike(getPost(1))
     },
   },
 ])('a post disappears from the list, without a reload, after it $event', async ({ removePost }) => {

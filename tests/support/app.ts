@@ -1,12 +1,14 @@
 /**
- * Browser tests import `test` from here. Each test has its own mock server with new seed data, which also serves the
- * built app.
+ * Browser tests import `test` and `expect` from here. Each test gets its own mock server with fresh seed data. The server
+ * also serves the built app.
  */
 
 import { test as base, type Page } from '@playwright/test'
 import { loadSignatureSettings } from '../../server/core/settings.ts'
 import { getUsers, getSeedUser, toUserInfo, type SeedUserKey } from '../../server/core/users.ts'
 import { startMockServer, type RunningMockServer } from '../../server/core/mockServer.ts'
+
+export { expect } from '@playwright/test'
 
 const USER_AGENTS = {
   android:
@@ -17,7 +19,7 @@ const USER_AGENTS = {
 export interface StartOptions {
   /** A route such as `/pages/index/Index?id=1`. By default, the app opens its start page. */
   path?: string
-  /** The user who is logged in. By default, nobody is. */
+  /** The user who is logged in. With `guest`, the default, nobody is. */
   user?: SeedUserKey | 'guest'
   /** Values in local storage. They take precedence over those that `startApp` sets by itself. */
   localStorage?: Record<string, unknown>
@@ -36,7 +38,8 @@ interface Fixtures {
   getToasts(): Promise<string[]>
 }
 
-type WindowWithToasts = Window & { toastsShown: string[] }
+/** The page's `window`, in which `getToasts` collects the texts of the toasts. */
+type WindowWithToasts = Window & { toastsShown?: string[] }
 
 export const test = base.extend<Fixtures>({
   os: ['android', { option: true }],
@@ -57,7 +60,8 @@ export const test = base.extend<Fixtures>({
   getToasts: async ({ page }, use) => {
     await page.addInitScript(() => {
       const toastsShown: string[] = []
-      Object.assign(window, { toastsShown })
+      const testWindow = window as WindowWithToasts
+      testWindow.toastsShown = toastsShown
       new MutationObserver((changes) => {
         const addedNodes = changes.flatMap((change) => [...change.addedNodes])
         for (const node of addedNodes) {
@@ -65,11 +69,12 @@ export const test = base.extend<Fixtures>({
         }
       }).observe(document, { childList: true, subtree: true })
     })
-    await use(() => page.evaluate(() => (window as unknown as WindowWithToasts).toastsShown))
+    await use(() => page.evaluate(() => (window as WindowWithToasts).toastsShown ?? []))
   },
 
   startApp: async ({ page, server }, use) => {
     page.on('pageerror', (error) => console.error(`In the page: ${error.stack ?? error}`))
+    /** How often this test has started the app. */
     let startNumber = 0
     await use(async ({ path = '', user = 'guest', localStorage: customValues = {} } = {}) => {
       // If only the hash of the address changed, the browser wouldn't load the app again.
@@ -94,15 +99,18 @@ function logInUser({ db, url }: RunningMockServer, userKey: SeedUserKey) {
   return { token, 'runtime:token': token, userinfo: toUserInfo(user, url), isBindTel: 1 }
 }
 
-/** Replaces the content of local storage before the app loads, but not when the app is reloaded later. */
+/**
+ * Replaces the content of local storage when the next page loads, before the app's own scripts run. If the test reloads
+ * the app later, it keeps what it has stored.
+ */
 async function fillLocalStorage(page: Page, values: Record<string, unknown>, startNumber: number) {
-  // From now on, this script runs whenever a page loads, also after later starts. So it stores the number of the latest
-  // start.
+  // Playwright can't remove this script, so it also runs on reloads and after later starts. The stored number tells it
+  // whether its values, or those of a later start, have been used already.
   await page.addInitScript(
     ({ values, startNumber }) => {
       const isAppWindow = location.protocol !== 'about:' && window === top
       if (!isAppWindow) return
-      const latestStartNumber = Number(localStorage.getItem('testStarted'))
+      const latestStartNumber = Number(localStorage.getItem('testStarted')) // 0 before the first start.
       if (latestStartNumber >= startNumber) return
       localStorage.clear()
       localStorage.setItem('testStarted', String(startNumber))
@@ -111,5 +119,3 @@ async function fillLocalStorage(page: Page, values: Record<string, unknown>, sta
     { values, startNumber },
   )
 }
-
-export { expect } from '@playwright/test'

@@ -14,25 +14,27 @@ import type { Posts } from './usePosts'
  * Likes and moderates the posts of a list. These actions don't change the rows themselves: they notify all pages of the
  * change, and `usePosts` then updates its rows.
  */
-export function usePostActions(list: Posts, features: PostListFeatures = {}) {
+export function usePostActions(posts: Posts, features: PostListFeatures = {}) {
   // Lists without a `pinScope` don't offer to pin posts, so their default has no effect.
   const { pinScope = 'circle', likesCountAsTasks } = features
   const runLater = usePageTimeout()
 
-  /** With two codes, the server says that the post can't be viewed any more. The app reacts differently to them. */
+  /** Handles the errors that mean that the post can't be viewed any more, and rethrows all others. */
   function handleLikeError(error: unknown, postId: number) {
-    toastIfMessageUnreadable(error)
+    toastIfMessageUnreadable(error) // The user has already seen all other messages.
     const code = error instanceof RequestError ? error.code : undefined
     if (code === CIRCLE_ERROR.POST_GONE) {
+      // The post is hidden, so it disappears from all lists.
       notifyPostChange(postId, { isRemoved: true })
     } else if (code === CIRCLE_ERROR.NOT_FOUND) {
+      // The post or its whole forum doesn't exist. The home page opens as soon as the user has read the message.
       runLater(MESSAGE_READING_MS, () => relaunch('pages/index/Index'))
     } else {
       throw error
     }
   }
 
-  const like = useAction(
+  const toggleLike = useAction(
     async (post: CirclePost) => {
       const shouldLike = !post.isPraise
       try {
@@ -50,10 +52,10 @@ export function usePostActions(list: Posts, features: PostListFeatures = {}) {
     async (action: ModerationAction, post: CirclePost) => {
       const { hasReplacedPost } = await moderatePost(action, post, pinScope)
       // The newly pinned post is now at the top, and the one that it has replaced is elsewhere.
-      if (hasReplacedPost) void list.reload({ scrollToTop: true })
+      if (hasReplacedPost) void posts.reload({ scrollToTop: true })
     },
     { getLockKey: (_, { postId }) => postId },
   )
 
-  return { like, moderate }
+  return { toggleLike, moderate }
 }

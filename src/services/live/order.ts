@@ -7,46 +7,52 @@ import type { Fields } from '@/apis/http'
 import { isSuccess, sendUnsigned } from '@/apis/unsigned'
 import { config } from '@/config'
 import type { LiveTrade } from './contexts'
-import { isSameLiveWebviewOrigin as isSameOrigin } from './sites'
+import { isSameLiveWebviewOrigin } from './sites'
 
-/** Returns the fields that link an order and its payment to the room. Fields without a value are left out. */
+/**
+ * Returns the fields that link an order and its payment to the room. `trade` is what the room has passed to the shop.
+ * Fields that it has left empty aren't sent.
+ */
 export function getLiveOrderFields(trade: LiveTrade): Fields {
-  const { traceId, liveId, anchorId, goodsId, thirdPartyGoodsId, thirdUserId, shareUserId, channel } = trade
   const fields: Fields = {
-    traceId,
-    liveId,
-    anchorId,
-    goodsId,
-    thirdPartyGoodsId,
-    thirdUserId,
-    shareUserId,
-    channel,
+    traceId: trade.traceId,
+    liveId: trade.liveId,
+    anchorId: trade.anchorId,
+    goodsId: trade.goodsId,
+    thirdPartyGoodsId: trade.thirdPartyGoodsId,
+    thirdUserId: trade.thirdUserId,
+    shareUserId: trade.shareUserId,
+    channel: trade.channel,
     liveSource: trade.source,
     liveSourceType: trade.sourceType,
   }
   return Object.fromEntries(Object.entries(fields).filter(([, value]) => value))
 }
 
-/** Short, because the user can't pay until this request has ended. */
+/** Short, because the checkout waits for this request before it lets the user pay. */
 const BINDING_TIMEOUT_MS = 8000
+/** The message of the error if the live service's address is missing, or isn't that of the platform's live service. */
+const INVALID_ADDRESS_ERROR = 'missing_live_trade_binding_origin'
 
 /**
- * Tells the live service which order was made in its room. Rejects if that fails. Callers ignore this, since the user
- * can pay for the order anyway.
+ * Tells the live service which order came from its room, and resolves with the service's response. Rejects if the
+ * service can't be reached or refuses the order. Callers should then continue with the payment, because the order is
+ * valid without this.
  */
 export async function bindLiveOrder(
   { traceId, liveApiBase, handoffToken }: LiveTrade,
   { orderNo, orderId }: { orderNo: string; orderId: number | string },
 ): Promise<unknown> {
   // The address comes from outside the app, and only the platform's live service may get the token.
-  if (!isSameOrigin(liveApiBase, config.liveApi)) throw new Error('missing_live_trade_binding_origin')
+  if (!isSameLiveWebviewOrigin(liveApiBase, config.liveApi)) throw new Error(INVALID_ADDRESS_ERROR)
   const { origin } = new URL(liveApiBase)
   const { status, body } = await sendUnsigned(`${origin}/api/v1/app/purchase/order-binding`, {
     json: { traceId, orderNo, orderNO: orderNo, orderId: String(orderId) }, // the live service expects both spellings
     bearerToken: handoffToken,
     timeoutMs: BINDING_TIMEOUT_MS,
   })
-  const isRejected = status >= 400 || (body.code !== undefined && !isSuccess(body))
+  const hasErrorCode = body.code !== undefined && !isSuccess(body) // A successful response may have no code.
+  const isRejected = status >= 400 || hasErrorCode
   if (isRejected) throw new Error(`The live service rejected the order: ${status} ${body.code ?? ''}`)
   return body.data ?? body
 }

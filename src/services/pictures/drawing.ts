@@ -27,7 +27,10 @@ export function drawQrCode(
   context.restore()
 }
 
-/** Draws the image in the circle that fits into the square. Everything outside the circle is cut off. */
+/**
+ * Draws the image as a circle that fills the square. If the image isn't square, only its middle is visible. The image
+ * must have loaded.
+ */
 export function drawAvatar(context: CanvasRenderingContext2D, image: HTMLImageElement, { x, y, size }: Square) {
   const radius = size / 2
   const zoom = size / Math.min(image.naturalWidth, image.naturalHeight)
@@ -38,7 +41,7 @@ export function drawAvatar(context: CanvasRenderingContext2D, image: HTMLImageEl
   context.beginPath()
   context.arc(0, 0, radius, 0, 2 * Math.PI)
   context.clip()
-  context.fillStyle = '#fff'
+  context.fillStyle = '#fff' // Shows through transparent images.
   context.fill()
   context.drawImage(image, -width / 2, -height / 2, width, height)
   context.restore()

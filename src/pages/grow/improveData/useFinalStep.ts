@@ -24,14 +24,17 @@ const REQUIRED_FIELDS: Array<{ field: keyof PersonalData; message: string }> = [
  */
 export function useFinalStep() {
   const showOverlay = useLoadingOverlay()
+  // The earlier steps pass on how the check was started, and for whom.
   const { sex, id: formId, nextPageObj: checkContext } = parseStepQuery(usePage().query)
   const { source, friendId, promoteId } = checkContext
   const target: CheckTarget = { formId, friendId }
   const { person, previousData, markSaved } = usePersonForm(target, sex)
   const answers = readAnswers()
 
+  /** Returns the personal data and the answers in the fields that the server expects. */
   function getFormValues() {
     const { birthday } = person.value
+    // Only `birthday` occurs twice here, and the second one counts.
     return { sex, ...person.value, birthday: birthday && toLocalMidnight(birthday), ...answers }
   }
 
@@ -47,6 +50,8 @@ export function useFinalStep() {
         closeOverlay()
       }
     },
+    // The app may only find out later that a check has arrived. By then, the user may have started another one, whose
+    // draft must stay.
     isInForm(submittedCheck) {
       // Empty fields aren't compared, because `previousData` may still be loading and fill them in later.
       const filledFields = Object.entries(getFormValues()).filter(([, value]) => value)
@@ -54,24 +59,24 @@ export function useFinalStep() {
     },
     removeDraft() {
       removeCheckData(target)
-      markSaved(person.value)
+      markSaved(person.value) // Removes the personal data from the phone. The form still shows them.
     },
     resultQuery: { submit: 1 }, // Tells the result page that the check was just submitted.
   })
 
-  async function submit() {
+  async function validateAndSubmit() {
     const missingField = REQUIRED_FIELDS.find(({ field }) => !person.value[field])
     if (missingField) return toast(missingField.message)
     await submitCheck({
       id: formId,
       ...getFormValues(),
       newDiseaseIds: '', // The server expects this field. It is always empty.
-      // Fields with `undefined` aren't sent.
+      // The server expects these only if they have a value. Fields with `undefined` aren't sent.
       shareId: promoteId || undefined,
       friendId: friendId || undefined,
       source: source || undefined,
     })
   }
 
-  return { sex, person, previousData, submit }
+  return { sex, person, previousData, submit: validateAndSubmit }
 }

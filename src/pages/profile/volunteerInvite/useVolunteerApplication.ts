@@ -15,26 +15,28 @@ export function useVolunteerApplication() {
   let hasApplied = false
   let hasOpenedPhonePage = false
 
-  /** Loads whether the user is a volunteer already. */
+  /** Resolves with whether the user is already a volunteer. If not, the page shows the form, which is prepared here. */
   const volunteerRequest = useRequest(async () => {
     const { status } = requireData(await getVolunteer())
-    // If the user has applied while this request was running, `status` may be outdated.
+    // The server accepts every application at once. If the user has applied while this request was running, `status` may
+    // be outdated.
     if (status || hasApplied) return true
-    fillInOrBindPhone()
+    preparePhone()
     return false
   })
   onReturn(volunteerRequest.reload)
 
+  /** Fills in the phone number of the user's account, which can't be edited in the form. */
+  function preparePhone() {
+    if (lacksPhone()) openPhonePageOnce()
+    else person.value.phone = session.userinfo.telephone ?? ''
+  }
+
   /**
-   * Fills in the phone number of the user's account. If the account has none, opens the page on which the user binds a
-   * phone number to the account.
+   * Opens the page on which users bind a phone number to their account. It opens only once, so that users can come back
+   * without a number.
    */
-  function fillInOrBindPhone() {
-    if (!lacksPhone()) {
-      person.value.phone = session.userinfo.telephone ?? ''
-      return
-    }
-    // The page opens only once. Otherwise the user couldn't come back from there without binding a phone number.
+  function openPhonePageOnce() {
     if (hasOpenedPhonePage) return
     hasOpenedPhonePage = true
     void goBindPhone()
@@ -43,13 +45,14 @@ export function useVolunteerApplication() {
   const submitApplication = useSubmission({
     verb: '申请',
     isIdempotent: true,
-    // The server calls the inviter the senior. 0 means that there is none.
+    // `seniorId` is the id of the inviter, or 0 if there is none.
     send: (fields: ReturnType<typeof toPersonFields>, signal) =>
       addOrUpdateVlVolunteerInfo({ ...fields, seniorId: inviterId || 0 }, { signal }),
+    // Sending the application twice does no harm. But if the first one has arrived, the user should see that.
     lostResponseCheck: { wasReceived: async () => Boolean(requireData(await getVolunteer()).status) },
     onSuccess() {
       toast('申请成功')
-      removeSent(person.value)
+      removeSent(person.value) // Removes the draft.
       hasApplied = true
       volunteerRequest.data.value = true
     },

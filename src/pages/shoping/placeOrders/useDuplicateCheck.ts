@@ -26,7 +26,7 @@ export function useDuplicateCheck() {
   let ordersBefore: OrderList | undefined
 
   /** Call this whenever the page is shown, so that `trackOrder` knows the user's orders. */
-  async function loadOrdersBefore() {
+  async function loadExistingOrders() {
     ordersBefore = undefined
     if (isLoggedIn()) ordersBefore = await loadOrders({ ignoreToast: true }).catch(() => undefined)
   }
@@ -68,7 +68,7 @@ export function useDuplicateCheck() {
     }
   }
 
-  return { loadOrdersBefore, confirmNoDuplicate, trackOrder }
+  return { loadExistingOrders, confirmNoDuplicate, trackOrder }
 }
 
 const getSkuIds = ({ goods }: OrderPreview) => goods.map(({ skuId }) => skuId)

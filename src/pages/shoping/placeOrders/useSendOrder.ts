@@ -1,6 +1,6 @@
 import type { Ref } from 'vue'
 import { isRejection, mayHaveSucceeded, RequestError, type Fields } from '@/apis/http'
-import { CHECKOUT_SOURCE, LIVE_ROOM_PLATFORM } from '@/apis/records/shop'
+import { CHECKOUT_SOURCE, LIVE_ROOM_PLATFORM, type GoodsOrderReply } from '@/apis/records/shop'
 import { generateGoodsOrder } from '@/apis/shop'
 import { onShow } from '@/navigation'
 import { isAndroid } from '@/platform/system'
@@ -14,9 +14,9 @@ import { useDuplicateCheck } from './useDuplicateCheck'
 const SYSTEM = { ANDROID: 1, OTHER: 2 }
 
 interface SendOrderOptions {
-  /** The live room from which the user came. */
+  /** What the live room from which the user came has passed to the shop. Missing for all other users. */
   liveRoom: Readonly<Ref<LiveTrade | undefined>>
-  /** The server has rejected the order, because something has changed since the page was loaded. */
+  /** Called when the server has rejected the order, because something has changed since the page was loaded. */
   onRejected(): unknown
 }
 
@@ -26,25 +26,28 @@ interface SendOrderOptions {
  * the server's response.
  */
 export function useSendOrder({ liveRoom, onRejected }: SendOrderOptions) {
-  const { loadOrdersBefore, confirmNoDuplicate, trackOrder } = useDuplicateCheck()
+  const { loadExistingOrders, confirmNoDuplicate, trackOrder } = useDuplicateCheck()
   let isPlaced = false
+  // If the response to the order gets lost, a comparison with the existing orders shows whether the server has created
+  // it. Once the order is placed, the page sends no other, so this is no longer needed.
   onShow(() => {
-    if (!isPlaced) return loadOrdersBefore() // Only needed to recognize a new order.
+    if (!isPlaced) return loadExistingOrders()
   })
 
-  return async (order: OrderPreview) => {
+  return async (order: OrderPreview): Promise<GoodsOrderReply | 'userDeclined' | undefined> => {
     if (!(await confirmNoDuplicate(order))) return 'userDeclined'
 
+    // Until one of these two functions is called, the outcome of the order counts as unknown, and another attempt first
+    // looks for the order on the server.
     const { markPlaced, markNotPlaced } = trackOrder(order)
     try {
       const response = await generateGoodsOrder(toOrderFields(order, liveRoom.value))
       if (response?.canDelivery === false) {
-        markNotPlaced()
+        markNotPlaced() // The shop doesn't deliver to this address, so the server has created no order.
       } else if (response?.orderNO) {
         isPlaced = true
         markPlaced(String(response.orderNO))
       }
-      // After any other response, the order may exist. So the next attempt looks for it.
       return response
     } catch (error) {
       const isCertainlyNotPlaced = error instanceof RequestError && !mayHaveSucceeded(error)
@@ -56,16 +59,16 @@ export function useSendOrder({ liveRoom, onRejected }: SendOrderOptions) {
 }
 
 /** Returns six random digits, which the server expects with each order. */
-const createRandomDigits = () => Math.random().toFixed(12).slice(-6)
+const createRandomDigits = () => String(Math.floor(Math.random() * 1_000_000)).padStart(6, '0')
 
-function toOrderFields(order: OrderPreview, liveRoom: LiveTrade | undefined): Fields {
+function toOrderFields(order: OrderPreview, liveTrade: LiveTrade | undefined): Fields {
   const { checkout, goods, beans, freight, address } = order
   const isFromCart = checkout.type === CHECKOUT_SOURCE.CART
   const fields = {
     goodsNum: goods.map(({ buyNum }) => buyNum).join(','),
     // For an order from the cart, `skuIds` contains the ids of the cart's rows, and the server expects these.
     ids: isFromCart ? checkout.skuIds : goods.map(({ skuId }) => skuId).join(','),
-    integral: Number(beans),
+    integral: Number(beans), // The server calls beans `integral`.
     promoteId: getPromoteIdForOrder(),
     randomNum: createRandomDigits(),
     type: isAndroid() ? SYSTEM.ANDROID : SYSTEM.OTHER,
@@ -73,5 +76,6 @@ function toOrderFields(order: OrderPreview, liveRoom: LiveTrade | undefined): Fi
     freight,
     addressId: address?.id,
   }
-  return liveRoom ? { ...fields, orderPlatform: LIVE_ROOM_PLATFORM, ...getLiveOrderFields(liveRoom) } : fields
+  if (!liveTrade) return fields
+  return { ...fields, orderPlatform: LIVE_ROOM_PLATFORM, ...getLiveOrderFields(liveTrade) }
 }

@@ -13,14 +13,19 @@ import { requireLoginAndPhone } from '@/store/gate'
 const TEAM_COLUMN_PRICE_TYPE = 2
 
 /**
- * Sells a team column. While `isAwaitingConfirmation` is true, the user has paid, but the server hasn't confirmed that
- * yet. Then the page must not offer the column again.
+ * The purchase of a team column, which contains the courses and videos of a coach. The page starts it with
+ * `startPurchase`, and passes `purchase` to the pay sheet.
+ *
+ * While `isAwaitingConfirmation` is true, the user has paid, but the server hasn't confirmed that yet. Then the page must
+ * not offer the column again.
  */
 export function useTeamPurchase(columnId: string, columnRequest: RequestState<TeamColumnIntroduce>) {
-  // Forgets the column that the user was about to buy before.
+  // The user may have given up the purchase of another column. The result page must not lead back to that one.
   teamColumnToBuy.remove()
 
   const getProduct = () => ({ kind: 'team', id: columnId, name: columnRequest.data.value?.title })
+  // The server may confirm the payment at any time, so this checks the column whenever the page has loaded it, for example
+  // when the user returns to the page.
   watch(
     columnRequest.data,
     (introduction) => {
@@ -30,13 +35,16 @@ export function useTeamPurchase(columnId: string, columnRequest: RequestState<Te
   )
   const purchase = usePurchase('team', {
     getProduct,
+    // What opens after the payment. `state` tells the result page that it has succeeded.
     getTarget: () => buildLink(PAYMENT_RESULT_PAGE, { state: true, columnId }),
-    // The server calls beans `integral`, and in the second request, it calls the id of the column `teacId`.
+    // Users pay with money or with coins, and in both cases, they can pay a part of the price with beans. The server calls
+    // beans `integral`. The request for coins calls the id of the column `teacId`.
     createOrder: ({ beans }) => generateOrderNO({ columnId, integral: beans, buyType: 'TEAM', payWay: 'MONEY' }),
     payWithCoins: ({ beans }) => buyRightnow({ teacId: columnId, integral: beans, buyType: COIN_BUY_TYPE.TEAM }),
     async refreshOwnership() {
       const introduction = await columnRequest.reload()
-      if (!introduction) return undefined // The request has failed, so it isn't known whether the user owns the column.
+      // If the request has failed, it isn't known whether the user owns the column.
+      if (!introduction) return undefined
       return isOwned(introduction)
     },
   })
