@@ -15,9 +15,7 @@ import { wait } from '@/utils/wait'
 
 /** If the server is slow, the rest of the start doesn't wait longer than this for the data of the home tab. */
 const HOME_TAB_TIMEOUT_MS = 1000
-/**
- * In the packaged app, gives the phone time to start, and the app time to check for updates, before the home tab opens.
- */
+/** In the packaged app, the home tab opens after this delay, so that the app can check for updates first. */
 const HOME_TAB_DELAY_MS = 1500
 /** The splash screen stays this much longer, so that the user doesn't see the home tab being drawn. */
 const SPLASH_OVERLAP_MS = 1000
@@ -26,11 +24,12 @@ const PAUSE_AFTER_PAINT_MS = 100
 
 /** Opens the first page. Runs once, when the app starts. A route in the address bar replaces the usual first page. */
 export function startApp(routeInAddressBar?: Route) {
-  // On Android, the app ignores links after the user has withdrawn the consent to the privacy terms.
+  // On Android, users can withdraw their consent to the privacy terms. After that, the app ignores links.
   const requestedRoute = hasWithdrawnConsent() ? undefined : routeInAddressBar
-  if (isIos()) restoreSession()
+  if (isIos()) restoreSession() // iOS may have deleted the login, see `sessionBackup.ts`.
   unseenMessageCount.remove() // `wasStartedByPushMessage` relies on this.
-  // Must run before the home tab loads: that sets a missing count to 1, and this launch would be counted twice.
+  // Must run before the home tab loads. The home tab sets a missing count to 1, and this call would then count the same
+  // launch again.
   countAppLaunch()
 
   const startsOnHomeTab = requestedRoute ? requestedRoute.path === HOME_PAGE : mayStartOnHomeTab()
@@ -77,9 +76,9 @@ async function openFirstPageOnPhone() {
   // iOS may have emptied the web view's storage. Then the login is restored from a backup outside the web view.
   if (isIos()) void restoreSessionBackup().then(restoreSession)
   await wait(HOME_TAB_DELAY_MS)
-  void wait(SPLASH_OVERLAP_MS).then(() => {
+  setTimeout(() => {
     splashScreen.isShown = false
-  })
+  }, SPLASH_OVERLAP_MS)
   // The first responses of the server may have opened another page, see `appWideCodes.ts`.
   const isStillOnEntryPage = getCurrentRoute() === appConfig.entryPage
   if (mayStartOnHomeTab() && !wasStartedByPushMessage() && isStillOnEntryPage) await relaunch(HOME_PAGE)
@@ -88,8 +87,8 @@ async function openFirstPageOnPhone() {
 /**
  * Whether a tap on a push message has started the app on Android. `pushMessages.ts` then opens the first page.
  *
- * At each tap, that file stores the number of unseen messages again. `startApp` has removed the number, so if there is
- * a 0, it comes from a tap.
+ * `startApp` has removed the count of unseen messages. When the user taps a message, `pushMessages.ts` stores the count
+ * again, and a missing count becomes 0. So a 0 means that there was a tap.
  */
 const wasStartedByPushMessage = () => !isIos() && unseenMessageCount.get() === 0
 

@@ -91,14 +91,14 @@ export function usePagedList<T, F = undefined>(options: PagedListOptions<T, F>):
 
   /** The value of `options.getFilter` at the latest reload. All pages of the list are requested with it. */
   let filter = options.getFilter?.() as F
-  /** Responses to requests from before the latest reload are ignored. */
+  /** Increases with each reload. Responses to requests that were sent under an earlier id are ignored. */
   let latestReloadId = 0
   let isDisposed = false
 
-  /**
-   * How many pages the latest reload requests. `undefined` once it has succeeded: then `loadMore` loads the next page.
-   */
-  let pendingReloadPageCount: number | undefined = 1
+  /** How many pages the latest reload requests. */
+  let reloadPageCount = 1
+  /** True until the latest reload has succeeded. Until then, `loadMore` repeats it instead of loading the next page. */
+  let needsReload = true
   /** Number of the last page that is on screen. */
   let lastPage = 1
   /** The rows of that page as the server sent them, to notice when the server repeats its last page. */
@@ -124,25 +124,28 @@ export function usePagedList<T, F = undefined>(options: PagedListOptions<T, F>):
     if (scrollToTop) scrollToTopCount.value++
 
     const keepsPlace = !scrollToTop && rows.value.length > 0
-    pendingReloadPageCount = keepsPlace ? lastPage : 1
+    reloadPageCount = keepsPlace ? lastPage : 1
+    needsReload = true
     latestReloadId++
-    await loadFirstPages(pendingReloadPageCount)
+    await loadFirstPages()
   }
 
   async function loadMore() {
     if (isFetching.value || isComplete.value) return
-    if (pendingReloadPageCount === undefined) await loadNextPage()
-    else await loadFirstPages(pendingReloadPageCount)
+    if (needsReload) await loadFirstPages()
+    else await loadNextPage()
   }
 
-  async function loadFirstPages(pageCount: number) {
+  async function loadFirstPages() {
     localChanges.beginReload()
-    await loadPages({ firstPage: 1, requestedLastPage: pageCount, isReload: true })
+    await loadPages({ firstPage: 1, requestedLastPage: reloadPageCount, isReload: true })
   }
 
   async function loadNextPage() {
-    const movedUpPageCount = Math.ceil(removedRowCount / size)
-    const nextPage = Math.max(1, lastPage + 1 - movedUpPageCount)
+    // If rows were removed, the next rows have moved up, perhaps to pages that were already loaded. `appendPages` skips
+    // the rows that are already on screen.
+    const pagesToRepeat = Math.ceil(removedRowCount / size)
+    const nextPage = Math.max(1, lastPage + 1 - pagesToRepeat)
     await loadPages({ firstPage: nextPage, requestedLastPage: nextPage, isReload: false })
   }
 
@@ -161,7 +164,8 @@ export function usePagedList<T, F = undefined>(options: PagedListOptions<T, F>):
           options.load({ page, size, filter, isLatest, lastRow: needsLastRow ? lastRow : undefined }),
         size,
         rowsOfPreviousPage: isReload ? [] : rowsOfLastPage,
-        lastRow: isReload ? undefined : rows.value.at(-1), // The server wouldn't find a row that was removed since.
+        // Not taken from `rowsOfLastPage`, whose last row may have been removed since. The server wouldn't find it.
+        lastRow: isReload ? undefined : rows.value.at(-1),
         needsLastRow,
         getKey,
         isVisible,
@@ -170,13 +174,14 @@ export function usePagedList<T, F = undefined>(options: PagedListOptions<T, F>):
       if (!fetched) return
 
       const { pages, isEndOfList } = fetched
+      // `mergeReload` keeps the rows that the user has added and the response doesn't contain yet.
       rows.value = isReload
         ? localChanges.mergeReload(pages, rows.value, isEndOfList)
         : localChanges.appendPages(rows.value, pages)
       total.value = isReload ? fetched.total : (fetched.total ?? total.value)
       isComplete.value = isEndOfList
       hasLoaded.value = true
-      pendingReloadPageCount = undefined
+      needsReload = false
       lastPage = fetched.lastFetchedPage
       rowsOfLastPage = fetched.rowsOfLastPage
       // The response takes the earlier removals into account. Those during the request count for the next page.
@@ -218,9 +223,10 @@ export function usePagedList<T, F = undefined>(options: PagedListOptions<T, F>):
   onLogin(async (isOtherUser) => {
     if (isOtherUser) localChanges.forgetPrepended()
     const mayHaveOtherUsersRows = isOtherUser && (hasLoaded.value || isFetching.value)
-    if (!error.value && !mayHaveOtherUsersRows) return
+    const hasFailed = error.value !== undefined // The request may succeed after the login.
+    if (!hasFailed && !mayHaveOtherUsersRows) return
     await reload()
-    // Without this, the previous user's rows would stay on screen.
+    // A failed reload keeps the rows, but the previous user's rows must not stay on screen.
     if (isOtherUser && error.value) rows.value = []
   })
   if (immediate) void reload()

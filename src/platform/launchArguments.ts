@@ -14,6 +14,9 @@ declare module './bridge' {
   }
 }
 
+/** In a browser, this takes the place of the text that the phone keeps. */
+let mockLaunchArguments = ''
+
 export const getLaunchArguments = async () => (isPackagedApp() ? callNative('launchArguments') : mockLaunchArguments)
 
 export async function clearLaunchArguments() {
@@ -22,8 +25,6 @@ export async function clearLaunchArguments() {
 }
 
 // The mock for browsers
-
-let mockLaunchArguments = ''
 
 /** For the mocks of other apps, which set their result before this app is in the foreground again. */
 export function setMockLaunchArguments(launchArguments: string) {
@@ -38,7 +39,7 @@ declare module './browser/phoneCommands' {
 }
 addPhoneCommands({
   launch(launchArguments) {
-    mockLaunchArguments = launchArguments
+    setMockLaunchArguments(launchArguments)
     // `src/app/foreground.ts` then acts as if the user had just returned to the app.
     dispatchEvent(new Event('phone:show'))
   },

@@ -1,6 +1,6 @@
 /**
- * A web view of this app or of another one can show the page of a promotion. The page tells that app, the host, what to
- * share.
+ * The page of a promotion can run in a web view, of this app or of another one. The page tells the app around it, the
+ * host, what to share.
  */
 
 import { afterEach, expect, test, vi } from 'vitest'
@@ -10,17 +10,20 @@ import { getHostEnvironment, type HostEnvironment } from '@/platform/host'
 afterEach(() => vi.useRealTimers())
 
 const PROMOTION_ID = 7
+/** This app's own web view identifies itself as `plus`. */
 const APP_WEB_VIEW: HostEnvironment = { plus: true }
+const MINI_PROGRAM: HostEnvironment = { miniprogram: true }
 const UNKNOWN_HOST: HostEnvironment = {}
-/** A promotion may be shared if `shareEnabled` is 1. The server may send a number or a string. */
-const MAY_BE_SHARED = 1
-const MAY_BE_SHARED_AS_TEXT = '01'
-const MUST_NOT_BE_SHARED = 2
+
+// Values of `shareEnabled`. A promotion may be shared if the value converts to the number 1.
+const SHARE_ENABLED = 1
+const SHARE_ENABLED_AS_TEXT = '01'
+const SHARE_DISABLED = 2
 
 const getSharePath = (host: HostEnvironment, shareEnabled: number | string) =>
   getShareData(host, PROMOTION_ID, { shareEnabled }, 'https://a')?.sharePath
 
-test.each([MAY_BE_SHARED, MAY_BE_SHARED_AS_TEXT])(
+test.each([SHARE_ENABLED, SHARE_ENABLED_AS_TEXT])(
   "the app's own web view gets the route of a promotion with `shareEnabled` %o",
   (shareEnabled) => {
     expect(getSharePath(APP_WEB_VIEW, shareEnabled)).toBe('/pages/meet/promotion/PromotionDetail?id=7')
@@ -28,11 +31,15 @@ test.each([MAY_BE_SHARED, MAY_BE_SHARED_AS_TEXT])(
 )
 
 test("the app's own web view gets nothing about a promotion that must not be shared", () => {
-  expect(getSharePath(APP_WEB_VIEW, MUST_NOT_BE_SHARED)).toBeUndefined()
+  expect(getSharePath(APP_WEB_VIEW, SHARE_DISABLED)).toBeUndefined()
+})
+
+test('a mini program always gets the whole URL, because it always has a share button', () => {
+  expect(getSharePath(MINI_PROGRAM, SHARE_DISABLED)).toBe('https://a/pages/meet/promotion/PromotionDetail?id=7')
 })
 
 test('an unknown host gets nothing', () => {
-  expect(getSharePath(UNKNOWN_HOST, MAY_BE_SHARED)).toBeUndefined()
+  expect(getSharePath(UNKNOWN_HOST, SHARE_ENABLED)).toBeUndefined()
 })
 
 test('the URL of a promotion page has no extra slashes after the origin', () => {

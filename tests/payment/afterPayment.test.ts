@@ -22,8 +22,8 @@ import { letAppReact, waitForMaxServerDelay, waitForNextPage, waitForReportTimeo
 
 openSellingPageBeforeEach()
 
-/** What the selling page wants to open after the payment. */
-const TARGET = `${RESULT_PAGE}?id=9`
+/** The page that the selling page asks to open after the payment. Some purposes open another page instead. */
+const REQUESTED_URL = `${RESULT_PAGE}?id=9`
 
 interface NextPages {
   purpose: Purpose
@@ -33,12 +33,13 @@ interface NextPages {
   /** The storage key of the flag that is set only after a successful payment. */
   paidFlagKey?: string
 }
+
 describe.each<NextPages>([
-  { purpose: 'goods', urlWhenPaid: TARGET, urlWhenUnpaid: TARGET },
-  { purpose: 'ticket', urlWhenPaid: TARGET, urlWhenUnpaid: `${RESULT_PAGE}?state=false&trainTicket=1` },
-  { purpose: 'offlineClass', urlWhenPaid: TARGET, urlWhenUnpaid: `${RESULT_PAGE}?state=false&offlineTicket=1` },
-  { purpose: 'team', urlWhenPaid: TARGET, urlWhenUnpaid: '/pages/team/callResult/CallResult?state=false' },
-  { purpose: 'newColumn', urlWhenPaid: TARGET, urlWhenUnpaid: SELLING_PAGE_URL },
+  { purpose: 'goods', urlWhenPaid: REQUESTED_URL, urlWhenUnpaid: REQUESTED_URL },
+  { purpose: 'ticket', urlWhenPaid: REQUESTED_URL, urlWhenUnpaid: `${RESULT_PAGE}?state=false&trainTicket=1` },
+  { purpose: 'offlineClass', urlWhenPaid: REQUESTED_URL, urlWhenUnpaid: `${RESULT_PAGE}?state=false&offlineTicket=1` },
+  { purpose: 'team', urlWhenPaid: REQUESTED_URL, urlWhenUnpaid: '/pages/team/callResult/CallResult?state=false' },
+  { purpose: 'newColumn', urlWhenPaid: REQUESTED_URL, urlWhenUnpaid: SELLING_PAGE_URL },
   {
     purpose: 'lessonTip',
     urlWhenPaid: SELLING_PAGE_URL,
@@ -56,13 +57,13 @@ describe.each<NextPages>([
     { outcome: 'paid', nextUrl: urlWhenPaid },
     { outcome: 'unpaid', nextUrl: urlWhenUnpaid },
   ] as const)('$outcome: $nextUrl', async ({ outcome, nextUrl }) => {
-    // These start the payment of goods, exams and classes.
+    // The responses when the payment for goods, an exam or a class starts.
     Object.assign(server.responses, {
       '/shopOrderPay': {},
       '/certExamOrderPay': {},
       '/vlmr/study/practice/3.8.400/callWeixinPractice': {},
     })
-    await reopenSellingPage({ purpose, target: TARGET })
+    await reopenSellingPage({ purpose, target: REQUESTED_URL })
     await getPurchase().pay({ method: PAY_METHOD.WECHAT, amount: '9.90' })
     phone.reportOutcome(outcome)
     await waitForNextPage()
@@ -76,6 +77,7 @@ describe('after a purchase of goods', () => {
     isFromLiveRoom: boolean
     method?: PayMethod
   }
+
   /** Orders goods, and opens WeChat or the card page. */
   async function startPayment({ isFromLiveRoom, method = PAY_METHOD.WECHAT }: GoodsPurchase) {
     server.responses['/shopOrderPay'] = {}
@@ -92,7 +94,15 @@ describe('after a purchase of goods', () => {
     purchaseOptions.createOrder.mockResolvedValue({ orderNo: 'N1', isFromLiveRoom })
     await getPurchase().pay({ method, amount: '9.90' })
   }
+  /** The live room is a web page, and the only URL that the app opens in these tests. */
   const hasOpenedLiveRoom = () => phone.calls.includes('openUrl')
+
+  /** A toast says that the payment was successful. The notice above all pages would only repeat that. */
+  function expectReturnToLiveRoom() {
+    expect(hasOpenedLiveRoom()).toBe(true)
+    expect(feedback.toast?.text).toBe(`「${PRODUCT.name}」支付成功`)
+    expect(getNoticeOutcome()).toBeUndefined()
+  }
 
   test('an ordinary order does not lead to a live room', async () => {
     await startPayment({ isFromLiveRoom: false })
@@ -107,9 +117,7 @@ describe('after a purchase of goods', () => {
     await startPayment({ isFromLiveRoom: true })
     phone.reportOutcome('paid')
     await letAppReact()
-    expect(hasOpenedLiveRoom()).toBe(true)
-    expect(feedback.toast?.text).toBe(`「${PRODUCT.name}」支付成功`)
-    expect(getNoticeOutcome()).toBeUndefined()
+    expectReturnToLiveRoom()
   })
 
   test('an order from a live room leads back to the room if it is paid with a bank card', async () => {
@@ -117,12 +125,10 @@ describe('after a purchase of goods', () => {
     storage.set('fastPayStatus', 'success') // As the card page does before it closes.
     await back()
     await letAppReact()
-    expect(hasOpenedLiveRoom()).toBe(true)
-    expect(feedback.toast?.text).toBe(`「${PRODUCT.name}」支付成功`)
-    expect(getNoticeOutcome()).toBeUndefined()
+    expectReturnToLiveRoom()
   })
 
-  test('a successful payment does not look failed if something goes wrong afterwards', async () => {
+  test('a payment still counts as successful if the live room cannot be opened afterwards', async () => {
     await startPayment({ isFromLiveRoom: true })
     const roomWithInvalidAddress = { reentryUrl: '/room', returnUrl: 'https://', timestamp: Date.now() }
     storage.set('LiveTradeReentryContext', roomWithInvalidAddress)

@@ -1,9 +1,12 @@
-/** What the app reports about the time that the user spends on pages, and about tasks of campaigns. */
+/**
+ * What the app reports about the time that the user spends on pages, about how they found an item, and about tasks of
+ * campaigns.
+ */
 
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { CONTENT_SOURCE, contentSource } from '@/apis/contentSource'
 import { withAppInBackground } from '@/platform/appState'
-import { finishNewDaysFun as reportCampaignTask } from '@/services/campaign'
+import { finishNewDaysFun as reportCampaignTask, NewDaysTaskType } from '@/services/campaign'
 import {
   cancelTimer as stopAndReportPageTime,
   pageDwellTime as startPageTimer,
@@ -34,6 +37,9 @@ afterEach(() => {
 describe('the time on pages', () => {
   const advanceSeconds = (seconds: number) => vi.advanceTimersByTime(seconds * 1000)
 
+  // If a test fails before it stops the timer, its time must not count in the next test.
+  afterEach(stopAndReportPageTime)
+
   test('is only reported if it is at least a minute', async () => {
     startPageTimer()
     advanceSeconds(59)
@@ -46,12 +52,19 @@ describe('the time on pages', () => {
     expect(getSentFields('studyDuration')).toMatchObject([{ duration: '60' }])
   })
 
-  test('continues on the next page, and doesn’t include the time in the background', async () => {
+  test('continues on the next page', async () => {
+    startPageTimer()
+    advanceSeconds(30)
+    startPageTimer() // The user has opened another page.
+    advanceSeconds(35)
+    await stopAndReportPageTime()
+    expect(getSentFields('studyDuration')).toMatchObject([{ duration: '65' }])
+  })
+
+  test('does not include the time in the background', async () => {
     startPageTimer()
     advanceSeconds(30)
     await withAppInBackground(async () => advanceSeconds(2 * HOUR_IN_SECONDS))
-    // The user opens another page, which starts the timer again.
-    startPageTimer()
     advanceSeconds(35)
     await stopAndReportPageTime()
     expect(getSentFields('studyDuration')).toMatchObject([{ duration: '65' }])
@@ -76,7 +89,7 @@ describe('how the user came to an item', () => {
     expect(contentSource.get()).toEqual(FROM_SEARCH)
   })
 
-  test('is forgotten on the page of another item', () => {
+  test('is replaced by an empty source on the page of another item', () => {
     contentSource.set(FROM_SEARCH)
     forgetSourceOfOtherItems(9)
     expect(contentSource.get()).toEqual({ subTypeOfResource: '', pkId: 9 })
@@ -84,9 +97,9 @@ describe('how the user came to an item', () => {
 })
 
 test('a campaign task that could not be reported causes no error', async () => {
-  const SHARE_TASK = 4
   startSession({ token: 't', userinfo: { userId: 1 } })
   fetchMock.mockRejectedValueOnce(new Error('offline'))
-  expect(await reportCampaignTask(SHARE_TASK)).toBeUndefined()
-  expect(getSentFields('fulfilTask')).toMatchObject([{ activityId: '', taskType: '4' }])
+  expect(await reportCampaignTask(NewDaysTaskType.share)).toBeUndefined()
+  const NO_CAMPAIGN = '' // The user hasn't opened a campaign.
+  expect(getSentFields('fulfilTask')).toMatchObject([{ activityId: NO_CAMPAIGN, taskType: '4' }])
 })

@@ -1,27 +1,28 @@
 /**
  * Campaigns with a draw, and pages that promote a campaign. Field names are the server's. The server calls a campaign
- * an "activity".
+ * an "activity", and a question of a quiz a "topic".
  */
 
-// Campaigns with a draw. In a lottery, users get tickets for daily tasks. In a quiz, they get one for answering
-// everything correctly.
+// Campaigns with a draw. In a lottery, users get tickets for daily tasks. In a quiz, they get one if all their answers
+// are right.
 
 export interface CampaignTask {
   /** One of `NewDaysTaskType` in `services/campaign.ts`. */
   taskType: number
   taskName?: string
   taskExplain?: string
-  /** The user has finished the task today. */
+  /** Whether the user has finished the task today. */
   completionStatus?: boolean
   /** The route of the page on which the task is done. */
   jumpUrl?: string
 }
 
 export interface Prize {
-  /** Such as "一等奖". */
+  /** The rank of the prize, such as "一等奖". */
   lotteryName?: string
   /** How many users can win the prize. */
   count?: number | string
+  /** What the user wins. */
   prize?: string
 }
 
@@ -32,9 +33,9 @@ export interface DrawTicket {
 }
 
 export interface TicketOutcome {
-  /** The user has won a prize. */
+  /** Whether the user has won a prize. */
   winner?: boolean
-  /** If `winner` is true, the prize. Otherwise a message for users without a ticket. */
+  /** If `winner` is true, the prize. Otherwise a message, which the app shows only to users without a ticket. */
   prizeName?: string
 }
 
@@ -46,17 +47,17 @@ export interface DrawCampaign {
   content?: string
   /** Despite its name, a duration: the number of milliseconds until the draw. */
   lotteryTime?: number
-  /** The user's level allows them to take part. */
+  /** Whether the user's level allows them to take part. */
   levelStatus?: boolean
 }
 
 /** A lottery. */
 export interface LotteryActivityDetail extends DrawCampaign {
-  /** The time for tasks is over. */
+  /** Whether the time for tasks is over. */
   taskEndStatus?: boolean
-  /** The user has done enough tasks for today's ticket. */
+  /** Whether the user has done enough tasks for today's ticket. */
   taskStatus?: boolean
-  /** The user has claimed today's ticket. */
+  /** Whether the user has claimed today's ticket. */
   getTicket?: boolean
   lotteryTicket?: TicketOutcome & { lotteryTicketList?: DrawTicket[] }
   lotteryPrizeList?: Prize[]

@@ -4,7 +4,6 @@
  *
  * Field names are the server's. The server's words, and the app's:
  * - combat student: an alumnus, who has attended a practical class
- * - professor: an assistant, a member of staff who sells tickets and looks after the buyers
  * - colleague, peer: a companion
  * - item, sku: a price option
  * - accMeal: lodging with meals (see `lodging.ts`)
@@ -62,7 +61,7 @@ export interface TrainingSku extends Prices {
   surplusCount?: number
 }
 
-/** The `type` of a ticket whose page shows the price, the time and the place. This isn't a `TRAIN_TYPE`. */
+/** The `type` of a `TrainingTicketDetail` whose page shows the price, the time and the place. Not a `TRAIN_TYPE`. */
 export const PAGE_WITH_DETAILS = 1
 
 /** What the page of a ticket shows. */
@@ -87,6 +86,7 @@ export interface TrainingTicketDetail extends LodgingFlags {
   shareImg?: string
   instructions?: string
   ticketDetails?: string
+  // `parseTime` reads these times, which may be in seconds or milliseconds.
   startTime?: string | number
   endTime?: string | number
   /** The beginning of the sale. */
@@ -94,7 +94,8 @@ export interface TrainingTicketDetail extends LodgingFlags {
   /** 1 if lodging can be ordered, in the app's own form or in the shop. */
   supportAccMeal?: number
   /**
-   * Identifies the kind of product when the app asks for the payment methods. Only AI courses always have this number.
+   * The kind of product, with which the app requests the payment methods. If it is missing, the app derives it from the
+   * type of the training. That isn't possible for AI courses, so they always have it.
    */
   paymentBusinessType?: number | string
 }
@@ -161,7 +162,7 @@ export interface TrainingBuyExplain extends Prices {
   telephone?: string
   realName?: string
   idCard?: string
-  /** One of `COMPANION_OPTION`, or another number if there is nothing to choose. */
+  /** One of `COMPANION_OPTION`. With any other number, the buyer can't bring a companion either. */
   saleType?: number | string
   isCombatStudent?: Flag
   /** The usual price, shown crossed out. */
@@ -171,6 +172,7 @@ export interface TrainingBuyExplain extends Prices {
   clientConfigs?: ClientConfigField[]
   buyInstruction?: string
   buyImg?: string
+  /** See `TrainingTicketDetail`. */
   paymentBusinessType?: number | string
   hasAccMealConfig?: boolean
   /** The price depends on who takes part. A request that names the companion gets the two prices below. */
@@ -191,7 +193,7 @@ export const PARTICIPANTS = {
   /** A companion whom the user adds to their own ticket later. */
   ADDED_COMPANION: 3,
   /** Only the buyer, because the ticket doesn't allow a companion. */
-  SINGLE_TICKET: 4,
+  BUYER_OF_SINGLE_TICKET: 4,
 } as const
 
 /**
@@ -233,6 +235,7 @@ export interface TrainingOrderPerson {
   idCard?: string
   refundTime?: number
   refundPrice?: Amount
+  /** Why the ticket was refunded. */
   reason?: string
 }
 
@@ -245,7 +248,7 @@ export interface TrainingOrder {
   ticketTotalPrice?: Amount
   /** One of `ORDER_STATUS`. */
   orderStatus?: number
-  /** The user can add a companion. */
+  /** Whether the user can add a companion. */
   enablePeers?: Flag
   ticketImg?: string
   trainingOrderInfoList?: TrainingOrderPerson[]

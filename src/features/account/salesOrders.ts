@@ -1,6 +1,8 @@
 /**
  * Parent coaches have a website, which lists the orders of the people whom they have referred. To open it, the app
  * requests a ticket that is valid once. So the website never receives the app's own login token.
+ *
+ * In names, the website is called `ParentCoachSalesOrder`.
  */
 
 import { RequestError } from '@/apis/http'
@@ -16,6 +18,7 @@ const TICKET_PATH = '/api/v1/app/parent-coach/session/velmora-ticket'
 
 interface ParentCoachSalesTicket {
   ticket?: string | number
+  /** The lifetime of the ticket. The app opens the website at once, so it doesn't need this. */
   expiresIn?: number
 }
 
@@ -28,7 +31,7 @@ export function canShowParentCoachSalesOrder(viewer: { token: string; memberInde
 }
 
 /** Requests a ticket, and resolves with the website's URL. Rejects with a message for the user. */
-export async function loadSalesOrderUrl(): Promise<string> {
+export async function loadParentCoachSalesOrderUrl(): Promise<string> {
   const { liveApi, parentCoachDomain } = config
   if (!parentCoachDomain) throw new RequestError('订单线索地址暂未配置')
   const { ticket } = await requestParentCoachSalesOrderTicket({
@@ -41,17 +44,20 @@ export async function loadSalesOrderUrl(): Promise<string> {
   return url
 }
 
-/** `velmoraToken` is the app's login token. */
+/** Exchanges the app's login token (`velmoraToken`) for a ticket to the website. */
 export async function requestParentCoachSalesOrderTicket(options: {
   apiBase: string
   velmoraToken: string
   sourceType: string
 }) {
-  const site = normalizeSite(options.apiBase)
-  const velmoraToken = toTrimmedText(options.velmoraToken)
-  if (!site || !velmoraToken) throw new RequestError('订单线索登录参数不完整')
+  const apiUrl = normalizeSiteUrl(options.apiBase)
+  const loginToken = toTrimmedText(options.velmoraToken)
+  if (!apiUrl || !loginToken) throw new RequestError('订单线索登录参数不完整')
 
-  const { status, body } = await sendTicketRequest(site, { velmoraToken, sourceType: options.sourceType })
+  const { status, body } = await sendTicketRequest(apiUrl, {
+    velmoraToken: loginToken,
+    sourceType: options.sourceType,
+  })
   const serverMessage = getErrorMessage(body)
   if (status !== 200) throw new RequestError(serverMessage || '订单线索静默登录失败')
   // The server sends the ticket either in the field `data` or at the top level of the response.
@@ -60,9 +66,12 @@ export async function requestParentCoachSalesOrderTicket(options: {
   return { ticket: String(ticketRecord.ticket), expiresIn: ticketRecord.expiresIn ?? 0 }
 }
 
-/** Returns the URL of the website, or an empty string if the domain isn't a web address or the ticket is missing. */
-export function buildParentCoachSalesOrderUrl(domain: string, ticket: string): string {
-  const urlBeforeTicket = getUrlBeforeTicket(domain)
+/**
+ * Returns the URL of the page with the orders, or an empty string if `siteUrl` isn't a web address or the ticket is
+ * missing.
+ */
+export function buildParentCoachSalesOrderUrl(siteUrl: string, ticket: string): string {
+  const urlBeforeTicket = getUrlBeforeTicket(siteUrl)
   const trimmedTicket = toTrimmedText(ticket)
   if (!urlBeforeTicket || !trimmedTicket) return ''
   return urlBeforeTicket + encodeURIComponent(trimmedTicket)
@@ -70,28 +79,28 @@ export function buildParentCoachSalesOrderUrl(domain: string, ticket: string): s
 
 /**
  * Whether an address leads to the website. The app's login token and the user's phone number must never be sent to the
- * website, so addresses that contain them aren't allowed.
+ * website, so addresses with these two parameters aren't allowed.
  */
-export function isAllowedParentCoachSalesOrderUrl(address: string, domain: string): boolean {
-  const urlBeforeTicket = getUrlBeforeTicket(domain)
+export function isAllowedParentCoachSalesOrderUrl(address: string, siteUrl: string): boolean {
+  const urlBeforeTicket = getUrlBeforeTicket(siteUrl)
   const isOnWebsite = urlBeforeTicket !== '' && toTrimmedText(address).startsWith(urlBeforeTicket)
-  const hasSecrets = /velmoraToken=|mobile=/.test(address)
-  return isOnWebsite && !hasSecrets
+  const hasPrivateParameter = /velmoraToken=|mobile=/.test(address)
+  return isOnWebsite && !hasPrivateParameter
 }
 
 /** Whether the user's account has a phone number, which the server sends in one of three fields. */
 const hasVelmoraBoundPhone = ({ telephone, mobile, phone }: MemberRecord = {}) =>
   toTrimmedText(telephone || mobile || phone) !== ''
 
-/** Returns the part of the website's URL that comes before the ticket. Empty if the domain isn't a web address. */
-function getUrlBeforeTicket(domain: string): string {
-  const site = normalizeSite(domain)
-  return site && `${site}${PARENT_COACH_SALES_ORDER_PATH}?ticket=`
+/** Returns the part of the URL that comes before the ticket. Empty if `siteUrl` isn't a web address. */
+function getUrlBeforeTicket(siteUrl: string): string {
+  const normalizedUrl = normalizeSiteUrl(siteUrl)
+  return normalizedUrl ? `${normalizedUrl}${PARENT_COACH_SALES_ORDER_PATH}?ticket=` : ''
 }
 
-async function sendTicketRequest(site: string, json: object) {
+async function sendTicketRequest(apiUrl: string, fields: object) {
   try {
-    return await sendUnsigned<ParentCoachSalesTicket>(site + TICKET_PATH, { json })
+    return await sendUnsigned<ParentCoachSalesTicket>(apiUrl + TICKET_PATH, { json: fields })
   } catch {
     throw new RequestError('订单线索静默登录失败，请稍后重试')
   }
@@ -101,7 +110,7 @@ async function sendTicketRequest(site: string, json: object) {
 const toTrimmedText = (value: unknown) => String(value ?? '').trim()
 
 /** Removes slashes at the end of an address. Returns an empty string if the text isn't a web address. */
-function normalizeSite(address: string): string {
-  const site = normalizeBaseUrl(address)
-  return isHttpUrl(site) ? site : ''
+function normalizeSiteUrl(address: string): string {
+  const siteUrl = normalizeBaseUrl(address)
+  return isHttpUrl(siteUrl) ? siteUrl : ''
 }

@@ -60,7 +60,7 @@ export function useSignUpOrder(ticketId: number, signUp: SignUp) {
     const mustComeAlone = Number(form.value.saleType) === COMPANION_OPTION.NOT_ALLOWED
     const fields: Fields = {
       ticketId,
-      type: mustComeAlone ? PARTICIPANTS.SINGLE_TICKET : participants.whoTakesPart.value,
+      type: mustComeAlone ? PARTICIPANTS.BUYER_OF_SINGLE_TICKET : participants.whoTakesPart.value,
       recommendId: signUp.promoterId,
       entryScene: getTrainingEntrySceneForOrder(),
       upgradeFromOrderId: choice.upgrade?.orderId,

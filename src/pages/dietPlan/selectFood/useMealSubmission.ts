@@ -7,7 +7,7 @@ import { usePage } from '@/navigation'
 import { goBackOrHome } from '@/services/leavePage'
 import { scaleToWeight } from './cart'
 import { fetchEatenFoods } from './fetchEatenFoods'
-import { getAttemptKey } from './useStoredFoods'
+import { getAttemptStorageKey } from './useStoredFoods'
 
 /** What the server needs to know about a food in the cart. `unitNum` is the weight. */
 type Portion = Pick<FoodItem, 'foodId' | 'unitNum'>
@@ -77,7 +77,7 @@ export function useMealSubmission(day: Readonly<Ref<Day>>, cart: Ref<FoodItem[]>
   const submitMeal = useSubmission({
     verb: '添加',
     // If the response is lost, the phone stores the meal by this key, until the app knows whether the server has it.
-    draft: { getKey: () => getAttemptKey(day.value), removeSent: removeFromCart },
+    draft: { getKey: () => getAttemptStorageKey(day.value), removeSent: removeFromCart },
     send: sendMeal,
     lostResponseCheck: createNewRowCheck<Meal, FoodItem>({
       getRowsBefore: eatenFoods.getRowsBefore,

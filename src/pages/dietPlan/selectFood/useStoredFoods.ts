@@ -5,7 +5,7 @@ import { useDraft } from '@/composables'
 import { createAttemptStore } from '@/services/attempts'
 
 /** The key under which an unconfirmed submission of the cart is stored. */
-export const getAttemptKey = (day: Day) => `foods:${day}`
+export const getAttemptStorageKey = (day: Day) => `foods:${day}`
 
 /**
  * The foods in the cart. They are stored on the phone for each day. If the page is open at midnight, `day` changes, and
@@ -30,8 +30,8 @@ export function useStoredFoods(day: Readonly<Ref<Day>>): Ref<FoodItem[]> {
 
 /** Moves a submission that isn't confirmed yet. It still contains the day for which it was sent. */
 function moveAttempt(fromDay: Day, toDay: Day) {
-  const previousAttempts = createAttemptStore(getAttemptKey(fromDay))
+  const previousAttempts = createAttemptStore(getAttemptStorageKey(fromDay))
   const attempt = previousAttempts.get()
-  if (attempt) createAttemptStore(getAttemptKey(toDay)).set(attempt)
+  if (attempt) createAttemptStore(getAttemptStorageKey(toDay)).set(attempt)
   previousAttempts.clear()
 }

@@ -3,10 +3,10 @@ import { getPromoterId } from '@/features/tickets/getPromoterId'
 import type { Query } from '@/navigation'
 import { QUERY_TYPE, type QueryType } from '@/services/purchase'
 
-/** The `type` of a pay request for a class. */
+/** What the user pays for: the `type` of a pay request for a class, and the `orderType` of a payment by bank card. */
 export const CLASS_ORDER_TYPE = { DEPOSIT: 1, REGULAR: 2, RETRAIN: 3 } as const
 
-/** What the user pays for. */
+/** What the user pays for: texts for the form, and codes for the payment. */
 interface PaymentKind {
   /** Stands before the amount. */
   label: string
@@ -39,24 +39,26 @@ const PAYMENT_KINDS: Partial<Record<number, PaymentKind>> = {
   [INTRO_STATUS.RETRAIN]: RETRAIN,
 }
 
-/** Stands for a route without a status, which leads to a presale. */
+/** Stands for a missing status. The link then leads to a presale. */
 const NO_STATUS = -1
+/**
+ * Statuses up to this one, including `NO_STATUS`, belong to a presale. Those above belong to an activity, which is a
+ * class with a fixed date.
+ */
+const LAST_PRESALE_STATUS = INTRO_STATUS.PAY_VOUCHER_BALANCE
 /** The `onLine` of links to online activities. */
 const ONLINE = '1'
 
-/**
- * Reads from the route of the page what the user signs up for. In a presale, the next activity of the class isn't fixed
- * yet.
- */
+/** Reads from the query of the page what the user signs up for, and what they pay for. */
 export function parseSignUpQuery(query: Query) {
   // The query and the server call this `payType`, but it is one of `INTRO_STATUS`.
   const introStatus = Number(query.payType) || NO_STATUS
   const isOnline = query.onLine === ONLINE
-  // Of the statuses with which users can sign up, those of a presale have the lowest numbers. This is the last of them.
-  const isPresale = introStatus <= INTRO_STATUS.PAY_VOUCHER_BALANCE
+  const isPresale = introStatus <= LAST_PRESALE_STATUS
   const activityType = isOnline ? ACTIVITY_TYPE.ONLINE : ACTIVITY_TYPE.OFFLINE
+  const paymentKind = PAYMENT_KINDS[introStatus] ?? FULL_PRICE
   return {
-    ...(PAYMENT_KINDS[introStatus] ?? FULL_PRICE),
+    ...paymentKind,
     introStatus,
     isPresale,
     /** Only used in a presale. */
@@ -65,6 +67,7 @@ export function parseSignUpQuery(query: Query) {
     /** The `activityType` of orders. Only orders have a separate type for presales. */
     orderActivityType: isPresale && !isOnline ? ACTIVITY_TYPE.PRESALE : activityType,
     promoteId: getPromoterId(query),
+    /** 0 if the link has none, as in a presale. */
     activityId: Number(query.activityId) || 0,
     strategyId: query.strategyId || 0,
   }

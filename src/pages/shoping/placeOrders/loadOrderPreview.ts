@@ -1,4 +1,4 @@
-import { requireData } from '@/apis/http'
+import { createInvalidResponseError, requireData } from '@/apis/http'
 import { NO_ADDRESS_ID, type AddressRow, type ConfirmedGoods, type GoodsOrderConfirmation } from '@/apis/records/shop'
 import { confirmGoodsOrderAnywhere, getConfirmAnOrderTemplate } from '@/apis/shop'
 import { formatAddress, loadAddressBook } from '@/features/shop/addresses'
@@ -6,7 +6,7 @@ import { checkout as storedCheckout, type Checkout } from '@/services/handovers/
 import { isVirtualGoodsOnly } from './confirmedGoods'
 import { calculateAmounts, type OrderAmounts } from './orderAmounts'
 
-/** An order before it is placed, with the amounts that the server has calculated for its address. */
+/** An order before it is placed. Its amounts depend on its address, because of the freight. */
 export interface OrderPreview extends OrderAmounts {
   checkout: Checkout
   goods: ConfirmedGoods[]
@@ -17,8 +17,9 @@ export interface OrderPreview extends OrderAmounts {
 }
 
 /**
- * Loads the preview of an order for an address. Without `addressId`, the server chooses the address. If the server
- * chooses none, the app takes one of the user's addresses, and loads the preview again.
+ * Loads the preview of an order for an address. Without `addressId`, the server chooses the address. If the response to
+ * an order that has to be delivered contains no address, the app takes one from the user's address book, and loads the
+ * preview again.
  */
 export async function loadOrderPreview(checkout: Checkout, addressId: number | undefined): Promise<OrderPreview> {
   const preview = await requestPreview(checkout, addressId)
@@ -29,22 +30,25 @@ export async function loadOrderPreview(checkout: Checkout, addressId: number | u
     storeMissingAddress(checkout)
     return preview
   }
-  const isPreferred = ({ id, state: isDefault }: AddressRow) => (addressId ? id === addressId : Boolean(isDefault))
-  const address = addresses.find(isPreferred) ?? addresses[0]
+  const preferredAddress = addressId
+    ? addresses.find(({ id }) => id === addressId)
+    : addresses.find(({ state: isDefault }) => Boolean(isDefault))
+  const address = preferredAddress ?? addresses[0]
   return { ...(await requestPreview(checkout, address.id)), address }
 }
 
-/** The stored record says if the user has no address. No page of the app reads that at the moment. */
+/** Adds to the stored checkout that the user has no address. The format requires this, but no page reads it. */
 const storeMissingAddress = (checkout: Checkout) =>
   storedCheckout.set({ ...checkout, addressPojo: { name: '', phone: '', address: '', addressId: NO_ADDRESS_ID } })
 
 async function requestPreview(checkout: Checkout, addressId: number | undefined): Promise<OrderPreview> {
   const { type, skuIds: ids, goodsNums = '' } = checkout
   const fields = { type, ids, goodsNum: String(goodsNums) }
+  // The two endpoints differ only in the address.
   const request = addressId ? getConfirmAnOrderTemplate({ ...fields, addressId }) : confirmGoodsOrderAnywhere(fields)
   const response = requireData(await request)
-  const hasGoods = Boolean(response.goodsList?.length)
-  const goods = requireData(hasGoods ? response.goodsList : undefined) // Throws if the order has no goods.
+  const goods = response.goodsList ?? []
+  if (!goods.length) throw createInvalidResponseError()
   const isVirtual = isVirtualGoodsOnly(goods)
   return {
     ...calculateAmounts(response),

@@ -21,18 +21,21 @@ const UNDELIVERABLE_MESSAGE = '订单中包含当前地区不支持配送的商�
  */
 type PlacementResult = Order | 'userInformed' | null
 
-/** Places the order only once, however often the user tries to pay. `liveRoom` is where the user came from. */
+/**
+ * Returns functions that place the order of the preview only once, however often the user tries to pay. `liveRoom` is
+ * the live room from which the user came, if any.
+ */
 export function useOrderPlacement(
-  { order: shownOrder, placedOrder, reloadPreview }: OrderPreviewState,
+  { order: shownPreview, placedOrder: placedPreview, reloadPreview }: OrderPreviewState,
   liveRoom: Readonly<Ref<LiveTrade | undefined>>,
 ) {
   const runWhenOnTop = useRunWhenOnTop()
   const sendOrder = useSendOrder({ liveRoom, onRejected: reloadPreview })
-  /** Missing until the server has created the order. */
+  /** The order on the server. Missing until the server has created it. */
   let orderToPay: Order | undefined
 
   async function placeOrder(): Promise<PlacementResult> {
-    const preview = shownOrder.value! // The button to pay only appears with the order.
+    const preview = shownPreview.value! // The button to pay only appears with the preview.
     const response = await sendOrder(preview)
     if (response === 'userDeclined') return 'userInformed'
     if (response?.canDelivery === false) {
@@ -41,10 +44,12 @@ export function useOrderPlacement(
     }
     if (!response?.orderNO) return null
 
-    orderToPay = toOrderToPay(response, preview.cash, liveRoom.value !== undefined)
-    placedOrder.value = preview
+    const isFromLiveRoom = liveRoom.value !== undefined
+    orderToPay = toOrderToPay(response, preview.cash, isFromLiveRoom)
+    placedPreview.value = preview
     if (liveRoom.value) await reportToLiveRoom(orderToPay, liveRoom.value)
-    return isPaidWithBeans(response) ? orderToPay : checkPrice(orderToPay, preview.cash)
+    if (isPaidWithBeans(response)) return orderToPay // Nothing is left to pay, so there is no price to check.
+    return stopIfPriceIncreased(orderToPay, preview.cash)
   }
 
   async function explainUndeliverable() {
@@ -56,7 +61,7 @@ export function useOrderPlacement(
    * Prices may have changed since the page has shown them, and the response to the order doesn't contain the amount. So
    * the order is loaded. If it costs more than shown, the user is told so, and can pay on the order's own page.
    */
-  async function checkPrice(order: Order, shownPrice: string): Promise<PlacementResult> {
+  async function stopIfPriceIncreased(order: Order, shownPrice: string): Promise<PlacementResult> {
     const { orderId } = order
     const detail = await getOrderDetail({ orderId }, { ignoreToast: true }).catch(() => undefined)
     const actualPrice = detail?.orderInfo?.amountPrice // Missing if the order can't be loaded.
@@ -79,9 +84,9 @@ export function useOrderPlacement(
 /** The user's beans covered the whole price, so there is nothing left to pay. */
 const isPaidWithBeans = ({ payState }: GoodsOrderReply) => Boolean(payState)
 
-function toOrderToPay(response: GoodsOrderReply, cash: string, isFromLiveRoom: boolean): Order {
+function toOrderToPay(response: GoodsOrderReply, cashAmount: string, isFromLiveRoom: boolean): Order {
   const { orderNO, orderId = '' } = response
-  const order: Order = { orderNo: String(orderNO), orderId, amount: cash, isFromLiveRoom }
+  const order: Order = { orderNo: String(orderNO), orderId, amount: cashAmount, isFromLiveRoom }
   if (!isPaidWithBeans(response)) return order
   const resultPageUrl = RESULT_PAGE + queryParams({ state: true, orderId })
   return { ...order, amount: 0, target: resultPageUrl }

@@ -28,7 +28,7 @@ export const OUTDATED_PAPER_TITLES: Record<string, string> = {
 export const isPaperOutdated = (code: string) => code in OUTDATED_PAPER_TITLES
 
 /** The server hasn't received an answer to every question. */
-export const INCOMPLETE_ANSWERS = 'ZV_EXAM_INCOMPLETE'
+export const INCOMPLETE_ANSWERS_CODE = 'ZV_EXAM_INCOMPLETE'
 
 /** The staff have to correct the settings of the exam. The student can then submit the same answers again. */
 export const isRewardRuleError = (code: string) => code.startsWith('ZV_EXAM_REWARD_RULE_')

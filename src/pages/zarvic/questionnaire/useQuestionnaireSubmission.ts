@@ -30,20 +30,24 @@ export function useQuestionnaireSubmission(
   const submissionError = ref('')
   const errorMessage = computed(() => submissionError.value || (isStorageFull.value ? STORAGE_FULL_MESSAGE : ''))
 
+  // The submit button only appears once the questionnaire is loaded, so `scope` and `questionnaire` are set below.
   const submit = useAction(async () => {
-    if (!acceptedAnswers.value) {
-      if (!validate()) return
-      submissionError.value = ''
-      await sendAnswers(answers.value) // Sets either `acceptedAnswers` or `submissionError`.
-    }
+    if (!acceptedAnswers.value) await submitAnswers()
     const wasAccepted = acceptedAnswers.value !== undefined
     if (wasAccepted) await completeQuestionnaire()
   })
 
+  /** Sets `acceptedAnswers` if the server accepts the answers. */
+  async function submitAnswers() {
+    if (!checkRequiredQuestions()) return
+    submissionError.value = ''
+    await sendAnswers(answers.value)
+  }
+
   /**
    * Returns whether all required questions are answered. If not, scrolls to the first that isn't, and shows an error.
    */
-  function validate(): boolean {
+  function checkRequiredQuestions(): boolean {
     missingIndex.value = findMissingRequiredQuestion(questionnaire.value!.topics, answers.value)
     if (missingIndex.value < 0) return true
     submissionError.value = `请先完成第 ${missingIndex.value + 1} 题`
@@ -74,8 +78,10 @@ export function useQuestionnaireSubmission(
   async function acceptServerAnswers(rejectedAnswers: Answer[]) {
     try {
       const serverAnswers = await loadServerAnswers()
+      // If the server's answers differ from the draft, this also sets `wasSubmittedElsewhere`.
       setAcceptedAnswers(serverAnswers ?? rejectedAnswers)
     } catch (error) {
+      // This request only reads, so "may have succeeded" just means that no valid response arrived.
       const isServerUnreachable = mayHaveSucceeded(error)
       if (isServerUnreachable) {
         submissionError.value = SUBMISSION_FAILED_MESSAGE
@@ -105,16 +111,17 @@ export function useQuestionnaireSubmission(
     }
   }
 
-  /** Call this when the student has changed the answer to a question. */
-  function clearError(questionIndex: number) {
+  /** Call this when the student has changed the answer to a question. Hides errors that may be solved now. */
+  function handleAnswerChange(questionIndex: number) {
     submissionError.value = ''
     if (missingIndex.value === questionIndex) missingIndex.value = -1
   }
 
   const submitLabel = computed(() => {
     const isRunning = submit.isRunning.value
+    // The questionnaire still has to be marked as completed. After that, the page hides the button.
     if (acceptedAnswers.value) return isRunning ? '正在同步进度' : '重试同步进度'
     return isRunning ? '正在提交' : '提交问卷'
   })
-  return { submit, submitLabel, missingIndex, errorMessage, clearError }
+  return { submit, submitLabel, missingIndex, errorMessage, handleAnswerChange }
 }
