@@ -5,7 +5,7 @@
  */
 
 import { POSTER_TYPE } from '../../src/apis/records/posters'
-import { RECOMMEND_POSTER_TYPE } from '../../src/apis/records/referral'
+import { INVITATION_TARGET } from '../../src/apis/records/referral'
 import { REWARD_TYPE } from '../../src/apis/records/wallet'
 import type { Database } from '../core/database'
 import { defineEndpoints, rejectRequest } from '../core/endpoints'
@@ -65,7 +65,7 @@ export default defineEndpoints({
   posterQrCode(call) {
     const { nickName, headImgUrl } = requireRole(call, 'distributor', NOT_A_DISTRIBUTOR)
     const { type, columnId } = call.fields
-    const isMembership = Number(type) === RECOMMEND_POSTER_TYPE.MEMBERSHIP
+    const isMembership = Number(type) === INVITATION_TARGET.MEMBERSHIP
     const product = isMembership ? MEMBERSHIP_PRODUCT : columnProducts.find(({ id }) => id === Number(columnId))
     if (!product) rejectRequest('专栏不存在')
     return { backgroundImg: getPosterUrl(call.origin, 'small', product), headImg: headImgUrl, name: nickName }

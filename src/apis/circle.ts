@@ -1,4 +1,7 @@
-/** Endpoints for the learning circle, where users write posts and comments. `endpoint.ts` explains the names. */
+/**
+ * Endpoints for the learning circle, where users write posts and comments. The names are the server's, see
+ * `endpoint.ts`. Callers can import a misleading one under a better name: `deleteCircleReply as deleteComment`.
+ */
 
 import { endpoint } from './endpoint'
 import type { Certificate, CircleMedalBoard } from './records/awards'
@@ -26,7 +29,7 @@ export const getAttentionMainPageForum = endpoint<{ forumList?: CircleForum[] | 
 )
 /** The forums in which the user can write a post. */
 export const getLearningCircleForum = endpoint<CircleForum[] | null>('/vlmr/learning/circle/getLearningCircleForum')
-/** Follows a forum, or stops following it. */
+/** Follows a forum if `isAttention` is 1, and stops following it if that is 2. */
 export const attentionForum = endpoint('/vlmr/learning/circle/attentionForum')
 
 // Posts
@@ -41,12 +44,20 @@ export const getHomeworkPostList = endpoint<CirclePostPage>('/vlmr/learning/circ
 export const postDetails = endpoint<CirclePostDetail>('/vlmr/learning/circle/postDetails')
 /** The draft of a new post. */
 export const getLearningCircleDraft = endpoint<CircleDraft | null>('/vlmr/learning/circle/getLearningCircleDraft')
-/** Publishes a post, or saves its draft. */
+/** Publishes a post if `state` is true. Otherwise, saves its draft. */
 export const saveLearningCircle = endpoint('/vlmr/learning/circle/saveLearningCircle')
 /** Deletes a post of the user. For a post of somebody else, `permission` is false and nothing happens. */
 export const deleteCirclePost = endpoint<{ permission?: Flag } | null>('/vlmr/learning/circle/deleteCirclePost')
-/** Likes a post, or takes the like back. */
+/** Likes a post if `isPraise` is 1, and takes the like back if that is 2. */
 export const postLike = endpoint('/vlmr/learning/circle/postLike')
+
+/**
+ * Whether a moderator has banned the user from writing posts and comments. If the request fails, the caller decides
+ * whether the user sees why.
+ */
+export const writeHomeworkBlacklistCheck = endpoint<boolean>('/vlmr/web/member/v4.4.100/checkHomework', {
+  ignoreToast: true,
+})
 
 // Comments on posts, and replies to comments
 
@@ -58,7 +69,10 @@ export const replyComment = endpoint('/vlmr/learning/circle/replyComment')
 export const getPostCommentDraft = endpoint<CircleDraft | null>('/vlmr/learning/circle/getPostCommentDraft')
 /** The draft of a reply. */
 export const getReplyCommentDraft = endpoint<CircleDraft | null>('/vlmr/learning/circle/getReplyCommentDraft')
-/** Likes a comment or a reply, or takes the like back. */
+/**
+ * Likes a comment or a reply if `state` is true, and otherwise takes the like back. Resolves with false if that has
+ * changed nothing.
+ */
 export const commentLike = endpoint<Flag>('/vlmr/learning/circle/commentLike')
 /** Deletes a comment, in spite of the name. */
 export const deleteCircleReply = endpoint('/vlmr/learning/circle/deleteCircleReply')
@@ -70,7 +84,7 @@ export const deleteSecondComment = endpoint('/vlmr/learning/circle/v1.0/deleteSe
 export const learningCircleUserInfo = endpoint<CircleUserProfile>('/vlmr/learning/circle/v1.0/learningCircleUserInfo')
 /** Searches users by their nickname, in spite of the name. */
 export const getTelephoneMember = endpoint<UserSearchResult[] | null>('/vlmr/member/4.1.300/getEsNameMember')
-/** Follows a user, or stops following them. */
+/** Follows a user if `type` is 1, and stops following them if that is 2. */
 export const focusAndCancelUser = endpoint<CircleFollowUser | null>('/vlmr/learning/circle/focusAndCancelUser')
 /** The followers of a user. */
 export const followList = endpoint<{ followList?: CircleFollowUser[] | null } | null>(
@@ -78,6 +92,7 @@ export const followList = endpoint<{ followList?: CircleFollowUser[] | null } | 
 )
 /** The users whom a user follows. */
 export const focusList = endpoint<{ focusList?: CircleFollowUser[] | null } | null>('/vlmr/learning/circle/focusList')
+/** The notifications about comments, likes and featured posts. */
 export const messageList = endpoint<CircleMessage[] | null>('/vlmr/learning/circle/messageList')
 
 // Rankings and honors
@@ -109,11 +124,11 @@ export const getCountGratitude = endpoint<GratitudeRecord[] | null>('/vlmr/learn
 
 // For moderators
 
-/** Features a post, or undoes that. */
+/** Features a post if `type` is 1, and undoes that if `type` is 2. */
 export const postChoicenessOperate = endpoint('/vlmr/learning/circle/postChoicenessOperate')
-/** Whether another post is pinned already. */
+/** Whether a post is already pinned in the forum. */
 export const whetherExistTop = endpoint<Flag>('/vlmr/learning/circle/whetherExistTop')
-/** Pins a post, or undoes that. */
+/** Pins a post if `type` is 1, and unpins it if that is 2. */
 export const operationTop = endpoint('/vlmr/learning/circle/operationTop')
 /** Hides a post from everybody. */
 export const operationPost = endpoint('/vlmr/learning/circle/operationPost')
@@ -121,7 +136,3 @@ export const operationPost = endpoint('/vlmr/learning/circle/operationPost')
 export const saveBlacklist = endpoint('/vlmr/learning/circle/saveBlacklist')
 /** Bans a user from writing anywhere in the app. */
 export const addHomeworkBlacklist = endpoint('/vlmr/web/study/addHomeworkBlacklist')
-/** Whether the user is banned from writing. */
-export const writeHomeworkBlacklistCheck = endpoint<boolean>('/vlmr/web/member/v4.4.100/checkHomework', {
-  ignoreToast: true,
-})

@@ -19,7 +19,8 @@ const getMessageCount = () => Number(unseenMessageCount.get()) || 0
 
 /**
  * Counts push messages, and opens the message page when the user taps one. On iOS, the message page also opens after
- * the start if there are unseen messages, unless a route in the address bar has replaced the usual first page.
+ * the start if there are unseen messages. `isUsualFirstPage` is false if the app was opened with a link to another
+ * page. Then that page stays open.
  */
 export function handlePushMessages(firstPageOpened: Promise<unknown>, isUsualFirstPage: boolean) {
   onPushMessage({ onTap: (payload) => void handleTap(payload), onReceive: countMessage })
@@ -36,27 +37,37 @@ function countMessage() {
   if (isLoggedIn()) unseenMessageCount.set(getMessageCount() + 1)
 }
 
-/** The payload is `offline` if the app was closed when the message arrived, and `online` if it was open. */
+/**
+ * The payload is `offline` if the app was closed when the message arrived, and `online` if it was open. After a tap on a
+ * message with another payload, the message page doesn't open.
+ */
 async function handleTap(payload: string) {
   recordTap()
   if (!isLoggedIn()) return
-  await wait(FIRST_PAGE_DELAY_MS)
+  await wait(FIRST_PAGE_DELAY_MS) // With any payload, this tap may have started the app.
   if (hasWithdrawnConsent()) return
-  const opensMessages = payload === 'offline' || payload === 'online'
+
+  const opensMessagePage = payload === 'offline' || payload === 'online'
   // If this tap has started the app on Android, the login page is still open, see `start.ts`. A user who is logged in
   // must not stay there.
-  const opensHomeTab = payload === 'offline' || getCurrentRoute() === LOGIN_PAGE
-  if (opensHomeTab) await relaunch(HOME_PAGE)
-  if (opensHomeTab && opensMessages) await wait(HOME_TAB_DELAY_MS)
-  if (opensMessages) openMessagePage()
+  const mustLeaveLoginPage = getCurrentRoute() === LOGIN_PAGE
+  if (payload === 'offline' || mustLeaveLoginPage) {
+    await relaunch(HOME_PAGE)
+    if (opensMessagePage) await wait(HOME_TAB_DELAY_MS)
+  }
+  if (opensMessagePage) openMessagePage()
 }
 
-/** Stores a count that tells the start of the app about the tap, in case the tap has started the app. */
+/**
+ * The tap may have started the app. Then the code that opens the first page has to know about the tap, and reads that
+ * from the count of unseen messages. The start removes the count of the previous run, so any count is a new one.
+ */
 function recordTap() {
   if (isIos()) {
     unseenMessageCount.set(1) // `openUnseenMessages` opens the message page unless the count is 0.
   } else {
-    unseenMessageCount.set(getMessageCount()) // A stored 0 tells `start.ts` that there was a tap.
+    // Stores a 0 if there was no count. This 0 tells `start.ts` about the tap. Any other count stays as it is.
+    unseenMessageCount.set(getMessageCount())
   }
 }
 

@@ -42,13 +42,16 @@ export interface Draft<T> {
 }
 
 interface DraftOptions {
-  /** Fields that must not be stored on the phone, such as a phone number. Use `useLeaveGuard` for them as well. */
+  /**
+   * Fields that must not be stored on the phone, such as a phone number or a password. Add `useLeaveGuard`, which warns
+   * users before they lose them.
+   */
   unstoredFields?: string[]
 }
 
 /**
  * Keeps what the user types on the phone until the server has it, even if the user leaves the page, logs in or closes
- * the app. Not for phone numbers, passwords and the like: for these use `useLeaveGuard`.
+ * the app. If the form contains phone numbers, passwords and the like, list them in `unstoredFields`.
  *
  * `getKey` identifies the form, such as `comment:12`. While it returns `undefined`, nothing is stored.
  *
@@ -61,16 +64,22 @@ export function useDraft<T>(
 ): Draft<T> {
   const content = ref(createBlank()) as Ref<T>
   const otherDraft = shallowRef<T>()
-  /** False if the server has the other draft, and sends it again when the form opens. */
-  let mustStoreOtherDraft = false
+  /**
+   * True if the server doesn't have the other draft, so that the phone has to store it. False if the server sends it
+   * again when the form opens, or if there is no other draft.
+   */
+  let isOtherDraftOnlyOnPhone = false
   const isStorageFull = ref(false)
   /** What the server has, as far as the form has shown it. The phone stores `content` only if it differs from this. */
   let serverVersion = createBlank()
   let storageKey: string | undefined
   let ownerId: number | undefined
 
-  // `isAlike` is for drafts from the server, which may have removed emoji or changed the punctuation.
-  const { serialize, isSame, isBlank, isAlike } = createDraftComparison(createBlank, unstoredFields)
+  // `isSameExceptPunctuation` is for drafts from the server, which may have removed emoji or changed the punctuation.
+  const { serializeStoredFields, isSame, isBlank, isSameExceptPunctuation } = createDraftComparison(
+    createBlank,
+    unstoredFields,
+  )
 
   /** Shows what the phone has stored under a key for the current user, or an empty form. */
   function openDraft(key: string | undefined) {
@@ -78,17 +87,17 @@ export function useDraft<T>(
     storageKey = key && getDraftKeyPrefix(ownerId) + key
     const stored = storageKey ? readStoredDraft(storageKey, createBlank) : undefined
     otherDraft.value = stored?.otherDraft
-    mustStoreOtherDraft = stored?.otherDraft !== undefined
+    isOtherDraftOnlyOnPhone = stored?.otherDraft !== undefined
     serverVersion = stored?.serverVersion ?? createBlank()
     isStorageFull.value = false
-    // Last, because this runs `storeDraft`, which reads all of the above.
+    // Last, because the watcher of `content` runs `storeDraft` at once, which reads all of the above.
     content.value = stored?.value ?? createBlank()
   }
 
   /** Stores the draft on the phone, unless there is nothing that the server doesn't have already. */
   function storeDraft() {
     if (!storageKey) return
-    const storedOtherDraft = mustStoreOtherDraft ? otherDraft.value : undefined
+    const storedOtherDraft = isOtherDraftOnlyOnPhone ? otherDraft.value : undefined
     const hasChanges = !isBlank(content.value) && !isSame(content.value, serverVersion)
     if (!hasChanges && storedOtherDraft === undefined) {
       storage.remove(storageKey)
@@ -96,7 +105,7 @@ export function useDraft<T>(
       return
     }
     const draft: StoredDraft<T> = { value: content.value, serverVersion, otherDraft: storedOtherDraft }
-    const withoutUnstoredFields: unknown = JSON.parse(serialize(draft))
+    const withoutUnstoredFields: unknown = JSON.parse(serializeStoredFields(draft))
     const isStored = storage.setDraft(storageKey, withoutUnstoredFields)
     isStorageFull.value = !isStored
   }
@@ -122,7 +131,7 @@ export function useDraft<T>(
     if (hasAccountDraft && isBlank(typedBefore)) return
     if (hasAccountDraft && !isSame(typedBefore, accountDraft)) {
       otherDraft.value = accountDraft
-      mustStoreOtherDraft = true
+      isOtherDraftOnlyOnPhone = true
     }
     // Assigned even if the drafts are the same, because only this one has the fields that are never stored.
     content.value = typedBefore
@@ -133,13 +142,9 @@ export function useDraft<T>(
   watch(getUserId, onUserChange, { flush: 'sync' })
   watch(content, storeDraft, { deep: true, flush: 'sync' })
 
-  function setServerVersion(version: T) {
-    serverVersion = copy(version)
-    storeDraft()
-  }
   function removeOtherDraft() {
     otherDraft.value = undefined
-    mustStoreOtherDraft = false
+    isOtherDraftOnlyOnPhone = false
   }
 
   return {
@@ -150,63 +155,71 @@ export function useDraft<T>(
       const newContent = otherDraft.value
       if (newContent === undefined) return
       // Now the form shows the server's draft, so that isn't new when the form opens again.
-      if (!mustStoreOtherDraft) serverVersion = copy(newContent)
+      if (!isOtherDraftOnlyOnPhone) serverVersion = copy(newContent)
       if (isBlank(content.value)) {
         removeOtherDraft()
       } else {
         otherDraft.value = content.value
-        mustStoreOtherDraft = true
+        isOtherDraftOnlyOnPhone = true
       }
       content.value = newContent
-      storeDraft()
+      storeDraft() // If both drafts are the same text, the watcher of `content` doesn't run.
     },
     dismissOtherDraft() {
       const dismissedDraft = otherDraft.value
       if (dismissedDraft === undefined) return
-      const isFromServer = !mustStoreOtherDraft
+      const isFromServer = !isOtherDraftOnlyOnPhone
       removeOtherDraft()
       // The server's draft isn't offered again, although the server still has it.
-      if (isFromServer) setServerVersion(dismissedDraft)
-      else storeDraft()
+      if (isFromServer) serverVersion = copy(dismissedDraft)
+      storeDraft()
     },
     mergeServerDraft(serverDraft) {
       // A draft that the user has seen already doesn't come back after they have emptied the form.
-      const isNew = !isAlike(serverDraft, serverVersion)
+      const isNew = !isSameExceptPunctuation(serverDraft, serverVersion)
       // In a form with several fields, the user is composing only one of them, so the others can be filled.
       const isTextInUse = isComposingText() && typeof serverDraft === 'string'
+      const canFillForm = isBlank(content.value) && !isTextInUse
       const isShown = [content.value, otherDraft.value].some(
-        (draft) => draft !== undefined && isAlike(serverDraft, draft),
+        (draft) => draft !== undefined && isSameExceptPunctuation(serverDraft, draft),
       )
-      if (isNew && isBlank(content.value) && !isTextInUse) {
+      if (isNew && canFillForm) {
         content.value = serverDraft
       } else if (isNew && !isBlank(serverDraft) && !isShown) {
-        if (mustStoreOtherDraft) return false
+        if (isOtherDraftOnlyOnPhone) return false // There is no room for a third draft.
         otherDraft.value = serverDraft
       }
-      // While the user still has to choose between two drafts, the server's draft must count as new when the form opens
-      // again.
-      if (otherDraft.value === undefined) setServerVersion(serverDraft)
+      // While the user still has to choose between two drafts, `serverVersion` stays as it is. So the server's draft
+      // counts as new when the form opens again.
+      if (otherDraft.value === undefined) {
+        serverVersion = copy(serverDraft)
+        storeDraft()
+      }
       return true
     },
     removeSent(sent) {
       const isUnchanged = isSame(content.value, sent)
       removeOtherDraft()
       if (isUnchanged) content.value = createBlank()
-      setServerVersion(createBlank())
+      serverVersion = createBlank()
+      storeDraft()
     },
     markSaved(sent) {
       removeOtherDraft()
-      setServerVersion(sent)
+      serverVersion = copy(sent)
+      storeDraft()
     },
     markSavedAsDraft(sent) {
       // The server has replaced its previous draft, which may be the other draft. So now only the phone has that.
-      mustStoreOtherDraft = otherDraft.value !== undefined
-      setServerVersion(sent)
+      isOtherDraftOnlyOnPhone = otherDraft.value !== undefined
+      serverVersion = copy(sent)
+      storeDraft()
     },
     clear() {
       removeOtherDraft()
       content.value = createBlank()
-      setServerVersion(createBlank())
+      serverVersion = createBlank()
+      storeDraft()
     },
   }
 }

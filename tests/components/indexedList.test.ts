@@ -15,9 +15,9 @@ const GROUPS = [
   { letter: '#', rows: [XIAOMING] },
 ]
 
-/** With `initialIds`, the user can select several rows. Without them, the rows are just buttons. */
-async function renderList(initialIds?: number[]) {
-  const selectedIds = ref(initialIds)
+/** With `initiallySelectedIds`, the user can select several rows. Without them, the rows are just buttons. */
+async function renderList(initiallySelectedIds?: number[]) {
+  const selectedIds = ref(initiallySelectedIds)
   const onSelect = vi.fn()
   await renderOnPage(() =>
     h(
@@ -33,7 +33,8 @@ async function renderList(initialIds?: number[]) {
       { row: ({ row }: { row: Person }) => row.name },
     ),
   )
-  const ananRow = document.querySelector<HTMLElement>('.row')!
+  const rows = [...document.querySelectorAll<HTMLElement>('.row')]
+  const ananRow = rows.find((row) => row.textContent.includes(ANAN.name))!
   return { selectedIds, onSelect, ananRow }
 }
 
@@ -43,7 +44,7 @@ test('lists the initial letters that have rows', async () => {
   expect(letters).toEqual(['A', '#'])
 })
 
-test('without a selection, only reports a tapped row', async () => {
+test('if rows cannot be selected, a tap only reports the row', async () => {
   const { onSelect, ananRow } = await renderList()
   ananRow.click()
   await nextTick()
@@ -51,11 +52,15 @@ test('without a selection, only reports a tapped row', async () => {
   expect(ananRow.hasAttribute('aria-checked')).toBe(false)
 })
 
-test('with a selection, adds a tapped row to it and reports the row', async () => {
+test('if rows can be selected, a tap selects the row and reports it, and a second tap deselects it', async () => {
   const { selectedIds, onSelect, ananRow } = await renderList([XIAOMING.id])
   ananRow.click()
   await nextTick()
   expect(selectedIds.value).toEqual([XIAOMING.id, ANAN.id])
   expect(ananRow.getAttribute('aria-checked')).toBe('true')
   expect(onSelect).toHaveBeenCalledWith(ANAN, 'A')
+
+  ananRow.click()
+  await nextTick()
+  expect(selectedIds.value).toEqual([XIAOMING.id])
 })

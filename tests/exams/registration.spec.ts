@@ -20,19 +20,23 @@ const EXAM_PATH = profilePage('examRegistration/practicalClass/index?id=1')
 const PHOTO_LABELS = ['上传一寸照片', '点击上传人像面', '点击上传国徽面']
 const TEXT_FIELDS = ['民族', '籍贯', '学历', '毕业学校', '学习专业', '工作单位', '职务职称', '详细地址', '邮政编码']
 
-/** These buttons belong to the mock of the payment app. */
+const openRegistration = (page: Page) => tapButtonAnywhere(page, '立即报名')
+const submitForm = (page: Page) => tapButtonAnywhere(page, '立即支付')
+const openPaySheetOfOrder = (page: Page) => tapButtonAnywhere(page, '去支付')
+
+// These buttons belong to the mock of the payment app.
 const confirmInPaymentApp = (page: Page) => tapButtonAnywhere(page, '确认支付')
 const cancelInPaymentApp = (page: Page) => tapButtonAnywhere(page, '取消支付')
 
 const getPaySheet = (page: Page) => page.getByRole('dialog', { name: '确认支付' })
-/** Pays in the open pay sheet. */
-async function payWith(page: Page, method: '支付宝' | '快捷支付') {
+/** Chooses a payment method and submits the pay sheet. Then the payment app or the page for bank cards opens. */
+async function submitPaySheet(page: Page, method: '支付宝' | '快捷支付') {
   await getPaySheet(page).getByRole('radio', { name: method }).check()
   await getPaySheet(page).getByRole('button', { name: '立即支付' }).click()
 }
 
 async function agreeAndOpenPaySheet(page: Page) {
-  await tapButtonAnywhere(page, '立即支付')
+  await submitForm(page)
   // The button is disabled for the first five seconds.
   await getButtonAnywhere(page, '我已阅读并同意').click({ timeout: 20_000 })
 }
@@ -65,15 +69,15 @@ test('the user registers in spite of a failed upload and canceled payments', asy
   const sharer = getSeedUser(server.db, 'teacher')
   const draftKey = `unsent:${userId}:examForm:1`
   const page = await startApp({ path: `${EXAM_PATH}&promoteId=${sharer.userId}&isShare=1`, user: 'main' })
-  await tapButtonAnywhere(page, '立即报名')
+  await openRegistration(page)
 
   await test.step('an incomplete form marks the empty fields', async () => {
-    await tapButtonAnywhere(page, '立即支付')
+    await submitForm(page)
     await expect.poll(getToasts).toContain('民族不能为空')
     await expect(page.getByText('*区域不能为空')).toBeVisible()
     await fillTexts(page)
     expect(await readLocalStorage(page, draftKey)).not.toBeNull()
-    await tapButtonAnywhere(page, '立即支付')
+    await submitForm(page)
     await expect(page.getByText('*一寸照片不能为空')).toBeInViewport()
     await addFormPhotos(page)
   })
@@ -83,22 +87,24 @@ test('the user registers in spite of a failed upload and canceled payments', asy
     await getPaySheet(page).getByRole('button', { name: '取消' }).click()
     await expect(getPaySheet(page)).toBeHidden()
     await agreeAndOpenPaySheet(page)
+    // All uploads fail until the test calls `restoreUploads`.
     const restoreUploads = server.overrideNextResponse('getAliOssSignature', { dropRequest: true }, Infinity)
-    await payWith(page, '支付宝')
+    await submitPaySheet(page, '支付宝')
     await expect.poll(getToasts).toContain('上传失败')
     restoreUploads()
     await expect(getPaySheet(page)).toBeHidden()
-    await tapButtonAnywhere(page, '立即支付')
-    await payWith(page, '快捷支付')
+    // The pay sheet opens without the agreement. Now the upload succeeds, and the order is created.
+    await submitForm(page)
+    await submitPaySheet(page, '快捷支付')
     await expect(getTopPage(page)).toContainText('新增银行卡支付')
     await tapBack(page)
   })
 
   await test.step('the form is still complete, and leads to the order that was created from it', async () => {
     await expect(page.getByRole('textbox', { name: '民族' })).toHaveValue('某民族')
-    await tapButtonAnywhere(page, '立即支付')
-    await tapButtonAnywhere(page, '去支付')
-    await payWith(page, '支付宝')
+    await submitForm(page)
+    await openPaySheetOfOrder(page)
+    await submitPaySheet(page, '支付宝')
     await cancelInPaymentApp(page)
     await expect.poll(getToasts).toContain('支付失败')
     const createdOrders = getSentFields(server, 'exam/order/create')
@@ -110,14 +116,18 @@ test('the user registers in spite of a failed upload and canceled payments', asy
       workUnit: '某工作单位',
       defaultContactInfo: '13900000000',
     })
-    expect(JSON.parse(order.extendFieldList), 'all text fields apart from the employer and the address').toHaveLength(7)
+    // The employer (工作单位) and the address (详细地址) are sent as fields of their own.
+    expect(JSON.parse(order.extendFieldList)).toHaveLength(TEXT_FIELDS.length - 2)
   })
 
   await test.step('the page of the exam leads to the unpaid order, too', async () => {
-    await tapButtonAnywhere(page, '立即报名')
-    await expect(getTopPage(page)).toContainText(/138\*{4}1000.*￥480.*等待支付\d+分\d+秒/)
-    await tapButtonAnywhere(page, '去支付')
-    await payWith(page, '支付宝')
+    await openRegistration(page)
+    const orderPage = getTopPage(page)
+    await expect(orderPage).toContainText('138****1000') // The phone number of the account, not the one in the form.
+    await expect(orderPage).toContainText('￥480')
+    await expect(orderPage).toContainText(/等待支付\d+分\d+秒/) // The time that is left for the payment.
+    await openPaySheetOfOrder(page)
+    await submitPaySheet(page, '支付宝')
     await confirmInPaymentApp(page)
     await closeGroupQrCode(page)
     await expect(getButtonAnywhere(page, '去考试')).toBeVisible()
@@ -128,7 +138,7 @@ test('the user registers in spite of a failed upload and canceled payments', asy
 
 test('the QR code of the chat group appears after a payment', async ({ startApp }) => {
   const page = await startApp({ path: EXAM_PATH, user: 'unpaidExaminee' })
-  await tapButtonAnywhere(page, '立即报名')
+  await openRegistration(page)
   await payInSheet(page, '去支付')
   await closeGroupQrCode(page)
   await expect(getButtonAnywhere(page, '去考试')).toBeVisible()
@@ -140,10 +150,10 @@ test('a canceled order cannot be paid while its page is still open', async ({ st
     user: 'unpaidExaminee',
   })
   await expect(getButtonAnywhere(page, '去支付')).toBeEnabled()
-  // The page closes by itself after a moment, so the clock has to stand still.
+  // After the cancellation, the page closes by itself after a moment. The paused clock keeps it open.
   await page.clock.install()
-  await page.clock.pauseAt(Date.now() + 60_000)
-  // Without the checks of a normal click, so that this doesn't depend on the paused clock.
+  await page.clock.pauseAt(Date.now() + 60_000) // `pauseAt` needs a time in the future.
+  // `click()` first waits until the button is ready, which may take forever while the clock is paused.
   await getButtonAnywhere(page, '取消订单').dispatchEvent('click')
   await expect.poll(getToasts).toContain('订单已取消')
   await expect(getButtonAnywhere(page, '去支付')).toBeDisabled()
@@ -151,7 +161,7 @@ test('a canceled order cannot be paid while its page is still open', async ({ st
   await expect(getButtonAnywhere(page, '立即报名')).toBeVisible()
 })
 
-// On iOS, guests may use many pages, but not this one.
+// On iOS, guests can use many pages without a login, but not the page of an exam.
 test.describe('on iOS', () => {
   test.use({ os: 'ios' })
 

@@ -138,7 +138,7 @@ export async function createBuyer(paymentMethod: PaymentMethod) {
       return () => payOrder(db, order, PAY_METHOD.WECHAT)
     },
     /** The buyer returns to the app by hand, sees the notice that the result isn't known, and closes it. */
-    async returnWithoutResult() {
+    async returnWithoutReport() {
       await returnToApp()
       await waitForReportTimeout()
       await tapButton('稍后再说')

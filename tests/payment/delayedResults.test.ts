@@ -1,6 +1,8 @@
 /**
- * The user has paid, but the app, the server or the bank learns of it late. The user must neither pay twice nor be kept
- * from buying for good.
+ * The result of a payment arrives late or never. The user must neither pay twice, nor be kept from buying forever.
+ *
+ * After a payment, the payment app reports the result to our app, and the payment provider notifies our server. Either
+ * can be late or missing. `getOrders` returns what has really happened, even if our server doesn't know it yet.
  */
 
 import { expect, test } from 'vitest'
@@ -29,32 +31,32 @@ import {
   waitForAssistant,
 } from './coursePurchases'
 import { countPaymentAppStarts, returnToApp, setOs } from './simulatedPhone'
-import { letAppReact, waitForMaxServerDelay, waitForNextPage, waitForNextQuery } from './waits'
+import { letAppReact, waitForMaxServerDelay, waitForNextPage, waitForNextStatusCheck } from './waits'
 
 test('a second tap orders nothing while the server does not know of the payment', async () => {
   const buyer = await createBuyerOnCoursePage('WECHAT')
   await buyer.buyCourse()
   await buyer.payWithoutReport()
   const notifyServer = buyer.server.delayNotification()
-  await buyer.returnWithoutResult()
+  await buyer.returnWithoutReport()
   await buyer.buyCourse()
   expect(isConfirmationOverlayShown()).toBe(true)
   expect(buyer.getOrders()).toEqual([{ productId: COURSE_ID, state: 'paid' }])
 
   notifyServer()
-  await waitForNextQuery()
+  await waitForNextStatusCheck()
   expect(await waitForAssistant()).toBe(true)
   expect(getBuyStatus()).toBe(COURSE_BOUGHT)
   expect(buyer.getOrders()).toEqual([{ productId: COURSE_ID, state: 'paid' }])
 })
 
-test('the next course waits for an unknown result only after the first return from WeChat', async () => {
+test('an unknown result blocks another course after the first return from WeChat, but not after a later one', async () => {
   const buyer = await createBuyerOnCoursePage('WECHAT')
   await buyer.buyCourse()
-  await buyer.returnWithoutResult()
+  await buyer.returnWithoutReport()
   await openCourse(OTHER_COURSE_ID)
   await buyer.buyCourse()
-  await waitForNextQuery()
+  await waitForNextStatusCheck()
   expect(isConfirmationOverlayShown()).toBe(true)
   expect(buyer.getOrders()).toEqual([{ productId: COURSE_ID, state: 'unpaid' }])
 
@@ -70,10 +72,10 @@ test('the next course waits for an unknown result only after the first return fr
   ])
 })
 
-test('WeChat is not opened again for the same course after the user has paid on a later visit', async () => {
+test('if the user goes back to WeChat and pays there, buying the course again does not open WeChat again', async () => {
   const buyer = await createBuyerOnCoursePage('WECHAT')
   await buyer.buyCourse()
-  await buyer.returnWithoutResult()
+  await buyer.returnWithoutReport()
   await waitForMaxServerDelay()
   const notifyServer = buyer.payWithLateNotification()
   await returnToApp()
@@ -82,7 +84,7 @@ test('WeChat is not opened again for the same course after the user has paid on 
   expect(countPaymentAppStarts()).toBe(1)
 
   notifyServer()
-  await waitForNextQuery()
+  await waitForNextStatusCheck()
   expect(await waitForAssistant()).toBe(true)
   expect(buyer.getOrders()).toEqual([{ productId: COURSE_ID, state: 'paid' }])
   expect(countPaymentAppStarts()).toBe(1)
@@ -93,9 +95,9 @@ test.each(['WECHAT', 'ALIPAY', 'CASHIER'] as const)(
   async (method) => {
     const buyer = await createBuyerOnCoursePage(method)
     await buyer.buyCourse()
-    await buyer.returnWithoutResult()
+    await buyer.returnWithoutReport()
     await waitForMaxServerDelay()
-    setOs('ios') // Courses cost coins there.
+    setOs('ios') // The user continues on an iPhone, where courses cost coins.
     await buyer.buyCourse()
     expect(await waitForAssistant()).toBe(true)
     expect(buyer.getOrders()).toEqual([
@@ -126,7 +128,7 @@ test('a payment that the server never confirms delays the next course only for a
   const buyer = await createBuyerOnCoursePage('WECHAT')
   await buyer.buyCourse()
   const reportToApp = await buyer.payWithoutReport()
-  buyer.server.delayNotification()
+  buyer.server.delayNotification() // The server is never notified.
   await reportToApp()
   await openCourse(OTHER_COURSE_ID)
   await buyer.buyCourse()
@@ -134,6 +136,7 @@ test('a payment that the server never confirms delays the next course only for a
   expect(isConfirmationOverlayShown()).toBe(true)
   expect(buyer.getOrders()).toEqual([{ productId: COURSE_ID, state: 'paid' }])
 
+  // Now the purchase continues by itself, and its pay sheet opens.
   await waitForMaxServerDelay()
   await buyer.confirmPurchase()
   expect(buyer.getOrders()).toEqual([
@@ -152,9 +155,9 @@ test('a late response of the bank about the course does not count for the column
   const releaseBankResponse = buyer.server.holdResponses('payConfirm')
   await buyer.buyCourse()
   await buyer.payWithoutReport()
-  buyer.server.delayNotification()
+  buyer.server.delayNotification() // The server is never notified.
   await back() // Leaves the card page, although the bank hasn't responded.
-  await tapButton('稍后再说')
+  await tapButton('稍后再说') // "Later": closes the notice that the result isn't known.
 
   await waitForMaxServerDelay()
   await buyer.buyCourse({ wholeColumn: true })
@@ -162,7 +165,7 @@ test('a late response of the bank about the course does not count for the column
   expect(getPaymentNotice()).toEqual({ outcome: 'paid', product: buyer.getFirstOrderTitle() })
   expect(feedback.toast).toBeUndefined()
 
-  await back() // Leaves the card page for the column.
+  await back() // Closes the card page that was opened to pay for the column.
   await letAppReact()
   expect(feedback.toast).toBeUndefined()
   expect(findPendingPayment()).toBeUndefined()

@@ -26,7 +26,7 @@ import {
 } from './buyerPages'
 import { COURSE_BOUGHT, COURSE_ID, getBuyStatus } from './coursePurchases'
 import { countPaymentAppStarts, returnToApp } from './simulatedPhone'
-import { letAppReact, waitForMaxServerDelay, waitForNextQuery, waitForReportTimeout } from './waits'
+import { letAppReact, waitForMaxServerDelay, waitForNextStatusCheck, waitForReportTimeout } from './waits'
 
 interface Goods {
   id: number
@@ -55,7 +55,7 @@ async function orderAndOpenPayment({ skuId }: Goods) {
  */
 async function payWithUnknownResult(goods?: Goods) {
   const notifyServer = buyer.payWithLateNotification(goods?.id)
-  await buyer.returnWithoutResult()
+  await buyer.returnWithoutReport()
   return notifyServer
 }
 
@@ -84,7 +84,7 @@ test.each([
   expect(countPaymentAppStarts()).toBe(1)
 
   notifyServer()
-  await waitForNextQuery()
+  await waitForNextStatusCheck()
   expect(feedback.toast?.text).toBe('购买成功')
   expect(buyer.getOrders()).toEqual([{ productId: PLATES.id, state: 'paid' }])
   expect(countPaymentAppStarts()).toBe(1)
@@ -118,7 +118,7 @@ test('other goods can be ordered while a result is unknown, and the first order 
   expect(countPaymentAppStarts()).toBe(2)
 
   notifyServer()
-  await waitForNextQuery()
+  await waitForNextStatusCheck()
   expect(getPaymentNotice()).toEqual({ outcome: 'paid', product: buyer.getFirstOrderTitle() })
   expect(countPaymentAppStarts()).toBe(2)
 })
@@ -169,7 +169,7 @@ test('after a restart, a notice tells the user of a late result, and the page fo
   const checkoutPage = topPage.value
   notifyServer()
   await resumePayments() // The app does this after each start and login.
-  await waitForNextQuery()
+  await waitForNextStatusCheck()
   expect(getPaymentNotice()).toEqual({ outcome: 'paid', product: buyer.getFirstOrderTitle() })
   expect(topPage.value).toBe(checkoutPage)
 })
@@ -183,7 +183,7 @@ test('after a new login, the page on which the user has paid still closes when t
   const checkoutPage = topPage.value!
   notifyServer()
   await resumePayments()
-  await waitForNextQuery()
+  await waitForNextStatusCheck()
   expect(getPaymentNotice()).toBeUndefined()
   expect(checkoutPage.view.isClosed).toBe(true)
 })

@@ -19,7 +19,7 @@ import {
   OTHER_COURSE_ID,
   waitForAssistant,
 } from './coursePurchases'
-import { letAppReact, waitForNextQuery } from './waits'
+import { letAppReact, waitForNextStatusCheck } from './waits'
 
 describe.each(PAYMENT_METHODS)('%s', (method) => {
   test('a double tap creates one order', async () => {
@@ -88,7 +88,7 @@ test('a payment of which the server learns after the session has expired is conf
   await reportToApp()
   endSession('expired')
   await relaunch(HOME_PAGE)
-  await waitForNextQuery()
+  await waitForNextStatusCheck()
   notifyServer()
   await logInAgain(buyer)
   expect(getPayments().map(({ state }) => state)).toEqual(['confirmed'])

@@ -100,7 +100,7 @@ test('after the user has closed the notice about an unknown result, the page fin
   buyer.server.loseResponses('orderPayQuery')
   await buyer.buyCourse()
   await buyer.payWithoutReport()
-  await buyer.returnWithoutResult()
+  await buyer.returnWithoutReport()
   expect(getBuyStatus()).toBe(COURSE_BOUGHT)
   expect(await waitForAssistant()).toBe(true)
   expect(findPendingPayment()).toBeUndefined()
@@ -113,7 +113,7 @@ test.each(['VIP', 'UNION'] as const)(
     buyer.server.setBuyStatus(buyStatus)
     await openCourse(COURSE_ID)
     await buyer.buyCourse({ wholeColumn: true })
-    await buyer.returnWithoutResult()
+    await buyer.returnWithoutReport()
     expect(feedback.toast).toBeUndefined()
     expect(await waitForAssistant()).toBe(false)
 

@@ -24,7 +24,7 @@ import { QUERY_TYPE, type Purchase } from '@/services/purchase'
 import { advanceTime } from '../support/clock'
 import { confirmDialogIfOpen, countRequests, openPageWith, payWithWechat, resetAppBeforeEach, server } from './sellers'
 import { setOs } from './simulatedPhone'
-import { letAppReact, waitForNextQuery } from './waits'
+import { letAppReact, waitForNextStatusCheck } from './waits'
 
 vi.mock('@/navigation', async (importOriginal) => ({ ...(await importOriginal<object>()), replace: vi.fn() }))
 /** The names of the pages that have replaced the selling page. */
@@ -162,7 +162,7 @@ describe('a payment whose result was unknown', () => {
     server.responses.orderPayQuery = 'SUCCESS'
     const next = await openPageWith(setup, nextQuery)
     await payWithWechat(next.purchase, PRICE)
-    await waitForNextQuery()
+    await waitForNextStatusCheck()
     expect(getReplacementPages()).toEqual([])
     // The app asks whether the user still wants the next product.
     expect(feedback.dialogs.map(({ confirmText }) => confirmText)).toEqual(['继续购买'])
@@ -184,11 +184,11 @@ describe('a payment whose result was unknown', () => {
     const { buy } = await openPageWith<{ buy(): unknown }>(seller.sellWith, { type: 2, columnId: 4 })
     server.responses.orderPayQuery = 'NOTPAY'
     void buy()
-    await waitForNextQuery()
+    await waitForNextStatusCheck()
 
     server.responses.orderPayQuery = 'SUCCESS'
     void buy()
-    await waitForNextQuery()
+    await waitForNextStatusCheck()
     expect(countRequests('generateOrderNO')).toBe(1)
     expect(getReplacementPages().at(-1)).toBe(seller.resultPage)
   })

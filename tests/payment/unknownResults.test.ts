@@ -23,7 +23,7 @@ import {
   setPaymentStatus,
 } from './sellingPage'
 import { phone, returnToApp } from './simulatedPhone'
-import { letAppReact, waitForMaxServerDelay, waitForNextQuery, waitForReportTimeout } from './waits'
+import { letAppReact, waitForMaxServerDelay, waitForNextStatusCheck, waitForReportTimeout } from './waits'
 
 openSellingPageBeforeEach()
 
@@ -55,7 +55,7 @@ describe('a user who returns without a result', () => {
     expect(getLastPaymentState()).toBe('unknown')
 
     setPaymentStatus('SUCCESS')
-    await waitForNextQuery()
+    await waitForNextStatusCheck()
     expect(getLastPaymentState()).toBe('confirmed')
     expect(purchaseOptions.createOrder).toHaveBeenCalledOnce()
   })
@@ -119,7 +119,7 @@ describe('a user who tips again after a tip with an unknown result', () => {
     await returnToApp()
     purchaseOptions.createOrder.mockResolvedValue({ orderNo: 'N2', orderId: 2 })
     void tip() // Waits for the result of the first tip, at most until the server would know of it.
-    await waitForNextQuery()
+    await waitForNextStatusCheck()
   })
 
   test('does not pay twice if the first tip is confirmed meanwhile', async () => {
@@ -132,13 +132,13 @@ describe('a user who tips again after a tip with an unknown result', () => {
   test('is told the result of the second tip as soon as the server knows it', async () => {
     await waitForMaxServerDelay()
     await returnToApp('success')
-    await waitForNextQuery()
+    await waitForNextStatusCheck()
     expect(purchaseOptions.createOrder).toHaveBeenCalledTimes(2)
     expect(feedback.loadingOverlays[0]?.text).toBe('支付结果确认中')
     expect(getNoticeOutcome()).toBeUndefined()
 
     setPaymentStatus('SUCCESS')
-    await waitForNextQuery()
+    await waitForNextStatusCheck()
     expect(wasTipMarkedAsPaid()).toBe(true)
     expect(getLastPaymentState()).toBe('confirmed')
     expect(feedback.loadingOverlays).toEqual([])

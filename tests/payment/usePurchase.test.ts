@@ -21,7 +21,7 @@ import {
   setPaymentStatus,
 } from './sellingPage'
 import { phone, setOs } from './simulatedPhone'
-import { letAppReact, waitForNextPage, waitForNextQuery } from './waits'
+import { letAppReact, waitForNextPage, waitForNextStatusCheck } from './waits'
 
 openSellingPageBeforeEach()
 
@@ -105,7 +105,7 @@ test('a payment fails at once if WeChat cannot be opened', async () => {
 
   // Nobody can have paid, so the app doesn't ask the server.
   setPaymentStatus('SUCCESS')
-  await waitForNextQuery()
+  await waitForNextStatusCheck()
   expect(getLastPaymentState()).toBe('unpaid')
   expect(purchaseOptions.createOrder).toHaveBeenCalledOnce()
 })

@@ -15,7 +15,7 @@ export const waitForNextPage = () => advanceTime(1600)
 /**
  * While a result is unknown, the app asks the server for it every 1.5 s or, in the background, more and more rarely.
  */
-export const waitForNextQuery = () => advanceTime(2000)
+export const waitForNextStatusCheck = () => advanceTime(2000)
 
 /**
  * Once the user is back from WeChat or Alipay, the app waits 3 s for their report before it asks the server instead.

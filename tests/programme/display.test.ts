@@ -1,10 +1,10 @@
-/** How the class programme shows the names of classes, and scores. */
+/** How the class programme displays class names and scores. */
 
 import { expect, test } from 'vitest'
 import { displayClassName, displayScore } from '@/features/programme/display'
 
 test.each([
-  { name: ' 3 ', text: '3班' },
+  { name: ' 3 ', text: '3班' }, // A bare number gets the suffix 班 (class).
   { name: 0, text: '' }, // The server sends 0 if there is no class.
   { name: undefined, text: '' },
   { name: '向阳班', text: '向阳班' },

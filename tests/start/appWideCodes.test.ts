@@ -10,7 +10,7 @@ const READING_TIME_MS = 1500
 /** Starts the app with a course on top of the home tab. */
 async function startOnCoursePage(options: StartOptions = {}) {
   const app = await startPackagedApp({ responseData: { getNavigationBar: { learningCircle: true } }, ...options })
-  await app.finishStart()
+  await app.waitUntilStarted()
   await app.navigation.push(COURSE)
   return app
 }

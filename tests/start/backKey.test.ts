@@ -5,7 +5,7 @@ import { startPackagedApp } from './startPackagedApp'
 test("closes a dialog, then a page, when the user presses the phone's back key", async () => {
   const app = await startPackagedApp()
   const { showDialog } = await import('@/platform/feedback')
-  await app.finishStart()
+  await app.waitUntilStarted()
   await app.navigation.push(COURSE)
   const dialogResult = showDialog({ text: '删除？', showCancel: true })
 
@@ -20,7 +20,7 @@ test("closes a dialog, then a page, when the user presses the phone's back key",
 
 test('quits if the back key is pressed twice within two seconds on the home tab', async () => {
   const app = await startPackagedApp()
-  await app.finishStart()
+  await app.waitUntilStarted()
   app.native.sendEvent('back')
   await app.advanceTime(2500)
   app.native.sendEvent('back') // Too late, so this counts as a first press again.

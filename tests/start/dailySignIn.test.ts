@@ -30,7 +30,7 @@ test('reports the daily sign-in of a campaign until the server accepts it, and o
 
 test('reports nothing if the stored codes of the tasks are invalid', async () => {
   const app = await startPackagedApp({ storedValues: { ...CAMPAIGN, newDaysActivityType: '{broken' } })
-  await app.finishStart()
+  await app.waitUntilStarted()
   expect(app.getSentFields('fulfilTask')).toHaveLength(0)
 })
 

@@ -13,7 +13,7 @@ test.each([
   const responseCodes = { getStudentMainList: code }
   const responseData = { getStudentMainList: 'old feed' }
   const app = await startPackagedApp({ responseCodes, responseData })
-  await app.finishStart()
+  await app.waitUntilStarted()
   expect(app.getPages()).toEqual(pages)
 
   responseCodes.getStudentMainList = 0

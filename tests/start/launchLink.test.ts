@@ -7,14 +7,14 @@ const LINK_PREFIX = 'korvexvlmr://appParam/'
 
 test('opens the page of a link on top of the home tab', async () => {
   const app = await startPackagedApp({ launchArguments: `${LINK_PREFIX}${COURSE}?courseId=7&from=https://a.cn/b` })
-  await app.finishStart()
+  await app.waitUntilStarted()
   expect(app.getPages()).toEqual([HOME, COURSE])
   expect(app.navigation.topPage.value?.query).toEqual({ courseId: '7', from: 'https://a.cn/b' })
 })
 
 test('opens a link only once', async () => {
   const app = await startPackagedApp({ launchArguments: LINK_PREFIX + COURSE })
-  await app.finishStart()
+  await app.waitUntilStarted()
   app.leaveAndReturn()
   await app.advanceTime(1000)
   expect(app.getPages()).toEqual([HOME, COURSE])
@@ -22,13 +22,13 @@ test('opens a link only once', async () => {
 
 test('switches to the tab of a link', async () => {
   const app = await startPackagedApp({ launchArguments: LINK_PREFIX + CIRCLE })
-  await app.finishStart()
+  await app.waitUntilStarted()
   expect(app.getPages()).toEqual([CIRCLE])
 })
 
 test('opens the link of a guest after the login', async () => {
   const app = await startPackagedApp({ isLoggedIn: false, launchArguments: LINK_PREFIX + COURSE })
-  await app.finishStart()
+  await app.waitUntilStarted()
   expect(app.getPages()).toEqual([LOGIN])
   expect(app.native.getArguments('clearLaunchArguments')).toHaveLength(0)
 
@@ -39,7 +39,7 @@ test('opens the link of a guest after the login', async () => {
 
 test('leaves the result of a payment to the page that waits for it', async () => {
   const app = await startPackagedApp({ launchArguments: 'success' })
-  await app.finishStart()
+  await app.waitUntilStarted()
   expect(app.getPages()).toEqual([HOME])
   expect(app.native.getArguments('clearLaunchArguments')).toHaveLength(0)
 })

@@ -6,7 +6,7 @@ test('releases a local file when the page on which it was created closes', async
   const revokeObjectURL = vi.spyOn(URL, 'revokeObjectURL')
   const app = await startPackagedApp()
   const { createLocalFile } = await import('@/platform/files')
-  await app.finishStart()
+  await app.waitUntilStarted()
   await app.navigation.push(COURSE)
   const { path } = createLocalFile(new File(['x'], 'x.png'))
 

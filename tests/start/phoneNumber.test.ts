@@ -20,7 +20,7 @@ test('still knows that a phone number is bound if the server requires a login fo
 
 test('doesn’t open the page that binds a phone number if the server requires a login for the settings', async () => {
   const app = await startPackagedApp()
-  await app.finishStart()
+  await app.waitUntilStarted()
   requireLoginForRequests()
   const { goBindPhone } = await import('@/services/bindPhone')
   await goBindPhone()
@@ -31,7 +31,7 @@ test('doesn’t open the page that binds a phone number if the server requires a
 
 test('opens the page that binds a phone number if the server rejects the settings with an ordinary code', async () => {
   const app = await startPackagedApp({ responseCodes: { '/settings': 1 } })
-  await app.finishStart()
+  await app.waitUntilStarted()
   const { goBindPhone } = await import('@/services/bindPhone')
   await goBindPhone()
   await app.advanceTime(0)
@@ -71,7 +71,7 @@ test.each<PermissionCase>([
   },
 ])('$case before an action that is open to iOS guests', async ({ options, mayContinue, isPromptShown, pages }) => {
   const app = await startPackagedApp(options)
-  await app.finishStart()
+  await app.waitUntilStarted()
   await app.navigation.relaunch(HOME)
   // After leaving the login page, a guest isn't asked to log in before the next tap.
   document.body.click()

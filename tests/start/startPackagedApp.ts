@@ -79,7 +79,7 @@ export async function startPackagedApp(options: StartOptions = {}) {
     splashScreen,
     /** Lets this time pass on the fake clock. With 0, only what is already due happens. */
     advanceTime,
-    finishStart: () => advanceTime(START_DURATION_MS),
+    waitUntilStarted: () => advanceTime(START_DURATION_MS),
     /** Returns the paths of the open pages, from the bottom to the top. */
     getPages: () => navigation.getOpenPages().map(({ path }) => path),
     isCircleTabVisible: () => !navigation.tabBar.items[navigation.CIRCLE_TAB_INDEX].hidden,

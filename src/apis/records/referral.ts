@@ -8,11 +8,12 @@ import type { Amount } from '@/utils/prices'
 // Fans
 
 /**
- * A fan of the user who is logged in. For fans of another user, the server sends only the name, the avatar and the
- * times.
+ * A fan of any user. Unless that is the user who is logged in, the server sends only the ids, the name, the avatar and
+ * the times.
  */
 export interface Fan {
   id: number
+  /** The user id of the fan. */
   userId: number
   headimgurl?: string
   nickname?: string
@@ -25,7 +26,7 @@ export interface Fan {
   telephone?: string
   /** 1 if the fan allows the referrer to see the phone number. */
   otherCanSeetelephone?: number
-  /** When the user became a fan, in seconds. */
+  /** When this person became a fan, as a Unix timestamp in seconds. */
   registerTimeSecond?: number
   /** The same time, in one of the forms that `parseTime` reads. */
   recommendDatetime?: number | string
@@ -42,7 +43,7 @@ export interface FansPage {
   hasTelPermission?: boolean
 }
 
-/** What a list of fans is sorted by. The server expects strings. */
+/** What a list of fans is sorted by: `FANS` is the number of their own fans. The server expects strings. */
 export const FAN_SORT = { TIME: '0', SPENDING: '1', FANS: '2', PHONE: '3' } as const
 
 // Invitations to columns and to the membership
@@ -53,6 +54,7 @@ export interface RecommendColumn {
   columnId: number
   teacherId?: number
   columnName?: string
+  /** A subtitle of one line. */
   vision?: string
   coverImg?: string
   rewardPrice?: Amount
@@ -70,7 +72,7 @@ export interface RecommendLearningPage {
 }
 
 /** What a poster invites to. */
-export const RECOMMEND_POSTER_TYPE = { MEMBERSHIP: 1, COLUMN: 2 } as const
+export const INVITATION_TARGET = { MEMBERSHIP: 1, COLUMN: 2 } as const
 
 export interface RecommendPoster {
   backgroundImg?: string
@@ -96,9 +98,11 @@ export interface TeamPoster {
   recommend?: string
 }
 
+// Choosing a referrer
+
 /**
- * The referrer whom the user has chosen on the page with the candidates. That page passes this object to `chooseValue`,
- * a method of the page that has opened it.
+ * The referrer whom the user has picked from the candidates. The candidates' page hands this choice back by calling
+ * `chooseValue` on the page that opened it.
  */
 export interface ReferrerChoice {
   userId: number
@@ -110,12 +114,15 @@ export interface ReferrerCandidate extends ReferrerChoice {
   userHead?: string
 }
 
+// Stories about practical classes
+
 /** A student's story about a practical class, which the student can share. */
 export interface PracticeShareItem {
   shareTitle?: string
   practiceStage?: string
+  /** In milliseconds. */
   transactionTime?: number
   studentId?: number
-  /** The id of the activity. */
+  /** The id of the practical class. */
   activiteId?: number
 }

@@ -6,18 +6,18 @@ import { isSameText, keepLettersAndDigits } from '@/utils/text'
  */
 export function createDraftComparison<T>(createBlank: () => T, unstoredFields: string[]) {
   /** Converts a draft to JSON, in which the unstored fields are empty. */
-  const serialize = (draft: unknown) =>
+  const serializeStoredFields = (draft: unknown) =>
     JSON.stringify(draft, (name, field: unknown) => (unstoredFields.includes(name) ? '' : field))
 
   const trimText = (draft: T) => (typeof draft === 'string' ? draft.trim() : draft)
-  const isSame = (a: T, b: T) => serialize(trimText(a)) === serialize(trimText(b))
+  const isSame = (a: T, b: T) => serializeStoredFields(trimText(a)) === serializeStoredFields(trimText(b))
   const isBlank = (draft: T) => isSame(draft, createBlank())
 
   /** Like `isSame`, but ignores emoji and punctuation in texts, which the server may have changed. */
-  function isAlike(a: T, b: T): boolean {
+  function isSameExceptPunctuation(a: T, b: T): boolean {
     if (isSame(a, b)) return true
     return typeof a === 'string' && keepLettersAndDigits(a) !== '' && isSameText(a, String(b))
   }
 
-  return { serialize, isSame, isBlank, isAlike }
+  return { serializeStoredFields, isSame, isBlank, isSameExceptPunctuation }
 }

@@ -10,6 +10,7 @@ import type { UnconfirmedAttemptStore } from './unconfirmedAttempts'
 
 /** What the functions below need to know about one submission, from the user's tap until the result is known. */
 interface Delivery<Content, Response, Snapshot> {
+  /** `SubmissionOptions` explains them. */
   options: Pick<
     SubmissionOptions<Content, Response, Snapshot>,
     'send' | 'lostResponseCheck' | 'isIdempotent' | 'getUnsentPart' | 'onRejected'
@@ -30,8 +31,8 @@ interface Delivery<Content, Response, Snapshot> {
  * 3. The content is sent.
  * 4. If the response is lost, the server's records are compared with the snapshot.
  *
- * Resolves if the server has the content, with its response unless that was lost. Rejects if the server doesn't have
- * the content, or if that is unknown.
+ * Resolves if the server has the content, with its response unless that was lost. The caller then removes the attempt
+ * from `attemptStore`. Rejects if the server doesn't have the content, or if that is unknown.
  */
 export async function deliverOnce<Content, Response, Snapshot>(
   content: Content,
@@ -55,7 +56,7 @@ async function resendContent<Content, Response, Snapshot>(
   const { options, cancellation } = delivery
   const status = await cancellation.runStep(() => fetchAttemptStatus(options.lostResponseCheck, previousAttempt))
   if (status === 'received') return undefined
-  if (status === 'notReceived' || canBeSentTwice(options)) return sendContent(content, delivery, { previousAttempt })
+  if (status === 'notReceived' || isIdempotent(options)) return sendContent(content, delivery, { previousAttempt })
   return sendIfUserConfirms(content, previousAttempt, status, delivery)
 }
 
@@ -67,16 +68,20 @@ async function sendOtherContent<Content, Response, Snapshot>(
 ): Promise<Response | undefined> {
   const { options, cancellation, attemptStore } = delivery
   // The new content replaces the previous one on the server, so it doesn't matter whether that has arrived.
-  if (canBeSentTwice(options)) return sendContent(content, delivery, { previousAttempt })
+  if (isIdempotent(options)) return sendContent(content, delivery, { previousAttempt })
 
   const status = await cancellation.runStep(() =>
+    // `willResend` is about the previous content, which isn't sent again.
     fetchAttemptStatus(options.lostResponseCheck, previousAttempt, { willResend: false }),
   )
   if (status === 'notReceived') return sendContent(content, delivery, { previousAttempt })
   if (status === 'received' && options.getUnsentPart && attemptStore.isDraftOpen()) {
+    // The previous content has arrived, and the user has since changed it in the same form. So only the part that the
+    // server doesn't have yet is sent, as a new submission without a previous attempt.
     await attemptStore.markReceived(previousAttempt.content)
     const unsentPart = options.getUnsentPart(content)
-    return unsentPart === undefined ? undefined : deliverOnce(unsentPart, delivery)
+    if (unsentPart === undefined) return undefined
+    return sendContent(unsentPart, delivery)
   }
   return sendIfUserConfirms(content, previousAttempt, status, delivery)
 }
@@ -94,12 +99,14 @@ async function sendIfUserConfirms<Content, Response, Snapshot>(
   return sendContent(content, delivery, { previousAttempt, usesSnapshot: previousStatus === 'received' })
 }
 
-const canBeSentTwice = ({ isIdempotent }: { isIdempotent?: boolean | (() => boolean) }) =>
-  typeof isIdempotent === 'function' ? isIdempotent() : isIdempotent
+/** Whether sending the content twice does no harm. */
+const isIdempotent = ({ isIdempotent: option }: { isIdempotent?: boolean | (() => boolean) }) =>
+  typeof option === 'function' ? option() : option
 
 interface SendOptions<Content, Snapshot> {
   /** Stored again if the new attempt certainly fails, because the result of this one may still be unknown. */
   previousAttempt?: Attempt<Content, Snapshot>
+  /** False if the previous attempt may still create a record, which would look like one of the new attempt. */
   usesSnapshot?: boolean
 }
 
@@ -110,15 +117,16 @@ async function sendContent<Content, Response, Snapshot>(
   { previousAttempt, usesSnapshot = true }: SendOptions<Content, Snapshot> = {},
 ): Promise<Response | undefined> {
   const { options, cancellation, attemptStore, onAttemptChange } = delivery
-  const { runStep, signal } = cancellation
-  const snapshot = usesSnapshot ? await runStep(() => takeSnapshot(options.lostResponseCheck, content)) : undefined
+  const snapshot = usesSnapshot
+    ? await cancellation.runStep(() => takeSnapshot(options.lostResponseCheck, content))
+    : undefined
   const attempt: Attempt<Content, Snapshot> = { content, snapshot, sentAt: Date.now() }
   try {
-    return await runStep(() => {
-      // Inside the step, because after a cancellation this step doesn't run, and nothing was sent.
+    return await cancellation.runStep(() => {
+      // After a cancellation, `runStep` skips this function. So an attempt is only stored if it is really sent.
       attemptStore.set(attempt)
       onAttemptChange(attempt)
-      return options.send(content, signal)
+      return options.send(content, cancellation.signal)
     })
   } catch (error) {
     if (mayHaveSucceeded(error)) {
@@ -132,29 +140,42 @@ async function sendContent<Content, Response, Snapshot>(
     else attemptStore.clear()
 
     if (!isRejection(error)) throw error
-    const isRetry = previousAttempt !== undefined && isSameContent(previousAttempt.content, content)
-    if (isRetry) {
-      // The server may have rejected the content as a duplicate, because the previous attempt has arrived meanwhile.
-      const previousStatus = await runStep(() => fetchAttemptStatus(options.lostResponseCheck, previousAttempt))
-      if (previousStatus === 'received') {
-        feedback.toast = undefined // It shows the rejection, but for the user this is a success.
-        return undefined
-      }
-      if (previousStatus === 'notReceived') attemptStore.clear()
+    const isDuplicate = await wasRejectedAsDuplicate(content, previousAttempt, delivery)
+    if (isDuplicate) {
+      feedback.toast = undefined // It shows the rejection, but for the user this is a success.
+      return undefined
     }
     toastIfMessageUnreadable(error) // Otherwise the user has already seen the server's message.
-    await runStep(() => options.onRejected?.(error, content))
+    await cancellation.runStep(() => options.onRejected?.(error, content))
     throw error
   }
 }
 
-/** Step 4 of `deliverOnce`: rejects unless the server has received the attempt although its response was lost. */
+/**
+ * After a rejection: whether the previous attempt had the same content and has arrived in the meantime, so that the
+ * server has rejected the new one as a duplicate. Forgets the previous attempt if it hasn't arrived.
+ */
+async function wasRejectedAsDuplicate<Content, Response, Snapshot>(
+  content: Content,
+  previousAttempt: Attempt<Content, Snapshot> | undefined,
+  { options, cancellation, attemptStore }: Delivery<Content, Response, Snapshot>,
+): Promise<boolean> {
+  if (!previousAttempt || !isSameContent(previousAttempt.content, content)) return false
+  const status = await cancellation.runStep(() => fetchAttemptStatus(options.lostResponseCheck, previousAttempt))
+  if (status === 'notReceived') attemptStore.clear()
+  return status === 'received'
+}
+
+/**
+ * Step 4 of `deliverOnce`: rejects unless the server has received the attempt although its response was lost. The
+ * attempt stays in `attemptStore`, so that the next submission knows about it.
+ */
 async function confirmReceived<Content, Response, Snapshot>(
   attempt: Attempt<Content, Snapshot>,
   error: unknown,
   { options, verb, cancellation }: Delivery<Content, Response, Snapshot>,
 ) {
-  // The app shows the maintenance page. The next submission checks this attempt.
+  // The app already shows its maintenance page, so asking the server now is pointless.
   if (isHandledByApp(error)) throw error
   const status = await cancellation.runStep(() => fetchAttemptStatus(options.lostResponseCheck, attempt))
   if (status !== 'received') throw new RequestError(createMessages(verb)[status])

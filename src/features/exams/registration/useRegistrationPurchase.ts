@@ -17,16 +17,18 @@ export function useRegistrationPurchase(form: RegistrationForm) {
   const { certExamId } = usePage().query
   const createOrder = useOrderCreation(form)
   /**
-   * Whether the user has accepted the agreement. This stays true if the upload or the order fails, so that the user can
-   * try again at once.
+   * Whether the user has accepted the agreement for the next order. This becomes false when the order is created, or
+   * when the user closes the pay sheet. It stays true if the upload or the order fails, so that the user can try again
+   * at once.
    */
   let hasAgreed = false
   let hasCreatedOrder = false
 
   async function createOrderToPay(payment: PaymentChoice) {
     const order = await createOrder(payment)
-    const isCreated = order !== null && order !== 'userInformed'
-    if (isCreated) {
+    // `null`: the server has created no order. `userInformed`: the user has to pay on the order's own page, which opens.
+    const canPayHere = order !== null && order !== 'userInformed'
+    if (canPayHere) {
       hasCreatedOrder = true
       hasAgreed = false
     }
@@ -47,14 +49,19 @@ export function useRegistrationPurchase(form: RegistrationForm) {
     if (hasCreatedOrder) {
       // The user has returned from the payment without paying. The server accepts no other order until this one is paid
       // or canceled, so later changes to the form don't count.
+      // If it has expired, it is canceled here, and the form creates a new one.
       const { hasPayableOrder } = await cancelExpiredOrder()
       if (hasPayableOrder) {
         void replace(EXAM_PAGE.order)
         return
       }
     }
-    if (hasAgreed) void openPaySheet(formatCentsShort(form.items.prices.value.total))
-    else isAgreementOpen.value = true
+    if (!hasAgreed) {
+      isAgreementOpen.value = true
+      return
+    }
+    // Not awaited, because the purchase has its own lock and shows its own errors.
+    void openPaySheet(formatCentsShort(form.items.prices.value.total))
   })
 
   function acceptAgreement() {

@@ -1,4 +1,4 @@
-/** The queries with which the pages of a health self-check open each other. */
+/** Creates and parses the URL queries that the steps of a health self-check pass to each other. */
 
 import { CHECK_SOURCE } from '@/apis/records/selfCheck'
 import type { Query } from '@/navigation'
@@ -15,13 +15,13 @@ interface CheckContext {
   promoteId?: string
 }
 
-/** The query of every step. */
+/** The query of a step after `parseStepQuery`. Each step passes it on to the next one. */
 export type StepQuery = {
   /** See `SELF_CHECK_SEX`. */
   sex?: string
   /** The id of the form. */
   id: string
-  /** Each step passes this on to the next one, as JSON. */
+  /** The context of the check. In the URL, this is JSON. */
   nextPageObj: CheckContext
 }
 
@@ -29,11 +29,14 @@ export type StepQuery = {
  * Parses the query of a step. If the user has opened the step by a link, there may be no `nextPageObj`. Then its values
  * are in the query itself.
  */
-export const parseStepQuery = ({ sex, id, source, friend, promoteId, nextPageObj }: Query): StepQuery => ({
-  sex,
-  id: id || MAIN_FORM_ID,
-  nextPageObj: { source, friendId: friend, promoteId, ...parseCheckContext(nextPageObj) },
-})
+export function parseStepQuery(query: Query): StepQuery {
+  const contextOfLink = { source: query.source, friendId: query.friend, promoteId: query.promoteId }
+  return {
+    sex: query.sex,
+    id: query.id || MAIN_FORM_ID,
+    nextPageObj: { ...contextOfLink, ...parseCheckContext(query.nextPageObj) },
+  }
+}
 
 /** Invalid JSON counts as an empty object. */
 function parseCheckContext(json = ''): CheckContext {
@@ -44,19 +47,19 @@ function parseCheckContext(json = ''): CheckContext {
 /**
  * Creates the query of the first step. `query` is that of the page on which the user selects the sex.
  *
- * The first step has the context twice: in `nextPageObj` like all steps, and in the query itself, where a check about a
- * friend has no promoter.
+ * All steps read the context from `nextPageObj`. Only the request for the first step's tags uses the `promoteId` in the
+ * query itself, which is missing for a check about a friend. The promoter in `nextPageObj` is sent with the result, even
+ * for a friend.
  */
 export function createFirstStepQuery(query: Query, sex: number) {
   const { friend = '', promoteId = '' } = query
   const source = query.source || CHECK_SOURCE.FORM_LIST
-  const hasOwnPromoter = promoteId !== '' && friend === ''
   return {
     sex,
     source,
     id: query.id || MAIN_FORM_ID,
     friend: friend || undefined,
-    promoteId: hasOwnPromoter ? promoteId : undefined,
+    promoteId: friend ? undefined : promoteId || undefined,
     nextPageObj: { source, friendId: friend, promoteId },
   }
 }

@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { requireData } from '@/apis/http'
-import { RECOMMEND_POSTER_TYPE, type RecommendColumn } from '@/apis/records/referral'
+import { INVITATION_TARGET, type RecommendColumn } from '@/apis/records/referral'
 import { posterQrCode as loadPosterContent } from '@/apis/referral'
 import { useAction, useLoadingOverlay } from '@/composables'
 import { usePage } from '@/navigation'
@@ -26,8 +26,8 @@ export function useInvitation(getPromoterId: () => number | undefined) {
 
   async function createAndShowPoster(column: RecommendColumn) {
     const fields = isMembership(column)
-      ? { type: RECOMMEND_POSTER_TYPE.MEMBERSHIP }
-      : { type: RECOMMEND_POSTER_TYPE.COLUMN, columnId: column.columnId }
+      ? { type: INVITATION_TARGET.MEMBERSHIP }
+      : { type: INVITATION_TARGET.COLUMN, columnId: column.columnId }
     const content = requireData(await loadPosterContent(fields))
     try {
       const dataUrl = await drawPoster(content, buildInvitationUrl(column, getPromoterId()))

@@ -14,25 +14,29 @@ import { createExistingAddressTracker, useNewAddressTracker, type AddressFields 
 const PAGES_THAT_TAKE_ADDRESS = ['pages/shoping/placeOrders/PlaceOrders', 'pages/shoping/shopDetail/ShopDetail']
 
 /**
- * Saves or deletes an address, and then closes the page. `savedAddress` is missing for a new address, which can't be
- * deleted. `onSaved` runs before the page closes.
+ * Saves or deletes an address, and then closes the page. Without `existingAddress`, a new address is created. Then
+ * there is nothing to delete, so `submitDeletion` must not be called. `onSaved` runs before the page closes, but not
+ * after a deletion.
  */
-export function useAddressSubmission(savedAddress: DeliveryAddress | undefined, onSaved: () => unknown) {
+export function useAddressSubmission(existingAddress: DeliveryAddress | undefined, onSaved: () => unknown) {
   const page = usePage()
   const openerPage = getPageBelow(page)
 
-  async function closePage(message: string, result: AddressHandBack) {
-    toast(message)
-    if (openerPage && PAGES_THAT_TAKE_ADDRESS.includes(openerPage.path)) {
-      const chooseValue = openerPage.exposed?.chooseValue
-      if (typeof chooseValue === 'function') chooseValue(result)
-    }
+  /** Passes the result to the page that has opened this one, if that page takes over addresses. */
+  function handBackAddress(result: AddressHandBack) {
+    if (!openerPage || !PAGES_THAT_TAKE_ADDRESS.includes(openerPage.path)) return
+    const chooseValue = openerPage.exposed?.chooseValue
+    if (typeof chooseValue === 'function') chooseValue(result)
+  }
+
+  async function closePage() {
     const isOnTop = topPage.value === page // The user may have left while the request was running.
     if (isOnTop) await back()
   }
 
-  const { getAddressId, lostResponseCheck } = savedAddress
-    ? createExistingAddressTracker(savedAddress)
+  // If a response is lost, the tracker finds out whether the address was saved, and under which id.
+  const { getAddressId, lostResponseCheck } = existingAddress
+    ? createExistingAddressTracker(existingAddress)
     : useNewAddressTracker()
   const submitAddress = useSubmission({
     verb: '保存',
@@ -42,19 +46,21 @@ export function useAddressSubmission(savedAddress: DeliveryAddress | undefined, 
       return requireData(response).addressId
     },
     lostResponseCheck,
-    isIdempotent: savedAddress !== undefined,
-    // If the user corrects a new address after a lost response, all fields are sent again, under the id that
-    // `lostResponseCheck` has found.
+    isIdempotent: existingAddress !== undefined,
+    // If the user corrects a new address after a lost response, the server may already have the first version. Then all
+    // fields are sent again, under the id that `lostResponseCheck` has found, and replace that version.
     getUnsentPart: (fields) => fields,
     onSuccess(fields, addressIdInResponse) {
       onSaved()
       // If the response was lost, only the tracker knows the id.
       const newAddressId = addressIdInResponse ?? getAddressId() ?? NO_ADDRESS_ID
-      return closePage('保存成功', { ...fields, newAddressId, fromSaveAddress: true })
+      toast('保存成功')
+      handBackAddress({ ...fields, newAddressId, fromSaveAddress: true })
+      return closePage()
     },
   })
 
-  const addressId = savedAddress?.addressId
+  const addressId = existingAddress?.addressId
   const submitDeletion = useSubmission({
     verb: '删除',
     isIdempotent: true,
@@ -62,10 +68,15 @@ export function useAddressSubmission(savedAddress: DeliveryAddress | undefined, 
     lostResponseCheck: {
       async wasReceived() {
         const addressBook = await loadAddressBook()
+        // The rows of the address book call the same id `id`.
         return !addressBook.some(({ id }) => String(id) === String(addressId))
       },
     },
-    onSuccess: () => closePage('删除成功', { newAddressId: NO_ADDRESS_ID }),
+    onSuccess() {
+      toast('删除成功')
+      handBackAddress({ newAddressId: NO_ADDRESS_ID })
+      return closePage()
+    },
   })
 
   return { submitAddress, submitDeletion }
