@@ -20,9 +20,9 @@ const NEAR_POSITION = 98.6
 /** How long the app waits after a jump to the start, in case the old position comes back. */
 const CONFIRM_RESET_MS = 750
 /** How long a new player may load before it is sent to the old position. */
-const PREROLL_DELAY_MS = 1200
+const SEEK_DELAY_MS = 1200
 /** How long the new player may take to reach the old position. */
-const CONFIRM_TIMEOUT_MS = 12_000
+const RECOVERY_TIMEOUT_MS = 12_000
 /** After this time, none of these delays is still running. */
 const AFTER_ALL_DELAYS_MS = 20_000
 
@@ -38,9 +38,15 @@ function startReplay({ isAndroid = true, ossUrl = '' } = {}) {
   const state = Object.assign(createReplayState(), { playbackUrl: FIRST_URL, ossUrl })
   const playerCalls: string[] = []
   const player = {
-    play: () => void playerCalls.push('play'),
-    pause: () => void playerCalls.push('pause'),
-    seek: (seconds: number) => void playerCalls.push(`seek ${seconds}`),
+    play() {
+      playerCalls.push('play')
+    },
+    pause() {
+      playerCalls.push('pause')
+    },
+    seek(seconds: number) {
+      playerCalls.push(`seek ${seconds}`)
+    },
     setRate() {},
   }
   const onEnd = vi.fn()
@@ -59,16 +65,38 @@ async function jumpToStart({ emitProgress }: TestReplay) {
   await advanceTime(CONFIRM_RESET_MS)
 }
 
-/** Starts a replay whose new player jumps to the start as well, so that the recovery fails. */
-async function startReplayWithFailedRecovery() {
+/** The player jumps to the start. The new player reaches the old position, but then jumps as well, and the app gives up. */
+async function startReplayThatJumpsTwice() {
   const replay = startReplay()
   await jumpToStart(replay)
-  await advanceTime(PREROLL_DELAY_MS)
+  await advanceTime(SEEK_DELAY_MS)
   replay.emitProgress(POSITION)
   replay.emitProgress(POSITION + 0.3)
   await jumpToStart(replay)
   return replay
 }
+
+describe('during normal playback', () => {
+  test('the duration is rounded down to whole seconds', () => {
+    expect(startReplay().state.duration).toBe(Math.floor(DURATION))
+  })
+
+  test('the warning about mobile data comes back until the user agrees', async () => {
+    const { state, emitProgress, mobileDataWarning } = startReplay()
+    async function playAndCheckWarning() {
+      emitProgress(POSITION + 1)
+      await advanceTime(0)
+      return state.networkModal
+    }
+    // Any network other than Wi-Fi counts as mobile data.
+    window.phone!.setNetworkType!('ethernet')
+    expect(await playAndCheckWarning()).toBe(true)
+    mobileDataWarning.decline()
+    expect(await playAndCheckWarning()).toBe(true)
+    mobileDataWarning.accept()
+    expect(await playAndCheckWarning()).toBe(false)
+  })
+})
 
 describe("when Android's player jumps to the start", () => {
   test('the video is paused until the old position comes back', async () => {
@@ -84,7 +112,7 @@ describe("when Android's player jumps to the start", () => {
     expect(state.phase).toBe('normal')
   })
 
-  test("the player's own events are ignored while the app checks the jump", async () => {
+  test('the video stays paused while the app checks the jump, whatever the player reports', async () => {
     const { state, playerCalls, playerListeners, onEnd, emitProgress } = startReplay()
     emitProgress(0.4)
     playerListeners.pause()
@@ -122,8 +150,9 @@ describe("when Android's player jumps to the start", () => {
     const replay = startReplay()
     const { state, playerCalls, emitProgress } = replay
     await jumpToStart(replay)
+    // Each new player has another `videoId`.
     expect(state).toMatchObject({ videoId: 'replayVideo-1', fallbackStartTime: POSITION, playbackUrl: FIRST_URL })
-    await advanceTime(PREROLL_DELAY_MS)
+    await advanceTime(SEEK_DELAY_MS)
     expect(playerCalls.slice(-2)).toEqual([`seek ${POSITION}`, 'play'])
 
     // A single position could be left over from the seek. Only progress proves that the player plays there.
@@ -133,13 +162,13 @@ describe("when Android's player jumps to the start", () => {
     expect(state.androidRecovery).toBeUndefined()
   })
 
-  test('the recovery fails if the new player jumps to the start, too', async () => {
-    const { state } = await startReplayWithFailedRecovery()
+  test('the app gives up if the new player jumps to the start, too', async () => {
+    const { state } = await startReplayThatJumpsTwice()
     expect(state).toMatchObject({ phase: 'failed', videoId: 'replayVideo-1' })
   })
 
-  test('the user can retry after the recovery has failed', async () => {
-    const { state, retry } = await startReplayWithFailedRecovery()
+  test('the user can retry after the app has given up', async () => {
+    const { state, retry } = await startReplayThatJumpsTwice()
     await retry()
     expect(state).toMatchObject({ phase: 'loadingPlayer', videoId: 'replayVideo-2' })
     expect(state.androidRecovery).toEqual({ target: POSITION, resume: true })
@@ -147,11 +176,17 @@ describe("when Android's player jumps to the start", () => {
 })
 
 describe('after an error on Android', () => {
-  test('a new player gets the URL of the copy, and fails if it never reaches the old position', async () => {
+  test('a new player gets the URL of the copy', () => {
     const { state, emitError } = startReplay({ ossUrl: COPY_URL })
     emitError()
-    await advanceTime(PREROLL_DELAY_MS + CONFIRM_TIMEOUT_MS - 1)
-    expect(state).toMatchObject({ phase: 'preroll', playbackUrl: COPY_URL })
+    expect(state).toMatchObject({ videoId: 'replayVideo-1', playbackUrl: COPY_URL })
+  })
+
+  test('the app gives up if the new player never reaches the old position', async () => {
+    const { state, emitError } = startReplay()
+    emitError()
+    await advanceTime(SEEK_DELAY_MS + RECOVERY_TIMEOUT_MS - 1)
+    expect(state.phase).toBe('preroll') // The new player plays without sound until it reaches the old position.
     await advanceTime(1)
     expect(state.phase).toBe('failed')
   })
@@ -203,24 +238,4 @@ describe('after an error on iOS', () => {
     emitError()
     expect(feedback.toast?.text).toBe('视频播放失败，请稍后重试')
   })
-})
-
-test('the duration is rounded down to whole seconds', () => {
-  expect(startReplay().state.duration).toBe(Math.floor(DURATION))
-})
-
-test('the warning about mobile data comes back until the user agrees', async () => {
-  const { state, emitProgress, mobileDataWarning } = startReplay()
-  async function isWarningShownDuringPlayback() {
-    emitProgress(POSITION + 1)
-    await advanceTime(0)
-    return state.networkModal
-  }
-  // Any network other than Wi-Fi counts as mobile data.
-  window.phone!.setNetworkType!('ethernet')
-  expect(await isWarningShownDuringPlayback()).toBe(true)
-  mobileDataWarning.decline()
-  expect(await isWarningShownDuringPlayback()).toBe(true)
-  mobileDataWarning.accept()
-  expect(await isWarningShownDuringPlayback()).toBe(false)
 })

@@ -12,12 +12,13 @@ const HOME_PAGE = 'pages/index/Index'
 const COURSE_PAGE = 'pages/home/courseDetail/CourseDetail'
 const FAVORITES_PAGE = 'pages/profile/collectList/CollectList'
 
+const ITEM_ID = 5
 const CURRENT_CAMP_ID = 6
 const COLUMN_ID = 11
 /** The server's `writerId` for the columns of the platform itself. */
 const PLATFORM_WRITER_ID = 1
 const TEACHER_ID = 4
-/** What an entry of the weekly news contains. */
+/** The `resourceType` of an entry of the weekly news says what the entry contains. */
 const RESOURCE_TYPE = { VIDEO: 4, ARTICLE: 5 }
 
 /** The routes of all pages above the home page, such as "CourseDetail?courseId=5". */
@@ -36,64 +37,74 @@ beforeEach(async () => {
   await relaunch(HOME_PAGE)
 })
 
-interface ItemPageCase {
+interface ItemCase {
   itemName: string
-  /** The item has the id 5. */
+  /** The item has the id `ITEM_ID`. */
   item: Partial<Item> & { type: number }
-  /** The page that opens, if any. */
-  routes: string[]
 }
 
-test.each<ItemPageCase>([
-  { itemName: 'a course', item: { type: ITEM_TYPE.COURSE }, routes: ['CourseDetail?courseId=5&currentId=5'] },
+test.each<ItemCase & { route: string }>([
+  {
+    itemName: 'a course',
+    item: { type: ITEM_TYPE.COURSE },
+    route: `CourseDetail?courseId=${ITEM_ID}&currentId=${ITEM_ID}`,
+  },
   {
     itemName: 'an audio lesson of the favorites',
     item: { type: ITEM_TYPE.FAVORITE_AUDIO },
-    routes: [`audioDetail?audioId=5&typeId=${ITEM_TYPE.FAVORITE_AUDIO}&currentId=5`],
+    route: `audioDetail?audioId=${ITEM_ID}&typeId=${ITEM_TYPE.FAVORITE_AUDIO}&currentId=${ITEM_ID}`,
   },
   {
     itemName: 'an article of the weekly news',
     item: { type: ITEM_TYPE.WEEKLY_NEWS, resourceType: RESOURCE_TYPE.ARTICLE },
-    routes: ['ImageAndTextDetails?articleId=5&currentId=5'],
+    route: `ImageAndTextDetails?articleId=${ITEM_ID}&currentId=${ITEM_ID}`,
   },
   {
     itemName: 'a lesson of the current training camp',
     item: { type: ITEM_TYPE.CAMP_LESSON },
-    routes: [`ZarvicTrainingDetail?id=5&currentId=5&trainingId=${CURRENT_CAMP_ID}`],
+    route: `ZarvicTrainingDetail?id=${ITEM_ID}&currentId=${ITEM_ID}&trainingId=${CURRENT_CAMP_ID}`,
   },
   {
     itemName: 'a lesson of another training camp',
     item: { type: ITEM_TYPE.CAMP_LESSON, trainingId: 2 },
-    routes: ['ZarvicTrainingDetail?id=5&currentId=5&trainingId=2'],
+    route: `ZarvicTrainingDetail?id=${ITEM_ID}&currentId=${ITEM_ID}&trainingId=2`,
   },
   {
     itemName: 'a course that belongs to a learning day',
     item: { type: ITEM_TYPE.SCHEDULED_COURSE, activityId: 3, studentId: 7, scheduleId: 8 },
-    // The page's name is misspelled. 12 is `ITEM_TYPE.SCHEDULED_COURSE`.
-    routes: ['LearnCouseDetail?courseId=5&currentId=5&audioType=12&activityId=3&studentId=7&scheduleId=8'],
+    // The page's name is misspelled.
+    route:
+      `LearnCouseDetail?courseId=${ITEM_ID}&currentId=${ITEM_ID}&audioType=${ITEM_TYPE.SCHEDULED_COURSE}` +
+      '&activityId=3&studentId=7&scheduleId=8',
   },
-  { itemName: 'a class lesson', item: { type: ITEM_TYPE.CLASS_LESSON }, routes: [] },
+])('a tap on the mini player with $itemName opens $route', ({ item, route }) => {
+  player.item = createItem({ id: ITEM_ID, ...item })
+  openItemPage()
+  expect(getRoutesAboveHome()).toEqual([route])
+})
+
+test.each<ItemCase>([
+  { itemName: 'a lesson of a practical class', item: { type: ITEM_TYPE.CLASS_LESSON } },
   {
     itemName: 'a video of the weekly news',
     item: { type: ITEM_TYPE.WEEKLY_NEWS, resourceType: RESOURCE_TYPE.VIDEO },
-    routes: [],
   },
-])('a tap on the mini player with $itemName opens $routes', ({ item, routes }) => {
-  player.item = createItem({ id: 5, ...item })
+])('a tap on the mini player with $itemName opens nothing, because the player knows no page for it', ({ item }) => {
+  player.item = createItem({ id: ITEM_ID, ...item })
   openItemPage()
-  expect(getRoutesAboveHome()).toEqual(routes)
+  expect(getRoutesAboveHome()).toEqual([])
 })
 
 describe('on the page of a course, a tap on the mini player', () => {
-  beforeEach(() => push(COURSE_PAGE, { courseId: 5 }))
+  beforeEach(() => push(COURSE_PAGE, { courseId: ITEM_ID }))
 
   /** The mini player of a detail page passes the type of the item that the page shows. */
   const tapMiniPlayer = () => openItemPage(ITEM_TYPE.COURSE)
 
   test('does nothing if the player has the same course', () => {
-    player.item = createItem({ id: 5, type: ITEM_TYPE.COURSE })
+    player.item = createItem({ id: ITEM_ID, type: ITEM_TYPE.COURSE })
     tapMiniPlayer()
-    expect(getRoutesAboveHome()).toEqual(['CourseDetail?courseId=5'])
+    expect(getRoutesAboveHome()).toEqual([`CourseDetail?courseId=${ITEM_ID}`])
   })
 
   test('replaces the page if the player has another course', () => {
@@ -104,41 +115,42 @@ describe('on the page of a course, a tap on the mini player', () => {
 })
 
 describe('the list button of a detail page', () => {
+  /** `column` is the one that the course belongs to. `expectedRoutes` are the pages above the home page after the tap. */
   test.each([
     {
       result: 'replaces the page with the column of the platform',
       type: ITEM_TYPE.COURSE,
-      source: { columnId: COLUMN_ID, writerId: PLATFORM_WRITER_ID },
-      routes: [`Curriculum?columnId=${COLUMN_ID}`],
+      column: { columnId: COLUMN_ID, writerId: PLATFORM_WRITER_ID },
+      expectedRoutes: [`Curriculum?columnId=${COLUMN_ID}`],
     },
     {
       result: 'replaces the page with the column of a teacher',
       type: ITEM_TYPE.LISTED_COURSE,
-      source: { columnId: COLUMN_ID, writerId: TEACHER_ID },
-      routes: [`TeachersList?columnId=${COLUMN_ID}&teacherId=${TEACHER_ID}`],
+      column: { columnId: COLUMN_ID, writerId: TEACHER_ID },
+      expectedRoutes: [`TeachersList?columnId=${COLUMN_ID}&teacherId=${TEACHER_ID}`],
     },
     {
       result: 'replaces the page with the column of a team',
       type: ITEM_TYPE.TEAM_COURSE,
-      source: { columnId: COLUMN_ID },
-      routes: [`TeamServiceDetails?columnId=${COLUMN_ID}`],
+      column: { columnId: COLUMN_ID },
+      expectedRoutes: [`TeamServiceDetails?columnId=${COLUMN_ID}`],
     },
     {
       result: 'leaves the page open if the course has no column',
       type: ITEM_TYPE.COURSE,
-      source: { columnId: 0, writerId: PLATFORM_WRITER_ID },
-      routes: ['CourseDetail'],
+      column: { columnId: 0, writerId: PLATFORM_WRITER_ID },
+      expectedRoutes: ['CourseDetail'],
     },
     {
       result: 'closes the page if there are no lists of such items',
       type: ITEM_TYPE.INTRODUCTION_OR_RANKED_COURSE,
-      source: {},
-      routes: [],
+      column: {},
+      expectedRoutes: [],
     },
-  ])('$result', async ({ type, source, routes }) => {
+  ])('$result', async ({ type, column, expectedRoutes }) => {
     await push(COURSE_PAGE)
-    openListPage(type, source)
-    expect(getRoutesAboveHome()).toEqual(routes)
+    openListPage(type, column)
+    expect(getRoutesAboveHome()).toEqual(expectedRoutes)
   })
 
   test('returns to the list from which the user has come', async () => {

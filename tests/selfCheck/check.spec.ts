@@ -1,4 +1,4 @@
-/** Tests checks with the forms that have several steps. The old one-page form is tested in `legacyCheck.spec.ts`. */
+/** Health self-checks with the multi-step forms. `legacyCheck.spec.ts` tests the old form, which has a single page. */
 
 import { CHECK_CATEGORY, CHECK_SOURCE, SELF_CHECK_SEX } from '../../src/apis/records/selfCheck.ts'
 import { createPhoto, pickFromAlbum } from '../support/album.ts'
@@ -11,7 +11,7 @@ import { FORM_ID, ITEM, LATEST_CHECK_ID, SECOND_LATEST_CHECK_ID } from './seedDa
 // Pages don't slide, so a closed page leaves the document at once.
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
-/** The values of `remark`: whether the form has asked for good habits, bad habits and past diseases. */
+/** The server's field `remark` has three flags: whether the form asked for good habits, bad habits and past diseases. */
 const ASKED_FOR_ALL_CATEGORIES = '1,1,1'
 const ASKED_FOR_GOOD_HABITS = '1,0,0'
 
@@ -47,7 +47,8 @@ test('a user interrupts a check, resumes and submits it', async ({ startApp, ser
     await expect(page.getByLabel('姓名')).toHaveValue('陆晓雯')
     await getButton(page, '确认无误提交').dblclick()
 
-    // Compared with the latest check in the seed data, which has seven symptoms, including the first of the two above.
+    // The result is compared with the latest check of the seed data, which has seven symptoms: 肩颈酸痛 is one of them,
+    // 入睡困难 is new, and the other six are gone.
     await expect(getTopPage(page).getByRole('button')).toContainText(['新增1项', '待改善1项', '已改善6项'])
     const sentChecks = getSentFields(server, '/submitSelfCheck')
     expect(sentChecks).toHaveLength(1)
@@ -67,6 +68,7 @@ test('a user interrupts a check, resumes and submits it', async ({ startApp, ser
     await tap(page, '检测结果')
     await tap(page, '我的自检表')
     await expectText(page, '症状2项')
+    expect(getSentFields(server, '/submitSelfCheck'), 'the second tap sent nothing').toHaveLength(1)
   })
 })
 
@@ -118,7 +120,10 @@ test('a user compares two checks, and writes a post about the improvement', asyn
   })
 })
 
-test('a form for women skips the question about the sex, and the steps without tags', async ({ startApp, server }) => {
+test("a form for women skips the question about the user's sex, and steps without tags", async ({
+  startApp,
+  server,
+}) => {
   const page = await startApp({ path: `/pages/grow/checkIntro/CheckIntro?id=${FORM_ID.MOTHERS}`, user: 'main' })
   await tap(page, '自己检测')
   await completeStep(page, '白天疲倦')

@@ -8,13 +8,13 @@ import { runInPage } from '../support/runInPage'
 const { respond } = holdRequests()
 
 test('the videos do not scroll to the top when a late response for the courses arrives', async () => {
-  const { tab, reloadTab } = await runInPage(() => useOwnedColumn('31'), { path: COLUMN_PAGE })
+  const { tab, reloadSelectedTab } = await runInPage(() => useOwnedColumn('31'), { path: COLUMN_PAGE })
   await respond('getTeamCourseList', {})
   const scroller = topPage.value!.scroller!
 
-  void reloadTab() // The user taps the tab with the courses, which is already selected.
+  void reloadSelectedTab() // The user taps the tab with the courses, which is already selected.
   tab.value = 'videos'
-  void reloadTab()
+  void reloadSelectedTab()
   await respond('getTeamVideoList', {})
   scroller.scrollTop = 300
   await respond('getTeamCourseList', {})

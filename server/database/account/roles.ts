@@ -37,8 +37,8 @@ type Role =
 const DEFAULT_ROLES: Role[] = ['selfCheckViewer', 'selfCheckInviter']
 const CARD_ROLES: Role[] = ['cardOwner', 'cardQrCodeOwner']
 
-/** All other users of the seed data have the level `LEARNER` and the default roles. */
-const SEED_LEVELS_AND_ROLES: Array<{ user: SeedUserKey; level: number; roles: Role[] }> = [
+/** The default level is `LEARNER`. Users of the seed data who are missing here have that level and the default roles. */
+const SEED_LEVELS_AND_ROLES: Array<{ user: SeedUserKey; level?: number; roles: Role[] }> = [
   {
     user: 'main',
     level: USER_LEVEL.PARENT_COACH,
@@ -59,11 +59,10 @@ const SEED_LEVELS_AND_ROLES: Array<{ user: SeedUserKey; level: number; roles: Ro
     level: USER_LEVEL.TEAM_LEADER,
     roles: [...DEFAULT_ROLES, ...CARD_ROLES, 'teamRecommender', 'distributor', 'examCandidate'],
   },
-  { user: 'customer', level: USER_LEVEL.LEARNER, roles: ['selfCheckViewer'] },
-  { user: 'learner', level: USER_LEVEL.LEARNER, roles: [] },
+  { user: 'customer', roles: ['selfCheckViewer'] },
+  { user: 'learner', roles: [] },
   {
     user: 'salesperson',
-    level: USER_LEVEL.LEARNER,
     roles: [...DEFAULT_ROLES, ...CARD_ROLES, 'sales', 'distributor'],
   },
   {
@@ -73,26 +72,29 @@ const SEED_LEVELS_AND_ROLES: Array<{ user: SeedUserKey; level: number; roles: Ro
   },
   {
     user: 'videoSharer',
-    level: USER_LEVEL.LEARNER,
     roles: [...DEFAULT_ROLES, ...CARD_ROLES, 'videoSharer', 'distributor'],
   },
-  { user: 'passedExaminee', level: USER_LEVEL.LEARNER, roles: [...DEFAULT_ROLES, 'examCandidate'] },
-  { user: 'certifiedExaminee', level: USER_LEVEL.LEARNER, roles: [...DEFAULT_ROLES, 'examCandidate'] },
-  { user: 'reviewer', level: USER_LEVEL.LEARNER, roles: [...DEFAULT_ROLES, 'reviewer', 'distributor'] },
+  { user: 'passedExaminee', roles: [...DEFAULT_ROLES, 'examCandidate'] },
+  { user: 'certifiedExaminee', roles: [...DEFAULT_ROLES, 'examCandidate'] },
+  { user: 'reviewer', roles: [...DEFAULT_ROLES, 'reviewer', 'distributor'] },
   { user: 'newUser', level: USER_LEVEL.NEW, roles: DEFAULT_ROLES },
 ]
 
 const getLevelByUser = defineTable((db) => {
-  // Users who have registered since the server started have the level `NEW`.
+  // This runs with the first request for a level. By then, others may have registered, who have the level `NEW`.
   const seedUsers = getUsers(db).all.slice(0, SEED_USER_COUNT)
   const levelByUser = new Map<number, number>(seedUsers.map(({ userId }) => [userId, USER_LEVEL.LEARNER]))
-  for (const { user, level } of SEED_LEVELS_AND_ROLES) levelByUser.set(getSeedUser(db, user).userId, level)
+  for (const { user, level = USER_LEVEL.LEARNER } of SEED_LEVELS_AND_ROLES) {
+    levelByUser.set(getSeedUser(db, user).userId, level)
+  }
   return levelByUser
 })
 
-const getRolesByUser = defineTable(
-  (db) => new Map(SEED_LEVELS_AND_ROLES.map((seed) => [getSeedUser(db, seed.user).userId, new Set(seed.roles)])),
-)
+const getRolesByUser = defineTable((db) => {
+  const rolesByUser = new Map<number, Set<Role>>()
+  for (const { user, roles } of SEED_LEVELS_AND_ROLES) rolesByUser.set(getSeedUser(db, user).userId, new Set(roles))
+  return rolesByUser
+})
 
 export const getLevel = (db: Database, userId: number): number => getLevelByUser(db).get(userId) ?? USER_LEVEL.NEW
 

@@ -4,8 +4,11 @@ import { addCreditEntry } from '../account/credits'
 import { addMedalProgress, getHonors } from '../circle/honors'
 import { DAY, startOfDay } from '../../core/time'
 import { defineTable, type Database } from '../../core/database'
+import { getOrCreate } from '../../core/lists'
 
 interface StudyActivity {
+  /** How many lessons the user has finished in the seed data. They aren't among the `finishedItems`. */
+  seedLessonCount: number
   seconds: number
   /** The keys of the lessons, articles and videos that the user has finished. `getItemKey` returns them. */
   finishedItems: Set<string>
@@ -16,27 +19,45 @@ interface StudyActivity {
 /** By the user's id. */
 const getActivities = defineTable(() => new Map<number, StudyActivity>())
 
-function getOrCreateActivity(db: Database, userId: number): StudyActivity {
-  const activity = getActivities(db).get(userId) ?? { seconds: 0, finishedItems: new Set() }
-  getActivities(db).set(userId, activity)
-  return activity
-}
+const getOrCreateActivity = (db: Database, userId: number): StudyActivity =>
+  getOrCreate(getActivities(db), userId, () => ({
+    // Only this file adds lessons to the medal, and it creates the activity first.
+    seedLessonCount: getHonors(db, userId).progress.lessons ?? 0,
+    seconds: 0,
+    finishedItems: new Set(),
+  }))
 
 /** Ids are only unique within a kind, such as `course` or `audio`. */
 const getItemKey = (kind: string, id: number | string) => `${kind} ${id}`
 
 export function addStudyTime(db: Database, userId: number, seconds: number) {
   getOrCreateActivity(db, userId).seconds += seconds
-  updateStreak(db, userId)
+  countTodayInStreak(db, userId)
 }
 
 /** The user gets credits and medal progress only when they finish an item for the first time. */
 export function recordFinishedItem(db: Database, userId: number, kind: string, id: number | string) {
-  updateStreak(db, userId)
+  countTodayInStreak(db, userId)
   if (hasFinishedItem(db, userId, kind, id)) return
   getOrCreateActivity(db, userId).finishedItems.add(getItemKey(kind, id))
   addMedalProgress(db, userId, 'lessons')
   addCreditEntry(db, userId, { source: 'lesson', amount: 1, title: '学完一节课' })
+}
+
+/**
+ * Counts today as one more day in a row on which the user has studied. After a missed day, the count starts again. It is
+ * stored as the progress of the medal `days`.
+ */
+function countTodayInStreak(db: Database, userId: number) {
+  const activity = getOrCreateActivity(db, userId)
+  const today = startOfDay(db.now())
+  const yesterday = today - DAY
+  // In the seed data, everybody has studied until yesterday.
+  const lastStudyDay = activity.lastStudyDay ?? yesterday
+  if (lastStudyDay === today) return
+  if (lastStudyDay < yesterday) getHonors(db, userId).progress.days = 0
+  activity.lastStudyDay = today
+  addMedalProgress(db, userId, 'days')
 }
 
 export const hasFinishedItem = (db: Database, userId: number, kind: string, id: number | string) =>
@@ -51,22 +72,7 @@ const SEED_LESSON_MINUTES = 15
  */
 export function getStudyStatistics(db: Database, userId: number) {
   const { lessons = 0, days: streakDays = 0 } = getHonors(db, userId).progress
-  const activity = getActivities(db).get(userId)
-  // The medal counts the lessons of the seed data, and the items that the user has finished since then.
-  const seedLessonCount = lessons - (activity?.finishedItems.size ?? 0)
-  const reportedMinutes = Math.floor((activity?.seconds ?? 0) / 60)
+  const { seedLessonCount, seconds } = getOrCreateActivity(db, userId)
+  const reportedMinutes = Math.floor(seconds / 60)
   return { minutes: seedLessonCount * SEED_LESSON_MINUTES + reportedMinutes, streakDays, lessons }
-}
-
-/** Counts today as one more day in a row on which the user has studied. After a missed day, the count starts again. */
-function updateStreak(db: Database, userId: number) {
-  const activity = getOrCreateActivity(db, userId)
-  const today = startOfDay(db.now())
-  const yesterday = today - DAY
-  // In the seed data, everybody has studied until yesterday.
-  const lastStudyDay = activity.lastStudyDay ?? yesterday
-  if (lastStudyDay === today) return
-  if (lastStudyDay < yesterday) getHonors(db, userId).progress.days = 0
-  activity.lastStudyDay = today
-  addMedalProgress(db, userId, 'days')
 }

@@ -5,12 +5,12 @@ import { ensureUnpaid, markOrderClosed } from '@/services/purchase'
 interface CancellationOptions<T> {
   sendCancellation(order: T, signal: AbortSignal): Promise<unknown>
   /**
-   * Loads the number of the user's unpaid order, of which there is at most one. This runs if the response to the
-   * cancellation was lost: if the order isn't the unpaid one any more, it was canceled.
+   * Loads the number of the user's unpaid order, of which there is at most one. Runs only if the response to the
+   * cancellation was lost, to find out whether the order was canceled.
    */
   fetchUnpaidOrderNo(): Promise<string | undefined>
   onCanceled(order: T): unknown
-  /** Keeps the submission locked after a success, for pages that leave then. */
+  /** Keeps the submission locked after a success, for pages that close then. */
   lockAfterSuccess?: boolean
 }
 
@@ -18,13 +18,9 @@ interface CancellationOptions<T> {
  * Returns a submission that cancels an unpaid order. It fails if the user has already paid, even if the server doesn't
  * know it yet.
  */
-export const useOrderCancellation = <T extends { orderNo?: string }>({
-  sendCancellation,
-  fetchUnpaidOrderNo,
-  onCanceled,
-  lockAfterSuccess,
-}: CancellationOptions<T>) =>
-  useSubmission({
+export function useOrderCancellation<T extends { orderNo?: string }>(options: CancellationOptions<T>) {
+  const { sendCancellation, fetchUnpaidOrderNo, onCanceled, lockAfterSuccess } = options
+  return useSubmission({
     verb: '取消',
     isIdempotent: true,
     lockAfterSuccess,
@@ -37,7 +33,8 @@ export const useOrderCancellation = <T extends { orderNo?: string }>({
         // The server may reject this request if the user has no unpaid order. After other errors, such as a lost
         // connection, the order's state stays unknown.
         const unpaidOrderNo = await undefinedIfRejected(fetchUnpaidOrderNo())
-        return unpaidOrderNo !== orderNo
+        const isStillUnpaid = unpaidOrderNo === orderNo
+        return !isStillUnpaid
       },
     },
     onSuccess(order: T) {
@@ -45,3 +42,4 @@ export const useOrderCancellation = <T extends { orderNo?: string }>({
       return onCanceled(order)
     },
   })
+}

@@ -7,13 +7,13 @@ export const getQuizTitle = () => String(lanternQuizTitle.get() ?? '')
 export const storeQuizTitle = (title = '') => lanternQuizTitle.set(title)
 
 /** Returns whether the user has shared the quiz since the last call. Each share gives the user one more attempt. */
-export function takeQuizShare(): boolean {
+export function consumeQuizShare(): boolean {
   const hasShared = Number(lanternQuizSharedFlag.get()) > 0
   if (hasShared) clearQuizShare()
   return hasShared
 }
 
-/** Makes sure that `takeQuizShare` ignores all shares before this call. */
+/** Makes sure that `consumeQuizShare` ignores all shares before this call. */
 export const clearQuizShare = () => lanternQuizSharedFlag.set(0)
 
 /** Opens the share sheet. Earlier shares no longer count: only a new one gives the user another attempt. */

@@ -4,7 +4,7 @@ import { ACTIVITY_TYPE, INTRO_STATUS } from '@/apis/records/tickets'
 import {
   actualCombatClassOfflineActivityIntroducePage as loadOfflineIntro,
   actualCombatClassOnlineActivityIntroducePage as loadOnlineIntro,
-  confirmOfflineSignIn as loadTicketHolder,
+  confirmOfflineSignIn as loadTicketHolder, // Despite its name, this endpoint only reads the ticket.
 } from '@/apis/tickets'
 import { useAction, useRunWhenOnTop } from '@/composables'
 import { replace } from '@/navigation'
@@ -14,16 +14,17 @@ import { showNotice } from './notice'
 /** One run of a class. */
 export interface ClassActivity {
   activityId: number | string
-  /** The server calls a class a strategy. */
+  /** Id of the class. The server calls a class a strategy. */
   strategyId?: number | string
-  /** One of `ACTIVITY_TYPE`. */
+  /** One of `ACTIVITY_TYPE`. By default offline. */
   activityType?: number
 }
 
 const OWN_TICKETS_PAGE = 'pages/profile/ticketsManage/TicketsManage'
 
 /** Asks the server whether the user has a ticket to the activity. */
-export async function isSignedUp({ activityId, strategyId = 0, activityType }: ClassActivity): Promise<boolean> {
+export async function isSignedUp(activity: ClassActivity): Promise<boolean> {
+  const { activityId, strategyId = 0, activityType = ACTIVITY_TYPE.OFFLINE } = activity
   const loadIntro = activityType === ACTIVITY_TYPE.ONLINE ? loadOnlineIntro : loadOfflineIntro
   // The assistant who has invited the user (`professorId`) doesn't matter here.
   const intro = await loadIntro({ activityId, strategyId, professorId: 0 })
@@ -31,13 +32,14 @@ export async function isSignedUp({ activityId, strategyId = 0, activityType }: C
 }
 
 /**
- * Returns an action that tells the user which name is on their ticket, and then opens the list of their tickets. If the
- * user has corrected the form after the server had created the ticket, the ticket has the earlier name.
+ * Returns an action that tells users that they have already signed up, and then opens the list of their tickets. The
+ * notice contains the name on the ticket, because that may differ from the name that the user has just entered.
  */
-export function useOwnTicketNotice({ activityId, activityType = ACTIVITY_TYPE.OFFLINE }: ClassActivity) {
+export function useAlreadySignedUpNotice({ activityId, activityType = ACTIVITY_TYPE.OFFLINE }: ClassActivity) {
   const runWhenOnTop = useRunWhenOnTop()
 
   async function getHolderText(): Promise<string> {
+    // If the name can't be loaded, the notice asks the user to check it on the ticket.
     const holder = await loadTicketHolder({ activityId, activityType }).catch(() => null)
     if (!holder?.name) return '请在门票中核对报名人信息'
     return `报名人：${holder.name}，身份证号：${maskIdCard(holder.idNumber)}`

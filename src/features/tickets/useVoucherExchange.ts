@@ -3,7 +3,7 @@ import { usePageTimeout, useSubmission } from '@/composables'
 import { replace } from '@/navigation'
 import { MESSAGE_READING_MS, toast } from '@/platform/feedback'
 import { orderToShow } from '@/services/handovers/payment'
-import { isSignedUp, useOwnTicketNotice, type ClassActivity } from './ownTicket'
+import { isSignedUp, useAlreadySignedUpNotice, type ClassActivity } from './ownTicket'
 import { CLASS_RESULT_ROUTE, storeTicketForResult } from './resultPage'
 
 interface ExchangedTicket {
@@ -42,7 +42,7 @@ interface ExchangeOptions<Person> extends ClassActivity {
  */
 export function useVoucherExchange<Person = void>({ send, afterErrorMessage, ...activity }: ExchangeOptions<Person>) {
   const runLater = usePageTimeout()
-  const showOwnTicket = useOwnTicketNotice(activity)
+  const showOwnTicket = useAlreadySignedUpNotice(activity)
 
   return useSubmission<Person, ExchangedTicket>({
     verb: '报名',

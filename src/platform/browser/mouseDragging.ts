@@ -13,7 +13,9 @@ interface Press {
   /** The element that scrolls horizontally, if the mouse was pressed on one. */
   scroller?: Element
   startScrollLeft: number
-  /** The mouse has moved so far that this isn't a click, even if nothing scrolls. */
+  /** The scroller always stops at one of its pages, like a row of banners. */
+  snapsToPages: boolean
+  /** The mouse has moved more than `MIN_DRAG_DISTANCE`, so the click event that follows is suppressed. */
   isDrag: boolean
 }
 let press: Press | undefined
@@ -25,26 +27,32 @@ function startPress(event: PointerEvent) {
   // In a text field, dragging selects text.
   if (!isLeftMouseButton || elements[0].closest('input, textarea')) return
   const scroller = elements.find(scrollsHorizontally)
-  press = { startX: event.clientX, scroller, startScrollLeft: scroller?.scrollLeft ?? 0, isDrag: false }
+  press = {
+    startX: event.clientX,
+    scroller,
+    startScrollLeft: scroller?.scrollLeft ?? 0,
+    snapsToPages: scroller !== undefined && getComputedStyle(scroller).scrollSnapType !== 'none',
+    isDrag: false,
+  }
 }
 
 function handleMove({ clientX, buttons }: PointerEvent) {
   if (!press || !buttons) return
-  const { startX, scroller, startScrollLeft } = press
+  const { startX, scroller, startScrollLeft, snapsToPages } = press
   if (Math.abs(startX - clientX) > MIN_DRAG_DISTANCE) press.isDrag = true
   if (!press.isDrag || !scroller) return
   // Browsers select the text that a mouse is dragged over.
   getSelection()?.removeAllRanges()
   // A scroller that snaps to its pages would jump back at once. `endPress` turns one page instead.
-  if (!snapsToPages(scroller)) scroller.scrollLeft = startScrollLeft + startX - clientX
+  if (!snapsToPages) scroller.scrollLeft = startScrollLeft + startX - clientX
 }
 
 function endPress({ clientX }: PointerEvent) {
   if (!press) return
-  const { startX, scroller } = press
+  const { startX, scroller, snapsToPages } = press
   const distance = startX - clientX
   // Nothing happens if the user has dragged the page back to where it was.
-  if (scroller && snapsToPages(scroller) && Math.abs(distance) > MIN_DRAG_DISTANCE) {
+  if (scroller && snapsToPages && Math.abs(distance) > MIN_DRAG_DISTANCE) {
     scroller.scrollBy({ left: Math.sign(distance) * scroller.clientWidth, behavior: 'smooth' })
   }
   // The click event follows, and `preventClickAfterDrag` needs to know of the drag.
@@ -61,11 +69,12 @@ function preventClickAfterDrag(event: MouseEvent) {
 
 const scrollsHorizontally = (element: Element) =>
   element.scrollWidth > element.clientWidth && /auto|scroll/.test(getComputedStyle(element).overflowX)
-const snapsToPages = (scroller: Element) => getComputedStyle(scroller).scrollSnapType !== 'none'
 
-addEventListener('pointerdown', startPress, true)
-addEventListener('pointermove', handleMove, true)
-addEventListener('pointerup', endPress, true)
-addEventListener('click', preventClickAfterDrag, true)
+// In the capture phase, these run before the components' own listeners. So a click can be suppressed in time.
+const BEFORE_COMPONENTS = { capture: true }
+addEventListener('pointerdown', startPress, BEFORE_COMPONENTS)
+addEventListener('pointermove', handleMove, BEFORE_COMPONENTS)
+addEventListener('pointerup', endPress, BEFORE_COMPONENTS)
+addEventListener('click', preventClickAfterDrag, BEFORE_COMPONENTS)
 // Browsers let users drag pictures and links away, which would end the pointer events.
 addEventListener('dragstart', (event) => event.preventDefault())

@@ -1,12 +1,12 @@
 /**
- * Tells the user the result of a payment, and leads them from the paying page, on which they have bought something, to
- * the next one. That is usually the payment's `target`, which shows what they have bought. `reactions.ts` says what is
- * told and opened when.
+ * Tells the user the result of a payment, and then leads them from the paying page, which sells the product, to the next
+ * page. That is usually the payment's `target`, which shows the product. `reactions.ts` defines the message and the next
+ * page for each kind of product.
  */
 
 import { back, openPath, push, replace, topPage, type Page } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { posterPageQuery } from '@/services/handovers/payment'
+import { posterPageQuery, type TrainingPayment } from '@/services/handovers/payment'
 import { clearLivePurchase } from '@/services/live/contexts'
 import { returnToRoomAfterPay } from '@/services/live/room'
 import { setPaidFlag } from '@/services/paidFlags'
@@ -18,6 +18,7 @@ import type { Payment } from './payments'
 import { isPaidWithAlipay, purposeSettings } from './purposes'
 import { getPaidReaction, getUnpaidReaction } from './reactions'
 import { restoreOrderToShow } from './storeOrderToShow'
+import type { PayTarget } from './types'
 
 /** Returns the name of the product, for messages on other pages than the one that sold it. */
 export const formatProductName = ({ product }: Payment) => (product.name ? `「${product.name}」` : '')
@@ -30,35 +31,41 @@ export async function finishPaid(payment: Payment, page: Page | undefined) {
   const canReturnToLiveRoom = payment.isFromLiveRoom && page && topPage.value === page
   if (canReturnToLiveRoom && (await returnToLiveRoom(payment, page))) return
 
-  const { message, next, delayMs = 0 } = getPaidReaction(payment)
+  const { next, delayMs = 0 } = getPaidReaction(payment)
   // The user has closed the paying page. A notice above all pages tells them, and has a button that opens the product.
   if (!page && next === 'replaceWithTarget') return showPaymentNotice(payment)
 
-  const leavePage = () => leavePayingPage(payment)
-  const isFreeTraining = payment.isFree && typeof payment.target !== 'string'
-  if (isFreeTraining) {
-    // `leavePayingPage` calls `finishTrainingPayment`, which asks the server whether the ticket is bought, and tells
-    // the user.
-    if (page) runWhenOnTop(page, 0, leavePage)
-    return
-  }
-
-  const hasSuccessIcon = !payment.isFree && !isPaidWithAlipay(payment)
-  if (topPage.value !== page) toast(`${formatProductName(payment)}支付成功`)
-  else if (message) toast(message, undefined, hasSuccessIcon ? 'success' : undefined)
-  if (page) runWhenOnTop(page, delayMs, leavePage)
+  // For a free training, `finishTrainingPayment` shows the message, once the server has confirmed the ticket.
+  const isFreeTraining = payment.isFree && isTrainingPayment(payment.target)
+  if (!isFreeTraining) showPaidMessage(payment, page)
+  if (page) runWhenOnTop(page, isFreeTraining ? 0 : delayMs, () => leavePayingPage(payment))
 }
+
+function showPaidMessage(payment: Payment, page: Page | undefined) {
+  const isOnPayingPage = topPage.value === page
+  if (!isOnPayingPage) return toastProductPaid(payment)
+  const { message } = getPaidReaction(payment)
+  const hasSuccessIcon = !payment.isFree && !isPaidWithAlipay(payment)
+  if (message) toast(message, undefined, hasSuccessIcon ? 'success' : undefined)
+}
+
+/** For users who are on another page than the one that sold the product. */
+const toastProductPaid = (payment: Payment) => toast(`${formatProductName(payment)}支付成功`)
 
 /** Returns to the live room from which the user came to buy something. Resolves with whether the room has opened. */
 async function returnToLiveRoom(payment: Payment, page: Page): Promise<boolean> {
   const hasReturned = await returnToRoomAfterPay(payment.isFree ? getBeanPaymentFields(payment) : {})
   if (!hasReturned) return false
-  toast(`${formatProductName(payment)}支付成功`)
+  toastProductPaid(payment)
+  // A live room outside the app leaves the paying page open. It closes when the user comes back to the app.
   onNextShow(page, () => leavePayingPage(payment))
   return true
 }
 
-/** Fields that tell the live room that beans have paid the whole price. The names are the live room's. */
+/**
+ * Fields that tell the live room that the user's beans have covered the whole price, which is why the payment was free.
+ * The names are the live room's.
+ */
 const getBeanPaymentFields = ({ orderId, orderNo, method }: Payment) => ({
   orderId,
   orderNO: orderNo,
@@ -74,9 +81,10 @@ export function finishUnpaid(payment: Payment, page: Page | undefined) {
   if (!page) return showPaymentNotice(payment)
   if (message) toast(topPage.value === page ? message : formatProductName(payment) + message)
 
-  // `state` makes the result page show that the payment failed. This version of the app doesn't read `manualReturn`.
+  // Live rooms only sell goods, and the target of goods is the result page. `state` makes that page show that the payment
+  // failed. `manualReturn` is part of the page's address, but this version of the app doesn't read it.
   const query = payment.isFromLiveRoom ? { state: 'false', manualReturn: 1 } : undefined
-  const leavePage = (open: typeof push | typeof replace, route: string) =>
+  const openAfterDelay = (open: typeof push | typeof replace, route: string) =>
     runWhenOnTop(page, delayMs, () => {
       restoreOrderToShow(payment)
       return open(route, query)
@@ -88,32 +96,41 @@ export function finishUnpaid(payment: Payment, page: Page | undefined) {
       return runWhenOnTop(page, delayMs, back)
     case 'replaceWithTarget':
       // Only for purposes whose target is always a route.
-      return leavePage(replace, String(payment.target))
+      return openAfterDelay(replace, String(payment.target))
     case 'reload':
-      return leavePage(replace, payment.pageUrl)
+      return openAfterDelay(replace, payment.pageUrl)
     case 'replaceWithUrl':
-      return leavePage(replace, reaction.url)
+      return openAfterDelay(replace, reaction.url)
     case 'pushUrl':
-      return leavePage(push, reaction.url)
+      return openAfterDelay(push, reaction.url)
   }
 }
 
-/** Changes what depends on the purchase in other parts of the app, however and whenever its result becomes known. */
+/**
+ * Tells other parts of the app, such as the player, that the product is paid. Call this for every successful payment,
+ * even if its result arrives so late that no page changes any more.
+ */
 export function updateAppAfterPurchase(payment: Payment) {
   const { flag } = getPaidReaction(payment)
   const { target } = payment
-  if (flag) setPaidFlag(flag, typeof target === 'string' ? target : undefined)
+  if (flag) setPaidFlag(flag, isTrainingPayment(target) ? undefined : target)
   // The player may contain the free sample of a lesson, and would go on with the sample instead of the whole lesson.
   if (purposeSettings[payment.purpose].unlocksLessons) closePlayer()
-  // It was stored so that the page of a poster can open again after a failed payment.
+  // This query is only kept until the column is bought.
   posterPageQuery.remove()
 }
 
-/** Goes from the paying page to what was bought. */
+/** Goes from the paying page to the next one, unless the page stays open after purchases of this kind. */
 export function leavePayingPage(payment: Payment) {
   const { next } = getPaidReaction(payment)
-  if (next === 'goBack') return back()
-  if (next === 'replaceWithTarget') return openPaymentTarget(payment, replace)
+  switch (next) {
+    case 'stay':
+      return
+    case 'goBack':
+      return back()
+    case 'replaceWithTarget':
+      return openPaymentTarget(payment, replace)
+  }
 }
 
 /** Opens what was bought for a user who is on another page by now. */
@@ -122,5 +139,8 @@ export const openPaidProduct = (payment: Payment) => openPaymentTarget(payment, 
 function openPaymentTarget(payment: Payment, open: typeof openPath) {
   const { target } = payment
   restoreOrderToShow(payment)
-  return typeof target === 'string' ? open(target) : finishTrainingPayment(target)
+  return isTrainingPayment(target) ? finishTrainingPayment(target) : open(target)
 }
+
+/** The target of all other payments is a route. */
+const isTrainingPayment = (target: PayTarget): target is TrainingPayment => typeof target !== 'string'

@@ -9,7 +9,7 @@ import { numberRows, type Numbered } from '@/utils/lists'
 
 /** A course that a user gives to friends. */
 export interface Gift {
-  /** Whether the course is part of a team column. Then the link also contains the giver's order for that column. */
+  /** Whether the course is part of a team column. */
   isTeam: boolean
   detail: Readonly<Ref<GivingCourseDetail | undefined>>
   /** The friends who have claimed the course. */
@@ -20,11 +20,10 @@ export interface Gift {
   leaveUnavailableGift(message: string): void
 }
 
-/**
- * Loads the gift that the query of the page describes. Without `givingUserId`, the user who is logged in is the giver.
- */
-export function useGift(givingUserId?: string): Gift {
+/** Loads the gift that the query of the page describes. Without `giverId`, the user who is logged in is the giver. */
+export function useGift(giverId?: string): Gift {
   const { query } = usePage()
+  // Only the links to courses of a team column contain `orderId`, the giver's order for that column.
   const { courseId, orderId = '' } = query
   const isTeam = query.isTeam === 'team'
   const runLater = usePageTimeout()
@@ -37,23 +36,28 @@ export function useGift(givingUserId?: string): Gift {
     runLater(MESSAGE_READING_MS, () => relaunch('pages/index/Index'))
   }
 
+  async function fetchGift(pageNumber: number, pageSize: number) {
+    const fields = { courseId, givingUserId: giverId, pageNumber, pageSize }
+    const response = isTeam
+      ? await getTeamGivingCourseDetail({ ...fields, orderId })
+      : await getGivingCourseDetail(fields)
+    return requireData(response)
+  }
+
   // Each page of claims also contains the gift itself, so the same request loads both.
   const claims: Gift['claims'] = usePagedList({
     size: 20,
     getKey: ({ rowNumber }) => rowNumber, // Claims have no id.
     async load({ page, size, isLatest }) {
-      const fields = { courseId, givingUserId, pageNumber: page, pageSize: size }
-      const response = isTeam
-        ? await getTeamGivingCourseDetail({ ...fields, orderId })
-        : await getGivingCourseDetail(fields)
-      const newDetail = requireData(response)
-      if (!isLatest()) return []
+      const newDetail = await fetchGift(page, size)
+      if (!isLatest()) return [] // The list ignores the result of an outdated request.
       const isWithdrawn = newDetail.courseShelves === 0
       if (isWithdrawn) {
         leaveUnavailableGift('课程已下架')
         return []
       }
-      detail.value = { ...newDetail, courseId: requireData(newDetail.courseId) }
+      requireData(newDetail.courseId) // Fails without the id, because nobody could claim the course.
+      detail.value = newDetail
       const { givingUsersPojoList: claimRows, getNum: claimCount } = newDetail
       return { rows: numberRows(claimRows, page, size), total: claimCount }
     },

@@ -2,7 +2,7 @@ import { reactive } from 'vue'
 import { getUnshownMessage } from '@/apis/http'
 import { QUIZ_STATUS } from '@/apis/records/campaigns'
 import { useAction, usePageTimeout } from '@/composables'
-import { takeQuizShare } from '@/features/campaigns/lanternQuiz'
+import { consumeQuizShare } from '@/features/campaigns/lanternQuiz'
 import { onShow, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { wait } from '@/utils/wait'
@@ -12,7 +12,7 @@ import { useQuizResult } from './useQuizResult'
 
 /** How long the user reads that an answer was right, before the next question appears. */
 const TOAST_MS = 600
-/** How long after the last answer the page jumps to its top. */
+/** After the last question, the page jumps to its top about as late as after the others. */
 const JUMP_DELAY_MS = 700
 
 /**
@@ -37,7 +37,9 @@ export function useQuiz(activityId: string) {
     dialog.isOpen = false
   }
 
-  const checkAnswer = useAction(async () => {
+  const submitAnswer = useAction(async () => {
+    // No next question follows that would make the page jump to its top.
+    if (questions.isLastQuestion.value) runLater(JUMP_DELAY_MS, questions.jumpToPageTop)
     const option = questions.selectedOption.value
     if (option === undefined) return
     if (!questions.isRightOption(option)) {
@@ -47,9 +49,11 @@ export function useQuiz(activityId: string) {
     } else {
       toast('恭喜你，本题作答正确！')
       await wait(TOAST_MS)
-      questions.changeQuestion(1) // The next one.
+      showNextQuestion()
     }
   })
+
+  const showNextQuestion = () => questions.changeQuestion(1)
 
   function handleWrongAnswer(option: number) {
     questions.markWrong(option)
@@ -59,33 +63,24 @@ export function useQuiz(activityId: string) {
     result.saveWrongAnswer().catch((error) => toast(getUnshownMessage(error)))
   }
 
-  function submitAnswer() {
-    // After any other answer, the next question or the dialog makes the page jump to its top.
-    if (questions.isLastQuestion.value) runLater(JUMP_DELAY_MS, questions.jumpToPageTop)
-    return checkAnswer()
-  }
-
   function selectOption(option: number) {
-    const canSelect = !isReview && !questions.isKnownWrong(option) && !checkAnswer.isRunning.value
+    const canSelect = !isReview && !questions.isKnownWrong(option) && !submitAnswer.isRunning.value
     if (canSelect) questions.selectOption(option)
   }
 
   // The user may return from sharing the quiz, which gives them another attempt.
   onShow(() => {
-    const hasNewAttempt = takeQuizShare()
+    const hasNewAttempt = consumeQuizShare()
     if (!hasNewAttempt) return
     closeDialog()
     questions.selectOption(undefined)
   })
 
-  /**
-   * Opens a dialog if the user would lose answers by leaving the page. Returns whether it did, and thus whether the
-   * page stays open.
-   */
+  /** Asks for confirmation if the user would lose answers by leaving. Returns true if the page has to stay open. */
   function interceptLeaving(): boolean {
     const hasNothingToLose = isReview || result.hasSent(QUIZ_STATUS.ALL_CORRECT) || !questions.question.value
-    // Here, the dialog `leavePage` would replace the one about the wrong answer. From there, the user could go on
-    // answering without sharing the quiz.
+    // After a wrong answer, the open dialog asks the user to share the quiz. The dialog `leavePage` must not replace it,
+    // because its button "继续作答" would let the user answer again without sharing.
     const isDialogOpenAfterWrongAnswer = dialog.isOpen && result.hasSent(QUIZ_STATUS.WRONG_ANSWER)
     if (hasNothingToLose || isDialogOpenAfterWrongAnswer) return false
     openDialog('leavePage')

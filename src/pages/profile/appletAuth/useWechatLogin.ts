@@ -1,4 +1,4 @@
-import { requireData, type Fields } from '@/apis/http'
+import { createInvalidResponseError, requireData, type Fields } from '@/apis/http'
 import { appletLogin } from '@/apis/login'
 import { useAction, usePageTimeout, useRunWhenOnTop } from '@/composables'
 import { BIND_PHONE_QUERY } from '@/features/account/phone/phonePurpose'
@@ -23,6 +23,7 @@ const TAB_PAGES = [HOME_PAGE, '/pages/growth/Growth', '/pages/circle/Circle', '/
 export function useWechatLogin() {
   const runLater = usePageTimeout()
   const runWhenOnTop = useRunWhenOnTop()
+  /** Not `lockAfterSuccess`, which would also lock the button after the user has declined. */
   let isLoggedIn = false
 
   return useAction(async () => {
@@ -32,23 +33,20 @@ export function useWechatLogin() {
     if (!wechatFields) return
 
     const response = requireData(await appletLogin({ ...wechatFields, returnUrl: AUTHORIZATION_PAGE }))
-    requireData(response.token) // Without a token, the login has failed.
+    if (!response.token) throw createInvalidResponseError()
     isLoggedIn = true
     const hasPhone = Boolean(response.userinfo?.telephone)
-    if (hasPhone) {
-      toast('授权成功', MESSAGE_READING_MS, 'success')
-      runLater(MESSAGE_READING_MS, openPageThatRequiredLogin)
-    } else {
-      runWhenOnTop(() => replace('pages/profile/login/Login', BIND_PHONE_QUERY))
-    }
-    // Comes last, because it may show a warning, which has to replace the message above.
+    // This message comes before `completeLogin`, which may show a warning in its place.
+    if (hasPhone) toast('授权成功', MESSAGE_READING_MS, 'success')
     completeLogin(response)
+    if (hasPhone) runLater(MESSAGE_READING_MS, openPageThatRequiredLogin)
+    else runWhenOnTop(() => replace('pages/profile/login/Login', BIND_PHONE_QUERY))
   })
 }
 
 /**
- * Asks the user for their name and avatar. If the user declines, the home tab opens and the promise resolves with
- * `undefined`.
+ * Asks the user for their name and avatar, and returns the fields of the login request. If the user declines, the home
+ * tab opens, and the result is `undefined`.
  */
 async function requestProfileFields(): Promise<Fields | undefined> {
   const profile = await undefinedOnError(requestWechatUserProfile('获取用户昵称和头像'))
@@ -59,10 +57,14 @@ async function requestProfileFields(): Promise<Fields | undefined> {
   const code = await undefinedOnError(getWechatLoginCode())
   if (!code) return undefined
   const { encryptedData, iv, nickName, avatarUrl } = profile
+  // Only requests with a user profile have a `version`.
   return { encryptedData, iv, code, nickName, headImgUrl: avatarUrl, version: 'new' }
 }
 
-/** For older versions of WeChat, in which the app receives neither the name nor the avatar. */
+/**
+ * Like `requestProfileFields`, but for older versions of WeChat, which return neither the name nor the avatar. If the
+ * user declines, this page stays open.
+ */
 async function requestUserInfoFields(): Promise<Fields | undefined> {
   const code = await undefinedOnError(getWechatLoginCode())
   if (!code) return undefined
@@ -71,7 +73,10 @@ async function requestUserInfoFields(): Promise<Fields | undefined> {
   return { encryptedData: userInfo.encryptedData, iv: userInfo.iv, code, nickName: '', headImgUrl: '' }
 }
 
-/** The mini program stores the route of the page that required the login. Without it, the home page opens. */
+/**
+ * Returns to the page that required the login. The mini program has stored its route under `appletAppBackUrl`. Without
+ * one, the home page opens.
+ */
 function openPageThatRequiredLogin() {
   const route = storage.get<string>('appletAppBackUrl')
   if (!route) return goHome()

@@ -6,7 +6,7 @@ import { UNSAVED_PERSONAL_DATA } from '@/components/form/person/unsavedWarnings'
 import { usePerson } from '@/components/form/person/usePerson'
 import { useLeaveGuard, usePageTimeout, useRequest } from '@/composables'
 import { ATTENDEE_FIELDS, isPersonComplete, validateAttendee } from '@/features/tickets/identity'
-import { isSignedUp, useOwnTicketNotice } from '@/features/tickets/ownTicket'
+import { isSignedUp, useAlreadySignedUpNotice } from '@/features/tickets/ownTicket'
 import { NO_CHILD, useChildForm } from '@/features/tickets/useChild'
 import { switchTab, usePage } from '@/navigation'
 import { MESSAGE_READING_MS } from '@/platform/feedback'
@@ -62,7 +62,7 @@ export function useSignUpForm() {
 function useClassRequest(signUpQuery: ReturnType<typeof parseSignUpQuery>) {
   const { isPresale, strategyId, invitationType, activityId, activityType, introStatus } = signUpQuery
   const runLater = usePageTimeout()
-  const showOwnTicket = useOwnTicketNotice(signUpQuery)
+  const showOwnTicket = useAlreadySignedUpNotice(signUpQuery)
 
   const request = useRequest(async () => {
     const response = isPresale

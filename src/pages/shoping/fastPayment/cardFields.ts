@@ -17,34 +17,34 @@ export interface CardField {
    * aren't sent to the server.
    */
   formatInput(text: string): string
-  /** Returns an error if the text is invalid. Without this function, only the server checks the text. */
-  getError?(text: string): string | undefined
+  /** Returns an error if the text, which isn't empty, is invalid. Without this function, only the server checks it. */
+  validate?(text: string): string | undefined
 }
 
-const INVALID_IDENTITY = '身份证号码格式不正确'
-/** The field itself is lenient. `validateIdCard` then finds what isn't an identity card number. */
-const INVALID_IDENTITY_CHARACTERS = /[^\w/]/g
+const INVALID_ID_CARD = '身份证号码格式不正确'
+/** Removed while the user types. What remains may still be invalid, such as an "A", which `validateIdCard` reports. */
+const REMOVED_ID_CARD_CHARACTERS = /[^\w/]/g
 /** Four digits that are followed by another one. */
 const COMPLETE_DIGIT_GROUP = /\d{4}(?=\d)/g
 
 export const CARD_FIELDS: CardField[] = [
   {
     key: 'userName',
-    title: '姓   名', // The spaces make this title about as wide as the others.
+    title: '姓   名', // A gap makes the title wider, like the others. HTML shows these spaces as one.
     maxLength: MAX_NAME_LENGTH,
     placeholder: '请输入姓名',
     emptyError: '请输入姓名',
     formatInput: (text) => text,
-    getError: getNameError,
+    validate: getNameError,
   },
   {
     key: 'idCard',
     title: '身份证号',
     maxLength: 18,
     placeholder: '请输入身份证号',
-    emptyError: INVALID_IDENTITY,
-    formatInput: (text) => text.replace(INVALID_IDENTITY_CHARACTERS, ''),
-    getError: (text) => (validateIdCard(text) ? undefined : INVALID_IDENTITY),
+    emptyError: INVALID_ID_CARD,
+    formatInput: (text) => text.replace(REMOVED_ID_CARD_CHARACTERS, ''),
+    validate: (text) => (validateIdCard(text) ? undefined : INVALID_ID_CARD),
   },
   {
     key: 'cardNumber',
@@ -67,7 +67,7 @@ export const CARD_FIELDS: CardField[] = [
 ]
 
 /** Returns the error of a field. Empty if the text is valid. */
-export function getFieldError({ emptyError, getError }: CardField, text: string): string {
+export function getFieldError({ emptyError, validate }: CardField, text: string): string {
   if (!text.trim()) return emptyError
-  return getError?.(text) ?? ''
+  return validate?.(text) ?? ''
 }

@@ -5,7 +5,7 @@ import type { TeamCourseList } from '@/apis/records/team'
 import { getTeamCourseList, getTeamVideoList } from '@/apis/team'
 import { reverseOrder, type ListOrder } from '@/components/list/listOrder'
 import { useRequest } from '@/composables'
-import { useRedirect } from '@/composables/useRedirect'
+import { useRedirect, type Redirect } from '@/composables/useRedirect'
 import { COLUMN_WITHDRAWN, createPurchaseRedirect } from '@/features/team/columns'
 import { onReturn, scrollPageTo, setTitle, usePage } from '@/navigation'
 import { updateNeighbors } from '@/store/player'
@@ -25,10 +25,8 @@ export function useOwnedColumn(columnId: string) {
   const coursesRequest = useRequest(async () => {
     const response = requireData(await getTeamCourseList({ order: sortOrders.courses, columnId }))
     setTitle(response.title ?? '', page)
-    const isOwned = response.canBuy !== false // Despite its name, `canBuy` says whether the user has bought the column.
-    const isWithdrawn = response.canShelves === false
-    if (!isOwned) throw redirect(createPurchaseRedirect(columnId))
-    if (isWithdrawn) throw redirect(COLUMN_WITHDRAWN)
+    const accessRedirect = getAccessRedirect(columnId, response)
+    if (accessRedirect) throw redirect(accessRedirect)
     return response
   })
   const videosRequest = useRequest(() => getTeamVideoList({ order: sortOrders.videos, columnId }), { immediate: false })
@@ -51,10 +49,10 @@ export function useOwnedColumn(columnId: string) {
   })
 
   /**
-   * Call this after each tap on a tab, even if the tab was already selected. `tab` must already have its new value. The
-   * videos are loaded for the first time here.
+   * Reloads the list of the selected tab, and scrolls to its top. Call this after each tap on a tab, once `tab` has the
+   * new value. A tap on the tab that was already selected reloads its list, too.
    */
-  async function reloadTab() {
+  async function reloadSelectedTab() {
     const reloadedTab = tab.value
     await getCurrentRequest().reload()
     const isStillSelected = tab.value === reloadedTab
@@ -64,13 +62,22 @@ export function useOwnedColumn(columnId: string) {
 
   function reverseList() {
     sortOrders[tab.value] = reverseOrder(sortOrders[tab.value])
-    // The player plays the courses in the order of their list. This does nothing if only the videos were reversed.
-    void updateNeighbors(ITEM_TYPE.TEAM_COURSE, sortOrders.courses)
-    getCurrentRequest().reset()
-    void getCurrentRequest().reload()
+    // The player's previous and next course follow the order of this list.
+    if (tab.value === 'courses') void updateNeighbors(ITEM_TYPE.TEAM_COURSE, sortOrders.courses)
+    const request = getCurrentRequest()
+    request.reset()
+    void request.reload()
   }
 
-  return { tab, sortOrders, column, coursesRequest, videosRequest, countText, reloadTab, reverseList }
+  return { tab, sortOrders, column, coursesRequest, videosRequest, countText, reloadSelectedTab, reverseList }
+}
+
+/** Returns where to send a user who can't use the column. */
+function getAccessRedirect(columnId: string, { canBuy, canShelves }: TeamCourseList): Redirect | undefined {
+  // Despite its name, `canBuy` says whether the user has bought the column.
+  if (canBuy === false) return createPurchaseRedirect(columnId)
+  const isWithdrawn = canShelves === false
+  return isWithdrawn ? COLUMN_WITHDRAWN : undefined
 }
 
 /** Returns an empty string until the count is loaded. */
