@@ -1,4 +1,10 @@
-/** Endpoints for users who recommend or sell something. `endpoint.ts` explains the names. */
+/**
+ * Endpoints for users who recommend or sell something. The server's developers use the same names, so these can't
+ * change (see `endpoint.ts`).
+ *
+ * In the names for performance sheets, "sales" stands for the sheet of one assistant, and "company" for that of the
+ * manager, who sees all assistants.
+ */
 
 import { endpoint } from './endpoint'
 import type {
@@ -28,8 +34,9 @@ import type {
 
 // Referrers and fans: a referrer has invited their fans to the app
 
-/** Changes the user's referrer. */
+/** Changes the user's referrer. The misspelling is the server's. */
 export const changeRecommond = endpoint('/changeRecommond')
+/** The users whom the user has invited. */
 export const getFansList = endpoint<FansPage>('/vlmr/growup/v1.0/getFansList')
 
 // Invitations
@@ -60,9 +67,7 @@ export const activityProfitDetails = endpoint<ActivityProfit & ProfitListPage>(
   '/vlmr/study/practice/3.8.400/practiceActivityProfitDetails',
 )
 
-// Performance sheets: what was sold in a period
-// "Sales" in a name stands for the sheet of one assistant, and "company" for that of the manager, who sees all
-// assistants.
+// Performance sheets for practical classes: what was sold in a period
 
 /** Whether the user is a manager, who sees the sales of the whole company. */
 export const hasRole = endpoint<boolean>('/practice/distribution/hasRole')
@@ -70,13 +75,13 @@ export const hasRole = endpoint<boolean>('/practice/distribution/hasRole')
 export const strategySearchTerm = endpoint<PerformanceStrategy[]>('/practice/distribution/strategySearchTerm')
 /** The assistants by whom a manager can filter the sheet. */
 export const salesSearchTerm = endpoint<SalesTerm[]>('/practice/distribution/salesSearchTerm')
-/** The totals. */
+/** The totals of one assistant. */
 export const renderSalesCountView = endpoint<PerformanceCountView>('/practice/distribution/renderSalesCountView')
-/** The totals. */
+/** The totals of all assistants. */
 export const renderCompanyCountView = endpoint<PerformanceCountView>('/practice/distribution/renderCompanyCountView')
-/** The buyers. */
+/** Those who have bought from one assistant. */
 export const renderSalesPageView = endpoint<PerformanceRecord[]>('/practice/distribution/renderSalesPageView')
-/** The buyers. */
+/** Those who have bought from any assistant. */
 export const renderCompanyListPage = endpoint<PerformanceRecord[]>('/practice/distribution/renderCompanyList')
 /** What is deducted from the commissions. */
 export const companyCommissionDeductionsDetail = endpoint<DeductionDetail>(
@@ -95,7 +100,7 @@ export const readyConfirm = endpoint<ConfirmationStatus>('/practice/distribution
 /** Confirms the figures of the period. */
 export const confirm = endpoint('/practice/distribution/confirm')
 
-// The same for trainings
+// Performance sheets for trainings, with the same responses
 
 /** The trainings that have a sheet. */
 export const trainingTicketSearchTerm = endpoint<TicketTerm[]>('/training/distribution/ticketSearchTerm')
@@ -108,6 +113,8 @@ export const trainingRenderCompanyCountView = endpoint<PerformanceCountView>(
 )
 export const trainingRenderSalesPageView = endpoint<PerformanceRecord[]>('/training/distribution/renderSalesPageView')
 export const trainingRenderCompanyList = endpoint<PerformanceRecord[]>('/training/distribution/renderCompanyList')
+/** What is deducted from the commissions for trainings. */
 export const companyDeductionsDetail = endpoint<DeductionDetail>('/training/distribution/companyDeductionsDetail')
 export const trainingReadyConfirm = endpoint<ConfirmationStatus>('/training/distribution/readyConfirm')
+/** Confirms the figures of the period, like `confirm`. */
 export const trainingRegistrationConfirm = endpoint('/training/distribution/confirm')

@@ -16,7 +16,8 @@ import {
 } from './submission/unconfirmedAttempts'
 import { useAction, type Action, type ActionOptions } from './useAction'
 
-export interface SubmissionOptions<Content, Response, Snapshot> extends Pick<
+/** `ActionOptions` explains `lockAfterSuccess` and `getLockKey`. */
+export interface SubmissionOptions<Content, Result, Snapshot> extends Pick<
   ActionOptions<[Content]>,
   'lockAfterSuccess' | 'getLockKey'
 > {
@@ -24,7 +25,7 @@ export interface SubmissionOptions<Content, Response, Snapshot> extends Pick<
    * Sends the content. Two submissions with equal content count as the same, so the content has to include everything
    * that is sent. `signal` aborts when the user cancels: pass it on to uploads and to the request.
    */
-  send(content: Content, signal: AbortSignal): Promise<Response>
+  send(content: Content, signal: AbortSignal): Promise<Result>
   /**
    * Finds out whether the server received the content after the response was lost. For content that becomes a row in a
    * list, use `createNewRowCheck`. Without this option, the app can't find out and asks the user before it sends
@@ -35,7 +36,7 @@ export interface SubmissionOptions<Content, Response, Snapshot> extends Pick<
    * Called once the server has the content. `response` is missing if it was lost and `lostResponseCheck` has found the
    * content. If this rejects, the user sees the message of the error.
    */
-  onSuccess(content: Content, response?: Response): unknown
+  onSuccess(content: Content, response?: Result): unknown
   /** Called after the server has rejected the content and the user has seen its message. */
   onRejected?(rejection: RequestError, content: Content): unknown
   /**
@@ -54,23 +55,23 @@ export interface SubmissionOptions<Content, Response, Snapshot> extends Pick<
    * include phone numbers or other private data.
    */
   draft?: SubmittedDraft<Content>
-  /** The Chinese word for the submission in messages to the user. By default "提交" (submit). */
+  /** The Chinese word for what the user does, for messages such as "提交失败". By default "提交" (submit). */
   verb?: string
 }
 
 /** Resolves with true if the server has the content, and otherwise with `undefined`. */
 export type Submission<Content> = Action<SubmissionArguments<Content>, true> & {
   /**
-   * Finds out whether an unconfirmed submission has arrived. If so, the next one counts as new, even with equal
-   * content. With `draft` this runs by itself whenever the page or the draft opens. Without, call it before the user
-   * may submit the same content a second time on purpose.
+   * Finds out whether an unconfirmed attempt has arrived. If so, the next submission counts as new, even with equal
+   * content. With the option `draft`, this runs by itself whenever the page or the draft opens. Without that option,
+   * call it before the user may submit the same content a second time on purpose.
    */
   checkUnconfirmed(): Promise<void>
 }
 
 /**
- * A submission without content, such as a deletion, is called without arguments. The brackets keep TypeScript from
- * checking each member of a union separately.
+ * Lets a submission without content, such as a deletion, be called without arguments: `remove()`. The brackets keep
+ * TypeScript from checking each member of a union separately.
  */
 type SubmissionArguments<Content> = [void] extends [Content] ? [content?: Content] : [content: Content]
 
@@ -86,22 +87,26 @@ type SubmissionArguments<Content> = [void] extends [Content] ? [content?: Conten
  *     })
  *     await publish('你好')
  *
- * The callbacks run in this order:
- * 1. `lostResponseCheck.wasReceived` for the previous submission, if its result isn't known. If it had equal content
- *    and has arrived, steps 2 to 4 are skipped. With `isIdempotent`, only a previous submission with equal content is
- *    checked.
- * 2. `lostResponseCheck.takeSnapshot`
- * 3. `send`
- * 4. `lostResponseCheck.wasReceived`, if the response was lost
- * 5. `draft.removeSent` and `onSuccess` if the server has the content, or `onRejected` if it has rejected the content.
- *    If the result remains unknown, neither runs. The user sees a message, and the next submission checks again.
+ * Normally, the callbacks run in this order:
+ * 1. `lostResponseCheck.takeSnapshot`
+ * 2. `send`
+ * 3. `draft.removeSent`
+ * 4. `onSuccess`
  *
- * The user is asked in two cases:
- * - between 1 and 2, whether to send the content although the previous submission has arrived or may have arrived
- * - on a back press before 5, whether to cancel
+ * If the server rejects the content, `onRejected` runs in place of steps 3 and 4.
+ *
+ * If the response is lost, `lostResponseCheck.wasReceived` runs after step 2. Unless it finds the content, the
+ * submission ends there with a message to the user, and this attempt to send the content remains unconfirmed.
+ *
+ * The next submission then begins with `lostResponseCheck.wasReceived` for the unconfirmed attempt. If that had equal
+ * content and has arrived, steps 1 and 2 are skipped. Otherwise, if it has arrived or may have arrived, the user is
+ * asked whether to send the new content as well. With `isIdempotent`, the user is never asked, and only an attempt with
+ * equal content is checked.
+ *
+ * If the user presses back before step 3, the app asks whether to cancel.
  */
-export function useSubmission<Content = void, Response = unknown, Snapshot = undefined>(
-  options: SubmissionOptions<Content, Response, Snapshot>,
+export function useSubmission<Content = void, Result = unknown, Snapshot = undefined>(
+  options: SubmissionOptions<Content, Result, Snapshot>,
 ): Submission<Content> {
   const { lostResponseCheck, draft, getLockKey, lockAfterSuccess, verb = '提交' } = options
   const page = usePage()
@@ -112,12 +117,13 @@ export function useSubmission<Content = void, Response = unknown, Snapshot = und
     async (content: Content) => {
       const attemptStore = attemptStores.getStoreFor(content)
       const cancellation = createCancellation(page, verb)
+      /** Set while the server may have the content, so that a cancellation can say so. */
       let sentAttempt: Attempt<Content, Snapshot> | undefined
       function onAttemptChange(attempt?: Attempt<Content, Snapshot>) {
         sentAttempt = attempt
       }
 
-      let response: Response | undefined
+      let response: Result | undefined
       try {
         // Asks the user if necessary, sends the content, and calls `onRejected` if the server rejects it.
         response = await deliverOnce(content, { options, verb, cancellation, attemptStore, onAttemptChange })
@@ -129,7 +135,7 @@ export function useSubmission<Content = void, Response = unknown, Snapshot = und
       } finally {
         cancellation.dispose()
       }
-      await attemptStore.markReceived(content)
+      await attemptStore.markReceived(content) // Also removes the content from the draft.
       await options.onSuccess(content, response)
       return true as const
     },
@@ -137,7 +143,8 @@ export function useSubmission<Content = void, Response = unknown, Snapshot = und
   )
 
   /**
-   * Stores when the user has canceled. Returns the message that tells the user whether the content may have arrived.
+   * Stores the time of the cancellation if the content was already sent. Returns the message that tells the user
+   * whether the content may have arrived.
    */
   function recordCancellation(
     content: Content,
@@ -154,6 +161,7 @@ export function useSubmission<Content = void, Response = unknown, Snapshot = und
     return wasSentBefore ? messages.canceledAfterSending : messages.canceledBeforeSending
   }
 
+  /** See `Submission`. */
   async function checkUnconfirmed() {
     // `watch` calls this during setup, when variables that `lostResponseCheck` uses may not be declared yet.
     await Promise.resolve()
@@ -163,7 +171,7 @@ export function useSubmission<Content = void, Response = unknown, Snapshot = und
       const attempt = attemptStore.get()
       if (!attempt) continue
       const status = await fetchAttemptStatus(lostResponseCheck, attempt).catch(() => 'unknown')
-      // A submission that began meanwhile has checked the attempt itself.
+      // A submission that began meanwhile checks the attempt itself.
       const wasCheckedMeanwhile = action.isRunning.value || attemptStore.get()?.sentAt !== attempt.sentAt
       const isStillOpen = !page.view.isClosed && attemptStore.isDraftOpen()
       if (status === 'received' && !wasCheckedMeanwhile && isStillOpen) {

@@ -1,10 +1,9 @@
+/** The settings of the environment for which the app was built, such as the URLs of the platform's servers. */
+
 import type { VlmrAiSettings } from '@/utils/vlmrAi'
 import { appVersion } from './version'
 
-/**
- * The settings of the environment for which the app was built, such as the URLs of the platform's servers. Most names
- * are those of the previous app, even where they say little about the value.
- */
+/** Most names are those of the previous app, even where they say little about the value. */
 interface Config {
   /** URL of the platform's server, see `src/apis`. */
   API: string
@@ -40,16 +39,18 @@ interface Config {
   iosIsSandBox: number
   /** The app's id on WeChat's website. */
   appid: string
-  /** These three describe the mini program in WeChat with which users pay. They are missing if the server has none. */
+
+  // The mini program in WeChat with which users pay. `testDev` has none, so these three are missing there.
   WX_MINI_ORIGINAL_ID?: string
   /** The version of the mini program: 0 released, 1 development, 2 trial. */
   WX_MINI_TYPE?: number
+  /** The page on which users pay. */
   WX_MINI_PAY_PATH?: string
+
+  /** The mini program and the website of Vlmr AI, another product of the platform. */
   vlmrAi: VlmrAiSettings
 
-  /**
-   * Part of each request's signature. Anybody can read it in the published code, so it doesn't protect anything else.
-   */
+  /** Part of each request's signature. Anybody can read it in the published code, so never use it as a secret. */
   salt: string
   /** The app version that the server sees, and that the about pages show. */
   unifiedVersion: string
@@ -57,7 +58,7 @@ interface Config {
   appSchemes: string
   /** URL of the page from which the app can be downloaded. */
   iosAppLinks: string
-  /** On devices whose system's name contains this text, the screen may rotate. If it is empty, it never may. */
+  /** The screen may rotate if the name of the device's system contains this text. If it is empty, it never rotates. */
   freeRotationSystem: string
   /** The company that runs the app, for the about pages. */
   operator: { name: string; recordNumber: string; copyright: string }
@@ -66,7 +67,11 @@ interface Config {
 }
 
 const CASHIER_PATH = 'pages/cashierDesk/index'
-const environments = {
+/**
+ * `prod` is the released app, and the other environments are for tests. With `dev`, the server can run on the
+ * developer's own computer.
+ */
+const SETTINGS_BY_ENVIRONMENT = {
   dev: { qiniuRegion: 'z0', iosIsSandBox: 0, WX_MINI_TYPE: 1, WX_MINI_PAY_PATH: CASHIER_PATH },
   pre: { qiniuRegion: 'z0', iosIsSandBox: 0, WX_MINI_TYPE: 2, WX_MINI_PAY_PATH: CASHIER_PATH },
   prod: { qiniuRegion: 'z2', iosIsSandBox: 1, WX_MINI_TYPE: 0, WX_MINI_PAY_PATH: CASHIER_PATH },
@@ -81,19 +86,22 @@ type EnvironmentVariables = Record<string, string | undefined>
  * the URL from which the app was loaded.
  */
 export function buildConfig(mode: string, variables: EnvironmentVariables, appOrigin: string): Config {
-  const environment = mode in environments ? (mode as keyof typeof environments) : 'prod'
-  /** Returns a URL without a slash at the end, because paths are appended to it. */
+  const environment = mode in SETTINGS_BY_ENVIRONMENT ? (mode as keyof typeof SETTINGS_BY_ENVIRONMENT) : 'prod'
+  /**
+   * Returns the URL in the variable, or else `defaultPath` on the server from which the app was loaded. There is no
+   * slash at the end, because paths are appended to the URL.
+   */
   const getBaseUrl = (variable: string | undefined, defaultPath = '') =>
     (variable || appOrigin + defaultPath).replace(/\/+$/, '')
 
   const url = getBaseUrl(variables.VITE_URL)
   const localGateway = environment === 'dev' ? getLocalGateway(variables.VITE_LOCAL_GATEWAY) : undefined
-  // The server for developers has neither the payments in WeChat nor the sales orders.
+  // The server of `testDev` has neither the payments in WeChat nor the website for sales orders.
   const isTestDev = environment === 'testDev'
   const paymentMiniProgram = isTestDev ? {} : { WX_MINI_ORIGINAL_ID: variables.VITE_WX_MINI_ORIGINAL_ID ?? '' }
 
   return Object.freeze({
-    ...environments[environment],
+    ...SETTINGS_BY_ENVIRONMENT[environment],
     ...paymentMiniProgram,
     API: localGateway ?? getBaseUrl(variables.VITE_API),
     url,
@@ -127,7 +135,10 @@ export function buildConfig(mode: string, variables: EnvironmentVariables, appOr
   })
 }
 
-/** A developer can run the server on their own computer. Any other address stops the app. */
+/**
+ * Returns the URL of the server on the developer's own computer, if there is one. Throws if the URL leads anywhere
+ * else, and the app then doesn't start.
+ */
 function getLocalGateway(localGateway: string | undefined): string | undefined {
   if (!localGateway) return undefined
   const isOnThisComputer = /^http:\/\/(127\.0\.0\.1|localhost)(:\d+)?$/.test(localGateway)

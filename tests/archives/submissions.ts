@@ -1,4 +1,7 @@
-/** The forms for archive entries, consultees and volunteers. `tests/submissions` submits each of them. */
+/**
+ * The forms with which volunteers keep archives about their consultees, the people whom they advise, and the form for
+ * becoming a volunteer. `tests/submissions` submits each of them while something goes wrong.
+ */
 
 import type { Page } from '@playwright/test'
 import { getArchives } from '../../server/archives/archives.ts'
@@ -14,7 +17,7 @@ import { CONSULTEE_ID, NEW_PHONE } from './seedData.ts'
 const CHANGED_NAME = '王小梅'
 const APPLICANT_NAME = '许暖'
 
-const countEntries = (db: Database) => getArchives(db).entries.length
+const countArchiveEntries = (db: Database) => getArchives(db).entries.length
 
 /** Answers the three required questions of the form for archive entries. */
 async function answerQuestions(page: Page) {
@@ -29,12 +32,12 @@ export default defineSubmissions([
     path: '/pages/profile/addFile/AddFile',
     async fillForm(page) {
       await fillPersonalData(page, '何青')
-      await getField(page, '联系方式').fill(NEW_PHONE)
+      await getField(page, '联系方式').fill(NEW_PHONE) // No consultee in the seed data has this number.
       await answerQuestions(page)
     },
     submit: (page) => tap(page, '提交'),
     endpoint: 'archivesAddOrUpdate',
-    countReceived: countEntries,
+    countReceived: countArchiveEntries,
   },
   {
     title: 'an archive entry with a picture about a known consultee',
@@ -45,7 +48,7 @@ export default defineSubmissions([
     },
     submit: (page) => tap(page, '提交'),
     endpoint: 'archivesAddOrUpdate',
-    countReceived: countEntries,
+    countReceived: countArchiveEntries,
   },
   {
     title: 'the personal data of a consultee',
@@ -55,7 +58,7 @@ export default defineSubmissions([
       await getField(page, '姓名').fill(CHANGED_NAME)
     },
     submit: (page) => tap(page, '保存'),
-    endpoint: 'addOrUpdateAddOrUpdateConsult',
+    endpoint: 'addOrUpdateAddOrUpdateConsult', // The server's name really repeats "addOrUpdate".
     countReceived: (db) => getArchives(db).consultees.filter(({ name }) => name === CHANGED_NAME).length,
   },
   {
@@ -65,7 +68,8 @@ export default defineSubmissions([
     fillForm: (page) => fillPersonalData(page, APPLICANT_NAME),
     submit: (page) => tap(page, '申请成为志愿者'),
     endpoint: 'addOrUpdateVlVolunteerInfo',
-    countReceived: (db) => Number(hasRole(db, getSeedUser(db, 'customer').userId, 'volunteer')),
+    // The server accepts the application at once, and gives the user this role.
+    countReceived: (db) => (hasRole(db, getSeedUser(db, 'customer').userId, 'volunteer') ? 1 : 0),
     draftText: APPLICANT_NAME,
   },
 ])

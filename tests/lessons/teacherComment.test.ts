@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { RequestError } from '@/apis/http'
 import { getTeamHomeworkFunction, getUserLeaveMessage, saveOrUpdateHomeworkStaging } from '@/apis/lessons'
 import { usePage, type Query } from '@/navigation'
-import { useTeacherComment } from '@/pages/home/replyMessage/useTeacherComment'
+import { useModeratorComment } from '@/pages/home/replyMessage/useModeratorComment'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { runInPage } from '../support/runInPage'
@@ -21,7 +21,7 @@ const PROGRAMME_SOURCE = 2
 const QUERY: Query = { homeworkId: String(MESSAGE_ID), zarvic: String(PROGRAMME_SOURCE), id: '7102', type: 'team' }
 
 const openCommentPage = () =>
-  runInPage(() => useTeacherComment(usePage().query), { path: 'pages/home/replyMessage/replyMessage', query: QUERY })
+  runInPage(() => useModeratorComment(usePage().query), { path: 'pages/home/replyMessage/replyMessage', query: QUERY })
 const getToast = () => feedback.toast?.text
 
 beforeEach(() => {

@@ -1,4 +1,7 @@
-/** What the diagnostics record during a replay. */
+/**
+ * What the diagnostics record during a replay. The replay reports each event by a call of the recorder: `play()` means
+ * that the video has started to play.
+ */
 
 import { expect, test, vi } from 'vitest'
 import type { Journal } from '@/features/live/diagnostics/journal'
@@ -6,34 +9,39 @@ import { advanceTime } from '../support/clock'
 import { fakeFetch } from '../support/fakeFetch'
 import { PHONE, readStoredRecords, readStoredText, setUpDiagnostics } from './replayDiagnostics'
 
-const RECORDING_ID = 'rec 1'
+const RECORDING_ID = 'rec 1' // The space makes it unsafe to record.
 const SIGNED_URL = 'https://films.example/a.mp4?q-sign-time=1700000000%3B1700003600&sign=secret'
+/**
+ * The copy of the recording in the object store. The recorder only tests URLs with https, so it never tests this one.
+ */
 const COPY_URL = 'http://copy.example/a.mp4'
 const DURATION_SECONDS = 600
+/** A video that makes no progress for this long has stalled. */
 const STALL_TIMEOUT_MS = 4000
-/** How long a recovery may take. */
+/** A recovery that isn't confirmed by then takes too long. */
 const RECOVERY_TIMEOUT_MS = 8000
 
 setUpDiagnostics()
 
 /**
- * Starts the recorder for a replay that plays the recording at the meeting service. There is a copy in the object
- * store. `takeNewEvents` returns the events that were recorded since its last call.
+ * Starts the recorder for a replay that plays the recording at the meeting service. `takeNewEvents` returns the events
+ * that were recorded since its last call.
  */
 async function startRecorder() {
   // The recorder sends a request to the URL of the recording, to find out whether the URL responds.
   fakeFetch({ [SIGNED_URL]: 403 })
   const { loadRecorder } = await import('@/features/live/diagnostics')
   const createRecorder = await loadRecorder()
-  const recorder = createRecorder!(RECORDING_ID)
+  const recorder = createRecorder!(RECORDING_ID) // Only `undefined` if the diagnostics are off.
   await advanceTime(0)
 
-  let eventCount = 0
+  let takenCount = 0
   function takeNewEvents() {
-    const newRecords = readStoredRecords().slice(eventCount)
-    eventCount += newRecords.length
+    const newRecords = readStoredRecords().slice(takenCount)
+    takenCount += newRecords.length
     return newRecords.map(({ event }) => event)
   }
+  // OSS is the object store: the recording doesn't come from there, but there is a copy.
   recorder.open({ url: SIGNED_URL, isOss: false, hasOss: true })
   expect(takeNewEvents()).toEqual(['source_opened'])
   return { recorder, takeNewEvents }
@@ -58,13 +66,16 @@ test('records a stall, an error and the recovery from it', async () => {
   recorder.progress(0, 0)
   expect(takeNewEvents()).toEqual(['native_progress_unready'])
 
+  // The new player starts from the beginning.
   recorder.progress(0.5, DURATION_SECONDS)
   expect(takeNewEvents()).toEqual(['fallback_first_progress', 'fallback_progress_near_start'])
 
+  // The replay then jumps to the position of the error.
   recorder.recoverySeekAccepted(100, 'native_seek')
   recorder.play()
   expect(takeNewEvents()).toEqual(['recovery_seek_accepted', 'play'])
 
+  // The video continues from there.
   recorder.progress(100.2, DURATION_SECONDS)
   expect(takeNewEvents()).toEqual(['fallback_reached_checkpoint', 'fallback_resumed'])
 
@@ -93,10 +104,10 @@ test('the records describe the phone and the source of the video, but contain no
 
 test('records that a recovery takes too long, and that the user leaves before it has ended', async () => {
   const { recorder, takeNewEvents } = await startRecorder()
-  recorder.startRecovery(50, 'http://a.example', 'same')
+  recorder.startRecovery(50, 'http://films.example/a.mp4', 'same')
   expect(takeNewEvents()).toEqual(['same_source_recovery'])
 
-  // Each problem is recorded once, however long it lasts.
+  // Each problem is recorded once, however long it lasts. There is no `media_probe`, because the URL has no https.
   await advanceTime(2 * RECOVERY_TIMEOUT_MS)
   expect(takeNewEvents()).toEqual(['stalled', 'fallback_confirmation_timeout'])
 
@@ -104,6 +115,7 @@ test('records that a recovery takes too long, and that the user leaves before it
   expect(takeNewEvents()).toEqual(['left_during_interruption'])
 })
 
+// The journal tests each URL only once anyway. So this test needs a fake journal, which counts the calls.
 test('the URL is tested once when a recovery takes too long, and not again every second', async () => {
   const { createCheckpoint } = await import('@/features/live/diagnostics/checkpoint')
   const journal = { write: vi.fn(), probe: vi.fn() } as unknown as Journal

@@ -17,7 +17,12 @@ import {
 } from '../support/pageActions.ts'
 import { PHOTO_PLAN_ID } from './seedPlans.ts'
 
-// Most browser tests run on Android, these on iOS. Pages open without a transition.
+// These tests cover the app on iOS, whereas most browser tests run on Android. Pages open without a transition.
+/** The button that shows the calendar's month, such as 2025年5月. */
+const CALENDAR_MONTH = /^\d+年\d+月$/
+/** The value of `source` if a user joins a plan by an invitation. */
+const INVITATION_SOURCE = '2'
+
 test.use({ contextOptions: { reducedMotion: 'reduce' }, os: 'ios' })
 
 test("a user creates a shared plan, responds to a friend's check-in, and finally deletes the plan", async ({
@@ -61,33 +66,37 @@ test("a user creates a shared plan, responds to a friend's check-in, and finally
     })
   })
 
-  const { planId } = getLatestPlan()
-  const callAsFriend = createApiClient('newUser', server.db)
-  await callAsFriend('addPlan', { planId })
-  await callAsFriend('submitPlan', {
-    planId,
-    state: CIRCLE_POSTING.POSTED_TO_CIRCLE,
-    content: '喝完啦',
-    image: '/static/square/milk-1.png',
+  await test.step('the friend joins the plan, and checks in', async () => {
+    const { planId } = getLatestPlan()
+    const callAsFriend = createApiClient('newUser', server.db)
+    await callAsFriend('addPlan', { planId }) // With the id of an existing plan, this joins it.
+    await callAsFriend('submitPlan', {
+      planId,
+      state: CIRCLE_POSTING.POSTED_TO_CIRCLE,
+      content: '喝完啦',
+      image: '/static/square/milk-1.png',
+    })
   })
 
   await test.step("like the friend's check-in, and comment on it", async () => {
     await tap(page, '一杯牛奶')
     await tap(page, '点赞 0')
     await expect(getButton(page, '点赞 1')).toHaveAttribute('aria-pressed', 'true')
+    // The button for comments shows how many there are.
     for (const [commentCount, comment] of ['真棒', '明天继续', '一起加油'].entries()) {
       await tap(page, `评论 ${commentCount}`)
       await getTopPage(page).getByPlaceholder(`回复@${friend.nickName}`).fill(comment)
       await tap(page, '发送')
     }
     const comments = getTopPage(page).locator('.comments p')
-    // At first, the log shows only the latest two.
+    // Only the latest two comments are visible until the user taps 展开.
     await expect(comments).toHaveText([`${user.nickName}：一起加油`, `${user.nickName}：明天继续`])
     await tap(page, '展开')
     await expect(comments).toHaveCount(3)
   })
 
-  await test.step('feature the post about the check-in, as a moderator', async () => {
+  await test.step('feature the post about the check-in', async () => {
+    // The user `main` has every permission, so the menu on the avatar contains 精选 (feature).
     // In a browser, a right click has the same effect as a long press on the avatar.
     await getTopPage(page).locator('.face').click({ button: 'right' })
     await getTopPage(page).getByRole('menuitem', { name: '精选' }).click()
@@ -95,23 +104,23 @@ test("a user creates a shared plan, responds to a friend's check-in, and finally
   })
 
   await test.step('see who has checked in today and on another day', async () => {
-    const MONTH = /^\d+年\d+月$/
     await tap(page, /今日打卡人数：1\/2/)
+    // In the calendar, today is the only day with a check-in.
     await expect(getButton(page, /有记录/)).toHaveText('今')
-    await tap(page, MONTH)
+    await tap(page, CALENDAR_MONTH)
     await tap(page, '上个月')
     await tap(page, /月15日$/)
     await expectText(page, '已打卡人数 0/2')
-    await tap(page, MONTH)
+    await tap(page, CALENDAR_MONTH)
     await expect(getButton(page, '下个月'), 'the calendar still shows the month of the selected day').toBeVisible()
     await tap(page, '回今天')
     await expectText(page, '已打卡人数 1/2')
   })
 
   await test.step('remove the friend, which also removes the check-in', async () => {
-    await expect(getButton(page, `删除${user.nickName}`), 'users can not remove themselves').toHaveCount(0)
+    await expect(getButton(page, `删除${user.nickName}`), 'users cannot remove themselves').toHaveCount(0)
     await tap(page, `删除${friend.nickName}`)
-    await tapButtonAnywhere(page, '确认')
+    await tapButtonAnywhere(page, '确认') // `tap` doesn't find buttons in dialogs.
     await expectText(page, '已打卡人数 0/1')
     await tapBack(page)
     await expectText(page, '暂无数据哦~')
@@ -144,10 +153,10 @@ test('an invited user joins a plan, and checks in with photos, which are also po
     await expect.poll(getToasts).toContain('您未加入该计划，无法查看')
     const joinRequest = page.waitForRequest('**/addPlan')
     await tap(page, '加入')
-    const FROM_INVITATION = '2'
-    const TEMPLATE_ID = String(PHOTO_PLAN_ID) // In the seed data, a plan has the same id as its template.
-    expect((await joinRequest).postDataJSON()).toMatchObject({ source: FROM_INVITATION, cateId: TEMPLATE_ID })
-    // The button 打卡 replaces 加入. The second tap of a double tap must not press it.
+    const templateId = String(PHOTO_PLAN_ID) // In the seed data, a plan has the same id as its template.
+    expect((await joinRequest).postDataJSON()).toMatchObject({ source: INVITATION_SOURCE, cateId: templateId })
+    // The button 打卡 (check in) replaces 加入 (join). The second tap of a double tap must not press it. Otherwise,
+    // another page would open, and the next step wouldn't find its button.
     await getTopPage(page).getByText('打卡', { exact: true }).waitFor()
     await tapSamePosition(page)
   })

@@ -1,3 +1,5 @@
+/** The page of a product, with the sheet in which the user selects SKUs and buys them. */
+
 import { describe, expect, test } from 'vitest'
 import { CHECKOUT_SOURCE } from '@/apis/records/shop'
 import { splitAmount } from '@/features/shop/amounts'
@@ -10,8 +12,9 @@ import { openProductPage } from './productPage'
 import { HANGZHOU, LODGING, TEDDY_BEAR } from './seedData'
 import { getToastText, waitForNavigation } from './shopUser'
 
-// The room and the meals at a training. Its SKUs are: the fee, which is mandatory, two rooms, and meals.
-describe('the lodging', () => {
+// A product with the room and the meals at a training. Its SKUs are a fee that everybody has to pay, a double room, the
+// meals, and another room, which is sold out. Users can select several of them.
+describe('the lodging at a training', () => {
   test('can only be bought through the cart', async () => {
     startMockShop()
     const { buySheet } = await openProductPage(LODGING.goodsId)
@@ -24,11 +27,11 @@ describe('the lodging', () => {
     await buySheet.open()
     const [fee, doubleRoom, meals, soldOutRoom] = skuSelection.skus
     // The last two taps change nothing: the fee is mandatory, and the room is sold out.
-    for (const sku of [meals, doubleRoom, fee, soldOutRoom]) skuSelection.selectSku(sku)
+    for (const tappedSku of [meals, doubleRoom, fee, soldOutRoom]) skuSelection.selectSku(tappedSku)
     expect(skuSelection).toMatchObject({ name: '会务费+双人间 两晚+营养餐 六顿', price: '640.50', stock: 40 })
   })
 
-  test('goes into the cart with one row for each SKU, and the sheet then starts with the first one again', async () => {
+  test('adds one row to the cart for each SKU, and then resets the selection', async () => {
     const { db, getSentFields } = startMockShop('teamLeader') // This user's cart is empty.
     const { skuSelection, buySheet } = await openProductPage(LODGING.goodsId)
     await buySheet.open()
@@ -36,7 +39,7 @@ describe('the lodging', () => {
     skuSelection.selectSku(meals)
     skuSelection.selectSku(doubleRoom)
     await buySheet.runAction('addToCart')
-    // In the order in which the user has selected them.
+    // The request has the order in which the user has selected the SKUs, unlike the name, which has that of the shop.
     const skuIds = [LODGING.feeSkuId, LODGING.mealsSkuId, LODGING.doubleRoomSkuId].join()
     expect(getSentFields('addGoodsToCart')).toMatchObject([{ skuIds, goodsNum: '1' }])
     expect(getUserCart(db, getSeedUser(db, 'teamLeader').userId)).toHaveLength(3)
@@ -49,10 +52,12 @@ describe('the lodging', () => {
 test('goods with several SKUs show the range of their prices before the user selects one', async () => {
   startMockShop()
   const { skuSelection } = await openProductPage(TEDDY_BEAR.goodsId)
-  // The page shows an amount in two parts, but doesn't split a range.
+  expect(skuSelection.price).toBe('39-89')
+  // The page shows the yuan of an amount larger than the rest, but doesn't split a range.
   expect(splitAmount(skuSelection.price)).toEqual({ whole: '39-89', fraction: '' })
 })
 
+// These tests don't await "buy now", because it only ends after the order page has opened: see `shopUser.ts`.
 describe('"buy now"', () => {
   test('needs a selected SKU', async () => {
     startMockShop()
@@ -72,6 +77,7 @@ describe('"buy now"', () => {
     skuSelection.quantity = 2
     void buySheet.runAction('buyNow')
     await waitForNavigation()
+    // The order page reads this.
     expect(storage.get('GoodsOrderInfos')).toEqual({
       type: CHECKOUT_SOURCE.GOODS_PAGE,
       skuIds: String(TEDDY_BEAR.mediumSkuId),
@@ -80,7 +86,7 @@ describe('"buy now"', () => {
     expect(topPage.value!.query, 'the default address').toEqual({ newAddressId: String(HANGZHOU.addressId) })
   })
 
-  test('forgets an earlier order from a live room', async () => {
+  test('removes what an earlier order from a live room has stored, because this order is an ordinary one', async () => {
     startMockShop()
     const { skuSelection, buySheet } = await openProductPage(TEDDY_BEAR.goodsId)
     storage.set('LiveTradeOrderContext', { goodsId: String(TEDDY_BEAR.goodsId) })

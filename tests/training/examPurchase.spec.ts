@@ -1,3 +1,5 @@
+/** The order of an exam ticket, for which the user has to fill in a long form and upload photos. */
+
 import type { Page } from '@playwright/test'
 import { EXAM_ID, TRAINING_ID } from '../../server/database/training/trainingSeeds.ts'
 import { createPhoto, pickFiles } from '../support/album.ts'
@@ -8,18 +10,20 @@ import { paidOrderPage, signUpPage } from './routes.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
-// The buttons with which the user adds the photos.
-const PORTRAIT = '上传一寸照片'
-const ID_CARD_FRONT = '点击上传人像面'
-const ID_CARD_BACK = '点击上传国徽面'
-const DIPLOMA = '上传学历证明'
+// The labels of the buttons with which the user adds the photos. Each photo contains the label of its button as a QR
+// code, by which the test recognizes the uploaded file.
+const PORTRAIT_BUTTON = '上传一寸照片'
+const ID_CARD_FRONT_BUTTON = '点击上传人像面'
+const ID_CARD_BACK_BUTTON = '点击上传国徽面'
+const DIPLOMA_BUTTON = '上传学历证明'
 
-/** Adds a photo with a QR code of `label`, by which `readPhotoLabel` recognizes the uploaded file. */
+/** Adds a photo by the button with this label. */
 async function addPhoto(page: Page, label: string) {
   await pickFiles(page, () => tapButtonAnywhere(page, label), createPhoto(label))
   await expect(page.getByRole('img', { name: label })).toBeVisible()
 }
 
+/** Returns the text of the QR code in an uploaded photo. */
 async function readPhotoLabel(page: Page, url: string) {
   const response = await page.request.get(url)
   return readQrCode(await response.body())
@@ -47,21 +51,21 @@ test('an exam ticket is only ordered once the form is complete and all photos ar
     await expectRejection('区域不能为空')
     await expect(page.getByRole('button', { name: '所在区域' })).toBeInViewport()
     await page.getByRole('button', { name: '所在区域' }).click()
-    await tapButtonAnywhere(page, '确定')
+    await tapButtonAnywhere(page, '确定') // Confirms 北京, which is selected at first.
     await page.getByPlaceholder('详细地址').fill('青山路1号')
     await page.getByPlaceholder('请填写常用手机号').fill('13900000000')
   })
 
   await test.step('add the photos', async () => {
-    await addPhoto(page, PORTRAIT)
-    await addPhoto(page, ID_CARD_FRONT)
+    await addPhoto(page, PORTRAIT_BUTTON)
+    await addPhoto(page, ID_CARD_FRONT_BUTTON)
     await expectRejection('身份证不能为空') // The other side is missing.
-    await expect(getButtonAnywhere(page, ID_CARD_BACK)).toBeInViewport()
-    await addPhoto(page, ID_CARD_BACK)
-    await addPhoto(page, DIPLOMA)
+    await expect(getButtonAnywhere(page, ID_CARD_BACK_BUTTON)).toBeInViewport()
+    await addPhoto(page, ID_CARD_BACK_BUTTON)
+    await addPhoto(page, DIPLOMA_BUTTON)
   })
 
-  await test.step('place no order while the photos can not be uploaded', async () => {
+  await test.step('no order is placed if a photo can not be uploaded', async () => {
     // Every upload fails until `restoreUploads` is called.
     const restoreUploads = server.overrideNextResponse('getAliOssSignature', { dropRequest: true }, Infinity)
     await tapButtonAnywhere(page, '立即支付')
@@ -82,15 +86,17 @@ test('an exam ticket is only ordered once the form is complete and all photos ar
     expect(order).toMatchObject({
       ticketItemIds: String(EXAM_ID.NUTRITION),
       address: expect.stringMatching(/^北京.+青山路1号$/),
-      idCard: expect.stringMatching(/^\d{17}.$/),
+      idCard: expect.stringMatching(/^\d{17}.$/), // The server already knows this, so the form fills it in.
     })
+    // The organizer's own fields, in the order of the form. Those for an id card contain a JSON list of two URLs.
     const organizerFields = JSON.parse(order.clientConfigs) as Array<{ value: unknown }>
     const [sex, birthDate, portraitUrl, idCardUrls, diplomaUrl] = organizerFields.map(({ value }) => value)
+    // The app reads the sex and the birth date from the number of the id card.
     expect(sex).toBe(2) // Female.
     expect(birthDate).toBe('1980-01-18')
     const photoUrls = [portraitUrl, ...JSON.parse(idCardUrls as string), diplomaUrl] as string[]
     const labels = await Promise.all(photoUrls.map((url) => readPhotoLabel(page, url)))
-    expect(labels).toEqual([PORTRAIT, ID_CARD_FRONT, ID_CARD_BACK, DIPLOMA])
+    expect(labels).toEqual([PORTRAIT_BUTTON, ID_CARD_FRONT_BUTTON, ID_CARD_BACK_BUTTON, DIPLOMA_BUTTON])
   })
 
   await test.step('find the exam on the page of the order', async () => {

@@ -1,4 +1,4 @@
-/** The video tab: recommended videos, the search, the filter and the favorites. */
+/** The short videos that fill the screen: those of the video tab, and the highlights of a class. */
 
 import { expect, test } from '../support/app.ts'
 import { createDeferred } from '../support/deferred.ts'
@@ -15,6 +15,8 @@ import {
   VIDEOS,
 } from './feedActions.ts'
 
+/** A past class of the seed data. `VIDEOS.kite` is one of its highlights. */
+const PAST_CLASS_ID = 403
 const CLASS_HIGHLIGHTS_PATH = '/pages/practicalUser/previousReview/swiperVideoList/SwiperVideoList'
 
 test('the search opens a video, and the user moves on to recommended ones by a swipe or the mouse wheel', async ({
@@ -83,7 +85,7 @@ test('the user opens a favorite from the grid, and removes it there', async ({ s
 
   await page.getByRole('tab', { name: '收藏' }).click()
   await tapButtonAnywhere(page, VIDEOS.breakfast.title)
-  await expect(page).toHaveURL(/CollectDetail\?collectId=7002/)
+  await expect(page).toHaveURL(new RegExp(`CollectDetail\\?collectId=${VIDEOS.breakfast.id}`))
   await getVideoButton(page, '收藏').click()
   await expect.poll(() => getSentFields(server, 'removeFavorites')).toHaveLength(1)
   await tapButtonAnywhere(page, '返回')
@@ -104,7 +106,7 @@ test('each loop of a video counts as a play, but resuming it after a pause does 
   server,
 }) => {
   test.slow()
-  // The stream can't be loaded, so the video file has to play.
+  // The stream can't be loaded, so the video file has to play. The route has to be set before the app starts.
   await page.route(/\.m3u8\?/, (route) => route.abort())
   await startApp({ path: VIDEO_TAB_PATH, user: 'main', localStorage: startWithVideo(VIDEOS.breakfast) })
   await expectVideoPlays(page)
@@ -114,7 +116,9 @@ test('each loop of a video counts as a play, but resuming it after a pause does 
   expect(getSentFields(server, 'addPlayCounts')).toHaveLength(1)
 
   const getCompletedLoops = () => getSentFields(server, 'complete')
-  await expect.poll(getCompletedLoops, { timeout: 30_000 }).toMatchObject([{ pkId: '7002', type: 'video' }])
+  await expect
+    .poll(getCompletedLoops, { timeout: 30_000 })
+    .toMatchObject([{ pkId: String(VIDEOS.breakfast.id), type: 'video' }])
   await expect.poll(() => getSentFields(server, 'addPlayCounts')).toHaveLength(2)
 })
 
@@ -123,12 +127,12 @@ test('a paused video stays paused when the next page of the list arrives', async
   await startApp({ path: VIDEO_TAB_PATH, user: 'main', localStorage: startWithVideo(VIDEOS.breakfast) })
   await expectVideoPlays(page)
 
-  // The server only receives the next request for videos when the test allows it.
-  const permission = createDeferred()
+  // Holds back the next request for videos until the video is paused.
+  const heldRequest = createDeferred()
   await page.route(
     '**/getVideoRecommendList',
     async (route) => {
-      await permission.promise
+      await heldRequest.promise
       await route.continue()
     },
     { times: 1 },
@@ -140,9 +144,9 @@ test('a paused video stays paused when the next page of the list arrives', async
   await expectVideoPlays(page)
   await tapButtonAnywhere(page, '暂停')
   const response = page.waitForResponse('**/getVideoRecommendList')
-  permission.resolve()
+  heldRequest.resolve()
   await response
-  // Once the filter has loaded its categories, the app has also processed the earlier response.
+  // The app requests the categories of the filter after that response. So once they are visible, it has processed both.
   await tapButtonAnywhere(page, '筛选')
   await expect(page.getByRole('button', { name: '全部' })).toBeVisible()
   await expectVideoPaused(page)
@@ -165,7 +169,8 @@ test('the filter can be closed after an error, and the user can then load the ca
   await tapButtonAnywhere(page, '关闭')
   await tapButtonAnywhere(page, '重新加载')
   await expectCurrentVideo(page, VIDEOS.outdoors)
-  // The tab has started with a certain video, which may belong to another category. So the app no longer asks for it.
+  // The first request asked for the video with which the tab has started. That video may not belong to the chosen
+  // category, so this request must not ask for it.
   expect(getSentFields(server, 'getVideoRecommendList').at(-1)).not.toHaveProperty('videoId')
 })
 
@@ -173,26 +178,35 @@ test('a shared link opens its video, and assigns the user to the friend who has 
   startApp,
   server,
 }) => {
-  const page = await startApp({ path: `${VIDEO_TAB_PATH}?vId=${VIDEOS.cryingChild.id}&promoteId=1002`, user: 4 })
+  const user = 4 // Has no special role in the seed data.
+  const friendIds = ['1002', '1003', '1004']
+  const [firstFriendId, secondFriendId, thirdFriendId] = friendIds
+  const page = await startApp({
+    path: `${VIDEO_TAB_PATH}?vId=${VIDEOS.cryingChild.id}&promoteId=${firstFriendId}`,
+    user,
+  })
   await expectCurrentVideo(page, VIDEOS.cryingChild)
 
   // Another link arrives while the app is running.
-  const link = `korvexvlmr://appParam${VIDEO_TAB_PATH}?vId=7005&promoteId=1003`
+  const link = `korvexvlmr://appParam${VIDEO_TAB_PATH}?vId=${VIDEOS.exercise.id}&promoteId=${secondFriendId}`
   // The app adds `phone.launch` after the first page has opened.
   await page.waitForFunction(() => window.phone?.launch)
   await page.evaluate((url) => window.phone?.launch?.(url), link)
-  await expect(page).toHaveURL(/vId=7005/)
-  expect(getSentFields(server, 'getVideoRecommendList').at(-1)).toMatchObject({ videoId: '7005' })
+  await expect(page).toHaveURL(new RegExp(`vId=${VIDEOS.exercise.id}`))
+  await expect
+    .poll(() => getSentFields(server, 'getVideoRecommendList').at(-1))
+    .toMatchObject({ videoId: String(VIDEOS.exercise.id) })
 
-  await startApp({ path: `${CLASS_HIGHLIGHTS_PATH}?vId=${VIDEOS.kite.id}&activityId=403&promoteId=1004`, user: 4 })
+  const highlightQuery = `vId=${VIDEOS.kite.id}&activityId=${PAST_CLASS_ID}&promoteId=${thirdFriendId}`
+  await startApp({ path: `${CLASS_HIGHLIGHTS_PATH}?${highlightQuery}`, user })
   await expectCurrentVideo(page, VIDEOS.kite)
-  // This request assigns the user to a friend.
-  const friendIds = getSentFields(server, 'lockFans').map(({ recommendId }) => recommendId)
-  expect(friendIds).toEqual(['1002', '1003', '1004'])
+  // `lockFans` makes the user a fan of the friend who has shared the link.
+  await expect.poll(() => getSentFields(server, 'lockFans').map(({ recommendId }) => recommendId)).toEqual(friendIds)
 })
 
 test('if the server only repeats known videos, the app stops requesting more', async ({ page, startApp }) => {
   let requestCount = 0
+  /** The first video of the first response. All responses contain only this one. */
   let repeatedVideos: unknown[] | undefined
   await page.route('**/getVideoRecommendList', async (route) => {
     requestCount++
@@ -204,14 +218,15 @@ test('if the server only repeats known videos, the app stops requesting more', a
   await startApp({ path: VIDEO_TAB_PATH, user: 'main' })
   await expectVideoPlays(page)
   // The second response contained no new video, so there is no third request.
-  expect(requestCount).toBe(2)
+  await expect.poll(() => requestCount).toBe(2)
 })
 
 test('the highlights of a class start with the tapped video, which can be shared and added to the favorites', async ({
   startApp,
   server,
 }) => {
-  const page = await startApp({ path: '/pages/practicalUser/previousReview/index?activityId=403', user: 'main' })
+  const path = `/pages/practicalUser/previousReview/index?activityId=${PAST_CLASS_ID}`
+  const page = await startApp({ path, user: 'main' })
   await page.getByRole('button', { name: /带孩子去放风筝/ }).click()
   await expectCurrentVideo(page, VIDEOS.kite)
   await getVideoButton(page, '收藏').click()
@@ -219,8 +234,9 @@ test('the highlights of a class start with the tapped video, which can be shared
   const linkCard = page.getByRole('dialog', { name: /发送给朋友/ })
   await expect(linkCard).toContainText('带孩子去放风筝')
   // The link has no further parameters, such as the `isShare` of other shared links.
-  await expect(linkCard).toContainText(/vId=7503&activityId=403&promoteId=1001(?!&)/)
-  expect(getSentFields(server, 'addFavorites')).toMatchObject([{ type: 'excellentVideo', id: '7503' }])
-  // Shares by the button in the title bar aren't counted.
+  const linkQuery = `vId=${VIDEOS.kite.id}&activityId=${PAST_CLASS_ID}&promoteId=1001`
+  await expect(linkCard).toContainText(new RegExp(`${linkQuery}(?!&)`))
+  expect(getSentFields(server, 'addFavorites')).toMatchObject([{ type: 'excellentVideo', id: String(VIDEOS.kite.id) }])
+  // 分享当前视频 is in the title bar. Only shares by the button beside the video are counted.
   expect(getSentFields(server, 'videoShare')).toEqual([])
 })

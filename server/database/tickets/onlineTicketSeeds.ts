@@ -13,9 +13,9 @@ import type { ClassTicket } from './classTickets'
 interface TicketSeed {
   /** The assistant who has sold the ticket. */
   assistantId: number
-  /** The buyer attends the class again. */
-  isRetrain?: true
-  /** The buyer has exchanged a voucher for the ticket. */
+  /** The buyer has attended the class before, and attends it again. */
+  isRepeat?: true
+  /** The buyer first paid for a voucher, and later exchanged it for the ticket with a second, free order. */
   isExchanged?: true
   /** When the buyer got a refund. Negative if that was before the activity. */
   refundedDaysAfterStart?: number
@@ -46,11 +46,11 @@ const SEEDS: Array<{ activityId: number; tickets: TicketSeed[] }> = [
   {
     activityId: PROGRAMME_ACTIVITY_ID.CURRENT,
     tickets: [
-      { assistantId: LU_XIAOWEN, isRetrain: true },
-      { assistantId: LIN_HUI, isRetrain: true },
-      { assistantId: XU_XIANGYANG, isRetrain: true, refundedDaysAfterStart: -1 },
-      { assistantId: WANG_JING, isRetrain: true },
-      { assistantId: SHEN_ZIHAN, isRetrain: true },
+      { assistantId: LU_XIAOWEN, isRepeat: true },
+      { assistantId: LIN_HUI, isRepeat: true },
+      { assistantId: XU_XIANGYANG, isRepeat: true, refundedDaysAfterStart: -1 },
+      { assistantId: WANG_JING, isRepeat: true },
+      { assistantId: SHEN_ZIHAN, isRepeat: true },
       { assistantId: LU_XIAOWEN, isExchanged: true },
       { assistantId: LIN_HUI },
       { assistantId: XU_XIANGYANG },
@@ -75,12 +75,12 @@ const SEEDS: Array<{ activityId: number; tickets: TicketSeed[] }> = [
   },
   {
     activityId: PROGRAMME_ACTIVITY_ID.PAST,
-    // These refunds come after the commissions for this activity were confirmed. So they are deducted from the
-    // commissions for the activity `ENDING`. For Lin Hui, the deduction is larger than the commission.
     tickets: [
       { assistantId: LU_XIAOWEN },
       { assistantId: LU_XIAOWEN },
       { assistantId: WANG_JING },
+      // When the next two were refunded, the commissions for this activity had already been confirmed. So the refunds
+      // are deducted from the commissions for `ENDING`. Lin Hui's deduction is larger than her commission there.
       { assistantId: LIN_HUI, refundedDaysAfterStart: 30 },
       { assistantId: LIN_HUI, refundedDaysAfterStart: 45 },
       { assistantId: XU_XIANGYANG, isExchanged: true },
@@ -97,47 +97,61 @@ const FIRST_ORDER_ID = 20_000
 const IDS_PER_ACTIVITY = 100
 const FIRST_EXCHANGE_INDEX = 50
 
+// Nobody has tickets to both a current and an upcoming activity, so the latter have other buyers.
+const FIRST_BUYER_OF_UPCOMING = 50
+
+// For an activity that hasn't started yet, these are days before today.
+/** The first ticket was ordered this many days before the activity, and each further one a bit earlier. */
+const ORDERED_DAYS_BEFORE_START = 3
+const DAYS_BETWEEN_ORDERS = 0.37
+const EXCHANGED_DAYS_BEFORE_START = 2
+
 export const createOnlineTickets = (db: Database): ClassTicket[] =>
   SEEDS.flatMap(({ activityId, tickets }) => tickets.map((seed, index) => createTicket(db, activityId, seed, index)))
 
 /** `index` is the position of the ticket among those to the same activity. */
 function createTicket(db: Database, activityId: number, seed: TicketSeed, index: number): ClassTicket {
-  const { assistantId, isRetrain, isExchanged, refundedDaysAfterStart } = seed
-  const { name: title, price, startsAt, strategyId } = findActivity(db, activityId)!
+  const { assistantId, isRepeat, isExchanged, refundedDaysAfterStart } = seed
+  const activity = findActivity(db, activityId)!
+  const { price, startsAt } = activity
   const hasStarted = db.now() > startsAt
   const daysSinceStart = hasStarted ? (db.now() - startsAt) / DAY : 0
 
-  // Nobody has tickets to both a current and an upcoming activity.
-  const buyerIndex = hasStarted ? index : index + 50
-  const { userId, nickName: name } = readers[buyerIndex]
-  const newOrder = {
+  const buyerIndex = hasStarted ? index : FIRST_BUYER_OF_UPCOMING + index
+  const { userId, nickName } = readers[buyerIndex]
+  const orderFields = {
     id: FIRST_ORDER_ID + activityId * IDS_PER_ACTIVITY + index,
     userId,
     kind: 'practicalClass',
-    productId: strategyId,
-    title,
+    productId: activity.strategyId,
+    title: activity.name,
     price,
     details: { activityId },
   }
-  // The orders are spread over time. All are from at least three days before the activity, or before today.
-  const order = createSeedOrder(db, newOrder, daysSinceStart + 3 + index * 0.37)
+  const orderedDaysAgo = daysSinceStart + ORDERED_DAYS_BEFORE_START + index * DAYS_BETWEEN_ORDERS
+  const order = createSeedOrder(db, orderFields, orderedDaysAgo)
+  const exchangeFields = { ...orderFields, id: orderFields.id + FIRST_EXCHANGE_INDEX, price: 0 }
   const exchangeOrder = isExchanged
-    ? createSeedOrder(db, { ...newOrder, id: newOrder.id + FIRST_EXCHANGE_INDEX, price: 0 }, daysSinceStart + 2)
+    ? createSeedOrder(db, exchangeFields, daysSinceStart + EXCHANGED_DAYS_BEFORE_START)
     : undefined
   const refund =
     refundedDaysAfterStart === undefined
       ? undefined
       : { refundedAt: startsAt + refundedDaysAfterStart * DAY, amount: price }
-  // Every fourth buyer hasn't come.
-  const hasSignedIn = hasStarted && !refund && index % 4 !== 0
+  const isAbsent = index % 4 === 0 // Every fourth buyer hasn't come.
+  const hasSignedIn = hasStarted && !refund && !isAbsent
+
+  const regionCode = '310104'
+  const birthday = `${1950 + buyerIndex}0318`
+  const serialNumber = 200 + buyerIndex * 2 // Even numbers are for women.
   return {
-    id: newOrder.id,
-    type: isRetrain ? TICKET_TYPE.RETRAIN : TICKET_TYPE.REGULAR,
+    id: orderFields.id,
+    type: isRepeat ? TICKET_TYPE.RETRAIN : TICKET_TYPE.REGULAR,
     order,
     exchangeOrder,
     activityId,
-    name,
-    idCard: addCheckCharacter(`310104${1950 + buyerIndex}0318${200 + buyerIndex * 2}`),
+    name: nickName,
+    idCard: addCheckCharacter(`${regionCode}${birthday}${serialNumber}`),
     phone: `137000${userId}`,
     assistantId,
     expiresAt: startsAt,

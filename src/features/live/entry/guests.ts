@@ -1,6 +1,7 @@
 /**
- * Rules for watching a live room without a login. Inside the app, the entry page always requires a login. The rules
- * apply when the same entry is opened as a web page, such as in WeChat's browser.
+ * Guests in live rooms: who may watch without a login, and the id that the phone keeps for a guest. Inside the app, the
+ * entry page always requires a login. So the rules only matter if the same entry is opened as a web page, such as in
+ * WeChat's browser.
  */
 
 import { storage } from '@/platform/storage'
@@ -10,22 +11,23 @@ import { getSourceType, hasLiveId, isAppSourceType, resolveEntryTarget, type Ent
 
 const LIVE_GUEST_ID_KEY = 'liveGuestId'
 
-/** Whether a link may be opened without a login. */
+/** Whether the user may open this link without a login. */
 export function isLiveEntryGuestAllowed(options: EntryOptions): boolean {
   const leadsToRoom = resolveEntryTarget(options) === 'detail'
-  // Without its id, the live service would have to choose the room, which requires a login.
+  // If the link doesn't name the room, the live service chooses one for the user, which requires a login.
   if (leadsToRoom) return hasLiveId(options)
+  // The list of rooms and the invitation into a closed room are open to guests who don't come from the app.
   return !isAppSourceType(getSourceType(options))
 }
 
-/** Whether a user whose login is no longer valid may continue as a guest. In the app, they have to log in again. */
+/** Whether a user whose login is no longer valid may continue as a guest. Only users of the web pages may. */
 export function shouldFallbackToLiveGuestOnInvalidToken(options: EntryOptions): boolean {
   const sourceType = getSourceType(options)
-  const isWebPage = sourceType === 'H' || sourceType === 'W'
+  const isWebPage = sourceType === 'H' || sourceType === 'W' // `W` is a web page in WeChat.
   return isWebPage && isLiveEntryGuestAllowed(options)
 }
 
-/** Whether the error means that the live service requires a login. Only its message shows that. */
+/** Whether the error means that the live service requires a login. There is no code for that, only the message. */
 export function shouldRedirectGuestEntryToLogin(error: unknown): boolean {
   const text = getErrorText(error)
   const saysLoginRequired = /请先完成登录授权|请先登录|需要登录/.test(text)
@@ -33,9 +35,11 @@ export function shouldRedirectGuestEntryToLogin(error: unknown): boolean {
   return saysLoginRequired || saysNotForGuests
 }
 
+/** Returns the id of the guest on this phone. It stays the same until the storage is cleared. */
 export function getOrCreateLiveGuestId(): string {
   const storedId = String(storage.get(LIVE_GUEST_ID_KEY) ?? '')
-  if (storedId.trim()) return storedId
+  const hasStoredId = storedId.trim() !== ''
+  if (hasStoredId) return storedId
   const newId = `guest_${Date.now().toString(36)}_${randomDigits(8)}`
   storage.set(LIVE_GUEST_ID_KEY, newId)
   return newId

@@ -2,7 +2,7 @@ import type { TextSubmission } from '@/composables'
 
 /**
  * What the page needs for either of its two purposes: `useLessonMessage` for a user's message about a lesson, and
- * `useTeacherComment` for a moderator's comment on such a message.
+ * `useModeratorComment` for a moderator's comment on such a message.
  */
 export interface MessageForm {
   submission: TextSubmission

@@ -1,30 +1,37 @@
 import { computed, ref, watch } from 'vue'
+import type { QuestionnaireQuestion } from '@/apis/records/practice'
 import { useDraft } from '@/composables'
 import { areAnswersEqual, restoreQuestionnaireAnswers, type Answer } from './answers'
 import type { QuestionnairePage } from './useQuestionnairePage'
 
 /**
- * The answers that the page shows: the draft until the submission, and then the answers that the server has accepted.
+ * The answers that the page shows. A questionnaire goes through three states:
+ * 1. The student fills it in. The answers are a draft on this phone, and `acceptedAnswers` is `undefined`.
+ * 2. The server has the answers, which are now in `acceptedAnswers`. The app still has to mark the questionnaire as
+ *    completed, and the student can retry that if it fails.
+ * 3. The questionnaire is completed, and `isReadonly` is true.
  *
- * The server accepts only the first submission. If the student made that on another phone, this phone may still have a
- * draft with other answers. The student can then look at this draft, but can't submit it.
+ * The server keeps the first submission, and rejects all others. If the student made the first one on another phone,
+ * this phone may still have a draft with other answers. The student can then look at this draft, but can't submit it.
  */
-export function useAnswers({ scope, questionnaire, isReadonlyLink }: QuestionnairePage) {
-  const getDraftKey = () => (scope ? `questionnaire:${scope.activityId}:${scope.zarvicContentId}` : undefined)
+export function useAnswers({ scope: ids, questionnaire, isReadonlyLink }: QuestionnairePage) {
+  // `zarvicContentId` identifies the questionnaire as a part of the class programme.
+  const getDraftKey = () => (ids ? `questionnaire:${ids.activityId}:${ids.zarvicContentId}` : undefined)
   const draft = useDraft<Answer[]>(getDraftKey, () => [])
   const draftAnswers = draft.content
   /** `useQuestionnaireSubmission` sets this to true when the student has completed the questionnaire. */
   const isReadonly = ref(isReadonlyLink)
-  /** `undefined` until the student has submitted the questionnaire. */
+  /** The answers that the server has. `undefined` until the student has submitted the questionnaire. */
   const acceptedAnswers = ref<Answer[]>()
   /**
-   * The server has kept other answers than those on this phone. This stays true after the student has discarded the
-   * draft.
+   * The accepted answers differ from the draft, so they come from another submission. This stays true after the student
+   * has discarded the draft, because the page still explains it.
    */
   const wasSubmittedElsewhere = ref(false)
 
+  /** Whether this phone still has a draft, although the server has other answers. */
   const hasUnsentDraft = computed(() => acceptedAnswers.value !== undefined && draftAnswers.value.length > 0)
-  /** Whether the student has chosen to see the unsent draft instead of the accepted answers. */
+  /** Whether the student has chosen to see the unsent draft instead of the accepted answers. The page sets this. */
   const isDraftSelected = ref(false)
   const answers = computed(() => {
     if (isDraftSelected.value) return draftAnswers.value
@@ -35,30 +42,36 @@ export function useAnswers({ scope, questionnaire, isReadonlyLink }: Questionnai
     questionnaire,
     (newQuestionnaire) => {
       if (!newQuestionnaire) return
-      const { topics: questions, initialAnswers } = newQuestionnaire
-      // Answers belong to the question at the same position. With another number of questions, they can't be assigned.
-      const fitsQuestions = draftAnswers.value.length === questions.length
-      if (fitsQuestions) draftAnswers.value = restoreQuestionnaireAnswers(questions, draftAnswers.value)
-      else draft.clear()
-
+      const { topics: questions, initialAnswers } = newQuestionnaire // The server calls a question a topic.
+      restoreDraft(questions)
       if (!isReadonly.value) {
         draft.mergeServerDraft(initialAnswers) // Keeps what the student has answered on this phone.
-      } else if (!acceptedAnswers.value) {
-        setAcceptedAnswers(initialAnswers)
+        return
       }
+      // After a submission on this page, the accepted answers are already known.
+      if (!acceptedAnswers.value) setAcceptedAnswers(initialAnswers)
     },
     // The page must never combine new questions with the answers to the previous ones.
     { flush: 'sync' },
   )
 
+  /** Adapts the draft to the questions, or deletes it if that isn't possible. */
+  function restoreDraft(questions: QuestionnaireQuestion[]) {
+    // Answers belong to the question at the same position. With another number of questions, they can't be assigned.
+    const fitsQuestions = draftAnswers.value.length === questions.length
+    if (fitsQuestions) draftAnswers.value = restoreQuestionnaireAnswers(questions, draftAnswers.value)
+    else draft.clear()
+  }
+
+  /** Changes the answer to one question. The page prevents this once the student can't submit the answers any more. */
   function setAnswer(questionIndex: number, newAnswer: Answer) {
     draftAnswers.value = answers.value.map((answer, index) => (index === questionIndex ? newAnswer : answer))
-    // If the server has accepted the answers, but the questionnaire isn't marked as completed yet, the student can
-    // still change them. They then have to be submitted again.
+    // In state 2, this returns to state 1: the student has to submit the answers again. The server will reject them,
+    // and the page then shows those that the server has kept.
     acceptedAnswers.value = undefined
   }
 
-  /** Call this with the answers that the server has. Deletes the draft, unless it contains other answers. */
+  /** Call this once the server has answers of the student. Deletes the draft, unless it contains other answers. */
   function setAcceptedAnswers(newAcceptedAnswers: Answer[]) {
     const hasDraft = draftAnswers.value.length > 0
     wasSubmittedElsewhere.value = hasDraft && !areAnswersEqual(newAcceptedAnswers, draftAnswers.value)
@@ -84,4 +97,5 @@ export function useAnswers({ scope, questionnaire, isReadonlyLink }: Questionnai
     isStorageFull: draft.isStorageFull,
   }
 }
+
 export type AnswerState = ReturnType<typeof useAnswers>

@@ -6,17 +6,15 @@ import { goBackOrHome } from '@/services/leavePage'
 import { isSameText } from '@/utils/text'
 import type { MessageForm } from './messageForm'
 
-/**
- * Moderators can comment on a message, feature it or hide it, all with the same request. This is its `type` for a
- * comment.
- */
+/** One endpoint comments on messages, features them and hides them. This value of its `type` selects the comment. */
 const COMMENT_ACTION = 1
 /** The `source` of a message is 2 if it is about a lesson of the class programme, and 1 for all other lessons. */
 const DEFAULT_SOURCE = 1
+/** How many messages are searched for the comment after a lost response. */
 const MAX_SEARCHED_MESSAGES = 100
 
 /** Submits a moderator's comment on a user's message about a lesson. Each message has at most one comment. */
-export function useTeacherComment(query: Query): MessageForm {
+export function useModeratorComment(query: Query): MessageForm {
   // In links, a message is called "homework", and its source "zarvic".
   const { homeworkId: messageId, zarvic: messageSource, id: lessonId, type: lessonType } = query
   const runLater = usePageTimeout()
@@ -24,21 +22,27 @@ export function useTeacherComment(query: Query): MessageForm {
   async function wasReceived(comment: string): Promise<boolean | 'unknown'> {
     // Without the lesson, the app can't look for the message.
     if (!lessonId) return 'unknown'
-    const page = { currentPage: 1, pageSize: MAX_SEARCHED_MESSAGES, order: 'desc' }
-    const response = await getUserLeaveMessage({ pkId: lessonId, type: lessonType, ...page })
-    const message = response?.userMessageList?.find((row) => String(row.homeworkId) === messageId)
+    const response = await getUserLeaveMessage({
+      pkId: lessonId,
+      type: lessonType,
+      currentPage: 1,
+      pageSize: MAX_SEARCHED_MESSAGES,
+      order: 'desc',
+    })
+    const message = response?.userMessageList?.find(({ homeworkId }) => String(homeworkId) === messageId)
     // The message may be too old to be on the first page.
     if (!message) return 'unknown'
-    return isSameText(message.teacherContent, comment)
+    return isSameText(message.teacherContent, comment) // The server calls the moderator a teacher.
   }
 
   const submission = useTextSubmission({
-    getDraftKey: () => `remark:${messageId}`, // For the draft on the phone.
+    getDraftKey: () => `remark:${messageId}`, // The draft is only stored on the phone.
     validate: (text) => (text ? undefined : '点评内容不能为空'),
     send(content, signal) {
       const source = Number(messageSource) || DEFAULT_SOURCE
       return moderateMessage({ type: COMMENT_ACTION, homeworkId: messageId, content, source }, { signal })
     },
+    // Saves the moderator from a second attempt if only the response was lost.
     lostResponseCheck: { wasReceived },
     isIdempotent: true, // The server replaces the earlier comment on the message.
     lockAfterSuccess: true, // The page stays open for a moment, so that the user can read the toast.
@@ -51,8 +55,9 @@ export function useTeacherComment(query: Query): MessageForm {
   return {
     submission,
     placeholder: '请输入评论内容',
+    // The server stores no drafts of comments, only those of users' messages. The button for drafts can still be
+    // pressed, but only tells the moderator so.
     canSaveDraft: () => submission.text.value.trim() !== '',
-    // The server stores only drafts of users' messages, not of comments. The button tells the moderator so.
     saveDraft: () => toast('点评不支持保存草稿'),
   }
 }
