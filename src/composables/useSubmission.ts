@@ -173,7 +173,7 @@ export function useSubmission<Content = void, Result = unknown, Snapshot = undef
       const status = await fetchAttemptStatus(lostResponseCheck, attempt).catch(() => 'unknown')
       // A submission that began meanwhile checks the attempt itself.
       const wasCheckedMeanwhile = action.isRunning.value || attemptStore.get()?.sentAt !== attempt.sentAt
-      const isStillOpen = !page.view.isClosed && attemptStore.isDraftOpen()
+      const isStillOpen = !page.view.isClosed && attemptStore.isFormOpen()
       if (status === 'received' && !wasCheckedMeanwhile && isStillOpen) {
         await attemptStore.markReceived(attempt.content)
         toast(messages.previousReceived)

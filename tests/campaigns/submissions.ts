@@ -1,4 +1,7 @@
-/** The forms of campaigns and events. `tests/submissions` submits each of them while something goes wrong. */
+/**
+ * The forms of campaigns and events. `tests/submissions` submits each of them while the response is lost, the server
+ * rejects it, or the login has expired.
+ */
 
 import { expect, type Page } from '@playwright/test'
 import { getContestants } from '../../server/campaigns/contestants.ts'
@@ -8,6 +11,9 @@ import { getTopPage, tap } from '../support/pageActions.ts'
 import { defineSubmissions } from '../support/defineSubmissions.ts'
 
 const RELEASE_EVENT_PATH = '/pages/home/releaseEvent/ReleaseEvent?activityId=41&shareCode=spring'
+
+/** In the seed data, this is the only contestant with four comments, so the button `评论(4)` belongs to their story. */
+const CONTESTANT_INDEX = 1
 
 /** Selects an option for each required question. */
 async function answerQuestionnaire(page: Page) {
@@ -27,12 +33,9 @@ export default defineSubmissions([
     },
     submit: (page) => tap(page, '发送'),
     endpoint: 'submitActivityComment',
-    countReceived(db) {
-      const contestantWithFourComments = getContestants(db)[1]
-      return contestantWithFourComments.comments.length
-    },
+    countReceived: (db) => getContestants(db)[CONTESTANT_INDEX].comments.length,
     draftText: '很受启发',
-    // The number of comments depends on whether the first one has arrived.
+    // The button shows five comments if the server has already received the new one.
     reopenForm: (page) => tap(page, /^评论\([45]\)$/),
   },
   {
@@ -42,7 +45,8 @@ export default defineSubmissions([
     submit: submitQuestionnaire,
     endpoint: 'releaseEvent/questionnaire',
     countReceived: (db) => getReleaseRegistrations(db).filter(({ answers }) => answers).length,
-    // The app keeps the selected options as a draft, but the shared tests can only check this for texts.
+    // There is input, and the app keeps it as a draft. But the shared tests can only find texts in a draft, not selected
+    // options, so this turns off their check.
     hasNoInput: true,
   },
   {
@@ -60,7 +64,7 @@ export default defineSubmissions([
     endpoint: 'releaseEvent/issue',
     countReceived: (db) => getReleaseRegistrations(db).filter(({ ticketNo }) => ticketNo).length,
     draftText: '林小鹿',
-    // The form for the name and the avatar follows the questionnaire.
+    // The page opens with the questionnaire, which still contains the answers. The form for the name follows it.
     reopenForm: submitQuestionnaire,
   },
 ])

@@ -1,4 +1,4 @@
-/** The page that leads from a link into a live room. */
+/** Tests the page that opens when a user follows a link to a live room, and that leads into the room. */
 
 import { beforeEach, expect, test } from 'vitest'
 import { useLiveEntry } from '@/features/live/entry/useLiveEntry'
@@ -15,8 +15,8 @@ const LOGIN_PAGE = 'pages/profile/login/Login'
 beforeEach(() => localStorage.clear())
 
 /**
- * Opens the page with the query of a link, as a user who is logged in. The live service assigns a domain. `responses`
- * are those to the requests for a ticket, and for a check of the login.
+ * Opens the page with the query of a link. `runInPage` logs the user in, and the live service assigns a domain.
+ * `responses` contains the answers to the request for a ticket and to the check of the login.
  */
 async function openLink(
   query: Query,
@@ -29,41 +29,65 @@ async function openLink(
   return { ...entry, requestNames: requests.map(({ name }) => name) }
 }
 
-/** Expects that the app has opened the live web app with these parameters, and allows it to request payments. */
-function expectLiveWebApp(params: string) {
-  const url = `https://room.example/#/pages/live/entry/index?${params}`
-  expect(topPage.value).toMatchObject({ path: ROOM_PAGE, query: { url } })
+/**
+ * What the live web app gets unless the link says something else. The source type `A` is the Android app, and the watch
+ * client 3 is this app.
+ */
+const DEFAULT_PARAMS = { source: 'velmora', sourceType: 'A', watchClient: '3', traceId: 'T' }
+
+const toSortedEntries = (params: URLSearchParams) => [...params].sort()
+
+/**
+ * Expects that the app has opened the live web app with `DEFAULT_PARAMS` and `params`, and allows it to request
+ * payments.
+ */
+function expectLiveWebApp(params: Record<string, string>) {
+  expect(topPage.value!.path).toBe(ROOM_PAGE)
+  const url = String(topPage.value!.query.url)
+  const [page, search] = url.split('?')
+  expect(page).toBe('https://room.example/#/pages/live/entry/index')
+  const expectedParams = new URLSearchParams({ ...DEFAULT_PARAMS, ...params })
+  expect(toSortedEntries(new URLSearchParams(search))).toEqual(toSortedEntries(expectedParams))
   expect(storage.get('authorizedLivePaymentWebview')).toMatchObject({ url })
 }
 
 // Links can use other names for most parameters, such as `roomId` for `liveId`, and other spellings of their values.
-test.each<{ description: string; query: Query; params: string }>([
+test.each<{ description: string; query: Query; params: Record<string, string> }>([
   {
     // Only a blank id counts as missing.
     description: 'with the id 0 for the room',
     query: { roomId: '0' },
-    params: 'liveId=0&source=velmora&sourceType=A&watchClient=3&traceId=T&scene=share',
+    params: { liveId: '0' },
   },
   {
     // `X` is the mini program, but the user is in the app. There is no watch client 5.
     description: 'with values that are impossible in the app',
     query: { liveId: '8', client: 'X', watchClient: '5' },
-    params: 'liveId=8&source=velmora&sourceType=A&watchClient=3&traceId=T&scene=share',
+    params: { liveId: '8' },
   },
   {
-    description: 'to the list of rooms',
-    query: { liveId: '8', mode: 'LIST', client: 'iPhone', watch_client: '2', shareBy: 'a&b' },
-    params: 'source=velmora&sourceType=I&watchClient=2&traceId=T&scene=share&shareUserId=a%26b&entryTarget=list',
+    description: 'from the iOS app, with another watch client',
+    query: { liveId: '8', client: 'iPhone', watch_client: '2' },
+    params: { liveId: '8', sourceType: 'I', watchClient: '2' },
+  },
+  {
+    description: 'with a character that has to be encoded',
+    query: { liveId: '8', shareBy: 'a&b' },
+    params: { liveId: '8', shareUserId: 'a&b' },
+  },
+  {
+    description: 'to the list of rooms, which needs no id,',
+    query: { liveId: '8', mode: 'LIST' },
+    params: { entryTarget: 'list' },
   },
   {
     description: 'with an invitation',
     query: { target: 'Whitelist-Confirm', assignment_code: 'N', notice_ticket: 'K' },
-    params:
-      'source=velmora&sourceType=A&watchClient=3&traceId=T&scene=share&entryTarget=whitelistConfirm&noticeCode=N&noticeTicket=K',
+    params: { entryTarget: 'whitelistConfirm', noticeCode: 'N', noticeTicket: 'K' },
   },
 ])('a link $description opens the live web app without a ticket', async ({ query, params }) => {
   const { requestNames } = await openLink(query)
-  expectLiveWebApp(params)
+  expectLiveWebApp({ scene: 'share', ...params })
   expect(requestNames).toEqual(['domain-dispatch'])
 })
 
@@ -72,7 +96,7 @@ test('a link without a room opens the room that the response with the ticket nam
   const ticket = { entryTicket: 'once', live_id: 9 }
   const { requestNames } = await openLink({ shareCode: 'S' }, { 'entry-ticket': ticket })
   // The share code is missing here, because the request for the ticket has already contained it.
-  expectLiveWebApp('liveId=9&velmoraAuthCode=once&source=velmora&sourceType=A&watchClient=3&traceId=T')
+  expectLiveWebApp({ liveId: '9', velmoraAuthCode: 'once' })
   expect(requestNames).toEqual(['domain-dispatch', 'entry-ticket'])
 })
 

@@ -39,9 +39,9 @@ beforeEach(async () => {
   await runInPage(() => {
     registerPlayerPage(usePage())
     useLastStudiedLesson({
-      columnId: () => COLUMN_ID,
-      rows: () => [createRow(LAST_STUDIED_ID), createRow(OTHER_ID)],
-      list: () => undefined, // this page doesn't draw the rows
+      getColumnId: () => COLUMN_ID,
+      getRows: () => [createRow(LAST_STUDIED_ID), createRow(OTHER_ID)],
+      getList: () => undefined, // this page doesn't draw the rows
     })
   })
 })

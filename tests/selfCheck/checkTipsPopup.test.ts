@@ -9,7 +9,7 @@ import { advanceTime } from '../support/clock'
 import { runInPage } from '../support/runInPage'
 import { settle, useFakeServer } from './fakeServer'
 
-// Resets the phone before each test.
+// The popup sends no requests, but this also provides fake timers and an empty phone for each test.
 useFakeServer()
 
 /** The values of the prop `chooseIndex`. */
@@ -32,7 +32,7 @@ async function openPopup(chooseIndex: number, { showCheck = true } = {}) {
       showCheck,
       chooseIndex,
       onShowCheckTips: (wasClosed) => events.push(wasClosed ? 'popup closed' : 'user checks themselves'),
-      onChooseGender: (sex) => events.push(sex === SELF_CHECK_SEX.MALE ? 'male' : 'female'),
+      onChooseGender: (sex) => events.push(`sex ${sex}`),
     })
   await runInPage(() => undefined, { component: popup })
   await settle()
@@ -40,29 +40,36 @@ async function openPopup(chooseIndex: number, { showCheck = true } = {}) {
 
 const getButtons = () => [...document.querySelectorAll<HTMLElement>('[role=dialog] button')]
 
-async function tapButton(position: 'first' | 'second' | 'last') {
-  const index = { first: 0, second: 1, last: -1 }[position]
-  getButtons().at(index)!.click()
+async function tapButton(label: string) {
+  getButtons()
+    .find(({ textContent }) => textContent?.trim() === label)!
+    .click()
+  await settle()
+}
+
+/** Taps the close button, which is below the choices. */
+async function closePopup() {
+  getButtons().at(-1)!.click()
   await advanceTime(CLOSE_DELAY_MS)
 }
 
 test('the user selects the sex', async () => {
   await openPopup(QUESTION.SEX)
-  await tapButton('first')
-  await tapButton('second')
-  expect(events).toEqual(['male', 'female'])
+  await tapButton('男')
+  await tapButton('女')
+  expect(events).toEqual([`sex ${SELF_CHECK_SEX.MALE}`, `sex ${SELF_CHECK_SEX.FEMALE}`])
 })
 
 describe('the user selects for whom the check is', () => {
   test('for themselves', async () => {
     await openPopup(QUESTION.FOR_WHOM)
-    await tapButton('first')
+    await tapButton('给自己检测')
     expect(events).toEqual(['user checks themselves'])
   })
 
   test('for a friend, whom they pick from the list of friends', async () => {
     await openPopup(QUESTION.FOR_WHOM)
-    await tapButton('second')
+    await tapButton('帮好友检测')
     expect(events).toEqual([])
     expect(navigation.topPage.value).toMatchObject({
       path: 'pages/grow/helpFriendCheck/HelpFriendCheck',
@@ -72,13 +79,13 @@ describe('the user selects for whom the check is', () => {
 })
 
 test.each([
-  { title: 'for whom the check is', question: QUESTION.FOR_WHOM, buttonCount: 3 },
-  { title: 'for the sex', question: QUESTION.SEX, buttonCount: 3 },
-  { title: 'nothing, because its question is invalid', question: QUESTION.INVALID, buttonCount: 1 },
-])('the last button closes a popup that asks $title, and then the page', async ({ question, buttonCount }) => {
+  { title: 'for whom the check is', question: QUESTION.FOR_WHOM, choiceCount: 2 },
+  { title: 'the sex', question: QUESTION.SEX, choiceCount: 2 },
+  { title: 'an invalid question', question: QUESTION.INVALID, choiceCount: 0 },
+])('a popup with $choiceCount choices closes, and then the page ($title)', async ({ question, choiceCount }) => {
   await openPopup(question)
-  expect(getButtons()).toHaveLength(buttonCount)
-  await tapButton('last')
+  expect(getButtons()).toHaveLength(choiceCount + 1) // The last one is the close button.
+  await closePopup()
   expect(events).toEqual(['popup closed', 'page closed'])
 })
 

@@ -1,4 +1,7 @@
-/** Everything that users can send to the shop. `tests/submissions` submits each entry while something goes wrong. */
+/**
+ * What users can send to the shop, apart from orders and payments. `tests/submissions` submits each entry while the
+ * response is lost, the server rejects it, or the login has expired.
+ */
 
 import type { Page } from '@playwright/test'
 import { ORDER_STATE } from '../../src/apis/records/shop.ts'
@@ -14,7 +17,7 @@ import { defineSubmissions } from '../support/defineSubmissions.ts'
 import { CANCELED_ORDER_ID, CHENGDU, PLATE, SHIPPED_ORDER_ID, UNPAID_ORDER_ID } from './seedData.ts'
 
 const EDIT_ADDRESS_PAGE = `/pages/shoping/address/Address?state=edit&id=${CHENGDU.addressId}`
-const ORDER_PAGE = '/pages/shoping/orderDetail/OrderDetail'
+const ORDER_DETAIL_PAGE = '/pages/shoping/orderDetail/OrderDetail'
 
 // These functions return what the mock server has stored for the user who is logged in.
 const getUserId = (db: Database) => getSeedUser(db, 'main').userId
@@ -22,16 +25,20 @@ const getOwnAddresses = (db: Database) => getUserAddresses(db, getUserId(db))
 const getOwnCart = (db: Database) => getUserCart(db, getUserId(db))
 const findOwnOrder = (db: Database, orderId: number) =>
   getUserGoodsOrders(db, getUserId(db)).find(({ id }) => id === orderId)
-function isInState(db: Database, orderId: number, state: number): boolean {
+
+function isOwnOrderInState(db: Database, orderId: number, state: number): boolean {
   const order = findOwnOrder(db, orderId)
   return order !== undefined && getOrderState(order) === state
 }
 
-/** Taps a button that opens a confirmation dialog, and confirms it. */
+/** Taps a button, and confirms the dialog that it opens. The dialog isn't in the page, but in the app around it. */
 async function tapAndConfirm(page: Page, button: string) {
   await tap(page, button)
   await tapButtonAnywhere(page, '确定')
 }
+
+/** For `fillForm` where there is no form, but only a button. */
+const waitForButton = (name: string) => (page: Page) => expectText(page, name)
 
 export default defineSubmissions([
   {
@@ -56,6 +63,7 @@ export default defineSubmissions([
     submit: (page) => tap(page, '保存'),
     endpoint: 'saveAddress',
     countReceived: (db) => getOwnAddresses(db).filter(({ street }) => street === '玉林南路20号').length,
+    // There is no `draftText`, because the app only keeps drafts of new addresses.
   },
   {
     title: 'the deletion of an address',
@@ -79,7 +87,7 @@ export default defineSubmissions([
       const rows = getOwnCart(db).filter(({ skuId }) => skuId === PLATE.skuId)
       return sumBy(rows, ({ quantity }) => quantity) / 2 // Each submission adds two plates.
     },
-    hasNoInput: true,
+    hasNoInput: true, // Apart from the quantity, which the app needn't keep.
   },
   {
     title: 'the deletion of a row in the cart',
@@ -97,25 +105,25 @@ export default defineSubmissions([
   {
     title: 'the cancellation of an order',
     path: '/pages/shoping/order/Order',
-    fillForm: (page) => expectText(page, '取消订单'),
+    fillForm: waitForButton('取消订单'),
     submit: (page) => tapAndConfirm(page, '取消订单'),
     endpoint: 'cancelOrder',
-    countReceived: (db) => Number(isInState(db, UNPAID_ORDER_ID, ORDER_STATE.CANCELED)),
+    countReceived: (db) => Number(isOwnOrderInState(db, UNPAID_ORDER_ID, ORDER_STATE.CANCELED)),
     hasNoInput: true,
   },
   {
     title: 'the confirmation that goods were received',
-    path: `${ORDER_PAGE}?orderId=${SHIPPED_ORDER_ID}`,
-    fillForm: (page) => expectText(page, '确认收货'),
+    path: `${ORDER_DETAIL_PAGE}?orderId=${SHIPPED_ORDER_ID}`,
+    fillForm: waitForButton('确认收货'),
     submit: (page) => tapAndConfirm(page, '确认收货'),
     endpoint: 'confirmReceipt',
-    countReceived: (db) => Number(isInState(db, SHIPPED_ORDER_ID, ORDER_STATE.RECEIVED)),
+    countReceived: (db) => Number(isOwnOrderInState(db, SHIPPED_ORDER_ID, ORDER_STATE.RECEIVED)),
     hasNoInput: true,
   },
   {
     title: 'the deletion of an order',
-    path: `${ORDER_PAGE}?orderId=${CANCELED_ORDER_ID}`,
-    fillForm: (page) => expectText(page, '删除订单'),
+    path: `${ORDER_DETAIL_PAGE}?orderId=${CANCELED_ORDER_ID}`,
+    fillForm: waitForButton('删除订单'),
     submit: (page) => tapAndConfirm(page, '删除订单'),
     endpoint: 'deleteOrder',
     countReceived: (db) => (findOwnOrder(db, CANCELED_ORDER_ID) ? 0 : 1),

@@ -1,10 +1,10 @@
 /**
- * Small pictures, such as the icons of buttons. The first rule that matches the name of a file decides what the picture
- * shows, and the rules for icons come before those for emoji. A pattern also matches inside of longer words: `hot`
- * would match `photo`, for example.
+ * Draws placeholders for the small pictures on the platform's picture host, such as the icons of buttons. The first rule
+ * that matches the name of a file decides what the picture shows, and the rules for icons come before those for emoji.
  *
- * The platform has chosen the names. Some contain typos (`colse`) or Chinese words in Latin letters (`guanbi` is
- * "close").
+ * Most patterns also match inside of longer words: `hot` would match `photo`, for example. They only have to suit the
+ * names that the app and the seed data use, so look at the picture when you add a name. Some names contain typos
+ * (`colse`) or Chinese words in Latin letters (`guanbi` is "close").
  */
 
 import { drawEmoji, drawIcon } from './icons'
@@ -13,7 +13,7 @@ import { createSvg } from './svg'
 const BRAND_COLOR = '#109dc9'
 const GRAY = '#65788a'
 
-export const iconRules: [name: RegExp, icon: string, color?: string][] = [
+export const iconRules: [pattern: RegExp, icon: string, color?: string][] = [
   [/close|colse|guanbi|cancel|search-delete|dislodge/, 'x'],
   [/search|seach/, 'magnifying-glass'],
   [/nochoose|unselected|agreement-choose$/, 'circle'],
@@ -58,7 +58,7 @@ export const iconRules: [name: RegExp, icon: string, color?: string][] = [
 ]
 
 /** For names without an icon. */
-export const emojiRules: [name: RegExp, emoji: string][] = [
+export const emojiRules: [pattern: RegExp, emoji: string][] = [
   [/wallet|account|purse/, 'purse'],
   [/vip|crown/, 'crown'],
   [/fire|\bhot\b/, 'fire'],
@@ -71,7 +71,7 @@ export const emojiRules: [name: RegExp, emoji: string][] = [
   [/achievement|medal|good(?!s)|choiceness/, 'sports-medal'],
   [/ticket|coupon/, 'ticket'],
   [/id-card/, 'identification-card'],
-  [/card|kuai/, 'credit-card'], // kuai: fast
+  [/card|kuai/, 'credit-card'], // kuai: quick payment, which is by bank card
   [/coin|doudou|points|bean/, 'coin'], // doudou: beans
   [/ticheng|money|withdraw|cash|commission|pay$/, 'money-bag'], // ticheng: commission
   [/cart/, 'shopping-cart'],
@@ -90,7 +90,7 @@ export const emojiRules: [name: RegExp, emoji: string][] = [
   [/music/, 'musical-notes'],
   [/camp|training/, 'camping'],
   [/news|article/, 'newspaper'],
-  [/exam|paper|practice|assignment|homework|work/, 'memo'],
+  [/exam|paper|practice|assignment|work/, 'memo'],
   [/question|bank/, 'card-index-dividers'],
   [/route|path/, 'world-map'],
   [/retry|again/, 'repeat-button'],
@@ -123,6 +123,10 @@ export const emojiRules: [name: RegExp, emoji: string][] = [
   [/calm|mood/, 'relieved-face'],
 ]
 
+/** The width and height of each picture, and the coordinates of its center. */
+const SIZE = 96
+const CENTER = { x: SIZE / 2, y: SIZE / 2 }
+
 /** A circle with a rotating arc, for files such as `loading.gif`. */
 const SPINNER = `<circle cx="48" cy="48" r="30" fill="none" stroke="#dcebf2" stroke-width="8"/>
 <path d="M48 18a30 30 0 0 1 30 30" fill="none" stroke="${BRAND_COLOR}" stroke-width="8" stroke-linecap="round">
@@ -131,16 +135,18 @@ const SPINNER = `<circle cx="48" cy="48" r="30" fill="none" stroke="#dcebf2" str
 
 /** Draws the icon or emoji for the name of a file. Returns `undefined` if no rule matches. */
 export function drawSmallPicture(name: string): string | undefined {
-  if (name.includes('loading')) return createSvg(96, 96, [SPINNER])
+  if (name.includes('loading')) return createSvg(SIZE, SIZE, [SPINNER])
   const iconRule = iconRules.find(([pattern]) => pattern.test(name))
   if (iconRule) {
     const [, icon, color = GRAY] = iconRule
-    return createSvg(96, 96, [drawIcon(icon, { x: 48, y: 48, size: 80, color })])
+    return createSvg(SIZE, SIZE, [drawIcon(icon, { ...CENTER, size: 80, color })])
   }
   const emoji = findEmoji(name)
   return emoji ? drawSmallEmoji(emoji) : undefined
 }
 
-export const drawSmallEmoji = (emoji: string) => createSvg(96, 96, [drawEmoji(emoji, { x: 48, y: 48, size: 84 })])
+/** For pictures that are assigned to an emoji directly, and not by the rules. */
+export const drawSmallEmoji = (emoji: string) => createSvg(SIZE, SIZE, [drawEmoji(emoji, { ...CENTER, size: 84 })])
 
+/** Returns the emoji for the name of a file, even if there is also an icon for it. Empty states only show emoji. */
 export const findEmoji = (name: string) => emojiRules.find(([pattern]) => pattern.test(name))?.[1]

@@ -1,4 +1,4 @@
-/** The checks that exist when the server starts. */
+/** The health self-checks that exist when the mock server starts. */
 
 import { CHECK_SOURCE, SELF_CHECK_SEX } from '../../../src/apis/records/selfCheck'
 import type { Database } from '../../core/database'
@@ -12,6 +12,7 @@ interface SeedPerson {
   name: string
   sex: number
   height: number
+  /** Such as "1990-05-12". */
   birthDate: string
   /** The user who has filled in the person's checks. A number is the user's position in the list of seed users. */
   userKey: SeedUserKey
@@ -41,7 +42,13 @@ const CHEN: SeedPerson = {
   birthDate: '1986-11-03',
   userKey: 'teamLeader',
 }
-const DOU: SeedPerson = { name: '窦桂芳', sex: SELF_CHECK_SEX.FEMALE, height: 156, birthDate: '1960-02-20', userKey: 4 }
+const DOU: SeedPerson = {
+  name: '窦桂芳',
+  sex: SELF_CHECK_SEX.FEMALE,
+  height: 156,
+  birthDate: '1960-02-20',
+  userKey: 4, // 豆豆的外婆
+}
 const XIANG: SeedPerson = {
   name: '向葵',
   sex: SELF_CHECK_SEX.FEMALE,
@@ -70,11 +77,15 @@ interface SeedCheck {
   formId?: number
   /** The user `main` has invited the person to this check. */
   wasInvited?: boolean
-  /** Only the old form asks for these. Some checks have them anyway, so that its result page has something to show. */
+  /**
+   * Only the old form asks for these. Some checks with a new form have them anyway, so that the result page of the old
+   * form has something to show.
+   */
   legacyMeasurements?: LegacyMeasurements
 }
 
 const SEED_CHECKS: SeedCheck[] = [
+  // Lu loses weight, and has fewer symptoms from check to check.
   {
     id: 5001,
     person: LU,
@@ -206,13 +217,13 @@ const ALL_CATEGORIES = '1,1,1'
 const ONLY_BAD_HABITS = '0,1,0'
 
 export function createSeedChecks(db: Database): Check[] {
+  const invitation = { source: CHECK_SOURCE.INVITATION, promoterId: getSeedUser(db, 'main').userId }
   return SEED_CHECKS.map((seedCheck, index) => {
-    const { id, person, daysAgo, weight, symptomIds, habitIds, diseaseIds, legacyMeasurements } = seedCheck
-    const { formId = MAIN_FORM_ID, wasInvited } = seedCheck
-    const { name, sex, height, friendId, userKey } = person
+    const { id, formId = MAIN_FORM_ID, person, daysAgo, weight, symptomIds, habitIds, diseaseIds } = seedCheck
+    const { name, sex, height, birthDate, friendId, userKey } = person
     // Spreads the checks over the day. The 72 minutes have no other meaning.
     const submittedAt = db.now() - daysAgo * DAY - index * 72 * MINUTE
-    const birthday = new Date(`${person.birthDate}T00:00:00`).getTime()
+    const birthday = new Date(`${birthDate}T00:00:00`).getTime()
     return {
       id,
       formId,
@@ -229,8 +240,8 @@ export function createSeedChecks(db: Database): Check[] {
       habitIds,
       diseaseIds,
       askedCategories: formId === EYE_FORM_ID ? ONLY_BAD_HABITS : ALL_CATEGORIES,
-      ...(wasInvited && { source: CHECK_SOURCE.INVITATION, promoterId: getSeedUser(db, 'main').userId }),
-      ...legacyMeasurements,
+      ...(seedCheck.wasInvited ? invitation : {}),
+      ...seedCheck.legacyMeasurements,
     }
   })
 }

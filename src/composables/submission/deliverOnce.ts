@@ -75,7 +75,7 @@ async function sendOtherContent<Content, Response, Snapshot>(
     fetchAttemptStatus(options.lostResponseCheck, previousAttempt, { willResend: false }),
   )
   if (status === 'notReceived') return sendContent(content, delivery, { previousAttempt })
-  if (status === 'received' && options.getUnsentPart && attemptStore.isDraftOpen()) {
+  if (status === 'received' && options.getUnsentPart && attemptStore.isFormOpen()) {
     // The previous content has arrived, and the user has since changed it in the same form. So only the part that the
     // server doesn't have yet is sent, as a new submission without a previous attempt.
     await attemptStore.markReceived(previousAttempt.content)

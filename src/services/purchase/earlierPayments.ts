@@ -1,6 +1,8 @@
 /**
  * Before a page sells something, it finds out how the user's earlier payments have ended. Otherwise the user could pay
  * twice for the same product, or the new order could make the server close an earlier one that the user has just paid.
+ *
+ * `paymentStates.ts` explains the states of payments and their results, such as `paid` and `confirmed`.
  */
 
 import { isResponseLost, RequestError } from '@/apis/http'
@@ -25,15 +27,17 @@ export const ALREADY_OWNED = '您已购买，无需再次支付'
 export async function checkEarlierPayments(context: PurchaseContext, product: Product): Promise<boolean> {
   // A check can take seconds, in which other payments change. So the next payment is looked up anew each time, and a
   // payment is checked again if its state has changed.
-  const getKey = ({ state, createdAt }: Payment) => `${state} ${createdAt}`
-  const checkedKeys = new Set<string>()
-  const findNext = () =>
-    getPayments().find((payment) => !checkedKeys.has(getKey(payment)) && needsCheck(payment, context, product))
+  const getVersion = ({ state, createdAt }: Payment) => `${state} ${createdAt}`
+  const checkedVersions = new Set<string>()
+  const findUnchecked = () =>
+    getPayments().find((payment) => !checkedVersions.has(getVersion(payment)) && needsCheck(payment, context, product))
 
-  for (let earlier = findNext(); earlier; earlier = findNext()) {
-    checkedKeys.add(getKey(earlier))
-    const canBuy = await canBuyAfter(earlier, context, product)
-    if (!canBuy) return false
+  let earlier = findUnchecked()
+  while (earlier) {
+    checkedVersions.add(getVersion(earlier))
+    const canStillBuy = await settleEarlierPayment(earlier, context, product)
+    if (!canStillBuy) return false
+    earlier = findUnchecked()
   }
   return true
 }
@@ -48,7 +52,7 @@ function needsCheck(earlier: Payment, { purpose }: PurchaseContext, product: Pro
  * Finds out how an earlier payment has ended, and tells the user. Resolves with whether the user can still buy the
  * product, and wants to.
  */
-async function canBuyAfter(earlier: Payment, context: PurchaseContext, product: Product): Promise<boolean> {
+async function settleEarlierPayment(earlier: Payment, context: PurchaseContext, product: Product): Promise<boolean> {
   const result = await fetchEarlierResult(earlier, context, product)
   const isSame = isSameProduct(earlier.product, product)
   switch (result) {
@@ -65,6 +69,7 @@ async function canBuyAfter(earlier: Payment, context: PurchaseContext, product: 
       // The channel has taken the money, but the server still doesn't know it. The user must not pay for the same
       // product again. Another product can be bought, since the server has had the time that it usually needs.
       if (isSame && earlier.state === 'paid') {
+        // The page shows the message of a `RequestError` to the user.
         throw new RequestError(`${formatProductName(earlier)}${CONFIRMING_RESULT}，请稍后再试`)
       }
       return true
@@ -78,11 +83,12 @@ async function fetchEarlierResult(earlier: Payment, context: PurchaseContext, pr
   const closeOverlay = showLoadingOverlay(CONFIRMING_RESULT, page.key)
   try {
     if (!isConflicting) return await fetchResult(earlier, refreshOwnership)
-    const countsFromLatestReturn = mayBePaidOnLatestVisit(earlier, context, product)
+    const countsFromLatestReturn = mayHavePaidOnLatestVisit(earlier, context, product)
     return await waitForResult(earlier, { refreshOwnership, countsFromLatestReturn })
   } catch (error) {
-    const isServerError = isResponseLost(error) && error.status !== undefined
-    if (!isServerError) throw error
+    // Without a status, no response has arrived at all.
+    const hasServerFailed = isResponseLost(error) && error.status !== undefined
+    if (!hasServerFailed) throw error
     // Even while the server fails, an expired order can't be paid any more, and other products can be bought. But
     // nothing is sold for which the user might pay twice.
     if (isTooLateForResult(earlier)) return 'voided'
@@ -102,8 +108,8 @@ function getOwnershipCheck(
   product: Product,
 ): PurchaseOptions['refreshOwnership'] {
   const wasSoldHere = earlier.pageUrl === formatRoute(page)
-  // Only the record of the product tells whether coins or beans were taken, so any page that sells the product is
-  // asked.
+  // A `submitted` payment is one with coins or beans. Only the record of the product shows whether they were taken, and
+  // every page that sells the product can look it up.
   const isSubmittedForSame = earlier.state === 'submitted' && isSameProduct(earlier.product, product)
   return wasSoldHere || isSubmittedForSame ? options.refreshOwnership : undefined
 }
@@ -112,7 +118,7 @@ function getOwnershipCheck(
  * Whether the user may have paid for the same product on their latest visit to a channel. The server then needs some
  * time from that visit on.
  */
-function mayBePaidOnLatestVisit(earlier: Payment, { purpose }: PurchaseContext, product: Product): boolean {
+function mayHavePaidOnLatestVisit(earlier: Payment, { purpose }: PurchaseContext, product: Product): boolean {
   if (!isSameProduct(earlier.product, product)) return false
   // A user can have several unpaid orders for goods. The latest visit was for the latest order, and the others are in
   // the background by now.
@@ -121,6 +127,7 @@ function mayBePaidOnLatestVisit(earlier: Payment, { purpose }: PurchaseContext, 
 
 /** The user has already paid for what this page was about to sell. So the page reacts as if they had bought it here. */
 async function finishWithEarlierPayment(earlier: Payment, result: ResultEvent, { page }: PurchaseContext) {
+  // The app tells the user as soon as a payment is `paid`. `earlier` is the payment as it was before the check.
   const didUserKnow = wasPaid(earlier)
   // The result may have arrived during the check. Then the user has just been told.
   const doesUserKnowNow = wasPaid(findStoredPayment(earlier) ?? earlier)
@@ -141,10 +148,12 @@ async function finishWithEarlierPayment(earlier: Payment, result: ResultEvent, {
  */
 async function offerToContinue(earlier: Payment, result: ResultEvent, context: PurchaseContext, product: Product) {
   const { page, purpose, options } = context
+  // With `page`, the result of the earlier payment doesn't close the page on which the user is buying something else.
   await applyResult(earlier, result, page)
   // The earlier purchase may include this product, as a column includes its courses.
   const isOwned = !purposeSettings[purpose].isRepeatable && (await options.refreshOwnership?.(product))
-  // A user who knows of the earlier payment needn't be asked. This page shows by now whether they own the product.
+  // `earlier` is the payment as it was before the check. If it was already paid then, the user knew and needn't be asked.
+  // This page shows by now whether they own the product.
   if (wasPaid(earlier)) return !isOwned
   const { confirmed } = await showDialog({
     title: '支付成功',

@@ -1,13 +1,13 @@
 /**
- * Chooses the pop-up picture for the home tab. Users see each picture at most once a day, and at most one picture for
- * each time they have started the app that day. If the home tab wasn't open after a start, its picture is shown later.
+ * Chooses the pop-up picture for the home tab. Each picture is shown at most once a day, and each launch of the app
+ * allows one more picture. If the user doesn't open the home tab after a launch, that picture is shown on a later visit.
  */
 
 import type { PopupPicture } from '@/apis/records/home'
 import { clearOutdatedPopupRecord, popupRecord } from '@/services/homePopups'
 import { getAllTime as getToday } from '@/utils/dates'
 
-/** The start of the app counts the launches. If there is no count, the home tab counts this launch as the first. */
+/** The app counts its launches when it starts. If the phone has no count, this one becomes the first launch. */
 export function ensureLaunchCount() {
   if (popupRecord.get().launchCount === undefined) popupRecord.update({ launchCount: 1 })
 }
@@ -20,17 +20,18 @@ interface ChosenPopup {
 
 /** Returns the picture to show now, if there is one. Pictures in `failedIds` couldn't be loaded, and are skipped. */
 export function choosePopup(serverPictures: PopupPicture[], failedIds?: Set<number>): ChosenPopup | undefined {
-  // Midnight may have passed since the start of the app. Then the next picture is shown after the next start.
+  // Midnight may have passed since the launch. Then the next picture is shown after the next launch.
   clearOutdatedPopupRecord()
   const { pictures: storedPictures = [], launchCount = 0 } = popupRecord.get()
-  // `isOpen` means that the user has seen the picture today.
-  const shownIds = new Set(storedPictures.filter(({ isOpen }) => isOpen).map(({ id }) => id))
+  const shownPictures = storedPictures.filter(({ isOpen: wasShownToday }) => wasShownToday)
+  const shownIds = new Set(shownPictures.map(({ id }) => id))
   // Pictures that the server has withdrawn don't count, so a new picture can take the place of a withdrawn one at once.
   const shownCount = serverPictures.filter(({ id }) => shownIds.has(id)).length
-  if (shownCount === Number(launchCount)) return undefined
+  const hasUsedAllLaunches = shownCount === Number(launchCount)
+  if (hasUsedAllLaunches) return undefined
 
   // The stored pictures are those that the server had sent when the latest picture was shown. If the server has
-  // withdrawn some of them since, they are shown after all others.
+  // withdrawn some of them since, they are still shown today, but after all others.
   const withdrawnPictures = storedPictures.filter(({ id }) => !serverPictures.some((picture) => picture.id === id))
   const candidates = [...serverPictures, ...withdrawnPictures]
   const popup = candidates.find(({ id }) => !shownIds.has(id) && !failedIds?.has(id))
@@ -41,6 +42,7 @@ export function choosePopup(serverPictures: PopupPicture[], failedIds?: Set<numb
       shownIds.add(popup.id)
       popupRecord.update({
         pictures: serverPictures.map((picture) => ({ ...picture, isOpen: shownIds.has(picture.id) })),
+        // The first picture of the day starts a new record, which has no day yet.
         day: popupRecord.get().day || getToday(),
       })
     },
