@@ -6,19 +6,9 @@ import { paginate } from '../core/lists'
 import { isModerator, isMuted, requireModerator, requireWriter } from '../database/circle/conduct'
 import { getPerson } from '../database/circle/people'
 import type { UserText } from '../database/circle/post'
-import {
-  addReply,
-  countLikes,
-  getComment,
-  getPost,
-  getReply,
-  hasTextBesidesEmoji,
-  publishComment,
-  removeComment,
-  removeReply,
-  setLike,
-  type NewText,
-} from '../database/circle/posts'
+import { addReply, getComment, getReply, publishComment, removeComment, removeReply } from '../database/circle/comments'
+import { hasTextBesidesEmoji } from '../database/circle/emoji'
+import { countLikes, getPost, setLike, type NewText } from '../database/circle/posts'
 import { formatTimeAgo, isLikedByViewer } from '../database/circle/rows'
 import { getRepliesNewestFirst, isWrittenByViewer, toReplyRow } from './commentRows'
 import { checkTextAndUpdateDraft, getDraft, type DraftKey } from './drafts'

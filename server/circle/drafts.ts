@@ -7,7 +7,7 @@ import type { CircleDraft } from '../../src/apis/records/circle'
 import { defineTable } from '../core/database'
 import type { Call, Complete } from '../core/endpoints'
 import { findForbiddenWords, throwForbiddenWordsError } from '../database/circle/conduct'
-import { removeEmoji } from '../database/circle/posts'
+import { removeEmoji } from '../database/circle/emoji'
 
 /**
  * Says what the text is for. A user has one draft for each key: one for a new post, one for comments on each post, and

@@ -7,7 +7,8 @@ import { isModerator, isMuted } from '../database/circle/conduct'
 import { FORUM, findForum } from '../database/circle/forums'
 import { getPerson } from '../database/circle/people'
 import type { Post, PostTopic } from '../database/circle/post'
-import { countLikes, getCommentsAndReplies, getPost } from '../database/circle/posts'
+import { getCommentsAndReplies } from '../database/circle/comments'
+import { countLikes, getPost } from '../database/circle/posts'
 import {
   createShareTitle,
   DEFAULT_SHARE_PICTURE,

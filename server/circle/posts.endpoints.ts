@@ -4,16 +4,8 @@ import { CIRCLE_ERROR, POST_STATUS } from '../../src/apis/records/circle'
 import { defineEndpoints, rejectRequest, rejectWithCode, type Call } from '../core/endpoints'
 import { requireModerator, requireWriter, throwForbiddenWordsError } from '../database/circle/conduct'
 import { FORUM } from '../database/circle/forums'
-import {
-  getCircle,
-  deletePost,
-  getPost,
-  hasTextBesidesEmoji,
-  hidePost,
-  publishPost,
-  setFeatured,
-  setLike,
-} from '../database/circle/posts'
+import { hasTextBesidesEmoji } from '../database/circle/emoji'
+import { getCircle, deletePost, getPost, hidePost, publishPost, setFeatured, setLike } from '../database/circle/posts'
 import { checkTextAndUpdateDraft, getDraft, saveDraftOrReject } from './drafts'
 import { getRequestedForum } from './forumRows'
 

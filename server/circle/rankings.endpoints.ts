@@ -7,7 +7,8 @@ import { DAY } from '../core/time'
 import { findForum } from '../database/circle/forums'
 import { getPerson, toCircleUser } from '../database/circle/people'
 import type { Post, UserText } from '../database/circle/post'
-import { countLikes, getCommentsAndReplies, getVisiblePosts, isHomework } from '../database/circle/posts'
+import { getCommentsAndReplies } from '../database/circle/comments'
+import { countLikes, getVisiblePosts, isHomework } from '../database/circle/posts'
 
 /** What a ranking counts. */
 interface RankingRules {

@@ -20,8 +20,8 @@ export interface User {
   /** In ms since 1970, like `dueAt`. */
   createdAt: number
   /**
-   * Set if the user has asked to delete the account. The server deletes the account with the first request after
-   * `dueAt`.
+   * Set if the user has asked to delete the account. After `dueAt`, the server removes the personal data as soon as it
+   * receives a request from anyone.
    */
   deletion?: { dueAt: number; reason: string }
 }
@@ -32,17 +32,19 @@ interface SeedUser extends Partial<User> {
   nickName: string
   /** The number of a picture in `/static/avatar`, or `missing` for `MISSING_AVATAR`. */
   avatar: number | 'missing'
-  /** The user has asked to delete the account, which happens after this time. */
+  /** Set if the user has asked to delete the account. It is due this many hours after the database is created. */
   hoursToDeletion?: number
 }
 
 /** The mock server has no picture here. WeChat's URLs break in this way after a user has changed the avatar. */
 export const MISSING_AVATAR = '/static/avatar/gone.png'
 
+/** The other seed users have the ids that follow. */
+const FIRST_USER_ID = 1001
+
 /**
- * The first user has the id 1001, the next one 1002, and so on. By default, their phone numbers are 13800001000,
- * 13800001001, and so on. The rest of the seed data refers to users by their position in this list, so add new ones to
- * its end.
+ * By default, the phone number of the first user is 13800001000, that of the next one is 13800001001, and so on. The
+ * rest of the seed data refers to users by their position in this list, so add new ones to its end.
  */
 const SEED_USERS = [
   // Has data on every page and every staff permission.
@@ -81,14 +83,14 @@ const SEED_USERS = [
   { key: 'singapore', nickName: '狮城陈太', avatar: 26, telephone: '81230000', countryCode: '65' },
 ] as const satisfies SeedUser[]
 
-/** Users from this index on have registered since the mock server started. */
+/** The first users in the table come from the seed data. All others have registered since the mock server started. */
 export const SEED_USER_COUNT = SEED_USERS.length
 
-/** Refers to a user of the seed data: by key, or by position in the list if any user will do. */
+/** Identifies a user of the seed data: by key, or by position in `SEED_USERS` if any user will do. */
 export type SeedUserKey = number | Extract<(typeof SEED_USERS)[number], { key: string }>['key']
 
 interface UserTables {
-  /** Users are never removed, so the index of a user doesn't change. */
+  /** All users. A deleted account keeps its row, without the personal data, so the index of a user never changes. */
   all: User[]
   /** The user's id for each login token. */
   tokens: Map<string, number>
@@ -96,6 +98,7 @@ interface UserTables {
   smsCodes: Map<string, { code: string; expiresAt: number }>
 }
 
+/** Returns the users (`all`), together with their login tokens and SMS codes. */
 export const getUsers = defineTable<UserTables>((db) => ({
   all: SEED_USERS.map((seed, index) => createSeedUser(db, seed, index)),
   tokens: new Map(),
@@ -105,7 +108,7 @@ export const getUsers = defineTable<UserTables>((db) => ({
 function createSeedUser(db: Database, seed: SeedUser, index: number): User {
   const { key: _key, avatar, hoursToDeletion, ...fields } = seed
   return {
-    userId: 1001 + index,
+    userId: FIRST_USER_ID + index,
     telephone: `138000010${String(index).padStart(2, '0')}`,
     headImgUrl: avatar === 'missing' ? MISSING_AVATAR : `/static/avatar/${avatar}.png`,
     countryCode: '86',
@@ -118,9 +121,10 @@ function createSeedUser(db: Database, seed: SeedUser, index: number): User {
   }
 }
 
-export function getSeedUser(db: Database, key: SeedUserKey): User {
-  const index = typeof key === 'number' ? key : SEED_USERS.findIndex((seed) => 'key' in seed && seed.key === key)
-  return getUsers(db).all[index]
+export function getSeedUser(db: Database, keyOrIndex: SeedUserKey): User {
+  const users = getUsers(db).all
+  if (typeof keyOrIndex === 'number') return users[keyOrIndex]
+  return users[SEED_USERS.findIndex((seed) => 'key' in seed && seed.key === keyOrIndex)]
 }
 
 export const findUser = (db: Database, id: number | undefined) => getUsers(db).all.find(({ userId }) => userId === id)

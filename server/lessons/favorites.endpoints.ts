@@ -1,12 +1,12 @@
 /** Adds lessons and short videos to the user's favorites, and removes them. */
 
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
-import { addFavorites, removeFavorite, type Favorite } from '../database/account/favorites'
+import { addFavorites, removeFavorite, type FavoriteItem } from '../database/account/favorites'
 
 /** The values of the field `type` in requests. Short videos are sent as `video` or `excellentVideo`. */
 const FAVORITE_TYPES = ['course', 'article', 'audio', 'video', 'publicLecture', 'excellentArticle', 'excellentVideo']
 
-function getRequestedFavorite({ fields }: Call): Favorite {
+function getRequestedFavorite({ fields }: Call): FavoriteItem {
   const { type } = fields
   const id = Number(fields.id)
   if (!id || !FAVORITE_TYPES.includes(type)) rejectRequest('内容不存在')

@@ -1,9 +1,10 @@
 /**
- * Orders for trainings: users place, view and cancel them. The API identifies the training by its fields `ticketId` and
- * `trainingTicketId`. These are never the id of one user's ticket.
+ * Orders for trainings: users place, view and cancel them. In requests, `ticketId` and `trainingTicketId` are the id of
+ * the training, not of a user's ticket.
  */
 
 import { PARTICIPANTS, TRAINING_ERROR } from '../../src/apis/records/training'
+import type { Database } from '../core/database'
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { sumBy } from '../core/lists'
 import { deletionObstacles } from '../database/account/accountDeletion'
@@ -38,8 +39,9 @@ import { toOrderRecord } from './orderRecords'
 import { assertOnSale } from './purchaseRules'
 
 /**
- * The fields of the response to a new order. If an identity number is wrong, only `type` is set. If the tickets are
- * sold out, only `code` is. All other problems reject the request.
+ * All fields of the response to a new order, so that each response has the same type. If the order can't be placed, only
+ * one of them is set: `type` says what is wrong with an identity number, and `code` that the tickets are sold out. All
+ * other problems reject the request.
  */
 const EMPTY_RESPONSE = {
   type: undefined,
@@ -52,16 +54,21 @@ const EMPTY_RESPONSE = {
 /** The `orderStatus` with which the app requests a paid order. It requests an unpaid one with 0. */
 const PAID_ORDER_STATUS = '1'
 
+// These registrations have to be in a file of endpoints, because the server imports all of those when it starts.
 storeIdentityOnPayment('training', ({ details }) => details.buyer as Participant | undefined)
+deletionObstacles.addSource((db, userId) => {
+  const ownTickets = getTickets(db).filter(({ order }) => order.userId === userId)
+  return ownTickets.some((ticket) => preventsAccountDeletion(db, ticket)) ? ['门票'] : []
+})
 
-// An account can't be deleted while the user has a ticket for a training that isn't over yet.
-deletionObstacles.addSource((db, userId) =>
-  getTickets(db)
-    .filter((ticket) => ticket.order.userId === userId && ['unpaid', 'valid'].includes(getTicketState(db, ticket)))
-    // The tickets of an expired order stay unpaid until the user closes the order.
-    .filter(({ order }) => getTraining(db, order.productId).endsAt > db.now() && !isExpired(db, order))
-    .map(() => '门票'),
-)
+/** An account can't be deleted while the user has a ticket for a training that isn't over yet. */
+function preventsAccountDeletion(db: Database, ticket: TrainingTicket): boolean {
+  const isTrainingOver = getTraining(db, ticket.order.productId).endsAt <= db.now()
+  if (isTrainingOver) return false
+  const state = getTicketState(db, ticket)
+  // The tickets of an expired order stay unpaid until the user closes the order.
+  return state === 'valid' || (state === 'unpaid' && !isExpired(db, ticket.order))
+}
 
 export default defineEndpoints({
   trainingGenerateOrder: (call) => {
@@ -76,20 +83,17 @@ export default defineEndpoints({
     const isUpgrade = Boolean(fields.upgradeFromOrderId)
     const replacedTicket = isUpgrade ? findOwnTicket(db, userId, training.id) : undefined
     const participants = readParticipants(call, training, items, replacedTicket)
-    const identityError = participants.map((participant) => getIdentityError(call, training, participant)).find(Boolean)
+    const identityErrors = participants.map((participant) => getIdentityError(call, training, participant))
+    const identityError = identityErrors.find(Boolean)
     if (identityError) return { ...EMPTY_RESPONSE, type: identityError }
     const price = sumBy(participants, (participant) => participant.price)
     const hasPriceChanged = training.hasIndividualPrice && parseCents(fields.expectedTotalPrice) !== price
     if (hasPriceChanged) rejectRequest('价格已变化，请重新确认')
 
-    // The new order replaces the user's unpaid order. Closing the unpaid order makes its tickets available again. It
-    // stays closed even if there are too few tickets for the new order.
-    const [unpaidTicket] = getUserTickets(db, userId, training.id, 'unpaid')
-    if (unpaidTicket) closeOrder(call, unpaidTicket.order)
-    // The training as a whole has a capacity, and so has each of its price options or exams.
-    const isTrainingSoldOut = countTicketsLeft(db, training) < participants.length
-    const isItemSoldOut = items.some((item) => countTicketsLeft(db, training, item) < participants.length)
-    if (isTrainingSoldOut || isItemSoldOut) return { ...EMPTY_RESPONSE, code: TRAINING_ERROR.SOLD_OUT }
+    // The new order replaces the user's unpaid order, which stays closed even if there are too few tickets.
+    closeUnpaidOrder(call, userId, training)
+    const isSoldOut = !hasTicketsLeft(db, training, items, participants.length)
+    if (isSoldOut) return { ...EMPTY_RESPONSE, code: TRAINING_ERROR.SOLD_OUT }
 
     const order = placeTicketOrder(call, training, participants, price)
     addTickets(call, training, order, { participants, items, replacedTicket })
@@ -102,13 +106,26 @@ export default defineEndpoints({
     const wantsPaidOrder = fields.orderStatus === PAID_ORDER_STATUS
     if (wantsPaidOrder) return toOrderRecord(db, getPaidTicket(call, fields.trainingTicketId, fields.orderId))
     const [unpaidTicket] = getUserTickets(db, requireUser().userId, Number(fields.trainingTicketId), 'unpaid')
-    return toOrderRecord(db, unpaidTicket ?? rejectRequest('没有待支付的订单'))
+    if (!unpaidTicket) return rejectRequest('没有待支付的订单')
+    return toOrderRecord(db, unpaidTicket)
   },
 
   getMyTicketDetail: (call) => toOrderRecord(call.db, getPaidTicket(call, call.fields.ticketId)),
 
   closeOrder: (call) => closeOrder(call, getOwnOrder(call, call.fields.ticketOrderNum)),
 })
+
+/** Closes the user's unpaid order for the training, if there is one. This makes its tickets available again. */
+function closeUnpaidOrder(call: Call, userId: number, training: Training) {
+  const [unpaidTicket] = getUserTickets(call.db, userId, training.id, 'unpaid')
+  if (unpaidTicket) closeOrder(call, unpaidTicket.order)
+}
+
+/** The training as a whole has a capacity, and so has each of its price options or exams. */
+function hasTicketsLeft(db: Database, training: Training, items: TicketItem[], ticketCount: number): boolean {
+  if (countTicketsLeft(db, training) < ticketCount) return false
+  return items.every((item) => countTicketsLeft(db, training, item) >= ticketCount)
+}
 
 function placeTicketOrder(call: Call, training: Training, participants: Participant[], price: number): Order {
   const { entryScene, address, workUnit, defaultContactInfo, clientConfigs, recommendId } = call.fields
@@ -135,10 +152,10 @@ interface OrderContent {
 function addTickets({ db, fields, requireUser }: Call, training: Training, order: Order, content: OrderContent) {
   const { participants, items, replacedTicket } = content
   const existingTicket = findOwnTicket(db, requireUser().userId, training.id)
-  // The assistant whose link has led to the order, or the one who has looked after the buyer before, if any.
+  // The assistant whose link has led to the order, or else the buyer's present one, or else the default one.
   const assistantId = findAssistant(fields.recommendId)?.id ?? existingTicket?.assistantId ?? DEFAULT_ASSISTANT_ID
   const isCompanionAdded = Number(fields.type) === PARTICIPANTS.ADDED_COMPANION
-  // Only users who have a ticket can add a companion later. `assertMayBuy` has checked this.
+  // A companion who is added later belongs to the buyer's order. `assertMayBuy` has checked that the buyer has a ticket.
   const mainOrder = isCompanionAdded ? existingTicket!.order : order
   for (const participant of participants) {
     const id = db.createId()
@@ -155,9 +172,13 @@ function addTickets({ db, fields, requireUser }: Call, training: Training, order
   }
 }
 
-/** Returns the user's latest paid ticket for a training. With an `orderId`, returns the ticket of this order. */
+/**
+ * Returns the user's latest ticket for a training that was paid for, even if it has been refunded or upgraded since. With
+ * an `orderId`, returns the latest ticket of this order.
+ */
 function getPaidTicket({ db, requireUser }: Call, trainingId: string, orderId?: string): TrainingTicket {
   const paidTickets = getUserTickets(db, requireUser().userId, Number(trainingId), 'valid', 'refunded', 'upgraded')
   const ticket = paidTickets.findLast(({ order }) => !orderId || order.id === Number(orderId))
-  return ticket ?? rejectRequest('订单不存在')
+  if (!ticket) return rejectRequest('订单不存在')
+  return ticket
 }

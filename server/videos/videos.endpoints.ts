@@ -1,7 +1,7 @@
 /** Short videos: the recommended ones, favorites, likes and shares, and the search. */
 
 import { CLASS_HIGHLIGHTS_VIDEO_TYPE, UNAVAILABLE_VIDEO_ID, type ShortVideoItem } from '../../src/apis/records/videos'
-import { countUsersWithFavorite, getFavorites, isFavorite, type Favorite } from '../database/account/favorites'
+import { countUsersWithFavorite, getFavorites, isFavorite, type FavoriteItem } from '../database/account/favorites'
 import { getVideoComments } from '../database/videos/comments'
 import {
   feedVideos,
@@ -47,7 +47,7 @@ export default defineEndpoints({
   videoCollectionList: (call) => {
     const videos = selectVideos(call)
     // Favorites of other types, such as articles, may have the same id.
-    const findVideo = ({ id, type }: Favorite) =>
+    const findVideo = ({ id, type }: FavoriteItem) =>
       videos.find((video) => video.id === id && toFavorite(video).type === type)
     // The favorites are in the order in which the user has added them.
     const favoriteVideos = getFavorites(call.db, call.user?.userId)

@@ -3,7 +3,8 @@
 import type { Page } from '@playwright/test'
 import type { Database } from '../../server/core/database.ts'
 import { getSeedUser } from '../../server/core/users.ts'
-import { addComment, addReply, getPost } from '../../server/database/circle/posts.ts'
+import { addComment, addReply } from '../../server/database/circle/comments.ts'
+import { getPost } from '../../server/database/circle/posts.ts'
 import { expect, test, type StartOptions } from '../support/app.ts'
 import {
   expectText,

@@ -1,7 +1,6 @@
-/** Tests how the mock server unlocks the lessons of training camps, which are grouped into stages. */
+/** Tests how the mock server unlocks the lessons of training camps. The lessons of a camp are grouped into stages. */
 
 import { describe, expect, test } from 'vitest'
-import { POST_LESSON_TYPE } from '@/apis/records/circle'
 import { CAMP_ERROR, UNLOCK_REQUIREMENT } from '@/apis/records/camps'
 import { ITEM_TYPE } from '@/apis/records/player'
 import { Database } from '../../server/core/database'
@@ -13,79 +12,79 @@ type ApiClient = ReturnType<typeof createApiClient>
 
 const CAMP_ID = 1
 const CLOSED_CAMP_ID = 3
-const FIRST_STAGE_ID = 11
-const SECOND_STAGE_ID = 12
-const FIRST_LESSON_ID = 7001
-/** The second lesson. Users have to pass a quiz to unlock it. */
-const QUIZ_LESSON_ID = 7002
-/** The last lesson of the first stage. */
-const THIRD_LESSON_ID = 7003
-/** The first lesson of the second stage. */
-const FOURTH_LESSON_ID = 7004
-const WITHDRAWN_LESSON_ID = 7006
+/** The lessons of the first stage, in their order. Users have to pass a quiz to unlock the second one. */
+const FIRST_STAGE = { id: 11, firstLesson: 7001, quizLesson: 7002, lastLesson: 7003 }
+const SECOND_STAGE = { id: 12, firstLesson: 7004, withdrawnLesson: 7006 }
+/** The lessons of both stages, without the withdrawn one. */
+const LESSON_COUNT = 6
 
-/** Hasn't studied any lesson yet. */
+/** Hasn't studied any lesson of the camp yet. */
 const BEGINNER = 'learner'
 /** Has finished the first stage, and needs the help of one more friend for the second one. */
 const INVITER = 'teamLeader'
-/** Has already helped the inviter, and hasn't studied any lesson yet. */
+/** Has already helped the inviter, and hasn't studied any lesson of the camp yet. */
 const EARLIER_FRIEND = 'customer'
 const NEW_FRIEND = 'salesperson'
 
-/** Long enough for homework. */
-const HOMEWORK = '照着做了三天，家里安静多了，继续坚持。'
+const createHomework = (lessonId: number) => ({
+  type: 'zarvic',
+  pkId: lessonId,
+  content: '照着做了三天，家里安静多了，继续坚持。', // Long enough for homework.
+  postRight: 1, // The homework also appears in the learning circle.
+})
 
 /** Asks the server what the user has to do to unlock a lesson. Returns one of `UNLOCK_REQUIREMENT`. */
-async function getRequirement(callApi: ApiClient, courseId: number, stageId = FIRST_STAGE_ID) {
+async function getRequirement(callApi: ApiClient, courseId: number, stageId = FIRST_STAGE.id) {
   const response = await callApi('judgeZarvicTrainingClickCourse', { trainingId: CAMP_ID, stageId, courseId })
   return response.value
 }
 
 describe('unlocking', () => {
-  test('a user who finishes a lesson can take the quiz for the next one, but other users can not', async () => {
+  test('a user who finishes a lesson can take the quiz for the next one, but other users cannot', async () => {
     const db = new Database()
     const callApi = createApiClient(BEGINNER, db)
-    expect(await getRequirement(callApi, QUIZ_LESSON_ID)).toBe(UNLOCK_REQUIREMENT.PREVIOUS_LESSONS)
-    await callApi('completeCampLesson', { courseId: FIRST_LESSON_ID })
-    expect(await getRequirement(callApi, QUIZ_LESSON_ID)).toBe(UNLOCK_REQUIREMENT.QUIZ)
+    expect(await getRequirement(callApi, FIRST_STAGE.quizLesson)).toBe(UNLOCK_REQUIREMENT.PREVIOUS_LESSONS)
+    await callApi('completeCampLesson', { courseId: FIRST_STAGE.firstLesson })
+    expect(await getRequirement(callApi, FIRST_STAGE.quizLesson)).toBe(UNLOCK_REQUIREMENT.QUIZ)
 
     const callApiAsOtherUser = createApiClient(EARLIER_FRIEND, db)
-    expect(await getRequirement(callApiAsOtherUser, QUIZ_LESSON_ID)).toBe(UNLOCK_REQUIREMENT.PREVIOUS_LESSONS)
+    expect(await getRequirement(callApiAsOtherUser, FIRST_STAGE.quizLesson)).toBe(UNLOCK_REQUIREMENT.PREVIOUS_LESSONS)
   })
 
   test('a passed quiz unlocks its lesson, which has to be finished before the next one', async () => {
     const callApi = createApiClient(BEGINNER)
-    await callApi('completeCampLesson', { courseId: FIRST_LESSON_ID })
-    await callApi('zarvicSubmitAnswer', { courseId: QUIZ_LESSON_ID, trainingId: CAMP_ID })
-    expect(await getRequirement(callApi, QUIZ_LESSON_ID)).toBe(UNLOCK_REQUIREMENT.NONE)
-    expect(await getRequirement(callApi, THIRD_LESSON_ID)).toBe(UNLOCK_REQUIREMENT.PREVIOUS_LESSONS)
+    await callApi('completeCampLesson', { courseId: FIRST_STAGE.firstLesson })
+    await callApi('zarvicSubmitAnswer', { courseId: FIRST_STAGE.quizLesson, trainingId: CAMP_ID })
+    expect(await getRequirement(callApi, FIRST_STAGE.quizLesson)).toBe(UNLOCK_REQUIREMENT.NONE)
+    expect(await getRequirement(callApi, FIRST_STAGE.lastLesson)).toBe(UNLOCK_REQUIREMENT.PREVIOUS_LESSONS)
 
-    await callApi('completeCampLesson', { courseId: QUIZ_LESSON_ID })
-    expect(await getRequirement(callApi, THIRD_LESSON_ID)).toBe(UNLOCK_REQUIREMENT.NONE)
+    await callApi('completeCampLesson', { courseId: FIRST_STAGE.quizLesson })
+    expect(await getRequirement(callApi, FIRST_STAGE.lastLesson)).toBe(UNLOCK_REQUIREMENT.NONE)
   })
 
   test('each finished lesson earns ten points', async () => {
     const callApi = createApiClient(BEGINNER)
     const getPoints = async () => (await callApi('getZarvicCourseList', { trainingId: CAMP_ID })).integral
     expect(await getPoints()).toBe(0)
-    await callApi('completeCampLesson', { courseId: FIRST_LESSON_ID })
+    await callApi('completeCampLesson', { courseId: FIRST_STAGE.firstLesson })
     expect(await getPoints()).toBe(10)
-    await callApi('zarvicSubmitAnswer', { courseId: QUIZ_LESSON_ID, trainingId: CAMP_ID })
-    await callApi('completeCampLesson', { courseId: QUIZ_LESSON_ID })
+    await callApi('zarvicSubmitAnswer', { courseId: FIRST_STAGE.quizLesson, trainingId: CAMP_ID })
+    await callApi('completeCampLesson', { courseId: FIRST_STAGE.quizLesson })
     expect(await getPoints()).toBe(20)
   })
 
   test('the number of lessons does not include the withdrawn one', async () => {
-    const camp = await createApiClient(BEGINNER)('getZarvicCourseList', { trainingId: CAMP_ID })
+    const callApi = createApiClient(BEGINNER)
+    const camp = await callApi('getZarvicCourseList', { trainingId: CAMP_ID })
     const lessonIds = camp.stageBeanList!.flatMap(({ courseBeanList }) => courseBeanList!.map((row) => row.courseId))
-    expect(lessonIds).not.toContain(WITHDRAWN_LESSON_ID)
-    expect(camp.total).toBe(6)
-    expect(lessonIds).toHaveLength(6)
+    expect(lessonIds).not.toContain(SECOND_STAGE.withdrawnLesson)
+    expect(camp.total).toBe(LESSON_COUNT)
+    expect(lessonIds).toHaveLength(LESSON_COUNT)
   })
 })
 
 describe('invitations', () => {
-  /** The visitor opens a link to the camp that the inviter has shared. A link that names a stage is an invitation. */
+  /** Opens the link to the camp that the inviter has shared. With a `stageId`, the link is an invitation. */
   function openSharedLink(db: Database, visitor: SeedUserKey | 'guest', query: { stageId?: number }) {
     const shareId = getSeedUser(db, INVITER).userId
     const SHARER_HAS_PHONE = 1
@@ -94,22 +93,22 @@ describe('invitations', () => {
   }
   /** Asks the server what the inviter has to do to unlock the second stage. */
   const getRequirementOfInviter = (db: Database) =>
-    getRequirement(createApiClient(INVITER, db), FOURTH_LESSON_ID, SECOND_STAGE_ID)
+    getRequirement(createApiClient(INVITER, db), SECOND_STAGE.firstLesson, SECOND_STAGE.id)
 
-  const INVITATION = { stageId: SECOND_STAGE_ID }
-  const ORDINARY_LINK = {}
+  const INVITATION = { stageId: SECOND_STAGE.id }
 
   test.each([
     { title: 'an invitation that the inviter opens', visitor: INVITER, query: INVITATION },
     { title: 'an invitation that a guest opens', visitor: 'guest', query: INVITATION },
     { title: 'a second visit of the friend who has already helped', visitor: EARLIER_FRIEND, query: INVITATION },
-    { title: 'a link without a stage', visitor: NEW_FRIEND, query: ORDINARY_LINK },
+    { title: 'a link without a stage', visitor: NEW_FRIEND, query: {} },
   ] as const)('$title does not help to unlock the second stage', async ({ visitor, query }) => {
     const db = new Database()
     await openSharedLink(db, visitor, query)
     expect(await getRequirementOfInviter(db)).toBe(UNLOCK_REQUIREMENT.INVITE)
-    const stageFields = { trainingId: CAMP_ID, stageId: SECOND_STAGE_ID }
-    const stage = await createApiClient(INVITER, db)('getZarvicTrainingShareStageInfo', stageFields)
+    const stageFields = { trainingId: CAMP_ID, stageId: SECOND_STAGE.id }
+    const callApi = createApiClient(INVITER, db)
+    const stage = await callApi('getZarvicTrainingShareStageInfo', stageFields)
     expect(stage.surplusShareCount).toBe(1)
   })
 
@@ -122,48 +121,40 @@ describe('invitations', () => {
 
 describe('access', () => {
   test.each([
-    ['zarvicCourseDetail', { courseId: QUIZ_LESSON_ID }],
-    ['audioPlayNext', { type: ITEM_TYPE.CAMP_LESSON, id: QUIZ_LESSON_ID }],
-    ['completeCampLesson', { courseId: QUIZ_LESSON_ID }],
-    ['zarvicSubmitAnswer', { courseId: QUIZ_LESSON_ID, trainingId: CAMP_ID }],
-    ['submitLesson', { type: 'zarvic', pkId: QUIZ_LESSON_ID, content: HOMEWORK, postRight: 1 }],
+    ['zarvicCourseDetail', { courseId: FIRST_STAGE.quizLesson }],
+    ['audioPlayNext', { type: ITEM_TYPE.CAMP_LESSON, id: FIRST_STAGE.quizLesson }],
+    ['completeCampLesson', { courseId: FIRST_STAGE.quizLesson }],
+    ['zarvicSubmitAnswer', { courseId: FIRST_STAGE.quizLesson, trainingId: CAMP_ID }],
+    ['submitLesson', createHomework(FIRST_STAGE.quizLesson)],
   ] as const)('%s rejects a locked lesson', async (endpoint, fields) => {
-    await expect(createApiClient(BEGINNER)(endpoint, fields)).rejects.toMatchObject({ code: RESPONSE_CODE.REJECTED })
+    const callApi = createApiClient(BEGINNER)
+    await expect(callApi(endpoint, fields)).rejects.toMatchObject({ code: RESPONSE_CODE.REJECTED })
   })
 
   test('a closed camp is rejected with its own code', async () => {
-    const request = createApiClient(BEGINNER)('getZarvicCourseList', { trainingId: CLOSED_CAMP_ID })
-    await expect(request).rejects.toMatchObject({ code: CAMP_ERROR.CLOSED })
+    const callApi = createApiClient(BEGINNER)
+    await expect(callApi('getZarvicCourseList', { trainingId: CLOSED_CAMP_ID })).rejects.toMatchObject({
+      code: CAMP_ERROR.CLOSED,
+    })
   })
 
   test('a withdrawn lesson is rejected with its own code', async () => {
     const callApi = createApiClient(BEGINNER)
     const rejection = { code: CAMP_ERROR.LESSON_CHANGED }
-    const fields = { stageId: SECOND_STAGE_ID, courseId: WITHDRAWN_LESSON_ID }
+    const fields = { stageId: SECOND_STAGE.id, courseId: SECOND_STAGE.withdrawnLesson }
     await expect(callApi('judgeZarvicTrainingClickCourse', fields)).rejects.toMatchObject(rejection)
-    const homework = { type: 'zarvic', pkId: WITHDRAWN_LESSON_ID, content: HOMEWORK, postRight: 1 }
-    await expect(callApi('submitLesson', homework)).rejects.toMatchObject(rejection)
+    await expect(callApi('submitLesson', createHomework(SECOND_STAGE.withdrawnLesson))).rejects.toMatchObject(rejection)
   })
 })
 
 test('the player goes on to the next lesson, but not into a locked stage', async () => {
   const NO_LESSON = -1
-  const getNeighbors = (id: number) =>
-    createApiClient(INVITER)('audioPlayNext', { type: ITEM_TYPE.CAMP_LESSON, id, order: 'desc' })
+  const callApi = createApiClient(INVITER)
+  const getNeighbors = (id: number) => callApi('audioPlayNext', { type: ITEM_TYPE.CAMP_LESSON, id, order: 'desc' })
   // The server calls the previous lesson `lastOne`.
-  expect(await getNeighbors(QUIZ_LESSON_ID)).toMatchObject({ lastOne: FIRST_LESSON_ID, nextOne: THIRD_LESSON_ID })
-  expect(await getNeighbors(THIRD_LESSON_ID)).toMatchObject({ nextOne: NO_LESSON })
-})
-
-test.each([
-  { name: 'an audio lesson', type: 'audio', id: 3003, resourceType: POST_LESSON_TYPE.AUDIO },
-  { name: 'a camp lesson', type: 'zarvic', id: FIRST_LESSON_ID, resourceType: POST_LESSON_TYPE.CAMP_LESSON },
-])('a message about $name appears in the list for this lesson', async ({ type, id, resourceType }) => {
-  const callApi = createApiClient(BEGINNER)
-  await callApi('submitLesson', { type, pkId: id, content: HOMEWORK, postRight: 1 })
-  const ABOUT_LESSON = 3
-  const NEWEST_FIRST = 2
-  const listFields = { type: ABOUT_LESSON, resourceId: id, resourceType, order: NEWEST_FIRST }
-  const list = await callApi('getHomeworkPostList', listFields)
-  expect(list.circlePostVoList?.[0]).toMatchObject({ postContent: HOMEWORK, postResourceVo: { resourceId: id } })
+  expect(await getNeighbors(FIRST_STAGE.quizLesson)).toMatchObject({
+    lastOne: FIRST_STAGE.firstLesson,
+    nextOne: FIRST_STAGE.lastLesson,
+  })
+  expect(await getNeighbors(FIRST_STAGE.lastLesson)).toMatchObject({ nextOne: NO_LESSON })
 })

@@ -3,7 +3,7 @@
  * are about the lists that lead to this page.
  */
 
-import { addComment } from '../../server/database/circle/posts.ts'
+import { addComment } from '../../server/database/circle/comments.ts'
 import { getStudyRecords } from '../../server/database/programme/studyRecords.ts'
 import { expect, test } from '../support/app.ts'
 import { expectText, getButton, getSentFields, getTopPage, tap } from '../support/pageActions.ts'

@@ -13,6 +13,13 @@ const createTools = (overrides: Partial<InstallerTools> = {}): InstallerTools =>
   ...overrides,
 })
 
+const toolsWithDownload = (changes: Partial<DownloadResult>) => ({
+  download: async () => ({ ...COMPLETE_DOWNLOAD, ...changes }),
+})
+async function rejectWithError(): Promise<never> {
+  throw new Error('failed')
+}
+
 test('reports the progress, and 100 percent only after the installation', async () => {
   const steps: Array<number | 'installed'> = []
   const { install } = createAndroidPackageInstaller({
@@ -30,6 +37,7 @@ test('reports the progress, and 100 percent only after the installation', async 
     }),
   })
   expect(await install(PACKAGE_URL)).toEqual({ filename: 'x.apk' })
+  // Percentages are rounded down. A complete download counts as 99 until the package is installed.
   expect(steps).toEqual([49, 99, 'installed', 100])
 })
 
@@ -45,23 +53,24 @@ test('downloads from the trimmed address', async () => {
   expect(downloadedUrl).toBe(PACKAGE_URL)
 })
 
-async function fail(): Promise<never> {
-  throw new Error('failed')
-}
-const downloadWith = (changes: Partial<DownloadResult>) => ({
-  download: async () => ({ ...COMPLETE_DOWNLOAD, ...changes }),
-})
-
-test.each<{ case: string; tools: Partial<InstallerTools>; message: string }>([
-  { case: 'the download fails', tools: { download: fail }, message: '无法启动安装包下载' },
-  { case: 'the package is missing', tools: downloadWith({ status: 404 }), message: '安装包下载失败（HTTP 404）' },
-  { case: 'the file has no path', tools: downloadWith({ filename: '' }), message: '安装包文件路径不可用' },
-  { case: 'the file is empty', tools: downloadWith({ size: 0 }), message: '安装包文件为空' },
-  { case: 'the file is incomplete', tools: downloadWith({ size: 199 }), message: '安装包下载不完整' },
-  { case: 'the phone has lost the file', tools: { exists: async () => false }, message: '安装文件不可用' },
-  { case: 'the installation fails', tools: { install: fail }, message: '安装包安装失败' },
-])('rejects if $case', async ({ tools, message }) => {
-  const installer = createAndroidPackageInstaller({ tools: createTools(tools) })
+test.each<{ case: string; overrides: Partial<InstallerTools>; message: string }>([
+  { case: 'the download fails', overrides: { download: rejectWithError }, message: '无法启动安装包下载' },
+  {
+    case: 'the server responds with 404',
+    overrides: toolsWithDownload({ status: 404 }),
+    message: '安装包下载失败（HTTP 404）',
+  },
+  { case: 'the file has no path', overrides: toolsWithDownload({ filename: '' }), message: '安装包文件路径不可用' },
+  { case: 'the file is empty', overrides: toolsWithDownload({ size: 0 }), message: '安装包文件为空' },
+  { case: 'the file is incomplete', overrides: toolsWithDownload({ size: 199 }), message: '安装包下载不完整' },
+  {
+    case: 'the file is missing after the download',
+    overrides: { exists: async () => false },
+    message: '安装文件不可用',
+  },
+  { case: 'the installation fails', overrides: { install: rejectWithError }, message: '安装包安装失败' },
+])('rejects if $case', async ({ overrides, message }) => {
+  const installer = createAndroidPackageInstaller({ tools: createTools(overrides) })
   await expect(installer.install(PACKAGE_URL)).rejects.toThrow(message)
   expect(installer.isRunning()).toBe(false)
 })

@@ -1,6 +1,6 @@
 /**
- * The posts of the learning circle (学习圈), the app's social network, with their comments and replies. Other features
- * publish posts here too. Call `requireWriter` first: it rejects users who may not write.
+ * The posts of the learning circle (学习圈), the app's social network. Other features publish posts here too. Before you
+ * store what a user has written, call `requireWriter`, which rejects users who aren't allowed to write.
  *
  *     const { userId } = requireWriter(call)
  *     const post = publishPost(db, { userId, forumId: FORUM.DIET, content, images })
@@ -9,33 +9,37 @@
 import { CIRCLE_ERROR, POST_STATUS } from '../../../src/apis/records/circle'
 import { defineTable, type Database } from '../../core/database'
 import { rejectWithCode } from '../../core/endpoints'
+import { removeEmoji } from './emoji'
 import { FORUM } from './forums'
-import type { Comment, Post, Reply, UserText } from './post'
+import type { Post, UserText } from './post'
 import { createSeedPosts } from './seedPosts'
 
 /** All posts, including hidden and deleted ones. */
 export const getCircle = defineTable((db) => ({ posts: createSeedPosts(db) }))
 
 /** An id as the app sends it, or as a number. */
-type Id = number | string | undefined
+export type Id = number | string | undefined
 
 // Finding posts
 
 export const isHomework = ({ forumId }: Post) => forumId === FORUM.HOMEWORK
 export const isHidden = ({ status }: Post) => status === POST_STATUS.HIDDEN
 
-/** Some seed posts may not exist yet: see `createRemainingSeedPosts`. */
+/**
+ * Returns the posts that exist so far. Call `createRemainingSeedPosts` first if the seed posts of all other features
+ * have to be among them.
+ */
 export const getVisiblePosts = (db: Database) => getCircle(db).posts.filter((post) => !isHidden(post))
 
+/** The tables of other features that publish posts while they create their seed data. */
 const tablesWithPosts: Array<(db: Database) => unknown> = []
-/** Registers a table of another feature that publishes posts while it creates its seed data. */
 export function registerTableWithPosts(table: (db: Database) => unknown) {
   tablesWithPosts.push(table)
 }
 
 /**
- * Creates the registered tables, and so their posts. Without this call, a table is only created when it is used for the
- * first time. The second call does nothing.
+ * Creates the registered tables, and so their posts. Otherwise, a table is only created when a request uses it for the
+ * first time. Tables that exist already stay as they are.
  */
 export function createRemainingSeedPosts(db: Database) {
   for (const createTable of tablesWithPosts) createTable(db)
@@ -52,20 +56,16 @@ export function getPost(db: Database, id: Id): Post {
 // Changing posts
 
 export type NewText = Pick<UserText, 'userId' | 'content'>
-const createTextDefaults = (db: Database) => ({
+/** The other fields that posts, comments and replies have in common. */
+export const createTextDefaults = (db: Database) => ({
   writtenAt: db.now(),
   anonymousLikeCount: 0,
   likedBy: new Map<number, number>(),
 })
 
-/** Emoji, and what their skin colors, flags and combinations consist of. */
-const EMOJI_PARTS = /[\p{Extended_Pictographic}\p{Emoji_Modifier}\p{Regional_Indicator}\u200d\u20e3\ufe0f]/gu
-/** Some servers can't store emoji. This one drops them, so the app can't rely on getting a text back unchanged. */
-export const removeEmoji = (text: string) => text.replace(EMOJI_PARTS, '')
-/** Returns whether anything would be left of the text without emoji. */
-export const hasTextBesidesEmoji = (text: string) => removeEmoji(text).trim() !== ''
+type NewPost = NewText & Pick<Post, 'forumId'> & Partial<Post>
 
-export function publishPost(db: Database, fields: NewText & Pick<Post, 'forumId'> & Partial<Post>): Post {
+export function publishPost(db: Database, fields: NewPost): Post {
   const post: Post = {
     ...createTextDefaults(db),
     postId: db.createId(),
@@ -100,91 +100,17 @@ export function deletePost(db: Database, post: Post) {
   for (const listener of deletionListeners) listener(db, post)
 }
 
-const featureListeners: PostListener[] = []
+const featuredChangeListeners: PostListener[] = []
 /** Runs `listener` after a moderator has featured a post, or has stopped featuring it. */
 export function onFeaturedChange(listener: PostListener) {
-  featureListeners.push(listener)
+  featuredChangeListeners.push(listener)
 }
 
 export function setFeatured(db: Database, post: Post, moderatorId: number, isFeatured: boolean) {
   post.isFeatured = isFeatured
   post.featuredBy = isFeatured ? { userId: moderatorId, time: db.now() } : undefined
-  for (const listener of featureListeners) listener(db, post)
+  for (const listener of featuredChangeListeners) listener(db, post)
 }
-
-// Comments and replies
-
-/** In comments and replies, several spaces become one. */
-const cleanCommentText = (text: string) => removeEmoji(text).replace(/ {2,}/g, ' ')
-
-type CommentListener = (db: Database, post: Post, comment: Comment) => void
-const commentListeners: CommentListener[] = []
-/** Runs `listener` after a user has written a comment. It doesn't run for seed data, nor for replies. */
-export function onPostCommented(listener: CommentListener) {
-  commentListeners.push(listener)
-}
-
-/** Adds a comment that a user has just written. */
-export function publishComment(db: Database, post: Post, text: NewText) {
-  const comment = addComment(db, post, text)
-  for (const listener of commentListeners) listener(db, post, comment)
-}
-
-/** Adds a comment without running the listeners, for seed data. */
-export function addComment(db: Database, post: Post, fields: NewText & Partial<Comment>): Comment {
-  const comment: Comment = {
-    ...createTextDefaults(db),
-    commentId: db.createId(),
-    replies: [],
-    ...fields,
-    content: cleanCommentText(fields.content),
-  }
-  post.comments.push(comment)
-  return comment
-}
-
-/** Adds a reply, both for users and for seed data. */
-export function addReply(db: Database, comment: Comment, fields: NewText & Partial<Reply>): Reply {
-  const reply: Reply = {
-    ...createTextDefaults(db),
-    replyId: db.createId(),
-    ...fields,
-    content: cleanCommentText(fields.content),
-  }
-  comment.replies.push(reply)
-  return reply
-}
-
-/** Finds a comment and its post. Without a `postId`, all posts are searched. */
-export function getComment(db: Database, id: Id, postId?: Id): { post: Post; comment: Comment } {
-  const posts = postId ? [getPost(db, postId)] : getVisiblePosts(db)
-  for (const post of posts) {
-    const comment = post.comments.find(({ commentId }) => commentId === Number(id))
-    if (comment) return { post, comment }
-  }
-  return rejectWithCode(CIRCLE_ERROR.COMMENT_GONE, '该评论已被删除或无法查看')
-}
-
-/** Finds a reply to one of the comments, and that comment. */
-export function getReply(comments: Comment[], id: Id): { comment: Comment; reply: Reply } {
-  for (const comment of comments) {
-    const reply = comment.replies.find(({ replyId }) => replyId === Number(id))
-    if (reply) return { comment, reply }
-  }
-  return rejectWithCode(CIRCLE_ERROR.REPLY_GONE, '该回复已被删除或无法查看')
-}
-
-export function removeComment(post: Post, removedComment: Comment) {
-  post.comments = post.comments.filter((comment) => comment !== removedComment)
-}
-
-export function removeReply(comment: Comment, removedReply: Reply) {
-  comment.replies = comment.replies.filter((reply) => reply !== removedReply)
-}
-
-/** All comments on a post, and all replies to them. */
-export const getCommentsAndReplies = (post: Post): UserText[] =>
-  post.comments.flatMap((comment) => [comment, ...comment.replies])
 
 // Likes
 

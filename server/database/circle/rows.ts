@@ -8,7 +8,8 @@ import { isModerator, isMuted } from './conduct'
 import { FORUM, findForum } from './forums'
 import { getPerson } from './people'
 import type { PostTopic, Post, UserText } from './post'
-import { countLikes, getCommentsAndReplies } from './posts'
+import { getCommentsAndReplies } from './comments'
+import { countLikes } from './posts'
 
 /** For sharing posts that have no picture. */
 export const DEFAULT_SHARE_PICTURE = '/static/square/family-1.png'

@@ -9,7 +9,8 @@ import { rejectRequest, type Call } from '../../core/endpoints'
 import { buyWithCoins, onOrderPaid, placeOrder, type Order } from '../payment/orders'
 import { readers } from './people'
 import type { UserText } from './post'
-import { getComment, getPost } from './posts'
+import { getComment } from './comments'
+import { getPost } from './posts'
 import { getWriter, type WriterName } from './writers'
 
 /** What a tip is for: a post, a comment, or something that another feature has registered with `registerTipTarget`. */

@@ -6,7 +6,7 @@
 import type { Database } from '../../core/database'
 import { DAY, HOUR, MINUTE, startOfDay } from '../../core/time'
 import { getSeedUser, getUsers } from '../../core/users'
-import { addComment, addReply } from '../circle/posts'
+import { addComment, addReply } from '../circle/comments'
 import { getStudents, type Student } from '../practice/activities'
 import { ROLE } from '../practice/roles'
 import { addCoachComment, giveFish, submitHomework } from './homework'

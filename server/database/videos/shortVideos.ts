@@ -1,7 +1,7 @@
 /** The short videos: those of the video tab, and the highlights of past classes. No long video has the same id. */
 
 import { POST_LESSON_TYPE } from '../../../src/apis/records/circle'
-import type { Favorite } from '../account/favorites'
+import type { FavoriteItem } from '../account/favorites'
 import type { PostTopic } from '../circle/post'
 import { feedVideoSeeds, highlightSeeds, VIDEO_FILES, type SeedVideo, type VideoCard } from './shortVideoSeeds'
 
@@ -55,7 +55,7 @@ export const ID_BEFORE_UNAVAILABLE_VIDEO = 7012
  * Returns the form in which a video is stored in the favorites of a user. Highlights are called "excellent" videos
  * there.
  */
-export const toFavorite = ({ id, activityId }: ShortVideo): Favorite => ({
+export const toFavorite = ({ id, activityId }: ShortVideo): FavoriteItem => ({
   type: activityId ? 'excellentVideo' : 'video',
   id,
 })

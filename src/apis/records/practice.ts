@@ -1,12 +1,14 @@
 /**
- * Practical classes (实战班), which parents buy and in which they learn together. A class runs several times. The
- * server calls the class itself a "strategy", and each run an "activity". The students of an activity are divided into
- * smaller classes (班级) with a `classId`.
+ * Practical classes (实战班), which parents buy and in which they learn together. The server's words for them:
  *
- * Field names are the server's. Some endpoints misspell `activityId` as `activiteId`.
+ * - strategy: a practical class that parents can buy. It takes place several times.
+ * - activity: one run of it, with its own dates and students. Some endpoints misspell `activityId` as `activiteId`.
+ * - class (班级, `classId`): some of the students of an activity, who learn together.
+ *
+ * The server may omit every field that is marked as optional.
  */
 
-/** The activities of a practical class. */
+/** All runs of a practical class. */
 export interface StrategyActivities {
   strategyName?: string
   /** The activities that haven't ended yet. */
@@ -51,7 +53,7 @@ interface StudentInfo {
   roleName?: string
 }
 
-/** An audio course, or a live meeting, which has no `courseId`. */
+/** What students learn on a day: an audio course, or a live meeting, which has no `courseId`. */
 export interface LearningItem {
   title?: string
   picture?: string
@@ -96,6 +98,7 @@ export interface PracticeLesson {
 
 /** A video, or an illustrated text if `origUrl` is missing. */
 export interface VideoOrArticle extends PracticeLesson {
+  /** When the lesson was published: a `TimeValue`. */
   createTime?: number | string
   /** The URL of the video. */
   origUrl?: string
@@ -110,12 +113,14 @@ export interface VideoOrArticle extends PracticeLesson {
 // Homework
 
 /**
- * The homework of a student in the list of the class. Versions of the server use different names for most fields:
- * `normalizeHomeworkItem` reads them all.
+ * The homework of a student in the list of the class. Versions of the server use different names for most fields, which
+ * are grouped here. `useClassHomework` reads them all.
  */
 export interface HomeworkRow {
+  // The id of the homework
   homeworkId?: number
   id?: number
+
   studentId?: number
   /** The post of the learning circle that contains the homework. */
   circlePostId?: number
@@ -133,7 +138,7 @@ export interface HomeworkRow {
   content?: string
   homeworkContent?: string
 
-  // When the homework was submitted
+  // When the homework was submitted: a `TimeValue`
   createTime?: number | string
   submittedAt?: number | string
   createDate?: number | string
@@ -165,6 +170,7 @@ export interface OwnHomework {
   homeworkId?: number
   courseId?: number
   scheduleId?: number
+  /** The kind of lesson, as a number that `legacyResourceType` returns. */
   resourceType?: number | null
 }
 
@@ -193,14 +199,14 @@ export interface QuestionnaireQuestion {
   value?: Array<string | { title?: string; label?: string; value?: string } | null>
 }
 
-// After the class
+// Diplomas, stories and roles
 
 export interface Diploma {
   title?: string
   /** The name of the activity. */
   activiteName?: string
   diplomaImage?: string
-  /** Only in the certificate of an exam. */
+  /** Congratulates the student. Only the certificate of an exam contains this text. */
   blessing?: string
 }
 
@@ -210,6 +216,7 @@ export interface StudentStory {
   shareContent?: string
   studentName?: string
   studentImg?: string
+  /** In ms since 1970, also for the comments. */
   createTime?: number
   /** The questions that the student answered before writing. */
   topicList?: Array<{ question?: string; answer?: string }>

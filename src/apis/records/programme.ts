@@ -254,7 +254,7 @@ export interface ZarvicHandbookResponse {
 // Who has completed an assignment
 
 /** Which students the page lists. */
-export type CompletionFilter = 'INCOMPLETE' | 'COMPLETED'
+export type CompletionStatusFilter = 'INCOMPLETE' | 'COMPLETED'
 type CompletionEmptyReason = 'NO_DAY' | 'NO_ASSIGNMENT' | 'NOT_OPEN'
 export interface ZarvicCompletionOption {
   id: number
@@ -266,7 +266,7 @@ export interface ZarvicCompletionOption {
 export interface ZarvicCompletionResponse {
   activityId: number
   classId: number
-  status: CompletionFilter
+  status: CompletionStatusFilter
   page: number
   pageSize: number
   groupNo?: number

@@ -1,6 +1,9 @@
-import type { RegionList, Area } from '@/apis/records/regions'
+/**
+ * Converts the server's lists of provinces, cities and districts for the wheels of `RegionPicker`, and the user's choice
+ * back. The server's word for a district is "county", as in `countyList` and `countyCode`.
+ */
 
-// The server calls districts counties. Here only the names of its fields do.
+import type { RegionList, Area } from '@/apis/records/regions'
 
 /**
  * A province with its cities, a city with its districts, or a district. The fields are those that Vant's picker
@@ -41,16 +44,16 @@ export function buildRegionTree({ provinceList, cityList = [], countyList = [] }
   const provinces = toNodes(provinceList, CODE_LENGTH.province)
   const cities = toNodes(cityList, CODE_LENGTH.city)
   const districts = toNodes(countyList, CODE_LENGTH.district)
-  addChildren(cities, districts, CODE_LENGTH.city)
-  addChildren(provinces, cities, CODE_LENGTH.province)
+  linkChildren(cities, districts, CODE_LENGTH.city)
+  linkChildren(provinces, cities, CODE_LENGTH.province)
   return provinces
 }
 
 const toNodes = (areas: Area[], codeLength: number): RegionNode[] =>
   areas.map(({ name, code }) => ({ text: name, value: String(code).slice(0, codeLength), code }))
 
-/** Adds to each parent the nodes whose codes begin with its own. */
-function addChildren(parents: RegionNode[], children: RegionNode[], parentCodeLength: number) {
+/** Sets the children of each parent: the nodes whose codes begin with the parent's code. */
+function linkChildren(parents: RegionNode[], children: RegionNode[], parentCodeLength: number) {
   const childrenByParent = new Map<string, RegionNode[]>()
   for (const child of children) {
     const parentCode = child.value.slice(0, parentCodeLength)
@@ -64,15 +67,12 @@ function addChildren(parents: RegionNode[], children: RegionNode[], parentCodeLe
   }
 }
 
-/** The values of the wheels for a saved region. They end where the region has no further level. */
+/** Returns the values of the wheels for a saved region. There are fewer than three if the region has fewer levels. */
 export function toWheelValues(codes: RegionCodes = []): string[] {
-  const values: string[] = []
-  for (const [level, codeLength] of [CODE_LENGTH.province, CODE_LENGTH.city, CODE_LENGTH.district].entries()) {
-    const code = codes[level]
-    if (!code) break
-    values.push(String(code).slice(0, codeLength))
-  }
-  return values
+  const codeLengths = [CODE_LENGTH.province, CODE_LENGTH.city, CODE_LENGTH.district]
+  const firstMissingLevel = codes.findIndex((code) => !code)
+  const presentCodes = firstMissingLevel === -1 ? codes : codes.slice(0, firstMissingLevel)
+  return presentCodes.map((code, level) => String(code).slice(0, codeLengths[level]))
 }
 
 /** Converts the chosen options of the three wheels. Returns `undefined` if nothing is chosen. */
@@ -84,11 +84,11 @@ export function toRegion([province, city, district]: Array<RegionNode | undefine
   return { names, provinceCode: province.value, cityCode: city?.value, countyCode: district?.code }
 }
 
-/** The codes of a region with 6 digits each, as most endpoints expect them. */
-export function toFullCodes({ provinceCode, cityCode, countyCode }: Region): RegionCodes {
-  const codes: RegionCodes = [toFullCode(provinceCode)]
+/** Returns the codes of a region with 6 digits each, as most endpoints expect them. */
+export function toFullCodes({ provinceCode, cityCode, countyCode }: Region): Array<number | string> {
+  const codes: Array<number | string> = [toFullCode(provinceCode)]
   if (cityCode) codes.push(toFullCode(cityCode))
-  if (countyCode) codes.push(countyCode)
+  if (countyCode) codes.push(countyCode) // Already has 6 digits.
   return codes
 }
 

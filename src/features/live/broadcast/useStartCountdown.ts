@@ -16,8 +16,9 @@ export interface LoadedBroadcast extends BroadcastInfo {
 const STREAM_DELAY_MS = 1000
 /** How often the broadcast is reloaded while it is late, or while its stream is missing. */
 const RELOAD_INTERVAL_MS = 60_000
+const HOUR_MS = 3_600_000
 /** A broadcast that is even later won't start any more. */
-const MAX_LATENESS_MS = 12 * 3600_000
+const MAX_LATENESS_MS = 12 * HOUR_MS
 /**
  * The delay before a retry after a lost response. It doubles with each further lost response, so that the server can
  * recover.
@@ -29,23 +30,37 @@ const MAX_RETRY_DELAY_MS = 60_000
  * Returns the countdown to the start of a broadcast. From then on, reloads the broadcast until its stream is available.
  */
 export function useStartCountdown(request: RequestState<LoadedBroadcast>) {
-  const { view } = usePage()
   const runLater = usePageTimeout()
+  useStreamPolling(request)
 
   /**
-   * Prevents an endless loop: if the broadcast is late, the response contains the same start again. Its countdown is
-   * over at once, and would cause the next request.
+   * If the broadcast is late, the reloaded data contain the same start. The countdown is then over at once, and must not
+   * cause another reload.
    */
   let hasReloadedAtStart = false
-  const countdown = useCountdown(
+  watch(request.data, (info) => {
+    const isUpcoming = info?.startsAt !== undefined && info.startsAt > Date.now()
+    // The broadcast may have been postponed. Then it has to be reloaded at its new start, too.
+    if (isUpcoming) hasReloadedAtStart = false
+  })
+
+  return useCountdown(
     () => request.data.value?.startsAt,
     () => {
-      if (!hasReloadedAtStart) runLater(STREAM_DELAY_MS, request.reload)
+      if (hasReloadedAtStart) return
       hasReloadedAtStart = true
+      runLater(STREAM_DELAY_MS, request.reload)
     },
   )
+}
 
+/** Reloads the broadcast now and then while its stream is overdue. */
+function useStreamPolling(request: RequestState<LoadedBroadcast>) {
+  const { view } = usePage()
+  const runLater = usePageTimeout()
   let isReloadScheduled = false
+  let retryDelayMs = MIN_RETRY_DELAY_MS
+
   /**
    * Reloads after 50 to 150 % of `averageMs`. The delay is random, so that not all phones send their requests at once.
    */
@@ -58,29 +73,24 @@ export function useStartCountdown(request: RequestState<LoadedBroadcast>) {
     })
   }
 
-  let retryDelay = MIN_RETRY_DELAY_MS
   watch(request.data, (info) => {
-    retryDelay = MIN_RETRY_DELAY_MS
-    if (!info || info.hasStream) return
-    const now = Date.now()
-    const { startsAt } = info
-    const isUpcoming = startsAt !== undefined && startsAt > now
-    const isLate = startsAt !== undefined && startsAt <= now && now < startsAt + MAX_LATENESS_MS
-    // The broadcast may have been postponed. Then it has to be reloaded at its new start, too.
-    if (isUpcoming) hasReloadedAtStart = false
-    const needsReload = isLate || isLiveWithoutStream(info)
-    if (needsReload && !isReloadScheduled) scheduleReload(RELOAD_INTERVAL_MS)
+    retryDelayMs = MIN_RETRY_DELAY_MS
+    if (isStreamOverdue(info) && !isReloadScheduled) scheduleReload(RELOAD_INTERVAL_MS)
   })
   watch(request.error, (error) => {
-    const isWaitingForStream = countdown.isOver.value || isLiveWithoutStream(request.data.value)
     // If the server has responded with an error, it would do so again.
-    if (!isWaitingForStream || !isResponseLost(error) || isReloadScheduled) return
-    scheduleReload(retryDelay)
-    retryDelay = Math.min(2 * retryDelay, MAX_RETRY_DELAY_MS)
+    const canRetry = isResponseLost(error) && isStreamOverdue(request.data.value)
+    if (!canRetry || isReloadScheduled) return
+    scheduleReload(retryDelayMs)
+    retryDelayMs = Math.min(2 * retryDelayMs, MAX_RETRY_DELAY_MS)
   })
-
-  return countdown
 }
 
-const isLiveWithoutStream = (info?: LoadedBroadcast) =>
-  info !== undefined && info.broadcast.status === BROADCAST_STATUS.LIVE && !info.hasStream
+/** Whether the stream should be available by now, but isn't: the broadcast is late, or live without a stream. */
+function isStreamOverdue(info?: LoadedBroadcast): boolean {
+  if (!info || info.hasStream) return false
+  if (info.broadcast.status === BROADCAST_STATUS.LIVE) return true
+  if (info.startsAt === undefined) return false
+  const latenessMs = Date.now() - info.startsAt
+  return latenessMs >= 0 && latenessMs < MAX_LATENESS_MS
+}

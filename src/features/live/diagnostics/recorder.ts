@@ -1,3 +1,8 @@
+/**
+ * Records what happens during a replay, so that errors can be diagnosed. In these files, a "record" is one entry of the
+ * diagnostics, and the "recording" is the video that the user watches.
+ */
+
 import { nativeReplaySeekSeconds, type PlayerEvent } from '../replay/playerEvents'
 import { createCheckpoint, MIN_RESET_POSITION_MS, SEEK_TOLERANCE_MS, type LiveReplayCheckpoint } from './checkpoint'
 import { classifyLiveReplayError, msSince, readLiveReplayDevice, toMs, type Device } from './eventFields'
@@ -10,55 +15,55 @@ import { createStallDetection } from './stallDetection'
 const MIN_REWIND_MS = 10_000
 /** An error that is repeated within this time isn't recorded again. */
 const REPEATED_ERROR_MS = 1500
-// Other rates can't be right.
+// Playback rates outside these limits are invalid, and aren't recorded.
 const MIN_RATE = 0.25
 const MAX_RATE = 4
 
-/** The recorder of one replay. */
 export type LiveReplayDiagnostics = ReturnType<typeof createLiveReplayDiagnostics>
 
-/** Resolves with a function that creates recorders. Reads the phone's model first, because every record contains it. */
+/** Reads the phone's model, which every record contains. Resolves with a function that creates the recorder of a replay. */
 export async function prepareRecorder() {
   const device = await readLiveReplayDevice()
   return (recordingId: string) => createLiveReplayDiagnostics(recordingId, device)
 }
 
 /**
- * Creates the recorder of one replay, which records what happens. The replay calls one of the returned functions for
- * each event. They take positions in seconds, while the records contain milliseconds.
+ * Creates the recorder of one replay. Each returned function records the event after which it is named: the replay calls
+ * `pause` after the player has paused, for example. Positions are passed in seconds and recorded in milliseconds.
  */
 function createLiveReplayDiagnostics(recordingId: string, device: Device) {
   const createdAt = Date.now()
+  /** The journal adds these values to every record, so update them before you call `write`. */
   const playerState: PlayerState = {}
   const journal = createJournal(recordingId, device, playerState)
   const { write, probe } = journal
-  /** Set while a new player takes over after an error. */
-  let checkpoint: LiveReplayCheckpoint | undefined
+  /** Set after an error, until a new player has continued from the position of the old one. */
+  let recovery: LiveReplayCheckpoint | undefined
   let lastError: { key: string; at: number } | undefined
   let lastSeek: { seekMs?: number; at: number } | undefined
-  let hasRecordedUnreadyProgress = false
+  let hasWrittenUnreadyProgress = false
 
-  /** Adds the position that the new player has to reach, if there is one. */
+  /** For events that matter during a recovery: adds the position that the new player has to reach. */
   const writeWithTarget = (event: EventName, fields?: EventFields) =>
-    write(event, { targetMs: checkpoint?.targetMs, ...fields })
+    write(event, { targetMs: recovery?.targetMs, ...fields })
 
   const stallDetection = createStallDetection({
     onStall(msWithoutProgress) {
       writeWithTarget('stalled', { elapsedMs: msWithoutProgress })
       void probe('stalled')
     },
-    onCheck: () => checkpoint?.checkTimeout(),
+    onCheck: () => recovery?.checkTimeout(),
   })
   const { isInterrupted } = stallDetection
 
   function startSource(name: SourceName, url: string) {
     journal.setSource(name, url)
-    hasRecordedUnreadyProgress = false
+    hasWrittenUnreadyProgress = false
     stallDetection.onNewSource()
   }
 
-  /** Records a jump to the start, or far back. The latest seek shows whether the user has caused it. */
-  function recordJumpBack(previousMs: number, positionMs: number) {
+  /** Records a jump to the start, or far back. The record contains the latest seek, which may be the reason. */
+  function writeJumpBack(previousMs: number, positionMs: number) {
     const isAtStart = positionMs <= SEEK_TOLERANCE_MS
     const isReset = isAtStart && previousMs >= MIN_RESET_POSITION_MS
     const isRewind = previousMs - positionMs >= MIN_REWIND_MS
@@ -68,15 +73,17 @@ function createLiveReplayDiagnostics(recordingId: string, device: Device) {
     if (isAtStart) void probe('position_reset')
   }
 
-  /** Records once for each source that the player reports positions before it knows the duration. */
-  function recordUnreadyProgress(positionMs: number) {
+  /** The player reports positions before it knows the duration. This is recorded once for each source. */
+  function writeUnreadyProgress(positionMs: number) {
     const hasSource = journal.getSourceName() !== 'none'
-    if (!hasSource || hasRecordedUnreadyProgress) return
-    hasRecordedUnreadyProgress = true
+    if (!hasSource || hasWrittenUnreadyProgress) return
+    hasWrittenUnreadyProgress = true
     write('native_progress_unready', { positionMs })
   }
 
   return {
+    // Source and progress
+
     open({ url, isOss, hasOss }: { url: string; isOss: boolean; hasOss: boolean }) {
       startSource(isOss ? 'oss' : 'tencent', url)
       write('source_opened', { hasOss, elapsedMs: msSince(createdAt) })
@@ -85,59 +92,64 @@ function createLiveReplayDiagnostics(recordingId: string, device: Device) {
     initError(error: unknown) {
       write('source_load_error', { ...classifyLiveReplayError(error), elapsedMs: msSince(createdAt) })
     },
-    progress(position?: number, duration?: number) {
-      const positionMs = toMs(position)
-      const durationMs = toMs(duration)
+    progress(positionSeconds?: number, durationSeconds?: number) {
+      const positionMs = toMs(positionSeconds)
+      const durationMs = toMs(durationSeconds)
       if (positionMs === undefined) return
       if (!durationMs) {
-        recordUnreadyProgress(positionMs)
+        writeUnreadyProgress(positionMs)
         return
       }
 
       const previousMs = playerState.positionMs
       playerState.positionMs = positionMs
       playerState.durationMs = durationMs
-      if (previousMs !== undefined) recordJumpBack(previousMs, positionMs)
+      if (previousMs !== undefined) writeJumpBack(previousMs, positionMs)
       if (positionMs !== previousMs) {
         if (isInterrupted()) {
           write('progress_after_stall', { elapsedMs: msSince(stallDetection.getInterruptedAt()), previousMs })
         }
         stallDetection.onProgress()
       }
-      const hasRecovered = checkpoint?.onProgress(positionMs)
-      if (hasRecovered) checkpoint = undefined
+      const hasRecovered = recovery?.onProgress(positionMs)
+      if (hasRecovered) recovery = undefined
     },
 
+    // Recovery
+
     /** A new player replaces the current one. `same`: the URL stays. `oss`: the copy in the object store continues. */
-    startRecovery(target: number, url: string, kind: 'oss' | 'same') {
+    startRecovery(targetSeconds: number, url: string, kind: 'oss' | 'same') {
       const previousSource = journal.getSourceName()
       const previousMs = playerState.positionMs
       const isSameSource = kind === 'same'
-      const targetMs = toMs(target)
+      const targetMs = toMs(targetSeconds)
       startSource(isSameSource ? previousSource : 'oss', url)
       playerState.positionMs = undefined
       playerState.durationMs = undefined
       lastSeek = undefined
       // A new player is at the start anyway, so there is nothing to observe if that is the target.
-      checkpoint = targetMs ? createCheckpoint(journal, targetMs, isSameSource) : undefined
+      recovery = targetMs ? createCheckpoint(journal, targetMs, isSameSource) : undefined
       writeWithTarget(isSameSource ? 'same_source_recovery' : 'fallback_switch', { previousSource, previousMs })
     },
     /**
      * The replay considers the new player to be at the target, because of a "seeked" event or because of its progress.
      */
-    recoverySeekAccepted(position: number, seekMethod: 'native_seek' | 'position') {
-      if (!checkpoint) return
-      const seekMs = toMs(position)
-      checkpoint.onSeekAccepted(seekMs, seekMethod === 'native_seek')
+    recoverySeekAccepted(positionSeconds: number, seekMethod: 'native_seek' | 'position') {
+      if (!recovery) return
+      const seekMs = toMs(positionSeconds)
+      recovery.onSeekAccepted(seekMs, seekMethod === 'native_seek')
       writeWithTarget('recovery_seek_accepted', { seekMs, seekMethod })
     },
+    /** The new player starts to play at the target, still covered and without sound. */
     recoveryPreroll: () => writeWithTarget('recovery_preroll'),
     recoveryFailed: () => writeWithTarget('recovery_failed'),
 
+    // Playback
+
     play() {
       stallDetection.onPlay()
-      checkpoint?.onPlay()
-      writeWithTarget('play', { elapsedMs: msSince(checkpoint?.startedAt) })
+      recovery?.onPlay()
+      writeWithTarget('play', { elapsedMs: msSince(recovery?.startedAt) })
     },
     pause() {
       stallDetection.onPause()
@@ -165,8 +177,8 @@ function createLiveReplayDiagnostics(recordingId: string, device: Device) {
       playerState.rateX100 = rateX100
       write('playback_rate')
     },
-    /** `position` is the last one that the replay has accepted. */
-    playerError(event: PlayerEvent, position: number) {
+    /** `acceptedSeconds` is the last position that the replay has accepted. The server calls it the checkpoint. */
+    playerError(event: PlayerEvent, acceptedSeconds: number) {
       const errorFields = classifyLiveReplayError(event)
       const key = JSON.stringify([journal.getSourceName(), errorFields])
       const isRepeated = lastError?.key === key && Date.now() - lastError.at < REPEATED_ERROR_MS
@@ -174,14 +186,16 @@ function createLiveReplayDiagnostics(recordingId: string, device: Device) {
       lastError = { key, at: Date.now() }
       writeWithTarget('player_error', {
         ...errorFields,
-        checkpointMs: toMs(position),
+        checkpointMs: toMs(acceptedSeconds),
         elapsedMs: msSince(stallDetection.getBufferingSince()),
       })
       void probe('player_error')
     },
+    // Seeks
+
     /** The user jumps to a paragraph of the transcript. */
-    seekRequested(target: number) {
-      const seekMs = toMs(target)
+    seekRequested(targetSeconds: number) {
+      const seekMs = toMs(targetSeconds)
       lastSeek = { seekMs, at: Date.now() }
       write('caption_seek', { seekMs })
     },
@@ -189,27 +203,29 @@ function createLiveReplayDiagnostics(recordingId: string, device: Device) {
     seekComplete(event: PlayerEvent) {
       const seekMs = toMs(nativeReplaySeekSeconds(event))
       lastSeek = { seekMs, at: Date.now() }
-      checkpoint?.onSeeked(seekMs)
-      writeWithTarget('native_seek_complete', { seekMs, seekBeforePlay: checkpoint && !checkpoint.hasPlayed() })
+      recovery?.onSeeked(seekMs)
+      writeWithTarget('native_seek_complete', { seekMs, seekBeforePlay: recovery && !recovery.hasPlayed() })
     },
 
-    /** The page is visible. */
+    // The page
+
+    /** The page has become visible. */
     show() {
       stallDetection.onPageShow()
-      if (checkpoint) writeWithTarget('page_shown')
+      if (recovery) writeWithTarget('page_shown')
       resumeLiveReplayDiagnosticUploads()
     },
-    /** The page is hidden. */
+    /** The page has been hidden. */
     hide() {
+      if (recovery || isInterrupted()) writeWithTarget('page_hidden')
       stallDetection.onPageHide()
-      if (checkpoint || isInterrupted()) writeWithTarget('page_hidden')
       flushLiveReplayUploads()
     },
-    /** The page is closed. */
+    /** The page has been closed. */
     close() {
+      if (recovery || isInterrupted()) writeWithTarget('left_during_interruption')
       stallDetection.stop()
       journal.stopWatchingNetwork()
-      if (checkpoint || isInterrupted()) writeWithTarget('left_during_interruption')
       flushLiveReplayUploads()
     },
   }

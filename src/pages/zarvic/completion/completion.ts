@@ -1,32 +1,37 @@
-/** Loads the list of the students who have completed an assignment, or of those who haven't. It comes in pages. */
+/**
+ * Loads the list of the students who have completed an assignment of the class programme (called Zarvic), or of those who
+ * haven't. The server sends the list in pages.
+ */
 
 import { zarvicCompletion } from '@/apis/programme'
-import type { CompletionFilter } from '@/apis/records/programme'
+import type { CompletionStatusFilter } from '@/apis/records/programme'
 import { displayClassName } from '@/features/programme/display'
 import { INVALID_REQUEST, ZarvicError } from '@/features/programme/errors'
 import { sendValidatedRequest } from '@/features/programme/validatedRequest'
 import { isIntegerBetween } from '@/features/programme/values'
 import { getStudentCount, isNonNegativeInteger, isValidCompletion } from './validation'
 
-export interface ZarvicCompletionFilters {
+export interface CompletionFilters {
   /** The learning day. If this is missing, the server selects one. */
   dayId?: number
   /** The assignment. If this is missing, the server selects one of the day. */
   contentId?: number
   /** If this is missing, the list contains all groups. The number 0 stands for the students without a group. */
   groupNo?: number
-  /** Whether to list the students who have completed the assignment, or those who haven't, which is the default. */
-  status?: CompletionFilter
+  /** Which students the list contains. By default, these are the ones who haven't completed the assignment. */
+  status?: CompletionStatusFilter
 }
-type CompletionRequest = ZarvicCompletionFilters & { activityId: number; page?: number; pageSize?: number }
+type CompletionRequest = CompletionFilters & { activityId: number; page?: number; pageSize?: number }
 
 /** The server rejects higher numbers. */
 const MAX_PAGE = 100_000
 const MAX_PAGE_SIZE = 50
+const DEFAULT_PAGE_SIZE = 20
 
 /** Loads one page of the list. */
 export async function getZarvicCompletion(request: CompletionRequest) {
-  const { activityId, dayId, contentId, groupNo, status = 'INCOMPLETE', page = 1, pageSize = 20 } = request
+  const { activityId, dayId, contentId, groupNo } = request
+  const { status = 'INCOMPLETE', page = 1, pageSize = DEFAULT_PAGE_SIZE } = request
   const isGroupValid = groupNo === undefined || isNonNegativeInteger(groupNo)
   const isPageValid = isIntegerBetween(page, 1, MAX_PAGE) && isIntegerBetween(pageSize, 1, MAX_PAGE_SIZE)
   if (!isGroupValid || !isPageValid) throw new ZarvicError(INVALID_REQUEST)
@@ -35,24 +40,28 @@ export async function getZarvicCompletion(request: CompletionRequest) {
   const ids: Record<string, number> = { activityId }
   if (dayId !== undefined) ids.dayId = dayId
   if (contentId !== undefined) ids.contentId = contentId
-  const extraFields = { status, page, pageSize, groupNo }
+  const otherFields = { status, page, pageSize, groupNo }
   const response = await sendValidatedRequest(zarvicCompletion, {
     ids,
-    extraFields,
-    expectedFields: { ...ids, ...extraFields },
+    extraFields: otherFields,
+    // The response has to repeat all fields of the request.
+    expectedFields: { ...ids, ...otherFields },
     isValidResponse: isValidCompletion,
     invalidResponseCode: 'ZV_COMPLETION_RESPONSE_INVALID',
   })
   return {
     ...response,
     className: displayClassName(response.className),
-    members: response.members.map((student) => {
-      const defaultGroupName = student.groupNo === 0 ? '未分组' : `${student.groupNo}组`
-      return { ...student, groupName: student.groupName ?? defaultGroupName }
-    }),
+    members: response.members.map((student) => ({
+      ...student,
+      groupName: student.groupName ?? getDefaultGroupName(student.groupNo),
+    })),
   }
 }
-/** One or more pages of the list. `page` is the number of the last one. */
+
+const getDefaultGroupName = (groupNo: number) => (groupNo === 0 ? '未分组' : `${groupNo}组`)
+
+/** The pages that have been loaded so far, joined into one. `page` is the number of the last one. */
 type CompletionList = Awaited<ReturnType<typeof getZarvicCompletion>>
 
 /** Returns the filters of a loaded list, including those that the server has selected. */
@@ -65,8 +74,8 @@ export const getFilters = ({ dayId, contentId, groupNo, status }: CompletionList
 
 export const hasMorePages = (list: CompletionList) => list.members.length < getStudentCount(list)
 
-/** Loads several pages as one list. If the list changes in the meantime, resolves with the first page only. */
-export async function loadPages(request: CompletionRequest, pageCount: number): Promise<CompletionList> {
+/** Loads the first pages as one list. If the list changes in the meantime, resolves with the first page only. */
+export async function loadPages(request: Omit<CompletionRequest, 'page'>, pageCount: number): Promise<CompletionList> {
   let list = await getZarvicCompletion(request)
   while (list.page < pageCount && hasMorePages(list)) {
     const extendedList = await loadWithNextPage(list)
@@ -96,8 +105,8 @@ export async function loadWithNextPage(list: CompletionList): Promise<Completion
   const { activityId, page, pageSize, members: students } = list
   const nextPage = await getZarvicCompletion({ activityId, ...getFilters(list), page: page + 1, pageSize })
   const hasListChanged = FIELDS_OF_ALL_PAGES.some((field) => nextPage[field] !== list[field])
-  const repeatsStudent = nextPage.members.some(({ id }) => students.some((student) => student.id === id))
-  if (hasListChanged || repeatsStudent) return undefined
+  const hasRepeatedStudent = nextPage.members.some(({ id }) => students.some((student) => student.id === id))
+  if (hasListChanged || hasRepeatedStudent) return undefined
   return {
     ...list,
     page: nextPage.page,

@@ -5,7 +5,7 @@ import { useProgrammePage } from '@/features/programme/useProgrammePage'
 import { useScrollRestoration } from '@/features/programme/useScrollRestoration'
 import { parseStorableIds } from '@/features/programme/values'
 import { onPullDownRefresh, type Query } from '@/navigation'
-import { getFilters, loadPages, type ZarvicCompletionFilters } from './completion'
+import { getFilters, loadPages, type CompletionFilters } from './completion'
 import { FORBIDDEN_CODES, INVALID_FILTER_CODES } from './errorCodes'
 
 const LOAD_FAILED = '暂时无法加载完成情况'
@@ -17,7 +17,7 @@ const REOPEN_FROM_CLASS = '请返回当前班级重新进入'
 export function useCompletion(query: Query) {
   const scope = parseStorableIds(query, 'activityId')
   /** The filters of the next request. They follow the loaded list, because the server may have selected some. */
-  let filters: ZarvicCompletionFilters = {}
+  let filters: CompletionFilters = {}
   /** How many pages the user has loaded by scrolling. A reload requests as many. */
   let loadedPageCount = 1
 
@@ -58,7 +58,7 @@ export function useCompletion(query: Query) {
   }
 
   /** Loads the list for another day, assignment, group or status. Until it has arrived, the page shows no list. */
-  async function changeFilters(newFilters: ZarvicCompletionFilters) {
+  async function changeFilters(newFilters: CompletionFilters) {
     filters = { ...filters, ...newFilters }
     resetToFirstPage()
     await programmePage.reload({ clear: true })
