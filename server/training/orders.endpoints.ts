@@ -39,9 +39,9 @@ import { toOrderRecord } from './orderRecords'
 import { assertOnSale } from './purchaseRules'
 
 /**
- * All fields of the response to a new order, so that each response has the same type. If the order can't be placed, only
- * one of them is set: `type` says what is wrong with an identity number, and `code` that the tickets are sold out. All
- * other problems reject the request.
+ * All fields of the response to a new order, so that each response has the same type. If the order can't be placed,
+ * only one of them is set: `type` says what is wrong with an identity number, and `code` that the tickets are sold out.
+ * All other problems reject the request.
  */
 const EMPTY_RESPONSE = {
   type: undefined,
@@ -155,7 +155,7 @@ function addTickets({ db, fields, requireUser }: Call, training: Training, order
   // The assistant whose link has led to the order, or else the buyer's present one, or else the default one.
   const assistantId = findAssistant(fields.recommendId)?.id ?? existingTicket?.assistantId ?? DEFAULT_ASSISTANT_ID
   const isCompanionAdded = Number(fields.type) === PARTICIPANTS.ADDED_COMPANION
-  // A companion who is added later belongs to the buyer's order. `assertMayBuy` has checked that the buyer has a ticket.
+  // A companion who is added later belongs to the buyer's order. `assertMayBuy` has checked that there is one.
   const mainOrder = isCompanionAdded ? existingTicket!.order : order
   for (const participant of participants) {
     const id = db.createId()
@@ -173,8 +173,8 @@ function addTickets({ db, fields, requireUser }: Call, training: Training, order
 }
 
 /**
- * Returns the user's latest ticket for a training that was paid for, even if it has been refunded or upgraded since. With
- * an `orderId`, returns the latest ticket of this order.
+ * Returns the user's latest ticket for a training that was paid for, even if it has been refunded or upgraded since.
+ * With an `orderId`, returns the latest ticket of this order.
  */
 function getPaidTicket({ db, requireUser }: Call, trainingId: string, orderId?: string): TrainingTicket {
   const paidTickets = getUserTickets(db, requireUser().userId, Number(trainingId), 'valid', 'refunded', 'upgraded')

@@ -1,6 +1,6 @@
 /**
- * Converts the server's lists of provinces, cities and districts for the wheels of `RegionPicker`, and the user's choice
- * back. The server's word for a district is "county", as in `countyList` and `countyCode`.
+ * Converts the server's lists of provinces, cities and districts for the wheels of `RegionPicker`, and the user's
+ * choice back. The server's word for a district is "county", as in `countyList` and `countyCode`.
  */
 
 import type { RegionList, Area } from '@/apis/records/regions'

@@ -34,8 +34,8 @@ export function useStartCountdown(request: RequestState<LoadedBroadcast>) {
   useStreamPolling(request)
 
   /**
-   * If the broadcast is late, the reloaded data contain the same start. The countdown is then over at once, and must not
-   * cause another reload.
+   * If the broadcast is late, the reloaded data contain the same start. The countdown is then over at once, and must
+   * not cause another reload.
    */
   let hasReloadedAtStart = false
   watch(request.data, (info) => {

@@ -21,15 +21,15 @@ const MAX_RATE = 4
 
 export type LiveReplayDiagnostics = ReturnType<typeof createLiveReplayDiagnostics>
 
-/** Reads the phone's model, which every record contains. Resolves with a function that creates the recorder of a replay. */
+/** Reads the phone's model, which every record contains. Resolves with a function that creates recorders. */
 export async function prepareRecorder() {
   const device = await readLiveReplayDevice()
   return (recordingId: string) => createLiveReplayDiagnostics(recordingId, device)
 }
 
 /**
- * Creates the recorder of one replay. Each returned function records the event after which it is named: the replay calls
- * `pause` after the player has paused, for example. Positions are passed in seconds and recorded in milliseconds.
+ * Creates the recorder of one replay. Each returned function records the event after which it is named: the replay
+ * calls `pause` after the player has paused, for example. Positions are passed in seconds and recorded in milliseconds.
  */
 function createLiveReplayDiagnostics(recordingId: string, device: Device) {
   const createdAt = Date.now()

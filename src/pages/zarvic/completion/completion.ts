@@ -1,6 +1,6 @@
 /**
- * Loads the list of the students who have completed an assignment of the class programme (called Zarvic), or of those who
- * haven't. The server sends the list in pages.
+ * Loads the list of the students who have completed an assignment of the class programme (called Zarvic), or of those
+ * who haven't. The server sends the list in pages.
  */
 
 import { zarvicCompletion } from '@/apis/programme'
