@@ -104,6 +104,8 @@ export const getUsers = defineTable<UserTables>((db) => ({
   tokens: new Map(),
   smsCodes: new Map(),
 }))
+/** Development tools outside this repository look for the users under this name. */
+export const users = getUsers
 
 function createSeedUser(db: Database, seed: SeedUser, index: number): User {
   const { key: _key, avatar, hoursToDeletion, ...fields } = seed

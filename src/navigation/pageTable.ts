@@ -476,6 +476,8 @@ const pages = new Map<string, string | PageOptions>(
 )
 
 export const getPagePaths = () => [...pages.keys()]
+/** Development tools outside this repository look for the paths under this name. */
+export const pagePaths = getPagePaths
 
 /** The options of the page with this path (without a leading slash), or `undefined` if there is no such page. */
 export function getPageOptions(path: string): PageOptions | undefined {
