@@ -38,7 +38,7 @@ export interface RunningMockServer extends MockServer {
 interface Settings extends SignatureSettings {
   log?: (line: string) => void
   /** The folder of a built app, if the mock server should also send the app's files. */
-  appFolder?: string
+  app?: string
 }
 
 const PLAIN_TEXT = 'text/plain; charset=utf-8'
@@ -104,7 +104,7 @@ export async function createMockServer(settings: Settings): Promise<MockServer> 
       return true
     }
     if (method === 'GET' && !route && !API_PATH.test(path)) {
-      return settings.appFolder ? serveAppFile(settings.appFolder, path, response) : false
+      return settings.app ? serveAppFile(settings.app, path, response) : false
     }
     await handleApiRequest(await readRequest(request, url, path), route, response)
     return true

@@ -50,7 +50,7 @@ export const test = base.extend<Fixtures>({
   server: async ({}, use) => {
     const server = await startMockServer({
       ...loadSignatureSettings(),
-      appFolder: process.env.APP_DIST ?? 'dist',
+      app: process.env.APP_DIST ?? 'dist',
       log: process.env.SERVER_LOG ? console.log : undefined,
     })
     await use(server)
