@@ -1,5 +1,5 @@
 import { configureHttp, RESPONSE_CODE } from '@/apis/http'
-import { getCurrentRoute, relaunch } from '@/navigation'
+import { getCurrentPath, relaunch } from '@/navigation'
 import { HOME_PAGE } from '@/navigation/appConfig'
 import { whenAppInForeground } from '@/platform/appState'
 import { toast, MESSAGE_READING_MS } from '@/platform/feedback'
@@ -48,7 +48,7 @@ type CodeHandler = (message: string, requestedAt?: number) => void
 const codeHandlers: Record<number | string, CodeHandler> = {
   [RESPONSE_CODE.UNAUTHORIZED](_message, requestedAt) {
     if (isLoggedIn()) endSession('expired')
-    const staysAsGuest = isIos() && IOS_GUEST_PAGES.has(getCurrentRoute())
+    const staysAsGuest = isIos() && IOS_GUEST_PAGES.has(getCurrentPath())
     // After the user has declined to log in, only a request that follows a new tap opens the login page again.
     if (!staysAsGuest) void openLogin(requestedAt)
   },
@@ -56,7 +56,7 @@ const codeHandlers: Record<number | string, CodeHandler> = {
   [RESPONSE_CODE.USER_LOGOUT]: (message) => endSessionAndAskForLogin(message),
   [RESPONSE_CODE.LOGOUT_CALM]() {
     // The user has deleted the account. On this page, they can still undo that.
-    if (getCurrentRoute() !== COOLING_OFF_PAGE) relaunchOnce(COOLING_OFF_PAGE)
+    if (getCurrentPath() !== COOLING_OFF_PAGE) relaunchOnce(COOLING_OFF_PAGE)
   },
   [RESPONSE_CODE.CIRCLE_CLOSED]() {
     setCircleTabVisible(false)
@@ -65,11 +65,11 @@ const codeHandlers: Record<number | string, CodeHandler> = {
   [RESPONSE_CODE.GOAL_EXPIRED](message) {
     const notice = message || '目标已失效'
     // The page with all goals stays open.
-    if (getCurrentRoute() === GOALS_PAGE) toast(notice)
+    if (getCurrentPath() === GOALS_PAGE) toast(notice)
     else showMessageAndRelaunch(notice, HOME_PAGE)
   },
   maintenance() {
-    if (getCurrentRoute() !== MAINTENANCE_PAGE) relaunchOnce(MAINTENANCE_PAGE)
+    if (getCurrentPath() !== MAINTENANCE_PAGE) relaunchOnce(MAINTENANCE_PAGE)
   },
 }
 

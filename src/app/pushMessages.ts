@@ -1,4 +1,4 @@
-import { getCurrentRoute, push, relaunch } from '@/navigation'
+import { getCurrentPath, push, relaunch } from '@/navigation'
 import { HOME_PAGE } from '@/navigation/appConfig'
 import { onPushMessage } from '@/platform/push'
 import { isIos } from '@/platform/system'
@@ -50,7 +50,7 @@ async function handleTap(payload: string) {
   const opensMessagePage = payload === 'offline' || payload === 'online'
   // If this tap has started the app on Android, the login page is still open, see `start.ts`. A user who is logged in
   // must not stay there.
-  const mustLeaveLoginPage = getCurrentRoute() === LOGIN_PAGE
+  const mustLeaveLoginPage = getCurrentPath() === LOGIN_PAGE
   if (payload === 'offline' || mustLeaveLoginPage) {
     await relaunch(HOME_PAGE)
     if (opensMessagePage) await wait(HOME_TAB_DELAY_MS)
@@ -73,7 +73,7 @@ function recordTap() {
 
 function openMessagePage() {
   // The message page may be open already, possibly below the login page that it requires.
-  if (getCurrentRoute() === MESSAGE_PAGE || isLoginPageOpen()) return
+  if (getCurrentPath() === MESSAGE_PAGE || isLoginPageOpen()) return
   resumeLoginPrompts() // The message page may open the login page, even if the user has declined a login before.
   void push(MESSAGE_PAGE)
 }

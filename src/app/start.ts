@@ -1,5 +1,5 @@
 import { runAfterPaint } from '@/composables'
-import { getCurrentRoute, relaunch, type Route } from '@/navigation'
+import { getCurrentPath, relaunch, type Route } from '@/navigation'
 import { appConfig, HOME_PAGE } from '@/navigation/appConfig'
 import { isPackagedApp } from '@/platform/bridge'
 import { restoreSessionBackup } from '@/platform/sessionBackup'
@@ -80,7 +80,7 @@ async function openFirstPageOnPhone() {
     splashScreen.isShown = false
   }, SPLASH_OVERLAP_MS)
   // The first responses of the server may have opened another page, see `appWideCodes.ts`.
-  const isStillOnEntryPage = getCurrentRoute() === appConfig.entryPage
+  const isStillOnEntryPage = getCurrentPath() === appConfig.entryPage
   if (mayStartOnHomeTab() && !wasStartedByPushMessage() && isStillOnEntryPage) await relaunch(HOME_PAGE)
 }
 

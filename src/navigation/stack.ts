@@ -25,7 +25,7 @@ export const visiblePageBelow = shallowRef<Page>()
 
 export const getOpenPages = (): readonly Page[] => stack
 /** The path of the top page, without its query. Empty before the first page opens. */
-export const getCurrentRoute = () => topPage.value?.path ?? ''
+export const getCurrentPath = () => topPage.value?.path ?? ''
 export const getPageBelow = (page: Page): Page | undefined => stack[stack.indexOf(page) - 1]
 
 /** Updates `topPage`, and sends `show` or `hide` to every page whose visibility has changed. */

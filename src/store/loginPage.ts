@@ -8,7 +8,7 @@
 
 import { watch } from 'vue'
 import { RequestError } from '@/apis/http'
-import { getCurrentRoute, getOpenPages, push, replace } from '@/navigation'
+import { getCurrentPath, getOpenPages, push, replace } from '@/navigation'
 import { isLoggedIn, session } from './session'
 
 export const LOGIN_PAGE = 'pages/appLogin/AppLogin'
@@ -52,7 +52,7 @@ for (const event of ['pointerdown', 'click']) addEventListener(event, resumeLogi
  */
 export async function openLogin(requestedAt = Date.now()): Promise<void> {
   // The login has ended while the user was adding WeChat or a phone number to a new account, so they start again.
-  if (BINDING_PAGES.includes(getCurrentRoute())) {
+  if (BINDING_PAGES.includes(getCurrentPath())) {
     await replace(LOGIN_PAGE)
     return
   }

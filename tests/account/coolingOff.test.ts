@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { getCurrentRoute, topPage } from '@/navigation'
+import { getCurrentPath, topPage } from '@/navigation'
 import { emitPageEvent } from '@/navigation/page'
 import { useCoolingOff } from '@/pages/profile/logoutCalmTime/useCoolingOff'
 import { feedback } from '@/platform/feedback'
@@ -37,7 +37,7 @@ async function cancelDeletion(code: number) {
 
 test('after the deletion was canceled, the login page opens, but the login stays valid', async () => {
   await cancelDeletion(0)
-  expect(getCurrentRoute()).toBe(LOGIN_PAGE)
+  expect(getCurrentPath()).toBe(LOGIN_PAGE)
   expect(isLoggedIn()).toBe(true)
 })
 
@@ -50,7 +50,7 @@ test.each([
   async ({ code, expectedPage, staysLoggedIn }) => {
     const { message } = await cancelDeletion(code)
     expect(message).toBe('说明')
-    expect(getCurrentRoute()).toBe(expectedPage)
+    expect(getCurrentPath()).toBe(expectedPage)
     expect(isLoggedIn()).toBe(staysLoggedIn)
   },
 )
@@ -78,6 +78,6 @@ test('when the time is over, the user is logged out and nothing stays on the pho
   void emitPageEvent(topPage.value!, 'show', undefined)
   await respond('cancelCalmPage', { countDown: 2 })
   await advanceTime(2000 + 100)
-  expect(getCurrentRoute()).toBe(LOGIN_PAGE)
+  expect(getCurrentPath()).toBe(LOGIN_PAGE)
   expect(storage.keys()).toEqual([])
 })

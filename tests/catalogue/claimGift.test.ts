@@ -3,7 +3,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { CONTENT_SOURCE, contentSource } from '@/apis/contentSource'
 import { ITEM_TYPE } from '@/apis/records/player'
-import { getCurrentRoute } from '@/navigation'
+import { getCurrentPath } from '@/navigation'
 import { useClaim } from '@/pages/home/receive/useClaim'
 import { feedback } from '@/platform/feedback'
 import { player, playRecording } from '@/store/player'
@@ -37,7 +37,7 @@ beforeEach(() => {
 test('a free course opens at once, without being claimed', async () => {
   await openClaimPage()
   await respond('getGivingCourseDetail', { ...GIFT, courseBeFree: true })
-  expect(getCurrentRoute()).toBe('pages/home/courseDetail/CourseDetail')
+  expect(getCurrentPath()).toBe('pages/home/courseDetail/CourseDetail')
   expectNotStoredAsGift()
 })
 
@@ -45,7 +45,7 @@ test('a withdrawn course leads to the home tab', async () => {
   await openClaimPage()
   await respond('getGivingCourseDetail', { ...GIFT, courseShelves: 0 })
   await waitForMessageEnd()
-  expect(getCurrentRoute()).toBe(HOME_TAB)
+  expect(getCurrentPath()).toBe(HOME_TAB)
   expectNotStoredAsGift()
 })
 
@@ -77,7 +77,7 @@ test('an expired gift leads to the home tab', async () => {
   await respond(CLAIM_OF_TEAM_COURSE, { isOverdue: true })
   expect(feedback.toast?.text).toBe('领取链接已过期')
   await waitForMessageEnd()
-  expect(getCurrentRoute()).toBe(HOME_TAB)
+  expect(getCurrentPath()).toBe(HOME_TAB)
   expectNotStoredAsGift()
 })
 

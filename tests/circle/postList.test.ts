@@ -8,7 +8,7 @@ import { CIRCLE_ERROR, POST_STATUS } from '@/apis/records/circle'
 import PostList from '@/components/posts/PostList.vue'
 import { usePostActions } from '@/components/posts/usePostActions'
 import { usePosts, type Posts } from '@/components/posts/usePosts'
-import { getCurrentRoute } from '@/navigation'
+import { getCurrentPath } from '@/navigation'
 import { feedback } from '@/platform/feedback'
 import { notifyPostChange } from '@/services/posts/changes'
 import { moderatePost } from '@/services/posts/moderation'
@@ -199,7 +199,7 @@ test('while the menu of a post is open, a tap beside it only closes the menu', a
 
   avatar.click()
   await vi.waitFor(() => expect(document.querySelector('[role=menu]')).toBeNull())
-  expect(getCurrentRoute(), 'the page of the author is not opened').toBe('pages/circle/Circle')
+  expect(getCurrentPath(), 'the page of the author is not opened').toBe('pages/circle/Circle')
   // Now that the menu is closed, taps work again.
   getLastByLabel('点赞').click()
   expect(postLike).toHaveBeenCalledOnce()

@@ -3,7 +3,7 @@ import { EXAM_MODE } from '@/apis/records/exams'
 import { JUST_CHANGED_MS } from '@/composables'
 import { CHOICE_DELAY_MS } from '@/features/exams/questions/question'
 import { usePaper } from '@/features/exams/questions/usePaper'
-import { getCurrentRoute, type Params } from '@/navigation'
+import { getCurrentPath, type Params } from '@/navigation'
 import { feedback } from '@/platform/feedback'
 import { getQuestionBank, QUESTIONS_PER_PAPER } from '../../server/database/exams/questionBank'
 import { advanceTime } from '../support/clock'
@@ -137,7 +137,7 @@ describe('a paper whose last question allows multiple answers', () => {
     pressButton()
     await waitUntilTapsCount()
     expect(getSentFields('practiceCertSubmitExamPaper')).toHaveLength(1)
-    expect(getCurrentRoute()).not.toBe(RESULT_PAGE)
+    expect(getCurrentPath()).not.toBe(RESULT_PAGE)
   })
 })
 
@@ -155,6 +155,6 @@ test('the result of a passed formal exam opens although the response to the subm
   }
   pressButton() // "提交"
   await advanceTime(100)
-  expect(getCurrentRoute()).toBe(RESULT_PAGE)
+  expect(getCurrentPath()).toBe(RESULT_PAGE)
   expect(feedback.dialogs).toEqual([])
 })

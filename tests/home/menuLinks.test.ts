@@ -3,7 +3,7 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { MENU_LINK_ID, MINI_PROGRAM_LINK_TYPE, type Menu, type MenuLink } from '@/apis/records/home'
 import { getLinkBadge, openMenuLink } from '@/features/home/menuLinks'
-import { getCurrentRoute, relaunch, topPage } from '@/navigation'
+import { getCurrentPath, relaunch, topPage } from '@/navigation'
 import { feedback } from '@/platform/feedback'
 import { phonePrompt } from '@/store/gate'
 import { resumeLoginPrompts } from '@/store/loginPage'
@@ -71,13 +71,13 @@ describe('a user who is logged in', () => {
   test('sees a message if no training camp is open', async () => {
     await openMenuLink(campsLink, createMenuWithCamps(0))
     expect(feedback.toast?.text).toBe('训练营未开启')
-    expect(getCurrentRoute()).toBe(START_PAGE)
+    expect(getCurrentPath()).toBe(START_PAGE)
   })
 
   test('needs a phone number for the self-checks', async () => {
     await openMenuLink(createLink(MENU_LINK_ID.SELF_CHECKS, '/pages/grow/checkList/CheckList'), {})
     expect(phonePrompt.isShown).toBe(true)
-    expect(getCurrentRoute()).toBe(START_PAGE)
+    expect(getCurrentPath()).toBe(START_PAGE)
   })
 })
 
@@ -106,7 +106,7 @@ describe('a guest on iOS', () => {
     },
   ])('opens $name', async ({ link, path }) => {
     await openMenuLink(link, {})
-    await vi.waitFor(() => expect(getCurrentRoute()).toBe(path))
+    await vi.waitFor(() => expect(getCurrentPath()).toBe(path))
   })
 })
 
@@ -114,7 +114,7 @@ test('from the menu page, a guest can open any link that is not personal', async
   await openMenuLink(createLink(ORDINARY_LINK_ID, '/pages/shop/Shop'), {}, 'menuPage')
   expect(topPage.value!.path).toBe('pages/shop/Shop')
   await openMenuLink(createLink(MENU_LINK_ID.SELF_CHECKS, '/pages/grow/checkList/CheckList'), {}, 'menuPage')
-  await vi.waitFor(() => expect(getCurrentRoute()).toBe(LOGIN_PAGE))
+  await vi.waitFor(() => expect(getCurrentPath()).toBe(LOGIN_PAGE))
 })
 
 describe('the badge of the link to the goals', () => {

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import '@/app/PaymentNotice.vue' // The app imports it lazily, and advancing a fake clock doesn't wait for that.
-import { getCurrentRoute, push } from '@/navigation'
+import { getCurrentPath, push } from '@/navigation'
 import PaymentList from '@/pages/shoping/fastPayment/paymentList.vue'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
@@ -95,6 +95,6 @@ test.each([
   expect(getSentFields('/payConfirm')[0]).toMatchObject({ orderCode: ORDER_NO, thpinfo: 'ab', smsCode: '123' })
 
   await advanceTime(1000) // The page closes a second after its message.
-  expect(getCurrentRoute()).toBe(HOME_PAGE)
+  expect(getCurrentPath()).toBe(HOME_PAGE)
   expect(findUnreadNotice()?.state).toBe(result.finalState)
 })

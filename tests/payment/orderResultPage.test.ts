@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { getCurrentRoute, getOpenPages, push, type Params } from '@/navigation'
+import { getCurrentPath, getOpenPages, push, type Params } from '@/navigation'
 import CallResult from '@/pages/shoping/callResult/CallResult.vue'
 import { withAppInBackground } from '@/platform/appState'
 import { feedback } from '@/platform/feedback'
@@ -154,7 +154,7 @@ test.each<Result>([
   expect(getButtonTexts()).toEqual(result.buttons)
 
   await tapButton(result.buttons[0])
-  expect(getCurrentRoute()).toBe(result.nextPage)
+  expect(getCurrentPath()).toBe(result.nextPage)
   expect(getOpenPages().at(-1)!.query).toEqual(result.nextQuery ?? {})
   expect(storage.get('accMealTicketId'), 'must not affect the next result').toBeUndefined()
 })
@@ -175,7 +175,7 @@ test('the page for lodging opens by itself after the payment for a training', as
   expect(getSentFields(CLASS_ROLES_PATH), 'the page is about to close').toEqual([])
 
   await advanceTime(100)
-  expect(getCurrentRoute()).toBe(LODGING_PAGE)
+  expect(getCurrentPath()).toBe(LODGING_PAGE)
 })
 
 test('a user from a live room can return to the room', async () => {

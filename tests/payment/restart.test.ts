@@ -4,7 +4,7 @@
  */
 
 import { expect, test } from 'vitest'
-import { getCurrentRoute, getOpenPages, relaunch } from '@/navigation'
+import { getCurrentPath, getOpenPages, relaunch } from '@/navigation'
 import { storage } from '@/platform/storage'
 import { PAY_METHOD, QUERY_TYPE } from '@/services/purchase'
 import { openPaidProduct } from '@/services/purchase/afterPayment'
@@ -241,5 +241,5 @@ test('the selling page reloads to show the result, without a notice, if it is op
   await waitForNextPage()
   expect(findUnreadNotice()).toBeUndefined()
   expect(payingPage.view.isClosed).toBe(true)
-  expect(getCurrentRoute(), 'a new copy of the page').toBe(SELLING_PAGE)
+  expect(getCurrentPath(), 'a new copy of the page').toBe(SELLING_PAGE)
 })

@@ -6,7 +6,7 @@
 import { beforeEach, vi } from 'vitest'
 import { createApp, defineComponent, h } from 'vue'
 import App from '@/app/App.vue'
-import { getCurrentRoute, getOpenPages, push, relaunch } from '@/navigation'
+import { getCurrentPath, getOpenPages, push, relaunch } from '@/navigation'
 import { setPageLoader } from '@/navigation/pageCode'
 import { feedback } from '@/platform/feedback'
 import { usePurchase, type Order, type PaymentChoice, type Purchase, type Purpose } from '@/services/purchase'
@@ -117,7 +117,7 @@ export function getNoticeOutcome() {
 /** The address of the top page with its query, such as "/pages/index/Index?id=1". */
 export function getCurrentUrl() {
   const query = new URLSearchParams(getOpenPages().at(-1)!.query as Record<string, string>).toString()
-  return `/${getCurrentRoute()}${query && `?${query}`}`
+  return `/${getCurrentPath()}${query && `?${query}`}`
 }
 
 /** Whether the app has asked WeChat, Alipay or another app for anything. */

@@ -2,7 +2,7 @@ import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { createApp, defineComponent, h } from 'vue'
 import { TRAIN_TYPE } from '@/apis/records/training'
 import App from '@/app/App.vue'
-import { getCurrentRoute, getOpenPages, relaunch } from '@/navigation'
+import { getCurrentPath, getOpenPages, relaunch } from '@/navigation'
 import { setPageLoader } from '@/navigation/pageCode'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
@@ -66,11 +66,11 @@ test('the page for lodging opens once the ticket is paid', async () => {
   )!
   const finished = finishTrainingPayment(payment)
   await advanceTime(POLL_INTERVAL_MS - 1)
-  expect(getCurrentRoute()).toBe(HOME_PAGE)
+  expect(getCurrentPath()).toBe(HOME_PAGE)
 
   await advanceTime(POLL_INTERVAL_MS + 100)
   expect(await finished).toBe(true)
-  expect(getCurrentRoute()).toBe('pages/profile/aiShortVideo/AccMealOrder')
+  expect(getCurrentPath()).toBe('pages/profile/aiShortVideo/AccMealOrder')
   expect(getOpenPages()[0].query).toEqual({ ticketId: String(TICKET_ID) })
   expect(storage.get('trainingPaymentContext')).toBeUndefined()
 })
@@ -101,7 +101,7 @@ test.each([
     const finished = finishTrainingPayment(payment)
     await advanceTime(MAX_ATTEMPTS * POLL_INTERVAL_MS)
     expect(await finished).toBe(false)
-    expect(getCurrentRoute()).toBe(statusPage)
+    expect(getCurrentPath()).toBe(statusPage)
     expect(feedback.toast?.text).toBe('支付结果确认中，请稍后在报名详情继续')
     expect(feedback.loadingOverlays).toEqual([])
   },
@@ -125,7 +125,7 @@ test('a user who has opened another page stays there', async () => {
   await relaunch('pages/mine/mine')
   await advanceTime(POLL_INTERVAL_MS)
   expect(await finished).toBe(true)
-  expect(getCurrentRoute()).toBe('pages/mine/mine')
+  expect(getCurrentPath()).toBe('pages/mine/mine')
 })
 
 describe("a ticket's query type", () => {

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { RequestError } from '@/apis/http'
 import { config } from '@/config'
-import { back, getCurrentRoute, getOpenPages, push } from '@/navigation'
+import { back, getCurrentPath, getOpenPages, push } from '@/navigation'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { launchState } from '@/services/launchState'
@@ -59,11 +59,11 @@ test('if the user has opened another page, the selling page reloads only when th
   const payingPage = getOpenPages().at(-1)!
   await push(OTHER_PAGE)
   await waitForNextPage()
-  expect(getCurrentRoute()).toBe(OTHER_PAGE)
+  expect(getCurrentPath()).toBe(OTHER_PAGE)
 
   await back()
   await letAppReact()
-  expect(getCurrentRoute(), 'a new copy of the page').toBe(SELLING_PAGE)
+  expect(getCurrentPath(), 'a new copy of the page').toBe(SELLING_PAGE)
   expect(payingPage.view.isClosed).toBe(true)
 })
 
@@ -208,7 +208,7 @@ test('after a tip that beans have paid, the user stays on the page and can tip a
   await getPurchase().pay({ amount: '0.00', beans: '5' })
   expect(storage.get('trendPaySuccess')).toBe(1)
   expect(getPurchase().isLocked).toBe(false)
-  expect(getCurrentRoute()).toBe(SELLING_PAGE)
+  expect(getCurrentPath()).toBe(SELLING_PAGE)
 })
 
 describe('on iOS', () => {

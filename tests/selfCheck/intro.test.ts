@@ -2,7 +2,7 @@
 
 import { describe, expect, test } from 'vitest'
 import { CHECK_SOURCE } from '@/apis/records/selfCheck'
-import { back, getCurrentRoute, topPage, type Params } from '@/navigation'
+import { back, getCurrentPath, topPage, type Params } from '@/navigation'
 import { useIntro } from '@/pages/grow/checkIntro/useIntro'
 import { success } from '../support/fakeFetch'
 import { runInPage } from '../support/runInPage'
@@ -32,7 +32,7 @@ describe('if the server requires a phone number', () => {
     expect(topPage.value?.query).toEqual(PHONE_PAGE_QUERY)
     await goBack()
     expect(getSentFields('selfCheckIntroduce')).toHaveLength(2)
-    expect(getCurrentRoute()).toBe(INTRO_PAGE)
+    expect(getCurrentPath()).toBe(INTRO_PAGE)
   })
 
   test('the page for the phone number opens again if the user taps the button to retry', async () => {
@@ -60,7 +60,7 @@ describe('a user who is not a student', () => {
     setResponses({ selfCheckIntroduce: NOT_A_STUDENT_RESPONSE })
     const { checkForYou: startOwnCheck, canCheckFriend } = await openIntro({ source: CHECK_SOURCE.FORM_LIST })
     startOwnCheck()
-    expect(getCurrentRoute()).toBe(INTRO_PAGE)
+    expect(getCurrentPath()).toBe(INTRO_PAGE)
     expect(canCheckFriend).toBe(true)
   })
 
@@ -71,7 +71,7 @@ describe('a user who is not a student', () => {
       promoteId: 0,
     })
     startOwnCheck()
-    expect(getCurrentRoute()).toBe(SEX_PAGE)
+    expect(getCurrentPath()).toBe(SEX_PAGE)
     expect(canCheckFriend).toBe(false)
   })
 })

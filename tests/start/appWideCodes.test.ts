@@ -94,7 +94,7 @@ describe.each(REQUESTS)('if the server rejects $request', ({ path, send }) => {
     await send()
     expect(feedback.toast?.text).toBe(message)
     // Without this reaction, the first request would have opened the binding page.
-    expect(app.navigation.getCurrentRoute()).not.toBe(PHONE_BINDING)
+    expect(app.navigation.getCurrentPath()).not.toBe(PHONE_BINDING)
 
     await app.advanceTime(READING_TIME_MS - 100)
     expect(app.getPages()).toEqual(message ? [HOME, COURSE] : pages)

@@ -3,7 +3,7 @@ import { RequestError } from '@/apis/http'
 import { ACTIVITY_TYPE, INTRO_STATUS } from '@/apis/records/tickets'
 import * as api from '@/apis/tickets'
 import { ExchangeRejection, useVoucherExchange } from '@/features/tickets/useVoucherExchange'
-import { getCurrentRoute } from '@/navigation'
+import { getCurrentPath } from '@/navigation'
 import { feedback } from '@/platform/feedback'
 import { runInPage } from '../support/runInPage'
 
@@ -31,7 +31,7 @@ test('a user who corrects their details after a lost response learns that the ti
   feedback.dialogs[0].close({ confirmed: true, value: '' })
   await secondExchange
 
-  await vi.waitFor(() => expect(getCurrentRoute()).toBe('pages/profile/ticketsManage/TicketsManage'))
+  await vi.waitFor(() => expect(getCurrentPath()).toBe('pages/profile/ticketsManage/TicketsManage'))
   expect(send).toHaveBeenCalledTimes(2)
   expect(showReason).not.toHaveBeenCalled()
 })

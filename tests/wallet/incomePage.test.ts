@@ -1,6 +1,6 @@
 import { describe, expect, test } from 'vitest'
 import { REWARD_STATE, REWARD_TYPE } from '@/apis/records/wallet'
-import { getCurrentRoute } from '@/navigation'
+import { getCurrentPath } from '@/navigation'
 import { useIncome } from '@/pages/profile/incomeDetails/useIncome'
 import { advanceTime } from '../support/clock'
 import { holdRequests } from '../support/heldRequests'
@@ -26,14 +26,14 @@ describe('the income page', () => {
     await openIncomePage()
     await loseResponse('incomeDetails')
     await waitUntilRedirectIsDue()
-    expect(getCurrentRoute()).toBe(INCOME_PAGE)
+    expect(getCurrentPath()).toBe(INCOME_PAGE)
   })
 
   test('opens the home tab after the server has rejected the request', async () => {
     await openIncomePage()
     await respondWithEnvelope('incomeDetails', { code: 1, msg: '暂无权限' })
     await waitUntilRedirectIsDue()
-    expect(getCurrentRoute()).toBe(HOME_TAB)
+    expect(getCurrentPath()).toBe(HOME_TAB)
   })
 
   test('reloads all pages of the list that it has shown', async () => {

@@ -3,7 +3,7 @@
 import { describe, expect, test } from 'vitest'
 import { WITHDRAWAL_METHOD } from '@/apis/records/wallet'
 import { getWithdrawalError, useOpenWithdrawalPage, useWithdrawalSubmission } from '@/features/wallet/withdrawal'
-import { back, getCurrentRoute, push } from '@/navigation'
+import { back, getCurrentPath, push } from '@/navigation'
 import { feedback } from '@/platform/feedback'
 import { advanceTime } from '../support/clock'
 import { holdRequests } from '../support/heldRequests'
@@ -42,7 +42,7 @@ describe('opening the withdrawal page', () => {
     void openWithdrawalPage({ balance: 100, minimum: 100 })
     await respond('ifCanWithdrawal', response)
     await waitForNavigation()
-    expect(getCurrentRoute()).toBe(expectedRoute)
+    expect(getCurrentPath()).toBe(expectedRoute)
   })
 })
 
@@ -50,14 +50,14 @@ describe('submitting a withdrawal', () => {
   test('sends it once after a double tap, and shows the reason for a rejection', async () => {
     const SILENT_CODE = 201 // For this code, the app usually shows no message.
     const submit = await runInPage(() => useWithdrawalSubmission())
-    const route = getCurrentRoute()
+    const route = getCurrentPath()
     void submit(TO_WECHAT)
     void submit(TO_WECHAT)
     await respond('myReward', { locked: false })
     await respondWithEnvelope('applyWithdrawal', { code: SILENT_CODE, msg: '请先绑定微信' })
     expect(feedback.toast?.text).toBe('请先绑定微信')
     expect(getPendingEndpoints()).toEqual([])
-    expect(getCurrentRoute()).toBe(route)
+    expect(getCurrentPath()).toBe(route)
     expect(submit.isRunning.value).toBe(false)
   })
 
@@ -69,18 +69,18 @@ describe('submitting a withdrawal', () => {
     await waitForNavigation()
     await respond('applyWithdrawal')
     await waitForNavigation()
-    expect(getCurrentRoute()).toBe(OTHER_PAGE)
+    expect(getCurrentPath()).toBe(OTHER_PAGE)
 
     void back()
     await waitForNavigation()
-    expect(getCurrentRoute()).toBe(RESULT_PAGE)
+    expect(getCurrentPath()).toBe(RESULT_PAGE)
   })
 
   test('after a lost response, takes only a withdrawal to the same account for the lost one', async () => {
     const TO_FIRST_ACCOUNT = { rewardType: WITHDRAWAL_METHOD.ALIPAY, name: '陆晓雯', account: 'first@example.com' }
     const TO_OTHER_ACCOUNT = { ...TO_FIRST_ACCOUNT, account: 'other@example.com' }
     const submit = await runInPage(() => useWithdrawalSubmission())
-    const route = getCurrentRoute()
+    const route = getCurrentPath()
 
     // The server receives the first withdrawal, but the response is lost. So is the response to `myReward`, with which
     // the app checks whether a withdrawal is under review (`locked`).
@@ -96,13 +96,13 @@ describe('submitting a withdrawal', () => {
     await respondWithEnvelope('applyWithdrawal', { code: 1, msg: '您有一笔提现正在审核中' })
     await waitForNavigation()
     expect(feedback.toast?.text).toBe('您有一笔提现正在审核中')
-    expect(getCurrentRoute()).toBe(route)
+    expect(getCurrentPath()).toBe(route)
 
     // The withdrawal under review is this one, so the app shows the result without submitting it again.
     void submit(TO_FIRST_ACCOUNT)
     await respond('myReward', { locked: true })
     await waitForNavigation()
-    expect(getCurrentRoute()).toBe(RESULT_PAGE)
+    expect(getCurrentPath()).toBe(RESULT_PAGE)
     expect(getPendingEndpoints()).toEqual([])
   })
 })

@@ -1,7 +1,7 @@
 /** Opens the detail page of the item in the audio player, and the list that an item belongs to. */
 
 import { ITEM_TYPE, type ItemParents } from '@/apis/records/player'
-import { back, getCurrentRoute, getPageBelow, push, replace, topPage, type Params } from '@/navigation'
+import { back, getCurrentPath, getPageBelow, push, replace, topPage, type Params } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { player, type Item } from '@/store/player'
 import { getTrainingId } from '@/store/player/fetchItem'
@@ -43,7 +43,7 @@ export function openItemPage(pageItemType?: number | string) {
   if (type === undefined || !detailPage || isIntroduction) return
 
   const { path, idParam } = detailPage
-  const isOnDetailPage = getCurrentRoute() === path
+  const isOnDetailPage = getCurrentPath() === path
   const isSameItem = Number(pageItemType) === type && topPage.value?.query[idParam] === String(item.id)
   if (isOnDetailPage && isSameItem) return
 
