@@ -14,7 +14,7 @@ interface NewRowOptions<Content, Row> {
   pageSize?: number
   /**
    * Identifies a row. Leave it out only if the rows have no ids. They are then compared by all their fields, so a row
-   * counts as new after any of its fields has changed.
+   * counts as new after any of its fields has changed, and `getRowsBefore` must return the result of each submission.
    */
   getKey?(row: Row): string | number
   /** Returns a truthy value if the user has written the row. Leave it out if the list has no rows of other users. */
@@ -38,11 +38,12 @@ export function createNewRowCheck<Content, Row>(
 ): Required<LostResponseCheck<Content, string[]>> {
   const { getRowsBefore, fetchRows, pageSize = Infinity, getKey, isOwn, matches, onFound } = options
   /**
-   * The rows that the latest check has loaded. The list on screen may be older. Without these rows, one that this check
-   * has found would count as new again after the next submission.
+   * The rows that the latest check has loaded. `getRowsBefore` may return an older list, without the row that this
+   * check has found. That row would then look new at the next check, too.
    */
   let lastCheckedRows: Row[] = []
 
+  /** `toList` drops the gaps that some servers leave among the rows. */
   const getOwnRows = (rows: Row[]) => toList(rows).filter((row) => !isOwn || isOwn(row)) as Row[]
 
   function getRowKey(row: Row): string {
@@ -93,10 +94,8 @@ export function createNewRowCheck<Content, Row>(
 
       // The new row may be on the next page.
       const isFullPage = rows.length >= pageSize
-      if (!keysBefore) {
-        const mayBeNew = ownRows.length > 0 // Any of these rows may be the new one.
-        return mayBeNew || isFullPage ? 'unknown' : false
-      }
+      // Without a snapshot, any row may be the new one.
+      if (!keysBefore) return ownRows.length > 0 || isFullPage ? 'unknown' : false
 
       const newRows = getNewRows(ownRows, keysBefore)
       const receivedRow = newRows.find((row) => isMatch(row, content, sentAt))

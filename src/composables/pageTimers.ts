@@ -2,7 +2,8 @@ import { topPage, usePage, type Page } from '@/navigation'
 
 /**
  * A timeout for navigation, such as "go back after 1.5 s". If another page covers this one when the time is up, the
- * callback runs once the user is back. If this page closes before, the callback never runs. Call it during setup:
+ * callback runs once the user is back. If this page closes first, the callback never runs. Call `usePageTimeout` during
+ * setup:
  *
  *     const runLater = usePageTimeout()
  *     runLater(1500, () => back())
@@ -33,8 +34,8 @@ export function usePageTimeout(page: Page = usePage()) {
 }
 
 /**
- * Runs a navigation at once if this page is on top, and otherwise when the user returns to it. Use it after a request,
- * because the user may have opened another page meanwhile:
+ * Runs a navigation as soon as this page is on top: right after the current code, or when the user returns to the page.
+ * Use it after a request, because the user may have opened another page meanwhile:
  *
  *     const runWhenOnTop = useRunWhenOnTop()
  *     await placeOrder()
@@ -46,8 +47,8 @@ export function useRunWhenOnTop(page: Page = usePage()) {
 }
 
 /**
- * An interval that ends when the page closes, or earlier if you stop it. It keeps running while another page covers
- * this one.
+ * An interval that ends when the page closes, or earlier if you stop it. Unlike `usePageTimeout`, it keeps running
+ * while another page covers this one.
  *
  *     const startInterval = usePageInterval()
  *     const stopInterval = startInterval(1000, updateClock)

@@ -7,7 +7,8 @@ export interface Action<A extends unknown[], R> {
   /** Resolves with `undefined` if the action failed, or if it was locked and didn't run. */
   (...args: A): Promise<R | undefined>
   /**
-   * True while any call is running, or locked after its success. With `getLockKey`, that may be any row of the list.
+   * True while a call is running, and with `lockAfterSuccess` also after its success. With `getLockKey`, true as long
+   * as any row of the list is locked.
    */
   isRunning: Readonly<Ref<boolean>>
 }
@@ -45,7 +46,7 @@ export function useAction<A extends unknown[], R>(
       isLockKept = lockAfterSuccess
       return result
     } catch (error) {
-      if (!quiet) showError(error, startedAt)
+      if (!quiet) showErrorOrOpenLogin(error, startedAt)
       if (!(error instanceof RequestError)) console.error(error) // A bug in the app, not a failed request.
       return undefined
     } finally {
@@ -56,9 +57,8 @@ export function useAction<A extends unknown[], R>(
   return Object.assign(action, { isRunning: computed(() => lockedKeys.size > 0) })
 }
 
-function showError(error: unknown, startedAt: number) {
-  const message = getUnshownMessage(error)
-  if (message) toast(message)
+function showErrorOrOpenLogin(error: unknown, startedAt: number) {
+  toast(getUnshownMessage(error)) // Shows nothing if the user has already seen the message.
   // If the user has closed the login page since the action started, it doesn't open again.
   openLoginOnError(error, startedAt)
 }

@@ -15,7 +15,7 @@ export function useCancelableTask(verb: string) {
   return async <T>(task: (signal: AbortSignal) => Promise<T>): Promise<T> => {
     const abortController = new AbortController()
     const { signal } = abortController
-    const stopConfirming = confirmCancelOnBack(page, verb, abortController)
+    const removeBackHandler = confirmCancelOnBack(page, verb, abortController)
     try {
       const result = await task(signal)
       // If the user cancels just before the task finishes, the caller must not go on to submit its result.
@@ -23,7 +23,7 @@ export function useCancelableTask(verb: string) {
     } catch (error) {
       if (!signal.aborted) throw error
     } finally {
-      stopConfirming()
+      removeBackHandler()
     }
     throw new RequestError(`已停止${verb}`)
   }

@@ -4,17 +4,17 @@ import { add0 as padToTwoDigits } from '@/utils/dates'
 const SECOND_MS = 1000
 
 /**
- * Counts down to `getEndsAt()`, a timestamp in ms. Without a timestamp there is no countdown. The time left is
- * calculated from the clock at every tick, so it is right even after the phone has slept. `onEnd` runs once for each
- * timestamp, even if that has already passed.
+ * Counts down to the end time that `getEndTime` returns, a timestamp in ms. Without a timestamp there is no countdown.
+ * The time left is calculated from the clock at every tick, so it is right even after the phone has slept. `onEnd` runs
+ * once for each timestamp, even if that has already passed.
  */
-export function useCountdown(getEndsAt: () => number | null | undefined, onEnd?: () => unknown) {
+export function useCountdown(getEndTime: () => number | null | undefined, onEnd?: () => unknown) {
   const secondsLeft = ref(0)
   const isOver = ref(false)
   let timer: ReturnType<typeof setTimeout> | undefined
 
-  function tick(endsAt: number) {
-    const msLeft = Math.max(0, endsAt - Date.now())
+  function tick(endTime: number) {
+    const msLeft = Math.max(0, endTime - Date.now())
     secondsLeft.value = Math.ceil(msLeft / SECOND_MS)
     isOver.value = msLeft === 0
     if (isOver.value) {
@@ -23,16 +23,16 @@ export function useCountdown(getEndsAt: () => number | null | undefined, onEnd?:
     } else {
       // Ticks again exactly when `secondsLeft` changes: after the fraction of a second, or after a whole one.
       const msToNextSecond = msLeft % SECOND_MS || SECOND_MS
-      timer = setTimeout(tick, msToNextSecond, endsAt)
+      timer = setTimeout(tick, msToNextSecond, endTime)
     }
   }
 
   watch(
-    getEndsAt,
-    (endsAt) => {
+    getEndTime,
+    (endTime) => {
       clearTimeout(timer)
-      if (endsAt) {
-        tick(endsAt)
+      if (endTime) {
+        tick(endTime)
       } else {
         secondsLeft.value = 0
         isOver.value = false
@@ -52,8 +52,9 @@ export function useCountdown(getEndsAt: () => number | null | undefined, onEnd?:
 }
 
 /**
- * The timestamp at which the given time is over, for servers that send how many seconds are left. If `onEnd` of the
- * countdown asks the server again, use no timestamp for 0 seconds. Otherwise the new countdown would end at once, too.
+ * Turns the number of seconds left, as some servers send it, into a timestamp for `useCountdown`. If `onEnd` loads that
+ * number again, pass no timestamp to `useCountdown` when it is 0. Otherwise the new countdown would end at once and
+ * load it again, in an endless loop.
  */
 export const secondsFromNow = (seconds: number) => Date.now() + seconds * SECOND_MS
 
@@ -65,7 +66,7 @@ export function formatTimeLeft(secondsLeft: number): string {
 }
 
 /**
- * Splits a number of seconds. Days are a number. Hours, minutes and seconds are strings of two digits, such as `05`.
+ * Splits a number of seconds, for display: `days` is a number, and the others are strings of two digits, such as `05`.
  */
 export const splitDuration = (seconds: number) => ({
   days: Math.floor(seconds / 86_400),

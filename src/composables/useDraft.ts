@@ -1,4 +1,4 @@
-import { readonly, ref, shallowRef, watch, type Ref } from 'vue'
+import { computed, readonly, ref, shallowRef, watch, type Ref } from 'vue'
 import { storage } from '@/platform/storage'
 import { readStoredDraft, type StoredDraft } from '@/services/storedDrafts'
 import { getPreviousAccountId } from '@/store/previousAccount'
@@ -26,19 +26,28 @@ export interface Draft<T> {
    */
   mergeServerDraft(serverDraft: T): boolean
   /**
-   * Call this after the user has submitted `sent`. Clears the form, unless the user has changed it since, and removes
-   * `otherDraft`.
+   * Call this after the server has received what the user has submitted. Clears the form, unless the user has changed
+   * it since, and removes `otherDraft`.
    */
-  removeSent(sent: T): void
+  removeSent(sentContent: T): void
   /**
-   * Call this after the server has saved `sent` as the record that this form edits. The form keeps its content, and
-   * `otherDraft` is removed.
+   * Call this after the server has saved the content as the record that this form edits. The form keeps its content,
+   * and `otherDraft` is removed.
    */
-  markSaved(sent: T): void
-  /** Call this after the server has saved `sent` as its draft. The form and `otherDraft` stay. */
-  markSavedAsDraft(sent: T): void
+  markSaved(savedContent: T): void
+  /** Call this after the server has saved the content as its draft. The form and `otherDraft` stay. */
+  markSavedAsDraft(savedContent: T): void
   /** Removes both drafts, also from the phone. */
   clear(): void
+}
+
+interface OtherDraft<T> {
+  content: T
+  /**
+   * True if the server doesn't have this draft, so that the phone has to store it. False if the server sends it again
+   * when the form opens.
+   */
+  isOnlyOnPhone: boolean
 }
 
 interface DraftOptions {
@@ -63,12 +72,7 @@ export function useDraft<T>(
   { unstoredFields = [] }: DraftOptions = {},
 ): Draft<T> {
   const content = ref(createBlank()) as Ref<T>
-  const otherDraft = shallowRef<T>()
-  /**
-   * True if the server doesn't have the other draft, so that the phone has to store it. False if the server sends it
-   * again when the form opens, or if there is no other draft.
-   */
-  let isOtherDraftOnlyOnPhone = false
+  const otherDraft = shallowRef<OtherDraft<T>>()
   const isStorageFull = ref(false)
   /** What the server has, as far as the form has shown it. The phone stores `content` only if it differs from this. */
   let serverVersion = createBlank()
@@ -81,23 +85,30 @@ export function useDraft<T>(
     unstoredFields,
   )
 
+  // All synchronous: otherwise a text could be stored under the key of the next draft or user.
+  watch(getKey, openDraft, { immediate: true, flush: 'sync' })
+  watch(getUserId, onUserChange, { flush: 'sync' })
+  watch(content, storeDraft, { deep: true, flush: 'sync' })
+
+  // The draft in the phone's storage
+
   /** Shows what the phone has stored under a key for the current user, or an empty form. */
   function openDraft(key: string | undefined) {
     ownerId = getUserId()
     storageKey = key && getDraftKeyPrefix(ownerId) + key
     const stored = storageKey ? readStoredDraft(storageKey, createBlank) : undefined
-    otherDraft.value = stored?.otherDraft
-    isOtherDraftOnlyOnPhone = stored?.otherDraft !== undefined
+    const storedOtherDraft = stored?.otherDraft
+    otherDraft.value = storedOtherDraft === undefined ? undefined : { content: storedOtherDraft, isOnlyOnPhone: true }
     serverVersion = stored?.serverVersion ?? createBlank()
     isStorageFull.value = false
     // Last, because the watcher of `content` runs `storeDraft` at once, which reads all of the above.
     content.value = stored?.value ?? createBlank()
   }
 
-  /** Stores the draft on the phone, unless there is nothing that the server doesn't have already. */
+  /** Stores what the server doesn't have yet. If there is nothing, removes the draft from the phone's storage. */
   function storeDraft() {
     if (!storageKey) return
-    const storedOtherDraft = isOtherDraftOnlyOnPhone ? otherDraft.value : undefined
+    const storedOtherDraft = otherDraft.value?.isOnlyOnPhone ? otherDraft.value.content : undefined
     const hasChanges = !isBlank(content.value) && !isSame(content.value, serverVersion)
     if (!hasChanges && storedOtherDraft === undefined) {
       storage.remove(storageKey)
@@ -105,10 +116,12 @@ export function useDraft<T>(
       return
     }
     const draft: StoredDraft<T> = { value: content.value, serverVersion, otherDraft: storedOtherDraft }
-    const withoutUnstoredFields: unknown = JSON.parse(serializeStoredFields(draft))
-    const isStored = storage.setDraft(storageKey, withoutUnstoredFields)
+    const storableDraft: unknown = JSON.parse(serializeStoredFields(draft))
+    const isStored = storage.setDraft(storageKey, storableDraft)
     isStorageFull.value = !isStored
   }
+
+  // Changes of the account
 
   function onUserChange(newUserId?: number) {
     if (!storageKey || newUserId === undefined || newUserId === ownerId) return
@@ -130,97 +143,104 @@ export function useDraft<T>(
     const hasAccountDraft = !isBlank(accountDraft)
     if (hasAccountDraft && isBlank(typedBefore)) return
     if (hasAccountDraft && !isSame(typedBefore, accountDraft)) {
-      otherDraft.value = accountDraft
-      isOtherDraftOnlyOnPhone = true
+      otherDraft.value = { content: accountDraft, isOnlyOnPhone: true }
     }
     // Assigned even if the drafts are the same, because only this one has the fields that are never stored.
     content.value = typedBefore
   }
 
-  // All synchronous: otherwise a text could be stored under the key of the next draft or user.
-  watch(getKey, openDraft, { immediate: true, flush: 'sync' })
-  watch(getUserId, onUserChange, { flush: 'sync' })
-  watch(content, storeDraft, { deep: true, flush: 'sync' })
+  // The other draft. `Draft` explains these functions and the following ones.
 
-  function removeOtherDraft() {
+  function swapDrafts() {
+    const newDraft = otherDraft.value
+    if (!newDraft) return
+    // Now the form shows the server's draft, so that isn't new when the form opens again.
+    if (!newDraft.isOnlyOnPhone) serverVersion = copy(newDraft.content)
+    otherDraft.value = isBlank(content.value) ? undefined : { content: content.value, isOnlyOnPhone: true }
+    content.value = newDraft.content
+    storeDraft() // If both drafts are the same text, the watcher of `content` doesn't run.
+  }
+
+  function dismissOtherDraft() {
+    const dismissedDraft = otherDraft.value
+    if (!dismissedDraft) return
     otherDraft.value = undefined
-    isOtherDraftOnlyOnPhone = false
+    // The server's draft isn't offered again, although the server still has it.
+    if (!dismissedDraft.isOnlyOnPhone) serverVersion = copy(dismissedDraft.content)
+    storeDraft()
+  }
+
+  function mergeServerDraft(serverDraft: T): boolean {
+    // A draft that the user has seen already doesn't come back after they have emptied the form.
+    const isNew = !isSameExceptPunctuation(serverDraft, serverVersion)
+    if (isNew && !showServerDraft(serverDraft)) return false
+    // While the user still has to choose between two drafts, `serverVersion` stays as it is. So the server's draft
+    // counts as new when the form opens again.
+    if (!otherDraft.value) {
+      serverVersion = copy(serverDraft)
+      storeDraft()
+    }
+    return true
+  }
+
+  /** Fills an empty form, or else sets `otherDraft`. Returns false if there are already two other drafts. */
+  function showServerDraft(serverDraft: T): boolean {
+    // In a form with several fields, the user is composing only one of them, so the others can be filled.
+    const isTextInUse = isComposingText() && typeof serverDraft === 'string'
+    if (isBlank(content.value) && !isTextInUse) {
+      content.value = copy(serverDraft)
+      return true
+    }
+    const isShown = [content.value, otherDraft.value?.content].some(
+      (draft) => draft !== undefined && isSameExceptPunctuation(serverDraft, draft),
+    )
+    if (isShown || isBlank(serverDraft)) return true
+    if (otherDraft.value?.isOnlyOnPhone) return false
+    otherDraft.value = { content: copy(serverDraft), isOnlyOnPhone: false }
+    return true
+  }
+
+  // After the server has received something
+
+  function removeSent(sentContent: T) {
+    const isUnchanged = isSame(content.value, sentContent)
+    otherDraft.value = undefined
+    if (isUnchanged) content.value = createBlank()
+    serverVersion = createBlank()
+    storeDraft()
+  }
+
+  function markSaved(savedContent: T) {
+    otherDraft.value = undefined
+    serverVersion = copy(savedContent)
+    storeDraft()
+  }
+
+  function markSavedAsDraft(savedContent: T) {
+    // The server has replaced its previous draft, which may be the other draft. So now only the phone has that.
+    if (otherDraft.value) otherDraft.value = { ...otherDraft.value, isOnlyOnPhone: true }
+    serverVersion = copy(savedContent)
+    storeDraft()
+  }
+
+  function clear() {
+    otherDraft.value = undefined
+    content.value = createBlank()
+    serverVersion = createBlank()
+    storeDraft()
   }
 
   return {
     content,
-    otherDraft: readonly(otherDraft) as Readonly<Ref<T | undefined>>,
+    otherDraft: computed(() => otherDraft.value?.content),
     isStorageFull: readonly(isStorageFull),
-    swapDrafts() {
-      const newContent = otherDraft.value
-      if (newContent === undefined) return
-      // Now the form shows the server's draft, so that isn't new when the form opens again.
-      if (!isOtherDraftOnlyOnPhone) serverVersion = copy(newContent)
-      if (isBlank(content.value)) {
-        removeOtherDraft()
-      } else {
-        otherDraft.value = content.value
-        isOtherDraftOnlyOnPhone = true
-      }
-      content.value = newContent
-      storeDraft() // If both drafts are the same text, the watcher of `content` doesn't run.
-    },
-    dismissOtherDraft() {
-      const dismissedDraft = otherDraft.value
-      if (dismissedDraft === undefined) return
-      const isFromServer = !isOtherDraftOnlyOnPhone
-      removeOtherDraft()
-      // The server's draft isn't offered again, although the server still has it.
-      if (isFromServer) serverVersion = copy(dismissedDraft)
-      storeDraft()
-    },
-    mergeServerDraft(serverDraft) {
-      // A draft that the user has seen already doesn't come back after they have emptied the form.
-      const isNew = !isSameExceptPunctuation(serverDraft, serverVersion)
-      // In a form with several fields, the user is composing only one of them, so the others can be filled.
-      const isTextInUse = isComposingText() && typeof serverDraft === 'string'
-      const canFillForm = isBlank(content.value) && !isTextInUse
-      const isShown = [content.value, otherDraft.value].some(
-        (draft) => draft !== undefined && isSameExceptPunctuation(serverDraft, draft),
-      )
-      if (isNew && canFillForm) {
-        content.value = serverDraft
-      } else if (isNew && !isBlank(serverDraft) && !isShown) {
-        if (isOtherDraftOnlyOnPhone) return false // There is no room for a third draft.
-        otherDraft.value = serverDraft
-      }
-      // While the user still has to choose between two drafts, `serverVersion` stays as it is. So the server's draft
-      // counts as new when the form opens again.
-      if (otherDraft.value === undefined) {
-        serverVersion = copy(serverDraft)
-        storeDraft()
-      }
-      return true
-    },
-    removeSent(sent) {
-      const isUnchanged = isSame(content.value, sent)
-      removeOtherDraft()
-      if (isUnchanged) content.value = createBlank()
-      serverVersion = createBlank()
-      storeDraft()
-    },
-    markSaved(sent) {
-      removeOtherDraft()
-      serverVersion = copy(sent)
-      storeDraft()
-    },
-    markSavedAsDraft(sent) {
-      // The server has replaced its previous draft, which may be the other draft. So now only the phone has that.
-      isOtherDraftOnlyOnPhone = otherDraft.value !== undefined
-      serverVersion = copy(sent)
-      storeDraft()
-    },
-    clear() {
-      removeOtherDraft()
-      content.value = createBlank()
-      serverVersion = createBlank()
-      storeDraft()
-    },
+    swapDrafts,
+    dismissOtherDraft,
+    mergeServerDraft,
+    removeSent,
+    markSaved,
+    markSavedAsDraft,
+    clear,
   }
 }
 

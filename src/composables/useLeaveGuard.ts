@@ -3,9 +3,12 @@ import { showDialog } from '@/platform/feedback'
 import { goBackOrHome } from '@/services/leavePage'
 
 interface LeaveGuardOptions {
-  /** Says what the user would lose, such as "已选的图片不会保留". Returns nothing if there is nothing to lose. */
+  /** Says what the user would lose, such as "已选的图片不会保留". Returns a falsy value if there is nothing to lose. */
   getLossWarning(): string | undefined | false
-  /** Leaves the page, once the user has confirmed or if there is nothing to lose. By default it goes back. */
+  /**
+   * Leaves the page, once the user has confirmed or if there is nothing to lose. By default it goes back. It must not
+   * call `pressBack`, which would ask the user again.
+   */
   leavePage?(): unknown
   title?: string
   confirmText?: string
@@ -14,7 +17,9 @@ interface LeaveGuardOptions {
 /**
  * Asks before the user leaves a page with content that isn't stored, such as pictures, phone numbers and passwords.
  * Texts are better kept with `useDraft`. The question appears when the user presses the back key, and before the app
- * reloads itself. For a cancel button, call the returned function.
+ * reloads itself.
+ *
+ * Returns the click handler for a cancel button.
  */
 export function useLeaveGuard({
   getLossWarning,
@@ -38,7 +43,6 @@ export function useLeaveGuard({
       dismissWhen: pageClosing,
     })
     isDialogOpen = false
-    // `leavePage` doesn't run `onBackPress`, so the user isn't asked again.
     if (confirmed) await leavePage()
   }
 

@@ -3,47 +3,50 @@ import { getUnshownMessage, type RequestError } from '@/apis/http'
 import { toast } from '@/platform/feedback'
 import { describeLoadError, toRequestError } from './loadErrors'
 import { onLogin } from './onLogin'
-import { fetchPages, type PageResponse } from './pagedList/fetchPages'
+import { fetchPages, type FetchedPages, type FetchPagesOptions, type PageResponse } from './pagedList/fetchPages'
 import { createLocalChanges, type RowKey } from './pagedList/localChanges'
 
-export interface PageRequest<T, F> {
+export interface PageRequest<Row, Filter> {
   /** The first page is 1. */
   page: number
   size: number
   /** The last row so far, if the list has the option `needsLastRow`. */
-  lastRow?: T
+  lastRow?: Row
   /** The filter at the time of the last reload. */
-  filter: F
-  /** False if the list was reloaded meanwhile. Check it before you store anything else from the response. */
+  filter: Filter
+  /**
+   * False if the list was reloaded meanwhile, or its page has closed. Check it before you store anything else from the
+   * response.
+   */
   isLatest(): boolean
 }
 
-export interface PagedListOptions<T, F> {
+export interface PagedListOptions<Row, Filter> {
   /** A response of `null` or `undefined` counts as an error. */
-  load(request: PageRequest<T, F>): Promise<T[] | PageResponse<T> | null | undefined>
+  load(request: PageRequest<Row, Filter>): Promise<Row[] | PageResponse<Row> | null | undefined>
   /** Identifies a row. */
-  getKey(row: T): RowKey
+  getKey(row: Row): RowKey
   /** Rows per page. */
   size?: number
   /** Returns false for rows that the server sends but the user must not see. */
-  isVisible?(row: T): boolean
+  isVisible?(row: Row): boolean
   /** Set this if the server needs the last row of one page to find the next. The pages are then requested in turn. */
   needsLastRow?: boolean
   /** Read at every reload only, so it may change while the user types. */
-  getFilter?: () => F
+  getFilter?: () => Filter
   /** With `false`, nothing is loaded before the first call of `reload` or `loadMore`. */
   immediate?: boolean
 }
 
-export interface PagedListState<T> {
-  rows: Readonly<ShallowRef<T[]>>
-  getKey(row: T): RowKey
+export interface PagedListState<Row> {
+  rows: Readonly<ShallowRef<Row[]>>
+  getKey(row: Row): RowKey
   /** Number of rows on the server at the latest request, if it says so. */
   total: Readonly<Ref<number | undefined>>
   isFetching: Readonly<Ref<boolean>>
   /** Why the latest request failed. `code` is set only if the server rejected it. */
   error: Readonly<ShallowRef<RequestError | undefined>>
-  /** Tells the user why the latest request failed. Empty if it didn't. */
+  /** A message for the user if the latest request has failed, and otherwise empty. */
   errorMessage: Readonly<Ref<string>>
   /** The last page is loaded. */
   isComplete: Readonly<Ref<boolean>>
@@ -60,13 +63,19 @@ export interface PagedListState<T> {
   /** Loads the next page. After a failed reload, repeats the reload instead. */
   loadMore(): Promise<void>
   /** Changes some fields of a row. They also replace those in the response to a reload that is running. */
-  updateRow(key: RowKey, change: Partial<T> | ((row: T) => Partial<T>)): void
+  updateRow(key: RowKey, change: Partial<Row> | ((row: Row) => Partial<Row>)): void
   /** Removes a row that is no longer in the server's list. */
   removeRow(key: RowKey): void
   /** Call this when a row has left the server's list but stays on screen. Otherwise `loadMore` would skip a row. */
   noteRemovedOnServer(): void
   /** Puts a new row first. It stays there until a reload brings it in its proper place. */
-  prependRow(row: T): void
+  prependRow(row: Row): void
+}
+
+interface LoadPagesOptions<Row> {
+  range: Pick<FetchPagesOptions<Row>, 'firstPage' | 'requestedLastPage' | 'rowsOfPreviousPage' | 'lastRow'>
+  showPages(fetched: FetchedPages<Row>): void
+  onError?(error: unknown): void
 }
 
 /**
@@ -78,9 +87,9 @@ export interface PagedListState<T> {
  *       getKey: (order) => order.id,
  *     })
  */
-export function usePagedList<T, F = undefined>(options: PagedListOptions<T, F>): PagedListState<T> {
+export function usePagedList<Row, Filter = undefined>(options: PagedListOptions<Row, Filter>): PagedListState<Row> {
   const { getKey, size = 10, needsLastRow = false, isVisible = () => true, immediate = true } = options
-  const rows = shallowRef<T[]>([])
+  const rows = shallowRef<Row[]>([])
   const total = ref<number>()
   const isFetching = ref(false)
   const error = shallowRef<RequestError>()
@@ -90,7 +99,7 @@ export function usePagedList<T, F = undefined>(options: PagedListOptions<T, F>):
   const localChanges = createLocalChanges(getKey)
 
   /** The value of `options.getFilter` at the latest reload. All pages of the list are requested with it. */
-  let filter = options.getFilter?.() as F
+  let filter = options.getFilter?.() as Filter
   /** Increases with each reload. Responses to requests that were sent under an earlier id are ignored. */
   let latestReloadId = 0
   let isDisposed = false
@@ -102,7 +111,7 @@ export function usePagedList<T, F = undefined>(options: PagedListOptions<T, F>):
   /** Number of the last page that is on screen. */
   let lastPage = 1
   /** The rows of that page as the server sent them, to notice when the server repeats its last page. */
-  let rowsOfLastPage: T[] = []
+  let rowsOfLastPage: Row[] = []
   /**
    * How many rows have left the server's list since the last page was loaded. All later rows have moved up by as many.
    */
@@ -110,20 +119,21 @@ export function usePagedList<T, F = undefined>(options: PagedListOptions<T, F>):
 
   async function reload({ clear = false, scrollToTop = false } = {}) {
     const previousFilter = JSON.stringify(filter)
-    filter = options.getFilter?.() as F
+    filter = options.getFilter?.() as Filter
     const isSameList = !clear && JSON.stringify(filter) === previousFilter
     if (!isSameList) {
       localChanges.forgetPrepended()
-      lastPage = 1 // The new list starts at its top, even if only a later reload succeeds.
+      lastPage = 1 // If this reload fails, the next one must not load as many pages as the old list had.
     }
     if (clear) {
       rows.value = []
+      total.value = undefined
       isComplete.value = false
       hasLoaded.value = false
     }
     if (scrollToTop) scrollToTopCount.value++
 
-    const keepsPlace = !scrollToTop && rows.value.length > 0
+    const keepsPlace = isSameList && !scrollToTop && rows.value.length > 0
     reloadPageCount = keepsPlace ? lastPage : 1
     needsReload = true
     latestReloadId++
@@ -138,7 +148,19 @@ export function usePagedList<T, F = undefined>(options: PagedListOptions<T, F>):
 
   async function loadFirstPages() {
     localChanges.beginReload()
-    await loadPages({ firstPage: 1, requestedLastPage: reloadPageCount, isReload: true })
+    await loadPages({
+      range: { firstPage: 1, requestedLastPage: reloadPageCount, rowsOfPreviousPage: [], lastRow: undefined },
+      showPages({ pages, total: newTotal, isEndOfList }) {
+        // Keeps the rows that the user has added and the response doesn't contain yet.
+        rows.value = localChanges.mergeReload(pages, rows.value, isEndOfList)
+        total.value = newTotal
+        needsReload = false
+      },
+      onError(loadError) {
+        // The list shows the error below its rows, where the user doesn't see it after a reload.
+        if (rows.value.length > 0) toast(getUnshownMessage(loadError))
+      },
+    })
   }
 
   async function loadNextPage() {
@@ -146,26 +168,34 @@ export function usePagedList<T, F = undefined>(options: PagedListOptions<T, F>):
     // the rows that are already on screen.
     const pagesToRepeat = Math.ceil(removedRowCount / size)
     const nextPage = Math.max(1, lastPage + 1 - pagesToRepeat)
-    await loadPages({ firstPage: nextPage, requestedLastPage: nextPage, isReload: false })
+    await loadPages({
+      range: {
+        firstPage: nextPage,
+        requestedLastPage: nextPage,
+        rowsOfPreviousPage: rowsOfLastPage,
+        // Not taken from `rowsOfLastPage`, whose last row may have been removed since. The server wouldn't find it.
+        lastRow: rows.value.at(-1),
+      },
+      showPages({ pages, total: newTotal }) {
+        rows.value = localChanges.appendPages(rows.value, pages)
+        total.value = newTotal ?? total.value
+      },
+    })
   }
 
-  /** Loads the given pages. The rows on screen change only once all have arrived. */
-  async function loadPages(request: { firstPage: number; requestedLastPage: number; isReload: boolean }) {
-    const { isReload } = request
+  /** Loads the pages in `range`. The rows on screen change only once all have arrived: then `showPages` is called. */
+  async function loadPages({ range, showPages, onError }: LoadPagesOptions<Row>) {
     const reloadId = latestReloadId
     const isLatest = () => reloadId === latestReloadId && !isDisposed
     const removedBeforeRequest = removedRowCount
     isFetching.value = true
     error.value = undefined
     try {
-      const fetched = await fetchPages<T>({
-        ...request,
+      const fetched = await fetchPages<Row>({
+        ...range,
         requestPage: (page, lastRow) =>
           options.load({ page, size, filter, isLatest, lastRow: needsLastRow ? lastRow : undefined }),
         size,
-        rowsOfPreviousPage: isReload ? [] : rowsOfLastPage,
-        // Not taken from `rowsOfLastPage`, whose last row may have been removed since. The server wouldn't find it.
-        lastRow: isReload ? undefined : rows.value.at(-1),
         needsLastRow,
         getKey,
         isVisible,
@@ -173,15 +203,9 @@ export function usePagedList<T, F = undefined>(options: PagedListOptions<T, F>):
       })
       if (!fetched) return
 
-      const { pages, isEndOfList } = fetched
-      // `mergeReload` keeps the rows that the user has added and the response doesn't contain yet.
-      rows.value = isReload
-        ? localChanges.mergeReload(pages, rows.value, isEndOfList)
-        : localChanges.appendPages(rows.value, pages)
-      total.value = isReload ? fetched.total : (fetched.total ?? total.value)
-      isComplete.value = isEndOfList
+      showPages(fetched)
+      isComplete.value = fetched.isEndOfList
       hasLoaded.value = true
-      needsReload = false
       lastPage = fetched.lastFetchedPage
       rowsOfLastPage = fetched.rowsOfLastPage
       // The response takes the earlier removals into account. Those during the request count for the next page.
@@ -190,14 +214,13 @@ export function usePagedList<T, F = undefined>(options: PagedListOptions<T, F>):
       if (!isLatest()) return
       error.value = toRequestError(loadError)
       isComplete.value = false // so that `loadMore` tries again
-      // The list shows the error below its rows, where the user doesn't see it after a reload.
-      if (isReload && rows.value.length > 0) toast(getUnshownMessage(loadError))
+      onError?.(loadError)
     } finally {
       if (reloadId === latestReloadId) isFetching.value = false
     }
   }
 
-  function updateRow(rowKey: RowKey, change: Partial<T> | ((row: T) => Partial<T>)) {
+  function updateRow(rowKey: RowKey, change: Partial<Row> | ((row: Row) => Partial<Row>)) {
     const row = rows.value.find((candidate) => getKey(candidate) === rowKey)
     if (!row) return
     const changes = typeof change === 'function' ? change(row) : change
@@ -213,21 +236,17 @@ export function usePagedList<T, F = undefined>(options: PagedListOptions<T, F>):
     removedRowCount++
   }
 
-  function prependRow(newRow: T) {
+  function prependRow(newRow: Row) {
     rows.value = localChanges.prepend(rows.value, newRow)
   }
 
   onScopeDispose(() => {
     isDisposed = true
   })
-  onLogin(async (isOtherUser) => {
-    if (isOtherUser) localChanges.forgetPrepended()
-    const mayHaveOtherUsersRows = isOtherUser && (hasLoaded.value || isFetching.value)
+  onLogin((isOtherUser) => {
     const hasFailed = error.value !== undefined // The request may succeed after the login.
-    if (!hasFailed && !mayHaveOtherUsersRows) return
-    await reload()
-    // A failed reload keeps the rows, but the previous user's rows must not stay on screen.
-    if (isOtherUser && error.value) rows.value = []
+    const mayHaveOtherUsersRows = isOtherUser && (hasLoaded.value || isFetching.value)
+    if (hasFailed || mayHaveOtherUsersRows) void reload({ clear: isOtherUser })
   })
   if (immediate) void reload()
 

@@ -6,7 +6,7 @@ import { onLogin } from './onLogin'
 
 export interface RequestState<T> {
   data: ShallowRef<T | undefined>
-  /** There is nothing to show yet, neither data nor an error. */
+  /** There is neither data nor an error yet. Also true before the first request and after `reset`. */
   isLoading: Readonly<ShallowRef<boolean>>
   /** A request is running, also while older data is shown. */
   isFetching: Readonly<ShallowRef<boolean>>
@@ -15,9 +15,9 @@ export interface RequestState<T> {
   /** Tells the user why there is no data. Empty while data is shown. */
   errorMessage: Readonly<ShallowRef<string>>
   /**
-   * Waits for the running request, and resolves with its data. Loads the data if there is none, or if the latest
-   * request has failed. Rejects if that fails, too. Use this for a tap whose effect depends on the data, because the
-   * data on screen may be outdated right after a return to the page.
+   * For a tap whose effect depends on the data: resolves with the newest data instead of what is on screen, which may
+   * be outdated right after a return to the page. Waits for a running request, and repeats a failed one. Rejects if
+   * that fails, too.
    */
   getLatestData(): Promise<T>
   /** Requests the data again. Resolves with `undefined` if that fails, or if a later request has replaced this one. */
@@ -59,18 +59,20 @@ export function useRequest<T>(
 
   async function fetchData() {
     const requestId = ++latestRequestId
+    const isOutdated = () => requestId !== latestRequestId || isDisposed
     latestRequestStartedAt = Date.now()
     isFetching.value = true
     try {
       const newData = requireData(await load())
-      if (requestId !== latestRequestId || isDisposed) return undefined
+      if (isOutdated()) return undefined
       data.value = newData
       error.value = undefined
       return newData
     } catch (loadError) {
-      if (requestId !== latestRequestId || isDisposed) return undefined
+      if (isOutdated()) return undefined
       error.value = toRequestError(loadError)
-      // While data is shown, the page itself shows no error. The user has already seen the server's message, if any.
+      // While data is shown, the page itself shows no error. The user has already seen the server's message, unless
+      // that was missing or made for programs.
       if (data.value !== undefined) toastIfMessageUnreadable(loadError)
       return undefined
     } finally {
@@ -91,7 +93,7 @@ export function useRequest<T>(
     return requireData(data.value)
   }
 
-  function removeData() {
+  function clearResult() {
     error.value = undefined
     data.value = undefined
   }
@@ -102,8 +104,9 @@ export function useRequest<T>(
   if (reloadAtMidnight) {
     watch(today, (startOfToday) => {
       if (data.value === undefined && !isFetching.value) return
-      removeData()
-      // A request from before midnight may still bring yesterday's data.
+      clearResult()
+      // `today` changes some time after midnight, so a request for the new day may already be running. But one from
+      // before midnight may still bring yesterday's data.
       const isRequestFromToday = isFetching.value && latestRequestStartedAt >= startOfToday
       if (!isRequestFromToday) void reload()
     })
@@ -111,8 +114,9 @@ export function useRequest<T>(
   onLogin(async (isOtherUser) => {
     const mayHaveOtherUsersData = isOtherUser && (data.value !== undefined || isFetching.value)
     if (!error.value && !mayHaveOtherUsersData) return
+    // The data stays until the response arrives. Without data, `RequestView` would remove a form in which the user may
+    // have selected pictures before changing to another account of theirs.
     await reload()
-    // Without this, the previous user's data would stay on screen.
     if (isOtherUser && error.value) data.value = undefined
   })
   if (immediate) void reload()
@@ -127,7 +131,7 @@ export function useRequest<T>(
     reload,
     reset() {
       latestRequestId++
-      removeData()
+      clearResult()
       isFetching.value = false
     },
   }

@@ -2,18 +2,13 @@ import { watch } from 'vue'
 import { createSilentError, RequestError } from '@/apis/http'
 import { onReturn, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import type { Attempt } from '@/services/attempts'
 import { isLoggedIn } from '@/store/session'
 import { createCancellation } from './submission/cancellation'
-import { deliverOnce } from './submission/deliverOnce'
+import { deliverOnce, type SubmissionContext } from './submission/deliverOnce'
 import { isSameContent } from './submission/isSameContent'
 import { fetchAttemptStatus, type LostResponseCheck } from './submission/lostResponseCheck'
 import { createMessages } from './submission/messages'
-import {
-  createUnconfirmedAttemptStores,
-  type SubmittedDraft,
-  type UnconfirmedAttemptStore,
-} from './submission/unconfirmedAttempts'
+import { createUnconfirmedAttemptStores, type SourceDraft } from './submission/unconfirmedAttempts'
 import { useAction, type Action, type ActionOptions } from './useAction'
 
 /** `ActionOptions` explains `lockAfterSuccess` and `getLockKey`. */
@@ -34,7 +29,8 @@ export interface SubmissionOptions<Content, Result, Snapshot> extends Pick<
   lostResponseCheck?: LostResponseCheck<Content, Snapshot>
   /**
    * Called once the server has the content. `response` is missing if it was lost and `lostResponseCheck` has found the
-   * content. If this rejects, the user sees the message of the error.
+   * content. If this rejects, the user sees the message of the error, and can submit again. So let it reject only with
+   * `isIdempotent`.
    */
   onSuccess(content: Content, response?: Result): unknown
   /** Called after the server has rejected the content and the user has seen its message. */
@@ -54,12 +50,12 @@ export interface SubmissionOptions<Content, Result, Snapshot> extends Pick<
    * The draft from which the content comes. Unconfirmed content is then also stored on the phone, so it must not
    * include phone numbers or other private data.
    */
-  draft?: SubmittedDraft<Content>
+  draft?: SourceDraft<Content>
   /** The Chinese word for what the user does, for messages such as "提交失败". By default "提交" (submit). */
   verb?: string
 }
 
-/** Resolves with true if the server has the content, and otherwise with `undefined`. */
+/** The function that submits. Resolves with true if the server has the content, and otherwise with `undefined`. */
 export type Submission<Content> = Action<SubmissionArguments<Content>, true> & {
   /**
    * Finds out whether an unconfirmed attempt has arrived. If so, the next submission counts as new, even with equal
@@ -98,10 +94,14 @@ type SubmissionArguments<Content> = [void] extends [Content] ? [content?: Conten
  * If the response is lost, `lostResponseCheck.wasReceived` runs after step 2. Unless it finds the content, the
  * submission ends there with a message to the user, and this attempt to send the content remains unconfirmed.
  *
- * The next submission then begins with `lostResponseCheck.wasReceived` for the unconfirmed attempt. If that had equal
- * content and has arrived, steps 1 and 2 are skipped. Otherwise, if it has arrived or may have arrived, the user is
- * asked whether to send the new content as well. With `isIdempotent`, the user is never asked, and only an attempt with
- * equal content is checked.
+ * The next submission then begins with `lostResponseCheck.wasReceived` for the unconfirmed attempt:
+ * - If the attempt hasn't arrived, the new content is sent.
+ * - If it has arrived and had equal content, steps 1 and 2 are skipped.
+ * - If it has arrived with other content, `getUnsentPart` returns what still has to be sent. Without that option, the
+ *   user is asked whether to send the new content as well.
+ * - If the result is still unknown, the user is asked, too.
+ *
+ * With `isIdempotent`, the user is never asked, and other content is sent without a check.
  *
  * If the user presses back before step 3, the app asks whether to cancel.
  */
@@ -117,48 +117,39 @@ export function useSubmission<Content = void, Result = unknown, Snapshot = undef
     async (content: Content) => {
       const attemptStore = attemptStores.getStoreFor(content)
       const cancellation = createCancellation(page, verb)
-      /** Set while the server may have the content, so that a cancellation can say so. */
-      let sentAttempt: Attempt<Content, Snapshot> | undefined
-      function onAttemptChange(attempt?: Attempt<Content, Snapshot>) {
-        sentAttempt = attempt
-      }
-
+      const context: SubmissionContext<Content, Result, Snapshot> = { options, verb, cancellation, attemptStore }
       let response: Result | undefined
       try {
-        // Asks the user if necessary, sends the content, and calls `onRejected` if the server rejects it.
-        response = await deliverOnce(content, { options, verb, cancellation, attemptStore, onAttemptChange })
+        // Throws unless the server has the content, for example if the server or the user has rejected the submission.
+        response = await deliverOnce(content, context)
       } catch (error) {
         if (!cancellation.signal.aborted) throw error
-        const message = recordCancellation(content, sentAttempt, attemptStore)
+        const mayHaveArrived = recordCancellation(content, context)
+        const message = mayHaveArrived ? messages.canceledAfterSending : messages.canceledBeforeSending
         // The message is meant for the user who has submitted the content, not for the one who is logged in now.
         throw cancellation.hasUserChanged() ? createSilentError(message) : new RequestError(message)
       } finally {
         cancellation.dispose()
       }
-      await attemptStore.markReceived(content) // Also removes the content from the draft.
+      attemptStore.markReceived(content) // Also removes the content from the draft.
       await options.onSuccess(content, response)
       return true as const
     },
     { lockAfterSuccess, getLockKey },
   )
 
-  /**
-   * Stores the time of the cancellation if the content was already sent. Returns the message that tells the user
-   * whether the content may have arrived.
-   */
+  /** Stores the time of the cancellation if the content was already sent. Returns whether it may have arrived. */
   function recordCancellation(
     content: Content,
-    sentAttempt: Attempt<Content, Snapshot> | undefined,
-    attemptStore: UnconfirmedAttemptStore<Content, Snapshot>,
-  ): string {
+    { sentAttempt, attemptStore }: SubmissionContext<Content, Result, Snapshot>,
+  ): boolean {
     if (sentAttempt) {
       attemptStore.set({ ...sentAttempt, canceledAt: Date.now() })
-      return messages.canceledAfterSending
+      return true
     }
     // The content may also have arrived with the previous attempt, which was still being checked.
     const previousAttempt = attemptStore.get()
-    const wasSentBefore = previousAttempt !== undefined && isSameContent(previousAttempt.content, content)
-    return wasSentBefore ? messages.canceledAfterSending : messages.canceledBeforeSending
+    return previousAttempt !== undefined && isSameContent(previousAttempt.content, content)
   }
 
   /** See `Submission`. */
@@ -171,11 +162,11 @@ export function useSubmission<Content = void, Result = unknown, Snapshot = undef
       const attempt = attemptStore.get()
       if (!attempt) continue
       const status = await fetchAttemptStatus(lostResponseCheck, attempt).catch(() => 'unknown')
-      // A submission that began meanwhile checks the attempt itself.
-      const wasCheckedMeanwhile = action.isRunning.value || attemptStore.get()?.sentAt !== attempt.sentAt
+      // A submission that has begun meanwhile checks the attempt itself.
+      const hasNewSubmission = action.isRunning.value || attemptStore.get()?.sentAt !== attempt.sentAt
       const isStillOpen = !page.view.isClosed && attemptStore.isFormOpen()
-      if (status === 'received' && !wasCheckedMeanwhile && isStillOpen) {
-        await attemptStore.markReceived(attempt.content)
+      if (status === 'received' && !hasNewSubmission && isStillOpen) {
+        attemptStore.markReceived(attempt.content)
         toast(messages.previousReceived)
       }
     }

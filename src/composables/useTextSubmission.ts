@@ -1,10 +1,11 @@
-import { watch, type Ref } from 'vue'
+import type { Ref } from 'vue'
 import { onReturn } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { isLoggedIn } from '@/store/session'
 import { isSameContent } from './submission/isSameContent'
 import { useRejectedText, type RejectedText } from './textSubmission/useRejectedText'
-import { useDraftSaving, useServerDraft, type ServerDraft } from './textSubmission/useServerDraft'
+import { useDraftSaving } from './textSubmission/useDraftSaving'
+import { useServerDraft, type ServerDraft } from './textSubmission/useServerDraft'
 import type { Action } from './useAction'
 import { useDraft, type Draft } from './useDraft'
 import type { RequestState } from './useRequest'
@@ -53,7 +54,7 @@ interface SubmittedText {
 }
 
 /**
- * A text field whose text is submitted to the server: a comment, a post, a homework. It combines
+ * A text field whose text is submitted to the server: a comment, a post or an answer to homework. It combines
  * - `useDraft`: the text stays on the phone until the server has it
  * - `useSubmission`: the text arrives exactly once
  * - `useServerDraft`: the server has a draft of the text as well
@@ -62,37 +63,34 @@ interface SubmittedText {
 export function useTextSubmission<Response = unknown, Snapshot = undefined>(
   options: TextSubmissionOptions<Response, Snapshot>,
 ): TextSubmission {
-  const { getDraftKey, attachments, validate, lostResponseCheck, verb, isIdempotent, lockAfterSuccess } = options
+  const { getDraftKey, attachments, lostResponseCheck } = options
   const draft = useDraft(getDraftKey, () => '')
   const { content: text } = draft
-  const serverDraft = useServerDraft(draft, getDraftKey, options.fetchServerDraft)
-  const { rejectedText, showSensitiveWords } = useRejectedText(text, serverDraft)
-  watch(getDraftKey, () => {
-    rejectedText.value = undefined // The text field now belongs to something else, such as another comment.
-  })
+  const serverDraftState = useServerDraft(draft, getDraftKey, options.fetchServerDraft)
+  const { rejectedText, showSensitiveWords } = useRejectedText(text, getDraftKey, serverDraftState)
 
   const initialAttachments = attachments?.getSelected()
+  /** Whether the user has selected attachments for another text since this one was submitted. */
   function hasNewAttachments(submitted: SubmittedText): boolean {
     const selected = attachments?.getSelected()
-    const areSubmitted = isSameContent(selected, submitted.attachments)
-    // If the page was reopened since the submission, the text is back, but nothing is selected yet.
-    const areInitial = isSameContent(selected, initialAttachments)
-    return !areSubmitted && !areInitial
+    if (isSameContent(selected, submitted.attachments)) return false
+    // A reopened page gets its text back from the draft, but not its attachments. That isn't a new selection.
+    return !isSameContent(selected, initialAttachments)
   }
 
-  /** Empties the text field once the server has its content, unless the user has already begun another post. */
+  /** Removes what the server has received from the text field, unless the user has selected other attachments since. */
   function clearSubmitted(submitted: SubmittedText) {
+    serverDraftState.request.reset() // The id of the server's draft belongs to the submitted text.
     if (hasNewAttachments(submitted)) return
     rejectedText.value = undefined
-    serverDraft.request.reset() // Its id belongs to the submitted text.
     draft.removeSent(submitted.text)
     attachments?.clear()
   }
 
   const submitText = useSubmission<SubmittedText, Response, Snapshot>({
-    verb,
-    isIdempotent,
-    lockAfterSuccess,
+    verb: options.verb,
+    isIdempotent: options.isIdempotent,
+    lockAfterSuccess: options.lockAfterSuccess,
     draft: { getKey: getDraftKey, removeSent: clearSubmitted },
     lostResponseCheck: lostResponseCheck && {
       takeSnapshot: (submitted) => lostResponseCheck.takeSnapshot?.(submitted.text),
@@ -108,9 +106,10 @@ export function useTextSubmission<Response = unknown, Snapshot = undefined>(
   const { isRunning: isLocked } = submitText
 
   async function submit() {
+    // `submitText` ignores a second tap, too, but only after `validate` has shown its message.
     if (isLocked.value) return undefined
     const trimmedText = text.value.trim()
-    const problem = validate?.(trimmedText)
+    const problem = options.validate?.(trimmedText)
     if (problem) {
       toast(problem)
       return undefined
@@ -118,25 +117,23 @@ export function useTextSubmission<Response = unknown, Snapshot = undefined>(
     return submitText({ text: trimmedText, attachments: attachments?.getSelected() })
   }
 
-  const saveDraft = useDraftSaving(draft, serverDraft, {
-    async saveServerDraft(newText) {
-      if (!options.saveServerDraft) throw new Error('`saveDraft` needs the option `saveServerDraft`')
-      try {
-        await options.saveServerDraft(newText)
-      } catch (error) {
-        await showSensitiveWords(error, newText)
-        throw error
-      }
-      // The user has deleted the draft, and with it the rejected words.
-      if (newText === '') rejectedText.value = undefined
-    },
-    onDraftSaved: options.onDraftSaved,
-  })
+  async function storeOnServer(newText: string) {
+    if (!options.saveServerDraft) throw new Error('`saveDraft` needs the option `saveServerDraft`')
+    try {
+      await options.saveServerDraft(newText)
+    } catch (error) {
+      await showSensitiveWords(error, newText)
+      throw error
+    }
+    // The user has deleted the draft, and with it the rejected words.
+    if (newText === '') rejectedText.value = undefined
+  }
+  const saveDraft = useDraftSaving(draft, serverDraftState, storeOnServer, options.onDraftSaved)
 
   // The user may have changed the server's draft on another phone.
   onReturn(() => {
     if (!isLoggedIn()) return // The request would open the login page over the text field.
-    if (!isLocked.value && !saveDraft.isRunning.value) void serverDraft.reloadIfOpen()
+    if (!isLocked.value && !saveDraft.isRunning.value) void serverDraftState.reloadIfOpen()
   })
 
   const { otherDraft, swapDrafts, dismissOtherDraft, isStorageFull, clear } = draft
@@ -148,7 +145,7 @@ export function useTextSubmission<Response = unknown, Snapshot = undefined>(
     isStorageFull,
     clear,
     rejectedText,
-    serverDraft: serverDraft.request,
+    serverDraft: serverDraftState.request,
     submit: Object.assign(submit, { isRunning: isLocked }),
     saveDraft,
     isLocked,

@@ -41,6 +41,7 @@ interface Config {
   appid: string
 
   // The mini program in WeChat with which users pay. `testDev` has none, so these three are missing there.
+  /** The id that WeChat has given to the mini program. */
   WX_MINI_ORIGINAL_ID?: string
   /** The version of the mini program: 0 released, 1 development, 2 trial. */
   WX_MINI_TYPE?: number
@@ -111,10 +112,11 @@ export function buildConfig(mode: string, variables: EnvironmentVariables, appOr
     liveDomain: getBaseUrl(variables.VITE_LIVE_DOMAIN, '/live-web'),
     parentCoachDomain: isTestDev ? '' : getBaseUrl(variables.VITE_PARENT_COACH_DOMAIN, '/parent-coach'),
     newActivityLink: getBaseUrl(variables.VITE_NEW_ACTIVITY_LINK, '/campaign'),
-    dietGuidelineUrl: variables.VITE_DIET_GUIDELINE_URL || `${appOrigin}/diet-guideline`,
-    meetingDomain: variables.VITE_MEETING_DOMAIN || 'meeting.tencent.com',
-    ossUpload: variables.VITE_OSS_UPLOAD || `${appOrigin}/upload/oss/{bucket}`,
     qiniuStorageRegion: getBaseUrl(variables.VITE_QINIU_STORAGE_REGION, '/upload/qiniu'),
+    // No path is appended to these two, so they stay as they are.
+    dietGuidelineUrl: variables.VITE_DIET_GUIDELINE_URL || `${appOrigin}/diet-guideline`,
+    ossUpload: variables.VITE_OSS_UPLOAD || `${appOrigin}/upload/oss/{bucket}`,
+    meetingDomain: variables.VITE_MEETING_DOMAIN || 'meeting.tencent.com',
     appid: variables.VITE_APPID ?? '',
     vlmrAi: {
       appId: variables.VITE_AI_MINI_APP_ID ?? '',

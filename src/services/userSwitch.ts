@@ -24,6 +24,9 @@ import type { StoredDraft } from './storedDrafts'
  */
 const ACCOUNT_KEYS = ['userInfos', 'isReviewer', 'signStatus']
 
+/** Guests have no id. Their drafts are stored without one. */
+const GUEST_ID = undefined
+
 /**
  * Prepares the phone for the user who logs in. Call this before the new session starts: pages that are closed here save
  * their drafts, which must not end up with the new user.
@@ -42,16 +45,18 @@ export function switchToUser(newUserId: number | undefined, isSamePerson = false
 
   if (isOtherAccount && isSamePerson) {
     moveToNewAccount(lastUserId, newUserId)
-    return
+  } else {
+    setPreviousAccountId(undefined)
+    if (isOtherAccount) {
+      closePagesBelowTop(getLastLoginEnd().pages)
+      hideDrafts(lastUserId)
+      clearPromoter(getLastLoginEnd().time)
+    }
+    restoreSetAsideValues(newUserId)
+    restoreHiddenDrafts(newUserId)
   }
-  setPreviousAccountId(undefined)
-  if (isOtherAccount) {
-    closePagesBelowTop(getLastLoginEnd().pages)
-    hideDrafts(lastUserId)
-    clearPromoter(getLastLoginEnd().time)
-  }
-  restoreSetAsideValues(newUserId)
-  restoreHiddenDrafts(newUserId)
+  // What a guest has written belongs to the user who then logs in, usually to send it.
+  if (newUserId !== undefined) mergeDrafts(GUEST_ID, newUserId)
 }
 
 function moveToNewAccount(oldUserId: number, newUserId: number | undefined) {
@@ -101,11 +106,11 @@ function restoreSetAsideValues(ownerId: number | undefined, excludedKeys: string
 }
 
 /**
- * Gives the drafts of one account to another. If both have a draft for the same form, the page shows the moved one,
- * which the user has written last. The content of the other one is stored with it as `otherDraft`, so that the page can
- * offer it.
+ * Gives the drafts of one account, or those of a guest, to another account. If both have a draft for the same form, the
+ * page shows the moved one, which the user has written last. The content of the other one is stored with it as
+ * `otherDraft`, so that the page can offer it.
  */
-function mergeDrafts(fromUserId: number, toUserId: number | undefined) {
+function mergeDrafts(fromUserId: number | undefined, toUserId: number | undefined) {
   const allKeys = storage.getDraftKeys()
   const oldPrefix = getDraftKeyPrefix(fromUserId)
   for (const oldKey of allKeys.filter((key) => key.startsWith(oldPrefix))) {

@@ -39,15 +39,13 @@ export function parseTime(value: TimeValue): Date {
   return new Date(number > MAX_SECONDS ? number : number * 1000)
 }
 
-/**
- * Writes a date so that every browser reads it as local time. With dashes, a day alone would be UTC, and some phones
- * reject a day and a time with a space between them. With slashes, iPhones reject fractions of a second.
- */
-const toPortableDate = (date: string) =>
-  date
-    .trim()
-    .replace(/^(\d{4})-(\d{1,2})-(\d{1,2})(?= |$)/, '$1/$2/$3')
-    .replace(/(:\d\d)\.\d+$/, '$1')
+/** Writes a date so that every browser reads it as local time. */
+function toPortableDate(date: string): string {
+  // With dashes, a day alone would be UTC, and some phones reject a day and a time with a space between them.
+  const dateWithSlashes = date.trim().replace(/^(\d{4})-(\d{1,2})-(\d{1,2})(?= |$)/, '$1/$2/$3')
+  // With slashes, iPhones reject fractions of a second.
+  return dateWithSlashes.replace(/(:\d\d)\.\d+$/, '$1')
+}
 
 /** Formats a date in local time. An invalid date becomes an empty string. */
 function formatDate(date: Date, format: string): string {
@@ -65,9 +63,13 @@ function formatDate(date: Date, format: string): string {
   return format.replace(/YYYY|MM|DD|HH|mm|ss|M|D/g, (field) => fields[field])
 }
 
-// The functions below accept every `TimeValue`. Their names are those of the previous app, so some have several.
+// The functions below accept every `TimeValue`. Their names are those of the previous app, even where they say little.
+// It had several functions for the same format.
 
-/** Writes `2024-03-05`. If `formatted` is true, `format` is the number of another format in `FORMATS`. */
+/**
+ * Writes `2024-03-05`, or with `formatted` the format in `FORMATS` whose number is `format`: `formatTime(time, true,
+ * 4)` writes `08:07`.
+ */
 export function formatTime(time: TimeValue, formatted = false, format = 1): string {
   const chosenFormat = formatted ? FORMATS[format] : undefined
   return formatDate(parseTime(time), chosenFormat ?? DAY_FORMAT)

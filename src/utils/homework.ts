@@ -1,4 +1,4 @@
-/** Texts that students write as homework: as HTML, and with the sensitive words highlighted. */
+/** Prepares students' homework for display: converts it to HTML, and finds its sensitive words. */
 
 import { isSameText } from './text'
 
@@ -35,14 +35,16 @@ interface TextPart {
   highlight: boolean
 }
 
-/** Splits a text into the sensitive words and the parts between them. */
+/** Splits plain text into the sensitive words and the parts between them. */
 export function homeworkSensitiveParts(text: string, words: string[] = []): TextPart[] {
   const sensitiveFlags = findSensitiveCharacters(text, words)
   const parts: TextPart[] = []
   for (let i = 0; i < text.length; i++) {
+    const highlight = sensitiveFlags[i]
     const lastPart = parts.at(-1)
-    if (lastPart?.highlight === sensitiveFlags[i]) lastPart.text += text[i]
-    else parts.push({ text: text[i], highlight: sensitiveFlags[i] })
+    const continuesLastPart = lastPart !== undefined && lastPart.highlight === highlight
+    if (continuesLastPart) lastPart.text += text[i]
+    else parts.push({ text: text[i], highlight })
   }
   return parts
 }

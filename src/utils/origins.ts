@@ -1,13 +1,16 @@
 /**
- * Compares and builds URLs of websites. A site is given by any of its URLs: only the origin counts, so the URL may
- * contain a path. Always compare parsed origins: `https://ours.example@theirs.example` starts like our own URL but
- * leads to another site.
+ * Compares and builds URLs of websites. Two URLs belong to the same site if their origins are equal, whatever their
+ * paths. Always compare parsed origins: `https://ours.example@theirs.example` starts like our own URL but leads to
+ * another site.
  */
 
 /** Tests only how the text begins. The rest of the URL may be invalid. */
 export const isHttpUrl = (text: string) => /^https?:\/\//i.test(text)
 
-/** Prepares a URL from the settings or from the server, so that a path can be added. A missing one becomes empty. */
+/**
+ * Removes the slashes at the end and the spaces around a URL from the settings or from the server, so that a path can
+ * be appended. Returns an empty string if there is no URL.
+ */
 export const normalizeBaseUrl = (url: unknown) =>
   String(url ?? '')
     .trim()
@@ -23,18 +26,18 @@ export function getHttpOrigin(url: string): string {
   }
 }
 
-export function isOnAnySite(url: string, sites: readonly string[]): boolean {
+export function isOnAnySite(url: string, siteUrls: readonly string[]): boolean {
   const origin = getHttpOrigin(url)
-  return origin !== '' && sites.some((site) => getHttpOrigin(site) === origin)
+  return origin !== '' && siteUrls.some((siteUrl) => getHttpOrigin(siteUrl) === origin)
 }
 
 /**
- * Adds a path that comes from outside, such as from a link, to the URL of a site, which has no slash at its end.
- * Returns `undefined` if the result would lead to another site.
+ * Appends a path from outside, such as from a link, to `siteUrl`, which must not end with a slash. Returns `undefined`
+ * if the path doesn't begin with a slash, or if the result would lead to another site.
  */
-export function buildSiteUrl(site: string, path: string): string | undefined {
-  const url = site + path
-  return path.startsWith('/') && isOnAnySite(url, [site]) ? url : undefined
+export function buildSiteUrl(siteUrl: string, path: string): string | undefined {
+  const url = siteUrl + path
+  return path.startsWith('/') && isOnAnySite(url, [siteUrl]) ? url : undefined
 }
 
 /**
@@ -43,11 +46,11 @@ export function buildSiteUrl(site: string, path: string): string | undefined {
  */
 export function appendUserData(
   url: string,
-  trustedSites: readonly string[],
+  trustedSiteUrls: readonly string[],
   data: Record<string, string | number | null | undefined>,
 ): string {
-  if (!isOnAnySite(url, trustedSites)) return url
+  if (!isOnAnySite(url, trustedSiteUrls)) return url
   const query = Object.entries(data).map(([name, value]) => `${name}=${encodeURIComponent(value ?? '')}`)
-  const separator = url.includes('?') ? '&' : '?' // A "?" before the "#" counts, too.
+  const separator = url.includes('?') ? '&' : '?'
   return url + separator + query.join('&')
 }

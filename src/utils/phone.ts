@@ -1,15 +1,18 @@
 type Phone = string | number | null | undefined
 type PhoneMode = 'mask' | 'format' | 'raw'
 
+// Use `maskPhone` for mobile numbers, `smartMaskPhone` for numbers of all kinds, and `formatPhone` for numbers that may
+// contain spaces or signs.
+
 /**
- * Masks all but the first `head` and the last `tail` characters, such as `138****5678`. A text that isn't longer than
- * these stays the same. For phone numbers of all kinds, use `smartMaskPhone`.
+ * Masks the middle of a number, such as `138****5678`. `head` and `tail` are how many characters stay visible at the
+ * start and at the end. Short numbers without a middle stay the same.
  */
 export const maskPhone = (phone: Phone, mask = '*', head = 3, tail = 4) => maskMiddle(toText(phone), mask, head, tail)
 
 /**
- * Masks mobile numbers as `138****5678` and other numbers as `01******78`. Numbers with other characters than digits
- * stay the same: mask these with `formatPhone`.
+ * Masks mobile numbers as `138****5678` and other numbers as `01******78`. Warning: doesn't mask numbers that contain
+ * anything but digits, such as a space or a plus sign.
  */
 export function smartMaskPhone(phone: Phone, mask = '*'): string {
   const text = toText(phone)

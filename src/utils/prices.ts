@@ -1,8 +1,13 @@
 /**
  * Reads and formats amounts of money. Calculate in cents, so that sums have no rounding errors.
  *
- * `mathComplement`, `toTwo` and `toNumPrice` have the names of the previous app. To show a price, use `formatPrice`
- * unless the page needs another form.
+ *                      12      12.5    12.345
+ *     formatPrice      12      12.50   12.35    the usual form
+ *     toTwo            12.00   12.50   12.35    always two decimals
+ *     mathComplement   12.00   12.50   12.34    only for lists of commissions
+ *     trimPriceZeros   12      12.5    12.345   as short as possible
+ *
+ * `mathComplement`, `toTwo` and `toNumPrice` have the names of the previous app.
  */
 
 /** An amount of money in yuan. Servers send strings, but some old responses contain a number or nothing. */
@@ -15,10 +20,12 @@ export function toCents(amount: Amount): number {
   // Ten decimals are enough for money, and remove the error of sums such as 0.1 + 0.2.
   const text = typeof amount === 'number' ? amount.toFixed(10) : String(amount ?? '').trim()
   const match = /^([+-]?)(\d*)(?:\.(\d*))?$/.exec(text)
+  // The expression also matches "", "+" and ".", so there must be a digit, too.
   if (!match || !/\d/.test(text)) return NaN
   const [, sign, whole, fraction = ''] = match
+  const centDigits = whole + fraction.slice(0, 2).padEnd(2, '0') // "12" and "5" become "1250".
   const roundedUp = fraction.charAt(2) >= '5' ? 1 : 0
-  const cents = Number(whole + fraction.slice(0, 2).padEnd(2, '0')) + roundedUp
+  const cents = Number(centDigits) + roundedUp
   const isNegative = sign === '-' && cents !== 0 // There is no -0.
   return isNegative ? -cents : cents
 }
@@ -36,13 +43,13 @@ export const formatCentsShort = (cents: number) => trimPriceZeros(formatCents(ce
 
 // Formatting amounts in yuan.
 
-/** Shows two decimals or none: 46.4 becomes 46.40, 5.00 becomes 5. */
+/** Shows two decimals, or none if they are zeros. */
 export const formatPrice = (price: Amount) => toNumPrice(toTwo(price))
 
-/** Rounds to two decimals: 1.239 becomes 1.24, 5 becomes 5.00. */
+/** Rounds to two decimals. */
 export const toTwo = (value: Amount) => formatCents(toCents(value))
 
-/** Shows two decimals and cuts the rest: 1.239 becomes 1.23, 5 becomes 5.00. Only for lists of commissions. */
+/** Shows two decimals and cuts the rest. */
 export function mathComplement(price: Amount): string {
   if (price === null || price === undefined || price === '') return ''
   const [whole, fraction = ''] = String(price).split('.')
@@ -57,7 +64,7 @@ export function toNumPrice<T extends Amount>(price: T): T | string {
   return hasDecimals ? price : whole
 }
 
-/** Removes zeros at the end of the decimals: 12.50 becomes 12.5, 12.00 becomes 12. */
+/** Removes zeros at the end of the decimals. */
 export function trimPriceZeros(price: Amount): string {
   return String(price ?? '')
     .replace(/(\.\d*?)0+$/, '$1')

@@ -1,17 +1,17 @@
 import { escapeHtml } from './html'
 
 /** Positions in the text: from `start` up to, but not including, `end`. */
-interface Range {
+interface TextRange {
   start: number
   end: number
 }
 /** A part of the text that is shown, as positions in the whole text. */
-interface Excerpt extends Range {
+interface Excerpt extends TextRange {
   /** The sensitive words in this excerpt. */
-  marks: Range[]
+  marks: TextRange[]
 }
 
-/** Returns a regular expression that matches exactly this word. */
+/** Escapes the characters that have a special meaning in regular expressions. */
 export const escapeRegExp = (word: string) => word.replace(/[.*+?^${}()|[\]\\]/g, '\\$&')
 
 /**
@@ -21,7 +21,7 @@ export const escapeRegExp = (word: string) => word.replace(/[.*+?^${}()|[\]\\]/g
 export function sensitiveContent(text: string, words?: string[] | null, contextLength = 10): string {
   if (!text) return ''
   if (!words?.length) return escapeHtml(text)
-  // So that a word is found even if it contains a line break.
+  // Without line breaks, a word is found even if one splits it.
   const singleLine = text.replace(/\r\n/g, '')
   const matches = findMatches(singleLine, words)
   if (!matches.length) return escapeHtml(singleLine)
@@ -30,16 +30,16 @@ export function sensitiveContent(text: string, words?: string[] | null, contextL
     .join('<br><br>')
 }
 
-function findMatches(text: string, words: string[]): Range[] {
-  return [...new Set(words)]
-    .filter(Boolean)
+function findMatches(text: string, words: string[]): TextRange[] {
+  return words
+    .filter(Boolean) // An empty word would match everywhere.
     .flatMap((word) => [...text.matchAll(new RegExp(escapeRegExp(word), 'gi'))])
     .map((match) => ({ start: match.index, end: match.index + match[0].length }))
     .sort((a, b) => a.start - b.start)
 }
 
 /** Two words share one excerpt if there would be at most `contextLength` characters between their excerpts. */
-function toExcerpts(matches: Range[], textLength: number, contextLength: number): Excerpt[] {
+function toExcerpts(matches: TextRange[], textLength: number, contextLength: number): Excerpt[] {
   const excerpts: Excerpt[] = []
   for (const match of matches) {
     const start = Math.max(0, match.start - contextLength)
@@ -56,7 +56,7 @@ function toExcerpts(matches: Range[], textLength: number, contextLength: number)
 }
 
 /** Words that overlap share one mark. Otherwise their common characters would be shown twice. */
-function addMark(marks: Range[], match: Range) {
+function addMark(marks: TextRange[], match: TextRange) {
   const lastMark = marks[marks.length - 1]
   if (match.start < lastMark.end) lastMark.end = Math.max(lastMark.end, match.end)
   else marks.push({ ...match })

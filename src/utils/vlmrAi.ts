@@ -33,12 +33,12 @@ export interface VlmrAiSettings {
 }
 
 const PRODUCT_NAMES = ['vlmr_ai', 'velmora_ai']
-/** The apps that can link to Vlmr AI. */
-const SOURCE_TYPES = ['app', 'h5', 'official_account', 'mini_program']
+/** The values of `source_type` that Vlmr AI knows. */
+const KNOWN_SOURCE_TYPES = ['app', 'h5', 'official_account', 'mini_program']
 
 /** Whether a quick link, or a URL alone, leads to Vlmr AI. */
-export function isVlmrAITarget(target: QuickLink | string, settings: VlmrAiSettings): boolean {
-  const { productName, url, appId, originalId } = readLink(typeof target === 'string' ? { url: target } : target)
+export function isVlmrAITarget(link: QuickLink | string, settings: VlmrAiSettings): boolean {
+  const { productName, url, appId, originalId } = readLink(typeof link === 'string' ? { url: link } : link)
   if (PRODUCT_NAMES.includes(productName)) return true
   return (
     matchesSetting(appId, settings.appId) ||
@@ -48,41 +48,41 @@ export function isVlmrAITarget(target: QuickLink | string, settings: VlmrAiSetti
 }
 
 /**
- * Adds the app that the user comes from to a URL or to a mini program's page path. `target` is the entry from which
- * `urlOrPagePath` was taken, and decides whether it leads to Vlmr AI. If it doesn't, `urlOrPagePath` is only trimmed.
+ * Adds query parameters to a URL or to a mini program's page path, which say from which app the user comes. If `link`,
+ * from which `urlOrPagePath` was taken, doesn't lead to Vlmr AI, `urlOrPagePath` is only trimmed.
  */
 export function appendVlmrSourceAttribution(
   urlOrPagePath: string,
   sourceType: string,
-  target: QuickLink | string,
+  link: QuickLink | string,
   settings: VlmrAiSettings,
 ): string {
-  const trimmedUrl = trim(urlOrPagePath)
-  if (!trimmedUrl || !isVlmrAITarget(target, settings)) return trimmedUrl
+  const trimmedUrl = toTrimmedText(urlOrPagePath)
+  if (!trimmedUrl || !isVlmrAITarget(link, settings)) return trimmedUrl
 
   const sourceParameters: Record<string, string> = {
     source_platform: 'vlmr',
-    source_type: SOURCE_TYPES.includes(sourceType) ? sourceType : 'unknown',
+    source_type: KNOWN_SOURCE_TYPES.includes(sourceType) ? sourceType : 'unknown',
   }
+  // Everything after the first "?" counts as the query, even another "?" or a "#". So the new parameters are at the
+  // very end of the URL.
   const [address, ...queryParts] = trimmedUrl.split('?')
-  const otherParameters = queryParts
-    .join('?')
-    .split('&')
-    .filter((parameter) => parameter && !Object.keys(sourceParameters).includes(getParameterName(parameter)))
+  const parameters = queryParts.join('?').split('&').filter(Boolean)
+  const sourceNames = Object.keys(sourceParameters)
+  const otherParameters = parameters.filter((parameter) => !sourceNames.includes(getParameterName(parameter)))
   const newParameters = Object.entries(sourceParameters).map(([name, value]) => `${name}=${value}`)
-  // At the very end, even after a "#".
   return `${address}?${[...otherParameters, ...newParameters].join('&')}`
 }
 
 /** Reads the fields that have several names. */
 const readLink = (link: QuickLink) => ({
-  productName: trim(link.targetProduct || link.target_product).toLowerCase(),
-  url: trim(link.url || link.jumpUrl || link.linkUrl),
-  appId: trim(link.miniProgramAppId || link.appId),
-  originalId: trim(link.miniProgramOriginalId || link.originalId),
+  productName: toTrimmedText(link.targetProduct || link.target_product).toLowerCase(),
+  url: toTrimmedText(link.url || link.jumpUrl || link.linkUrl),
+  appId: toTrimmedText(link.miniProgramAppId || link.appId),
+  originalId: toTrimmedText(link.miniProgramOriginalId || link.originalId),
 })
 
-const trim = (value?: string) => String(value ?? '').trim()
+const toTrimmedText = (value?: string) => String(value ?? '').trim()
 
 const matchesSetting = (value: string, setting: string) => setting !== '' && value === setting
 

@@ -9,7 +9,7 @@ interface Comment {
   isOwn: boolean
 }
 
-/** Servers remove the emoji and change the quotation marks. Such a text still counts as the same. */
+/** Counts as the same text as "加油" below, because servers remove emoji and change quotation marks. */
 const SENT_TEXT = '加“油” 👍'
 const SENT_AT = Date.now()
 const PAGE_SIZE = 3
@@ -26,6 +26,8 @@ interface Case {
   rowsAfter: Comment[] | null
   wasReceived: boolean | 'unknown'
 }
+
+// The user has sent `SENT_TEXT`, and the response was lost. Is it among the rows that the server has now?
 test.each<Case>([
   {
     situation: 'a new row has the same text',
@@ -58,7 +60,7 @@ test.each<Case>([
     wasReceived: 'unknown',
   },
   {
-    situation: 'a full page has no new row, which may be on the next page',
+    situation: 'a full page has no new row of the user, which may be on the next page',
     rowsBefore: [oldComment],
     rowsAfter: [oldComment, ...otherUsersComments], // PAGE_SIZE rows
     wasReceived: 'unknown',
@@ -90,46 +92,26 @@ test.each<Case>([
   expect(await lostResponseCheck.wasReceived(SENT_TEXT, snapshot, SENT_AT)).toBe(wasReceived)
 })
 
+const RICE = { name: '米饭', grams: 200 }
+const APPLE = { name: '苹果', grams: 100 }
+
+// The user already had rice and an apple in the list, and has sent another apple.
 test.each([
-  {
-    situation: 'the list is unchanged',
-    foodsAfter: [
-      { name: '米饭', grams: 200 },
-      { name: '苹果', grams: 100 },
-    ],
-    wasReceived: false,
-  },
-  {
-    situation: 'there is a second equal row',
-    foodsAfter: [
-      { name: '苹果', grams: 100 },
-      { name: '米饭', grams: 200 },
-      { name: '苹果', grams: 100 },
-    ],
-    wasReceived: true,
-  },
+  { situation: 'the list is unchanged', foodsAfter: [RICE, APPLE], wasReceived: false },
+  { situation: 'there is a second equal row', foodsAfter: [APPLE, RICE, APPLE], wasReceived: true },
   {
     situation: 'the server has combined both apples into one row',
-    foodsAfter: [
-      { name: '米饭', grams: 200 },
-      { name: '苹果', grams: 200 },
-    ],
+    foodsAfter: [RICE, { ...APPLE, grams: 200 }],
     wasReceived: true,
   },
   {
     situation: 'only another row has changed',
-    foodsAfter: [
-      { name: '米饭', grams: 300 },
-      { name: '苹果', grams: 100 },
-    ],
+    foodsAfter: [{ ...RICE, grams: 300 }, APPLE],
     wasReceived: 'unknown',
   },
 ])('for rows without ids, wasReceived is $wasReceived if $situation', async ({ foodsAfter, wasReceived }) => {
   const lostResponseCheck = createNewRowCheck({
-    getRowsBefore: () => [
-      { name: '米饭', grams: 200 },
-      { name: '苹果', grams: 100 },
-    ],
+    getRowsBefore: () => [RICE, APPLE],
     fetchRows: async () => foodsAfter,
     matches: ({ name }, sentName: string) => name === sentName,
   })
@@ -137,7 +119,7 @@ test.each([
   expect(await lostResponseCheck.wasReceived('苹果', snapshot, SENT_AT)).toBe(wasReceived)
 })
 
-test('a row that an earlier check has found does not count as new again, even if the list on screen is older', async () => {
+test('finds a row only once, even if the list on screen was not reloaded in between', async () => {
   const lostResponseCheck = createNewRowCheck({
     getRowsBefore: () => [], // The list on screen wasn't reloaded after the first submission.
     fetchRows: async () => [{ id: 1, text: '你好' }],

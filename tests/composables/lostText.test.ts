@@ -1,73 +1,83 @@
-/** Texts whose response was lost, and which turn out later to have arrived. */
+/** Texts whose response was lost, and which the server turns out later to have received. */
 
 import { beforeEach, expect, test, vi } from 'vitest'
 import { ref } from 'vue'
 import { useTextSubmission } from '@/composables'
 import { feedback } from '@/platform/feedback'
-import { wait } from '@/utils/wait'
+import { waitForPromises } from '../support/clock'
 import { createDeferred } from '../support/deferred'
 import { runInPage } from '../support/runInPage'
-import { createLostResponse, resetStorageAndFeedback } from './submissionFixtures'
+import { createLostResponseError, resetStorageAndFeedback } from './submissionFixtures'
 
 const PREVIOUS_RECEIVED_MESSAGE = '上一次已经提交成功'
 const DAY_MS = 24 * 3600_000
 
 beforeEach(resetStorageAndFeedback)
 
-/** Lets watchers and promises that are already resolved run. */
-const waitForUpdates = () => wait(0)
+/** Opens a page with a text field for several drafts. The responses to all its submissions are lost. */
+async function openPageWithLostResponses(wasReceived: () => Promise<boolean>) {
+  const draftKey = ref<string | undefined>()
+  const form = await runInPage(() =>
+    useTextSubmission({
+      getDraftKey: () => draftKey.value,
+      send: () => Promise.reject(createLostResponseError()),
+      lostResponseCheck: { wasReceived },
+      onSuccess: vi.fn(),
+    }),
+  )
+  /** With `undefined`, the text field closes. */
+  async function switchToDraft(key: string | undefined) {
+    draftKey.value = key
+    await waitForPromises()
+  }
+  return { ...form, switchToDraft }
+}
 
 test.each([
   { situation: 'is closed', nextDraftKey: undefined },
   { situation: 'shows another draft', nextDraftKey: 'comment:2' },
-])(
-  'does not remove an arrived text while its field $situation, but when the field reopens',
-  async ({ nextDraftKey }) => {
-    const draftKey = ref<string | undefined>()
-    let check = createDeferred<boolean>()
-    const wasReceived = vi.fn(() => check.promise)
-    const { text, submit } = await runInPage(() =>
-      useTextSubmission({
-        getDraftKey: () => draftKey.value,
-        send: () => Promise.reject(createLostResponse()),
-        lostResponseCheck: { wasReceived },
-        onSuccess: vi.fn(),
-      }),
-    )
-    async function openTextField(key: string | undefined) {
-      draftKey.value = key
-      await waitForUpdates()
-    }
+])('keeps a received text while its field $situation, and removes it once the field reopens', async (next) => {
+  const slowCheck = createDeferred<boolean>()
+  const wasReceived = vi.fn(async () => true)
+  const { text, submit, switchToDraft } = await openPageWithLostResponses(wasReceived)
 
-    // Another draft has the same text, but is never sent.
-    await openTextField('comment:2')
-    text.value = '你好'
-    // This text is sent. The response is lost, and the check fails as well.
-    await openTextField('comment:1')
-    text.value = '你好'
-    wasReceived.mockRejectedValueOnce(createLostResponse())
-    await submit()
+  // Another draft has the same text. It must stay when the text of `comment:1` is removed.
+  await switchToDraft('comment:2')
+  text.value = '你好'
+  // This text is sent. The response is lost, and the check fails as well.
+  await switchToDraft('comment:1')
+  text.value = '你好'
+  wasReceived.mockRejectedValueOnce(createLostResponseError())
+  await submit()
 
-    // Reopening the field starts another check. It finishes only after the field has closed again.
-    await openTextField(undefined)
-    await openTextField('comment:1')
-    await openTextField(nextDraftKey)
-    check.resolve(true)
-    await waitForUpdates()
-    expect(feedback.toast?.text).not.toBe(PREVIOUS_RECEIVED_MESSAGE)
-    await openTextField('comment:2')
-    expect(text.value).toBe('你好')
+  // Reopening the field starts another check. It finishes only after the field has closed again.
+  await switchToDraft(undefined)
+  wasReceived.mockReturnValueOnce(slowCheck.promise)
+  await switchToDraft('comment:1')
+  expect(wasReceived).toHaveBeenCalledTimes(2)
+  await switchToDraft(next.nextDraftKey)
+  slowCheck.resolve(true)
+  await waitForPromises()
+  expect(feedback.toast?.text).not.toBe(PREVIOUS_RECEIVED_MESSAGE)
+  await switchToDraft('comment:2')
+  expect(text.value).toBe('你好')
 
-    // An arrived text is removed however long ago it was sent.
-    vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 90 * DAY_MS)
-    check = createDeferred()
-    await openTextField('comment:1')
-    expect(text.value).toBe('你好')
-    check.resolve(true)
-    await vi.waitFor(() => expect(feedback.toast?.text).toBe(PREVIOUS_RECEIVED_MESSAGE))
-    expect(text.value).toBe('')
-  },
-)
+  await switchToDraft('comment:1')
+  await vi.waitFor(() => expect(text.value).toBe(''))
+  expect(feedback.toast?.text).toBe(PREVIOUS_RECEIVED_MESSAGE)
+})
+
+test('removes a received text however long ago it was sent', async () => {
+  const wasReceived = vi.fn(async () => true).mockRejectedValueOnce(createLostResponseError())
+  const { text, submit, switchToDraft } = await openPageWithLostResponses(wasReceived)
+  await switchToDraft('comment:1')
+  text.value = '你好'
+  await submit()
+  await switchToDraft(undefined)
+  vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 90 * DAY_MS)
+  await switchToDraft('comment:1')
+  await vi.waitFor(() => expect(text.value).toBe(''))
+})
 
 test('removes a text when its field reopens, if the server accepted it after the field was closed', async () => {
   const draftKey = ref<string | undefined>('comment:1')
@@ -78,14 +88,14 @@ test('removes a text when its field reopens, if the server accepted it after the
   )
   text.value = '你好'
   const submission = submit()
-  await waitForUpdates()
+  await waitForPromises()
   draftKey.value = undefined
   response.resolve()
   await submission
 
   draftKey.value = 'comment:1'
   await vi.waitFor(() => expect(text.value).toBe(''))
-  // The next text is sent without a question.
+  // The next text is sent without asking the user first.
   text.value = '再见'
   void submit()
   await vi.waitFor(() => expect(send).toHaveBeenCalledTimes(2))
@@ -93,9 +103,9 @@ test('removes a text when its field reopens, if the server accepted it after the
 })
 
 test.each([
-  { situation: 'stays if it has other pictures now', newPictures: ['new'], remainingText: '你好' },
-  { situation: 'is removed if its pictures are gone', newPictures: [], remainingText: '' },
-])('the text of a post that has arrived $situation', async ({ newPictures, remainingText }) => {
+  { situation: 'stays if the user has selected other pictures since', newPictures: ['new'], remainingText: '你好' },
+  { situation: 'is removed if no pictures are selected', newPictures: [], remainingText: '' },
+])('when a post turns out to have been received, its text $situation', async ({ newPictures, remainingText }) => {
   const draftKey = ref<string | undefined>('post')
   const pictures = ref<string[]>([])
   const wasReceived = vi.fn(async () => true)
@@ -108,19 +118,19 @@ test.each([
           pictures.value = []
         },
       },
-      send: () => Promise.reject(createLostResponse()),
+      send: () => Promise.reject(createLostResponseError()),
       lostResponseCheck: { wasReceived },
       onSuccess: vi.fn(),
     }),
   )
   text.value = '你好'
   pictures.value = ['old']
-  wasReceived.mockRejectedValueOnce(createLostResponse())
+  wasReceived.mockRejectedValueOnce(createLostResponseError())
   await submit()
 
   pictures.value = newPictures
   draftKey.value = undefined
-  await waitForUpdates()
+  await waitForPromises()
   draftKey.value = 'post' // This starts another check.
   await vi.waitFor(() => expect(feedback.toast?.text).toBe(PREVIOUS_RECEIVED_MESSAGE))
   expect(text.value).toBe(remainingText)

@@ -1,6 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { ref } from 'vue'
 import { throwIfTextRejected, useTextSubmission } from '@/composables'
 import { waitForPromises } from '../support/clock'
+import { createDeferred } from '../support/deferred'
 import { runInPage } from '../support/runInPage'
 import { resetStorageAndFeedback } from './submissionFixtures'
 
@@ -14,10 +16,11 @@ function createPostPage() {
     runInPage(() =>
       useTextSubmission({
         getDraftKey: () => 'post',
-        fetchServerDraft: async () => ({ text: storedText, sensitiveWords: storedText ? ['坏'] : [] }),
+        fetchServerDraft: async () => ({ text: storedText, sensitiveWords: storedText.includes('坏') ? ['坏'] : [] }),
         async send(text) {
           storedText = text
-          throwIfTextRejected({ state: !text.includes('坏') })
+          const response = { state: !text.includes('坏') } // With `false`, the server rejects the text.
+          throwIfTextRejected(response)
         },
         onSuccess,
       }),
@@ -25,7 +28,7 @@ function createPostPage() {
   return { onSuccess, openPage }
 }
 
-test('marks rejected words once, and not again while the user corrects them', async () => {
+test('marks rejected words, but not again when the unchanged draft is reloaded', async () => {
   const { onSuccess, openPage } = createPostPage()
   const { text, submit, rejectedText, serverDraft } = await openPage()
   text.value = '坏话'
@@ -38,7 +41,7 @@ test('marks rejected words once, and not again while the user corrects them', as
   expect(rejectedText.value).toBeUndefined()
 })
 
-test('does not offer a rejected text as another draft after the user has corrected it', async () => {
+test('does not offer the rejected text from the server after the user has corrected it, and accepts the new one', async () => {
   const { onSuccess, openPage } = createPostPage()
   const { text, submit } = await openPage()
   text.value = '坏话'
@@ -51,4 +54,26 @@ test('does not offer a rejected text as another draft after the user has correct
   expect(reopenedPage.otherDraft.value).toBeUndefined()
   await reopenedPage.submit()
   expect(onSuccess).toHaveBeenCalled()
+})
+
+test('does not mark a rejected text in another text field that the user has opened meanwhile', async () => {
+  const draftKey = ref('comment:1')
+  const response = createDeferred()
+  const { text, submit, rejectedText } = await runInPage(() =>
+    useTextSubmission({
+      getDraftKey: () => draftKey.value,
+      async send() {
+        await response.promise
+        throwIfTextRejected({ state: false, sensitiveWord: ['坏'] })
+      },
+      onSuccess: vi.fn(),
+    }),
+  )
+  text.value = '坏话'
+  const submission = submit()
+  await waitForPromises() // The text is being sent.
+  draftKey.value = 'comment:2'
+  response.resolve()
+  await submission
+  expect(rejectedText.value).toBeUndefined()
 })

@@ -11,10 +11,10 @@ const TEXT_FROM_TABLET = '平板上写的'
 
 beforeEach(resetStorageAndFeedback)
 
-/** Opens a page for a post with a button that saves the text as the server's draft. The server removes emoji. */
-async function openPageWithServerDraft(storedText: string) {
+/** Opens the form for a post, with a button that saves the text as the server's draft. The server removes emoji. */
+async function openFormWithServerDraft(storedText: string) {
   const server = { text: storedText, isOffline: false }
-  const page = await runInPage(() =>
+  const form = await runInPage(() =>
     useTextSubmission({
       getDraftKey: () => 'post',
       async fetchServerDraft() {
@@ -29,90 +29,95 @@ async function openPageWithServerDraft(storedText: string) {
     }),
   )
   await waitForPromises() // The server's draft is loading.
-  return { server, page }
+  return { server, form }
 }
 
 test('shows a draft from another phone before saving over it', async () => {
-  const { server, page } = await openPageWithServerDraft(STORED_TEXT)
-  page.text.value = '第一句，改过'
+  const { server, form } = await openFormWithServerDraft(STORED_TEXT)
+  form.text.value = '第一句，改过'
   server.text = TEXT_FROM_TABLET
-  await page.saveDraft()
-  expect(page.otherDraft.value).toBe(TEXT_FROM_TABLET)
+  await form.saveDraft()
+  expect(form.otherDraft.value).toBe(TEXT_FROM_TABLET)
   expect(server.text).toBe(TEXT_FROM_TABLET)
 })
 
-test('does not save over a draft from another phone that can’t be shown yet, because there are two others', async () => {
-  const { server, page } = await openPageWithServerDraft('')
-  page.text.value = '手机上写的'
+test('does not save over a new server draft while the user still has to choose between two others', async () => {
+  const { server, form } = await openFormWithServerDraft('')
+  form.text.value = '手机上写的'
   server.text = STORED_TEXT
-  await page.serverDraft.reload()
-  page.swapDrafts() // Now the phone stores the other draft.
+  await form.serverDraft.reload()
+  form.swapDrafts() // The field shows the server's draft. Only the phone has the other one.
+
+  // A third draft can't be shown, so nothing is saved over it.
   server.text = TEXT_FROM_TABLET
-  await page.saveDraft()
+  await form.saveDraft()
   expect(server.text).toBe(TEXT_FROM_TABLET)
 
-  page.dismissOtherDraft()
-  await page.saveDraft()
-  expect(page.otherDraft.value).toBe(TEXT_FROM_TABLET)
-  await page.saveDraft() // The user has seen it now.
+  // Now there is room to show it.
+  form.dismissOtherDraft()
+  await form.saveDraft()
+  expect(form.otherDraft.value).toBe(TEXT_FROM_TABLET)
+  await form.saveDraft() // The user has seen it, so it may be replaced.
   expect(server.text).toBe(STORED_TEXT)
 })
 
 test('saves nothing if the app can’t find out whether there is a draft from another phone', async () => {
-  const { server, page } = await openPageWithServerDraft(STORED_TEXT)
-  page.text.value = '第一句，改过'
+  const { server, form } = await openFormWithServerDraft(STORED_TEXT)
+  form.text.value = '第一句，改过'
   server.text = TEXT_FROM_TABLET
   server.isOffline = true
-  await page.saveDraft()
+  await form.saveDraft()
   expect(server.text).toBe(TEXT_FROM_TABLET)
   expect(feedback.toast?.text).toBe('网络异常，还没有保存成功，请再试一次')
 })
 
 test.each([
-  { typed: '第一句，改过👍', stored: '第一句，改过' },
-  { typed: '', stored: '' },
-])('does not offer the draft $typed that was saved here, although the server stores it as $stored', async (draft) => {
-  const { server, page } = await openPageWithServerDraft(STORED_TEXT)
-  page.text.value = draft.typed
-  await page.saveDraft()
+  { situation: 'without its emoji', typed: '第一句，改过👍', stored: '第一句，改过' },
+  { situation: 'as an empty text', typed: '', stored: '' },
+])('does not offer a draft that was saved here, if the server stores it $situation', async (draft) => {
+  const { server, form } = await openFormWithServerDraft(STORED_TEXT)
+  form.text.value = draft.typed
+  await form.saveDraft()
   expect(server.text).toBe(draft.stored)
 
-  await page.serverDraft.reload()
-  expect(page.text.value).toBe(draft.typed)
-  expect(page.otherDraft.value).toBeUndefined()
+  await form.serverDraft.reload()
+  expect(form.text.value).toBe(draft.typed)
+  expect(form.otherDraft.value).toBeUndefined()
 })
 
 test('does not replace an empty text while the user is composing Chinese characters', async () => {
-  const { server, page } = await openPageWithServerDraft('')
+  const { server, form } = await openFormWithServerDraft('')
   const textarea = document.body.appendChild(document.createElement('textarea'))
   onTestFinished(() => {
+    // The app remembers globally that the user is composing.
     textarea.dispatchEvent(new Event('compositionend', { bubbles: true }))
     textarea.remove()
   })
   textarea.dispatchEvent(new Event('compositionstart', { bubbles: true }))
   server.text = TEXT_FROM_TABLET
-  await page.serverDraft.reload()
-  expect(page.text.value).toBe('')
-  expect(page.otherDraft.value).toBe(TEXT_FROM_TABLET)
+  await form.serverDraft.reload()
+  expect(form.text.value).toBe('')
+  expect(form.otherDraft.value).toBe(TEXT_FROM_TABLET)
 })
 
 test('saves a text again if the server’s draft has changed since it was last saved', async () => {
-  const { server, page } = await openPageWithServerDraft(STORED_TEXT)
-  page.text.value = ''
-  await page.saveDraft()
+  const { server, form } = await openFormWithServerDraft(STORED_TEXT)
+  form.text.value = ''
+  await form.saveDraft()
   expect(server.text).toBe('')
 
   server.text = TEXT_FROM_TABLET
-  await page.serverDraft.reload()
-  expect(page.text.value).toBe(TEXT_FROM_TABLET)
-  page.text.value = ''
-  await page.saveDraft()
+  await form.serverDraft.reload()
+  expect(form.text.value).toBe(TEXT_FROM_TABLET)
+  form.text.value = ''
+  await form.saveDraft()
   expect(server.text).toBe('')
 })
 
 test('forgets the id of the server’s draft after submitting', async () => {
-  const { page } = await openPageWithServerDraft(STORED_TEXT)
-  page.text.value = '发出去'
-  await page.submit()
-  expect(page.serverDraft.data.value?.id).toBeUndefined()
+  const { form } = await openFormWithServerDraft(STORED_TEXT)
+  expect(form.serverDraft.data.value?.id).toBe(7)
+  form.text.value = '发出去'
+  await form.submit()
+  expect(form.serverDraft.data.value?.id).toBeUndefined()
 })

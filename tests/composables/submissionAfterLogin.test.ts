@@ -14,13 +14,13 @@ const OTHER_USER_ID = 2
 beforeEach(resetStorageAndFeedback)
 
 test.each([
-  { result: 'is not published by another user who logs in', nextUserId: OTHER_USER_ID, publisherIds: [] },
-  { result: 'is published once its author logs in again', nextUserId: AUTHOR_ID, publisherIds: [AUTHOR_ID] },
-])('if the login ends during an upload, the post $result', async ({ nextUserId, publisherIds }) => {
-  const receivedFrom: unknown[] = []
+  { result: 'is not published by another user who logs in', nextUserId: OTHER_USER_ID, expectedPublisherIds: [] },
+  { result: 'is published once its author logs in again', nextUserId: AUTHOR_ID, expectedPublisherIds: [AUTHOR_ID] },
+])('if the session expires during an upload, the post $result', async ({ nextUserId, expectedPublisherIds }) => {
+  const publisherIds: unknown[] = []
   vi.stubGlobal('fetch', async (_url: string, { signal }: { signal: AbortSignal }) => {
     signal.throwIfAborted()
-    receivedFrom.push(getUserId())
+    publisherIds.push(getUserId())
     return new Response('{"code":0}')
   })
   const upload = createDeferred()
@@ -39,6 +39,6 @@ test.each([
   startSession({ token: 'new token', userinfo: { userId: nextUserId } })
   upload.resolve()
   await submission
-  expect(receivedFrom).toEqual(publisherIds)
-  expect(feedback.toast).toBeUndefined()
+  expect(publisherIds).toEqual(expectedPublisherIds)
+  expect(feedback.toast).toBeUndefined() // Another user must not see a message that is meant for the author.
 })

@@ -2,25 +2,22 @@ import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { useCancelableTask, useSubmission } from '@/composables'
 import { interceptBack } from '@/navigation'
 import { feedback } from '@/platform/feedback'
-import { wait } from '@/utils/wait'
+import { waitForPromises } from '../support/clock'
 import { createDeferred } from '../support/deferred'
 import { runInPage } from '../support/runInPage'
-import { answerDialog, createLostResponse, resetStorageAndFeedback } from './submissionFixtures'
+import { answerDialog, createLostResponseError, resetStorageAndFeedback } from './submissionFixtures'
 
 const NOT_SENT_MESSAGE = '已停止，还没有提交'
 const MAYBE_SENT_MESSAGE = '已停止等待，暂时还没有提交成功，请稍后再看看'
 
 beforeEach(resetStorageAndFeedback)
 
-/** Waits until a submission has reached its first slow step. Dialogs would be open by then. */
-const reachSlowStep = () => wait(0)
-
 /** Returns whether the app has handled the key itself, so that the page stays open. */
 const pressBackKey = () => interceptBack()
 
 /** Presses the back key, and confirms that the submission is to be canceled. */
 async function cancelWithBackKey() {
-  await reachSlowStep()
+  await waitForPromises() // The submission has to reach its slow step.
   expect(pressBackKey()).toBe(true)
   await answerDialog('confirm')
 }
@@ -34,7 +31,7 @@ const createPendingRequest = (signal: AbortSignal, error: Error) =>
 
 test.each([
   { situation: 'an upload, when nothing was sent', error: new Error('upload aborted'), message: NOT_SENT_MESSAGE },
-  { situation: 'the request, which may have arrived', error: createLostResponse(), message: MAYBE_SENT_MESSAGE },
+  { situation: 'the request, which may have arrived', error: createLostResponseError(), message: MAYBE_SENT_MESSAGE },
 ])('canceling during $situation says "$message"', async ({ error, message }) => {
   const onSuccess = vi.fn()
   const submit = await runInPage(() =>
@@ -69,7 +66,7 @@ test('canceling ends a slow snapshot', async () => {
 test('canceling ends a slow check after a lost response', async () => {
   const submit = await runInPage(() =>
     useSubmission<void>({
-      send: () => Promise.reject(createLostResponse()),
+      send: () => Promise.reject(createLostResponseError()),
       lostResponseCheck: { wasReceived: waitForever },
       onSuccess: vi.fn(),
     }),
@@ -85,51 +82,51 @@ describe('canceling a submission while the previous one is checked', () => {
    * Submits "你好" and loses the response, so that the result is unknown. Then submits "谢谢", which first checks "你好"
    * again. That check waits for `finishCheck`.
    */
-  async function submitDuringCheck() {
+  async function submitSecondTextDuringCheck() {
     const slowCheck = createDeferred<boolean>()
     const wasReceived = vi.fn()
-    wasReceived.mockRejectedValueOnce(createLostResponse()) // the check after "你好"
+    wasReceived.mockRejectedValueOnce(createLostResponseError()) // the check after "你好"
     wasReceived.mockReturnValueOnce(slowCheck.promise) // the check before "谢谢"
-    const send = vi.fn().mockRejectedValueOnce(createLostResponse())
+    const send = vi.fn().mockRejectedValueOnce(createLostResponseError())
     const submit = await runInPage(() =>
       useSubmission<string>({ send, lostResponseCheck: { wasReceived }, onSuccess: vi.fn() }),
     )
     await submit('你好')
-    const submission = submit('谢谢')
-    await reachSlowStep()
-    return { submit, submission, send, wasReceived, finishCheck: slowCheck.resolve }
+    const secondSubmission = submit('谢谢')
+    await waitForPromises()
+    return { submit, secondSubmission, send, wasReceived, finishCheck: slowCheck.resolve }
   }
 
-  test('closes the question whether to send both', async () => {
-    const { submission, send, finishCheck } = await submitDuringCheck()
+  test('closes the dialog that asks whether to send both texts', async () => {
+    const { secondSubmission, send, finishCheck } = await submitSecondTextDuringCheck()
     pressBackKey() // Asks whether to cancel.
     finishCheck(true) // Asks whether to send "谢谢", too.
     await vi.waitFor(() => expect(feedback.dialogs).toHaveLength(2))
-    const [cancelDialog] = feedback.dialogs
+    const [cancelDialog] = feedback.dialogs // `answerDialog` expects a single dialog.
     cancelDialog.close({ confirmed: true, value: '' })
-    await submission
-    await reachSlowStep()
+    await secondSubmission
+    await waitForPromises()
     expect(feedback.dialogs).toHaveLength(0)
     expect(send).toHaveBeenCalledExactlyOnceWith('你好', expect.anything())
   })
 
-  test('prevents this question', async () => {
-    const { submission, send, finishCheck } = await submitDuringCheck()
+  test('does not ask whether to send both texts', async () => {
+    const { secondSubmission, send, finishCheck } = await submitSecondTextDuringCheck()
     await cancelWithBackKey()
     finishCheck(true)
-    await submission
-    await reachSlowStep()
+    await secondSubmission
+    await waitForPromises()
     expect(feedback.dialogs).toHaveLength(0)
     expect(send).toHaveBeenCalledExactlyOnceWith('你好', expect.anything())
   })
 
-  test('says that the new content was not sent', async () => {
-    const { submit, submission, send, wasReceived } = await submitDuringCheck()
+  test('says that the second text was not sent, and lets the user submit it again without a question', async () => {
+    const { submit, secondSubmission, send, wasReceived } = await submitSecondTextDuringCheck()
     await cancelWithBackKey()
-    await submission
+    await secondSubmission
     expect(feedback.toast?.text).toBe(NOT_SENT_MESSAGE)
 
-    // "你好" was not canceled. So if the server doesn't have it now, it won't arrive any more.
+    // Only "谢谢" was canceled. "你好" failed earlier, so it can't arrive late, and there is nothing to ask.
     wasReceived.mockResolvedValue(false)
     await submit('谢谢')
     expect(feedback.dialogs).toHaveLength(0)
@@ -141,7 +138,7 @@ describe('after a cancellation', () => {
   /** Submits a text, cancels that while the request is running, and submits the same text again. */
   async function cancelAndSendAgain(secondsLater: number) {
     const send = vi.fn(async (_text: string, _signal: AbortSignal) => {})
-    send.mockImplementationOnce((_, signal) => createPendingRequest(signal, createLostResponse()))
+    send.mockImplementationOnce((_, signal) => createPendingRequest(signal, createLostResponseError()))
     const lostResponseCheck = { wasReceived: async () => false }
     const submit = await runInPage(() => useSubmission({ send, lostResponseCheck, onSuccess: vi.fn() }))
     const submission = submit('你好')
@@ -169,8 +166,9 @@ describe('after a cancellation', () => {
 test('a task that finishes although the user has canceled it has no result', async () => {
   const upload = createDeferred<string>()
   const runUpload = await runInPage(() => useCancelableTask('上传'))
-  const result = expect(runUpload(() => upload.promise)).rejects.toThrow('已停止上传')
+  // Attached now, so that the rejection is never unhandled.
+  const expectedRejection = expect(runUpload(() => upload.promise)).rejects.toThrow('已停止上传')
   await cancelWithBackKey()
   upload.resolve('photo.png')
-  await result
+  await expectedRejection
 })

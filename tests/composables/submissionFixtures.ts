@@ -7,7 +7,7 @@ import { runInPage } from '../support/runInPage'
 /**
  * Creates the error for a lost response, after which the app doesn't know whether the server has received the request.
  */
-export const createLostResponse = () => new RequestError('网络异常', 'responseLost')
+export const createLostResponseError = () => new RequestError('网络异常', 'responseLost')
 
 export const RESULT_UNKNOWN_MESSAGE = '网络异常，暂时不知道是否提交成功，请稍后再试'
 
@@ -43,7 +43,7 @@ export function createCommentServer(...outcomes: SendOutcome[]) {
     async addComment(text: string) {
       const outcome = outcomes.shift() ?? 'ok'
       if (outcome !== 'requestLost') comments.push({ id: comments.length + 1, text })
-      if (outcome !== 'ok') throw createLostResponse()
+      if (outcome !== 'ok') throw createLostResponseError()
     },
     /** The app calls this to find out whether a comment has arrived. */
     loadComments: vi.fn(async () => [...comments]),
@@ -51,8 +51,9 @@ export function createCommentServer(...outcomes: SendOutcome[]) {
 }
 type CommentServer = ReturnType<typeof createCommentServer>
 
-/** Makes the next request fail with which the app checks whether a comment has arrived. */
-export const failNextCheck = (server: CommentServer) => server.loadComments.mockRejectedValueOnce(createLostResponse())
+/** Makes the app's next check for a lost comment fail. */
+export const failNextCheck = (server: CommentServer) =>
+  server.loadComments.mockRejectedValueOnce(createLostResponseError())
 
 /** A form for comments. `openPage` opens a new page with it. */
 export function createCommentForm(server: CommentServer, { hasDraft = true } = {}) {

@@ -11,11 +11,11 @@ afterEach(() => {
 })
 
 function startCountdown(seconds: number) {
-  const endsAt = ref<number | undefined>(secondsFromNow(seconds))
+  const endTime = ref<number | undefined>(secondsFromNow(seconds))
   const onEnd = vi.fn()
   const scope = effectScope()
-  const countdown = scope.run(() => useCountdown(() => endsAt.value, onEnd))!
-  return { endsAt, onEnd, scope, countdown }
+  const countdown = scope.run(() => useCountdown(() => endTime.value, onEnd))!
+  return { endTime, onEnd, scope, countdown }
 }
 
 test('shows the right time after the phone has slept', async () => {
@@ -28,19 +28,19 @@ test('shows the right time after the phone has slept', async () => {
 })
 
 test('runs `onEnd` once for each end time, even if that has passed already', async () => {
-  const { endsAt, countdown, onEnd } = startCountdown(9)
+  const { endTime, countdown, onEnd } = startCountdown(9)
   await advanceTime(60_000)
   expect(countdown.isOver.value).toBe(true)
   expect(onEnd).toHaveBeenCalledTimes(1)
 
-  endsAt.value = secondsFromNow(-5)
+  endTime.value = secondsFromNow(-5)
   await advanceTime() // `onEnd` runs in a timer of its own.
   expect(onEnd).toHaveBeenCalledTimes(2)
 })
 
-test('has no countdown without an end time', async () => {
-  const { endsAt, countdown, onEnd } = startCountdown(5)
-  endsAt.value = undefined
+test('stops when its end time is removed', async () => {
+  const { endTime, countdown, onEnd } = startCountdown(5)
+  endTime.value = undefined
   await advanceTime(6000)
   expect(countdown.text.value).toBe('')
   expect(countdown.isOver.value).toBe(false)

@@ -2,16 +2,18 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { ref } from 'vue'
 import { useDraft } from '@/composables'
 import { storage } from '@/platform/storage'
-import { session } from '@/store/session'
+import { switchToUser } from '@/services/userSwitch'
+import { session, startSession } from '@/store/session'
 import { runInPage } from '../support/runInPage'
 
 const OWN_TEXT = '我写的'
 const SERVER_TEXT = '昨天存的草稿'
+const CONTINUED_SERVER_TEXT = `${SERVER_TEXT}，接着写`
 
 const getStoredDraftKeys = () => Object.keys(localStorage).filter((key) => key.startsWith('unsent'))
 
-/** Opens a page with a text field. Its draft is the same each time. */
-const openTextPage = () =>
+/** Opens a page with a text field, and returns its draft. A second call reopens the draft of the first. */
+const openTextDraft = () =>
   runInPage(() =>
     useDraft(
       () => 'post',
@@ -19,8 +21,16 @@ const openTextPage = () =>
     ),
   )
 
-/** Opens a page with a form. Its draft is the same each time. */
-const openFormPage = <T extends object>(blank: T, unstoredFields?: string[]) =>
+/** Opens a page on which the user has typed `OWN_TEXT`, while the server has `SERVER_TEXT`. */
+async function openPageWithTwoDrafts() {
+  const draft = await openTextDraft()
+  draft.content.value = OWN_TEXT
+  draft.mergeServerDraft(SERVER_TEXT)
+  return draft
+}
+
+/** Like `openTextDraft`, for a form with several fields. */
+const openFormDraft = <T extends object>(blank: T, unstoredFields?: string[]) =>
   runInPage(() =>
     useDraft(
       () => 'form',
@@ -32,20 +42,18 @@ const openFormPage = <T extends object>(blank: T, unstoredFields?: string[]) =>
 beforeEach(() => localStorage.clear())
 
 test('keeps a text until it is sent', async () => {
-  const draft = await openTextPage()
+  const draft = await openTextDraft()
   draft.content.value = OWN_TEXT
 
-  const reopenedDraft = await openTextPage()
+  const reopenedDraft = await openTextDraft()
   expect(reopenedDraft.content.value).toBe(OWN_TEXT)
   reopenedDraft.removeSent(OWN_TEXT)
   expect(getStoredDraftKeys()).toEqual([])
-  expect((await openTextPage()).content.value).toBe('')
+  expect((await openTextDraft()).content.value).toBe('')
 })
 
 test('offers the draft that the server has from another phone', async () => {
-  const draft = await openTextPage()
-  draft.content.value = OWN_TEXT
-  draft.mergeServerDraft(SERVER_TEXT)
+  const draft = await openPageWithTwoDrafts()
   expect(draft.content.value).toBe(OWN_TEXT)
   expect(draft.otherDraft.value).toBe(SERVER_TEXT)
 
@@ -54,71 +62,61 @@ test('offers the draft that the server has from another phone', async () => {
   expect(draft.otherDraft.value).toBe(OWN_TEXT)
 })
 
-test('still has the text that was exchanged for the server’s draft when the page opens again', async () => {
-  const draft = await openTextPage()
-  draft.content.value = OWN_TEXT
-  draft.mergeServerDraft(SERVER_TEXT)
+test('after a swap, still offers the user’s own text when the page opens again', async () => {
+  const draft = await openPageWithTwoDrafts()
   draft.swapDrafts()
-  draft.content.value = `${SERVER_TEXT}，接着写`
+  draft.content.value = CONTINUED_SERVER_TEXT
 
-  const reopenedDraft = await openTextPage()
-  expect(reopenedDraft.content.value).toBe(`${SERVER_TEXT}，接着写`)
+  const reopenedDraft = await openTextDraft()
+  expect(reopenedDraft.content.value).toBe(CONTINUED_SERVER_TEXT)
   reopenedDraft.mergeServerDraft(SERVER_TEXT)
   expect(reopenedDraft.otherDraft.value).toBe(OWN_TEXT)
-  reopenedDraft.removeSent(`${SERVER_TEXT}，接着写`)
+  reopenedDraft.removeSent(CONTINUED_SERVER_TEXT)
   expect(getStoredDraftKeys()).toEqual([])
 })
 
 test('does not offer the server’s draft again after the user has chosen it and continued it', async () => {
-  const draft = await openTextPage()
-  draft.content.value = OWN_TEXT
-  draft.mergeServerDraft(SERVER_TEXT)
+  const draft = await openPageWithTwoDrafts()
   draft.swapDrafts()
-  draft.content.value = `${SERVER_TEXT}，接着写`
+  draft.content.value = CONTINUED_SERVER_TEXT
   draft.dismissOtherDraft()
 
-  const reopenedDraft = await openTextPage()
+  const reopenedDraft = await openTextDraft()
   reopenedDraft.mergeServerDraft(SERVER_TEXT)
-  expect(reopenedDraft.content.value).toBe(`${SERVER_TEXT}，接着写`)
+  expect(reopenedDraft.content.value).toBe(CONTINUED_SERVER_TEXT)
   expect(reopenedDraft.otherDraft.value).toBeUndefined()
 })
 
 test('keeps both drafts when the page opens again', async () => {
-  const draft = await openTextPage()
-  draft.content.value = OWN_TEXT
-  draft.mergeServerDraft(SERVER_TEXT)
+  const draft = await openPageWithTwoDrafts()
   // Swapping twice restores the order, but now the phone stores both drafts.
   draft.swapDrafts()
   draft.swapDrafts()
 
-  const reopenedDraft = await openTextPage()
+  const reopenedDraft = await openTextDraft()
   reopenedDraft.mergeServerDraft(SERVER_TEXT)
   expect(reopenedDraft.content.value).toBe(OWN_TEXT)
   expect(reopenedDraft.otherDraft.value).toBe(SERVER_TEXT)
 })
 
 test('keeps the other draft after this one was saved on the server, until it is dismissed', async () => {
-  const draft = await openTextPage()
-  draft.content.value = OWN_TEXT
-  draft.mergeServerDraft(SERVER_TEXT)
+  const draft = await openPageWithTwoDrafts()
   draft.markSavedAsDraft(OWN_TEXT) // Now the server has only this one.
 
-  const reopenedDraft = await openTextPage()
+  const reopenedDraft = await openTextDraft()
   reopenedDraft.mergeServerDraft(OWN_TEXT)
   expect(reopenedDraft.content.value).toBe(OWN_TEXT)
   expect(reopenedDraft.otherDraft.value).toBe(SERVER_TEXT)
   reopenedDraft.dismissOtherDraft()
 
-  const lastDraft = await openTextPage()
+  const lastDraft = await openTextDraft()
   lastDraft.mergeServerDraft(OWN_TEXT)
   expect(lastDraft.content.value).toBe(OWN_TEXT)
   expect(lastDraft.otherDraft.value).toBeUndefined()
 })
 
 test('does not offer an empty text after the user has emptied the field and chosen the other draft', async () => {
-  const draft = await openTextPage()
-  draft.content.value = OWN_TEXT
-  draft.mergeServerDraft(SERVER_TEXT)
+  const draft = await openPageWithTwoDrafts()
   draft.content.value = ''
   draft.swapDrafts()
   expect(draft.content.value).toBe(SERVER_TEXT)
@@ -142,29 +140,32 @@ test('warns about full storage only while there is a draft that could not be sto
 
 test('does not store the phone number of a form', async () => {
   const blank = { person: { name: '', phone: '' } }
-  const { content: form } = await openFormPage(blank, ['phone'])
+  const { content: form } = await openFormDraft(blank, ['phone'])
   form.value = { person: { name: '何青', phone: '13700002001' } }
   expect(JSON.stringify({ ...localStorage })).not.toContain('13700002001')
-  const reopenedDraft = await openFormPage(blank, ['phone'])
+  const reopenedDraft = await openFormDraft(blank, ['phone'])
   expect(reopenedDraft.content.value).toEqual({ person: { name: '何青', phone: '' } })
 })
 
 test('adds the fields of a newer app version to a stored form', async () => {
-  const oldDraft = await openFormPage({ name: '' })
+  const oldDraft = await openFormDraft({ name: '' })
   oldDraft.mergeServerDraft({ name: '何' })
   oldDraft.content.value = { name: '何青' }
 
-  const newDraft = await openFormPage({ name: '', city: '' })
+  // The stored copy of the server's draft has no city. The server's draft must not look new because of that.
+  const newDraft = await openFormDraft({ name: '', city: '' })
   newDraft.mergeServerDraft({ name: '何', city: '' })
   expect(newDraft.content.value).toEqual({ name: '何青', city: '' })
   expect(newDraft.otherDraft.value).toBeUndefined()
 })
 
 test('stores a form that began with the server’s draft', async () => {
-  const draft = await openFormPage({ name: '' })
-  draft.mergeServerDraft({ name: '何' })
-  draft.content.value.name = '何青' // This changes the server's draft in place. It must still count as a change.
-  expect((await openFormPage({ name: '' })).content.value.name).toBe('何青')
+  const draft = await openFormDraft({ name: '' })
+  const serverDraft = { name: '何' }
+  draft.mergeServerDraft(serverDraft)
+  draft.content.value.name = '何青'
+  expect(serverDraft.name).toBe('何') // The page may compare the form with it.
+  expect((await openFormDraft({ name: '' })).content.value.name).toBe('何青')
 })
 
 test('gives the text of a guest to the user who logs in, and to nobody else', async () => {
@@ -183,4 +184,25 @@ test('gives the text of a guest to the user who logs in, and to nobody else', as
   expect(form.value.name).toBe('')
   session.userinfo = { userId: 1 }
   expect(form.value.name).toBe('许暖')
+})
+
+test('gives all texts of a guest to the user who logs in, also that of a field that is closed by then', async () => {
+  const draftKey = ref('comment:1')
+  const { content: text } = await runInPage(() => {
+    session.userinfo = {} // Makes the user a guest.
+    return useDraft(
+      () => draftKey.value,
+      () => '',
+    )
+  })
+  text.value = '第一条'
+  draftKey.value = 'comment:2'
+  text.value = '第二条'
+
+  const USER_ID = 1
+  switchToUser(USER_ID)
+  startSession({ token: 't', userinfo: { userId: USER_ID } })
+  expect(text.value).toBe('第二条')
+  draftKey.value = 'comment:1'
+  expect(text.value).toBe('第一条')
 })

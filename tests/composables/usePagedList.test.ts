@@ -6,7 +6,7 @@ import { feedback } from '@/platform/feedback'
 import { numberRows, type Numbered } from '@/utils/lists'
 import { waitForPromises } from '../support/clock'
 import { createDeferred } from '../support/deferred'
-import { failures, logIn, runInScope, unmount } from './loadFixtures'
+import { failureCases, logIn, runInScope, unmountAll } from './loadFixtures'
 
 const PAGE_SIZE = 2
 
@@ -54,7 +54,7 @@ beforeEach(() => {
   feedback.toast = undefined
 })
 
-test.each(failures)('shows "$errorMessage" if $situation, until a retry succeeds', async (failure) => {
+test.each(failureCases)('shows "$errorMessage" if $situation, until a retry succeeds', async (failure) => {
   const load = vi.fn(failure.respond)
   const list = runInScope(() => usePagedList({ load, getKey: (row) => row, immediate: false }))
   await list.reload()
@@ -88,7 +88,7 @@ test('shows no error after its page has closed', async () => {
   const { list, server } = await createNumberList()
   server.failingPage = 1
   const reloading = list.reload()
-  unmount()
+  unmountAll()
   await reloading
   expect(feedback.toast).toBeUndefined()
 })
@@ -96,34 +96,37 @@ test('shows no error after its page has closed', async () => {
 test.each([
   { method: 'loadMore', loadAgain: (list: PagedListState<string>) => list.loadMore() },
   { method: 'reload', loadAgain: (list: PagedListState<string>) => list.reload() },
-])('after a failed reload with a new filter, `$method` loads only the first page with it', async ({ loadAgain }) => {
-  let order = 'asc'
-  let isOffline = false
-  const list = await createList<string, string>({
-    getKey: (row) => row,
-    getFilter: () => order,
-    async load({ page, filter }) {
-      if (isOffline) throw new RequestError('网络异常')
-      return page === 1 ? [`${filter}1`, `${filter}2`] : [`${filter}3`]
-    },
-  })
-  await list.loadMore()
-  expect(list.rows.value).toEqual(['asc1', 'asc2', 'asc3'])
-  expect(list.isComplete.value).toBe(true)
+])(
+  'if a reload with a new filter has failed, `$method` loads the first page of the new list',
+  async ({ loadAgain }) => {
+    let order = 'asc'
+    let isOffline = false
+    const list = await createList<string, string>({
+      getKey: (row) => row,
+      getFilter: () => order,
+      async load({ page, filter }) {
+        if (isOffline) throw new RequestError('网络异常')
+        return page === 1 ? [`${filter}1`, `${filter}2`] : [`${filter}3`]
+      },
+    })
+    await list.loadMore()
+    expect(list.rows.value).toEqual(['asc1', 'asc2', 'asc3'])
+    expect(list.isComplete.value).toBe(true)
 
-  order = 'desc'
-  isOffline = true
-  await list.reload()
-  expect(list.rows.value).toHaveLength(3)
-  isOffline = false
-  await loadAgain(list)
-  expect(list.rows.value).toEqual(['desc1', 'desc2'])
-  expect(list.errorMessage.value).toBe('')
-})
+    order = 'desc'
+    isOffline = true
+    await list.reload()
+    expect(list.rows.value).toHaveLength(3)
+    isOffline = false
+    await loadAgain(list)
+    expect(list.rows.value).toEqual(['desc1', 'desc2'])
+    expect(list.errorMessage.value).toBe('')
+  },
+)
 
 test.each([
   {
-    situation: 'the server has removed it, too',
+    situation: 'the server has removed the row, too',
     removedHere: [2],
     removedOnServer: [2],
     remaining: [1, 3, 4, 5, 6, 7],
@@ -134,8 +137,8 @@ test.each([
     removedOnServer: [1, 2, 3, 4],
     remaining: [5, 6, 7],
   },
-  { situation: 'the server still sends it', removedHere: [2], removedOnServer: [], remaining: [1, 3, 4, 5, 6, 7] },
-])('after a row was removed, neither skips rows nor shows it again if $situation', async (removal) => {
+  { situation: 'the server still sends the row', removedHere: [2], removedOnServer: [], remaining: [1, 3, 4, 5, 6, 7] },
+])('skips no rows after a removal, and does not bring back what was removed, if $situation', async (removal) => {
   let serverRows = [1, 2, 3, 4, 5, 6, 7]
   const list = await createList<number>({
     getKey: (row) => row,
@@ -211,6 +214,7 @@ test('notices that there are more rows if the server limits the size of a page',
   expect(list.rows.value).toEqual(rows)
 })
 
+/** `numberRows` gives each row its position in the whole list as `rowNumber`, for lists whose rows have no ids. */
 type RowWithId = Numbered<{ id: number }>
 
 interface RepeatedPageCase {
@@ -239,6 +243,7 @@ test.each<RepeatedPageCase>([
   // page.
   expect(load).toHaveBeenCalledTimes(4)
 
+  // A reload has to notice the repetition again.
   load.mockClear()
   await list.reload()
   for (let attempt = 0; attempt < 5; attempt++) await list.loadMore()
@@ -308,6 +313,7 @@ test('keeps a change that the user makes during a reload', async () => {
   list.updateRow(1, { isLiked: true })
   await reloading
   expect(list.rows.value).toEqual([{ id: 1, isLiked: true, replyCount: 1 }])
+  // The next response can't be outdated, so it shows what the server has.
   await list.reload()
   expect(list.rows.value).toEqual([{ id: 1, isLiked: false, replyCount: 1 }])
 })
@@ -318,23 +324,31 @@ describe('after another user has logged in', () => {
   })
 
   test('ignores a response for the previous user', async () => {
-    const slowResponse = createDeferred<string[]>()
-    const load = vi.fn(async () => ['用户2']).mockReturnValueOnce(slowResponse.promise)
+    const user1Response = createDeferred<string[]>()
+    const load = vi.fn(async () => ['用户2']).mockReturnValueOnce(user1Response.promise)
     const list = runInScope(() => usePagedList({ getKey: (row) => row, load }))
     logIn(2)
     await waitForPromises()
-    slowResponse.resolve(['用户1'])
+    user1Response.resolve(['用户1'])
     await waitForPromises()
     expect(list.rows.value).toEqual(['用户2'])
   })
 
-  test('shows an error instead of the previous user’s rows if there is no network', async () => {
+  test('removes the previous user’s rows at once, and shows an error if the new ones can’t be loaded', async () => {
     const load = vi.fn(async () => ['用户1'])
     const list = await createList({ getKey: (row) => row, load })
-    load.mockRejectedValue(new RequestError('网络异常'))
+    const user2Response = createDeferred()
+    load.mockImplementation(async () => {
+      await user2Response.promise
+      throw new RequestError('网络异常')
+    })
     logIn(2)
     await waitForPromises()
     expect(list.rows.value).toEqual([])
+
+    user2Response.resolve()
+    await waitForPromises()
     expect(list.errorMessage.value).toBe('网络异常')
+    expect(list.isEmpty.value).toBe(false) // Nobody knows whether the new user has any rows.
   })
 })

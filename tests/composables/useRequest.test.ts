@@ -4,7 +4,7 @@ import { useRequest } from '@/composables'
 import { feedback } from '@/platform/feedback'
 import { reopenAppAt, waitForPromises } from '../support/clock'
 import { createDeferred } from '../support/deferred'
-import { failures, logIn, runInScope, unmount } from './loadFixtures'
+import { failureCases, logIn, runInScope, unmountAll } from './loadFixtures'
 
 beforeEach(() => {
   feedback.toast = undefined
@@ -13,7 +13,7 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-test.each(failures)('shows "$errorMessage" if $situation, until a retry succeeds', async (failure) => {
+test.each(failureCases)('shows "$errorMessage" if $situation, until a retry succeeds', async (failure) => {
   const load = vi.fn(failure.respond)
   const request = runInScope(() => useRequest(load, { immediate: false }))
   await request.reload()
@@ -27,11 +27,11 @@ test.each(failures)('shows "$errorMessage" if $situation, until a retry succeeds
   expect(request.error.value).toBeUndefined()
 })
 
-test.each(failures)('goes on showing its data if a reload fails because $situation', async ({ respond }) => {
+test.each(failureCases)('goes on showing its data if a reload fails because $situation', async ({ respond }) => {
   const load = vi.fn(respond).mockResolvedValueOnce([1])
   const request = runInScope(() => useRequest(load, { immediate: false }))
-  await request.reload()
-  await request.reload()
+  await request.reload() // Succeeds.
+  await request.reload() // Fails.
   expect(request.data.value).toEqual([1])
   expect(request.errorMessage.value).toBe('')
   expect(request.error.value).toBeInstanceOf(RequestError)
@@ -47,21 +47,21 @@ describe('if the server rejects the request without a message', () => {
     expect(feedback.toast).toBeUndefined()
   })
 
-  test('a toast shows it if the page still has data', async () => {
+  test('a toast shows the message if the page still has data', async () => {
     const load = vi.fn<() => Promise<number>>(reject).mockResolvedValueOnce(1)
     const request = runInScope(() => useRequest(load, { immediate: false }))
-    await request.reload()
-    await request.reload()
+    await request.reload() // Succeeds.
+    await request.reload() // Is rejected.
     expect(request.data.value).toBe(1)
     expect(feedback.toast?.text).toBe('暂时无法完成，请重试')
   })
 
-  test('nobody sees it after the page has closed', async () => {
+  test('there is no toast after the page has closed', async () => {
     const load = vi.fn<() => Promise<number>>(reject).mockResolvedValueOnce(1)
     const request = runInScope(() => useRequest(load, { immediate: false }))
     await request.reload()
     const reloading = request.reload()
-    unmount()
+    unmountAll()
     await reloading
     expect(feedback.toast).toBeUndefined()
   })
@@ -73,12 +73,12 @@ describe('after another user has logged in', () => {
   })
 
   test('ignores a response for the previous user', async () => {
-    const slowResponse = createDeferred<string>()
-    const load = vi.fn(async () => '用户2').mockReturnValueOnce(slowResponse.promise)
+    const user1Response = createDeferred<string>()
+    const load = vi.fn(async () => '用户2').mockReturnValueOnce(user1Response.promise)
     const request = runInScope(() => useRequest(load))
     logIn(2)
     await waitForPromises()
-    slowResponse.resolve('用户1')
+    user1Response.resolve('用户1')
     await waitForPromises()
     expect(request.data.value).toBe('用户2')
   })
@@ -95,31 +95,44 @@ describe('after another user has logged in', () => {
   })
 })
 
-test('with `reloadAtMidnight`, never shows yesterday’s data', async () => {
-  vi.useFakeTimers({ toFake: ['Date'] }) // Only the date, because `waitForPromises` needs real timers.
-  await reopenAppAt(new Date(2025, 4, 6, 23, 59))
-  const loadDaily = vi.fn(async () => '昨天')
-  const loadLasting = vi.fn(async () => '一直有效')
-  const dailyRequest = runInScope(() => useRequest(loadDaily, { reloadAtMidnight: true }))
-  const lastingRequest = runInScope(() => useRequest(loadLasting))
-  await waitForPromises()
+describe('at midnight', () => {
+  const BEFORE_MIDNIGHT = new Date(2025, 4, 6, 23, 59)
+  const NEXT_MORNING = new Date(2025, 4, 7, 7)
 
-  // A request from before midnight is still running. The request for the new day fails.
-  const lateResponse = createDeferred<string>()
-  loadDaily.mockReturnValueOnce(lateResponse.promise)
-  void dailyRequest.reload()
-  loadDaily.mockRejectedValue(new RequestError('网络异常'))
-  await reopenAppAt(new Date(2025, 4, 7, 7))
-  await waitForPromises()
-  lateResponse.resolve('昨天')
-  await waitForPromises()
-  expect(dailyRequest.data.value).toBeUndefined()
-  expect(dailyRequest.errorMessage.value).toBe('网络异常')
+  beforeEach(async () => {
+    vi.useFakeTimers({ toFake: ['Date'] }) // Only the date, because `waitForPromises` needs real timers.
+    await reopenAppAt(BEFORE_MIDNIGHT)
+  })
 
-  loadDaily.mockResolvedValue('今天')
-  await dailyRequest.reload()
-  expect(dailyRequest.data.value).toBe('今天')
+  test('with `reloadAtMidnight`, removes yesterday’s data and ignores a late response with it', async () => {
+    const load = vi.fn(async () => '昨天')
+    const request = runInScope(() => useRequest(load, { reloadAtMidnight: true }))
+    await waitForPromises()
 
-  expect(loadLasting).toHaveBeenCalledOnce()
-  expect(lastingRequest.data.value).toBe('一直有效')
+    // A reload begins before midnight, and its response arrives after the request for the new day has failed.
+    const lateResponse = createDeferred<string>()
+    load.mockReturnValueOnce(lateResponse.promise)
+    void request.reload()
+    load.mockRejectedValue(new RequestError('网络异常'))
+    await reopenAppAt(NEXT_MORNING)
+    await waitForPromises()
+    lateResponse.resolve('昨天')
+    await waitForPromises()
+    expect(request.data.value).toBeUndefined()
+    expect(request.errorMessage.value).toBe('网络异常')
+
+    load.mockResolvedValue('今天')
+    await request.reload()
+    expect(request.data.value).toBe('今天')
+  })
+
+  test('without `reloadAtMidnight`, keeps its data', async () => {
+    const load = vi.fn(async () => '一直有效')
+    const request = runInScope(() => useRequest(load))
+    await waitForPromises()
+    await reopenAppAt(NEXT_MORNING)
+    await waitForPromises()
+    expect(load).toHaveBeenCalledOnce()
+    expect(request.data.value).toBe('一直有效')
+  })
 })

@@ -11,7 +11,7 @@ import {
   answerDialog,
   createCommentForm,
   createCommentServer,
-  createLostResponse,
+  createLostResponseError,
   EXISTING_TEXT,
   failNextCheck,
   resetStorageAndFeedback,
@@ -54,7 +54,8 @@ test('says that the comment was not sent if it has not arrived, and sends it on 
 })
 
 describe('when the page opens again after an unknown result', () => {
-  async function submitWithUnknownResult() {
+  /** Submits "你好". The comment arrives, but its response is lost, and the check afterwards fails, too. */
+  async function submitCommentWithDraft() {
     const server = createCommentServer('responseLost')
     const form = createCommentForm(server)
     const submit = await form.openPage()
@@ -67,7 +68,7 @@ describe('when the page opens again after an unknown result', () => {
   }
 
   test('removes the comment from its draft if it has arrived', async () => {
-    const { server, onSuccess, removeFromDraft, openPage } = await submitWithUnknownResult()
+    const { server, onSuccess, removeFromDraft, openPage } = await submitCommentWithDraft()
     const submit = await openPage()
     await vi.waitFor(() => expect(removeFromDraft).toHaveBeenCalledWith('你好'))
     await submit('你好') // Now this is a second comment, and no retry.
@@ -77,12 +78,12 @@ describe('when the page opens again after an unknown result', () => {
   })
 
   test('reports the success only once if the user submits the comment again during the check', async () => {
-    const { server, onSuccess, removeFromDraft, openPage } = await submitWithUnknownResult()
+    const { server, onSuccess, removeFromDraft, openPage } = await submitCommentWithDraft()
     const slowResponse = createDeferred<typeof server.comments>()
-    server.loadComments.mockReturnValueOnce(slowResponse.promise)
+    server.loadComments.mockReturnValueOnce(slowResponse.promise) // the check that starts when the page opens
     const submit = await openPage()
     await vi.waitFor(() => expect(server.loadComments).toHaveBeenCalledTimes(2))
-    server.loadComments.mockReturnValueOnce(slowResponse.promise)
+    server.loadComments.mockReturnValueOnce(slowResponse.promise) // the check that starts when the user submits again
     const submission = submit('你好')
     slowResponse.resolve(server.comments)
     await submission
@@ -95,7 +96,7 @@ describe('when the page opens again after an unknown result', () => {
 
 describe('after an unknown result, without a draft', () => {
   /** Submits "你好". The comment arrives, but its response is lost, and the check afterwards fails, too. */
-  async function submitWithUnknownResult() {
+  async function submitCommentWithoutDraft() {
     const server = createCommentServer('responseLost')
     const { onSuccess, openPage } = createCommentForm(server, { hasDraft: false })
     const submit = await openPage()
@@ -105,7 +106,7 @@ describe('after an unknown result, without a draft', () => {
   }
 
   test('does not send the same comment again if it has arrived', async () => {
-    const { server, onSuccess, submit } = await submitWithUnknownResult()
+    const { server, onSuccess, submit } = await submitCommentWithoutDraft()
     await submit('你好')
     expect(server.getNewTexts()).toEqual(['你好'])
     expect(onSuccess).toHaveBeenCalledOnce()
@@ -114,21 +115,24 @@ describe('after an unknown result, without a draft', () => {
   test.each([
     { button: 'confirm', newTexts: ['你好', '你好'], successCount: 1 },
     { button: 'cancel', newTexts: ['你好'], successCount: 0 },
-  ] as const)('asks before it sends the same comment if the result is still unknown: $button', async (answer) => {
-    const { server, onSuccess, submit } = await submitWithUnknownResult()
-    failNextCheck(server)
-    const secondSubmission = submit('你好')
-    await answerDialog(answer.button)
-    await secondSubmission
-    expect(server.getNewTexts()).toEqual(answer.newTexts)
-    expect(onSuccess).toHaveBeenCalledTimes(answer.successCount)
-  })
+  ] as const)(
+    'asks before it sends the same comment if the result is still unknown, and the user answers: $button',
+    async (answer) => {
+      const { server, onSuccess, submit } = await submitCommentWithoutDraft()
+      failNextCheck(server)
+      const secondSubmission = submit('你好')
+      await answerDialog(answer.button)
+      await secondSubmission
+      expect(server.getNewTexts()).toEqual(answer.newTexts)
+      expect(onSuccess).toHaveBeenCalledTimes(answer.successCount)
+    },
+  )
 
   test.each([
     { button: 'confirm', newTexts: ['你好', '谢谢'], successCount: 1 },
     { button: 'cancel', newTexts: ['你好'], successCount: 0 },
-  ] as const)('asks before it sends another comment: $button', async (answer) => {
-    const { server, onSuccess, submit } = await submitWithUnknownResult()
+  ] as const)('asks before it sends another comment, and the user answers: $button', async (answer) => {
+    const { server, onSuccess, submit } = await submitCommentWithoutDraft()
     const secondSubmission = submit('谢谢')
     await answerDialog(answer.button)
     await secondSubmission
@@ -142,8 +146,8 @@ test('never takes an earlier unconfirmed comment for a later one with the same t
   const server = createCommentServer('responseLost', 'requestLost')
   const { onSuccess, openPage } = createCommentForm(server, { hasDraft: false })
   const submit = await openPage()
-  failNextCheck(server)
-  failNextCheck(server)
+  failNextCheck(server) // the check after the first submission
+  failNextCheck(server) // the check before the second one
   await submit('你好')
   const secondSubmission = submit('你好')
   await answerDialog('confirm')
@@ -154,6 +158,7 @@ test('never takes an earlier unconfirmed comment for a later one with the same t
 })
 
 describe('if the server accepts only one text and already has "早"', () => {
+  /** A second request does no harm, because the server rejects it. So the form has the option `isIdempotent`. */
   async function openPage() {
     const rejection = new RequestError('已提交', 'rejected', { code: 1, isSilent: true })
     const send = vi.fn().mockRejectedValue(rejection)
@@ -164,17 +169,17 @@ describe('if the server accepts only one text and already has "早"', () => {
       useSubmission<string>({ isIdempotent: true, send, lostResponseCheck: { wasReceived }, onRejected, onSuccess }),
     )
     /** Submits "早". It arrives, but the response is lost. The checks after it and before the next submission fail. */
-    async function submitWithUnknownResult() {
-      send.mockRejectedValueOnce(createLostResponse())
-      wasReceived.mockRejectedValueOnce(createLostResponse()).mockRejectedValueOnce(createLostResponse())
+    async function submitWithTwoFailedChecks() {
+      send.mockRejectedValueOnce(createLostResponseError())
+      wasReceived.mockRejectedValueOnce(createLostResponseError()).mockRejectedValueOnce(createLostResponseError())
       await submit('早')
     }
-    return { submit, submitWithUnknownResult, onSuccess, onRejected }
+    return { submit, submitWithTwoFailedChecks, onSuccess, onRejected }
   }
 
   test('a rejected retry is a success', async () => {
-    const { submit, submitWithUnknownResult, onSuccess, onRejected } = await openPage()
-    await submitWithUnknownResult()
+    const { submit, submitWithTwoFailedChecks, onSuccess, onRejected } = await openPage()
+    await submitWithTwoFailedChecks()
     await submit('早')
     expect(onSuccess).toHaveBeenCalledOnce()
     expect(onRejected).not.toHaveBeenCalled()
@@ -182,8 +187,8 @@ describe('if the server accepts only one text and already has "早"', () => {
   })
 
   test('another text is rejected', async () => {
-    const { submit, submitWithUnknownResult, onSuccess, onRejected } = await openPage()
-    await submitWithUnknownResult()
+    const { submit, submitWithTwoFailedChecks, onSuccess, onRejected } = await openPage()
+    await submitWithTwoFailedChecks()
     await submit('早上好')
     expect(onSuccess).not.toHaveBeenCalled()
     expect(onRejected).toHaveBeenCalledOnce()
@@ -191,7 +196,7 @@ describe('if the server accepts only one text and already has "早"', () => {
   })
 
   test('the same text is rejected if it came from another phone', async () => {
-    const { submit, onSuccess, onRejected } = await openPage()
+    const { submit, onSuccess, onRejected } = await openPage() // This phone hasn't sent "早" yet.
     await submit('早')
     expect(onSuccess).not.toHaveBeenCalled()
     expect(onRejected).toHaveBeenCalledOnce()
@@ -200,7 +205,7 @@ describe('if the server accepts only one text and already has "早"', () => {
 
 describe('some time after "你好" was not received', () => {
   async function submitAgainLater(hours: number, text: string) {
-    const send = vi.fn().mockRejectedValueOnce(createLostResponse())
+    const send = vi.fn().mockRejectedValueOnce(createLostResponseError())
     const lostResponseCheck = { wasReceived: async () => false }
     const submit = await runInPage(() => useSubmission<string>({ send, lostResponseCheck, onSuccess: vi.fn() }))
     await submit('你好')
@@ -234,7 +239,7 @@ const MALFORMED_ROWS = [null, {}, { id: 3, text: '你好' }] as Row[]
 test.each([
   { problem: 'a row has no text', getRowsBefore: () => MALFORMED_ROWS },
   { problem: 'the server sends an object in place of the list', getRowsBefore: () => ({}) as Row[] },
-  { problem: 'the request fails', getRowsBefore: () => Promise.reject(createLostResponse()) },
+  { problem: 'the request fails', getRowsBefore: () => Promise.reject(createLostResponseError()) },
 ])('sends the content even if no snapshot can be taken because $problem', async ({ getRowsBefore }) => {
   const send = vi.fn(async (_text: string) => 1)
   const onSuccess = vi.fn()
@@ -272,6 +277,7 @@ test('stores no unconfirmed attempt if the request was rejected because the logi
       onSuccess: vi.fn(),
     }),
   )
+  // Created only now, because `runInPage` logs in the user to whom the attempt belongs.
   const attemptStore = createAttemptStore('suggestion:1')
   await submit()
   expect(attemptDuringRequest).toBeDefined()

@@ -20,6 +20,7 @@ const SECONDS = MILLISECONDS / 1000
 
 afterEach(() => vi.useRealTimers())
 
+// With `true`, `formatTime` uses the format with the given number. Otherwise it writes only the day.
 test.each([
   [1, '2024-03-05 08:07:09'],
   [2, '2024年03月05日 08:07:09'],
@@ -32,14 +33,15 @@ test.each([
   [9, '2024.03.05'],
   [10, '2024年03月05日'],
   [11, '2024年03月'],
-])('formatTime writes a date in format %i', (format, formattedDate) => {
-  expect(formatTime(DATE, true, format)).toBe(formattedDate)
+])('formatTime writes a date in format %i', (formatNumber, formattedDate) => {
+  expect(formatTime(DATE, true, formatNumber)).toBe(formattedDate)
 })
 
 test('formatTime writes only the day if the format is unknown', () => {
   expect(formatTime(DATE, true, 12)).toBe('2024-03-05')
 })
 
+// Several functions do the same, because the previous app had them all.
 test.each([
   { name: 'formatTime', format: formatTime, formattedDate: '2024-03-05' },
   { name: 'getDateToDay', format: getDateToDay, formattedDate: '2024-03-05' },
@@ -52,9 +54,19 @@ test.each([
   { name: 'commentTimeHours', format: commentTimeHours, formattedDate: '08:07' },
   { name: 'formatWallOfFame', format: formatWallOfFame, formattedDate: '2024年3月5日' },
 ])('$name writes seconds, milliseconds, strings and dates as $formattedDate', ({ format, formattedDate }) => {
-  const numbers = [SECONDS, SECONDS + 0.9, MILLISECONDS]
-  const strings = [`${SECONDS}`, `${MILLISECONDS}`, '2024-03-05 08:07:09', '2024-03-05 08:07:09.0']
-  for (const time of [...numbers, ...strings, DATE]) expect(format(time), String(time)).toBe(formattedDate)
+  const sameTimes = [
+    SECONDS,
+    SECONDS + 0.9,
+    MILLISECONDS,
+    `${SECONDS}`,
+    `${MILLISECONDS}`,
+    '2024-03-05 08:07:09',
+    '2024-03-05 08:07:09.0',
+    DATE,
+  ]
+  for (const time of sameTimes) {
+    expect(format(time), String(time)).toBe(formattedDate)
+  }
 })
 
 test('getDate reads a day without a time as midnight in local time', () => {

@@ -33,7 +33,12 @@ test.each([
     words: ['bad', 'badly'],
     html: `a ${inRed('badly')} b`,
   },
-  { case: 'a word once that is listed twice', text: 'a bad b', words: ['bad', 'BAD'], html: `a ${inRed('bad')} b` },
+  {
+    case: 'a word only once if it is listed twice',
+    text: 'a bad b',
+    words: ['bad', 'BAD'],
+    html: `a ${inRed('bad')} b`,
+  },
   { case: 'overlapping words as one', text: 'abcd', words: ['abc', 'bcd'], html: inRed('abcd') },
   { case: 'HTML as text', text: '<b> bad', words: ['bad'], html: `&lt;b&gt; ${inRed('bad')}` },
   {

@@ -5,38 +5,40 @@ import { isRepeatedPage } from '@/utils/lists'
  * One page of a list. Servers say in different ways whether it is the last one: with `hasMore`, with `total`, or only
  * by sending fewer rows than requested.
  */
-export interface PageResponse<T> {
-  rows?: T[] | null
+export interface PageResponse<Row> {
+  rows?: Row[] | null
   /** Number of rows in the whole list. */
   total?: number
   hasMore?: boolean
 }
 
-interface FetchPagesOptions<T> {
-  /** Requests one page. `lastRow` is the last row of the page before. */
-  requestPage(page: number, lastRow: T | undefined): Promise<T[] | PageResponse<T> | null | undefined>
+export interface FetchPagesOptions<Row> {
+  /** Requests one page. With `needsLastRow`, `lastRow` is the last row before it. Otherwise ignore `lastRow`. */
+  requestPage(page: number, lastRow: Row | undefined): Promise<Row[] | PageResponse<Row> | null | undefined>
+  /** Servers number the pages from 1. */
   firstPage: number
-  /** Later pages are fetched only if no row up to this page is visible. */
+  /** The last page that the caller wants. Later pages are fetched only if all rows up to here are hidden. */
   requestedLastPage: number
   /** Rows per page. */
   size: number
-  /** The page before `firstPage`, as the server sent it. */
-  rowsOfPreviousPage: T[]
-  lastRow: T | undefined
+  /** The page before `firstPage`, as the server sent it, to notice when the server sends it again. */
+  rowsOfPreviousPage: Row[]
+  /** The last row on screen. Unlike the end of `rowsOfPreviousPage`, the server certainly still has it. */
+  lastRow: Row | undefined
   /** The server needs the last row of one page to find the next, so pages are requested one after the other. */
   needsLastRow: boolean
-  getKey(row: T): unknown
-  isVisible(row: T): boolean
+  getKey(row: Row): unknown
+  isVisible(row: Row): boolean
   /** Returns false once the caller has no more use for the result, for example after a reload. */
   isStillNeeded(): boolean
 }
 
-interface FetchedPages<T> {
+export interface FetchedPages<Row> {
   /** The visible rows of each page. */
-  pages: T[][]
+  pages: Row[][]
   lastFetchedPage: number
   /** The last page as the server sent it. */
-  rowsOfLastPage: T[]
+  rowsOfLastPage: Row[]
   isEndOfList: boolean
   total: number | undefined
 }
@@ -46,19 +48,19 @@ const MAX_ROWS_PER_RESPONSE = 50
 /** More requests at once would delay the first pages on a slow connection. */
 const MAX_PARALLEL_REQUESTS = 4
 
-/** Fetches consecutive pages of a list. Resolves with `undefined` if the result is no longer needed. */
-export async function fetchPages<T>(options: FetchPagesOptions<T>): Promise<FetchedPages<T> | undefined> {
-  const { firstPage, requestedLastPage, size, needsLastRow, getKey, isVisible, isStillNeeded } = options
+/**
+ * Fetches consecutive pages of a list. Resolves with `undefined` if the result is no longer needed. Rejects if a
+ * request fails, even then.
+ */
+export async function fetchPages<Row>(options: FetchPagesOptions<Row>): Promise<FetchedPages<Row> | undefined> {
+  const { firstPage, requestedLastPage, size, getKey, isVisible, isStillNeeded } = options
   const requests = createPageRequests(options)
-  const pages: T[][] = []
+  const pages: Row[][] = []
   let { rowsOfPreviousPage, lastRow } = options
   let repeatedPageCount = 0
 
   for (let page = firstPage; ; page++) {
-    // Pages after `requestedLastPage` may not be needed, so they are requested one by one.
-    const canRequestAhead = !needsLastRow && page < requestedLastPage
-    const lastPageToRequest = canRequestAhead ? Math.min(requestedLastPage, page + MAX_PARALLEL_REQUESTS - 1) : page
-    const result = await requests.getPage(page, lastPageToRequest, lastRow)
+    const result = await requests.getPage(page, lastRow)
     if (!isStillNeeded()) return undefined
     const response = Array.isArray(result) ? { rows: result } : requireData(result)
     const pageRows = response.rows ?? []
@@ -82,11 +84,15 @@ export async function fetchPages<T>(options: FetchPagesOptions<T>): Promise<Fetc
 }
 
 /** Holds the requests for consecutive pages, so that several can run at the same time. */
-function createPageRequests<T>({ requestPage, firstPage }: FetchPagesOptions<T>) {
+function createPageRequests<Row>({ requestPage, firstPage, requestedLastPage, needsLastRow }: FetchPagesOptions<Row>) {
   const requests: Array<ReturnType<typeof requestPage>> = []
   return {
-    /** Resolves with the response for `page`. Before that, requests all missing pages up to `lastPageToRequest`. */
-    getPage(page: number, lastPageToRequest: number, lastRow: T | undefined) {
+    /**
+     * Resolves with the response for `page`. If the next pages are certainly needed, requests them at the same time.
+     */
+    getPage(page: number, lastRow: Row | undefined) {
+      const canRequestAhead = !needsLastRow && page < requestedLastPage
+      const lastPageToRequest = canRequestAhead ? Math.min(requestedLastPage, page + MAX_PARALLEL_REQUESTS - 1) : page
       while (firstPage + requests.length <= lastPageToRequest) {
         const request = requestPage(firstPage + requests.length, lastRow)
         // If the list ends before this page, nobody awaits the request, and its failure doesn't matter.
@@ -98,7 +104,7 @@ function createPageRequests<T>({ requestPage, firstPage }: FetchPagesOptions<T>)
   }
 }
 
-function isLastPage<T>({ rows, hasMore, total }: PageResponse<T>, page: number, size: number): boolean {
+function isLastPage<Row>({ rows, hasMore, total }: PageResponse<Row>, page: number, size: number): boolean {
   if (!rows?.length) return true // Even with `hasMore`: some lists always set it, and end with an empty page.
   if (hasMore !== undefined) return !hasMore
   // `size` isn't limited here, because some endpoints send a whole long list as one page.

@@ -14,8 +14,8 @@ const CANCEL_TIMEOUT_MS = 300
 export interface Cancellation {
   signal: AbortSignal
   /**
-   * Runs one step of the submission. After a cancellation, no further step starts, and the running one fails like a
-   * request whose response was lost.
+   * Runs one step of the submission. After a cancellation, no further step starts, and a running one has 300 ms to end
+   * by itself. Both then reject with a `responseLost` error, which doesn't tell whether anything was sent.
    */
   runStep<V>(step: () => V | Promise<V>): Promise<V>
   /** Whether another user is logged in than when the submission began. */
@@ -31,14 +31,14 @@ export interface Cancellation {
 export function createCancellation(page: Page, verb: string): Cancellation {
   const abortController = new AbortController()
   const { signal } = abortController
-  const stopConfirming = confirmCancelOnBack(page, verb, abortController)
+  const removeBackHandler = confirmCancelOnBack(page, verb, abortController)
 
   const authorId = getUserId()
   function hasUserChanged() {
-    const userId = getUserId()
-    // After a logout, usually the same user logs in again. Then the submission goes on.
-    const isGuest = userId === undefined
-    return authorId !== undefined && !isGuest && userId !== authorId
+    const currentUserId = getUserId()
+    // After a logout, usually the same user logs in again. So the submission goes on while nobody is logged in.
+    if (authorId === undefined || currentUserId === undefined) return false
+    return currentUserId !== authorId
   }
   const stopWatchingUser = watch(
     getUserId,
@@ -55,13 +55,15 @@ export function createCancellation(page: Page, verb: string): Cancellation {
       const canceledError = new RequestError('', 'responseLost')
       if (signal.aborted) throw canceledError
       const timeoutAfterAbort = new Promise<never>((_, reject) => {
-        signal.addEventListener('abort', () => setTimeout(reject, CANCEL_TIMEOUT_MS, canceledError))
+        signal.addEventListener('abort', () => {
+          setTimeout(() => reject(canceledError), CANCEL_TIMEOUT_MS)
+        })
       })
       return Promise.race([step(), timeoutAfterAbort])
     },
     hasUserChanged,
     dispose() {
-      stopConfirming()
+      removeBackHandler()
       stopWatchingUser()
     },
   }

@@ -2,15 +2,16 @@ import type { Page } from '@/navigation'
 import { showDialog } from '@/platform/feedback'
 
 /**
- * Makes the back key open a dialog in which the user can cancel the running task, until the returned function is
- * called. If the user cancels, `abortController` aborts, and the next back press leaves the page. `verb` is the Chinese
- * word for the task in this dialog, such as "上传" (upload).
+ * While a task is running, makes the back key ask whether to cancel it. Call the returned function when the task ends.
+ *
+ * If the user cancels, `abortController` aborts, and the next back press leaves the page. `verb` is the Chinese word
+ * for the task in this dialog, such as "上传" (upload).
  */
 export function confirmCancelOnBack(page: Page, verb: string, abortController: AbortController): () => void {
   let isDialogOpen = false
-  let endTask = () => {}
-  const taskEnd = new Promise<void>((resolve) => {
-    endTask = resolve
+  let closeDialog = () => {}
+  const dialogClosing = new Promise<void>((resolve) => {
+    closeDialog = resolve
   })
 
   async function askToCancel() {
@@ -22,7 +23,7 @@ export function confirmCancelOnBack(page: Page, verb: string, abortController: A
       cancelText: '继续等待',
       showCancel: true,
       isCancelPrimary: true,
-      dismissWhen: taskEnd,
+      dismissWhen: dialogClosing,
     })
     isDialogOpen = false
     if (shouldStop) abortController.abort()
@@ -38,6 +39,6 @@ export function confirmCancelOnBack(page: Page, verb: string, abortController: A
   page.backHandlers.push(onBack)
   return () => {
     page.backHandlers.splice(page.backHandlers.indexOf(onBack), 1)
-    endTask() // Closes the dialog if it is open.
+    closeDialog()
   }
 }

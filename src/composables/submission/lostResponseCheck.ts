@@ -34,9 +34,11 @@ const MAX_SERVER_DELAY_MS = 60_000
 const MAX_FINDABLE_AGE_MS = 24 * 3600_000
 
 /**
- * Asks the server whether it has received an earlier attempt. By default, the caller sends the same content again after
- * 'notReceived'. If the content had arrived after all, that would create a duplicate. So for old attempts, the result
- * is 'unknown' instead. Pass `willResend: false` if the same content won't be sent again.
+ * Asks the server whether it has received an earlier attempt.
+ *
+ * After 'notReceived', the caller may send the same content again. To avoid duplicates, the result is 'unknown' if the
+ * content may still arrive, or if the attempt is so old that the check may have overlooked it. Pass `willResend: false`
+ * if the same content won't be sent again: then the age doesn't matter.
  */
 export async function fetchAttemptStatus<Content, Snapshot>(
   lostResponseCheck: LostResponseCheck<Content, Snapshot> | undefined,
@@ -44,7 +46,7 @@ export async function fetchAttemptStatus<Content, Snapshot>(
   { willResend = true } = {},
 ): Promise<AttemptStatus> {
   if (attempt.isReceived) return 'received'
-  const status = await searchServer(lostResponseCheck, attempt)
+  const status = await runCheck(lostResponseCheck, attempt)
   if (status !== 'notReceived') return status
 
   const { sentAt, canceledAt } = attempt
@@ -57,16 +59,16 @@ export async function fetchAttemptStatus<Content, Snapshot>(
  * Runs `wasReceived`. Rejects only with errors that the app handles globally, such as an expired login, so that the
  * submission stops.
  */
-async function searchServer<Content, Snapshot>(
+async function runCheck<Content, Snapshot>(
   lostResponseCheck: LostResponseCheck<Content, Snapshot> | undefined,
   { content, snapshot, sentAt }: Attempt<Content, Snapshot>,
 ): Promise<AttemptStatus> {
   if (!lostResponseCheck) return 'unknown'
   try {
-    const search = lostResponseCheck.wasReceived(content, snapshot, sentAt)
-    const answer = await withTimeout(search, CHECK_TIMEOUT_MS, new Error('wasReceived takes too long'))
-    if (answer === 'unknown') return 'unknown'
-    return answer ? 'received' : 'notReceived'
+    const check = lostResponseCheck.wasReceived(content, snapshot, sentAt)
+    const wasReceived = await withTimeout(check, CHECK_TIMEOUT_MS, new Error('wasReceived takes too long'))
+    if (wasReceived === 'unknown') return 'unknown'
+    return wasReceived ? 'received' : 'notReceived'
   } catch (error) {
     if (isHandledByApp(error)) throw error
     return 'unknown'
@@ -74,16 +76,16 @@ async function searchServer<Content, Snapshot>(
 }
 
 /**
- * Resolves with `undefined` if there is no snapshot to take, or if taking it fails or lasts too long. Here even an
- * expired login needs no reaction, because sending the content will fail for the same reason.
+ * Runs `takeSnapshot`, if there is one. Resolves with `undefined` if it fails or takes too long. Even an expired login
+ * needs no reaction here, because sending the content will fail for the same reason.
  */
-export async function takeSnapshot<Content, Snapshot>(
+export async function tryToTakeSnapshot<Content, Snapshot>(
   lostResponseCheck: LostResponseCheck<Content, Snapshot> | undefined,
   content: Content,
 ): Promise<Snapshot | undefined> {
   try {
-    const snapshot = Promise.resolve(lostResponseCheck?.takeSnapshot?.(content))
-    return await withTimeout(snapshot, SNAPSHOT_TIMEOUT_MS, new Error('takeSnapshot takes too long'))
+    const snapshotPromise = Promise.resolve(lostResponseCheck?.takeSnapshot?.(content))
+    return await withTimeout(snapshotPromise, SNAPSHOT_TIMEOUT_MS, new Error('takeSnapshot takes too long'))
   } catch {
     return undefined
   }

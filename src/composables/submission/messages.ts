@@ -1,4 +1,3 @@
-import { createSilentError } from '@/apis/http'
 import { showDialog } from '@/platform/feedback'
 
 /** The messages about the result of a submission. `verb` is the Chinese word for it, such as "发布" (publish). */
@@ -11,10 +10,14 @@ export const createMessages = (verb: string) => ({
 })
 
 /**
- * The user submits something new, but the server has received the previous submission, or may have. Asks whether to
- * send the new one as well. Rejects unless the user confirms.
+ * The user submits something, but the server has received the previous submission, or may have. Asks whether to send
+ * the new one as well. Resolves with true if the user confirms. When `signal` aborts, the question disappears.
  */
-export async function askToSendAnother(verb: string, previousStatus: 'received' | 'unknown', signal: AbortSignal) {
+export async function askToSendAnother(
+  verb: string,
+  previousStatus: 'received' | 'unknown',
+  signal: AbortSignal,
+): Promise<boolean> {
   const explanation =
     previousStatus === 'received' ? `上一次已经${verb}成功` : `上一次可能已经${verb}成功，请先查看一下`
   const { confirmed } = await showDialog({
@@ -24,5 +27,5 @@ export async function askToSendAnother(verb: string, previousStatus: 'received' 
     showCancel: true,
     dismissWhen: new Promise((resolve) => signal.addEventListener('abort', resolve)),
   })
-  if (!confirmed) throw createSilentError()
+  return confirmed
 }

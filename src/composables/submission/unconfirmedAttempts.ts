@@ -1,19 +1,16 @@
 /**
- * Remembers what `useSubmission` has sent until the server has confirmed or rejected it. `Snapshot` is what the server
- * had before: see `Attempt`.
+ * Remembers what `useSubmission` has sent until the server has confirmed or rejected it. `Snapshot` describes what the
+ * server had before the content was sent: see `Attempt`.
  */
 
 import { createAttemptStore, type Attempt, type AttemptStore } from '@/services/attempts'
 
-/** The draft from which content is submitted. */
-export interface SubmittedDraft<Content> {
+/** The draft from which the content of a submission comes. */
+export interface SourceDraft<Content> {
   /** Identifies the draft, such as `comment:12`. Returns `undefined` while no form is open. */
   getKey(): string | undefined
-  /**
-   * Removes the content from the draft, now that the server has it. What the user has typed since has to stay. May
-   * return a promise.
-   */
-  removeSent(content: Content): unknown
+  /** Removes the content from the draft, now that the server has it. What the user has typed since has to stay. */
+  removeSent(content: Content): void
 }
 
 /** Holds the latest attempt to send something, until the server has confirmed or rejected it. */
@@ -24,27 +21,25 @@ export interface UnconfirmedAttemptStore<Content, Snapshot> extends AttemptStore
    */
   isFormOpen(): boolean
   /**
-   * Call this once the server has the content. Forgets the attempt, and removes the content from its draft. If the user
+   * Call this once the server has the content. Removes the content from its draft, and forgets the attempt. If the user
    * has closed the form meanwhile, the attempt is only marked as received. Then `checkUnconfirmed` removes the content
    * when the form opens again.
    */
-  markReceived(content: Content): Promise<void>
+  markReceived(content: Content): void
 }
 
 /**
  * Creates the stores for the unconfirmed attempts of one `useSubmission`:
- * - Content from a draft: one attempt for each draft, stored on the phone.
- * - Other content, and content that is sent while no form is open: one attempt for each key that `getLockKey` returns.
- *   `useAction` locks buttons by the same key, such as the id of the row whose button was tapped. These attempts are
- *   forgotten when the page closes.
+ * - Content from the draft of an open form: one attempt for each draft, stored on the phone.
+ * - All other content: one attempt for each key that `getLockKey` returns, forgotten when the page closes.
  */
 export function createUnconfirmedAttemptStores<Content, Snapshot>(
-  draft: SubmittedDraft<Content> | undefined,
+  draft: SourceDraft<Content> | undefined,
   getLockKey: (content: Content) => unknown = () => undefined,
 ) {
   const attemptsByLockKey = new Map<unknown, Attempt<Content, Snapshot>>()
 
-  function createMemoryStore(lockKey: unknown): UnconfirmedAttemptStore<Content, Snapshot> {
+  function getMemoryStore(lockKey: unknown): UnconfirmedAttemptStore<Content, Snapshot> {
     function clear() {
       attemptsByLockKey.delete(lockKey)
     }
@@ -55,45 +50,48 @@ export function createUnconfirmedAttemptStores<Content, Snapshot>(
       },
       clear,
       isFormOpen: () => true,
-      markReceived: async () => clear(),
+      markReceived: clear,
     }
   }
 
   /** Returns `undefined` if there is no draft, or if its form is closed. */
-  function createOpenDraftStore(): UnconfirmedAttemptStore<Content, Snapshot> | undefined {
+  function getOpenDraftStore(): UnconfirmedAttemptStore<Content, Snapshot> | undefined {
     const draftKey = draft?.getKey()
     if (!draft || draftKey === undefined) return undefined
-    return createDraftStore(draft, draftKey)
+    return getDraftStore(draft, draftKey)
   }
 
   return {
     /** Returns the store for an attempt to send `content`. It may hold an earlier attempt. */
     getStoreFor(content: Content): UnconfirmedAttemptStore<Content, Snapshot> {
-      return createOpenDraftStore() ?? createMemoryStore(getLockKey(content))
+      return getOpenDraftStore() ?? getMemoryStore(getLockKey(content))
     },
-    /** Returns the store of the open draft. If no draft is open, returns those of all attempts without a draft. */
+    /**
+     * Returns the store for the draft of the open form. If no form is open, returns those of all attempts in memory.
+     */
     getStoresToCheck(): Array<UnconfirmedAttemptStore<Content, Snapshot>> {
-      const draftStore = createOpenDraftStore()
+      const draftStore = getOpenDraftStore()
       if (draftStore) return [draftStore]
-      return [...attemptsByLockKey.keys()].map(createMemoryStore)
+      return [...attemptsByLockKey.keys()].map(getMemoryStore)
     },
   }
 }
 
-function createDraftStore<Content, Snapshot>(
-  draft: SubmittedDraft<Content>,
+function getDraftStore<Content, Snapshot>(
+  draft: SourceDraft<Content>,
   draftKey: string,
 ): UnconfirmedAttemptStore<Content, Snapshot> {
   const store = createAttemptStore<Content, Snapshot>(draftKey)
-  // Another draft may be open by now, such as the comment on another post.
+  // The form of another draft may be open by now, such as the comment on another post.
   const isFormOpen = () => draft.getKey() === draftKey
   return {
     ...store,
     isFormOpen,
-    async markReceived(content) {
+    markReceived(content) {
       if (isFormOpen()) {
+        // In this order, so that the content can't be sent again if the app ends in between.
+        draft.removeSent(content)
         store.clear()
-        await draft.removeSent(content)
         return
       }
       const attempt = store.get()
