@@ -20,8 +20,7 @@ type Body<T> = Partial<T> & { code?: unknown; msg?: string; message?: string; da
 
 interface UnsignedResponse<T> {
   status: number
-  /** False for a web page, such as the login page of a public Wi-Fi. `body` is an empty object then. */
-  isJson: boolean
+  /** An empty object if the response isn't JSON, such as the login page of a public Wi-Fi. */
   body: Body<T>
 }
 
@@ -49,20 +48,19 @@ export async function sendUnsigned<T = object>(
       body: form ? String(new URLSearchParams(form)) : JSON.stringify(json),
       signal: controller.signal,
     })
-    const body = parseBody<T>(await response.text())
-    return { status: response.status, isJson: body !== undefined, body: body ?? {} }
+    return { status: response.status, body: parseBody(await response.text()) }
   } finally {
     clearTimeout(timer)
   }
 }
 
-/** Returns `undefined` if the text isn't a JSON object. */
-function parseBody<T>(text: string): Body<T> | undefined {
+/** Returns an empty object if the text isn't a JSON object. */
+function parseBody<T>(text: string): Body<T> {
   try {
     const body = JSON.parse(text)
-    return body && typeof body === 'object' ? body : undefined
+    return body && typeof body === 'object' ? body : {}
   } catch {
-    return undefined
+    return {}
   }
 }
 

@@ -19,5 +19,5 @@ test('a response that is incomplete when the time is up counts as a failure', as
 
 test('the body is an empty object if the service sends something else', async () => {
   vi.stubGlobal('fetch', async () => new Response('<html>', { status: 404 }))
-  expect(await sendUnsigned('https://live.example/')).toEqual({ status: 404, isJson: false, body: {} })
+  expect(await sendUnsigned('https://live.example/')).toEqual({ status: 404, body: {} })
 })

@@ -1,7 +1,8 @@
 /** What the diagnostics of replays read from URLs and error events. */
 
 import { expect, test } from 'vitest'
-import { classifyLiveReplayError, getExpiresAt } from '@/features/live/diagnostics/eventFields'
+import { classifyLiveReplayError } from '@/features/live/diagnostics/errorFields'
+import { getExpiresAt } from '@/features/live/diagnostics/eventFields'
 
 test.each([
   // This parameter contains the start and the end of a period.

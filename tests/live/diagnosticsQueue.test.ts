@@ -110,11 +110,11 @@ test('when there are too many records, an unimportant one is removed first, and 
   // `stalled` is an important event, and `play` an unimportant one.
   const importantRecords = createRecords(MAX_STORED_RECORDS, 'stalled')
   storeRecords(importantRecords)
-  const { enqueue } = await import('@/features/live/diagnostics/queue')
-  enqueue({ session: 's', seq: 300, at: Date.now(), event: 'play' })
+  const { enqueueRecord } = await import('@/features/live/diagnostics/queue')
+  enqueueRecord({ session: 's', seq: 300, at: Date.now(), event: 'play' })
   expect(readStoredRecords()).toEqual(importantRecords)
 
   const newRecord = { session: 's', seq: 301, at: Date.now(), event: 'stalled' } as const
-  enqueue(newRecord)
+  enqueueRecord(newRecord)
   expect(readStoredRecords()).toEqual([...importantRecords.slice(1), newRecord])
 })

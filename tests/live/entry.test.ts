@@ -143,6 +143,21 @@ test.each([
   expect(pageBelowLogin?.query.liveId).toBe('9')
 })
 
+test('a user who logs in again while the old login is checked enters the room', async () => {
+  const responses: Record<string, FakeResponse> = {
+    'domain-dispatch': success({ selectedDomain: 'https://room.example/' }),
+    liveValidateSession: 401,
+  }
+  fakeFetch(responses)
+  const { start } = await runInPage(useLiveEntry, { path: ENTRY_PAGE, query: REENTRY_QUERY })
+  const whenFinished = start() // The old login has been sent to the server, which rejects it.
+  responses.liveValidateSession = success({})
+  startSession({ token: 'new', userinfo: { userId: 1 } })
+  await whenFinished
+  expect(topPage.value!.path).toBe(ROOM_PAGE)
+  expect(isLoggedIn()).toBe(true)
+})
+
 test('after the login, the page says that the room is being prepared', async () => {
   const { panel } = await openLink(REENTRY_QUERY, { liveValidateSession: 401 })
   expect(panel.value.title).toBe('请先登录')

@@ -214,6 +214,14 @@ describe('after an error on Android', () => {
   })
 })
 
+test('if a seek fails, the video continues at the position that the user has chosen', () => {
+  const { state, seek, emitError } = startReplay({ ossUrl: COPY_URL })
+  const chosenPosition = 300
+  seek(chosenPosition)
+  emitError()
+  expect(state).toMatchObject({ videoCurrent: chosenPosition, fallbackStartTime: chosenPosition })
+})
+
 describe('after an error on iOS', () => {
   test('the same player continues with the copy at the old position', () => {
     const { state, emitError, emitProgress } = startReplay({ isAndroid: false, ossUrl: COPY_URL })

@@ -1,7 +1,8 @@
 /** What the app checks before it pays or shares for a live room. */
 
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { payForRoom, shareLiveRoom } from '@/features/live/room/requests'
+import { payRoomOrder } from '@/features/live/room/payment'
+import { shareLiveRoom } from '@/features/live/room/sharing'
 import { payWithWechat } from '@/platform/payment'
 import { fakeFetch, success, type FakeResponse } from '../support/fakeFetch'
 import { orderInfo, session } from './paymentRequest'
@@ -46,7 +47,7 @@ test.each<{ problem: string; payload: object; response?: FakeResponse; message: 
   // Incomplete payments are rejected before any request, so they need no response.
   fakeFetch({ 'bridge-session': response })
   const isRoomOnTop = () => true
-  expect(await payForRoom(payload, isRoomOnTop)).toEqual({ ok: false, message })
+  expect(await payRoomOrder(payload, isRoomOnTop)).toEqual({ ok: false, message })
   expect(payWithWechat).not.toHaveBeenCalled()
 })
 
@@ -65,6 +66,11 @@ test.each([
   {
     problem: 'the link contains a token behind "#"',
     changes: { link: 'https://a.example/#/room?a=1&refresh_token=1' },
+    message: INVALID_LINK,
+  },
+  {
+    problem: 'the part behind "#" consists of parameters, and one is a token',
+    changes: { link: 'https://a.example/#access_token=1' },
     message: INVALID_LINK,
   },
   { problem: 'the title is blank', changes: { title: ' ' }, message: INVALID_LINK },

@@ -4,9 +4,9 @@ export interface BroadcastKind {
   isPreview?: boolean
   /** The stream only plays after a tap. */
   needsTap?: boolean
-  /** Reloads the stream after an error, and tells the user that it was interrupted. */
+  /** Loads the stream again after an error, and tells the user that it was interrupted. */
   retriesAfterError?: boolean
-  /** Reloads the broadcast whenever the user returns to the page, also while the stream is playing. */
+  /** Reloads the broadcast whenever the user returns to the page, even while the stream is playing. */
   alwaysReloads?: boolean
   /** Pauses the lesson in the app's audio player whenever the page is shown. */
   pausesAudioPlayer?: boolean

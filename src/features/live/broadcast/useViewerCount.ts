@@ -3,7 +3,7 @@ import { getViewCount } from '@/apis/live'
 import { BROADCAST_STATUS } from '@/apis/records/live'
 import { usePageInterval } from '@/composables'
 import { onUnload } from '@/navigation'
-import type { LoadedBroadcast } from './useStartCountdown'
+import type { LoadedBroadcast } from './loadedBroadcast'
 
 const REFRESH_INTERVAL_MS = 60_000
 
@@ -13,29 +13,36 @@ const REFRESH_INTERVAL_MS = 60_000
  */
 export function useViewerCount(
   id: string,
-  getInfo: () => LoadedBroadcast | undefined,
+  getBroadcast: () => LoadedBroadcast | undefined,
   { includesUser }: { includesUser: boolean },
 ) {
   const viewerCount = ref(0)
   const startInterval = usePageInterval()
-  const isLive = () => getInfo()?.broadcast.status === BROADCAST_STATUS.LIVE
-  /** The request that adds this user to the count. Resolves with false if it has failed. */
+  const isLive = () => getBroadcast()?.broadcast.status === BROADCAST_STATUS.LIVE
+  /**
+   * The request that adds this user to the count. Resolves with false if it has failed. It isn't repeated then, because
+   * the server may have counted the user although its response was lost.
+   */
   let joinRequest: Promise<boolean> | undefined
 
-  /** Adds this user, removes them, or only asks for the count. Returns false if the request has failed. */
+  /**
+   * Adds this user to the server's count, removes them from it, or only asks for it. Returns false if the request has
+   * failed.
+   */
   async function updateCount(type: 'add' | 'subtract' | 'query'): Promise<boolean> {
     try {
       const response = await getViewCount({ type, id }, { ignoreToast: true })
-      viewerCount.value = response?.onLineCount ?? viewerCount.value
+      const newCount = response?.onLineCount
+      if (typeof newCount === 'number') viewerCount.value = newCount
       return true
     } catch {
       return false
     }
   }
 
-  watch(getInfo, (info) => {
-    viewerCount.value = info?.onLineCount ?? 0
-    const isWatching = info?.hasStream && isLive()
+  watch(getBroadcast, (loadedBroadcast) => {
+    viewerCount.value = loadedBroadcast?.onLineCount ?? 0
+    const isWatching = loadedBroadcast?.hasStream && isLive()
     if (includesUser && isWatching) joinRequest ??= updateCount('add')
   })
   watch(isLive, (isLiveNow, _, onCleanup) => {
@@ -44,7 +51,7 @@ export function useViewerCount(
     onCleanup(stopInterval)
   })
   onUnload(async () => {
-    if (!isLive()) return
+    if (!isLive()) return // After the end, nobody sees this count anymore.
     const isCounted = await joinRequest
     if (isCounted) await updateCount('subtract')
   })

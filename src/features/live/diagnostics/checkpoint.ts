@@ -1,18 +1,16 @@
-import { MIN_RESET_POSITION_SECONDS, SEEK_TOLERANCE_SECONDS } from '../replay/state'
+import { MIN_RESET_POSITION_MS, SEEK_TOLERANCE_MS } from '../replay/positions'
 import { msSince } from './eventFields'
 import type { EventName } from './events'
 import type { EventFields, Journal } from './journal'
 
-export const SEEK_TOLERANCE_MS = SEEK_TOLERANCE_SECONDS * 1000
-export const MIN_RESET_POSITION_MS = MIN_RESET_POSITION_SECONDS * 1000
+/** A recovery that hasn't been confirmed by then takes too long. */
 const CONFIRM_TIMEOUT_MS = 8000
 
 export type LiveReplayCheckpoint = ReturnType<typeof createCheckpoint>
 
 /**
- * Observes a recovery, in which a new player takes over from one that has failed. The checkpoint is the position at
- * which the old player has failed, called the target. This records whether the new player really reaches it. All
- * positions are in milliseconds.
+ * Follows one recovery: a player has failed, and a new one should continue at the same position, the target. The
+ * checkpoint writes to the journal whether the new player gets there. All positions are in milliseconds.
  */
 export function createCheckpoint(journal: Journal, targetMs: number, isSameSource: boolean) {
   const startedAt = Date.now()
@@ -20,14 +18,12 @@ export function createCheckpoint(journal: Journal, targetMs: number, isSameSourc
   /** Where the new player's latest seek has ended. */
   let seekMs: number | undefined
   let hasPlayed = false
-  let hasTimedOut = false
   /** A "seeked" event has shown that the new player is at the target. */
-  let isConfirmedBySeek = false
+  let hasSeekedToTarget = false
   /** The replay has accepted the new player's position, because of a "seeked" event or because of its progress. */
-  let isAccepted = false
-  const isConfirmed = () => isConfirmedBySeek || isAccepted
+  let isPositionAccepted = false
+  const isConfirmed = () => hasSeekedToTarget || isPositionAccepted
 
-  /** The names of most events start with "fallback", even if the new player has the same source as the old one. */
   function writeOnce(event: EventName, fields?: EventFields) {
     if (recordedEvents.has(event)) return
     recordedEvents.add(event)
@@ -45,21 +41,22 @@ export function createCheckpoint(journal: Journal, targetMs: number, isSameSourc
       seekMs = positionMs
       // Only a player that has started to play can confirm its position.
       if (!hasPlayed || positionMs === undefined) return
-      if (Math.abs(positionMs - targetMs) <= SEEK_TOLERANCE_MS) isConfirmedBySeek = true
+      if (Math.abs(positionMs - targetMs) <= SEEK_TOLERANCE_MS) hasSeekedToTarget = true
     },
-    /** `isNativeSeek`: the replay has accepted the position because of a "seeked" event. */
-    onSeekAccepted(positionMs: number | undefined, isNativeSeek: boolean) {
+    /** `isFromSeekedEvent`: a "seeked" event was the reason. Otherwise it was the player's progress. */
+    onPositionAccepted(positionMs: number | undefined, isFromSeekedEvent: boolean) {
       seekMs = positionMs
-      isConfirmedBySeek = isNativeSeek
-      isAccepted = true
+      hasSeekedToTarget = isFromSeekedEvent
+      isPositionAccepted = true
     },
-    /** Returns true once the video plays on from the target. Then the checkpoint is no longer needed. */
+    /** Returns true once the video continues from the target. The caller can then discard the checkpoint. */
     onProgress(positionMs: number): boolean {
       writeOnce('fallback_first_progress')
+      // "Reached" means the target itself. "Resumed" also allows for an inaccurate seek.
       if (hasPlayed && positionMs >= targetMs) writeOnce('fallback_reached_checkpoint')
       const hasResumed = hasPlayed && isConfirmed() && positionMs >= targetMs - SEEK_TOLERANCE_MS
       if (hasResumed) {
-        writeOnce(isSameSource ? 'same_source_resumed' : 'fallback_resumed', { nativeSeekMatched: isConfirmedBySeek })
+        writeOnce(isSameSource ? 'same_source_resumed' : 'fallback_resumed', { nativeSeekMatched: hasSeekedToTarget })
         return true
       }
       const isNearStart = positionMs > 0 && positionMs <= SEEK_TOLERANCE_MS
@@ -69,10 +66,10 @@ export function createCheckpoint(journal: Journal, targetMs: number, isSameSourc
     /** Call this regularly. Records once that the recovery takes too long. */
     checkTimeout() {
       const isOverdue = Date.now() - startedAt >= CONFIRM_TIMEOUT_MS
-      if (hasTimedOut || isConfirmed() || !isOverdue) return
-      hasTimedOut = true
+      const hasTimedOut = recordedEvents.has('fallback_confirmation_timeout')
+      if (!isOverdue || isConfirmed() || hasTimedOut) return
       const reachedTarget = recordedEvents.has('fallback_reached_checkpoint')
-      writeOnce('fallback_confirmation_timeout', { reachedTarget, nativeSeekMatched: isConfirmedBySeek })
+      writeOnce('fallback_confirmation_timeout', { reachedTarget, nativeSeekMatched: hasSeekedToTarget })
       void journal.probe('fallback_confirmation_timeout')
     },
   }

@@ -1,9 +1,8 @@
 /**
- * Converts what the phone and the player report into the fields of a record. A record only contains numbers and known
- * words, because URLs and error messages could contain private data.
+ * Converts times, the phone's model and URLs to the fields of a record. A record only contains numbers and known words,
+ * because URLs and other texts could contain private data.
  */
 
-import { toRecord } from '@/components/web/messages'
 import { getSystemInfo } from '@/platform/system'
 
 /** A day. A longer time can't be right. */
@@ -15,23 +14,37 @@ export function toMs(seconds: number | undefined): number | undefined {
   return isValid ? Math.round(seconds * 1000) : undefined
 }
 
-/** Returns how many milliseconds have passed since a timestamp, or `undefined` for something that hasn't happened. */
+/** Returns how many milliseconds have passed since a timestamp, or `undefined` if there is no timestamp. */
 export const msSince = (timestamp: number | undefined) => (timestamp === undefined ? undefined : Date.now() - timestamp)
 
 export interface Device {
   brand?: string
   androidMajor?: number
 }
-const KNOWN_BRAND = /^(samsung|xiaomi|redmi|oppo|vivo|huawei|honor|oneplus|realme|google|motorola|iqoo)$/i
+const KNOWN_BRANDS = [
+  'samsung',
+  'xiaomi',
+  'redmi',
+  'oppo',
+  'vivo',
+  'huawei',
+  'honor',
+  'oneplus',
+  'realme',
+  'google',
+  'motorola',
+  'iqoo',
+]
 
-/** Reads the phone's brand and the version of Android. Both are missing if the phone doesn't tell them. */
+/**
+ * Reads the phone's brand and the version of Android. Both are missing if the phone can't be asked. A brand that is
+ * unknown or empty counts as `other`.
+ */
 export async function readLiveReplayDevice(): Promise<Device> {
   try {
     const { brand = '', system } = await getSystemInfo()
-    return {
-      brand: KNOWN_BRAND.test(brand) ? brand.toLowerCase() : 'other',
-      androidMajor: parseAndroidVersion(system),
-    }
+    const knownBrand = KNOWN_BRANDS.find((name) => name === brand.toLowerCase())
+    return { brand: knownBrand ?? 'other', androidMajor: parseAndroidVersion(system) }
   } catch {
     return {}
   }
@@ -59,42 +72,3 @@ export function getExpiresAt(url: string): number | undefined {
   const isInThisCentury = expiresAt >= Date.UTC(2000, 0) && expiresAt < Date.UTC(2100, 0)
   return isInThisCentury ? expiresAt : undefined
 }
-
-/** Each reason with the words that identify it in an error message. */
-const ERROR_REASONS: Array<[reason: string, pattern: RegExp]> = [
-  ['missing_url', /empty playback url/i],
-  ['timeout', /timeout|timed? out|超时/i],
-  ['network', /network|connection|网络|连接/i],
-  ['decoder', /decode|demux|codec|解码/i],
-  ['authorization', /expired|forbidden|unauthorized|过期|拒绝访问/i],
-]
-const MAX_TEXT_LENGTH = 1024
-
-/**
- * Extracts the reason and the codes of an error or of a player's error event. Players use different names for the same
- * fields, and may put them into a `detail`: `{ errCode, errMsg }` and `{ detail: { code, message } }` both occur.
- */
-export function classifyLiveReplayError(error: unknown) {
-  const errorFields = toRecord(error) ?? {}
-  const detail = errorFields.detail ?? error
-  const detailFields = toRecord(detail) ?? {}
-  const text = [detail, detailFields.errMsg, detailFields.message, errorFields.errMsg, errorFields.message]
-    .filter((value) => typeof value === 'string')
-    .join(' ')
-    .slice(0, MAX_TEXT_LENGTH)
-  const matchingReason = ERROR_REASONS.find(([, pattern]) => pattern.test(text))
-  // Android's own player calls its error codes "what" and "extra".
-  const { errCode, code, what, extra } = detailFields
-  const possibleCodes = [errCode, code, what, errorFields.errCode, errorFields.code]
-  return {
-    reason: matchingReason?.[0] ?? 'unknown',
-    code: possibleCodes.map(parseInteger).find(isInt32),
-    extra: isInt32(extra) ? extra : undefined,
-  }
-}
-
-/** Converts the text of an integer, and leaves all other values as they are. */
-const parseInteger = (value: unknown) =>
-  typeof value === 'string' && /^-?\d{1,10}$/.test(value) ? Number(value) : value
-
-const isInt32 = (value: unknown): value is number => Number.isInteger(value) && Math.abs(value as number) < 2 ** 31

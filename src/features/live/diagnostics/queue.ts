@@ -8,7 +8,10 @@ import { addRecord, readRecords, removeRecords, type LiveReplayDiagnosticEvent }
 
 const MAX_BATCH_SIZE = 12
 const UPLOAD_DELAY_MS = 1000
-/** After these retries, the next attempt waits for a new record, a new connection or the next visit to the app. */
+/**
+ * After these retries, the upload only starts again when there is a new record, when the phone is back online, or when
+ * the user returns to the app.
+ */
 const MAX_RETRIES = 2
 const RETRY_DELAY_MS = 15_000
 const REQUEST_TIMEOUT_MS = 5000
@@ -27,7 +30,7 @@ let timer: ReturnType<typeof setTimeout> | undefined
 let isListeningForConnection = false
 
 /** Stores a record, and uploads it soon. */
-export function enqueue(record: LiveReplayDiagnosticEvent) {
+export function enqueueRecord(record: LiveReplayDiagnosticEvent) {
   addRecord(record)
   scheduleUpload()
 }
@@ -50,7 +53,7 @@ export function flushLiveReplayUploads() {
   scheduleUpload(0)
 }
 
-/** Does nothing if an upload is running or scheduled. */
+/** Does nothing if an upload is running or already scheduled, even if that is a later retry. */
 function scheduleUpload(delay = UPLOAD_DELAY_MS) {
   if (timer || isUploading) return
   timer = setTimeout(() => {
@@ -61,6 +64,7 @@ function scheduleUpload(delay = UPLOAD_DELAY_MS) {
 
 async function uploadBatch() {
   const batch = readRecords().slice(0, batchSize)
+  // Without a login, the records wait until the next upload is scheduled.
   if (!batch.length || !session.token) return
   isUploading = true
   const request = sendUnsigned(`${config.API}/web/meeting/tencent/replayDiagnostics`, {

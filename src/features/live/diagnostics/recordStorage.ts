@@ -4,7 +4,7 @@ import { storage } from '@/platform/storage'
 import { onLoginEnd } from '@/store/session'
 import { IMPORTANT_EVENTS, type EventName } from './events'
 
-/** A record of the diagnostics. Its fields are the server's. */
+/** The record of one event. Its fields are the server's. */
 export interface LiveReplayDiagnosticEvent {
   /** Identifies the replay that has created the record. */
   session: string
@@ -28,6 +28,7 @@ onLoginEnd(() => {
   cachedRecords = undefined
 })
 
+/** Returns the stored records, without those that are older than `MAX_AGE_MS`. */
 export function readRecords(): LiveReplayDiagnosticEvent[] {
   const records = cachedRecords ?? storage.get<LiveReplayDiagnosticEvent[]>(STORAGE_KEY)
   const isRecent = (record: LiveReplayDiagnosticEvent) => record && Date.now() - record.at < MAX_AGE_MS
@@ -35,10 +36,11 @@ export function readRecords(): LiveReplayDiagnosticEvent[] {
   return cachedRecords
 }
 
+/** Stores a record. If there are too many, removes the oldest unimportant one. */
 export function addRecord(record: LiveReplayDiagnosticEvent) {
   const records = [...readRecords(), record]
   if (records.length > MAX_RECORDS) {
-    const isImportant = ({ event }: LiveReplayDiagnosticEvent) => IMPORTANT_EVENTS.some((name) => name === event)
+    const isImportant = ({ event }: LiveReplayDiagnosticEvent) => IMPORTANT_EVENTS.includes(event)
     const unimportantIndex = records.findIndex((oldRecord) => !isImportant(oldRecord))
     // If all records are important, the oldest one is removed.
     records.splice(unimportantIndex === -1 ? 0 : unimportantIndex, 1)

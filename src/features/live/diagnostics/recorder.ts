@@ -1,11 +1,11 @@
-/**
- * Records what happens during a replay, so that errors can be diagnosed. In these files, a "record" is one entry of the
- * diagnostics, and the "recording" is the video that the user watches.
- */
+/** Records what happens during a replay, so that its errors can be diagnosed. */
 
 import { nativeReplaySeekSeconds, type PlayerEvent } from '../replay/playerEvents'
-import { createCheckpoint, MIN_RESET_POSITION_MS, SEEK_TOLERANCE_MS, type LiveReplayCheckpoint } from './checkpoint'
-import { classifyLiveReplayError, msSince, readLiveReplayDevice, toMs, type Device } from './eventFields'
+import { MIN_RESET_POSITION_MS, SEEK_TOLERANCE_MS } from '../replay/positions'
+import type { RecoverySource } from '../replay/state'
+import { createCheckpoint, type LiveReplayCheckpoint } from './checkpoint'
+import { classifyLiveReplayError } from './errorFields'
+import { msSince, readLiveReplayDevice, toMs, type Device } from './eventFields'
 import type { EventName } from './events'
 import { createJournal, type EventFields, type PlayerState, type SourceName } from './journal'
 import { flushLiveReplayUploads, resumeLiveReplayDiagnosticUploads } from './queue'
@@ -14,22 +14,26 @@ import { createStallDetection } from './stallDetection'
 /** A jump back by less than this isn't recorded, unless it leads to the start. */
 const MIN_REWIND_MS = 10_000
 /** An error that is repeated within this time isn't recorded again. */
-const REPEATED_ERROR_MS = 1500
+const REPEATED_ERROR_WINDOW_MS = 1500
 // Playback rates outside these limits are invalid, and aren't recorded.
 const MIN_RATE = 0.25
 const MAX_RATE = 4
 
 export type LiveReplayDiagnostics = ReturnType<typeof createLiveReplayDiagnostics>
 
-/** Reads the phone's model, which every record contains. Resolves with a function that creates recorders. */
+/**
+ * Reads the phone's model once, because every record contains it. Resolves with a function that creates the recorder of
+ * one replay.
+ */
 export async function prepareRecorder() {
   const device = await readLiveReplayDevice()
   return (recordingId: string) => createLiveReplayDiagnostics(recordingId, device)
 }
 
 /**
- * Creates the recorder of one replay. Each returned function records the event after which it is named: the replay
- * calls `pause` after the player has paused, for example. Positions are passed in seconds and recorded in milliseconds.
+ * Creates the recorder of one replay. The replay calls the returned functions after something has happened: `pause`,
+ * for example, after the player has paused. None of them affects the replay. `events.ts` explains the events that they
+ * record. Positions are passed in seconds and recorded in milliseconds.
  */
 function createLiveReplayDiagnostics(recordingId: string, device: Device) {
   const createdAt = Date.now()
@@ -37,22 +41,25 @@ function createLiveReplayDiagnostics(recordingId: string, device: Device) {
   const playerState: PlayerState = {}
   const journal = createJournal(recordingId, device, playerState)
   const { write, probe } = journal
-  /** Set after an error, until a new player has continued from the position of the old one. */
-  let recovery: LiveReplayCheckpoint | undefined
+  /** Follows a recovery: set after an error, until a new player has continued from the position of the old one. */
+  let checkpoint: LiveReplayCheckpoint | undefined
   let lastError: { key: string; at: number } | undefined
   let lastSeek: { seekMs?: number; at: number } | undefined
   let hasWrittenUnreadyProgress = false
 
-  /** For events that matter during a recovery: adds the position that the new player has to reach. */
+  /**
+   * Adds `targetMs` during a recovery: the position that the new player has to reach. The server only expects this
+   * field for some events.
+   */
   const writeWithTarget = (event: EventName, fields?: EventFields) =>
-    write(event, { targetMs: recovery?.targetMs, ...fields })
+    write(event, { targetMs: checkpoint?.targetMs, ...fields })
 
   const stallDetection = createStallDetection({
     onStall(msWithoutProgress) {
       writeWithTarget('stalled', { elapsedMs: msWithoutProgress })
       void probe('stalled')
     },
-    onCheck: () => recovery?.checkTimeout(),
+    onTick: () => checkpoint?.checkTimeout(),
   })
   const { isInterrupted } = stallDetection
 
@@ -60,17 +67,6 @@ function createLiveReplayDiagnostics(recordingId: string, device: Device) {
     journal.setSource(name, url)
     hasWrittenUnreadyProgress = false
     stallDetection.onNewSource()
-  }
-
-  /** Records a jump to the start, or far back. The record contains the latest seek, which may be the reason. */
-  function writeJumpBack(previousMs: number, positionMs: number) {
-    const isAtStart = positionMs <= SEEK_TOLERANCE_MS
-    const isReset = isAtStart && previousMs >= MIN_RESET_POSITION_MS
-    const isRewind = previousMs - positionMs >= MIN_REWIND_MS
-    if (!isReset && !isRewind) return
-    const seekFields = { seekMs: lastSeek?.seekMs, seekAgeMs: msSince(lastSeek?.at) }
-    writeWithTarget(isAtStart ? 'position_reset' : 'position_rewound', { previousMs, ...seekFields })
-    if (isAtStart) void probe('position_reset')
   }
 
   /** The player reports positions before it knows the duration. This is recorded once for each source. */
@@ -81,9 +77,29 @@ function createLiveReplayDiagnostics(recordingId: string, device: Device) {
     write('native_progress_unready', { positionMs })
   }
 
-  return {
-    // Source and progress
+  /** Records a jump to the start, or far back. The record contains the latest seek, which may be the reason. */
+  function writeIfJumpedBack(previousMs: number, positionMs: number) {
+    const isAtStart = positionMs <= SEEK_TOLERANCE_MS
+    const isReset = isAtStart && previousMs >= MIN_RESET_POSITION_MS
+    const isRewind = previousMs - positionMs >= MIN_REWIND_MS
+    if (!isReset && !isRewind) return
+    const seekFields = { seekMs: lastSeek?.seekMs, seekAgeMs: msSince(lastSeek?.at) }
+    writeWithTarget(isAtStart ? 'position_reset' : 'position_rewound', { previousMs, ...seekFields })
+    if (isAtStart) void probe('position_reset')
+  }
 
+  /** The position has changed, so the video isn't interrupted anymore. */
+  function endInterruption(previousMs: number | undefined) {
+    if (isInterrupted()) {
+      write('progress_after_stall', { elapsedMs: msSince(stallDetection.getInterruptedAt()), previousMs })
+    }
+    stallDetection.onProgress()
+  }
+
+  return {
+    // The source
+
+    /** The URLs of the recording are loaded. `isOss`: the copy in the object store plays. `hasOss`: there is a copy. */
     open({ url, isOss, hasOss }: { url: string; isOss: boolean; hasOss: boolean }) {
       startSource(isOss ? 'oss' : 'tencent', url)
       write('source_opened', { hasOss, elapsedMs: msSince(createdAt) })
@@ -92,6 +108,38 @@ function createLiveReplayDiagnostics(recordingId: string, device: Device) {
     initError(error: unknown) {
       write('source_load_error', { ...classifyLiveReplayError(error), elapsedMs: msSince(createdAt) })
     },
+
+    // Recovery
+
+    /** A new player replaces the current one. */
+    startRecovery(targetSeconds: number, url: string, source: RecoverySource) {
+      const previousSource = journal.getSourceName()
+      const previousMs = playerState.positionMs
+      const isSameSource = source === 'same'
+      const targetMs = toMs(targetSeconds)
+      startSource(isSameSource ? previousSource : 'oss', url)
+      playerState.positionMs = undefined
+      playerState.durationMs = undefined
+      lastSeek = undefined
+      // A new player is at the start anyway, so there is nothing to observe if that is the target.
+      checkpoint = targetMs ? createCheckpoint(journal, targetMs, isSameSource) : undefined
+      writeWithTarget(isSameSource ? 'same_source_recovery' : 'fallback_switch', { previousSource, previousMs })
+    },
+    /**
+     * The replay considers the new player to be at the target, because of a "seeked" event or because of its progress.
+     */
+    recoverySeekAccepted(positionSeconds: number, seekMethod: 'native_seek' | 'position') {
+      if (!checkpoint) return
+      const seekMs = toMs(positionSeconds)
+      checkpoint.onPositionAccepted(seekMs, seekMethod === 'native_seek')
+      writeWithTarget('recovery_seek_accepted', { seekMs, seekMethod })
+    },
+    /** The new player starts to play at the target, still covered and without sound. */
+    recoveryPreroll: () => writeWithTarget('recovery_preroll'),
+    recoveryFailed: () => writeWithTarget('recovery_failed'),
+
+    // Playback
+
     progress(positionSeconds?: number, durationSeconds?: number) {
       const positionMs = toMs(positionSeconds)
       const durationMs = toMs(durationSeconds)
@@ -104,52 +152,15 @@ function createLiveReplayDiagnostics(recordingId: string, device: Device) {
       const previousMs = playerState.positionMs
       playerState.positionMs = positionMs
       playerState.durationMs = durationMs
-      if (previousMs !== undefined) writeJumpBack(previousMs, positionMs)
-      if (positionMs !== previousMs) {
-        if (isInterrupted()) {
-          write('progress_after_stall', { elapsedMs: msSince(stallDetection.getInterruptedAt()), previousMs })
-        }
-        stallDetection.onProgress()
-      }
-      const hasRecovered = recovery?.onProgress(positionMs)
-      if (hasRecovered) recovery = undefined
+      if (previousMs !== undefined) writeIfJumpedBack(previousMs, positionMs)
+      if (positionMs !== previousMs) endInterruption(previousMs)
+      const hasRecovered = checkpoint?.onProgress(positionMs)
+      if (hasRecovered) checkpoint = undefined
     },
-
-    // Recovery
-
-    /** A new player replaces the current one. `same`: the URL stays. `oss`: the copy in the object store continues. */
-    startRecovery(targetSeconds: number, url: string, kind: 'oss' | 'same') {
-      const previousSource = journal.getSourceName()
-      const previousMs = playerState.positionMs
-      const isSameSource = kind === 'same'
-      const targetMs = toMs(targetSeconds)
-      startSource(isSameSource ? previousSource : 'oss', url)
-      playerState.positionMs = undefined
-      playerState.durationMs = undefined
-      lastSeek = undefined
-      // A new player is at the start anyway, so there is nothing to observe if that is the target.
-      recovery = targetMs ? createCheckpoint(journal, targetMs, isSameSource) : undefined
-      writeWithTarget(isSameSource ? 'same_source_recovery' : 'fallback_switch', { previousSource, previousMs })
-    },
-    /**
-     * The replay considers the new player to be at the target, because of a "seeked" event or because of its progress.
-     */
-    recoverySeekAccepted(positionSeconds: number, seekMethod: 'native_seek' | 'position') {
-      if (!recovery) return
-      const seekMs = toMs(positionSeconds)
-      recovery.onSeekAccepted(seekMs, seekMethod === 'native_seek')
-      writeWithTarget('recovery_seek_accepted', { seekMs, seekMethod })
-    },
-    /** The new player starts to play at the target, still covered and without sound. */
-    recoveryPreroll: () => writeWithTarget('recovery_preroll'),
-    recoveryFailed: () => writeWithTarget('recovery_failed'),
-
-    // Playback
-
     play() {
       stallDetection.onPlay()
-      recovery?.onPlay()
-      writeWithTarget('play', { elapsedMs: msSince(recovery?.startedAt) })
+      checkpoint?.onPlay()
+      writeWithTarget('play', { elapsedMs: msSince(checkpoint?.startedAt) })
     },
     pause() {
       stallDetection.onPause()
@@ -177,11 +188,11 @@ function createLiveReplayDiagnostics(recordingId: string, device: Device) {
       playerState.rateX100 = rateX100
       write('playback_rate')
     },
-    /** `acceptedSeconds` is the last position that the replay has accepted. The server calls it the checkpoint. */
+    /** `acceptedSeconds` is the last position that the replay has accepted, which the server calls `checkpointMs`. */
     playerError(event: PlayerEvent, acceptedSeconds: number) {
       const errorFields = classifyLiveReplayError(event)
       const key = JSON.stringify([journal.getSourceName(), errorFields])
-      const isRepeated = lastError?.key === key && Date.now() - lastError.at < REPEATED_ERROR_MS
+      const isRepeated = lastError?.key === key && Date.now() - lastError.at < REPEATED_ERROR_WINDOW_MS
       if (isRepeated) return
       lastError = { key, at: Date.now() }
       writeWithTarget('player_error', {
@@ -191,6 +202,7 @@ function createLiveReplayDiagnostics(recordingId: string, device: Device) {
       })
       void probe('player_error')
     },
+
     // Seeks
 
     /** The user jumps to a paragraph of the transcript. */
@@ -203,8 +215,8 @@ function createLiveReplayDiagnostics(recordingId: string, device: Device) {
     seekComplete(event: PlayerEvent) {
       const seekMs = toMs(nativeReplaySeekSeconds(event))
       lastSeek = { seekMs, at: Date.now() }
-      recovery?.onSeeked(seekMs)
-      writeWithTarget('native_seek_complete', { seekMs, seekBeforePlay: recovery && !recovery.hasPlayed() })
+      checkpoint?.onSeeked(seekMs)
+      writeWithTarget('native_seek_complete', { seekMs, seekBeforePlay: checkpoint && !checkpoint.hasPlayed() })
     },
 
     // The page
@@ -212,18 +224,18 @@ function createLiveReplayDiagnostics(recordingId: string, device: Device) {
     /** The page has become visible. */
     show() {
       stallDetection.onPageShow()
-      if (recovery) writeWithTarget('page_shown')
+      if (checkpoint) writeWithTarget('page_shown')
       resumeLiveReplayDiagnosticUploads()
     },
     /** The page has been hidden. */
     hide() {
-      if (recovery || isInterrupted()) writeWithTarget('page_hidden')
+      if (checkpoint || isInterrupted()) writeWithTarget('page_hidden')
       stallDetection.onPageHide()
       flushLiveReplayUploads()
     },
     /** The page has been closed. */
     close() {
-      if (recovery || isInterrupted()) writeWithTarget('left_during_interruption')
+      if (checkpoint || isInterrupted()) writeWithTarget('left_during_interruption')
       stallDetection.stop()
       journal.stopWatchingNetwork()
       flushLiveReplayUploads()

@@ -1,21 +1,22 @@
 const CHECK_INTERVAL_MS = 1000
+/** A video without progress for this long has stalled. */
 const STALL_TIMEOUT_MS = 4000
 
 interface StallCallbacks {
   /** Runs once for each stall. */
   onStall(msWithoutProgress: number): void
   /** Runs every second as long as the video should be making progress. */
-  onCheck(): void
+  onTick(): void
 }
 
 /**
- * Detects a stall: a video that should be playing makes no progress. Call the returned functions for the player's
- * events.
+ * Detects interruptions of a video. There are two kinds: the player reports that it is waiting for data (buffering), or
+ * the position doesn't change although the video should be playing (a stall).
  */
-export function createStallDetection({ onStall, onCheck }: StallCallbacks) {
+export function createStallDetection({ onStall, onTick }: StallCallbacks) {
   let isPlaying = false
   let isPageVisible = true
-  /** The warning about mobile data is open, or the user has declined to use mobile data. */
+  /** The app keeps the video paused, because the user hasn't agreed to use mobile data. */
   let isPausedByApp = false
   /** Set while the player waits for data. */
   let bufferingSince: number | undefined
@@ -24,7 +25,7 @@ export function createStallDetection({ onStall, onCheck }: StallCallbacks) {
   const isInterrupted = () => isStalled || bufferingSince !== undefined
 
   function checkProgress() {
-    // Waiting for data has to end as well, even if the video is paused.
+    // A player that is waiting for data should receive some, even while the video is paused.
     const shouldProgress = isPlaying || bufferingSince !== undefined
     if (!isPageVisible || isPausedByApp || !shouldProgress) return
     const msWithoutProgress = Date.now() - lastProgressAt
@@ -32,30 +33,33 @@ export function createStallDetection({ onStall, onCheck }: StallCallbacks) {
       isStalled = true
       onStall(msWithoutProgress)
     }
-    onCheck()
+    onTick()
   }
   const timer = setInterval(checkProgress, CHECK_INTERVAL_MS)
 
-  function onProgress() {
+  function resetStall() {
     lastProgressAt = Date.now()
     bufferingSince = undefined
     isStalled = false
   }
 
   return {
-    /** Whether the player is waiting for data or has stalled. */
     isInterrupted,
     isPausedByApp: () => isPausedByApp,
     /** When the player began to wait for data. `undefined` if it isn't waiting. */
     getBufferingSince: () => bufferingSince,
+    /** When the current interruption began. Only valid if `isInterrupted` returns true. */
     getInterruptedAt: () => bufferingSince ?? lastProgressAt,
-    /** The player gets a new source, which starts at once. */
+
+    // Call these for the events of the player and the page.
+
+    /** A new source starts to play immediately. */
     onNewSource() {
       isPlaying = true
-      onProgress()
+      resetStall()
     },
     /** The position has changed. */
-    onProgress,
+    onProgress: resetStall,
     onPlay() {
       isPlaying = true
       isPausedByApp = false
@@ -74,7 +78,7 @@ export function createStallDetection({ onStall, onCheck }: StallCallbacks) {
     },
     onPageShow() {
       isPageVisible = true
-      onProgress()
+      resetStall() // The time in the background doesn't count as a stall.
     },
     onPageHide() {
       isPageVisible = false

@@ -1,6 +1,6 @@
 /**
- * After a failed login in WeChat's browser, the user may continue as a guest for a few minutes. The app stores the link
- * for which the login has failed, because this only applies to the same entry.
+ * After a failed login in WeChat's browser, the user may open the same link as a guest for a few minutes. So the link
+ * is stored. Like `guests.ts`, this is for web pages, and the app's own entry page doesn't use it.
  */
 
 import { parseRoute } from '@/navigation'
@@ -16,52 +16,47 @@ import {
 } from './options'
 
 const LIVE_WECHAT_GUEST_FALLBACK_KEY = 'liveWechatGuestFallback'
-const FALLBACK_DURATION_MS = 5 * 60_000
+const PERMISSION_DURATION_MS = 5 * 60_000
 
-interface GuestFallback {
-  route?: string
-  expireAt?: number
+/** The link for which a login has failed. */
+interface GuestPermission {
+  route: string
+  expireAt: number
 }
 
-/** Call this when the login has failed. `route` is the link that the user has opened. */
+/** Call this after a failed login. `route` is the link that the user has opened. */
 export function markLiveEntryWechatGuestFallback(route: string) {
-  storage.set(LIVE_WECHAT_GUEST_FALLBACK_KEY, { route, expireAt: Date.now() + FALLBACK_DURATION_MS })
+  const permission: GuestPermission = { route, expireAt: Date.now() + PERMISSION_DURATION_MS }
+  storage.set(LIVE_WECHAT_GUEST_FALLBACK_KEY, permission)
 }
-const removeLiveEntryWechatGuestFallback = () => storage.remove(LIVE_WECHAT_GUEST_FALLBACK_KEY)
 
 /**
- * Whether the user may continue as a guest with the current link. Removes the stored link if it no longer allows that.
+ * Whether the user may continue as a guest with the current link. Also removes the stored link if it has expired, or if
+ * one of the two links isn't open to guests.
  */
 export function shouldUseLiveEntryWechatGuestFallback(currentOptions: EntryOptions): boolean {
-  const { route, expireAt } = storage.get<GuestFallback>(LIVE_WECHAT_GUEST_FALLBACK_KEY) ?? {}
-  if (!route) return false
-  const { path, query: storedOptions } = parseEntryRoute(route)
-  const hasExpired = expireAt !== undefined && expireAt <= Date.now()
-  const isForGuests = path === LIVE_ENTRY_ROUTE && !isLiveEntryPhoneRequired(storedOptions)
-  if (hasExpired || !isForGuests || !isLiveEntryGuestAllowed(currentOptions)) {
-    removeLiveEntryWechatGuestFallback()
+  const permission = storage.get<GuestPermission>(LIVE_WECHAT_GUEST_FALLBACK_KEY)
+  if (!permission) return false
+  const { path, query: storedOptions } = parseLink(permission.route)
+  const hasExpired = permission.expireAt <= Date.now()
+  const isStoredLinkForGuests = path === LIVE_ENTRY_ROUTE && !isLiveEntryPhoneRequired(storedOptions)
+  if (hasExpired || !isStoredLinkForGuests || !isLiveEntryGuestAllowed(currentOptions)) {
+    storage.remove(LIVE_WECHAT_GUEST_FALLBACK_KEY)
     return false
   }
   return isSameEntry(storedOptions, currentOptions)
 }
 
-/** Matches a web address, and captures what follows its domain: the path with the query, and the hash. */
-const WEB_ADDRESS = /^https?:\/\/[^/?#]*([^#]*)(#.*)?$/i
-/** Matches the start of a route such as "#/pages/live/entry" or "/#/pages/live/entry". */
-const LEADING_HASH = /^\/?#(?=\/)/
-
-/** Parses a route of the app. The route may be written as a web address, or with "#" in front. */
-function parseEntryRoute(address: string) {
-  let route = address
-  const webAddress = WEB_ADDRESS.exec(address)
-  if (webAddress) {
-    const [, pathAndQuery, hash = ''] = webAddress
-    route = hash.startsWith('#/') ? hash : pathAndQuery
-  }
-  return parseRoute(route.replace(LEADING_HASH, ''))
+/** Parses a link to a page. The route of the page is either behind the "#" or the path itself. */
+function parseLink(link: string) {
+  const { pathname, search, hash } = new URL(link, location.origin)
+  return parseRoute(hash.startsWith('#/') ? hash.slice(1) : pathname + search)
 }
 
-/** Whether two links lead to the same entry. An option that one of the links lacks doesn't count as different. */
+/**
+ * Whether two links lead to the same entry. An option that one of the links lacks doesn't count as different. Options
+ * that don't change what opens aren't compared, such as who shared the link.
+ */
 function isSameEntry(options: EntryOptions, otherOptions: EntryOptions): boolean {
   const isSameOption = (name: OptionName) => {
     const value = getOption(options, name)

@@ -1,7 +1,7 @@
 /**
- * Guests in live rooms: who may watch without a login, and the id that the phone keeps for a guest. Inside the app, the
- * entry page always requires a login. So the rules only matter if the same entry is opened as a web page, such as in
- * WeChat's browser.
+ * Guests in live rooms: who may watch without a login, and the id that the phone keeps for a guest. These rules are for
+ * web pages that open the same links, for example in WeChat's browser. The app's own entry page doesn't use them,
+ * because it always requires a login.
  */
 
 import { storage } from '@/platform/storage'
@@ -23,11 +23,15 @@ export function isLiveEntryGuestAllowed(options: EntryOptions): boolean {
 /** Whether a user whose login is no longer valid may continue as a guest. Only users of the web pages may. */
 export function shouldFallbackToLiveGuestOnInvalidToken(options: EntryOptions): boolean {
   const sourceType = getSourceType(options)
-  const isWebPage = sourceType === 'H' || sourceType === 'W' // `W` is a web page in WeChat.
+  // `W` is a web page in WeChat, and `H` any other. The mini program isn't a web page.
+  const isWebPage = sourceType === 'H' || sourceType === 'W'
   return isWebPage && isLiveEntryGuestAllowed(options)
 }
 
-/** Whether the error means that the live service requires a login. There is no code for that, only the message. */
+/**
+ * Whether the error means that the live service requires a login. There is no code for that, only messages such as
+ * "please log in first" or "guests have to log in".
+ */
 export function shouldRedirectGuestEntryToLogin(error: unknown): boolean {
   const text = getErrorText(error)
   const saysLoginRequired = /请先完成登录授权|请先登录|需要登录/.test(text)

@@ -24,13 +24,14 @@ export type OptionName = keyof typeof OPTION_ALIASES
 
 /**
  * Where the user comes from. The letters are the live service's.
- * - `W`: a web page in WeChat or WeCom
+ * - `W`: a web page in WeChat, or in WeCom if the link says so
  * - `H`: any other web page
  * - `A`: the app, unless the link says that it is the iOS app
  * - `I`: the iOS app
  * - `X`: the mini program
  */
 export type SourceType = 'W' | 'H' | 'A' | 'X' | 'I'
+/** How links write each type. Everything else counts as `H`. */
 const SOURCE_TYPE_SPELLINGS: Array<[SourceType, string[]]> = [
   ['W', ['w', 'c', 'wechat-h5', 'wx-h5', 'wecom', 'qywx', 'wxwork']],
   ['A', ['a', 'app', 'app-webview', 'app_webview', 'velmora-app', 'velmora-app-webview', 'android']],
@@ -38,7 +39,7 @@ const SOURCE_TYPE_SPELLINGS: Array<[SourceType, string[]]> = [
   ['I', ['i', 'ios', 'iphone']],
 ]
 
-/** What opens: a room, the list of all rooms, or the invitation into a closed room. */
+/** What opens: a room (`detail`), the list of all rooms, or the invitation into a closed room (`whitelistConfirm`). */
 export type EntryTarget = 'detail' | 'list' | 'whitelistConfirm'
 
 const TRUE_SPELLINGS = ['1', 'true', 'yes', 'y']
@@ -60,36 +61,37 @@ export function getOption(options: EntryOptions, name: OptionName): string {
 }
 
 /** Returns the value of an option in lower case and without outer whitespace, so that it can be compared. */
-const getKeyword = (options: EntryOptions, name: OptionName) => getOption(options, name).trim().toLowerCase()
+const getNormalizedOption = (options: EntryOptions, name: OptionName) => getOption(options, name).trim().toLowerCase()
 
-/** If the link doesn't say where the user comes from, its `isApp` option or the browser does. */
-export function getSourceType(options: EntryOptions, userAgent?: string): SourceType {
-  const statedType = getOption(options, 'sourceType')
+/**
+ * Returns where the user comes from. The `sourceType` in the link decides. Without one, the `isApp` option does, and
+ * then the browser.
+ */
+export function getSourceType(options: EntryOptions): SourceType {
+  const statedType = getNormalizedOption(options, 'sourceType')
   if (!statedType && isMarkedAsApp(options)) return 'A'
   const sourceType = normalizeSourceType(statedType)
   // `H` only means that the user comes from a web page. The browser shows whether that page is in WeChat.
-  return sourceType === 'H' && isWechatH5Runtime(userAgent) ? 'W' : sourceType
+  return sourceType === 'H' && isWechatH5Runtime() ? 'W' : sourceType
 }
 
 export const isAppSourceType = (sourceType: SourceType) => sourceType === 'A' || sourceType === 'I'
 
-/** Returns the letter for any spelling of a source type. Everything unknown counts as a web page. */
-function normalizeSourceType(value: string): SourceType {
-  const keyword = value.trim().toLowerCase()
-  const match = SOURCE_TYPE_SPELLINGS.find(([, spellings]) => spellings.includes(keyword))
+function normalizeSourceType(spelling: string): SourceType {
+  const match = SOURCE_TYPE_SPELLINGS.find(([, spellings]) => spellings.includes(spelling))
   return match?.[0] ?? 'H'
 }
 
-const isMarkedAsApp = (options: EntryOptions) => TRUE_SPELLINGS.includes(getKeyword(options, 'isApp'))
+const isMarkedAsApp = (options: EntryOptions) => TRUE_SPELLINGS.includes(getNormalizedOption(options, 'isApp'))
 
 /** Whether this runs in WeChat's own browser. WeCom's browser also calls itself "MicroMessenger", but doesn't count. */
-export const isWechatH5Runtime = (userAgent = navigator.userAgent) =>
-  /micromessenger/i.test(userAgent) && !/wxwork/i.test(userAgent)
+export const isWechatH5Runtime = () =>
+  /micromessenger/i.test(navigator.userAgent) && !/wxwork/i.test(navigator.userAgent)
 
 export function resolveEntryTarget(options: EntryOptions): EntryTarget {
-  const keyword = getKeyword(options, 'entryTarget')
-  if (keyword === 'list') return 'list'
-  return /^whitelist-?confirm$/.test(keyword) ? 'whitelistConfirm' : 'detail'
+  const target = getNormalizedOption(options, 'entryTarget')
+  if (target === 'list') return 'list'
+  return /^whitelist-?confirm$/.test(target) ? 'whitelistConfirm' : 'detail'
 }
 
 /**
@@ -98,44 +100,28 @@ export function resolveEntryTarget(options: EntryOptions): EntryTarget {
  */
 export const normalizeWatchClient = (value: unknown) => WATCH_CLIENTS.find((client) => client === Number(value))
 
-export const hasLiveId = (options: EntryOptions) => getKeyword(options, 'liveId') !== ''
+export const hasLiveId = (options: EntryOptions) => getNormalizedOption(options, 'liveId') !== ''
 
 /** Whether the server has to confirm that the login is still valid, because the user re-enters a room. */
-export const shouldValidateReauthToken = (options: EntryOptions) => getKeyword(options, 'scene') === 'reauth'
+export const shouldValidateReauthToken = (options: EntryOptions) => getNormalizedOption(options, 'scene') === 'reauth'
 
 /** Whether the link is only for users with a phone number. */
 export const isLiveEntryPhoneRequired = (options: EntryOptions) =>
-  [...TRUE_SPELLINGS, 'required'].includes(getKeyword(options, 'requirePhone'))
-
-interface Runtime {
-  /** This runs inside the app, and not as a web page. */
-  isInApp?: boolean
-}
+  [...TRUE_SPELLINGS, 'required'].includes(getNormalizedOption(options, 'requirePhone'))
 
 /**
- * If the user comes from the app, returns the options with everything that says so: the source type, `isApp` and the
- * watch client. Otherwise returns them unchanged.
+ * Returns the options for a link that is opened inside the app: they say that the user comes from the app, whatever the
+ * link itself says.
  */
-export function normalizeLiveEntryRuntimeOptions(
-  options: EntryOptions,
-  { isInApp = false }: Runtime = {},
-): EntryOptions {
-  const sourceType = getSourceType(options)
-  const isFromApp = isInApp || isMarkedAsApp(options) || isAppSourceType(sourceType)
-  if (!isFromApp) return { ...options }
-  return {
-    ...options,
-    sourceType: sourceType === 'I' ? 'I' : 'A',
-    isApp: '1',
-    watchClient: String(normalizeWatchClient(getOption(options, 'watchClient')) ?? APP_WATCH_CLIENT),
-  }
-}
+export const normalizeLiveEntryRuntimeOptions = (options: EntryOptions): EntryOptions => ({
+  ...options,
+  sourceType: getSourceType(options) === 'I' ? 'I' : 'A',
+  watchClient: String(normalizeWatchClient(getOption(options, 'watchClient')) ?? APP_WATCH_CLIENT),
+})
 
 /**
  * Whether the live room will request the login token from the app by a message, so that no ticket is needed. A link to
  * a room without the room's id still needs a ticket, because the ticket says which room opens.
  */
-export function shouldUseDirectAppBridge(options: EntryOptions, { isInApp = false }: Runtime = {}): boolean {
-  const isRoomUnknown = resolveEntryTarget(options) === 'detail' && !hasLiveId(options)
-  return isInApp && isAppSourceType(getSourceType(options)) && !isRoomUnknown
-}
+export const shouldUseDirectAppBridge = (options: EntryOptions): boolean =>
+  resolveEntryTarget(options) !== 'detail' || hasLiveId(options)

@@ -8,7 +8,7 @@ import { endSession, isLoggedIn } from '@/store/session'
 import { readVelmoraToken } from '../token'
 import { formatLiveEntryError, TRY_LATER } from './errors'
 import { buildAuthorizedLiveRedirectUrl, buildEntryState } from './liveEntry'
-import { LIVE_ENTRY_ROUTE, normalizeLiveEntryRuntimeOptions, shouldUseDirectAppBridge } from './options'
+import { LIVE_ENTRY_ROUTE, normalizeLiveEntryRuntimeOptions } from './options'
 import { validateLiveEntryToken } from './validateLogin'
 
 interface PanelText {
@@ -20,22 +20,21 @@ const LOGIN_REQUIRED: PanelText = { title: '请先登录', desc: '正在前往�
 const NO_DOMAIN: PanelText = { title: '直播域名未配置', desc: TRY_LATER }
 
 /**
- * Leads the user from a link into its live room, after a login if needed. The room replaces this page. `panel` contains
- * what the page shows meanwhile. Call `start` when the page is ready, and again if the user retries.
+ * Leads the user from a link into its live room, after a login if needed. The room replaces this page. Until then, the
+ * page shows `panel`. Call `start` when the page is ready, and again if the user retries.
  */
 export function useLiveEntry() {
   const page = usePage()
-  const options = normalizeLiveEntryRuntimeOptions(page.query, { isInApp: true })
+  const options = normalizeLiveEntryRuntimeOptions(page.query)
   const panel = shallowRef(PREPARING)
   const showRetry = shallowRef(false)
-  /** The room or the login was ready to open, but the user had already opened another page on top of this one. */
-  let wasInterrupted = false
+  /** The user has opened another page on top of this one. `onReturn` starts again when that page is closed. */
+  let isWaitingForReturn = false
   let hasOpenedLogin = false
 
-  // During a retry, the panel still shows the last error.
   const start = useAction(async () => {
     showRetry.value = false
-    wasInterrupted = false
+    isWaitingForReturn = false
     try {
       await enterRoom()
     } catch (error) {
@@ -43,39 +42,39 @@ export function useLiveEntry() {
     }
   })
 
-  async function enterRoom() {
+  async function enterRoom(): Promise<void> {
     const token = readVelmoraToken()
     if (!token) return openLogin()
     const isTokenValid = await validateLiveEntryToken(options, token)
     if (!isTokenValid) {
-      // The user may have logged in again meanwhile. That login must not end.
-      if (token === readVelmoraToken()) endSession('expired')
+      // The user may have logged in again in the meantime. Then the new login counts.
+      if (token !== readVelmoraToken()) return enterRoom()
+      endSession('expired')
       return openLogin()
     }
-    const directApp = shouldUseDirectAppBridge(options, { isInApp: true })
-    const state = await buildEntryState(options, token, { directApp })
+    const state = await buildEntryState(options, token)
     if (!state.liveDomain) return showError(NO_DOMAIN)
-    if (checkInterrupted()) return
+    if (waitIfCovered()) return
     storage.set(LIVE_ENTRY_STATE_KEY, state)
     await openLiveWebview(buildAuthorizedLiveRedirectUrl(state), replace)
   }
 
   async function openLogin() {
     panel.value = LOGIN_REQUIRED
-    if (checkInterrupted()) return
-    // The app doesn't read this itself. `onReturn` continues after the login.
+    if (waitIfCovered()) return
+    // Nothing in the app reads this, because `onReturn` continues after the login.
     storage.set('returnH5Url', LIVE_ENTRY_ROUTE)
     hasOpenedLogin = true
     await push('pages/profile/login/Login')
   }
 
   /**
-   * Returns true if the user has opened another page on top of this one. The room and the login must neither replace
-   * nor cover that page, so `onReturn` starts again later.
+   * If the user has opened another page on top of this one, the room and the login must neither replace nor cover it.
+   * Returns true then, and `onReturn` starts again later.
    */
-  function checkInterrupted(): boolean {
-    wasInterrupted = topPage.value !== page
-    return wasInterrupted
+  function waitIfCovered(): boolean {
+    isWaitingForReturn = topPage.value !== page
+    return isWaitingForReturn
   }
 
   function showError(text: PanelText) {
@@ -88,8 +87,9 @@ export function useLiveEntry() {
     hasOpenedLogin = false
     const hasCanceledLogin = isBackFromLogin && !isLoggedIn()
     if (hasCanceledLogin) return back()
-    if (isBackFromLogin) panel.value = PREPARING
-    if (isBackFromLogin || wasInterrupted) void start()
+    if (!isBackFromLogin && !isWaitingForReturn) return
+    panel.value = PREPARING
+    void start()
   })
 
   return { panel, showRetry, start }

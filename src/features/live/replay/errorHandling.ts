@@ -1,4 +1,4 @@
-import { changePhase } from './playbackPhases'
+import { acceptPositionAfterSwitch, switchToOssCopy } from './ossCopyFallback'
 import { isPlayingOssCopy, resolveFallbackPlaybackUrl } from './playbackUrls'
 import { createRecovery } from './recovery'
 import { createResetDetection } from './resetDetection'
@@ -6,26 +6,22 @@ import type { Replay, ResumePoint } from './state'
 
 /**
  * Decides how a replay continues after an error of its player, or after a reset, which means that the player has jumped
- * to the start by itself. On Android, a new player continues. On other systems, the same player continues with the copy
- * in the object store.
+ * to the start by itself. On Android, a new player continues, see `recovery.ts`. On other systems, the same player
+ * continues with another URL, see `ossCopyFallback.ts`.
  */
 export function createErrorHandling(replay: Replay) {
   const { state, isAndroid } = replay
+  // Only Android needs these two. On other systems, they never get any events.
   const recovery = createRecovery(replay)
   const resetDetection = createResetDetection(replay, recoverFromReset)
 
-  /** Ends the check for a reset, if one is running. Returns where the recovery has to continue. */
-  function endResetCheck(): ResumePoint {
-    const resumePoint = { target: state.videoCurrent, resume: resetDetection.shouldResume() }
-    resetDetection.stop()
-    return resumePoint
-  }
-
-  function recoverFromReset() {
-    const resumePoint = endResetCheck()
-    // If a new player has jumped to the start as well, the problem is the URL.
-    if (recovery.hasJustRecoveredAt(resumePoint.target)) recovery.tryOssCopyOrFail(resumePoint)
-    else recovery.start(resumePoint, 'same')
+  function recoverFromReset(resumePoint: ResumePoint) {
+    if (recovery.hasJustRecoveredAt(resumePoint.target)) {
+      // The new player has jumped to the start as well, so the problem is the URL.
+      recovery.tryOssCopyOrFail(resumePoint)
+    } else {
+      recovery.start(resumePoint, 'same')
+    }
   }
 
   /** Returns false if it can't do anything about the error. */
@@ -38,13 +34,13 @@ export function createErrorHandling(replay: Replay) {
       return true
     }
     if (resolveFallbackPlaybackUrl(state)) {
-      recovery.start(endResetCheck(), 'oss')
+      recovery.start(resetDetection.stopAndGetResumePoint(), 'oss')
       return true
     }
     // An error during the check for a reset shows that the player needs to be replaced, so the check can end early.
     const isCheckingReset = state.phase === 'checkingReset'
     if (!isCheckingReset && !canRetrySameUrl()) return false
-    recovery.start(endResetCheck(), 'same')
+    recovery.start(resetDetection.stopAndGetResumePoint(), 'same')
     return true
   }
 
@@ -54,40 +50,49 @@ export function createErrorHandling(replay: Replay) {
     return hasPlayed && !isPlayingOssCopy(state) && !recovery.hasJustRecoveredAt(position)
   }
 
-  /** Returns false if there is no copy, or if it is the copy that has failed. */
-  function switchToOssCopy(): boolean {
-    const ossUrl = resolveFallbackPlaybackUrl(state)
-    if (!ossUrl) return false
-    changePhase(state, 'fallbackStarted')
-    state.fallbackStartTime = state.videoCurrent
-    state.playbackUrl = ossUrl
-    return true
-  }
-
-  /** After the switch, the copy first reports positions at its start. They don't count. */
-  function hasOssCopyCaughtUp(position: number): boolean {
-    if (state.phase !== 'resumingFallback') return true
-    const hasCaughtUp = position >= state.fallbackStartTime!
-    if (hasCaughtUp) changePhase(state, 'fallbackResumed')
-    return hasCaughtUp
-  }
-
   return {
-    recovery,
-    resetDetection,
-
     /** Call this after an error of the player. If it returns false, tell the user that the video can't be played. */
-    continueAfterError: () => (isAndroid ? recoverOnAndroid() : switchToOssCopy()),
+    continueAfterError: () => (isAndroid ? recoverOnAndroid() : switchToOssCopy(state)),
 
     /**
      * Call this with the position of every progress event. If it returns false, don't show or store that position,
      * because it is wrong or belongs to a player that hasn't taken over yet.
      */
     acceptPosition(position: number): boolean {
-      if (!isAndroid) return hasOssCopyCaughtUp(position)
+      if (!isAndroid) return acceptPositionAfterSwitch(state, position)
       if (!state.androidRecovery) return resetDetection.acceptPosition(position)
-      recovery.checkPosition(position)
+      recovery.onProgress(position)
       return false
+    },
+
+    /** Call this with the position of every "seeked" event. */
+    onSeeked(position: number) {
+      if (!isAndroid) return
+      if (state.androidRecovery) recovery.onSeeked(position)
+      else resetDetection.onSeeked(position)
+    },
+
+    /**
+     * Call this before the user's seek, which must not count as a reset. Returns true if the video was only paused to
+     * check for a reset. Then start it again after the seek.
+     */
+    expectSeek(position: number): boolean {
+      recovery.forgetLatestAttempt()
+      return resetDetection.expectSeek(position)
+    },
+
+    /** Call this when the user retries after a recovery has failed. A second call changes nothing. */
+    retryRecovery() {
+      if (state.phase === 'failed' && state.androidRecovery) recovery.start(state.androidRecovery, 'same')
+    },
+
+    /** Call this when the page is shown. A new player may have become ready while the page was hidden. */
+    finishRecoveryIfReady: () => recovery.finishIfReady(),
+
+    /** Call this when the page closes. */
+    stop() {
+      resetDetection.stop()
+      recovery.stopTimer()
     },
   }
 }

@@ -10,10 +10,12 @@ export function createMobileDataWarning(replay: Replay) {
     /** Call this whenever the video makes progress. */
     async showIfNeeded() {
       if (hasUserAgreed) return
-      // If the phone can't tell its network type, the video plays on.
+      // If the phone can't tell its network type, the video continues.
       const networkType = await getNetworkType().catch(() => 'wifi')
       // The user may have agreed while the network type was being read.
-      if (networkType === 'wifi' || hasUserAgreed || state.androidRecovery || state.isPageClosed) return
+      if (networkType === 'wifi' || hasUserAgreed) return
+      // A new player still has to show that it works. The warning appears after the recovery.
+      if (state.androidRecovery || state.isPageClosed) return
       if (!state.networkModal) replay.recorder?.appPlaybackIntent('shown')
       state.networkModal = true
       getPlayer()?.pause()

@@ -1,7 +1,7 @@
 import { toast } from '@/platform/feedback'
 import { createErrorHandling } from './errorHandling'
 import { createMobileDataWarning } from './mobileDataWarning'
-import { changePhase, isControlledByApp } from './playbackPhases'
+import { changePhase, isPlayerControlledByApp } from './playbackPhases'
 import { isPlayingOssCopy } from './playbackUrls'
 import { nativeReplayNumber, nativeReplaySeekSeconds, type PlayerEvent } from './playerEvents'
 import type { Replay } from './state'
@@ -13,7 +13,7 @@ import type { Replay } from './state'
 export function createPlayback(replay: Replay, onEnd: () => void) {
   const { state, getPlayer } = replay
   const mobileDataWarning = createMobileDataWarning(replay)
-  const { recovery, resetDetection, acceptPosition, continueAfterError } = createErrorHandling(replay)
+  const errorHandling = createErrorHandling(replay)
 
   const playerListeners = {
     progress(event: { currentTime: unknown; duration: unknown }) {
@@ -21,7 +21,9 @@ export function createPlayback(replay: Replay, onEnd: () => void) {
       const duration = nativeReplayNumber(event.duration)
       replay.recorder?.progress(position, duration)
       const isValid = position !== undefined && position >= 0 && duration !== undefined && duration > 0
-      if (!isValid || state.isPageClosed || !acceptPosition(position)) return
+      if (!isValid || state.isPageClosed) return
+      const isAccepted = errorHandling.acceptPosition(position)
+      if (!isAccepted) return
       state.videoCurrent = position
       state.duration = Math.floor(duration)
       void mobileDataWarning.showIfNeeded()
@@ -29,8 +31,8 @@ export function createPlayback(replay: Replay, onEnd: () => void) {
     play() {
       // During the preroll, the app has started the player itself.
       if (state.phase === 'preroll') return
-      if (isControlledByApp(state)) {
-        // The player or the system has started the video too early. The app starts it when the player is ready.
+      // The player or the system has started the video, but the app isn't ready for it. The app starts it later.
+      if (isPlayerControlledByApp(state)) {
         getPlayer()?.pause()
         return
       }
@@ -42,7 +44,7 @@ export function createPlayback(replay: Replay, onEnd: () => void) {
     },
     pause() {
       replay.recorder?.pause()
-      if (!isControlledByApp(state)) state.isPlayRequested = false
+      if (!isPlayerControlledByApp(state)) state.isPlayRequested = false
     },
     waiting() {
       replay.recorder?.waiting()
@@ -50,12 +52,10 @@ export function createPlayback(replay: Replay, onEnd: () => void) {
     seeked(event: PlayerEvent) {
       replay.recorder?.seekComplete(event)
       const position = nativeReplaySeekSeconds(event)
-      if (!replay.isAndroid || position === undefined) return
-      if (state.androidRecovery) recovery.checkSeek(position)
-      else resetDetection.checkSeek(position)
+      if (position !== undefined) errorHandling.onSeeked(position)
     },
     ended() {
-      if (isControlledByApp(state)) return
+      if (isPlayerControlledByApp(state)) return
       state.isPlayRequested = false
       replay.recorder?.ended()
       onEnd()
@@ -63,7 +63,7 @@ export function createPlayback(replay: Replay, onEnd: () => void) {
     error(event: PlayerEvent) {
       if (!state.playbackUrl || state.isPageClosed) return
       replay.recorder?.playerError(event, state.videoCurrent)
-      const canContinue = continueAfterError()
+      const canContinue = errorHandling.continueAfterError()
       if (!canContinue) toast('视频播放失败，请稍后重试')
     },
   }
@@ -71,38 +71,35 @@ export function createPlayback(replay: Replay, onEnd: () => void) {
   return {
     playerListeners,
     mobileDataWarning,
-    /**
-     * The user seeks, which is only possible outside a recovery. Where earlier errors have happened no longer matters.
-     */
+    /** Moves the video for the user, who can't do that during a recovery. */
     seek(seconds: number) {
-      const wasPausedByCheck = resetDetection.expectSeek(seconds)
-      recovery.forgetLatest()
-      changePhase(state, 'fallbackResumed')
+      const wasPausedByCheck = errorHandling.expectSeek(seconds)
+      changePhase(state, 'userSeeked')
+      // The player only reports the new position once it has loaded the video there. If that fails, the video has to
+      // continue at the position that the user has chosen.
+      state.videoCurrent = seconds
       getPlayer()?.seek(seconds)
       if (wasPausedByCheck) getPlayer()?.play()
     },
     /** The user retries after a recovery has failed. */
     async retry() {
       await replay.refreshUrls?.()
-      // A second tap may have started the recovery meanwhile.
-      if (state.phase === 'failed') recovery.start(state.androidRecovery!, 'same')
+      errorHandling.retryRecovery()
     },
     onPageShow() {
       state.isPageHidden = false
       replay.recorder?.show()
-      // A new player may have become ready while the page was hidden. It takes over now.
-      recovery.finishIfReady()
+      errorHandling.finishRecoveryIfReady()
     },
     onPageHide() {
       state.isPageHidden = true
       replay.recorder?.hide()
-      // During a recovery, the new player has to play on without sound until it has reached the old position.
+      // During a recovery, the new player has to continue without sound until it has reached the old position.
       if (!state.androidRecovery) getPlayer()?.pause()
     },
     onPageClose() {
       state.isPageClosed = true
-      resetDetection.stop()
-      recovery.stopTimer()
+      errorHandling.stop()
       replay.recorder?.close()
       replay.recorder = undefined
       getPlayer()?.pause()

@@ -1,17 +1,18 @@
 import { nextTick } from 'vue'
 import { changePhase } from './playbackPhases'
 import { resolveFallbackPlaybackUrl } from './playbackUrls'
-import { FIRST_VIDEO_ID, isNear, type Replay, type ResumePoint } from './state'
+import { isNear } from './positions'
+import { FIRST_VIDEO_ID, type RecoverySource, type Replay, type ResumePoint } from './state'
 
 /** Gives the new player time to load before the preroll. */
 const PREROLL_DELAY_MS = 1200
-/** How long the new player may take to reach the old position. */
+/** How long the preroll may take to show that the new player is at the old position. */
 const CONFIRM_TIMEOUT_MS = 12_000
-/** If the same error comes back within this time, the recovery hasn't helped. */
+/**
+ * If the same error occurs again within this time after the start of a recovery, the recovery hasn't helped. The
+ * recovery itself takes up to 13.2 of these 15 seconds.
+ */
 const REPEATED_ERROR_WINDOW_MS = 15_000
-
-/** `same`: the new player gets the current URL. `oss`: it gets the URL of the copy in the object store. */
-type RecoverySource = 'oss' | 'same'
 
 /**
  * Replaces Android's player with a new one after an error, because the old player is unreliable from then on. The page
@@ -19,15 +20,15 @@ type RecoverySource = 'oss' | 'same'
  *
  * 1. `start` creates the new player, which loads (phase `loadingPlayer`). If it reports that it is at the old position
  *    already, step 2 is skipped.
- * 2. The new player is sent to the old position, and plays there without sound (phase `preroll`). Progress near that
- *    position confirms that the player has arrived. If there is none, the recovery fails.
- * 3. The new player is `ready`. `finishIfReady` removes the cover. If the page is hidden, that waits until the page is
- *    shown and calls `finishIfReady` again.
+ * 2. The preroll: the new player is sent to the old position, and plays there without sound (phase `preroll`). Progress
+ *    near that position confirms that the player has arrived. If there is none, the recovery fails.
+ * 3. The new player is `ready`. `finishIfReady` ends the recovery, and the page removes the cover. If the page is
+ *    hidden, that waits until the page is shown and `finishIfReady` is called again.
  */
 export function createRecovery(replay: Replay) {
   const { state, getPlayer } = replay
-  let recoveryCount = 0
-  let latestRecovery: { url: string; target: number; startedAt: number } | undefined
+  let attemptCount = 0
+  let latestAttempt: { url: string; target: number; startedAt: number } | undefined
   let timer: ReturnType<typeof setTimeout> | undefined
   const stopTimer = () => clearTimeout(timer)
 
@@ -36,25 +37,27 @@ export function createRecovery(replay: Replay) {
     if (!url || state.isPageClosed) return
     stopTimer()
     getPlayer()?.pause()
-    latestRecovery = { url, target, startedAt: Date.now() }
+    latestAttempt = { url, target, startedAt: Date.now() }
     changePhase(state, 'recoveryStarted')
     state.androidRecovery = { target, resume }
     state.fallbackStartTime = target
-    state.isFullscreen = false
-    recoveryCount++
-    state.videoId = `${FIRST_VIDEO_ID}-${recoveryCount}`
     state.playbackUrl = url
+    // During a recovery, the button that leaves the full screen is hidden.
+    state.isFullscreen = false
+    // The page creates a new player for each new id.
+    attemptCount++
+    state.videoId = `${FIRST_VIDEO_ID}-${attemptCount}`
     replay.recorder?.startRecovery(target, url, source)
 
     if (target > 0) timer = setTimeout(startPreroll, PREROLL_DELAY_MS)
-    // A new player is at the start anyway. It can take over as soon as it is rendered.
-    else void nextTick(() => takeOver())
+    // A new player is at the start anyway. It is ready as soon as it is rendered.
+    else void nextTick(onPositionReached)
   }
 
   function startPreroll() {
     const recovery = state.androidRecovery!
-    timer = setTimeout(() => tryOssCopyOrFail(recovery), CONFIRM_TIMEOUT_MS)
     changePhase(state, 'prerollStarted')
+    timer = setTimeout(() => tryOssCopyOrFail(recovery), CONFIRM_TIMEOUT_MS)
     getPlayer()?.seek(recovery.target)
     replay.recorder?.recoveryPreroll()
     getPlayer()?.play()
@@ -63,11 +66,10 @@ export function createRecovery(replay: Replay) {
   /** `method` says which event has shown that the new player is at the old position. */
   function confirmPosition(position: number, method: 'native_seek' | 'position') {
     replay.recorder?.recoverySeekAccepted(position, method)
-    takeOver()
+    onPositionReached()
   }
 
-  /** The new player is at the old position, and replaces the old player as soon as the page is visible. */
-  function takeOver() {
+  function onPositionReached() {
     const isPlaying = state.phase === 'preroll'
     stopTimer()
     changePhase(state, 'positionReached')
@@ -76,9 +78,10 @@ export function createRecovery(replay: Replay) {
 
   /** `isPlaying`: the new player is still playing from the preroll. Otherwise it is paused. */
   function finishIfReady({ isPlaying = false } = {}) {
+    if (state.phase !== 'ready' || state.isPageClosed) return
     const recovery = state.androidRecovery
     const player = getPlayer()
-    if (state.phase !== 'ready' || state.isPageClosed || !recovery || !player) return
+    if (!recovery || !player) return
     if (state.isPageHidden) {
       if (isPlaying) player.pause()
       return
@@ -118,18 +121,19 @@ export function createRecovery(replay: Replay) {
     stopTimer,
 
     /** Call this with the position of every progress event during a recovery. */
-    checkPosition(position: number) {
+    onProgress(position: number) {
       const recovery = state.androidRecovery
       if (state.phase !== 'preroll' || !recovery || !isAtTarget(position, recovery)) return
       const { seekPosition, lastPosition } = recovery
+      // After a "seeked" event, one progress event is enough. Without it, the position has to advance.
+      if (seekPosition !== undefined) return confirmPosition(seekPosition, 'native_seek')
       const hasAdvanced = lastPosition !== undefined && position > lastPosition
-      if (seekPosition !== undefined) confirmPosition(seekPosition, 'native_seek')
-      else if (hasAdvanced) confirmPosition(position, 'position')
-      else recovery.lastPosition = position
+      if (hasAdvanced) return confirmPosition(position, 'position')
+      recovery.lastPosition = position
     },
 
     /** Call this with the position of every "seeked" event during a recovery. */
-    checkSeek(position: number) {
+    onSeeked(position: number) {
       const recovery = state.androidRecovery
       if (!recovery || !isAtTarget(position, recovery)) return
       // During the preroll, the next progress event has to confirm that the player really plays there.
@@ -140,14 +144,14 @@ export function createRecovery(replay: Replay) {
 
     /** Whether a recovery has just started at this position with the current URL. Another one would not help either. */
     hasJustRecoveredAt(position: number): boolean {
-      if (latestRecovery?.url !== state.playbackUrl) return false
-      const isRecent = Date.now() - latestRecovery.startedAt < REPEATED_ERROR_WINDOW_MS
-      return isRecent && isNear(latestRecovery.target, position)
+      if (latestAttempt?.url !== state.playbackUrl) return false
+      const isRecent = Date.now() - latestAttempt.startedAt < REPEATED_ERROR_WINDOW_MS
+      return isRecent && isNear(latestAttempt.target, position)
     },
 
     /** Call this when the user seeks. An error at the new position is a new one. */
-    forgetLatest() {
-      latestRecovery = undefined
+    forgetLatestAttempt() {
+      latestAttempt = undefined
     },
   }
 }

@@ -1,5 +1,6 @@
 import { changePhase } from './playbackPhases'
-import { isNear, MIN_RESET_POSITION_SECONDS, SEEK_TOLERANCE_SECONDS, type Replay } from './state'
+import { hasReached, isJumpToStart, isNear } from './positions'
+import type { Replay, ResumePoint } from './state'
 
 /** How long the player has to return to the old position by itself, or to report that the jump was a seek. */
 const CHECK_DURATION_MS = 750
@@ -9,28 +10,29 @@ const MAX_SEEK_AGE_MS = 2000
 /**
  * Detects a reset: Android's player jumps back to the start by itself.
  *
- * After any jump to the start, the video is paused for a moment (phase `checkingReset`). If the old position comes
- * back, or a "seeked" event shows that the jump was a seek, the video plays on. Otherwise `onReset` runs. It has to
- * call `stop` and to start a recovery.
+ * After any jump to the start, the video is paused for a moment (phase `checkingReset`). If the player returns to the
+ * old position, or a "seeked" event shows that the jump was a seek, the video continues. Otherwise `onReset` runs with
+ * the position from before the jump, and has to start a recovery.
  */
-export function createResetDetection({ state, getPlayer }: Replay, onReset: () => void) {
+export function createResetDetection({ state, getPlayer }: Replay, onReset: (resumePoint: ResumePoint) => void) {
   /** The jump to the start that is being checked. `position` is where the player is now. */
-  let jump: { position: number; shouldResume: boolean } | undefined
+  let jump: { position: number; wasPlaying: boolean } | undefined
   let timer: ReturnType<typeof setTimeout> | undefined
   let latestSeek: { position: number; at: number } | undefined
 
   /** Whether the video should play after the check or a recovery. */
   function shouldResume(): boolean {
     if (state.networkModal) return false
-    // During a check, the app itself has paused the video. What counts is whether it should have played before.
-    return jump ? jump.shouldResume : state.isPlayRequested
+    // During a check, the app itself has paused the video. What counts is whether it played before.
+    return jump ? jump.wasPlaying : state.isPlayRequested
   }
 
   function startCheck(position: number) {
-    jump = { position, shouldResume: shouldResume() }
+    const wasPlaying = shouldResume()
+    jump = { position, wasPlaying }
     changePhase(state, 'jumpedToStart')
-    if (jump.shouldResume) getPlayer()?.pause()
-    timer = setTimeout(onReset, CHECK_DURATION_MS)
+    if (wasPlaying) getPlayer()?.pause()
+    timer = setTimeout(() => onReset(stopAndGetResumePoint()), CHECK_DURATION_MS)
   }
 
   function forgetJump() {
@@ -39,61 +41,67 @@ export function createResetDetection({ state, getPlayer }: Replay, onReset: () =
   }
 
   /** The player hasn't reset itself, so the video continues. */
-  function endCheck() {
+  function continueVideo() {
     const shouldPlay = shouldResume() && !state.isPageHidden
     forgetJump()
-    changePhase(state, 'jumpExplained')
+    changePhase(state, 'resetRuledOut')
     if (shouldPlay) getPlayer()?.play()
   }
 
-  function hasJustSoughtTo(position: number): boolean {
+  /** Stops a running check, because a recovery replaces it or the page closes. */
+  function stop() {
+    forgetJump()
+    latestSeek = undefined
+  }
+
+  /** Stops a running check. Returns where the recovery has to continue. */
+  function stopAndGetResumePoint(): ResumePoint {
+    const resumePoint = { target: state.videoCurrent, resume: shouldResume() }
+    stop()
+    return resumePoint
+  }
+
+  function isLatestSeek(position: number): boolean {
     if (!latestSeek) return false
     return Date.now() - latestSeek.at < MAX_SEEK_AGE_MS && isNear(latestSeek.position, position)
   }
 
   return {
-    shouldResume,
+    stop,
+    stopAndGetResumePoint,
 
     /** Call this with the position of every progress event. If it returns false, ignore that position. */
     acceptPosition(position: number): boolean {
       const oldPosition = state.videoCurrent
       if (jump) {
-        const hasReturned = position >= oldPosition - SEEK_TOLERANCE_SECONDS
-        if (hasReturned) endCheck()
-        else jump.position = position
+        jump.position = position
+        const hasReturned = hasReached(position, oldPosition)
+        if (hasReturned) continueVideo()
         return hasReturned
       }
-      const isJumpToStart = oldPosition >= MIN_RESET_POSITION_SECONDS && position <= SEEK_TOLERANCE_SECONDS
-      if (!isJumpToStart || hasJustSoughtTo(position)) return true
+      if (!isJumpToStart(oldPosition, position) || isLatestSeek(position)) return true
       startCheck(position)
       return false
     },
 
     /** Call this with the position of every "seeked" event. */
-    checkSeek(position: number) {
+    onSeeked(position: number) {
       latestSeek = { position, at: Date.now() }
       const wasJumpASeek = jump !== undefined && isNear(position, jump.position)
       if (!wasJumpASeek) return
       state.videoCurrent = position
-      endCheck()
+      continueVideo()
     },
 
     /**
-     * Call this before the user's seek, so that the seek doesn't count as a reset. Returns true if the video was paused
-     * by a check. Then start it again after the seek.
+     * Call this before the user's seek, so that the seek doesn't count as a reset. Stops a running check. Returns true
+     * if that check had paused the video.
      */
     expectSeek(position: number): boolean {
-      const wasPausedByCheck = state.phase === 'checkingReset' && shouldResume()
+      const wasPausedByCheck = jump !== undefined && shouldResume()
       forgetJump()
-      changePhase(state, 'jumpExplained')
       latestSeek = { position, at: Date.now() }
       return wasPausedByCheck
-    },
-
-    /** Stops a running check, because a recovery follows or the page closes. */
-    stop() {
-      forgetJump()
-      latestSeek = undefined
     },
   }
 }

@@ -4,17 +4,8 @@ import { reactive } from 'vue'
 import type { LiveReplayDiagnostics } from '../diagnostics/recorder'
 import type { PlaybackPhase } from './playbackPhases'
 
+/** The id of the first player. Later ones have a number behind it. */
 export const FIRST_VIDEO_ID = 'replayVideo'
-
-/** A seek may end this far from the requested position, because players prefer to start at a key frame. */
-export const SEEK_TOLERANCE_SECONDS = 1.5
-export const isNear = (position: number, otherPosition: number) =>
-  Math.abs(position - otherPosition) <= SEEK_TOLERANCE_SECONDS
-
-/**
- * A player that jumps to the start from an earlier position than this needs no repair: the user hardly loses anything.
- */
-export const MIN_RESET_POSITION_SECONDS = 5
 
 export interface Player {
   play(): void
@@ -23,13 +14,15 @@ export interface Player {
   setRate(rate: number): void
 }
 
-/** Where the video has to continue after an error. */
+/** Where and how the video has to continue after an error. */
 export interface ResumePoint {
-  /** The position. */
   target: number
-  /** Whether the video plays there. Otherwise it is paused. */
+  /** Whether the video should play from there. Otherwise it stays paused. */
   resume: boolean
 }
+
+/** The source of a new player: the current URL (`same`), or the copy of the recording in the object store (`oss`). */
+export type RecoverySource = 'same' | 'oss'
 
 /** The attempt to replace a player that has failed. `ReplayState.phase` says how far it has got. */
 interface AndroidRecovery extends ResumePoint {
@@ -40,7 +33,9 @@ interface AndroidRecovery extends ResumePoint {
 }
 
 export interface ReplayState {
-  /** Change this only with `changePhase`. */
+  // What plays. After an error, the error handling changes these fields.
+
+  /** Only `changePhase` may change this. */
   phase: PlaybackPhase
   /** Set during a recovery, and after it has failed. */
   androidRecovery?: AndroidRecovery
@@ -50,17 +45,27 @@ export interface ReplayState {
   playbackUrl: string
   /** The URL of the copy in the object store (OSS). Empty if there is none. */
   ossUrl: string
-  /** Where the next player or the next URL starts. A new player starts there even if it gets the same URL. */
+  /** Where the next player or the next URL starts. Missing until the first error. */
   fallbackStartTime?: number
-  currentSpeed: number
-  isFullscreen: boolean
-  /** The last position that was accepted. After an error, players may report wrong ones. */
+
+  // What the player has reported.
+
+  /** The current position. After an error, players may report wrong positions, which are ignored. */
   videoCurrent: number
   duration: number
-  /** Whether the warning about mobile data is open. */
-  networkModal: boolean
+
+  // What the user has chosen.
+
+  /** The playback rate. */
+  currentSpeed: number
+  isFullscreen: boolean
   /** Whether the user wants the video to play, even if it can't at the moment. */
   isPlayRequested: boolean
+
+  // The page.
+
+  /** Whether the warning about mobile data is open. */
+  networkModal: boolean
   /** Another page covers this one, or the app is in the background. */
   isPageHidden: boolean
   isPageClosed: boolean
@@ -74,12 +79,12 @@ export const createReplayState = (): ReplayState =>
     playbackUrl: '',
     ossUrl: '',
     fallbackStartTime: undefined,
-    currentSpeed: 1,
-    isFullscreen: false,
     videoCurrent: 0,
     duration: 0,
+    currentSpeed: 1,
+    isFullscreen: false,
+    isPlayRequested: true, // A replay starts to play as soon as it is loaded.
     networkModal: false,
-    isPlayRequested: true,
     isPageHidden: false,
     isPageClosed: false,
   })

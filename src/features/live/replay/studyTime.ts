@@ -5,9 +5,8 @@ import type { ReplayState } from './state'
 const MIN_STUDY_SECONDS = 60
 
 /**
- * Returns the record that tells the server how far a student has watched the recording, or `undefined` if the student
- * hasn't reached the end of the first minute. The study time is the position in the recording, and not the time spent
- * watching.
+ * Returns the record that tells the server how far a student has watched the recording, or `undefined` during the first
+ * minute, which isn't reported. The study time is the position in the recording, not the time spent watching.
  */
 export function buildStudyRecord(query: Query, state: ReplayState) {
   const { videoCurrent: position, duration } = state
@@ -29,7 +28,7 @@ export function buildStudyRecord(query: Query, state: ReplayState) {
 /** The server expects 0 for an id that is missing or invalid. */
 const parseId = (id: string) => parseInt(id, 10) || 0
 
-/** Decodes a value of the page's query. Some links to a replay encode it once, some twice, and others not at all. */
+/** Decodes a value from the page's query. Some links to a replay encode it once, some twice, and others not at all. */
 export function decodeReplayRouteValue(value: unknown): string {
   let text = String(value ?? '')
   try {

@@ -3,25 +3,27 @@ import { getLiveRecordPlaybackUrl, practiceLiveSaveStudyTime } from '@/apis/live
 import { formatPlayTime } from '@/components/player/formatPlayTime'
 import { useRequest } from '@/composables'
 import { onHide, onShow, onUnload, usePage } from '@/navigation'
-import { showActionSheet, toast } from '@/platform/feedback'
-import { storage } from '@/platform/storage'
+import { toast } from '@/platform/feedback'
 import { isAndroid } from '@/platform/system'
 import { loadRecorder } from '../diagnostics'
 import { createPlayback } from './playback'
 import { isPlayingOssCopy, resolveInitialPlaybackUrl } from './playbackUrls'
 import { createReplayState, type Player, type Replay } from './state'
 import { buildStudyRecord } from './studyTime'
+import { useReplaySpeed } from './useReplaySpeed'
 
-const SPEEDS = [0.5, 0.8, 1, 1.25, 1.5, 2]
-const SPEED_KEY = 'video_playback_rate'
 const LOAD_ERROR = '视频加载失败'
 
-/** Loads the recording whose id is in the page's query, and reports to the server how far the user has watched it. */
+/**
+ * Loads the recording whose id is in the page's query, connects it with the player, and reports to the server how far
+ * the user has watched it.
+ */
 export function useReplay(getPlayer: () => Player | undefined) {
   const { query } = usePage()
   const { recordFileId = '' } = query
   const state = createReplayState()
   const replay: Replay = { state, getPlayer, isAndroid: isAndroid(), refreshUrls }
+  const { restoreSpeed, changeSpeed } = useReplaySpeed(replay)
 
   const playback = createPlayback(replay, reportStudyTime)
   onShow(playback.onPageShow)
@@ -32,8 +34,8 @@ export function useReplay(getPlayer: () => Player | undefined) {
   })
 
   const urlRequest = useRequest(async () => {
-    await startRecorder()
-    setSpeed(storage.get(SPEED_KEY))
+    await startRecorderIfNeeded()
+    restoreSpeed() // After the recorder has started, because it records the speed as well.
     try {
       return await loadUrls()
     } catch (error) {
@@ -42,8 +44,8 @@ export function useReplay(getPlayer: () => Player | undefined) {
     }
   })
 
-  /** Starts the diagnostics if they are on. Does nothing if they have started already, because this is a retry. */
-  async function startRecorder() {
+  /** Starts the diagnostics if they are on. When the user retries, they have already started. */
+  async function startRecorderIfNeeded() {
     const createRecorder = await loadRecorder()
     if (state.isPageClosed || replay.recorder) return
     replay.recorder = createRecorder?.(recordFileId)
@@ -61,9 +63,9 @@ export function useReplay(getPlayer: () => Player | undefined) {
 
   function reportLoadError(error: unknown) {
     replay.recorder?.initError(error)
-    const isRequestError = error instanceof RequestError
-    if (!isRequestError) toast('页面加载失败')
-    else if (!isHandledByApp(error) && !state.isPageClosed) toast(LOAD_ERROR, 2000)
+    if (state.isPageClosed || isHandledByApp(error)) return
+    if (error instanceof RequestError) toast(LOAD_ERROR, 2000)
+    else toast('页面加载失败')
   }
 
   /**
@@ -82,22 +84,6 @@ export function useReplay(getPlayer: () => Player | undefined) {
     if (record) practiceLiveSaveStudyTime(record).catch((error) => console.warn(error))
   }
 
-  /** Sets the speed to 1 if `speed` isn't one of `SPEEDS`, for example because the user has never chosen one. */
-  function setSpeed(speed: unknown) {
-    state.currentSpeed = SPEEDS.find((knownSpeed) => knownSpeed === speed) ?? 1
-    replay.recorder?.rateChanged(state.currentSpeed)
-    getPlayer()?.setRate(state.currentSpeed)
-  }
-
-  async function changeSpeed() {
-    const index = await showActionSheet(SPEEDS.map((speed) => `${speed}x`))
-    const speed = SPEEDS[index]
-    if (!speed) return // The user has closed the menu.
-    setSpeed(speed)
-    storage.set(SPEED_KEY, speed)
-    toast(`倍速已切换至 ${speed}x`, 1000)
-  }
-
   /** Plays from the start of a paragraph of the transcript. */
   function jumpToTime(ms: number) {
     const seconds = ms / 1000
@@ -112,7 +98,7 @@ export function useReplay(getPlayer: () => Player | undefined) {
 
 function createMissingUrlError(): RequestError {
   const error = new RequestError(LOAD_ERROR)
-  // The diagnostics recognize the error by this message. Users don't see it: they see `LOAD_ERROR`.
+  // The diagnostics recognize the error by its `message`. Users see `LOAD_ERROR`, which `RequestError` keeps in `msg`.
   error.message = 'empty playback url'
   return error
 }

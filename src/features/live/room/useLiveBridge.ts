@@ -3,7 +3,8 @@ import { useAction } from '@/composables'
 import { onTitleButton, parseRoute, push, topPage, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { readVelmoraToken } from '../token'
-import { payForRoom, shareLiveRoom } from './requests'
+import { payRoomOrder } from './payment'
+import { shareLiveRoom } from './sharing'
 
 /** The page that leads from a live room to the shop. */
 const TRADE_BRIDGE = 'pages/live/trade/TradeBridge'
@@ -20,8 +21,8 @@ export function useLiveBridge(callRoom: CallRoom) {
   const page = usePage()
   const isPageOnTop = () => topPage.value === page
   /**
-   * False if the frame has navigated from the live room to another site. The app can't read the address of a frame, so
-   * the sender of the latest message decides.
+   * Whether the frame still shows the live room. It may have navigated to another site. The app can't read the address
+   * of a frame, so each message updates this: it is true if the room has sent the message, and false for another site.
    */
   let isRoomShown = true
 
@@ -37,21 +38,21 @@ export function useLiveBridge(callRoom: CallRoom) {
 
   // While a payment is running, `useAction` ignores further requests. The room gets no reply to them.
   const pay = useAction(async (message: WebMessage) => {
-    reply('__velmoraLivePaymentCallback', message, await payForRoom(message.payload, isPageOnTop))
+    reply('__velmoraLivePaymentCallback', message, await payRoomOrder(message.payload, isPageOnTop))
   })
 
   async function share(message: WebMessage) {
     reply('__velmoraLiveShareCallback', message, await shareLiveRoom(message.payload))
   }
 
-  /** The room can't open any other page of the app. */
+  /** Opens the page that leads to the shop. The room can't open any other page of the app. */
   function openTradeBridge({ url }: WebMessage) {
     const { path, query } = parseRoute(toText(url))
     if (path === TRADE_BRIDGE && isPageOnTop()) void push(path, query)
   }
 
   /** The handlers by the `type` of the message. */
-  const messageHandlers = new Map<unknown, (message: WebMessage) => unknown>([
+  const messageHandlers = new Map<unknown, (message: WebMessage) => void>([
     ['requestVelmoraToken', sendToken],
     ['requestLivePayment', pay],
     ['requestLiveShare', share],
@@ -68,7 +69,8 @@ export function useLiveBridge(callRoom: CallRoom) {
     if (!isRoomLoaded) toast('直播页面尚未加载完成，请稍后重试')
   })
 
-  // `WebFrame` emits "message" and "title" only for the room's own site, and "foreignMessage" for all other sites.
+  // The keys are events of `WebFrame`. It emits "message" and "title" only for the room's own site, and
+  // "foreignMessage" for all other sites.
   return {
     message(message: WebMessage) {
       isRoomShown = true

@@ -16,18 +16,18 @@ interface HandOffResult {
 }
 
 const SYNCING_ORDERS = '请稍候，正在为你同步订单查询状态。'
-const createFailure = (desc: string): HandOffResult => ({ title: '跳转失败', desc })
+const createFailure = (description: string): HandOffResult => ({ title: '跳转失败', desc: description })
 
 /**
  * Prepares the hand-off that the room's query asks for. Stores what the shop needs, and what the button that leads back
  * to the room needs. Returns which page of the shop to open.
  */
 export function prepareHandOff(roomQuery: Query): HandOffResult {
-  // Without a platform, the user sees their orders from live rooms.
+  // If the room names no platform, the list shows the orders from live rooms.
   const orderPlatform = roomQuery.orderPlatform || String(LIVE_ROOM_PLATFORM)
   const query: Query = { ...roomQuery, orderPlatform }
-  if (query.action === 'orderList') return handOffToOrders(query)
-  if (query.action === 'orderDetail') return handOffToOrder(query)
+  if (query.action === 'orderList') return handOffToOrderList(query)
+  if (query.action === 'orderDetail') return handOffToOrderDetail(query)
   // Any other action, or none, stands for a product.
   return handOffToProduct({ ...query, action: 'goodsDetail' })
 }
@@ -36,7 +36,7 @@ function handOffToProduct(query: Query): HandOffResult {
   receiveLiveReentry(query)
   const trade = receiveLiveTrade(query)
   if (!trade) {
-    // Otherwise an earlier purchase could continue, with the way back of this one.
+    // An earlier purchase may still be stored. With the way back to this room, it must not continue.
     clearLiveContexts()
     return createFailure('直播商品参数缺失，请返回直播间重新发起购买。')
   }
@@ -51,7 +51,7 @@ function handOffToProduct(query: Query): HandOffResult {
   }
 }
 
-function handOffToOrders(query: Query): HandOffResult {
+function handOffToOrderList(query: Query): HandOffResult {
   storeReentryAndEndPurchase(query)
   const { orderPlatform } = query
   return {
@@ -61,7 +61,7 @@ function handOffToOrders(query: Query): HandOffResult {
   }
 }
 
-function handOffToOrder(query: Query): HandOffResult {
+function handOffToOrderDetail(query: Query): HandOffResult {
   const { orderId } = query
   if (!orderId) return createFailure('订单参数缺失，请返回直播间重新进入订单。')
   storeReentryAndEndPurchase(query)
@@ -73,7 +73,8 @@ function handOffToOrder(query: Query): HandOffResult {
 }
 
 /**
- * For a user who looks at their orders. The button back to the room works, but a purchase that has begun there is over.
+ * Stores the way back to the room, and ends a purchase that was started there: a user who opens their orders has left
+ * it.
  */
 function storeReentryAndEndPurchase(query: Query) {
   receiveLiveReentry(query)
