@@ -11,7 +11,7 @@ import type { Replay, ResumePoint } from './state'
  */
 export function createErrorHandling(replay: Replay) {
   const { state, isAndroid } = replay
-  // Only Android needs these two. On other systems, they never get any events.
+  // Only Android needs these two. On other systems, nothing starts a check or a recovery.
   const recovery = createRecovery(replay)
   const resetDetection = createResetDetection(replay, recoverFromReset)
 

@@ -48,9 +48,9 @@ export interface ReplayState {
   /** Where the next player or the next URL starts. Missing until the first error. */
   fallbackStartTime?: number
 
-  // What the player has reported.
+  // Where the video is.
 
-  /** The current position. After an error, players may report wrong positions, which are ignored. */
+  /** What the player last reported, or where the user has moved the video. Wrong reports after an error don't count. */
   videoCurrent: number
   duration: number
 
