@@ -1,8 +1,9 @@
 /**
  * The mock server's endpoints for electronic tickets, which admit users to a refresher course.
  *
- * In this API, `ticketId` is the id of the course, and `buyTicketId` that of the user's own ticket. Assistants are called
- * professors.
+ * In this API, `ticketId` is the id of the course, and `buyTicketId` that of the user's own ticket. Assistants are
+ * called professors. `parentId` and `promoteId` are the id of the user whose link led to the ticket, usually an
+ * assistant.
  */
 
 import { REFUND_STATUS, type TicketHolder } from '../../src/apis/records/electronicTickets'
@@ -10,19 +11,20 @@ import { defineEndpoints, rejectRequest, type Call, type Complete } from '../cor
 import { paginate } from '../core/lists'
 import type { Database } from '../core/database'
 import { sendAsMilliseconds } from '../core/time'
-import { closeOrder, getOwnOrder, placeOrder } from '../database/payment/orders'
+import { closeOrder, getOwnOrder, placeOrder, toYuan } from '../database/payment/orders'
 import { findAssistant } from '../database/training/assistants'
 import { isKnownUnderOtherName } from '../database/training/identities'
 import { TIME_TO_PAY_MS, getSecondsToPay } from '../database/payment/timeToPay'
 import { getCoverUrl } from '../database/training/trainings'
 import {
-  findElectronicTicket,
-  getActiveElectronicTickets,
+  findTicketByOrderState,
   getElectronicTickets,
+  getTicketsTakingPlaces,
   toNewTicketOrder,
   type ElectronicTicket,
 } from './electronicTickets'
-import { getRefresherCourse, getRefresherCourses, hasCourseStarted, type RefresherCourse } from './refresherCourses'
+import { hasStarted } from './purchaseRules'
+import { getRefresherCourse, getRefresherCourses, type RefresherCourse } from './refresherCourses'
 import { getRefresherDescription } from './texts'
 
 export default defineEndpoints({
@@ -32,24 +34,24 @@ export default defineEndpoints({
       title: course.title,
       startTime: sendAsMilliseconds(course.startsAt),
       address: course.address,
-      price: course.price / 100,
+      price: toYuan(course.price),
       // Whether the user has bought a ticket.
-      receive: Boolean(findElectronicTicket(db, user?.userId, course.id, 'paid')),
-      isExpired: Number(hasCourseStarted(db, course)),
+      receive: Boolean(findTicketByOrderState(db, user?.userId, course.id, 'paid')),
+      isExpired: Number(hasStarted(db, course)),
     })),
   }),
 
   electronicTicketDetail: ({ db, fields, user, origin }) => {
     const course = getRefresherCourse(db, fields.ticketId)
-    const paidTicket = findElectronicTicket(db, user?.userId, course.id, 'paid')
-    const unpaidTicket = findElectronicTicket(db, user?.userId, course.id, 'unpaid')
+    const paidTicket = findTicketByOrderState(db, user?.userId, course.id, 'paid')
+    const unpaidTicket = findTicketByOrderState(db, user?.userId, course.id, 'unpaid')
     return {
       currentTicket: {
         id: course.id,
         ticketImg: getCoverUrl(course),
         subtitle: course.title,
         description: getRefresherDescription(origin),
-        isExpired: Number(hasCourseStarted(db, course)),
+        isExpired: Number(hasStarted(db, course)),
         receive: Boolean(paidTicket), // Whether the user has bought a ticket.
         openAssistant: course.buyerChoosesAssistant,
       },
@@ -79,16 +81,17 @@ export default defineEndpoints({
     const { db, fields, requireUser } = call
     const { userId } = requireUser()
     const course = getRefresherCourse(db, fields.ticketId)
-    if (hasCourseStarted(db, course)) rejectRequest('门票已过期')
+    if (hasStarted(db, course)) rejectRequest('门票已过期')
     // The order of a refunded ticket still counts as paid, so users can't buy again after a refund either.
-    if (findElectronicTicket(db, userId, course.id, 'paid')) rejectRequest('请勿重复购买')
-    const holder = requireHolder(call, course)
+    if (findTicketByOrderState(db, userId, course.id, 'paid')) rejectRequest('请勿重复购买')
+    const holder = readHolder(call, course)
 
-    // The new order replaces the user's unpaid order, if there is one. So that order is closed first, which makes its
-    // ticket available again.
-    const unpaidTicket = findElectronicTicket(db, userId, course.id, 'unpaid')
-    const otherTickets = getActiveElectronicTickets(db, course.id).filter((ticket) => ticket !== unpaidTicket)
+    // The user's unpaid ticket doesn't count here, because the new order replaces it.
+    const unpaidTicket = findTicketByOrderState(db, userId, course.id, 'unpaid')
+    const otherTickets = getTicketsTakingPlaces(db, course.id).filter((ticket) => ticket !== unpaidTicket)
     if (otherTickets.some(({ idCard }) => idCard === holder.idCard)) rejectRequest('身份证号已被使用')
+
+    // This makes the unpaid ticket available again, so it comes before the tickets are counted.
     if (unpaidTicket) closeOrder(call, unpaidTicket.order)
     if (countTicketsLeft(db, course) <= 0) rejectRequest('门票数量不足，无法购买')
 
@@ -105,7 +108,7 @@ export default defineEndpoints({
 
   refundTicket: ({ db, fields, requireUser }) => {
     const course = getRefresherCourse(db, fields.ticketId)
-    const ticket = findElectronicTicket(db, requireUser().userId, course.id, 'paid')
+    const ticket = findTicketByOrderState(db, requireUser().userId, course.id, 'paid')
     if (!ticket || ticket.id !== Number(fields.buyTicketId)) rejectRequest('门票不存在')
     if (!canApplyForRefund(db, course, ticket)) rejectRequest('该门票不能申请退票')
     if (!fields.reason) rejectRequest('请输入退票原因')
@@ -116,16 +119,18 @@ export default defineEndpoints({
 })
 
 const countTicketsLeft = (db: Database, { id, capacity }: RefresherCourse) =>
-  capacity - getActiveElectronicTickets(db, id).length
+  capacity - getTicketsTakingPlaces(db, id).length
 
 const canApplyForRefund = (db: Database, course: RefresherCourse, ticket: ElectronicTicket | undefined) =>
-  ticket?.refundStatus === REFUND_STATUS.NONE && !hasCourseStarted(db, course)
+  ticket?.refundStatus === REFUND_STATUS.NONE && !hasStarted(db, course)
 
-/** Returns the personal details from the buyer's form. Rejects the request if they are incomplete or wrong. */
-function requireHolder({ db, fields }: Call, { buyerChoosesAssistant }: RefresherCourse) {
+/**
+ * Returns the personal details and the assistant from the buyer's form. Rejects the request if they are incomplete or
+ * wrong.
+ */
+function readHolder({ db, fields }: Call, { buyerChoosesAssistant }: RefresherCourse) {
   const { name, mobile: phone, address: city = '' } = fields
   const idCard = (fields.certCode ?? '').toUpperCase()
-  // `parentId` is the user whose link the buyer has opened, usually an assistant.
   const assistant = findAssistant(buyerChoosesAssistant ? fields.professorId : fields.parentId)
   if (!name || !phone || !idCard) rejectRequest('请完整填写报名信息')
   if (buyerChoosesAssistant && !assistant) rejectRequest('请选择助教老师')

@@ -1,8 +1,8 @@
-/** The tickets for refresher courses, which the app calls electronic tickets. */
+/** The tickets for refresher courses. The app calls these tickets electronic tickets. */
 
 import { REFUND_STATUS } from '../../src/apis/records/electronicTickets'
 import { defineTable, type Database } from '../core/database'
-import { getUsers } from '../core/users'
+import { getSeedUser } from '../core/users'
 import { isExpired, registerTableWithOrders, type NewOrder, type Order } from '../database/payment/orders'
 import { createSeedOrder } from '../database/payment/seedOrders'
 import { DEFAULT_ASSISTANT_ID } from '../database/training/assistants'
@@ -22,7 +22,10 @@ export interface ElectronicTicket extends Identity {
   reason?: string
 }
 
-/** The tickets that the first user has paid for. The API reports that they have checked in as a refund status. */
+/**
+ * The tickets that the first user has paid for, one for each refund status. The API also uses this status to say that
+ * the user has checked in at the course.
+ */
 const PAID_TICKETS = [
   { courseId: REFRESHER_ID.BOUGHT, refundStatus: REFUND_STATUS.NONE },
   { courseId: REFRESHER_ID.REFUND_APPLIED, refundStatus: REFUND_STATUS.APPLIED },
@@ -33,17 +36,21 @@ const PAID_TICKETS = [
 const PAID_DAYS_AGO = 6
 
 export const getElectronicTickets = defineTable((db): ElectronicTicket[] => [
-  createSeedTicket(db, REFRESHER_ID.UNPAID),
-  ...PAID_TICKETS.map(({ courseId, refundStatus }) => ({
-    ...createSeedTicket(db, courseId, PAID_DAYS_AGO),
-    refundStatus,
-  })),
+  createSeedTicket(db, { courseId: REFRESHER_ID.UNPAID, refundStatus: REFUND_STATUS.NONE }),
+  ...PAID_TICKETS.map((ticket) => createSeedTicket(db, { ...ticket, paidDaysAgo: PAID_DAYS_AGO })),
 ])
 registerTableWithOrders(getElectronicTickets)
 
-/** Creates a ticket of the first user. Without `paidDaysAgo`, its order is unpaid. */
-function createSeedTicket(db: Database, courseId: number, paidDaysAgo?: number): ElectronicTicket {
-  const [{ userId, telephone }] = getUsers(db).all
+interface TicketSeed {
+  courseId: number
+  refundStatus: number
+  /** Without this, the order is unpaid. */
+  paidDaysAgo?: number
+}
+
+/** Creates a ticket of the first user. */
+function createSeedTicket(db: Database, { courseId, refundStatus, paidDaysAgo }: TicketSeed): ElectronicTicket {
+  const { userId, telephone } = getSeedUser(db, 'main')
   const id = 83_000 + courseId // No other seed data has ids in this range.
   const newOrder = toNewTicketOrder(getRefresherCourse(db, courseId))
   return {
@@ -53,7 +60,7 @@ function createSeedTicket(db: Database, courseId: number, paidDaysAgo?: number):
     phone: telephone,
     city: '杭州',
     assistantId: DEFAULT_ASSISTANT_ID,
-    refundStatus: REFUND_STATUS.NONE,
+    refundStatus,
   }
 }
 
@@ -64,8 +71,11 @@ export const toNewTicketOrder = ({ id, title, price }: RefresherCourse): NewOrde
   price,
 })
 
-/** Returns the user's ticket whose order is in the given state. Refunded tickets still have a paid order. */
-export const findElectronicTicket = (
+/**
+ * Returns the user's ticket whose order is in the given state. A refunded ticket still has a paid order. An expired
+ * order stays unpaid until the user closes it. Guests have no tickets.
+ */
+export const findTicketByOrderState = (
   db: Database,
   userId: number | undefined,
   courseId: number,
@@ -76,12 +86,12 @@ export const findElectronicTicket = (
   )
 
 /** The tickets that count against the capacity. An unpaid order reserves its ticket until it expires. */
-export const getActiveElectronicTickets = (db: Database, courseId: number) =>
+export const getTicketsTakingPlaces = (db: Database, courseId: number) =>
   getElectronicTickets(db).filter(({ order, refundStatus }) => {
-    const reservesTicket = order.state === 'paid' || (order.state === 'unpaid' && !isExpired(db, order))
-    return order.productId === courseId && reservesTicket && refundStatus !== REFUND_STATUS.REFUNDED
+    const wasGivenUp = order.state === 'closed' || isExpired(db, order) || refundStatus === REFUND_STATUS.REFUNDED
+    return order.productId === courseId && !wasGivenUp
   })
 
 /** The ticket that the user has paid for, unless it was refunded. */
 export const findValidElectronicTicket = (db: Database, userId: number, courseId: number) =>
-  getActiveElectronicTickets(db, courseId).find(({ order }) => order.userId === userId && order.state === 'paid')
+  getTicketsTakingPlaces(db, courseId).find(({ order }) => order.userId === userId && order.state === 'paid')

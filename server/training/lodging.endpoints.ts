@@ -1,14 +1,14 @@
-/** Orders for lodging and meals during a training. */
+/** Orders for lodging and meals during a training. The API calls them `accMeal`, for accommodation and meals. */
 
-import type { LodgingItem, LodgingOrder } from '../../src/apis/records/lodging'
+import { LODGING_ORDER_STATUS, type LodgingItem, type LodgingOrder } from '../../src/apis/records/lodging'
 import { identityCardDesensitization } from '../../src/utils/identity'
 import { smartMaskPhone } from '../../src/utils/phone'
 import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
-import { sumBy } from '../core/lists'
+import { parseIds, sumBy } from '../core/lists'
 import { sendAsMilliseconds } from '../core/time'
-import { closeOrder, getOwnOrder, placeOrder } from '../database/payment/orders'
+import { closeOrder, getOwnOrder, placeOrder, toYuan } from '../database/payment/orders'
 import { TIME_TO_PAY_MS } from '../database/payment/timeToPay'
-import { findOwnTicket } from '../database/training/tickets'
+import { findValidBuyerTicket } from '../database/training/tickets'
 import { findTraining, getLodging, getTraining } from '../database/training/trainings'
 import { findValidElectronicTicket } from './electronicTickets'
 import {
@@ -42,8 +42,6 @@ const OLD_ITEM_FIELDS = {
 
 /** The response if the user has no order: a record without any fields. */
 const NO_ORDER = {} as Complete<LodgingOrder>
-/** The values of the field `orderStatus`. */
-const LODGING_ORDER_STATUS = { UNPAID: 0, PAID: 1 }
 
 export default defineEndpoints({
   getTrainAccMealConfig: ({ db, fields }) => {
@@ -67,8 +65,7 @@ export default defineEndpoints({
     if (findBookings(db, userId, training.id, 'paid').length) rejectRequest('住宿餐费已购买，请勿重复下单')
     for (const { order } of findBookings(db, userId, training.id, 'unpaid')) closeOrder(call, order)
 
-    const mealIds = (fields.mealIds ?? '').split(',').filter(Boolean).map(Number)
-    const items = createLodgingItems(lodging, mealIds)
+    const items = createLodgingItems(lodging, parseIds(fields.mealIds))
     const order = placeOrder(call, { ...toNewLodgingOrder(training, items), expiresAt: db.now() + TIME_TO_PAY_MS })
     getLodgingBookings(db).push({ order, items })
     // The server may leave out the id. The app identifies the order by its code.
@@ -88,15 +85,14 @@ export default defineEndpoints({
   cancelTrainAccMealOrder: (call) => closeOrder(call, getOwnOrder(call, call.fields.orderCode)),
 })
 
-const toYuan = (cents: number) => cents / 100
-
 /** To order lodging, the user needs a ticket for the training, or for the refresher course with the same id. */
 const findTicketForLodging = ({ db, requireUser }: Call, trainingId: number) =>
-  findOwnTicket(db, requireUser().userId, trainingId) ?? findValidElectronicTicket(db, requireUser().userId, trainingId)
+  findValidBuyerTicket(db, requireUser().userId, trainingId) ??
+  findValidElectronicTicket(db, requireUser().userId, trainingId)
 
 /**
- * Returns one order with the items of all bookings, as the app receives it. Once staff's additions to a user's order
- * are paid, there are two paid bookings. Returns `undefined` if there are none.
+ * Combines bookings into one order, as the app receives it. There can be several, because staff can add a booking to a
+ * paid order. The number and the times are those of the first. Returns `undefined` if there are no bookings.
  */
 function combineBookings(call: Call, bookings: LodgingBooking[]): Complete<LodgingOrder> | undefined {
   if (!bookings.length) return undefined

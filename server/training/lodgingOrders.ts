@@ -4,13 +4,16 @@ import type { LodgingFlags } from '../../src/apis/records/lodging'
 import { defineTable, type Database } from '../core/database'
 import type { Complete } from '../core/endpoints'
 import { sumBy } from '../core/lists'
-import { getUsers } from '../core/users'
+import { getSeedUser } from '../core/users'
 import { registerTableWithOrders, type NewOrder, type Order } from '../database/payment/orders'
 import { createSeedOrder } from '../database/payment/seedOrders'
 import { getLodging, getTraining, type Lodging, type Training } from '../database/training/trainings'
 import { MEAL_ID, TRAINING_ID } from '../database/training/trainingSeeds'
 
-/** An order for lodging and meals. Staff can add a second one to a paid order, for example for a single room. */
+/**
+ * A user's order for lodging and meals. Once it is paid, staff can add another booking, for example the surcharge for a
+ * single room.
+ */
 export interface LodgingBooking {
   /** Has the kind `lodging`, and the id of the training as its `productId`. */
   order: Order
@@ -32,20 +35,16 @@ const ITEMS_ADDED_BY_STAFF: BookedItem[] = [
 export const getLodgingBookings = defineTable((db): LodgingBooking[] => {
   const { BOUGHT_ALONE, BOUGHT_AI_COURSE } = TRAINING_ID
   const { FIRST_LUNCH, FIRST_DINNER, SECOND_LUNCH } = MEAL_ID
-  const createSeedItems = (trainingId: number, mealIds: number[]) =>
-    createLodgingItems(getLodging(getTraining(db, trainingId))!, mealIds)
+  const createSeedBookingWithMeals = (mealIds: number[], seed: Omit<BookingSeed, 'items'>) => {
+    const lodging = getLodging(getTraining(db, seed.trainingId))!
+    return createSeedBooking(db, { ...seed, items: createLodgingItems(lodging, mealIds) })
+  }
   return [
-    createSeedBooking(db, {
-      id: 82_010,
-      trainingId: BOUGHT_ALONE,
-      items: createSeedItems(BOUGHT_ALONE, [FIRST_LUNCH, FIRST_DINNER]),
-      paidDaysAgo: 8,
-    }),
+    createSeedBookingWithMeals([FIRST_LUNCH, FIRST_DINNER], { id: 82_010, trainingId: BOUGHT_ALONE, paidDaysAgo: 8 }),
     createSeedBooking(db, { id: 82_020, trainingId: BOUGHT_ALONE, items: ITEMS_ADDED_BY_STAFF }),
-    createSeedBooking(db, {
+    createSeedBookingWithMeals([FIRST_LUNCH, FIRST_DINNER, SECOND_LUNCH], {
       id: 82_030,
       trainingId: BOUGHT_AI_COURSE,
-      items: createSeedItems(BOUGHT_AI_COURSE, [FIRST_LUNCH, FIRST_DINNER, SECOND_LUNCH]),
       paidDaysAgo: 2,
     }),
   ]
@@ -62,18 +61,18 @@ interface BookingSeed {
 
 /** Creates a booking of the first user. */
 function createSeedBooking(db: Database, { id, trainingId, items, paidDaysAgo }: BookingSeed): LodgingBooking {
-  const [{ userId }] = getUsers(db).all
+  const { userId } = getSeedUser(db, 'main')
   const newOrder = toNewLodgingOrder(getTraining(db, trainingId), items)
-  // The unpaid order never expires, so the first user sees it however long the mock server has been running.
+  // Without this, the unpaid order would expire while the mock server is running.
   const order = createSeedOrder(db, { id, userId, ...newOrder, expiresAt: undefined }, paidDaysAgo)
   return { order, items }
 }
 
 /** The room is always part of the order, the meals are optional. */
-export function createLodgingItems({ roomName, price, meals }: Lodging, mealIds: number[]): BookedItem[] {
+export function createLodgingItems({ roomName, price: roomPrice, meals }: Lodging, mealIds: number[]): BookedItem[] {
   const chosenMeals = meals.filter(({ id }) => mealIds.includes(id))
   return [
-    { type: 'accommodation', name: roomName, price },
+    { type: 'accommodation', name: roomName, price: roomPrice },
     ...chosenMeals.map((meal): BookedItem => ({ type: 'meal', name: meal.name, price: meal.price })),
   ]
 }
@@ -90,7 +89,10 @@ export const findBookings = (db: Database, userId: number, trainingId: number, s
     ({ order }) => order.userId === userId && order.productId === trainingId && order.state === state,
   )
 
-/** Whether users can order lodging for the training, and whether this user has. */
+/**
+ * Whether users can order lodging and meals ("AccMeal") for the training, and whether this user has. An expired order
+ * counts as pending until the user closes it.
+ */
 export const getLodgingFlags = (db: Database, userId: number, training: Training): Complete<LodgingFlags> => ({
   hasAccMealConfig: Boolean(getLodging(training)),
   hasAccMealOrder: findBookings(db, userId, training.id, 'paid').length > 0,

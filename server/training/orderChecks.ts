@@ -1,30 +1,36 @@
 /**
- * The checks of a new order for a training. Each function rejects the request if something is wrong, unless it says
- * otherwise.
+ * Reads and checks the request for a new order for a training. The functions named `read…` and `assert…` reject the
+ * request if something is wrong.
  */
 
 import {
   BUY_MESSAGE,
   IDENTITY_ERROR,
-  PARTICIPANTS,
+  PARTICIPANT_MODE,
   TRAIN_TYPE,
   type ClientConfigField,
 } from '../../src/apis/records/training'
 import { rejectRequest, type Call } from '../core/endpoints'
+import { parseIds } from '../core/lists'
 import { findIdentity, isKnownUnderOtherName } from '../database/training/identities'
 import { getPaidCents, getPriceForUser } from '../database/training/prices'
-import { findOwnTicket, getActiveTickets, type TrainingTicket } from '../database/training/tickets'
+import { findValidBuyerTicket, getActiveTickets, type TrainingTicket } from '../database/training/tickets'
 import { getPriceOptions, type TicketItem, type Training } from '../database/training/trainings'
 import { canAddCompanion, getBoughtItemIds, getBuyMessage, getCompanionPrice, getUpgrades } from './purchaseRules'
 
 /** One of the people for whom an order is placed. The price is in cents. */
 export type Participant = Pick<TrainingTicket, 'role' | 'name' | 'idCard' | 'phone' | 'price'>
 
+/** Whether the user exchanges a ticket for a more expensive one. */
+export const isUpgrade = ({ fields }: Call) => Boolean(fields.upgradeFromOrderId)
+/** Whether the order is only for a companion, who joins a buyer with a ticket. */
+export const isForAddedCompanion = ({ fields }: Call) => Number(fields.type) === PARTICIPANT_MODE.ADDED_COMPANION
+
 /** Returns the price option or the exams that the user has chosen. */
 export function readChosenItems({ db, fields, requireUser }: Call, training: Training): TicketItem[] {
   const { trainType, items = [] } = training
   if (!items.length) return []
-  const chosenIds = (fields.ticketItemIds ?? '').split(',').filter(Boolean).map(Number)
+  const chosenIds = parseIds(fields.ticketItemIds)
   const chosenItems = items.filter(({ id }) => chosenIds.includes(id))
   if (!chosenItems.length) rejectRequest(trainType === TRAIN_TYPE.EXAM ? '请选择考试项目' : '请选择票价')
   const isBoughtAlready = getBoughtItemIds(db, requireUser().userId, training.id).some((id) => chosenIds.includes(id))
@@ -33,15 +39,14 @@ export function readChosenItems({ db, fields, requireUser }: Call, training: Tra
 }
 
 /** Checks that the user's earlier orders for the training allow the new order. */
-export function assertMayBuy({ db, fields, requireUser }: Call, training: Training, items: TicketItem[]) {
+export function assertMayBuy(call: Call, training: Training, items: TicketItem[]) {
+  const { db, fields, requireUser } = call
   const { userId } = requireUser()
-  const isUpgrade = Boolean(fields.upgradeFromOrderId)
-  const isForAddedCompanion = Number(fields.type) === PARTICIPANTS.ADDED_COMPANION
-  if (isUpgrade) {
-    const isOwnOrder = findOwnTicket(db, userId, training.id)?.order.id === Number(fields.upgradeFromOrderId)
+  if (isUpgrade(call)) {
+    const isOwnOrder = findValidBuyerTicket(db, userId, training.id)?.order.id === Number(fields.upgradeFromOrderId)
     const isMoreExpensive = getUpgrades(db, userId, training).some(({ id }) => id === items[0]?.id)
     if (!isOwnOrder || !isMoreExpensive) rejectRequest('当前门票不能升级')
-  } else if (isForAddedCompanion) {
+  } else if (isForAddedCompanion(call)) {
     if (!canAddCompanion(db, userId, training)) rejectRequest('当前不能添加同行人')
   } else {
     // A sold out training is reported later, with a code of its own.
@@ -50,6 +55,7 @@ export function assertMayBuy({ db, fields, requireUser }: Call, training: Traini
   }
 }
 
+/** The `status` of a form field that the user has to fill in. */
 const REQUIRED_STATUS = 1
 
 /** Checks that the user has filled in the required fields that the organizers have added to the form. */
@@ -71,47 +77,55 @@ export function readParticipants(
   replacedTicket?: TrainingTicket,
 ): Participant[] {
   const { db, fields, requireUser } = call
-  const whoTakesPart = Number(fields.type)
-  const includesBuyer = whoTakesPart !== PARTICIPANTS.ADDED_COMPANION
-  const includesCompanion =
-    whoTakesPart === PARTICIPANTS.BUYER_AND_COMPANION || whoTakesPart === PARTICIPANTS.ADDED_COMPANION
-  const hasOptions = getPriceOptions(training).length > 0
-  const unitPrice = getPriceForUser(db, requireUser().userId, hasOptions ? items[0] : training)
+  const isCompanionAdded = isForAddedCompanion(call)
+  const includesCompanion = isCompanionAdded || Number(fields.type) === PARTICIPANT_MODE.BUYER_AND_COMPANION
+  // A price option has a price of its own. Exams don't change the price of the ticket.
+  const hasPriceOption = getPriceOptions(training).length > 0
+  const unitPrice = getPriceForUser(db, requireUser().userId, hasPriceOption ? items[0] : training)
 
   const participants: Participant[] = []
-  if (includesBuyer) {
-    const price = unitPrice - (replacedTicket ? getPaidCents(replacedTicket) : 0)
-    participants.push({ role: 'buyer', name: fields.name, idCard: fields.idCard, phone: fields.telephone, price })
+  if (!isCompanionAdded) {
+    participants.push({
+      role: 'buyer',
+      name: fields.name,
+      idCard: toUpperCase(fields.idCard),
+      phone: fields.telephone,
+      price: unitPrice - (replacedTicket ? getPaidCents(replacedTicket) : 0),
+    })
   }
   if (includesCompanion) {
     if (!training.allowsCompanion) rejectRequest('该活动不能添加同行人')
     participants.push({
       role: 'companion',
       name: fields.colleaguesName,
-      idCard: fields.colleaguesIdCard,
+      idCard: toUpperCase(fields.colleaguesIdCard),
       phone: fields.colleaguesTelephone,
       price: getCompanionPrice(db, training, unitPrice, fields),
     })
   }
-  if (!participants.every((participant) => isComplete(call, participant))) rejectRequest('请完整填写报名信息')
-  return participants.map((participant) => ({ ...participant, idCard: participant.idCard.toUpperCase() }))
+  if (!participants.every((participant) => hasValidDetails(call, participant))) rejectRequest('请完整填写报名信息')
+  return participants
 }
 
-/** The app may have sent a participant without some of the details. */
-function isComplete({ db, requireUser }: Call, { name, idCard, phone }: Partial<Participant>): boolean {
+/** Identity numbers can end with an x in either case. A field that the app hasn't sent becomes an empty string. */
+const toUpperCase = (idCard = '') => idCard.toUpperCase()
+
+/** The details may also be missing, if the app hasn't sent them. */
+function hasValidDetails({ db, requireUser }: Call, { name, idCard, phone }: Partial<Participant>): boolean {
   if (!name || !idCard || !phone) return false
   // The server may know the user by another document, such as a passport.
   const isKnownNumber = idCard === findIdentity(db, requireUser().userId)?.idCard
-  const isIdentityNumber = /^\d{17}[\dX]$/i.test(idCard)
+  const isIdentityNumber = /^\d{17}[\dX]$/.test(idCard)
   return (isIdentityNumber || isKnownNumber) && /^\d+$/.test(phone)
 }
 
-/** Returns one of `IDENTITY_ERROR` if this person can't take part. */
-export function getIdentityError(
-  { db, requireUser }: Call,
-  training: Training,
-  participant: Participant,
-): number | undefined {
+/** Returns one of `IDENTITY_ERROR` if one of these people can't take part. */
+export function findIdentityError(call: Call, training: Training, participants: Participant[]): number | undefined {
+  const errors = participants.map((participant) => getIdentityError(call, training, participant))
+  return errors.find((error) => error !== undefined)
+}
+
+function getIdentityError({ db, requireUser }: Call, training: Training, participant: Participant): number | undefined {
   const isBuyer = participant.role === 'buyer'
   if (isKnownUnderOtherName(db, participant)) {
     return isBuyer ? IDENTITY_ERROR.BUYER_MISMATCH : IDENTITY_ERROR.COMPANION_MISMATCH

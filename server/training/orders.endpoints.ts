@@ -3,18 +3,26 @@
  * the training, not of a user's ticket.
  */
 
-import { PARTICIPANTS, TRAINING_ERROR } from '../../src/apis/records/training'
+import { TRAINING_ERROR } from '../../src/apis/records/training'
 import type { Database } from '../core/database'
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { sumBy } from '../core/lists'
 import { deletionObstacles } from '../database/account/accountDeletion'
-import { closeOrder, getOwnOrder, isExpired, parseCents, placeOrder, type Order } from '../database/payment/orders'
+import {
+  closeOrder,
+  getOwnOrder,
+  isExpired,
+  parseCents,
+  placeOrder,
+  toYuan,
+  type Order,
+} from '../database/payment/orders'
 import { TIME_TO_PAY_MS } from '../database/payment/timeToPay'
 import { DEFAULT_ASSISTANT_ID, findAssistant } from '../database/training/assistants'
 import { storeIdentityOnPayment } from '../database/training/identities'
 import {
   countTicketsLeft,
-  findOwnTicket,
+  findValidBuyerTicket,
   getTicketState,
   getUserTickets,
   getTickets,
@@ -30,7 +38,9 @@ import {
 import {
   assertFormFieldsComplete,
   assertMayBuy,
-  getIdentityError,
+  findIdentityError,
+  isForAddedCompanion,
+  isUpgrade,
   readChosenItems,
   readParticipants,
   type Participant,
@@ -54,22 +64,6 @@ const EMPTY_RESPONSE = {
 /** The `orderStatus` with which the app requests a paid order. It requests an unpaid one with 0. */
 const PAID_ORDER_STATUS = '1'
 
-// These registrations have to be in a file of endpoints, because the server imports all of those when it starts.
-storeIdentityOnPayment('training', ({ details }) => details.buyer as Participant | undefined)
-deletionObstacles.addSource((db, userId) => {
-  const ownTickets = getTickets(db).filter(({ order }) => order.userId === userId)
-  return ownTickets.some((ticket) => preventsAccountDeletion(db, ticket)) ? ['门票'] : []
-})
-
-/** An account can't be deleted while the user has a ticket for a training that isn't over yet. */
-function preventsAccountDeletion(db: Database, ticket: TrainingTicket): boolean {
-  const isTrainingOver = getTraining(db, ticket.order.productId).endsAt <= db.now()
-  if (isTrainingOver) return false
-  const state = getTicketState(db, ticket)
-  // The tickets of an expired order stay unpaid until the user closes the order.
-  return state === 'valid' || (state === 'unpaid' && !isExpired(db, ticket.order))
-}
-
 export default defineEndpoints({
   trainingGenerateOrder: (call) => {
     const { db, fields, requireUser } = call
@@ -80,13 +74,15 @@ export default defineEndpoints({
     assertMayBuy(call, training, items)
     assertFormFieldsComplete(call, training)
 
-    const isUpgrade = Boolean(fields.upgradeFromOrderId)
-    const replacedTicket = isUpgrade ? findOwnTicket(db, userId, training.id) : undefined
+    /** The ticket that the user has already. An upgrade replaces it, and an added companion joins it. */
+    const existingTicket = findValidBuyerTicket(db, userId, training.id)
+    const replacedTicket = isUpgrade(call) ? existingTicket : undefined
     const participants = readParticipants(call, training, items, replacedTicket)
-    const identityErrors = participants.map((participant) => getIdentityError(call, training, participant))
-    const identityError = identityErrors.find(Boolean)
+    const identityError = findIdentityError(call, training, participants)
     if (identityError) return { ...EMPTY_RESPONSE, type: identityError }
+
     const price = sumBy(participants, (participant) => participant.price)
+    // The app only sends the price that the user has seen if the price depends on who takes part.
     const hasPriceChanged = training.hasIndividualPrice && parseCents(fields.expectedTotalPrice) !== price
     if (hasPriceChanged) rejectRequest('价格已变化，请重新确认')
 
@@ -96,8 +92,17 @@ export default defineEndpoints({
     if (isSoldOut) return { ...EMPTY_RESPONSE, code: TRAINING_ERROR.SOLD_OUT }
 
     const order = placeTicketOrder(call, training, participants, price)
-    addTickets(call, training, order, { participants, items, replacedTicket })
-    return { ...EMPTY_RESPONSE, orderId: order.id, orderCode: order.orderNo, totalPrice: price / 100 }
+    // The assistant whose link has led to the order, or else the buyer's present one, or else the default one.
+    const assistantId = findAssistant(fields.recommendId)?.id ?? existingTicket?.assistantId ?? DEFAULT_ASSISTANT_ID
+    addTickets(db, training, participants, {
+      order,
+      // `assertMayBuy` has checked that there is a ticket that an added companion can join.
+      mainOrder: isForAddedCompanion(call) ? existingTicket!.order : order,
+      itemIds: items.map((item) => item.id),
+      assistantId,
+      replacedTicket,
+    })
+    return { ...EMPTY_RESPONSE, orderId: order.id, orderCode: order.orderNo, totalPrice: toYuan(price) }
   },
 
   // In spite of its name, this endpoint also returns paid orders.
@@ -106,7 +111,7 @@ export default defineEndpoints({
     const wantsPaidOrder = fields.orderStatus === PAID_ORDER_STATUS
     if (wantsPaidOrder) return toOrderRecord(db, getPaidTicket(call, fields.trainingTicketId, fields.orderId))
     const [unpaidTicket] = getUserTickets(db, requireUser().userId, Number(fields.trainingTicketId), 'unpaid')
-    if (!unpaidTicket) return rejectRequest('没有待支付的订单')
+    if (!unpaidTicket) rejectRequest('没有待支付的订单')
     return toOrderRecord(db, unpaidTicket)
   },
 
@@ -142,33 +147,14 @@ function placeTicketOrder(call: Call, training: Training, participants: Particip
   })
 }
 
-interface OrderContent {
-  participants: Participant[]
-  items: TicketItem[]
-  replacedTicket?: TrainingTicket
-}
+/** What the tickets of one order have in common. */
+type SharedTicketFields = Omit<TrainingTicket, keyof Participant | 'id' | 'ticketNo'>
 
-/** The tickets become valid once the order is paid. */
-function addTickets({ db, fields, requireUser }: Call, training: Training, order: Order, content: OrderContent) {
-  const { participants, items, replacedTicket } = content
-  const existingTicket = findOwnTicket(db, requireUser().userId, training.id)
-  // The assistant whose link has led to the order, or else the buyer's present one, or else the default one.
-  const assistantId = findAssistant(fields.recommendId)?.id ?? existingTicket?.assistantId ?? DEFAULT_ASSISTANT_ID
-  const isCompanionAdded = Number(fields.type) === PARTICIPANTS.ADDED_COMPANION
-  // A companion who is added later belongs to the buyer's order. `assertMayBuy` has checked that there is one.
-  const mainOrder = isCompanionAdded ? existingTicket!.order : order
+/** Adds a ticket for each participant. The tickets become valid once the order is paid. */
+function addTickets(db: Database, training: Training, participants: Participant[], sharedFields: SharedTicketFields) {
   for (const participant of participants) {
     const id = db.createId()
-    getTickets(db).push({
-      ...participant,
-      id,
-      ticketNo: createTicketNo(training, id),
-      order,
-      mainOrder,
-      itemIds: items.map((item) => item.id),
-      assistantId,
-      replacedTicket,
-    })
+    getTickets(db).push({ ...participant, ...sharedFields, id, ticketNo: createTicketNo(training, id) })
   }
 }
 
@@ -179,6 +165,24 @@ function addTickets({ db, fields, requireUser }: Call, training: Training, order
 function getPaidTicket({ db, requireUser }: Call, trainingId: string, orderId?: string): TrainingTicket {
   const paidTickets = getUserTickets(db, requireUser().userId, Number(trainingId), 'valid', 'refunded', 'upgraded')
   const ticket = paidTickets.findLast(({ order }) => !orderId || order.id === Number(orderId))
-  if (!ticket) return rejectRequest('订单不存在')
-  return ticket
+  return ticket ?? rejectRequest('订单不存在')
+}
+
+// The rest has nothing to do with requests. It has to be in a file of endpoints, because the server imports all of
+// those when it starts.
+
+storeIdentityOnPayment('training', ({ details }) => details.buyer as Participant | undefined)
+
+deletionObstacles.addSource((db, userId) => {
+  const ownTickets = getTickets(db).filter(({ order }) => order.userId === userId)
+  return ownTickets.some((ticket) => preventsAccountDeletion(db, ticket)) ? ['门票'] : []
+})
+
+/** An account can't be deleted while the user has a ticket for a training that isn't over yet. */
+function preventsAccountDeletion(db: Database, ticket: TrainingTicket): boolean {
+  const isTrainingOver = getTraining(db, ticket.order.productId).endsAt <= db.now()
+  if (isTrainingOver) return false
+  const state = getTicketState(db, ticket)
+  // The tickets of an expired order stay unpaid until the user closes the order.
+  return state === 'valid' || (state === 'unpaid' && !isExpired(db, ticket.order))
 }

@@ -2,29 +2,33 @@
 
 import { BUY_MESSAGE, TRAIN_TYPE, TRAINING_ERROR } from '../../src/apis/records/training'
 import type { Database } from '../core/database'
-import { rejectRequest, rejectWithCode } from '../core/endpoints'
+import { rejectRequest, rejectWithCode, type Call } from '../core/endpoints'
 import { getUsers } from '../core/users'
 import { findAssistant } from '../database/training/assistants'
 import { getPaidCents, getPriceForUser } from '../database/training/prices'
-import { countTicketsLeft, findOwnTicket, getUserTickets } from '../database/training/tickets'
+import { countTicketsLeft, findValidBuyerTicket, getUserTickets } from '../database/training/tickets'
 import { getPriceOptions, type TicketItem, type Training } from '../database/training/trainings'
 
 /** In cents. */
 const FOREIGN_COMPANION_SURCHARGE = 20_000
 const CHINA_COUNTRY_CODE = '86'
 
-export const hasStarted = (db: Database, { startsAt }: Training) => startsAt <= db.now()
+/** Whether a training or a refresher course has begun. Its tickets can't be bought any more. */
+export const hasStarted = (db: Database, { startsAt }: { startsAt: number }) => startsAt <= db.now()
 
 /** Rejects the request if tickets aren't on sale now, or if the user needs an invitation and has none. */
 export function assertOnSale(db: Database, training: Training, promoterId: string | undefined) {
   if (hasStarted(db, training)) rejectRequest('活动已关闭')
   if (training.saleStartsAt > db.now()) rejectRequest('活动尚未开始报名')
-  // The link of an assistant is the invitation.
+  // The link of an assistant is the invitation. Without it, only customer service can sign the user up.
   const lacksInvitation = training.isByInvitation && !findAssistant(promoterId)
   if (lacksInvitation) rejectWithCode(TRAINING_ERROR.SIGN_UP_BY_PHONE, '请联系客服报名')
 }
 
-/** Returns the text of the buy button, which also tells the app what the user can do. */
+/**
+ * Returns the text of the buy button, which also tells the app what the user can do. Doesn't check whether the sale has
+ * begun: until then, the app shows a countdown instead.
+ */
 export function getBuyMessage(db: Database, userId: number, training: Training): string {
   if (hasStarted(db, training)) return BUY_MESSAGE.CLOSED
 
@@ -32,7 +36,7 @@ export function getBuyMessage(db: Database, userId: number, training: Training):
   // An unpaid order reserves its ticket, so its owner can still buy when all other tickets are sold.
   const isAvailable = hasUnpaidTicket || countTicketsLeft(db, training) > 0
 
-  const hasTicket = findOwnTicket(db, userId, training.id) !== undefined
+  const hasTicket = findValidBuyerTicket(db, userId, training.id) !== undefined
   if (hasTicket) {
     if (canBuyAnotherExam(db, userId, training)) return BUY_MESSAGE.BUY
     const canBringCompanion = isAvailable && canAddCompanion(db, userId, training)
@@ -45,9 +49,9 @@ export function getBuyMessage(db: Database, userId: number, training: Training):
 }
 
 function canBuyAnotherExam(db: Database, userId: number, training: Training): boolean {
-  const { id: trainingId, trainType, items: exams = [] } = training
-  if (trainType !== TRAIN_TYPE.EXAM) return false
-  const boughtIds = getBoughtItemIds(db, userId, trainingId)
+  if (training.trainType !== TRAIN_TYPE.EXAM) return false
+  const exams = training.items ?? []
+  const boughtIds = getBoughtItemIds(db, userId, training.id)
   return exams.some((exam) => !boughtIds.includes(exam.id) && countTicketsLeft(db, training, exam) > 0)
 }
 
@@ -58,14 +62,14 @@ export const getBoughtItemIds = (db: Database, userId: number | undefined, train
 /** A user can add one companion to their ticket. If the companion's ticket is refunded, the user can't add another. */
 export function canAddCompanion(db: Database, userId: number, training: Training): boolean {
   if (!training.allowsCompanion || hasStarted(db, training)) return false
-  if (!findOwnTicket(db, userId, training.id)) return false
+  if (!findValidBuyerTicket(db, userId, training.id)) return false
   const tickets = getUserTickets(db, userId, training.id, 'valid', 'refunded')
   return !tickets.some(({ role }) => role === 'companion')
 }
 
 /** The more expensive price options for which the user can exchange their ticket. */
 export function getUpgrades(db: Database, userId: number, training: Training): TicketItem[] {
-  const ticket = findOwnTicket(db, userId, training.id)
+  const ticket = findValidBuyerTicket(db, userId, training.id)
   if (!ticket || hasStarted(db, training)) return []
   return getPriceOptions(training).filter((option) => {
     const isMoreExpensive = getPriceForUser(db, userId, option) > getPaidCents(ticket)
@@ -74,17 +78,19 @@ export function getUpgrades(db: Database, userId: number, training: Training): T
 }
 
 /**
- * In cents. A companion pays as much as the buyer, unless the price depends on who takes part. In that case the app has
- * to send the companion's phone number with its country code.
+ * Returns what a companion pays, in cents. Usually that is as much as the buyer. If the price depends on who takes
+ * part, companions with a foreign phone number pay a surcharge, and others pay the price for their own account.
+ * `fields` are those of the request, with the companion's phone number.
  */
 export function getCompanionPrice(
   db: Database,
   training: Training,
   buyerPrice: number,
-  { colleaguesCountryCode: countryCode, colleaguesTelephone: phone }: Record<string, string>,
+  fields: Call['fields'],
 ): number {
   if (!training.hasIndividualPrice) return buyerPrice
-  if (countryCode !== CHINA_COUNTRY_CODE) return training.price + FOREIGN_COMPANION_SURCHARGE
-  const companion = getUsers(db).all.find(({ telephone }) => telephone === phone)
+  const hasForeignPhone = fields.colleaguesCountryCode !== CHINA_COUNTRY_CODE
+  if (hasForeignPhone) return training.price + FOREIGN_COMPANION_SURCHARGE
+  const companion = getUsers(db).all.find(({ telephone }) => telephone === fields.colleaguesTelephone)
   return getPriceForUser(db, companion?.userId, training)
 }

@@ -15,10 +15,11 @@ import {
 import type { Database } from '../core/database'
 import type { Call, Complete } from '../core/endpoints'
 import { formatChinaTime } from '../core/time'
+import { toYuan } from '../database/payment/orders'
 import { getSecondsToPay } from '../database/payment/timeToPay'
 import { findIdentity } from '../database/training/identities'
 import { getPaidCents, getPriceForUser, isAlumnus } from '../database/training/prices'
-import { countTicketsLeft, findOwnTicket, getUserTickets } from '../database/training/tickets'
+import { countTicketsLeft, findValidBuyerTicket, getUserTickets } from '../database/training/tickets'
 import {
   getCoverUrl,
   getLodging,
@@ -29,9 +30,8 @@ import {
 } from '../database/training/trainings'
 import { getLodgingFlags } from './lodgingOrders'
 import { getBoughtItemIds, getBuyMessage, getCompanionPrice, getUpgrades, hasStarted } from './purchaseRules'
-import { getTicketNotes, getTrainingDescription, SIGN_UP_NOTE } from './texts'
+import { getSignUpNotes, getTicketNotes, getTrainingDescription } from './texts'
 
-const { EXAM, SUMMIT, SOJOURN, AI } = TRAIN_TYPE
 /** The `type` of a ticket whose page hides the price, the time and the place. The others have `PAGE_WITH_DETAILS`. */
 const PAGE_WITHOUT_DETAILS = 2
 /** The `saleType` of a ticket whose buyer has nothing to choose. The others have a `COMPANION_OPTION`. */
@@ -56,12 +56,12 @@ function getApplyStatus(db: Database, training: Training): number {
   return isOnSale ? APPLY_STATUS.ON_SALE : APPLY_STATUS.SOLD_OUT
 }
 
-/** What the page of a ticket shows to everybody. */
+/** The ticket itself. What the user has bought of it is in `toUserStatus`. */
 export function toTicketDetail({ db, requireUser, origin }: Call, training: Training): Complete<TrainingTicketDetail> {
   const { userId } = requireUser()
   const options = getPriceOptions(training)
   // The API has one format for the price options of summits, and another for those of all other trainings.
-  const isSummit = training.trainType === SUMMIT
+  const isSummit = training.trainType === TRAIN_TYPE.SUMMIT
   return {
     trainType: training.trainType,
     type: training.isByInvitation ? PAGE_WITHOUT_DETAILS : PAGE_WITH_DETAILS,
@@ -80,8 +80,8 @@ export function toTicketDetail({ db, requireUser, origin }: Call, training: Trai
     ticketDetails: getTrainingDescription(training, origin),
     startTime: formatChinaTime(training.startsAt),
     endTime: formatChinaTime(training.endsAt),
-    applyTime: training.saleStartsAt,
-    // Also 1 if the lodging can't be ordered in the app's own form, unlike `hasAccMealConfig` in the flags below.
+    applyTime: training.saleStartsAt, // Sent in seconds, and not as a text like the times above.
+    // 1 for any lodging. `hasAccMealConfig`, from `getLodgingFlags`, is only true if users can order it in the app.
     supportAccMeal: training.lodging ? 1 : 0,
     paymentBusinessType: getPaymentType(training),
     ...getLodgingFlags(db, userId, training),
@@ -91,7 +91,7 @@ export function toTicketDetail({ db, requireUser, origin }: Call, training: Trai
 /** What the user has bought of a ticket, and may buy. */
 export function toUserStatus({ db, requireUser }: Call, training: Training): Complete<TrainingTicketUserStatus> {
   const { userId } = requireUser()
-  const ticket = findOwnTicket(db, userId, training.id)
+  const ticket = findValidBuyerTicket(db, userId, training.id)
   const upgrades = getUpgrades(db, userId, training)
   const [unpaidTicket] = getUserTickets(db, userId, training.id, 'unpaid')
   return {
@@ -108,7 +108,10 @@ export function toUserStatus({ db, requireUser }: Call, training: Training): Com
 }
 
 /** What the sign-up form shows. */
-export function toSignUpForm({ db, fields, requireUser }: Call, training: Training): Complete<TrainingBuyExplain> {
+export function toSignUpForm(
+  { db, fields, requireUser, origin }: Call,
+  training: Training,
+): Complete<TrainingBuyExplain> {
   const { userId, telephone } = requireUser()
   const identity = findIdentity(db, userId)
   const boughtIds = getBoughtItemIds(db, userId, training.id)
@@ -116,7 +119,8 @@ export function toSignUpForm({ db, fields, requireUser }: Call, training: Traini
   const hasCompanion = fields.withColleagues === 'true'
   const companionPrice = hasCompanion ? getCompanionPrice(db, training, buyerPrice, fields) : undefined
   // The exams, or the price options of a summit. The API doesn't send the options of other trainings with the form.
-  const formItems = training.trainType === EXAM || training.trainType === SUMMIT ? training.items : undefined
+  const hasItemsInForm = training.trainType === TRAIN_TYPE.EXAM || training.trainType === TRAIN_TYPE.SUMMIT
+  const formItems = hasItemsInForm ? training.items : undefined
   return {
     type: training.trainType,
     telephone,
@@ -132,8 +136,9 @@ export function toSignUpForm({ db, fields, requireUser }: Call, training: Traini
       isPurchased: boughtIds.includes(item.id),
       ...toPriceFields(item),
     })),
+    // `Complete` requires all fields, and the seed data leaves these two out.
     clientConfigs: training.formFields?.map((field) => ({ value: undefined, desc: undefined, ...field })),
-    buyInstruction: SIGN_UP_NOTE,
+    buyInstruction: getSignUpNotes(origin),
     buyImg: getCoverUrl(training),
     paymentBusinessType: getPaymentType(training),
     hasAccMealConfig: Boolean(getLodging(training)),
@@ -145,12 +150,13 @@ export function toSignUpForm({ db, fields, requireUser }: Call, training: Traini
 
 function getSaleType({ allowsCompanion, trainType }: Training): number {
   if (allowsCompanion) return COMPANION_OPTION.ALLOWED
-  return trainType === SOJOURN ? COMPANION_OPTION.NOT_ALLOWED : NO_COMPANION_OPTION
+  return trainType === TRAIN_TYPE.SOJOURN ? COMPANION_OPTION.NOT_ALLOWED : NO_COMPANION_OPTION
 }
 
-/** Only AI courses have one. For all other trainings, the app uses the payment type of their `trainType`. */
-const getPaymentType = ({ trainType }: Training) => (trainType === AI ? AI_PAYMENT_TYPE : undefined)
+/** Only AI courses have a payment type of their own. For all others, the app derives it from the `trainType`. */
+const getPaymentType = ({ trainType }: Training) => (trainType === TRAIN_TYPE.AI ? AI_PAYMENT_TYPE : undefined)
 
+/** Summits have this format, and so have the upgrades of any training. */
 const toSummitOption = (db: Database, training: Training, option: TicketItem): Complete<SummitPriceOption> => ({
   id: option.id,
   priceName: option.name,
@@ -170,5 +176,3 @@ const toPriceFields = ({ price, alumniPrice, listPrice }: Prices) => ({
   combatPrice: toYuan(alumniPrice),
   scribingPrice: toYuan(listPrice),
 })
-
-const toYuan = (cents: number | undefined) => (cents === undefined ? undefined : cents / 100)

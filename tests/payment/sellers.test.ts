@@ -22,7 +22,16 @@ import { feedback } from '@/platform/feedback'
 import { launchState } from '@/services/launchState'
 import { QUERY_TYPE, type Purchase } from '@/services/purchase'
 import { advanceTime } from '../support/clock'
-import { confirmDialogIfOpen, countRequests, openPageWith, payWithWechat, resetAppBeforeEach, server } from './sellers'
+import {
+  confirmDialogIfOpen,
+  countRequests,
+  NETWORK_FAILURE,
+  openPageWith,
+  payWithWechat,
+  REJECTION,
+  resetAppBeforeEach,
+  server,
+} from './sellers'
 import { setOs } from './simulatedPhone'
 import { letAppReact, waitForNextStatusCheck } from './waits'
 
@@ -134,6 +143,22 @@ describe('prices', () => {
     confirmDialogIfOpen()
     await letAppReact()
     expect(countRequests('buyRightnow')).toBe(upgrade.purchases)
+  })
+})
+
+describe('once there is an order', () => {
+  test('for a ticket, the user can pay even if the request for its lodging fails', async () => {
+    server.responses.getTrainingTicketDetail = NETWORK_FAILURE
+    const { purchase } = await openPageWith(useTicket, { id: 8 })
+    await payWithWechat(purchase, PRICE)
+    expect(countRequests('callWeixin')).toBe(1)
+  })
+
+  test('for lodging whose payment the server refuses, its page replaces the form', async () => {
+    Object.assign(server.responses, { 'order/create': { ...ORDER, price: 100 }, callWeixin: REJECTION })
+    const { purchase } = await openPageWith(useLodging, { ticketId: 8 })
+    await payWithWechat(purchase, PRICE)
+    expect(getReplacementPages()).toEqual(['AccMealOrderDetail'])
   })
 })
 

@@ -55,7 +55,7 @@ test('the buy button offers to add a companion as soon as the server knows of th
 describe('the choice of a price option', () => {
   test('leads to the sign-up', async () => {
     const page = await openTicketPage()
-    await page.runButtonAction()
+    await page.onBuyButtonTap()
     expect(page.isOptionSheetOpen.value).toBe(true)
     await page.chooseOption(OPTION)
     expect(countRequests('buyTicketCheck')).toBe(1)
@@ -63,7 +63,7 @@ describe('the choice of a price option', () => {
 
   test('is ignored if the user has bought the ticket on another phone meanwhile', async () => {
     const page = await openTicketPage()
-    await page.runButtonAction()
+    await page.onBuyButtonTap()
     server.responses.getTrainingTicketUserStatus = { buyMessage: BUY_MESSAGE.ADD_COMPANION, hasPaidTicket: true }
     void page.request.reload()
     await page.chooseOption(OPTION)

@@ -5,7 +5,7 @@ import {
   type TrainingTicketDetail,
   type TrainingTicketUserStatus,
 } from '@/apis/records/training'
-import { getBuyButton, getSaleStart } from '@/features/training/detail/buyButton'
+import { getBuyButton, getCountdownEnd } from '@/features/training/detail/buyButton'
 
 const FOR_SALE: TrainingTicketUserStatus = { buyMessage: BUY_MESSAGE.BUY }
 const BOUGHT: TrainingTicketUserStatus = { buyMessage: BUY_MESSAGE.BOUGHT }
@@ -58,7 +58,7 @@ describe('the buy button', () => {
 describe('the start of the sale, to which the button counts down,', () => {
   const now = Date.UTC(2026, 0)
   const startsAt = now + 1000
-  const getStart = (ticket: TrainingTicketDetail, status = FOR_SALE) => getSaleStart(ticket, status, now)
+  const getStart = (ticket: TrainingTicketDetail, status = FOR_SALE) => getCountdownEnd(ticket, status, now)
 
   test.each([
     { format: 'milliseconds', applyTime: startsAt },

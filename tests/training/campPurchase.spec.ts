@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { PARTICIPANTS } from '../../src/apis/records/training.ts'
+import { PARTICIPANT_MODE } from '../../src/apis/records/training.ts'
 import { getSeedUser } from '../../server/core/users.ts'
 import { MEAL_ID } from '../../server/database/training/trainingSeeds.ts'
 import { trackNewOrders } from '../payment/serverState.ts'
@@ -64,7 +64,7 @@ test('a user buys a camp and its lodging for two people, after they have cancele
     expect(getSentFields(server, '/trainingGenerateOrder')).toMatchObject([
       {
         ...NEW_BUYER,
-        type: String(PARTICIPANTS.BUYER_AND_COMPANION),
+        type: String(PARTICIPANT_MODE.BUYER_AND_COMPANION),
         entryScene: 'banner',
         telephone: buyer.telephone,
         colleaguesTelephone: '13900000000',

@@ -1,6 +1,6 @@
 /** The organizers change a price while the user is signing up. Prices in the database are in cents. */
 
-import { PARTICIPANTS } from '../../src/apis/records/training.ts'
+import { PARTICIPANT_MODE } from '../../src/apis/records/training.ts'
 import { getNoticeSettings } from '../../server/payment/paymentNotices.ts'
 import { getLodging, getTraining } from '../../server/database/training/trainings.ts'
 import { TRAINING_ID } from '../../server/database/training/trainingSeeds.ts'
@@ -50,7 +50,7 @@ test('a companion is only added to an AI course at the price that the user has s
     await payInSheet(page, '立即支付')
     await expect(getTopPage(page)).toContainText('订单明细', { timeout: CONFIRMATION_TIMEOUT })
     expect(getSentFields(server, 'trainingGenerateOrder')).toMatchObject([
-      { type: String(PARTICIPANTS.ADDED_COMPANION), colleaguesCountryCode: '1', expectedTotalPrice: '3280' },
+      { type: String(PARTICIPANT_MODE.ADDED_COMPANION), colleaguesCountryCode: '1', expectedTotalPrice: '3280' },
     ])
   })
 })

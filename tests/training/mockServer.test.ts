@@ -5,7 +5,7 @@ import {
   BUY_MESSAGE,
   IDENTITY_ERROR,
   ORDER_STATUS,
-  PARTICIPANTS,
+  PARTICIPANT_MODE,
   PERSON_STATUS,
   TRAINING_ERROR,
 } from '@/apis/records/training'
@@ -34,13 +34,13 @@ beforeEach(() => {
 const placeOrder = (ticketId: number, fields = {}) =>
   callApi('trainingGenerateOrder', {
     ticketId,
-    type: PARTICIPANTS.BUYER,
+    type: PARTICIPANT_MODE.BUYER,
     ...NEW_BUYER,
     telephone: getSeedUser(db, 'newcomer').telephone,
     ...fields,
   })
 const toCompanionFields = ({ name, idCard }: Identity) => ({
-  type: PARTICIPANTS.BUYER_AND_COMPANION,
+  type: PARTICIPANT_MODE.BUYER_AND_COMPANION,
   colleaguesName: name,
   colleaguesIdCard: idCard,
   colleaguesTelephone: '13900000000',

@@ -4,7 +4,7 @@
  */
 
 import { describe, expect, test } from 'vitest'
-import { getAmountToPay, getOriginalPrices, withOption } from '@/features/training/prices'
+import { getCentsToPay, getOriginalPrices, withOption } from '@/features/training/prices'
 
 const FORM = { price: 19.9, combatPrice: 10.1 }
 const ALUMNUS_FORM = { ...FORM, isCombatStudent: true }
@@ -16,19 +16,19 @@ const UPGRADE = { personCount: 1, paidCents: 1010 }
 
 describe('the amount to pay', () => {
   test('covers both people', () => {
-    expect(getAmountToPay(FORM, { personCount: 2, paidCents: 0 })).toBe(3980)
+    expect(getCentsToPay(FORM, { personCount: 2, paidCents: 0 })).toBe(3980)
   })
 
   test('is lower for alumni', () => {
-    expect(getAmountToPay(ALUMNUS_FORM, FIRST_PURCHASE)).toBe(1010)
+    expect(getCentsToPay(ALUMNUS_FORM, FIRST_PURCHASE)).toBe(1010)
   })
 
   test('of an upgrade is the difference from the price of the old ticket', () => {
-    expect(getAmountToPay(ALUMNUS_FORM_WITH_OPTION, UPGRADE)).toBe(5000 - 1010)
+    expect(getCentsToPay(ALUMNUS_FORM_WITH_OPTION, UPGRADE)).toBe(5000 - 1010)
   })
 
   test('of an upgrade is 0 if the old ticket was more expensive', () => {
-    expect(getAmountToPay(ALUMNUS_FORM_WITH_OPTION, { personCount: 1, paidCents: 9000 })).toBe(0)
+    expect(getCentsToPay(ALUMNUS_FORM_WITH_OPTION, { personCount: 1, paidCents: 9000 })).toBe(0)
   })
 })
 

@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { effectScope, reactive } from 'vue'
 import { RequestError, type Fields } from '@/apis/http'
-import { PARTICIPANTS, type TrainingBuyExplain } from '@/apis/records/training'
+import { PARTICIPANT_MODE, type TrainingBuyExplain } from '@/apis/records/training'
 import { REQUEST_DELAY_MS, useQuote } from '@/features/training/signUp/useQuote'
 import { feedback } from '@/platform/feedback'
 import { advanceTime } from '../support/clock'
@@ -24,14 +24,14 @@ beforeEach(() => {
   requests.length = 0
 })
 
-function openForm(participants: number, companionPhone = '') {
-  const form = reactive({ participants, companionPhone })
+function openForm(participantMode: number, companionPhone = '') {
+  const form = reactive({ participantMode, companionPhone })
   const quote = effectScope().run(() =>
     useQuote({
       ticketId: 95,
       promoterId: 0,
       isNeeded: () => true,
-      getParticipants: () => form.participants,
+      getParticipantMode: () => form.participantMode,
       getCompanionPhone: () => form.companionPhone,
       allowsForeignPhones: true,
     }),
@@ -41,7 +41,7 @@ function openForm(participants: number, companionPhone = '') {
 
 describe('the request for a price', () => {
   test('leaves out the phone number of the companion if the buyer comes alone', () => {
-    const { quote } = openForm(PARTICIPANTS.BUYER, '13900000000')
+    const { quote } = openForm(PARTICIPANT_MODE.BUYER, '13900000000')
     void quote.refresh()
     expect(requests[0].fields).toMatchObject({
       withColleagues: false,
@@ -51,7 +51,7 @@ describe('the request for a price', () => {
   })
 
   test('is sent only once the user has stopped typing', async () => {
-    const { form } = openForm(PARTICIPANTS.BUYER_AND_COMPANION, '13900000000')
+    const { form } = openForm(PARTICIPANT_MODE.BUYER_AND_COMPANION, '13900000000')
     form.companionPhone = '13900000001'
     await advanceTime(REQUEST_DELAY_MS - 50)
     form.companionPhone = '13900000002'
@@ -63,9 +63,9 @@ describe('the request for a price', () => {
   })
 
   test('is outdated if the user changes the companion before the response, whose price is not shown then', async () => {
-    const { form, quote } = openForm(PARTICIPANTS.BUYER, '13900000000')
+    const { form, quote } = openForm(PARTICIPANT_MODE.BUYER, '13900000000')
     void quote.refresh()
-    form.participants = PARTICIPANTS.BUYER_AND_COMPANION
+    form.participantMode = PARTICIPANT_MODE.BUYER_AND_COMPANION
     await advanceTime()
     requests[0].respond({ totalPrice: 1 })
     await advanceTime()
@@ -74,9 +74,9 @@ describe('the request for a price', () => {
   })
 
   test('replaces an earlier one, whose response is ignored', async () => {
-    const { form, quote } = openForm(PARTICIPANTS.BUYER_AND_COMPANION, '13900000001')
+    const { form, quote } = openForm(PARTICIPANT_MODE.BUYER_AND_COMPANION, '13900000001')
     void quote.refresh()
-    form.participants = PARTICIPANTS.ADDED_COMPANION
+    form.participantMode = PARTICIPANT_MODE.ADDED_COMPANION
     await advanceTime(REQUEST_DELAY_MS)
     const [earlierRequest, latestRequest] = requests
     latestRequest.respond({ totalPrice: 5, colleaguesPrice: 3 })
@@ -90,7 +90,7 @@ describe('the request for a price', () => {
     { input: '+86', phone: '13900000000', sentCode: '86' },
     { input: '1', phone: '1390000000', sentCode: '1' },
   ])('contains the country code $sentCode if the user enters $input', async ({ input, phone, sentCode }) => {
-    const { quote } = openForm(PARTICIPANTS.BUYER_AND_COMPANION, phone)
+    const { quote } = openForm(PARTICIPANT_MODE.BUYER_AND_COMPANION, phone)
     quote.countryCodeInput.value = input
     await advanceTime(REQUEST_DELAY_MS)
     expect(requests[0].fields.colleaguesCountryCode).toBe(sentCode)
@@ -101,7 +101,7 @@ describe('the request for a price', () => {
     { problem: 'a Chinese phone number is too short', input: '0086', phone: '1390000000' },
     { problem: 'the country code is too long', input: '12345', phone: '13900000000' },
   ])('is not sent if $problem, and this is not shown as a failure', async ({ input, phone }) => {
-    const { quote } = openForm(PARTICIPANTS.BUYER_AND_COMPANION, phone)
+    const { quote } = openForm(PARTICIPANT_MODE.BUYER_AND_COMPANION, phone)
     quote.countryCodeInput.value = input
     await advanceTime(REQUEST_DELAY_MS)
     expect(requests).toEqual([])
@@ -114,14 +114,14 @@ describe('the confirmation of the price before an order', () => {
   const SHOWN_CENTS = 500
 
   test('succeeds if the price is the same', async () => {
-    const { quote } = openForm(PARTICIPANTS.BUYER)
+    const { quote } = openForm(PARTICIPANT_MODE.BUYER)
     const confirmation = quote.confirmPrice(SHOWN_CENTS)
     requests[0].respond({ totalPrice: '5.00' })
     expect(await confirmation).toBe(true)
   })
 
   test('fails if the price has changed, and shows the new one', async () => {
-    const { quote } = openForm(PARTICIPANTS.BUYER)
+    const { quote } = openForm(PARTICIPANT_MODE.BUYER)
     const confirmation = quote.confirmPrice(SHOWN_CENTS)
     requests[0].respond({ totalPrice: 6 })
     expect(await confirmation).toBe(false)
@@ -130,7 +130,7 @@ describe('the confirmation of the price before an order', () => {
   })
 
   test('fails if the request fails', async () => {
-    const { quote } = openForm(PARTICIPANTS.BUYER)
+    const { quote } = openForm(PARTICIPANT_MODE.BUYER)
     const confirmation = quote.confirmPrice(SHOWN_CENTS)
     requests[0].fail(new RequestError(''))
     expect(await confirmation).toBe(false)
@@ -140,7 +140,7 @@ describe('the confirmation of the price before an order', () => {
   })
 
   test('fails if the server sends no price', async () => {
-    const { quote } = openForm(PARTICIPANTS.BUYER)
+    const { quote } = openForm(PARTICIPANT_MODE.BUYER)
     const confirmation = quote.confirmPrice(SHOWN_CENTS)
     requests[0].respond({})
     expect(await confirmation).toBe(false)
@@ -149,7 +149,7 @@ describe('the confirmation of the price before an order', () => {
   })
 
   test("fails if the companion's phone number is incomplete", async () => {
-    const { quote } = openForm(PARTICIPANTS.BUYER_AND_COMPANION, '139')
+    const { quote } = openForm(PARTICIPANT_MODE.BUYER_AND_COMPANION, '139')
     expect(await quote.confirmPrice(SHOWN_CENTS)).toBe(false)
     expect(feedback.toast?.text).toBe('请完整填写同行手机号及国家区号')
     expect(requests).toEqual([])

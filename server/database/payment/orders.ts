@@ -104,6 +104,9 @@ export const isExpired = (db: Database, { state, expiresAt }: Order) =>
 /** What is left to pay after the beans, in cents. */
 export const getAmountDue = ({ price, beans = 0 }: Pick<NewOrder, 'price' | 'beans'>) => price - beans
 
+/** Responses contain amounts in yuan. */
+export const toYuan = (cents: number | undefined) => (cents === undefined ? undefined : cents / 100)
+
 export const formatYuan = (cents: number) => (cents / 100).toFixed(2)
 
 /** Converts an amount in yuan that the app has sent. Returns `NaN` if it is no number. */

@@ -59,8 +59,11 @@ export const getUserTickets = (
   ...states: TicketState[]
 ) => getTicketsOfTraining(db, trainingId, ...states).filter(({ order }) => order.userId === userId)
 
-/** The user's own valid ticket. If there are several, as for exams, this is the latest one. */
-export const findOwnTicket = (db: Database, userId: number | undefined, trainingId: number) =>
+/**
+ * The valid ticket that the user has for themselves, not that of a companion. If there are several, as for exams, this
+ * is the latest one.
+ */
+export const findValidBuyerTicket = (db: Database, userId: number | undefined, trainingId: number) =>
   getUserTickets(db, userId, trainingId, 'valid').findLast(({ role }) => role === 'buyer')
 
 /** Staff do this when the user has asked them for a refund. */

@@ -56,6 +56,9 @@ export interface LodgingItem {
   itemType?: number | string
 }
 
+/** `orderStatus` of an order for lodging and meals. A paid order can also have a higher number. */
+export const LODGING_ORDER_STATUS = { UNPAID: 0, PAID: 1 } as const
+
 /**
  * An order for lodging and meals. `toLodgingOrderView` finds the user's details, which older orders have in other
  * fields.
@@ -63,7 +66,7 @@ export interface LodgingItem {
 export interface LodgingOrder {
   orderCode?: string
   orderId?: number
-  /** 0 for an unpaid order. */
+  /** See `LODGING_ORDER_STATUS`. */
   orderStatus?: number
   totalPrice?: Amount
   /** In ms. */

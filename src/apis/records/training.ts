@@ -186,7 +186,7 @@ export interface TrainingBuyExplain extends Prices {
 // Orders
 
 /** The `type` of an order: who takes part. */
-export const PARTICIPANTS = {
+export const PARTICIPANT_MODE = {
   /** Only the buyer, who could have brought a companion. */
   BUYER: 1,
   BUYER_AND_COMPANION: 2,

@@ -1,6 +1,7 @@
 /**
- * The price options in which a ticket is sold, such as seats in the front or in the back. The server has two formats
- * for them. The app uses `TrainingSku`, that of all trainings but summits.
+ * The price options in which a ticket is sold, such as seats in the front or in the back. The server sends those of
+ * summits as `SummitPriceOption`, and all others as `TrainingSku`. This file converts the former, so that the rest of
+ * the app only has to know `TrainingSku`.
  */
 
 import {
@@ -16,29 +17,34 @@ export const getTrainType = ({ trainType }: TrainingTicketDetail) => Number(trai
 
 const isSummit = (ticket: TrainingTicketDetail) => getTrainType(ticket) === TRAIN_TYPE.SUMMIT
 
-/** Summits have their price options in `priceItem`. For other tickets, this field has to be ignored. */
-export const getSummitItems = (ticket: TrainingTicketDetail) => (isSummit(ticket) ? ticket.priceItem : undefined)
+/** Returns `undefined` for all tickets but those of summits. */
+export const getSummitPriceOptions = (ticket: TrainingTicketDetail) => (isSummit(ticket) ? ticket.priceItem : undefined)
 
-/** Other tickets have their price options in `ticketList`. Sojourns are sold at one price. */
-export function hasTicketList(ticket: TrainingTicketDetail): boolean {
-  const canHaveList = !isSummit(ticket) && getTrainType(ticket) !== TRAIN_TYPE.SOJOURN
-  return canHaveList && Boolean(ticket.ticketList?.length)
+/** Sojourns are sold at one price, even if the server has sent options. */
+export function hasNonSummitPriceOptions(ticket: TrainingTicketDetail): boolean {
+  const canHaveOptions = !isSummit(ticket) && getTrainType(ticket) !== TRAIN_TYPE.SOJOURN
+  return canHaveOptions && Boolean(ticket.ticketList?.length)
 }
 
-/** A summit is only sold in price options, even if the server has sent none. */
-export const hasPriceOptions = (ticket: TrainingTicketDetail) => isSummit(ticket) || hasTicketList(ticket)
+/** Whether the user has to choose a price option. For a summit, they always have to. */
+export const isSoldInPriceOptions = (ticket: TrainingTicketDetail) =>
+  isSummit(ticket) || hasNonSummitPriceOptions(ticket)
 
 export function getPriceOptions(ticket: TrainingTicketDetail): TrainingSku[] {
-  if (!hasPriceOptions(ticket)) return []
-  const summitItems = getSummitItems(ticket)
-  return summitItems ? summitItems.map(toSku) : (ticket.ticketList ?? [])
+  if (!isSoldInPriceOptions(ticket)) return []
+  const summitOptions = getSummitPriceOptions(ticket)
+  if (summitOptions) return summitOptions.map(toPriceOption)
+  return ticket.ticketList ?? [] // Also for a summit whose record has no `priceItem`.
 }
 
-/** The more expensive options for which the user can exchange their ticket. */
+/**
+ * The more expensive options for which the user can exchange their ticket. The server sends them in the format of
+ * summits, whatever the training.
+ */
 export const getUpgradeOptions = ({ canUpgrade, upgradeableItems }: TrainingTicketUserStatus): TrainingSku[] =>
-  canUpgrade ? (upgradeableItems ?? []).map(toSku) : []
+  canUpgrade ? (upgradeableItems ?? []).map(toPriceOption) : []
 
-const toSku = ({ id, priceName, price, combatPrice, ticketCount }: SummitPriceOption): TrainingSku => ({
+const toPriceOption = ({ id, priceName, price, combatPrice, ticketCount }: SummitPriceOption): TrainingSku => ({
   id,
   name: priceName,
   price,

@@ -8,14 +8,15 @@ import type { Flag } from '@/apis/records/common'
 import type { Prices, TrainingBuyExplain, TrainingExamItem } from '@/apis/records/training'
 import { toCents, toCentsOrZero, type Amount } from '@/utils/prices'
 
-export function hasAlumniPrice({ combatPrice }: Prices, isAlumnus: Flag): boolean {
-  const isCheaperForAlumni = !Number.isNaN(toCents(combatPrice))
-  return Boolean(isAlumnus) && isCheaperForAlumni
+/** Whether the user is an alumnus, and there is a price for alumni. */
+export function paysAlumniPrice({ combatPrice }: Prices, isAlumnus: Flag): boolean {
+  const hasAlumniPrice = !Number.isNaN(toCents(combatPrice))
+  return Boolean(isAlumnus) && hasAlumniPrice
 }
 
 /** What the user pays for one ticket, in yuan. */
 export const getUnitPrice = (prices: Prices, isAlumnus: Flag) =>
-  hasAlumniPrice(prices, isAlumnus) ? prices.combatPrice : prices.price
+  paysAlumniPrice(prices, isAlumnus) ? prices.combatPrice : prices.price
 
 /** One of the price options in which a ticket is sold. */
 export interface PriceOption extends Prices {
@@ -24,45 +25,53 @@ export interface PriceOption extends Prices {
   scribingPrice?: Amount
 }
 
-export type SignUpForm = TrainingBuyExplain & { option?: PriceOption }
+/** What the server sends for the sign-up form, and the price option that the user has chosen. */
+export type SignUpTicketInfo = TrainingBuyExplain & { option?: PriceOption }
 
-/** Puts the chosen option and its prices into the sign-up form. */
-export function withOption(form: TrainingBuyExplain, option?: PriceOption): SignUpForm {
-  if (!option) return form
-  const { price, combatPrice, scribingPrice = form.scribingPrice } = option
-  return { ...form, price, combatPrice, scribingPrice, option }
+/**
+ * Adds the chosen option, and replaces the prices by those of the option. If the option has no price for alumni, they
+ * pay what others pay. If it has no usual price, that of the ticket stays.
+ */
+export function withOption(ticketInfo: TrainingBuyExplain, option?: PriceOption): SignUpTicketInfo {
+  if (!option) return ticketInfo
+  const { price, combatPrice, scribingPrice = ticketInfo.scribingPrice } = option
+  return { ...ticketInfo, price, combatPrice, scribingPrice, option }
 }
 
-interface PurchaseTerms {
+interface PriceFactors {
   /** How many people the user pays for. */
   personCount: number
   /** For an upgrade: what the user has paid for the old ticket. Otherwise 0. */
   paidCents: number
 }
 
-/** In cents. The exams that the user chooses are included in the price of the ticket. */
-export function getAmountToPay(form: TrainingBuyExplain, { personCount, paidCents }: PurchaseTerms): number {
-  const unitCents = toCentsOrZero(getUnitPrice(form, form.isCombatStudent))
+/** An exam ticket costs the same, whichever exams the user chooses. */
+export function getCentsToPay(ticketInfo: TrainingBuyExplain, { personCount, paidCents }: PriceFactors): number {
+  const unitCents = toCentsOrZero(getUnitPrice(ticketInfo, ticketInfo.isCombatStudent))
   return Math.max(0, unitCents * personCount - paidCents)
 }
 
 /**
  * The usual prices, which are shown crossed out beside the amount to pay, in cents: that of the ticket, and that of all
- * chosen exams together. Each is left out if there is none.
+ * chosen exams together. Each is left out if there is none. For an upgrade, both are reduced by what the user has paid.
  */
-export function getOriginalPrices(form: TrainingBuyExplain, exams: TrainingExamItem[], terms: PurchaseTerms): number[] {
-  const examCents = exams.reduce((sum, exam) => sum + getOriginalExamCents(exam, form.isCombatStudent), 0)
-  return [getOriginalTicketCents(form, terms), examCents - terms.paidCents].filter((cents) => cents > 0)
+export function getOriginalPrices(
+  ticketInfo: TrainingBuyExplain,
+  exams: TrainingExamItem[],
+  factors: PriceFactors,
+): number[] {
+  const examCents = exams.reduce((sum, exam) => sum + getOriginalExamCents(exam, ticketInfo.isCombatStudent), 0)
+  return [getOriginalTicketCents(ticketInfo, factors), examCents - factors.paidCents].filter((cents) => cents > 0)
 }
 
 /** If the server has sent no usual price, alumni see what others pay. */
-function getOriginalTicketCents(form: TrainingBuyExplain, { personCount, paidCents }: PurchaseTerms): number {
-  const getCents = (price: Amount) => toCentsOrZero(price) * personCount - paidCents
-  const usualCents = getCents(form.scribingPrice)
+function getOriginalTicketCents(ticketInfo: TrainingBuyExplain, { personCount, paidCents }: PriceFactors): number {
+  const getRemainingCents = (price: Amount) => toCentsOrZero(price) * personCount - paidCents
+  const usualCents = getRemainingCents(ticketInfo.scribingPrice)
   if (usualCents > 0) return usualCents
-  return hasAlumniPrice(form, form.isCombatStudent) ? getCents(form.price) : 0
+  return paysAlumniPrice(ticketInfo, ticketInfo.isCombatStudent) ? getRemainingCents(ticketInfo.price) : 0
 }
 
-/** Unlike for a ticket, alumni always see what others pay for the exam, if it is cheaper for alumni. */
+/** If an exam is cheaper for alumni, they see what others pay, even if the server has sent a usual price. */
 const getOriginalExamCents = (exam: TrainingExamItem, isAlumnus: Flag) =>
-  toCentsOrZero(hasAlumniPrice(exam, isAlumnus) ? exam.price : exam.scribingPrice)
+  toCentsOrZero(paysAlumniPrice(exam, isAlumnus) ? exam.price : exam.scribingPrice)

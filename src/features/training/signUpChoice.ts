@@ -1,4 +1,4 @@
-import type { MaybeId } from '@/apis/records/common'
+import type { ItemId } from '@/apis/records/common'
 import type { Params, Query } from '@/navigation'
 import type { Amount } from '@/utils/prices'
 
@@ -9,7 +9,7 @@ export interface SignUpChoice {
   /** The user has a ticket, and buys another one for a companion. */
   isAddingCompanion: boolean
   /** For an upgrade to a more expensive ticket: the order of the old ticket, and what the user has paid for it. */
-  upgrade?: { orderId: MaybeId; paidAmount: Amount }
+  upgrade?: { orderId: ItemId; paidAmount: Amount }
 }
 
 export const toSignUpQuery = ({ optionId, isAddingCompanion, upgrade }: SignUpChoice): Params => ({

@@ -27,7 +27,10 @@ export function useProject(key: ProjectKey, pageKind: PageKind) {
   const idParam = ID_PARAMS[pageKind]
   const ticketId = Number(page.query[idParam]) || 0
 
-  /** The route that replaces this page as soon as no other page covers it. */
+  /**
+   * The route that replaces this page. `replace` always replaces the page on top, so the redirect waits until that is
+   * this page.
+   */
   const redirectTarget = shallowRef<[path: string, query?: Params]>()
   watch([redirectTarget, topPage], ([target, top]) => {
     if (target && top === page) void replace(...target)
@@ -44,8 +47,11 @@ export function useProject(key: ProjectKey, pageKind: PageKind) {
   }
 
   /**
-   * Checks that the ticket belongs to the project of this page. If not, it leads to the same page for AI courses if the
-   * ticket is for one, or else from the AI page to the list of AI courses.
+   * Redirects if the ticket belongs to the other project:
+   * - The ticket of an AI course opens on the same kind of page for AI courses.
+   * - Any other ticket can't be opened from an AI page. The user gets a message, and the list of AI courses.
+   *
+   * Throws an error if it redirects, like `redirect`, or if the type of the ticket is unknown.
    */
   function redirectIfOtherProject(trainType: number | string | undefined) {
     if (trainType === undefined) throw new RequestError('无法确认门票类型，请重新加载')

@@ -91,7 +91,7 @@ export interface Order {
  * The result of `createOrder`. `null`: there is no order, and the user is told so. `userInformed`: the user can't pay
  * now, and the page has told them why.
  */
-type CreatedOrder = Order | 'userInformed' | null
+export type CreatedOrder = Order | 'userInformed' | null
 
 /** What the pay sheet offers. */
 export interface Offer {

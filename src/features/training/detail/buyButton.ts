@@ -1,6 +1,6 @@
 import { BUY_MESSAGE, type TrainingTicketDetail, type TrainingTicketUserStatus } from '@/apis/records/training'
 import { parseTime } from '@/utils/dates'
-import { getUpgradeOptions, hasTicketList } from '../priceOptions'
+import { getUpgradeOptions, hasNonSummitPriceOptions } from '../priceOptions'
 import { isBought } from '../ticketStatus'
 
 /** The buy button on the page of a ticket. */
@@ -8,14 +8,15 @@ export interface BuyButton {
   text: string
   /** A second line below the text. */
   note?: string
+  /** The button is gray. A countdown has no action either, but isn't gray. */
   isDisabled?: boolean
   /** What a tap does. Without an action, the button only informs the user. */
   action?: 'buy' | 'addCompanion' | 'upgrade'
 }
 
-/** With these messages, the user can't buy the ticket. */
-const CLOSED_MESSAGES: Array<string | undefined> = [BUY_MESSAGE.SOLD_OUT, BUY_MESSAGE.REFUNDED, BUY_MESSAGE.CLOSED]
-const isSaleClosed = ({ buyMessage }: TrainingTicketUserStatus) => CLOSED_MESSAGES.includes(buyMessage)
+/** With these messages, the user can't buy anything, not even an upgrade. */
+const UNAVAILABLE_MESSAGES: Array<string | undefined> = [BUY_MESSAGE.SOLD_OUT, BUY_MESSAGE.REFUNDED, BUY_MESSAGE.CLOSED]
+const isUnavailable = ({ buyMessage }: TrainingTicketUserStatus) => UNAVAILABLE_MESSAGES.includes(buyMessage)
 
 const COUNTDOWN_UNITS = [
   { seconds: 86_400, name: '天' },
@@ -26,14 +27,12 @@ const COUNTDOWN_UNITS = [
 
 /**
  * The server's `buyMessage` says whether the user can buy the ticket, and is also the text on the button. Before the
- * sale, the button shows the remaining time in the largest unit that fits, such as `2天`.
+ * sale, the button counts down.
  */
 export function getBuyButton(status: TrainingTicketUserStatus, secondsToSale = 0): BuyButton {
   const { buyMessage = '', ticketNo = '' } = status
-  if (isSaleClosed(status)) return { text: buyMessage, isDisabled: true }
-
-  const unit = COUNTDOWN_UNITS.find(({ seconds }) => secondsToSale >= seconds)
-  if (unit) return { text: `购买倒计时：${Math.floor(secondsToSale / unit.seconds)}${unit.name}` }
+  if (isUnavailable(status)) return { text: buyMessage, isDisabled: true }
+  if (secondsToSale > 0) return { text: `购买倒计时：${formatCountdown(secondsToSale)}` }
 
   const hasUpgradeOptions = getUpgradeOptions(status).length > 0
   if (hasUpgradeOptions) return { text: '升级更高门票', note: `（当前票号：${ticketNo}）`, action: 'upgrade' }
@@ -50,17 +49,22 @@ export function getBuyButton(status: TrainingTicketUserStatus, secondsToSale = 0
   }
 }
 
+/** Returns the time in the largest unit that fits, such as `2天`. */
+function formatCountdown(secondsLeft: number): string {
+  const unit = COUNTDOWN_UNITS.find(({ seconds }) => secondsLeft >= seconds)!
+  return `${Math.floor(secondsLeft / unit.seconds)}${unit.name}`
+}
+
 /**
- * Returns the time, in ms, to which the button counts down before the sale. Returns `undefined` if it shows no
- * countdown: the sale has begun, the user has bought the ticket or can't buy it, or the ticket is sold in a list of
- * price options.
+ * Returns when the countdown on the button ends, in ms. Returns `undefined` if there is none: the sale has begun, the
+ * user has bought the ticket or can't buy it, or the user has to choose a price option (except for summits).
  */
-export function getSaleStart(
+export function getCountdownEnd(
   ticket: TrainingTicketDetail,
   status: TrainingTicketUserStatus,
   now = Date.now(),
 ): number | undefined {
   const startsAt = parseTime(ticket.applyTime).getTime()
-  const showsCountdown = !isBought(status) && !isSaleClosed(status) && !hasTicketList(ticket)
+  const showsCountdown = !isBought(status) && !isUnavailable(status) && !hasNonSummitPriceOptions(ticket)
   return startsAt > now && showsCountdown ? startsAt : undefined
 }

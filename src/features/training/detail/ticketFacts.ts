@@ -1,5 +1,5 @@
 import { TRAIN_TYPE, type TrainingTicketDetail } from '@/apis/records/training'
-import { getSummitItems, getTrainType, hasPriceOptions } from '../priceOptions'
+import { getSummitPriceOptions, getTrainType, isSoldInPriceOptions } from '../priceOptions'
 
 const TITLES: Record<number, string | undefined> = {
   [TRAIN_TYPE.CAMP]: '线下实训营',
@@ -10,12 +10,12 @@ const TITLES: Record<number, string | undefined> = {
 
 /** Returns the title of a ticket's page, or `undefined` if the page keeps the title of its route. */
 export const getPageTitle = (ticket: TrainingTicketDetail) =>
-  hasPriceOptions(ticket) ? '健康产业峰会' : TITLES[getTrainType(ticket)]
+  isSoldInPriceOptions(ticket) ? '健康产业峰会' : TITLES[getTrainType(ticket)]
 
 /** Returns the lowest and the highest price of a summit, such as `80-100`, and the price of any other ticket. */
 export function formatTicketPrice(ticket: TrainingTicketDetail): string {
-  const summitItems = getSummitItems(ticket) ?? []
-  const prices = summitItems.filter(({ price }) => price || price === 0).map(({ price }) => Number(price))
+  const summitOptions = getSummitPriceOptions(ticket) ?? []
+  const prices = summitOptions.filter(({ price }) => price || price === 0).map(({ price }) => Number(price))
   if (!prices.length) return String(ticket.price ?? '')
   const minPrice = Math.min(...prices)
   const maxPrice = Math.max(...prices)
@@ -23,7 +23,7 @@ export function formatTicketPrice(ticket: TrainingTicketDetail): string {
 }
 
 export function countTicketsLeft(ticket: TrainingTicketDetail): number {
-  const summitItems = getSummitItems(ticket)
-  if (summitItems) return summitItems.reduce((sum, { ticketCount = 0 }) => sum + ticketCount, 0)
+  const summitOptions = getSummitPriceOptions(ticket)
+  if (summitOptions) return summitOptions.reduce((sum, { ticketCount = 0 }) => sum + ticketCount, 0)
   return ticket.surplusCount ?? 0
 }

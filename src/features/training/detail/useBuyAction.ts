@@ -5,7 +5,7 @@ import { buyTicketCheck } from '@/apis/training'
 import { useAction } from '@/composables'
 import { showModal } from '@/platform/feedback'
 import { requirePhone } from '@/store/gate'
-import { getPriceOptions, getTrainType, getUpgradeOptions, hasPriceOptions } from '../priceOptions'
+import { getPriceOptions, getTrainType, getUpgradeOptions, isSoldInPriceOptions } from '../priceOptions'
 import { getUnpaidOrderRoute } from '../routes'
 import { toSignUpQuery, type SignUpChoice } from '../signUpChoice'
 import type { Project } from '../useProject'
@@ -27,16 +27,16 @@ export function useBuyAction(
   offerSignUpByPhone: () => unknown,
 ) {
   const pushFromPage = usePushFromPage()
-  const getData = () => request.data.value!
+  const getLoadedData = () => request.data.value!
 
   const isOptionSheetOpen = ref(false)
-  const options = computed(() => {
+  const priceOptions = computed(() => {
     if (!request.data.value) return []
-    const upgradeOptions = getUpgradeOptions(getData().status)
-    return upgradeOptions.length ? upgradeOptions : getPriceOptions(getData().ticket)
+    const upgradeOptions = getUpgradeOptions(getLoadedData().status)
+    return upgradeOptions.length ? upgradeOptions : getPriceOptions(getLoadedData().ticket)
   })
 
-  const runButtonAction = useAction(async () => {
+  const onBuyButtonTap = useAction(async () => {
     const { action } = button.value
     // Users without a phone number are asked for it even while the button has no action, such as before the sale.
     if (!requirePhone() || !action) return
@@ -44,7 +44,7 @@ export function useBuyAction(
     const hasChanged = button.value.action !== action // For example, the ticket has been bought in the meantime.
     if (hasChanged) return
 
-    const needsOption = action === 'upgrade' || (action === 'buy' && hasPriceOptions(ticket))
+    const needsOption = action === 'upgrade' || (action === 'buy' && isSoldInPriceOptions(ticket))
     if (needsOption) {
       isOptionSheetOpen.value = true
       return
@@ -55,7 +55,7 @@ export function useBuyAction(
   })
 
   function confirmEventTime(): Promise<boolean> {
-    const { startTime, endTime } = getData().ticket
+    const { startTime, endTime } = getLoadedData().ticket
     const texts = `请确保活动时间可出席，避免冲突！\n活动时间：${formatEventTime(startTime, endTime)}`
     return showModal({ title: '温馨提示', texts, confirmText: '确认' })
   }
@@ -73,9 +73,11 @@ export function useBuyAction(
   })
 
   async function signUp(optionId?: number) {
+    const wasStartedInSheet = optionId !== undefined
     const choice = createChoice(optionId)
-    const { orderExpiresAt } = getData()
+    const { orderExpiresAt } = getLoadedData()
     const hasUnpaidOrder = orderExpiresAt !== undefined && orderExpiresAt > Date.now()
+    // An upgrade goes on to the sign-up form: its order replaces the unpaid one.
     if (hasUnpaidOrder && !choice.upgrade) {
       await pushFromPage(...getUnpaidOrderRoute(ticketId, optionId))
       return
@@ -85,33 +87,34 @@ export function useBuyAction(
       { trainingTicketId: ticketId, recommendId: promoterId, ticketItemIds: optionId },
       { isRes: true }, // Resolves with the server's code even if the user can't buy the ticket.
     )
-    const hasClosedSheet = optionId !== undefined && !isOptionSheetOpen.value
-    if (hasClosedSheet) return
-    if (code) explainRejection(code, msg, optionId)
-    else await pushFromPage(pages.signup, { id: ticketId, promoteId: promoterId, ...toSignUpQuery(choice) })
+    if (wasStartedInSheet && !isOptionSheetOpen.value) return // The user has closed the sheet meanwhile.
+    if (code) return handleRejection(code, msg, optionId)
+    await pushFromPage(pages.signup, { id: ticketId, promoteId: promoterId, ...toSignUpQuery(choice) })
   }
 
   function createChoice(optionId?: number): SignUpChoice {
     const { action } = button.value
-    const { currentOrderId, currentOrderPrice = 0 } = getData().status
-    const isUpgrade = action === 'upgrade' && currentOrderId
-    return {
-      optionId,
-      isAddingCompanion: action === 'addCompanion',
-      upgrade: isUpgrade ? { orderId: currentOrderId, paidAmount: currentOrderPrice } : undefined,
+    const { currentOrderId, currentOrderPrice = 0 } = getLoadedData().status
+    const choice: SignUpChoice = { optionId, isAddingCompanion: action === 'addCompanion' }
+    if (action === 'upgrade' && currentOrderId) {
+      choice.upgrade = { orderId: currentOrderId, paidAmount: currentOrderPrice }
     }
+    return choice
   }
 
-  /** Tells the user why they can't buy the ticket: in a dialog, or by throwing an error with the server's message. */
-  function explainRejection(code: number, msg: string, optionId?: number) {
+  /**
+   * Offers to sign up by phone if the server asks for that. Otherwise throws an error with the server's message, which
+   * `useAction` shows.
+   */
+  function handleRejection(code: number, msg: string, optionId?: number) {
     if (code === TRAINING_ERROR.SIGN_UP_BY_PHONE) {
       void offerSignUpByPhone()
       return
     }
     if (code === TRAINING_ERROR.SOLD_OUT) handleSoldOut(optionId)
-    isOptionSheetOpen.value = false
+    isOptionSheetOpen.value = false // Because of the error, `chooseOption` doesn't get to close it.
     throw createRejection({ code, msg })
   }
 
-  return { runButtonAction, options, isOptionSheetOpen, chooseOption, isCheckingOption: chooseOption.isRunning }
+  return { onBuyButtonTap, priceOptions, isOptionSheetOpen, chooseOption, isCheckingOption: chooseOption.isRunning }
 }

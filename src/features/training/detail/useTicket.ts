@@ -11,20 +11,23 @@ import { assertLoggedIn } from '@/store/gate'
 import { createTicketProduct, isTicketAwaitingConfirmation } from '../products'
 import { hasTicket } from '../ticketStatus'
 import type { Project } from '../useProject'
-import { getBuyButton, getSaleStart, type BuyButton } from './buyButton'
+import { getBuyButton, getCountdownEnd, type BuyButton } from './buyButton'
 import { countTicketsLeft, getPageTitle } from './ticketFacts'
 
 export type TicketState = ReturnType<typeof useTicket>
 
-/** Loads the ticket of a training, and what the user has bought of it, whenever the page is shown. */
+/**
+ * The data of a ticket's page: the ticket, what the user has already bought, and the buy button. It is loaded whenever
+ * the page is shown.
+ */
 export function useTicket(project: Project) {
   const page = usePage()
   const { query } = page
   captureTrainingEntryScene(query.entryScene) // Orders say from which part of the app the user came.
   /** The user whose link led here, or 0. */
   const promoterId = Number(query.promoteId) || 0
-  const skipBinding = true // The user's orders name the promoter, but the user doesn't become their follower.
-  setPromoteId(query.promoteId, skipBinding)
+  const skipsFollowing = true // The user's orders name the promoter, but the user doesn't become their follower.
+  setPromoteId(query.promoteId, skipsFollowing)
 
   async function loadTicket() {
     assertLoggedIn()
@@ -35,13 +38,15 @@ export function useTicket(project: Project) {
       getTrainingTicketDetail({ trainingTicketId: ticketId, recommendId: promoterId }).then(requireData),
     ])
     project.redirectIfOtherProject(ticket.trainType) // Throws if it redirects.
-    // After a payment, the button is disabled until the server knows of it. It does if the user has the ticket.
+    // After a payment, the buy button is disabled until the server has confirmed it. If the user has the ticket, the
+    // server has confirmed the payment.
     if (hasTicket(status)) markPaymentConfirmed(createTicketProduct(ticketId, { isForCompanion: false }))
     return {
       ticket,
       status,
       ticketsLeft: countTicketsLeft(ticket),
-      saleStartsAt: getSaleStart(ticket, status),
+      /** When the countdown on the buy button ends. */
+      countdownEndsAt: getCountdownEnd(ticket, status),
       /** When the user's unpaid order expires. Undefined if there is none. */
       orderExpiresAt: status.surplusTime ? secondsFromNow(status.surplusTime) : undefined,
     }
@@ -57,11 +62,9 @@ export function useTicket(project: Project) {
 
   /** Call this when the server has rejected a purchase because the ticket, or the chosen price option, is sold out. */
   function handleSoldOut(optionId?: number) {
-    if (!optionId) {
-      showSoldOut()
-      return
-    }
-    void request.reload() // The other options may still be available.
+    if (optionId)
+      void request.reload() // The other options may still be available.
+    else showSoldOut()
   }
 
   function showSoldOut() {
@@ -69,12 +72,12 @@ export function useTicket(project: Project) {
     request.data.value = { ...data, ticketsLeft: 0, status: { ...data.status, buyMessage: BUY_MESSAGE.SOLD_OUT } }
   }
 
-  const { secondsLeft: secondsToSale } = useCountdown(() => request.data.value?.saleStartsAt, request.reload)
+  const { secondsLeft: secondsToSale } = useCountdown(() => request.data.value?.countdownEndsAt, request.reload)
   const button = computed((): BuyButton => {
     const buyButton = getBuyButton(request.data.value?.status ?? {}, secondsToSale.value)
-    const wouldSell = buyButton.action !== undefined
-    // The server may not know of the user's payment yet, and would sell the same ticket again.
-    const isConfirming = wouldSell && isTicketAwaitingConfirmation(project.ticketId)
+    const canBuy = buyButton.action !== undefined
+    // While the server doesn't know of the user's payment, it would sell the same ticket again.
+    const isConfirming = canBuy && isTicketAwaitingConfirmation(project.ticketId)
     return isConfirming ? { text: CONFIRMING_RESULT, note: DO_NOT_PAY_AGAIN, isDisabled: true } : buyButton
   })
   return { request, promoterId, button, handleSoldOut }

@@ -1,18 +1,15 @@
 /** Converts an order for lodging and meals, as the server sends it, to what the page of the order shows. */
 
-import type { LodgingItem, LodgingOrder } from '@/apis/records/lodging'
+import { LODGING_ORDER_STATUS, type LodgingItem, type LodgingOrder } from '@/apis/records/lodging'
 import { getDate } from '@/utils/dates'
 import { formatCents, toCentsOrZero, type Amount } from '@/utils/prices'
-
-/** The `orderStatus` of an unpaid order. */
-const UNPAID = 0
 
 /** Always with two decimals. A missing amount becomes `0.00`. */
 export const formatAmount = (amount: Amount) => formatCents(toCentsOrZero(amount))
 
 /**
- * If something was added to a paid order and the addition isn't paid yet, the page shows the addition. What that lacks,
- * such as the user's name or the items, is taken from the paid order. `unpaid` is the order that the user can pay for.
+ * Staff can add items to a paid order. Until the user has paid for the addition, the page shows the addition instead of
+ * the order, and takes missing details, such as the user's name, from the order.
  */
 export function toLodgingOrderView(order: LodgingOrder) {
   const unpaid = findUnpaidOrder(order)
@@ -20,8 +17,9 @@ export function toLodgingOrderView(order: LodgingOrder) {
   const orderItems = unpaid?.orderItems?.length ? unpaid.orderItems : order.orderItems
   const items = (orderItems ?? []).map(toShownItem)
   return {
+    /** The order that the user can pay for: this order, or the addition to it. */
     unpaid,
-    details: getDetails(shownOrder, !unpaid),
+    details: getDetails(shownOrder, { isPaid: !unpaid }),
     total: formatAmount(shownOrder.totalPrice),
     hasItems: items.length > 0,
     rooms: items.filter(({ kind }) => kind === 'room'),
@@ -32,26 +30,36 @@ export function toLodgingOrderView(order: LodgingOrder) {
 
 export function findUnpaidOrder(order: LodgingOrder): LodgingOrder | undefined {
   if (order.unpaidOrderInfo?.orderCode) return order.unpaidOrderInfo
-  return order.orderStatus === UNPAID ? order : undefined
+  return order.orderStatus === LODGING_ORDER_STATUS.UNPAID ? order : undefined
 }
 
 /** The rows with the user's personal details and those of the order. Rows without a value are left out. */
-function getDetails(order: LodgingOrder, isPaid: boolean) {
-  const paidAt = isPaid ? order.firstPayTime || order.payTime : undefined
-  const paymentTime = paidAt ? getDate(paidAt) || '--' : ''
+function getDetails(order: LodgingOrder, { isPaid }: { isPaid: boolean }) {
   return [
     // The wide spaces make all labels as wide as four characters.
     { label: '姓\u3000\u3000名', value: order.name || order.userName || order.studentName },
     { label: '手\u2002机\u2002号', value: order.telephoneMasked || maskPhone(order.telephone || order.mobile) },
     { label: '身份证号', value: order.idCardMasked || maskIdentity(order.idCard) },
     { label: '订单编号', value: order.orderCode },
-    { label: '支付时间', value: paymentTime },
+    { label: '支付时间', value: isPaid ? formatPaymentTime(order) : '' },
   ].filter(({ value }) => value)
 }
 
-/** `13800001000` becomes `138****1000`. A number with seven digits or fewer stays the same. */
+function formatPaymentTime({ firstPayTime, payTime }: LodgingOrder): string {
+  const paidAt = firstPayTime || payTime
+  if (!paidAt) return ''
+  return getDate(paidAt) || '--' // `getDate` returns an empty string if the time is invalid.
+}
+
+/**
+ * `13800001000` becomes `138****1000`. Unlike `smartMaskPhone`, this always hides four digits, and a number with seven
+ * digits or fewer stays the same.
+ */
 const maskPhone = (phone = '') => phone.replace(/^(\d{3})\d{4}(?=\d)/, '$1****')
-/** `110101199003071234` becomes `110101********1234`. */
+/**
+ * `110101199003071234` becomes `110101********1234`. Unlike `identityCardDesensitization`, this always hides eight
+ * characters, and a shorter number stays the same.
+ */
 const maskIdentity = (id = '') => (id.length < 14 ? id : `${id.slice(0, 6)}********${id.slice(14)}`)
 
 /** Older orders have the name and the amount in other fields than newer ones. */

@@ -1,5 +1,5 @@
 import { TRAIN_TYPE, type TrainingTicketDetail, type TrainingTicketUserStatus } from '@/apis/records/training'
-import { getTrainType, hasTicketList } from '../priceOptions'
+import { getTrainType, hasNonSummitPriceOptions } from '../priceOptions'
 import { isBought } from '../ticketStatus'
 
 /** Lodging and meals are sold separately, to users who have a ticket. */
@@ -7,7 +7,7 @@ export const offersLodging = ({ supportAccMeal }: TrainingTicketDetail) => suppo
 
 /** Whether the page of the ticket reminds the user that the lodging isn't paid yet. */
 export function needsLodgingReminder(ticket: TrainingTicketDetail, status: TrainingTicketUserStatus): boolean {
-  if (!offersLodging(ticket) || !isBought(status) || hasTicketList(ticket)) return false
+  if (!offersLodging(ticket) || !isBought(status) || hasNonSummitPriceOptions(ticket)) return false
   // The server sends the flags with the ticket, with the user's status, or with both.
   return [ticket, status].some(
     ({ hasAccMealConfig, hasAccMealOrder, hasPendingAccMealOrder }) =>

@@ -2,13 +2,13 @@ import { computed, ref } from 'vue'
 import { isRejection, RequestError, requireData } from '@/apis/http'
 import { createTrainAccMealOrder, getTrainAccMealConfig, getTrainingTicketDetail } from '@/apis/training'
 import { useRunWhenOnTop, useRequest } from '@/composables'
-import { push, replace, usePage } from '@/navigation'
+import { replace, usePage } from '@/navigation'
 import {
   isPriceAccepted,
   onReturnOrPaid,
   QUERY_TYPE,
   showPriceChange,
-  type Order,
+  type CreatedOrder,
   type PaymentChoice,
 } from '@/services/purchase'
 import { formatCents, toCents, toCentsOrZero } from '@/utils/prices'
@@ -16,7 +16,7 @@ import { hasLodgingOrder, loadTicketStatus } from '../ticketStatus'
 import type { Project } from '../useProject'
 import { useLodgingPurchase } from './useLodgingPurchase'
 
-/** The `readonly` in a link to an existing order. */
+/** Links to an existing order have `readonly=1` in their query. */
 const READONLY = '1'
 
 /**
@@ -26,20 +26,19 @@ const READONLY = '1'
 export function useLodgingForm(project: Project) {
   const { query } = usePage()
   const runWhenOnTop = useRunWhenOnTop()
-  /** Runs the action now, or once the user is back if they have opened another page. */
-  const runWhenVisible = (action: () => unknown) => runWhenOnTop(action)
   const { ticketId, pages } = project
+  /** The page of the user's order. */
   const orderPage = `${pages.lodgingDetail}?ticketId=${ticketId}`
 
   const request = useRequest(async () => {
     project.assertTicketId()
-    if (query.readonly === READONLY) return project.redirect(orderPage)
+    if (query.readonly === READONLY) return project.redirect(orderPage) // Always throws, like the redirects below.
     const [ticket, config, status] = await Promise.all([
       getTrainingTicketDetail({ trainingTicketId: ticketId }).then(requireData),
       getTrainAccMealConfig({ ticketId }),
       loadTicketStatus(ticketId),
     ])
-    project.redirectIfOtherProject(ticket.trainType) // Throws if it redirects.
+    project.redirectIfOtherProject(ticket.trainType)
     if (hasLodgingOrder(status)) return project.redirect(orderPage)
     const hasLodging = !Number.isNaN(toCents(config?.accommodationAmount))
     const hasMeals = Boolean(config?.mealConfigList?.length)
@@ -47,9 +46,9 @@ export function useLodgingForm(project: Project) {
     return config
   })
 
-  // The lodging is always part of the order. Meals are optional.
+  // If lodging is offered, it is always part of the order. Meals are optional.
   const selectedMealIds = ref<number[]>([])
-  function selectMeal(id: number, isSelected: boolean) {
+  function setMealSelected(id: number, isSelected: boolean) {
     const otherIds = selectedMealIds.value.filter((selectedId) => selectedId !== id)
     selectedMealIds.value = isSelected ? [...otherIds, id] : otherIds
   }
@@ -60,23 +59,25 @@ export function useLodgingForm(project: Project) {
     return foundMeals.filter((meal) => meal !== undefined)
   })
 
-  /** In yuan. */
-  const total = computed(() => {
+  const totalCents = computed(() => {
     const roomCents = toCentsOrZero(request.data.value?.accommodationAmount)
     const mealCents = selectedMeals.value.reduce((sum, { mealAmount }) => sum + toCentsOrZero(mealAmount), 0)
-    return formatCents(roomCents + mealCents)
+    return roomCents + mealCents
   })
+  /** In yuan. */
+  const total = computed(() => formatCents(totalCents.value))
 
-  async function createOrder(choice: PaymentChoice): Promise<Order | 'userInformed'> {
+  async function createOrder(choice: PaymentChoice): Promise<CreatedOrder> {
     const mealIds = selectedMeals.value.map(({ id }) => id).join(',')
     const order = await createTrainAccMealOrder({ ticketId, mealIds })
     if (!order?.orderCode) throw new RequestError('下单失败')
     if (!isPriceAccepted(choice.amount, order.price)) {
       await showPriceChange(order.price)
-      runWhenVisible(() => replace(orderPage))
+      // If the user has opened another page meanwhile, this waits until they are back.
+      runWhenOnTop(() => replace(orderPage))
       return 'userInformed'
     }
-    // After a payment, the result page opens. A free order leads to its own page at once.
+    // A free order leads to its own page at once. Without a `target`, the result page opens after the payment.
     const isFree = toCents(order.price) === 0
     return {
       orderNo: order.orderCode,
@@ -89,17 +90,17 @@ export function useLodgingForm(project: Project) {
   const purchase = useLodgingPurchase(project, {
     createOrder,
     onPaymentNotStarted(_, error) {
-      // The server has refused the payment, but the order exists and can be paid on its page.
-      if (isRejection(error)) runWhenVisible(() => push(orderPage))
+      // The server has refused the payment, but the order exists, and the user can pay for it or cancel it on its page.
+      if (isRejection(error)) runWhenOnTop(() => replace(orderPage))
     },
   })
   onReturnOrPaid(purchase, request.reload)
 
   /** An order that costs nothing is placed at once. Otherwise the pay sheet opens. */
   function pay() {
-    if (toCents(total.value) === 0) return purchase.pay({ amount: total.value })
+    if (totalCents.value === 0) return purchase.pay({ amount: total.value })
     return purchase.start({ queryType: QUERY_TYPE.LODGING, businessId: ticketId, priceInfo: { price: total.value } })
   }
 
-  return { request, selectedMealIds, selectMeal, total, purchase, pay }
+  return { request, selectedMealIds, setMealSelected, total, purchase, pay }
 }

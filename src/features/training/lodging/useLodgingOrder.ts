@@ -17,17 +17,18 @@ import { useLodgingPurchase } from './useLodgingPurchase'
  */
 export function useLodgingOrder(project: Project) {
   const { ticketId, pages } = project
+  /** Resolves with `undefined` if the server rejects the request, as it may if the user has no order. */
+  const loadOrder = () => undefinedIfRejected(getTrainAccMealOrderDetail({ ticketId }, { ignoreToast: true }))
 
   const request = useRequest(async () => {
     project.assertTicketId()
     const [ticket, status, order] = await Promise.all([
       getTrainingTicketDetail({ trainingTicketId: ticketId }).then(requireData),
       loadTicketStatus(ticketId),
-      // The server may reject this if there is no order.
-      undefinedIfRejected(getTrainAccMealOrderDetail({ ticketId }, { ignoreToast: true })),
+      loadOrder(),
     ])
-    project.redirectIfOtherProject(ticket.trainType) // Throws if it redirects.
-    if (!hasLodgingOrder(status)) return project.redirect(pages.lodging, { ticketId })
+    project.redirectIfOtherProject(ticket.trainType)
+    if (!hasLodgingOrder(status)) return project.redirect(pages.lodging, { ticketId }) // Always throws.
     // According to the status there is an order, so the form would only lead back here.
     if (!order?.orderCode) throw new RequestError('订单信息暂时没有查到，请稍后再试')
     return toLodgingOrderView(order)
@@ -40,16 +41,15 @@ export function useLodgingOrder(project: Project) {
   })
 
   const purchase = useLodgingPurchase(project, {
+    /** The order exists already, so this only returns it. */
     createOrder() {
-      // Without an unpaid order, the reloaded page already shows that there is nothing to pay.
+      // The order has been paid or canceled on another phone meanwhile. The page has reloaded, and shows that.
       if (!unpaidOrder.value) return 'userInformed'
       const { orderCode = '', orderId, totalPrice } = unpaidOrder.value
       return { orderNo: orderCode, orderId, amount: totalPrice }
     },
   })
-  onReturnOrPaid(purchase, () => {
-    if (unpaidOrder.value) void request.reload() // A paid order doesn't change any more.
-  })
+  onReturnOrPaid(purchase, request.reload)
 
   const { secondsLeft, isOver: isExpired } = useCountdown(
     () => expiresAt.value,
@@ -70,8 +70,8 @@ export function useLodgingOrder(project: Project) {
     sendCancellation: ({ orderNo }: { orderNo?: string }, signal) =>
       cancelTrainAccMealOrder({ orderCode: orderNo }, { signal }),
     async fetchUnpaidOrderNo() {
-      const order = await getTrainAccMealOrderDetail({ ticketId })
-      return findUnpaidOrder(order ?? {})?.orderCode
+      const order = await loadOrder()
+      return order && findUnpaidOrder(order)?.orderCode
     },
     async onCanceled() {
       toast('订单已取消')

@@ -19,7 +19,8 @@ export function useLodgingPurchase(
       const created = await options.createOrder(choice)
       if (!created || created === 'userInformed') return created
       const order = { ...created, orderId: created.orderId ?? 0 }
-      // Only free orders have a target of their own. The result page doesn't open for them.
+      // Only free orders have a target of their own. The result page, which reads what is stored below, doesn't open
+      // for them.
       if (order.target) return order
 
       const nextUrl = `${pages.lodgingDetail}?ticketId=${ticketId}`

@@ -10,36 +10,36 @@ const NO_EXAM_ERROR = '考试项目不能为空'
 
 /**
  * The part of the sign-up form that only exam tickets have: the exams, the user's employer, photos, and the address to
- * which the certificate is posted.
+ * which the certificate is posted. `organizerFields` are the photos and personal details that the organizers require.
  */
 export function useExamForm(getExams: () => TrainingExamItem[] | undefined, organizerFields: OrganizerFields) {
   const exams = computed(() => getExams() ?? [])
   const selectedIds = ref<number[]>([])
+  /** Leaves out exams that are no longer offered since the form was loaded again. */
   const selectedExams = computed(() => exams.value.filter(({ id }) => selectedIds.value.includes(id)))
   const employer = ref('')
   const mailingAddress = useMailingAddress()
 
   function toggleExam(id: number) {
-    const otherIds = selectedIds.value.filter((selectedId) => selectedId !== id)
-    const wasSelected = selectedIds.value.includes(id)
-    selectedIds.value = wasSelected ? otherIds : [...otherIds, id]
+    const ids = selectedIds.value
+    selectedIds.value = ids.includes(id) ? ids.filter((selectedId) => selectedId !== id) : [...ids, id]
   }
 
   const isSelectionErrorVisible = ref(false)
   const selectionError = computed(() =>
-    isSelectionErrorVisible.value && !selectedIds.value.length ? `*${NO_EXAM_ERROR}` : '',
+    isSelectionErrorVisible.value && !selectedExams.value.length ? `*${NO_EXAM_ERROR}` : '',
   )
 
   /**
    * Shows errors at the missing entries, and returns the first error in the order of the page. The mailing address is
    * only checked once everything above it is complete.
    */
-  function showErrors(): string | undefined {
+  function validate(): string | undefined {
     isSelectionErrorVisible.value = true
     // Marks the missing photos, even if something above them is reported first.
     const missingPhotos = organizerFields.photos.validate()
 
-    if (!selectedIds.value.length) return NO_EXAM_ERROR
+    if (!selectedExams.value.length) return NO_EXAM_ERROR
     const missingField = organizerFields.derived.findMissing()
     if (missingField) return `${missingField.title}不能为空`
     const mailingError = mailingAddress.validate()
@@ -48,24 +48,25 @@ export function useExamForm(getExams: () => TrainingExamItem[] | undefined, orga
     return missingPhoto ? `${missingPhoto.title}不能为空` : undefined
   }
 
-  /** Uploads the photos, and returns what the order contains besides the personal details. */
+  /** Uploads the photos, and returns the fields that only orders for exams contain. */
   const uploadAndSerialize = async (signal: AbortSignal) => ({
     clientConfigs: await organizerFields.uploadAndSerialize(signal),
     ...mailingAddress.toRequestFields(),
     workUnit: employer.value,
-    ticketItemIds: selectedIds.value.join(','),
   })
 
   return {
-    tiles: computed(() => exams.value.map(toTile)),
+    examTiles: computed(() => exams.value.map(toTile)),
     selectedIds,
     selectedExams,
+    /** The ids of the exams, joined by commas. The server expects them in this form. */
+    getItemIds: () => selectedExams.value.map(({ id }) => id).join(','),
     selectionError,
     employer,
     mailingAddress,
     toggleExam,
     hasInput: () => Boolean(employer.value) || mailingAddress.hasInput() || organizerFields.photos.hasPhotos(),
-    showErrors,
+    validate,
     uploadAndSerialize,
   }
 }

@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue'
-import { PARTICIPANTS } from '@/apis/records/training'
+import { PARTICIPANT_MODE } from '@/apis/records/training'
 import { BUYER_FIELDS, COMPANION_FIELDS, usePerson } from '@/components/form/person/usePerson'
 
 export type Participants = ReturnType<typeof useParticipants>
@@ -14,10 +14,13 @@ interface ParticipantsOptions {
 
 /** Who takes part in a training, and the form fields with their personal details. */
 export function useParticipants({ isAddingCompanion, allowsForeignPhones }: ParticipantsOptions) {
-  /** One of `PARTICIPANTS`: the buyer, a companion, or both. */
-  const whoTakesPart = ref<number>(isAddingCompanion ? PARTICIPANTS.ADDED_COMPANION : PARTICIPANTS.BUYER)
+  /**
+   * `BUYER`, `BUYER_AND_COMPANION` or `ADDED_COMPANION`. The fourth mode only differs from `BUYER` for the server, so
+   * `useSignUpOrder` sets it.
+   */
+  const participantMode = ref<number>(isAddingCompanion ? PARTICIPANT_MODE.ADDED_COMPANION : PARTICIPANT_MODE.BUYER)
   /** Whether the form asks for the details of a companion. */
-  const hasCompanion = computed(() => whoTakesPart.value !== PARTICIPANTS.BUYER)
+  const hasCompanion = computed(() => participantMode.value !== PARTICIPANT_MODE.BUYER)
 
   const buyer = usePerson(BUYER_FIELDS)
   const companionPhone = allowsForeignPhones
@@ -33,9 +36,9 @@ export function useParticipants({ isAddingCompanion, allowsForeignPhones }: Part
     return isBuyerValid && isCompanionValid
   }
 
-  /** Returns an error if the user has entered the same person twice. */
+  /** Returns an error if the user has entered the same person twice. Call this once `validate` has succeeded. */
   function getSamePersonError(): string | undefined {
-    if (whoTakesPart.value !== PARTICIPANTS.BUYER_AND_COMPANION) return undefined
+    if (participantMode.value !== PARTICIPANT_MODE.BUYER_AND_COMPANION) return undefined
     // Identity numbers can end with an x in either case.
     const isSame = (key: 'phone' | 'identity') =>
       buyer.fields[key].value.toUpperCase() === companion.fields[key].value.toUpperCase()
@@ -45,7 +48,7 @@ export function useParticipants({ isAddingCompanion, allowsForeignPhones }: Part
   }
 
   return {
-    whoTakesPart,
+    participantMode,
     hasCompanion,
     buyer,
     companion,

@@ -1,6 +1,6 @@
 import { computed, ref, watch } from 'vue'
 import { createInvalidResponseError, requireData } from '@/apis/http'
-import { PARTICIPANTS } from '@/apis/records/training'
+import { PARTICIPANT_MODE } from '@/apis/records/training'
 import { getBuyTicketExplain } from '@/apis/training'
 import { debounce, useRequest } from '@/composables'
 import { toast } from '@/platform/feedback'
@@ -11,18 +11,18 @@ export type Quote = ReturnType<typeof useQuote>
 interface QuoteOptions {
   ticketId: number
   promoterId: number
-  /**
-   * Whether this ticket needs a quote. The server says so with the sign-up form, so this can change from false to true.
-   */
-  isNeeded(): boolean
-  /** One of `PARTICIPANTS`. */
-  getParticipants(): number
-  getCompanionPhone(): string
   /** The user can enter the country code of the companion's phone number. */
   allowsForeignPhones: boolean
+
+  // These are functions because their results change while the form is open.
+  /** Whether this ticket needs a quote. The server says so with the sign-up form. */
+  isNeeded(): boolean
+  /** One of `PARTICIPANT_MODE`. */
+  getParticipantMode(): number
+  getCompanionPhone(): string
 }
 
-/** After a change, the user may still be typing. */
+/** How long a request waits after the last change, because the user may still be typing. */
 export const REQUEST_DELAY_MS = 250
 const CHINA_CODE = '86'
 const COUNTRY_CODE_PATTERN = /^\d{1,4}$/
@@ -34,16 +34,17 @@ const FOREIGN_PHONE_PATTERN = /^\d{5,15}$/
  * companion. While the companion's phone number is incomplete, there is no price.
  */
 export function useQuote(options: QuoteOptions) {
-  const { ticketId, promoterId, isNeeded, getParticipants, getCompanionPhone, allowsForeignPhones } = options
+  const { ticketId, promoterId, isNeeded, getParticipantMode, getCompanionPhone, allowsForeignPhones } = options
   const countryCodeInput = ref(CHINA_CODE)
   /** Without a leading "+" or "00". */
   const countryCode = computed(() => countryCodeInput.value.trim().replace(/^(\+|00)/, ''))
-  const hasCompanion = computed(() => getParticipants() !== PARTICIPANTS.BUYER)
+  const hasCompanion = computed(() => getParticipantMode() !== PARTICIPANT_MODE.BUYER)
   const companionPhone = computed(() => (hasCompanion.value ? getCompanionPhone().trim() : ''))
+  const phoneError = allowsForeignPhones ? '请完整填写同行手机号及国家区号' : '请完整填写同行手机号'
 
-  /** Resolves without `cents` if the companion's phone number is incomplete. */
-  async function loadPrice(): Promise<{ cents?: number }> {
-    if (hasCompanion.value && !isCompletePhone(countryCode.value, companionPhone.value)) return {}
+  /** Resolves with the price in cents. */
+  async function loadPrice(): Promise<number | 'phoneIncomplete'> {
+    if (hasCompanion.value && !isCompletePhone(countryCode.value, companionPhone.value)) return 'phoneIncomplete'
     const response = await getBuyTicketExplain({
       trainingTicketId: ticketId,
       recommendId: promoterId,
@@ -52,33 +53,35 @@ export function useQuote(options: QuoteOptions) {
       colleaguesTelephone: companionPhone.value,
     })
     const { colleaguesPrice, totalPrice } = requireData(response)
-    const paysForCompanionOnly = getParticipants() === PARTICIPANTS.ADDED_COMPANION
-    const cents = toCents(paysForCompanionOnly ? colleaguesPrice : totalPrice)
-    if (Number.isNaN(cents)) throw createInvalidResponseError()
-    return { cents }
+    const paysForCompanionOnly = getParticipantMode() === PARTICIPANT_MODE.ADDED_COMPANION
+    const price = toCents(paysForCompanionOnly ? colleaguesPrice : totalPrice)
+    if (Number.isNaN(price)) throw createInvalidResponseError()
+    return price
   }
   const request = useRequest(loadPrice, { immediate: false })
 
-  /** The user has changed the companion, and the new price hasn't been requested yet. */
-  const isOutdated = ref(false)
-  const isPending = computed(() => isOutdated.value || request.isFetching.value)
+  /** The user has changed the companion, and the request for the new price waits until they have stopped typing. */
+  const isRefreshScheduled = ref(false)
+  const isPending = computed(() => isRefreshScheduled.value || request.isFetching.value)
   const hasFailed = computed(() => !isPending.value && Boolean(request.error.value))
   /** Undefined while the price isn't known. */
   const cents = computed(() => {
-    const isKnown = !isOutdated.value && !request.error.value
-    return isKnown ? request.data.value?.cents : undefined
+    const price = request.data.value
+    const isKnown = typeof price === 'number' && !isRefreshScheduled.value && !request.error.value
+    return isKnown ? price : undefined
   })
 
-  const refreshSoon = debounce(refresh, REQUEST_DELAY_MS)
+  /** Removes the old price from the page, and requests the new one at once. */
   function refresh() {
-    refreshSoon.cancel()
-    isOutdated.value = false
+    refreshSoon.cancel() // This request contains the latest change already.
+    isRefreshScheduled.value = false
     request.data.value = undefined
     return request.reload()
   }
-  watch([getParticipants, countryCodeInput, companionPhone], () => {
+  const refreshSoon = debounce(refresh, REQUEST_DELAY_MS)
+  watch([getParticipantMode, countryCodeInput, companionPhone], () => {
     if (!isNeeded()) return
-    isOutdated.value = true
+    isRefreshScheduled.value = true
     refreshSoon()
   })
 
@@ -88,16 +91,11 @@ export function useQuote(options: QuoteOptions) {
    */
   async function confirmPrice(shownCents: number): Promise<boolean> {
     const price = await request.reload() // Unlike `refresh`, this keeps the old price on the page meanwhile.
-    if (price?.cents === shownCents) return true
-    toast(describeProblem(price))
+    if (price === shownCents) return true
+    if (price === undefined) toast('报价获取失败，请重试')
+    else if (price === 'phoneIncomplete') toast(phoneError)
+    else toast('报价已更新，请确认后再次报名')
     return false
-  }
-
-  /** `price` is the result of `loadPrice`, or `undefined` if that has failed. */
-  function describeProblem(price: { cents?: number } | undefined): string {
-    if (!price) return '报价获取失败，请重试'
-    if (price.cents !== undefined) return '报价已更新，请确认后再次报名'
-    return allowsForeignPhones ? '请完整填写同行手机号及国家区号' : '请完整填写同行手机号'
   }
 
   return { countryCodeInput, countryCode, isPending, hasFailed, cents, refresh, confirmPrice }

@@ -24,44 +24,44 @@ export function useSignUp(project: Project) {
   /** Only AI courses are sold to companions from abroad. */
   const allowsForeignPhones = project.key === 'ai'
 
-  const { request, form, isExam } = useSignUpRequest(project, { promoterId, optionId: choice.optionId })
+  const { request, ticketInfo, isExam } = useSignUpRequest(project, { promoterId, optionId: choice.optionId })
 
   const participants = useParticipants({ isAddingCompanion: choice.isAddingCompanion, allowsForeignPhones })
   const { buyer, companion } = participants
   /** Whether the user can choose between one ticket and two. */
   const canBringCompanion = computed(() => {
-    const allowsCompanion = Number(form.value.saleType) === COMPANION_OPTION.ALLOWED
+    const allowsCompanion = Number(ticketInfo.value.saleType) === COMPANION_OPTION.ALLOWED
     return allowsCompanion && !choice.isAddingCompanion && !choice.upgrade
   })
 
-  const organizerFields = useOrganizerFields(
-    () => form.value.clientConfigs,
-    () => (choice.isAddingCompanion ? companion : buyer),
-  )
-  const examForm = useExamForm(() => (isExam.value ? form.value.examItems : undefined), organizerFields)
+  const getConfiguredFields = () => ticketInfo.value.clientConfigs
+  const getMainPerson = () => (choice.isAddingCompanion ? companion : buyer)
+  const organizerFields = useOrganizerFields(getConfiguredFields, getMainPerson)
+  const examForm = useExamForm(() => (isExam.value ? ticketInfo.value.examItems : undefined), organizerFields)
   const price = useSignUpPrice({
     ticketId: project.ticketId,
     promoterId,
-    form,
+    ticketInfo,
     participants,
     allowsForeignPhones,
     selectedExams: examForm.selectedExams,
     paidCents: toCentsOrZero(choice.upgrade?.paidAmount),
   })
 
-  watch(form, ({ telephone, realName, idCard }) => {
+  watch(ticketInfo, ({ telephone, realName, idCard }) => {
     buyer.prefill({ phone: telephone, name: realName, identity: idCard })
     if (price.needsQuote.value) void price.quote.refresh()
   })
 
   /**
    * Returns whether the form can be sent. If not, the invalid fields show their errors, or a message says what is
-   * wrong. Only orders for exams contain the organizers' fields, so only exams need them.
+   * wrong.
    */
   function validate(): boolean {
     if (!participants.validate()) return false
     let error = participants.getSamePersonError()
-    if (!error && isExam.value) error = examForm.showErrors()
+    // Only orders for exams contain the organizers' fields, so only exams need them.
+    if (!error && isExam.value) error = examForm.validate()
     if (error) toast(error)
     return !error
   }
@@ -76,7 +76,7 @@ export function useSignUp(project: Project) {
 
   return {
     request,
-    form,
+    ticketInfo,
     choice,
     promoterId,
     isExam,

@@ -1,7 +1,7 @@
 import { isRejection, type Fields } from '@/apis/http'
 import {
   IDENTITY_ERROR,
-  PARTICIPANTS,
+  PARTICIPANT_MODE,
   COMPANION_OPTION,
   TRAINING_ERROR,
   type TrainingOrderResult,
@@ -22,13 +22,13 @@ const IDENTITY_MESSAGES: Record<number, string | undefined> = {
 
 /** Sends the sign-up form as an order. */
 export function useSignUpOrder(ticketId: number, signUp: SignUp) {
-  const { form, choice, participants, examForm, price } = signUp
+  const { ticketInfo, choice, participants, examForm, price } = signUp
   const showOverlay = useLoadingOverlay()
   const runUpload = useCancelableTask('上传')
 
   /**
-   * Resolves with `userInformed` if the server has rejected the order, and the user has been told why. Resolves with
-   * `null` if the server has sent no order.
+   * Resolves with the order, or with `null` if the response is empty. If the server has refused the order, this tells
+   * the user why, and resolves with `userInformed`.
    */
   async function sendOrder(): Promise<TrainingOrderResult | 'userInformed' | null> {
     const examFields = signUp.isExam.value ? await runUpload(examForm.uploadAndSerialize) : {}
@@ -41,35 +41,35 @@ export function useSignUpOrder(ticketId: number, signUp: SignUp) {
         toast(IDENTITY_MESSAGES[identityError] ?? '暂时无法报名，请联系客服')
         return 'userInformed'
       }
-      // The server reports this either in the result, or by rejecting the request with the same code.
+      // The server reports a sold out ticket with this code in the result, or by rejecting the request, see below.
       if (result?.code === TRAINING_ERROR.SOLD_OUT) {
         toast('门票已售罄')
-        reloadForm()
+        reloadAfterSoldOut()
         return 'userInformed'
       }
       return result
     } catch (error) {
-      if (isRejection(error) && error.code === TRAINING_ERROR.SOLD_OUT) reloadForm()
-      throw error
+      if (isRejection(error) && error.code === TRAINING_ERROR.SOLD_OUT) reloadAfterSoldOut()
+      throw error // `usePurchase` tells the user.
     } finally {
       closeOverlay()
     }
   }
 
   function getTicketFields(): Fields {
-    const mustComeAlone = Number(form.value.saleType) === COMPANION_OPTION.NOT_ALLOWED
+    const mustComeAlone = Number(ticketInfo.value.saleType) === COMPANION_OPTION.NOT_ALLOWED
     const fields: Fields = {
       ticketId,
-      type: mustComeAlone ? PARTICIPANTS.BUYER_OF_SINGLE_TICKET : participants.whoTakesPart.value,
+      type: mustComeAlone ? PARTICIPANT_MODE.BUYER_OF_SINGLE_TICKET : participants.participantMode.value,
       recommendId: signUp.promoterId,
       entryScene: getTrainingEntrySceneForOrder(),
       upgradeFromOrderId: choice.upgrade?.orderId,
-      ticketItemIds: choice.optionId,
+      ticketItemIds: signUp.isExam.value ? examForm.getItemIds() : choice.optionId,
     }
     if (price.needsQuote.value) {
       // The server needs both to calculate the price again, even if the buyer comes alone.
       fields.colleaguesCountryCode = price.quote.countryCode.value
-      fields.expectedTotalPrice = price.amountToPay.value! / 100 // In yuan.
+      fields.expectedTotalPrice = price.centsToPay.value! / 100 // In yuan.
     }
     return fields
   }
@@ -90,8 +90,8 @@ export function useSignUpOrder(ticketId: number, signUp: SignUp) {
     return fields
   }
 
-  /** The ticket or an exam has sold out since the form was loaded. If it was an exam, the user has to choose again. */
-  function reloadForm() {
+  /** Loads what is still available. The user has to choose the exams again, because one of them may be sold out. */
+  function reloadAfterSoldOut() {
     examForm.selectedIds.value = []
     void signUp.request.reload()
   }

@@ -1,6 +1,6 @@
 import { computed, type Ref } from 'vue'
-import { PARTICIPANTS, TRAIN_TYPE, type TrainingExamItem } from '@/apis/records/training'
-import { getAmountToPay, getOriginalPrices, type SignUpForm } from '../prices'
+import { PARTICIPANT_MODE, TRAIN_TYPE, type TrainingExamItem } from '@/apis/records/training'
+import { getCentsToPay, getOriginalPrices, type SignUpTicketInfo } from '../prices'
 import type { Participants } from './useParticipants'
 import { useQuote } from './useQuote'
 
@@ -9,7 +9,7 @@ export type SignUpPrice = ReturnType<typeof useSignUpPrice>
 interface SignUpPriceOptions {
   ticketId: number
   promoterId: number
-  form: Readonly<Ref<SignUpForm>>
+  ticketInfo: Readonly<Ref<SignUpTicketInfo>>
   participants: Participants
   allowsForeignPhones: boolean
   selectedExams: Readonly<Ref<TrainingExamItem[]>>
@@ -19,35 +19,41 @@ interface SignUpPriceOptions {
 
 /** What the tickets in a sign-up form cost. */
 export function useSignUpPrice(options: SignUpPriceOptions) {
-  const { ticketId, promoterId, form, participants, allowsForeignPhones, selectedExams, paidCents } = options
+  const { ticketId, promoterId, ticketInfo, participants, allowsForeignPhones, selectedExams, paidCents } = options
 
   /** Whether the server has to calculate the price, because it depends on who takes part. */
-  const needsQuote = computed(() => form.value.type === TRAIN_TYPE.AI || Boolean(form.value.individualQuoteRequired))
+  const needsQuote = computed(() => {
+    const { type, individualQuoteRequired } = ticketInfo.value
+    return type === TRAIN_TYPE.AI || Boolean(individualQuoteRequired)
+  })
   const quote = useQuote({
     ticketId,
     promoterId,
     allowsForeignPhones,
     isNeeded: () => needsQuote.value,
-    getParticipants: () => participants.whoTakesPart.value,
+    getParticipantMode: () => participants.participantMode.value,
     getCompanionPhone: () => participants.companion.fields.phone.value,
   })
 
-  const purchaseTerms = computed(() => ({
-    personCount: participants.whoTakesPart.value === PARTICIPANTS.BUYER_AND_COMPANION ? 2 : 1,
+  const priceFactors = computed(() => ({
+    personCount: participants.participantMode.value === PARTICIPANT_MODE.BUYER_AND_COMPANION ? 2 : 1,
     paidCents,
   }))
-  /** In cents. Undefined while the server hasn't calculated it. The chosen exams don't change it. */
-  const amountToPay = computed(() =>
-    needsQuote.value ? quote.cents.value : getAmountToPay(form.value, purchaseTerms.value),
+  /**
+   * Undefined until the server has calculated the quote. An exam ticket costs the same, whichever exams the user
+   * chooses.
+   */
+  const centsToPay = computed(() =>
+    needsQuote.value ? quote.cents.value : getCentsToPay(ticketInfo.value, priceFactors.value),
   )
-  /** The usual prices, which are shown crossed out, in cents. */
+  /** The usual prices of the ticket and of the chosen exams, in cents. They are shown crossed out. */
   const originalPrices = computed(() => {
-    const prices = getOriginalPrices(form.value, selectedExams.value, purchaseTerms.value)
+    const prices = getOriginalPrices(ticketInfo.value, selectedExams.value, priceFactors.value)
     if (!needsQuote.value) return prices
     // The server may have calculated more than the usual price. Crossed out, that would look like a discount.
-    const cents = amountToPay.value
-    return cents === undefined ? [] : prices.filter((originalCents) => originalCents > cents)
+    const quotedCents = centsToPay.value
+    return quotedCents === undefined ? [] : prices.filter((originalCents) => originalCents > quotedCents)
   })
 
-  return { needsQuote, quote, amountToPay, originalPrices }
+  return { needsQuote, quote, centsToPay, originalPrices }
 }

@@ -4,7 +4,7 @@ import { TRAIN_TYPE, type TrainingBuyExplain } from '@/apis/records/training'
 import { getBuyTicketExplain, getTrainingTicketDetail } from '@/apis/training'
 import { useRequest } from '@/composables'
 import { getPriceOptions } from '../priceOptions'
-import { withOption, type PriceOption, type SignUpForm } from '../prices'
+import { withOption, type PriceOption, type SignUpTicketInfo } from '../prices'
 import type { Project } from '../useProject'
 
 interface SignUpRequestOptions {
@@ -13,7 +13,10 @@ interface SignUpRequestOptions {
   optionId: number | undefined
 }
 
-/** Loads the server's part of the sign-up form, with the prices of the chosen option. */
+/**
+ * Loads what the server sends for the sign-up form: the ticket and its prices, and what the server knows about the
+ * user. If the ticket is sold in price options, the prices are those of the chosen option.
+ */
 export function useSignUpRequest(project: Project, { promoterId, optionId }: SignUpRequestOptions) {
   const ticketParams = { trainingTicketId: project.ticketId, recommendId: promoterId }
 
@@ -21,22 +24,23 @@ export function useSignUpRequest(project: Project, { promoterId, optionId }: Sig
     project.assertTicketId()
     const response = requireData(await getBuyTicketExplain(ticketParams))
     project.redirectIfOtherProject(response.type) // Throws if it redirects.
-    const loadedForm = { ...response, type: Number(response.type) }
-    return withOption(loadedForm, await loadChosenOption(loadedForm))
+    const loadedInfo = { ...response, type: Number(response.type) } // The server sends a number or a string.
+    return withOption(loadedInfo, await loadChosenOption(loadedInfo))
   })
 
   async function loadChosenOption({ type, examItems = [] }: TrainingBuyExplain): Promise<PriceOption | undefined> {
-    const hasOption = optionId !== undefined && type !== TRAIN_TYPE.EXAM // Exams are chosen in the form itself.
-    if (!hasOption) return undefined
+    if (optionId === undefined) return undefined
+    if (type === TRAIN_TYPE.EXAM) return undefined // Exams are chosen in the form itself.
     const isChosen = ({ id }: PriceOption) => Number(id) === optionId
-    // The server sends the options of a summit in `examItems`. For other tickets, the ticket has to be loaded.
+    // For a summit, this response contains the options, in `examItems`. Those of other tickets are only in the record
+    // of the ticket.
     const summitOption = examItems.find(isChosen)
     if (summitOption) return { ...summitOption, name: summitOption.itemName }
     const ticket = requireData(await getTrainingTicketDetail(ticketParams))
     return getPriceOptions(ticket).find(isChosen)
   }
 
-  const form = computed((): SignUpForm => request.data.value ?? {})
-  const isExam = computed(() => form.value.type === TRAIN_TYPE.EXAM)
-  return { request, form, isExam }
+  const ticketInfo = computed((): SignUpTicketInfo => request.data.value ?? {})
+  const isExam = computed(() => ticketInfo.value.type === TRAIN_TYPE.EXAM)
+  return { request, ticketInfo, isExam }
 }

@@ -4,7 +4,13 @@ import { getTrainingTicketDetail } from '@/apis/training'
 import { useRunWhenOnTop } from '@/composables'
 import { replace } from '@/navigation'
 import { trainingPaymentToFinish, type TrainingPayment } from '@/services/handovers/payment'
-import { isPriceAccepted, showPriceChange, usePurchase, type Order, type PaymentChoice } from '@/services/purchase'
+import {
+  isPriceAccepted,
+  showPriceChange,
+  usePurchase,
+  type CreatedOrder,
+  type PaymentChoice,
+} from '@/services/purchase'
 import { formatCents, toCents } from '@/utils/prices'
 import { storeOrderedOption } from '../orderedOptions'
 import { createTicketProduct } from '../products'
@@ -16,85 +22,88 @@ import { useSignUpOrder } from './useSignUpOrder'
 
 /** Orders the ticket for the people in the sign-up form, and pays for it. */
 export function useTicketPurchase({ ticketId, pages }: Project, signUp: SignUp) {
-  const { form, choice, examForm } = signUp
-  const { needsQuote, quote, amountToPay } = signUp.price
+  const { ticketInfo, choice, promoterId, examForm } = signUp
+  const { needsQuote, quote, centsToPay } = signUp.price
   const runWhenOnTop = useRunWhenOnTop()
   const { sendOrder } = useSignUpOrder(ticketId, signUp)
 
   const purchase = usePurchase('ticket', {
-    getProduct() {
-      const examIds = examForm.selectedExams.value.map(({ id }) => id).join()
-      return createTicketProduct(ticketId, {
+    getProduct: () =>
+      createTicketProduct(ticketId, {
         isForCompanion: choice.isAddingCompanion,
-        variant: choice.upgrade?.orderId || examIds,
-      })
-    },
+        variant: choice.upgrade ? choice.upgrade.orderId : examForm.getItemIds(),
+      }),
     getTarget: () => TICKET_PAID_ROUTE,
     createOrder,
   })
-  const isDisabled = computed(() => amountToPay.value === undefined || quote.isPending.value || purchase.isLocked)
+  const isDisabled = computed(() => centsToPay.value === undefined || quote.isPending.value || purchase.isLocked)
 
   /** Call this once the form is valid. A free ticket is ordered at once. Otherwise the pay sheet opens. */
   function pay() {
-    const price = formatCents(amountToPay.value!)
-    if (amountToPay.value === 0) void purchase.pay({ amount: price })
-    else void purchase.start({ queryType: findQueryType(form.value), priceInfo: { price } })
+    const price = formatCents(centsToPay.value!)
+    if (centsToPay.value === 0) void purchase.pay({ amount: price })
+    else void purchase.start({ queryType: findQueryType(ticketInfo.value), priceInfo: { price } })
   }
 
-  async function createOrder(paymentChoice: PaymentChoice): Promise<Order | 'userInformed' | null> {
+  async function createOrder({ amount: shownPrice }: PaymentChoice): Promise<CreatedOrder> {
+    // Only AI courses can lack this code.
+    if (!findQueryType(ticketInfo.value)) throw new RequestError('AI短视频支付业务配置缺失')
     if (needsQuote.value) {
-      // Only for AI courses, the app has no default for this code.
-      if (!findQueryType(form.value)) throw new RequestError('AI短视频支付业务配置缺失')
-      const isPriceUnchanged = await quote.confirmPrice(toCents(paymentChoice.amount))
+      const isPriceUnchanged = await quote.confirmPrice(toCents(shownPrice))
       if (!isPriceUnchanged) return 'userInformed'
     }
     const order = await sendOrder()
     if (order === 'userInformed') return 'userInformed'
     if (!order?.orderCode) return null
 
-    const { orderCode, orderId, totalPrice } = order
-    storeWhatWasOrdered(orderCode)
-    if (!isPriceAccepted(paymentChoice.amount, totalPrice)) {
+    const { orderCode: orderNo, orderId, totalPrice } = order
+    storeWhatWasOrdered(orderNo)
+    if (!isPriceAccepted(shownPrice, totalPrice)) {
       await showPriceChange(totalPrice)
       // If the user has opened another page meanwhile, this waits until they are back.
       runWhenOnTop(() => replace(...getUnpaidOrderRoute(ticketId)))
       return 'userInformed'
     }
+    const hasLodging = await loadHasLodging()
     const isFree = toCents(totalPrice) === 0
-    const lodgingTarget = await prepareLodging(orderCode, isFree)
-    return { orderNo: orderCode, orderId, amount: totalPrice, target: lodgingTarget }
+    // Without a `target` of the order, `TICKET_PAID_ROUTE` opens after the payment.
+    const target = hasLodging ? preparePaymentBeforeLodging(orderNo, isFree) : undefined
+    return { orderNo, orderId, amount: totalPrice, target }
   }
 
   /** The page of the order shows what was ordered, which the server's order doesn't contain. */
   function storeWhatWasOrdered(orderNo: string) {
-    const { option } = form.value
+    const { option } = ticketInfo.value
     const examNames = examForm.selectedExams.value.map(({ itemName }) => itemName).join('、')
     const name = option?.name ?? examNames
     if (name) storeOrderedOption({ orderNo, id: option?.id, name })
   }
 
-  /**
-   * With some tickets, users can also order lodging. The form for that opens once the server has confirmed the payment
-   * for the ticket. Returns the payment to confirm, or `undefined` if there is no lodging: then `TICKET_PAID_ROUTE`
-   * opens. Also stores the payment for the result page, where the user may wait for the confirmation.
-   */
-  async function prepareLodging(orderCode: string, isFree: boolean): Promise<TrainingPayment | undefined> {
-    const payment = {
-      ticketId,
-      orderCode,
-      paymentBusinessType: findQueryType(form.value),
-      nextUrl: `${pages.lodging}?ticketId=${ticketId}`,
+  /** Whether the user can order lodging after the ticket. This may have changed since the form was loaded. */
+  async function loadHasLodging(): Promise<boolean | undefined> {
+    const ticketParams = { trainingTicketId: ticketId, recommendId: promoterId }
+    try {
+      const ticket = requireData(await getTrainingTicketDetail(ticketParams, { ignoreToast: true }))
+      return ticket.hasAccMealConfig
+    } catch {
+      // The ticket is ordered already, so the user has to be able to pay for it even if this request fails.
+      return ticketInfo.value.hasAccMealConfig
     }
-    if (form.value.hasAccMealConfig) trainingPaymentToFinish.set(payment)
-    // Unless the ticket is free, the server is asked again, because the form may be outdated.
-    const hasLodging = isFree ? form.value.hasAccMealConfig : await loadHasLodging()
-    return hasLodging ? { ...payment, free: isFree } : undefined
   }
 
-  async function loadHasLodging(): Promise<boolean | undefined> {
-    const { promoterId } = signUp
-    const ticket = requireData(await getTrainingTicketDetail({ trainingTicketId: ticketId, recommendId: promoterId }))
-    return ticket.hasAccMealConfig
+  /**
+   * The form for the lodging opens once the server has confirmed the payment for the ticket. Returns that payment. Also
+   * stores it for the result page, where the user may wait for the confirmation.
+   */
+  function preparePaymentBeforeLodging(orderNo: string, isFree: boolean): TrainingPayment {
+    const payment: TrainingPayment = {
+      ticketId,
+      orderCode: orderNo,
+      paymentBusinessType: findQueryType(ticketInfo.value),
+      nextUrl: `${pages.lodging}?ticketId=${ticketId}`,
+    }
+    trainingPaymentToFinish.set(payment)
+    return { ...payment, free: isFree }
   }
 
   return { purchase, isDisabled, pay }
