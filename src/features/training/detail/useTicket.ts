@@ -38,8 +38,8 @@ export function useTicket(project: Project) {
       getTrainingTicketDetail({ trainingTicketId: ticketId, recommendId: promoterId }).then(requireData),
     ])
     project.redirectIfOtherProject(ticket.trainType) // Throws if it redirects.
-    // After a payment, the buy button is disabled until the server has confirmed it. If the user has the ticket, the
-    // server has confirmed the payment.
+    // If the user has the ticket, the server has confirmed the payment for it. The status says nothing about payments for
+    // upgrades, exams and companions. `services/purchase` asks the server for these.
     if (hasTicket(status)) markPaymentConfirmed(createTicketProduct(ticketId, { isForCompanion: false }))
     return {
       ticket,
@@ -60,10 +60,12 @@ export function useTicket(project: Project) {
     if (title) setTitle(title, page)
   })
 
-  /** Call this when the server has rejected a purchase because the ticket, or the chosen price option, is sold out. */
+  /**
+   * Call this when the server has rejected a purchase because the ticket, or the chosen price option, is sold out. If it
+   * was an option, others may still be available.
+   */
   function handleSoldOut(optionId?: number) {
-    if (optionId)
-      void request.reload() // The other options may still be available.
+    if (optionId) void request.reload()
     else showSoldOut()
   }
 
@@ -76,7 +78,7 @@ export function useTicket(project: Project) {
   const button = computed((): BuyButton => {
     const buyButton = getBuyButton(request.data.value?.status ?? {}, secondsToSale.value)
     const canBuy = buyButton.action !== undefined
-    // While the server doesn't know of the user's payment, it would sell the same ticket again.
+    // Until the server has confirmed the user's payment, it would sell the same ticket again.
     const isConfirming = canBuy && isTicketAwaitingConfirmation(project.ticketId)
     return isConfirming ? { text: CONFIRMING_RESULT, note: DO_NOT_PAY_AGAIN, isDisabled: true } : buyButton
   })
