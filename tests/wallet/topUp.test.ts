@@ -21,6 +21,7 @@ import {
   COIN_PRODUCT_ID,
   createPayment,
   getFinishedPaymentIds,
+  getUnfinishedAppleTransactions,
   setUnfinishedPayments,
 } from './fakeApplePay'
 
@@ -139,6 +140,19 @@ describe('if the app has ended while another user was paying', () => {
     expect(getStoredPaymentIds(OTHER_USER_ID)).toEqual(['of other user'])
     expect(getFinishedPaymentIds()).toEqual(['new'])
     expect(getPendingEndpoints()).toEqual([])
+  })
+
+  test('the next user can buy nothing while the phone cannot list that payment', async () => {
+    getUnfinishedAppleTransactions.mockRejectedValue(new Error('The phone is offline.'))
+    const { buyCoins } = await openCoinPage()
+    void buyCoins(COIN_PRODUCT_ID)
+    await advanceTime()
+    expect(getDialogTexts()).toEqual(['支付失败'])
+
+    setUnfinishedPayments('of other user')
+    await openCoinPage()
+    expect(getStoredPaymentIds(OTHER_USER_ID)).toEqual(['of other user'])
+    expect(getPendingEndpoints(), 'nobody else gets the coins').toEqual([])
   })
 
   test('the next user is told if the phone returns that payment in place of a new one', async () => {

@@ -33,7 +33,9 @@ export function useTopUp(onCredited: () => unknown) {
   async function processUnfinishedPayments() {
     if (!isLoggedIn()) return
     const paymentStore = getCoinPaymentStore()
-    for (const payment of await getUnfinishedPayments()) {
+    // If the phone can't list the payments now, the page asks again when it is next shown.
+    const payments = await getUnfinishedAppleTransactions().catch(() => [])
+    for (const payment of payments) {
       void processPayment(payment, paymentStore, { isRestored: true })
     }
   }
@@ -102,11 +104,9 @@ async function askWhetherToBuyMore(pendingCount: number): Promise<boolean> {
 
 async function payForProduct(productId: string, paymentStore: CoinPaymentStore) {
   // Apple doesn't say which user has made a payment, so the app remembers the last buyer of each product. The payments
-  // that are still unfinished have to be stored for that buyer before the current user becomes the last buyer.
-  for (const payment of await getUnfinishedPayments()) paymentStore.add(payment)
+  // that are still unfinished have to be stored for that buyer before the current user becomes the last buyer. If the
+  // phone can't list them, nothing is bought, because another user's payment could then be credited to this one.
+  for (const payment of await getUnfinishedAppleTransactions()) paymentStore.add(payment)
   paymentStore.storeBuyer(productId)
   return buyAppleProduct(productId)
 }
-
-/** Resolves with an empty list if the phone can't tell, so that the user can still buy coins. */
-const getUnfinishedPayments = () => getUnfinishedAppleTransactions().catch(() => [])
