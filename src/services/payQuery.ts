@@ -26,7 +26,7 @@ const OLDER_TYPES: Partial<Record<QueryType, QueryType>> = {
  * stored. A rejection means that the server knows no such payment. All other errors are thrown, because then the order
  * may be paid.
  */
-export async function isPaid(query: PayQuery, options?: RequestOptions): Promise<boolean> {
+export async function fetchIsPaid(query: PayQuery, options?: RequestOptions): Promise<boolean> {
   const { orderNo, method, earlierMethods = [], queryType, businessId } = query
   const possibleMethods = new Set([method, ...earlierMethods])
   const olderType = queryType && OLDER_TYPES[queryType]

@@ -4,10 +4,21 @@ import { describe, expect, test } from 'vitest'
 import { ORDER_STATE } from '@/apis/records/shop'
 import { useUnpaidOrder } from '@/features/exams/registration/useUnpaidOrder'
 import { useOrderOperations } from '@/features/shop/useOrderOperations'
+import { feedback } from '@/platform/feedback'
+import { ensureUnpaid } from '@/services/purchase'
 import { getPayments } from '@/services/purchase/payments'
 import { MAX_SERVER_DELAY_MS } from '@/services/purchase/paymentDeadlines'
 import { advanceTime } from '../support/clock'
-import { confirmDialogIfOpen, countRequests, openPageWith, payWithWechat, resetAppBeforeEach, server } from './sellers'
+import {
+  confirmDialogIfOpen,
+  countRequests,
+  LOGIN_EXPIRED,
+  openPageWith,
+  payWithWechat,
+  resetAppBeforeEach,
+  server,
+} from './sellers'
+import { phone } from './simulatedPhone'
 
 resetAppBeforeEach()
 
@@ -80,4 +91,15 @@ describe.each([
     expect(countRequests(cancelEndpoint)).toBe(1)
     expect(getPayments()[0].state).toBe('unpaid')
   })
+})
+
+test('after an expired login, the app no longer waits for the server to confirm a paid order', async () => {
+  phone.automaticOutcome = 'paid'
+  const { pay } = await openPageWith(useGoodsOrder)
+  await pay()
+  expect(getPayments()[0].state).toBe('paid')
+
+  server.responses.orderPayQuery = LOGIN_EXPIRED
+  await expect(ensureUnpaid(ORDER_NO)).rejects.toMatchObject({ reason: 'loginExpired' })
+  expect(feedback.loadingOverlays).toEqual([])
 })

@@ -5,7 +5,7 @@ import PaymentList from '@/pages/shoping/fastPayment/paymentList.vue'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { BUSINESS_TYPE, PAY_METHOD, ORDER_TYPE } from '@/services/purchase'
-import { startPayment } from '@/services/purchase/paymentChanges'
+import { storeNewPayment } from '@/services/purchase/paymentChanges'
 import { findUnreadNotice } from '@/services/purchase/paymentNotices'
 import { getPayments } from '@/services/purchase/payments'
 import { advanceTime } from '../support/clock'
@@ -21,7 +21,7 @@ setUpApp({ [CARD_PAGE]: PaymentList })
  * Opens the card page as after a restart. The selling page isn't open below it, which would otherwise show the result.
  */
 async function openCardPageAfterRestart() {
-  startPayment(
+  storeNewPayment(
     {
       state: 'new',
       orderNo: ORDER_NO,

@@ -8,10 +8,11 @@
 
 import { beforeEach, describe, expect, test } from 'vitest'
 import { ORDER_STATE } from '@/apis/records/shop'
-import { relaunch, topPage } from '@/navigation'
+import { back, relaunch, topPage } from '@/navigation'
 import { feedback } from '@/platform/feedback'
 import { completeLogin } from '@/services/login'
 import { payingPages } from '@/services/purchase/payingPages'
+import { MAX_PAYMENT_MS, MAX_SERVER_DELAY_MS } from '@/services/purchase/paymentDeadlines'
 import { resumePayments } from '@/services/purchase/paymentResults'
 import { getPayments } from '@/services/purchase/payments'
 import { endSession } from '@/store/session'
@@ -220,6 +221,35 @@ describe('when the user buys something else', () => {
     ])
   })
 
+  test.each([
+    {
+      otherPurchase: 'with WeChat',
+      buyBrushes: () => buyer.buyGoods('WECHAT'),
+    },
+    {
+      otherPurchase: 'with a card, whose result is unknown',
+      async buyBrushes() {
+        await buyer.buyGoods()
+        buyer.server.loseResponses('orderPayQuery')
+        const restoreNetwork = buyer.server.loseResponses('payConfirm')
+        await buyer.payAndReport()
+        restoreNetwork()
+      },
+    },
+  ])('a card page that is still open can be used after another purchase $otherPurchase', async ({ buyBrushes }) => {
+    buyer = await createBuyer('CARD')
+    await orderAndOpenPayment(PLATES)
+    const cardPage = topPage.value
+    await openGoodsCheckout(BRUSHES.skuId)
+    await buyBrushes()
+    await back()
+    await letAppReact()
+    expect(topPage.value).toBe(cardPage)
+
+    await buyer.payAndReport()
+    expect(getPaymentNotice()).toEqual({ outcome: 'paid', product: buyer.getFirstOrderTitle() })
+  })
+
   test('while the server cannot say whether a course is paid, goods are sold but the course is not', async () => {
     const bothUnpaid = [
       { productId: COURSE_ID, state: 'unpaid' },
@@ -243,6 +273,17 @@ describe('when the user buys something else', () => {
     expect(getPaymentNotice()).toEqual({ outcome: 'paid', product: buyer.getFirstOrderTitle() })
     expect(getBuyStatus()).toBe(COURSE_BOUGHT)
   })
+})
+
+test('hours later, a course is still not sold again while the server cannot say whether it is paid', async () => {
+  await openCourse(COURSE_ID)
+  await buyer.buyCourse()
+  buyer.server.failRequests('orderPayQuery')
+  await payWithUnknownResult(COURSE_ID)
+  // By now, the first order can no longer be paid. But the user may have paid it in time.
+  await advanceTime(MAX_PAYMENT_MS + MAX_SERVER_DELAY_MS)
+  await buyer.buyCourse()
+  expect(buyer.getOrders()).toHaveLength(1)
 })
 
 describe('in the order list', () => {

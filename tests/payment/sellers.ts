@@ -2,6 +2,7 @@ import { beforeEach, vi } from 'vitest'
 // The app imports these two lazily, and advancing a fake clock doesn't wait for that.
 import '@/app/PaymentNotice.vue'
 import '@/services/purchase/productRecords'
+import { RESPONSE_CODE } from '@/apis/http'
 import type { Params } from '@/navigation'
 import { feedback } from '@/platform/feedback'
 import { PAY_METHOD, type Purchase } from '@/services/purchase'
@@ -21,6 +22,8 @@ import { letAppReact } from './waits'
 export const NETWORK_FAILURE = Symbol('network failure')
 /** The server rejects the request. */
 export const REJECTION = Symbol('rejection')
+/** The server no longer accepts the login. */
+export const LOGIN_EXPIRED = Symbol('login expired')
 
 export const server = {
   /** The data of the responses, by the end of the URL. All other requests succeed with an empty record. */
@@ -34,8 +37,13 @@ async function respond(url: string) {
   const urlEnd = Object.keys(server.responses).find((end) => url.endsWith(end))
   const data = urlEnd === undefined ? {} : server.responses[urlEnd]
   if (data === NETWORK_FAILURE) throw new TypeError() // As `fetch` does.
-  const envelope = data === REJECTION ? { code: 1, msg: '不能重复操作' } : { code: 0, data }
-  return { status: 200, text: async () => JSON.stringify(envelope) }
+  return { status: 200, text: async () => JSON.stringify(toEnvelope(data)) }
+}
+
+function toEnvelope(data: unknown) {
+  if (data === REJECTION) return { code: 1, msg: '不能重复操作' }
+  if (data === LOGIN_EXPIRED) return { code: RESPONSE_CODE.UNAUTHORIZED, msg: '' }
+  return { code: 0, data }
 }
 
 /** Call this once per file. Each test starts on Android, with empty storage and a fake clock. */

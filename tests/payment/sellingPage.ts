@@ -23,7 +23,7 @@ const SELLING_PAGE_QUERY = { courseId: 7 }
 export const SELLING_PAGE_URL = `/${SELLING_PAGE}?courseId=7`
 export const PRODUCT = { kind: 'course', id: 7, name: '睡眠课' }
 
-type CreateOrder = (choice: PaymentChoice) => Promise<Order>
+type CreateOrder = (choice: PaymentChoice) => Promise<Order | 'userInformed'>
 
 const createDefaultOptions = () => ({
   purpose: 'course' as Purpose,

@@ -60,6 +60,28 @@ describe('a user who returns without a result', () => {
     expect(purchaseOptions.createOrder).toHaveBeenCalledOnce()
   })
 
+  test('sees no notice if WeChat, which has opened in place of the cashier, may still report the result', async () => {
+    await reopenSellingPage({ purpose: 'lodging' }) // The cashier doesn't accept these orders.
+    await payWithCashier()
+    expect(phone.calls).toEqual(['payWithWechat'])
+    await returnToApp()
+    expect(getNoticeOutcome()).toBeUndefined()
+    expect(getLastPaymentState()).toBe('paying')
+  })
+
+  test('can pay for the same order with Alipay, whatever WeChat then reports about the first attempt', async () => {
+    await payWithWechat()
+    const { reportOutcome: reportFirstOutcome } = phone
+    await returnToApp()
+    await waitForReportTimeout()
+    await waitForMaxServerDelay()
+    await getPurchase().pay({ method: PAY_METHOD.ALIPAY, amount: PRICE })
+    reportFirstOutcome('unknown')
+    await letAppReact()
+    expect(getLastPaymentState()).toBe('paying')
+    expect(getNoticeOutcome()).toBeUndefined()
+  })
+
   test('is told the result after the next login if the session has expired meanwhile', async () => {
     onTestFinished(() => endSession('logout'))
     const login = { token: 't', userinfo: { userId: 3 } }

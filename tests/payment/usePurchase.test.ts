@@ -203,6 +203,13 @@ test('beans that cover the price are not spent twice after a lost response', asy
   expect(purchaseOptions.createOrder).toHaveBeenCalledOnce()
 })
 
+test('no payment with beans stays open if the server refuses the order', async () => {
+  await reopenSellingPage({ refreshOwnership: async () => false })
+  purchaseOptions.createOrder.mockResolvedValue('userInformed')
+  await getPurchase().pay({ amount: '0.00', beans: PRICE })
+  expect(getLastPaymentState()).toBe('unpaid')
+})
+
 test('after a tip that beans have paid, the user stays on the page and can tip again', async () => {
   await reopenSellingPage({ purpose: 'postTip' })
   await getPurchase().pay({ amount: '0.00', beans: '5' })

@@ -1,4 +1,4 @@
-import { COIN_NAME, getDiscount, type Offer } from '@/services/purchase'
+import { COIN_NAME, getDiscountCents, type Offer } from '@/services/purchase'
 import { formatCents, formatPrice, type Amount } from '@/utils/prices'
 
 export interface PriceRow {
@@ -9,7 +9,7 @@ export interface PriceRow {
 /** The details below the price in the pay sheet. Most offers have none. `usesCoins`: see `PayForm`. */
 export function getPriceRows(offer: Offer, usesCoins: boolean): PriceRow[] {
   const { variant, priceInfo } = offer
-  const discountCents = getDiscount(offer)
+  const discountCents = getDiscountCents(offer)
   const rows: PriceRow[] = []
   if (variant === 'team' || discountCents) {
     rows.push({ label: '专栏价格', value: formatWithCurrency(priceInfo.price, usesCoins) })

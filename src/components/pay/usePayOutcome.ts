@@ -1,9 +1,9 @@
 import { onScopeDispose, shallowRef, watch } from 'vue'
 import { useAction } from '@/composables'
 import {
+  fetchIsPaid,
   isOrderAwaitingConfirmation,
   isOrderConfirmed,
-  isPaid as fetchIsPaid,
   type PayOutcome,
   type PayQuery,
 } from '@/services/purchase'

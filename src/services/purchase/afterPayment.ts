@@ -1,7 +1,7 @@
 /**
- * Tells the user the result of a payment, and then leads them from the paying page, which sells the product, to the next
- * page. That is usually the payment's `target`, which shows the product. `reactions.ts` defines the message and the next
- * page for each kind of product.
+ * Tells the user the result of a payment, and then leads them from the paying page, which sells the product, to the
+ * next page. That is usually the payment's `target`, which shows the product. `reactions.ts` defines the message and
+ * the next page for each kind of product.
  */
 
 import { back, openPath, push, replace, topPage, type Page } from '@/navigation'
@@ -15,7 +15,7 @@ import { closePlayer } from '@/store/player'
 import { onNextShow, runWhenOnTop } from './pageTiming'
 import { showPaymentNotice } from './paymentNotices'
 import type { Payment } from './payments'
-import { isPaidWithAlipay, purposeSettings } from './purposes'
+import { getChannel, purposeSettings } from './purposes'
 import { getPaidReaction, getUnpaidReaction } from './reactions'
 import { restoreOrderToShow } from './storeOrderToShow'
 import type { PayTarget } from './types'
@@ -24,37 +24,38 @@ import type { PayTarget } from './types'
 export const formatProductName = ({ product }: Payment) => (product.name ? `「${product.name}」` : '')
 
 /** The user has paid. `page` is the paying page, if it is still open. */
-export async function finishPaid(payment: Payment, page: Page | undefined) {
+export async function reactToSuccess(payment: Payment, page: Page | undefined) {
   updateAppAfterPurchase(payment)
 
   // A user who has opened another page meanwhile isn't taken away from there.
   const canReturnToLiveRoom = payment.isFromLiveRoom && page && topPage.value === page
   if (canReturnToLiveRoom && (await returnToLiveRoom(payment, page))) return
 
-  const { next, delayMs = 0 } = getPaidReaction(payment)
+  const { next, delayMs } = getPaidReaction(payment)
   // The user has closed the paying page. A notice above all pages tells them, and has a button that opens the product.
   if (!page && next === 'replaceWithTarget') return showPaymentNotice(payment)
 
   // For a free training, `finishTrainingPayment` shows the message, once the server has confirmed the ticket.
-  const isFreeTraining = payment.isFree && isTrainingPayment(payment.target)
+  const isFreeTraining = payment.needsNoMoney && isTrainingPayment(payment.target)
   if (!isFreeTraining) showPaidMessage(payment, page)
-  if (page) runWhenOnTop(page, isFreeTraining ? 0 : delayMs, () => leavePayingPage(payment))
+  const leaveDelayMs = isFreeTraining ? 0 : delayMs
+  if (page) runWhenOnTop(page, leaveDelayMs, () => leavePayingPage(payment))
 }
 
 function showPaidMessage(payment: Payment, page: Page | undefined) {
   const isOnPayingPage = topPage.value === page
   if (!isOnPayingPage) return toastProductPaid(payment)
   const { message } = getPaidReaction(payment)
-  const hasSuccessIcon = !payment.isFree && !isPaidWithAlipay(payment)
+  const hasSuccessIcon = !payment.needsNoMoney && getChannel(payment) !== 'alipay'
   if (message) toast(message, undefined, hasSuccessIcon ? 'success' : undefined)
 }
 
 /** For users who are on another page than the one that sold the product. */
-const toastProductPaid = (payment: Payment) => toast(`${formatProductName(payment)}支付成功`)
+export const toastProductPaid = (payment: Payment) => toast(`${formatProductName(payment)}支付成功`)
 
 /** Returns to the live room from which the user came to buy something. Resolves with whether the room has opened. */
 async function returnToLiveRoom(payment: Payment, page: Page): Promise<boolean> {
-  const hasReturned = await returnToRoomAfterPay(payment.isFree ? getBeanPaymentFields(payment) : {})
+  const hasReturned = await returnToRoomAfterPay(payment.needsNoMoney ? getBeanPaymentFields(payment) : {})
   if (!hasReturned) return false
   toastProductPaid(payment)
   // A live room outside the app leaves the paying page open. It closes when the user comes back to the app.
@@ -62,10 +63,7 @@ async function returnToLiveRoom(payment: Payment, page: Page): Promise<boolean> 
   return true
 }
 
-/**
- * Fields that tell the live room that the user's beans have covered the whole price, which is why the payment was free.
- * The names are the live room's.
- */
+/** Fields that tell the live room that the user's beans have covered the whole price. The names are the live room's. */
 const getBeanPaymentFields = ({ orderId, orderNo, method }: Payment) => ({
   orderId,
   orderNO: orderNo,
@@ -74,35 +72,37 @@ const getBeanPaymentFields = ({ orderId, orderNo, method }: Payment) => ({
 })
 
 /** The channel has reported that the user hasn't paid. `page` is the paying page, if it is still open. */
-export function finishUnpaid(payment: Payment, page: Page | undefined) {
-  const reaction = getUnpaidReaction(payment)
-  const { message, delayMs = 0 } = reaction
+export function reactToFailure(payment: Payment, page: Page | undefined) {
   if (payment.isFromLiveRoom) clearLivePurchase()
   if (!page) return showPaymentNotice(payment)
-  if (message) toast(topPage.value === page ? message : formatProductName(payment) + message)
 
-  // Live rooms only sell goods, and the target of goods is the result page. `state` makes that page show that the payment
-  // failed. `manualReturn` is part of the page's address, but this version of the app doesn't read it.
-  const query = payment.isFromLiveRoom ? { state: 'false', manualReturn: 1 } : undefined
-  const openAfterDelay = (open: typeof push | typeof replace, route: string) =>
+  const reaction = getUnpaidReaction(payment)
+  const { message, delayMs } = reaction
+  if (message) toast(topPage.value === page ? message : formatProductName(payment) + message)
+  const openAfterDelay = (open: () => unknown) =>
     runWhenOnTop(page, delayMs, () => {
       restoreOrderToShow(payment)
-      return open(route, query)
+      return open()
     })
   switch (reaction.next) {
     case 'stay':
       return
     case 'goBack':
       return runWhenOnTop(page, delayMs, back)
-    case 'replaceWithTarget':
-      // Only for purposes whose target is always a route.
-      return openAfterDelay(replace, String(payment.target))
+    case 'replaceWithTarget': {
+      // Purchases with this reaction always have a route as their target.
+      const route = payment.target as string
+      // Live rooms only sell goods, whose target is the result page. `state` makes that page show that the payment
+      // failed. `manualReturn` is part of the page's address, but this version of the app doesn't read it.
+      const query = payment.isFromLiveRoom ? { state: 'false', manualReturn: 1 } : undefined
+      return openAfterDelay(() => replace(route, query))
+    }
     case 'reload':
-      return openAfterDelay(replace, payment.pageUrl)
+      return openAfterDelay(() => replace(payment.pageUrl))
     case 'replaceWithUrl':
-      return openAfterDelay(replace, reaction.url)
+      return openAfterDelay(() => replace(reaction.url))
     case 'pushUrl':
-      return openAfterDelay(push, reaction.url)
+      return openAfterDelay(() => push(reaction.url))
   }
 }
 
@@ -113,10 +113,11 @@ export function finishUnpaid(payment: Payment, page: Page | undefined) {
 export function updateAppAfterPurchase(payment: Payment) {
   const { flag } = getPaidReaction(payment)
   const { target } = payment
-  if (flag) setPaidFlag(flag, isTrainingPayment(target) ? undefined : target)
+  // The page of a training needs no flag, because `finishTrainingPayment` opens what follows.
+  if (flag && !isTrainingPayment(target)) setPaidFlag(flag, target)
   // The player may contain the free sample of a lesson, and would go on with the sample instead of the whole lesson.
   if (purposeSettings[payment.purpose].unlocksLessons) closePlayer()
-  // This query is only kept until the column is bought.
+  // After a failed payment, earlier versions of the app read this query. So every successful one removes it.
   posterPageQuery.remove()
 }
 

@@ -1,6 +1,8 @@
 /**
  * Calculates what the user has to pay. Beans are credits that users earn in the app, and pay a part of some prices
  * with: a bean is worth one yuan. A column is a series of lessons that is sold as a whole.
+ *
+ * Without a price, `toCents` returns `NaN`, and every comparison with `NaN` is false.
  */
 
 import { formatCents, toCents, toCentsOrZero, type Amount } from '@/utils/prices'
@@ -8,14 +10,14 @@ import type { Offer, PaymentChoice } from './types'
 
 export const isZero = (amount: Amount) => toCents(amount) === 0
 
-/** The price before beans are used. For a column, some users have a price of their own. */
+/** The price before beans are used. Some users get a discount on a column. */
 export function getOfferPrice({ variant, priceInfo }: Offer): Amount {
-  const hasOwnPrice = variant === 'column' && toCents(priceInfo.columnDiscountsPrice) > 0
-  return hasOwnPrice ? priceInfo.columnDiscountsPrice : priceInfo.price
+  const hasDiscount = variant === 'column' && toCents(priceInfo.columnDiscountsPrice) > 0
+  return hasDiscount ? priceInfo.columnDiscountsPrice : priceInfo.price
 }
 
-/** The user's discount on a column, in cents. */
-export const getDiscount = (offer: Offer) =>
+/** The user's discount on a column. */
+export const getDiscountCents = (offer: Offer) =>
   Math.max(0, toCentsOrZero(offer.priceInfo.price) - toCentsOrZero(getOfferPrice(offer)))
 
 /** Whether the user can pay a part of the price with beans. */
@@ -30,7 +32,7 @@ export function splitPrice(offer: Offer, usesBeans: boolean): Pick<PaymentChoice
 
   const availableBeans = offer.priceInfo.countIntegral
   const beansInCents = toCents(availableBeans)
-  // The beans cover the whole price, and some are left.
+  // The beans cover the whole price, and some are left. One bean is worth one yuan.
   if (beansInCents > priceCents) return { amount: formatCents(0), beans: String(price) }
   return { amount: formatCents(priceCents - beansInCents), beans: String(availableBeans) }
 }
@@ -41,7 +43,7 @@ export function isPriceAccepted(shownPrice: Amount, orderPrice: Amount): boolean
   const orderCents = toCents(orderPrice)
   const hasOrderPrice = !Number.isNaN(orderCents)
   if (hasOrderPrice) return orderCents <= shownCents
-  // The server has left the price out, so the shown price counts. But if that is 0, the order would count as paid at
-  // once, although it may cost something.
+  // The server has left the price out, so the shown price counts. But an order for 0 would count as paid at once,
+  // although it may cost something.
   return shownCents > 0
 }

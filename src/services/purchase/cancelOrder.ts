@@ -8,7 +8,7 @@ import { showLoadingOverlay } from '@/platform/feedback'
 import { CONFIRMING_DO_NOT_PAY_AGAIN, CONFIRMING_RESULT } from './confirmation'
 import { waitForResult } from './fetchResult'
 import { applyEvent, findStoredPayment } from './paymentChanges'
-import { applyResult } from './paymentResults'
+import { handleResult } from './paymentResults'
 import { getPayments } from './payments'
 import { isPending } from './paymentStates'
 
@@ -22,10 +22,10 @@ export async function ensureUnpaid(orderNo: number | string | undefined) {
 
   const closeOverlay = showLoadingOverlay(CONFIRMING_RESULT)
   const result = await waitForResult(payment).finally(closeOverlay)
-  await applyResult(payment, result)
+  await handleResult(payment, result)
   const state = findStoredPayment(payment)?.state
   if (state === 'paid') throw new RequestError(CONFIRMING_DO_NOT_PAY_AGAIN)
-  if (state === 'confirmed') throw createSilentError() // `applyResult` has told the user.
+  if (state === 'confirmed') throw createSilentError() // `handleResult` has told the user.
 }
 
 /** Call this when the order was canceled or has closed, so that the app stops waiting for its payment. */

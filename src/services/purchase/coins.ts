@@ -18,8 +18,9 @@ import type { Purpose } from './types'
 export const COIN_NAME = 'Lumiq币'
 
 /**
- * Whether courses, columns and the membership cost coins. On iOS they do while this version of the app is the one in
- * the store. In older and newer versions they cost money, as on Android.
+ * Whether courses, columns and the membership cost coins. On iOS they do only in the version of the app that the server
+ * names as the one in the App Store. The server sets these prices: in older and newer versions it expects money, as on
+ * Android.
  */
 export function isContentPricedInCoins(): boolean {
   const storeVersion = launchState.onlineVersion
@@ -30,11 +31,12 @@ export function isContentPricedInCoins(): boolean {
 /**
  * Call this before `isContentPricedInCoins`, which needs the version in the store. Throws if the server can't be asked.
  */
-export async function loadStoreVersionOnce() {
-  const isLoaded = launchState.onlineVersion !== undefined
-  if (isIos() && !isLoaded) await loadPublishedIosVersion()
+export async function ensureStoreVersionIsKnown() {
+  const isKnown = launchState.onlineVersion !== undefined
+  if (isIos() && !isKnown) await loadPublishedIosVersion()
 }
 
+/** Whether this kind of purchase costs coins on this phone. */
 export const isPricedInCoins = (purpose: Purpose) =>
   purposeSettings[purpose].alwaysCostsCoinsOnIos ? isIos() : isContentPricedInCoins()
 
@@ -42,10 +44,10 @@ export const isPricedInCoins = (purpose: Purpose) =>
 const INSUFFICIENT_BALANCE = 2
 
 /** Offers to buy coins if a payment failed because the user has too few. Rethrows any other error. */
-export async function handleCoinError(error: unknown) {
+export async function offerTopUpOrRethrow(error: unknown) {
   const isBalanceTooLow = error instanceof RequestError && error.code === INSUFFICIENT_BALANCE
   if (!isBalanceTooLow) throw error
-  feedback.toast = undefined // It shows the server's message, which says the same as the dialog.
+  feedback.toast = undefined // Hides the server's message, which says the same as the dialog.
   await askToTopUp()
 }
 

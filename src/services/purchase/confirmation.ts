@@ -1,7 +1,7 @@
 /**
- * For pages that show a product or an order. After a successful payment it takes the server some seconds to learn of
- * the money: the payment awaits its confirmation. Until then, the server's records look as if the user hadn't paid, and
- * the page must not sell the product again.
+ * For pages that show a product or an order. After a successful payment it takes the server some seconds to record it:
+ * the payment awaits its confirmation. Until then, the server's records look as if the user hadn't paid, and the page
+ * must not sell the product again. The last two functions tell what is known about the payment for an order.
  *
  * Components that call these functions are updated when a payment changes.
  */
@@ -20,16 +20,19 @@ export const findPaymentAwaitingConfirmation = (matches: (payment: Payment) => b
   getPayments().find((payment) => payment.state === 'paid' && matches(payment))
 
 /** Whether a payment for one of the products awaits its confirmation. */
-export const isProductAwaitingConfirmation = (...products: Product[]) =>
-  findPaymentAwaitingConfirmation(({ product }) => products.some((candidate) => isSameProduct(candidate, product))) !==
-  undefined
+export function isProductAwaitingConfirmation(...products: Product[]): boolean {
+  const payment = findPaymentAwaitingConfirmation(({ product }) =>
+    products.some((candidate) => isSameProduct(candidate, product)),
+  )
+  return payment !== undefined
+}
 
 export const isOrderAwaitingConfirmation = (orderNo: number | string | undefined) =>
   findPaymentAwaitingConfirmation((payment) => payment.orderNo === String(orderNo)) !== undefined
 
 /**
- * Call this when the server's record shows that the user owns the product. Then the server also has the money, so the
- * payment no longer awaits its confirmation.
+ * Call this when the server's record shows that the user owns the product. Then payments for it no longer await their
+ * confirmation.
  */
 export function markPaymentConfirmed(product: Product) {
   for (const payment of getPayments()) {

@@ -4,20 +4,19 @@ import { getUserId } from '@/store/session'
 import type { Amount } from '@/utils/prices'
 import { isZero } from './amounts'
 import { payingPages } from './payingPages'
-import { startPayment } from './paymentChanges'
+import { storeNewPayment } from './paymentChanges'
 import type { Payment } from './payments'
 import type { StartEvent } from './paymentStates'
 import { purposeSettings } from './purposes'
 import type { Offer, Order, PaymentChoice, PurchaseContext } from './types'
 
-/**
- * Creates the payment for what the user has chosen in the pay sheet. Call `trackPayment` to store it.
- *
- * If there is nothing to pay, the user chooses no method. The payment then has the method WeChat, which is never used.
- */
+/** A payment needs a method, even if there is nothing to pay and the user has chosen none. */
+const UNUSED_METHOD = PAY_METHOD.WECHAT
+
+/** Creates the payment for what the user has chosen in the pay sheet. Call `trackPayment` to store it. */
 export function createPayment(
   { page, purpose, options }: PurchaseContext,
-  { method = PAY_METHOD.WECHAT, amount }: PaymentChoice,
+  { method = UNUSED_METHOD, amount }: PaymentChoice,
   offer?: Offer,
 ): Payment {
   return {
@@ -28,7 +27,7 @@ export function createPayment(
     product: options.getProduct(),
     orderNo: '',
     method,
-    isFree: isZero(amount),
+    needsNoMoney: isZero(amount),
     target: options.getTarget(),
     queryType: purposeSettings[purpose].queryType ?? offer?.queryType,
     businessId: offer?.businessId,
@@ -43,7 +42,7 @@ export function createPayment(
  */
 export const withOrder = (payment: Payment, order: Order, amount: Amount): Payment => ({
   ...payment,
-  isFree: isZero(amount),
+  needsNoMoney: isZero(amount),
   orderNo: order.orderNo,
   orderId: order.orderId,
   product: order.product ?? payment.product,
@@ -53,8 +52,11 @@ export const withOrder = (payment: Payment, order: Order, amount: Amount): Payme
   isFromLiveRoom: order.isFromLiveRoom,
 })
 
-/** Stores the payment, so that its result is found out even if the page or the app is closed. */
+/**
+ * Stores the payment, so that its result is found out even if the page or the app is closed. While the page is open, it
+ * waits for the result.
+ */
 export function trackPayment({ page }: PurchaseContext, payment: Payment, event: StartEvent) {
   payingPages.set(payment.createdAt, page)
-  startPayment(payment, event)
+  storeNewPayment(payment, event)
 }

@@ -1,7 +1,9 @@
-/** Finds out how a payment has ended. Nothing here changes the payment or tells the user: that is for `applyResult`. */
+/**
+ * Finds out how a payment has ended. Nothing here changes the payment or tells the user: that is for `handleResult`.
+ */
 
-import { RequestError, undefinedIfRejected } from '@/apis/http'
-import { isPaid, toPayQuery } from '@/services/payQuery'
+import { isHandledByApp, RequestError, undefinedIfRejected } from '@/apis/http'
+import { fetchIsPaid, toPayQuery } from '@/services/payQuery'
 import { wait } from '@/utils/wait'
 import { isCashierResultAmbiguous, readChannelResult } from './channelResults'
 import { getServerDeadline, isTooLateForResult } from './paymentDeadlines'
@@ -10,15 +12,17 @@ import { awaitsServer, paymentStates, wasPaid, type ResultEvent, type ResultSour
 import { purposeSettings } from './purposes'
 import type { PurchaseOptions } from './types'
 
-/** An option of the page that sells the product. Other pages can't tell whether the user owns it. */
-type RefreshOwnership = PurchaseOptions['refreshOwnership']
+/**
+ * An option of the page that sells the product. `undefined` for other pages, which can't tell whether the user owns it.
+ */
+export type RefreshOwnership = PurchaseOptions['refreshOwnership']
 
 /**
- * Whether the server has the money. Looks into the server's list of payments and, for products whose payments may be
- * missing there, into the record of the product. Throws if the server can't be asked.
+ * Whether the server has recorded the payment. Looks into the server's list of payments and, for products whose
+ * payments may be missing there, into the record of the product. Throws if the server can't be asked.
  */
 export async function isPaidOnServer(payment: Payment): Promise<boolean> {
-  const isInPaymentList = await isPaid(toPayQuery(payment), { ignoreToast: true })
+  const isInPaymentList = await fetchIsPaid(toPayQuery(payment), { ignoreToast: true })
   if (isInPaymentList) return true
   const { isPaidInProductRecord } = purposeSettings[payment.purpose]
   if (!isPaidInProductRecord) return false
@@ -44,7 +48,7 @@ async function askSource(
 ): Promise<ResultEvent | undefined> {
   switch (source) {
     case 'channel':
-      return isCashierResultAmbiguous(payment) ? undefined : readChannelResult(payment.method)
+      return isCashierResultAmbiguous(payment) ? undefined : readChannelResult(payment)
     case 'server':
       return (await isPaidOnServer(payment)) ? 'confirmed' : undefined
     case 'sellingPage': {
@@ -61,23 +65,24 @@ const RETRY_INTERVAL_MS = 1500
 
 interface WaitOptions {
   refreshOwnership?: RefreshOwnership
-  /** See `getServerDeadline`. */
-  countsFromLatestReturn?: boolean
+  /** The user may have gone back to the channel and paid there. So the server's time starts at the latest return. */
+  mayHavePaidOnLatestVisit?: boolean
 }
 
-/** Like `fetchResult`, but asks again until the server would know of the money. */
+/**
+ * Like `fetchResult`, but asks again until there is a result, or until the server has had enough time to record the
+ * payment.
+ */
 export async function waitForResult(
   payment: Payment,
-  { refreshOwnership, countsFromLatestReturn = false }: WaitOptions = {},
+  { refreshOwnership, mayHavePaidOnLatestVisit = false }: WaitOptions = {},
 ): Promise<ResultEvent> {
-  const deadline = getServerDeadline(payment, countsFromLatestReturn)
-  let result = await fetchResultOrContinue(payment, refreshOwnership)
-  if (!awaitsServer(payment)) return result
-
-  while (result === 'noResultYet' && Date.now() < deadline) {
+  const deadline = getServerDeadline(payment, mayHavePaidOnLatestVisit)
+  let result = await fetchResultIgnoringErrorsIfPaid(payment, refreshOwnership)
+  while (result === 'noResultYet' && awaitsServer(payment) && Date.now() < deadline) {
     await wait(RETRY_INTERVAL_MS)
     // Without `refreshOwnership`, which would reload the page each time.
-    result = await fetchResultOrContinue(payment)
+    result = await fetchResultIgnoringErrorsIfPaid(payment)
   }
   return result
 }
@@ -86,11 +91,15 @@ export async function waitForResult(
  * Like `fetchResult`. But if the channel has already reported success, a failed request only means that the server
  * hasn't confirmed the payment yet.
  */
-async function fetchResultOrContinue(payment: Payment, refreshOwnership?: RefreshOwnership): Promise<ResultEvent> {
+async function fetchResultIgnoringErrorsIfPaid(
+  payment: Payment,
+  refreshOwnership?: RefreshOwnership,
+): Promise<ResultEvent> {
   try {
     return await fetchResult(payment, refreshOwnership)
   } catch (error) {
-    if (wasPaid(payment)) return 'noResultYet'
+    // After an error such as an expired login, the app opens another page, so there is nothing left to wait for.
+    if (wasPaid(payment) && !isHandledByApp(error)) return 'noResultYet'
     throw error
   }
 }

@@ -1,8 +1,8 @@
 /** What pages need to sell something, and to show products and orders whose payment is still being confirmed. */
 export * from '@/services/payCodes'
 export { takePaidFlag } from '@/services/paidFlags'
-export { isPaid, toPayQuery, type PayQuery } from '@/services/payQuery'
-export { acceptsBeans, getDiscount, getOfferPrice, isPriceAccepted, splitPrice } from './amounts'
+export { fetchIsPaid, toPayQuery, type PayQuery } from '@/services/payQuery'
+export { acceptsBeans, getDiscountCents, getOfferPrice, isPriceAccepted, splitPrice } from './amounts'
 export { ensureUnpaid, markOrderClosed } from './cancelOrder'
 export { askToTopUp, COIN_NAME, isContentPricedInCoins } from './coins'
 export {

@@ -6,9 +6,10 @@ import { isZero } from './amounts'
 import { clearChannelResult } from './channelResults'
 import { getMethodError, payThroughChannel, prepareChannel } from './channels'
 import { createPayment, trackPayment, withOrder } from './createPayment'
-import { finishFreePayment, sendDeduction } from './freePayment'
 import { isOrderComplete } from './orderRequests'
+import { applyEvent } from './paymentChanges'
 import type { Payment } from './payments'
+import { finishPaymentWithoutMoney, sendDeduction } from './paymentWithoutMoney'
 import { purposeSettings } from './purposes'
 import { storeOrderToShow } from './storeOrderToShow'
 import { supersedeEarlierPayments } from './supersedePayments'
@@ -21,26 +22,32 @@ function hasExpired({ expiresAt }: Offer): boolean {
   return expiresAt <= Date.now()
 }
 
-/** Creates the order and asks the channel for the money. Resolves as soon as the channel is open. */
-export async function payWithMoney(context: PurchaseContext, choice: PaymentChoice, offer?: Offer) {
+/** Creates the order and opens the channel that takes the money. Doesn't wait for the result of the payment. */
+export async function buyWithMoney(context: PurchaseContext, choice: PaymentChoice, offer?: Offer) {
   if (offer && hasExpired(offer)) return toast(ORDER_CLOSED)
   const methodError = isZero(choice.amount) ? '' : await getMethodError(context.purpose, choice.method)
   if (methodError) return toast(methodError)
 
   const paymentWithoutOrder = createPayment(context, choice, offer)
-  const response = await createOrder(context, choice, paymentWithoutOrder)
+  const response = await requestOrder(context, choice, paymentWithoutOrder)
+  // Either the purchase is complete, or the page has told the user why they can't pay.
   if (response === 'alreadyPaid' || response === 'userInformed') return
-  const { business } = purposeSettings[context.purpose]
-  if (!response || !isOrderComplete(business, response)) return toast('订单没有生成，请稍后再试')
+  const { businessType } = purposeSettings[context.purpose]
+  if (!response || !isOrderComplete(businessType, response)) return toast('订单没有生成，请稍后再试')
 
-  // Some endpoints send a number, which would later not equal the same number as a string.
+  // Some endpoints return a number, but order numbers are compared as strings.
   const order = { ...response, orderNo: String(response.orderNo) }
   const amount = order.amount ?? choice.amount
   const payment = withOrder(paymentWithoutOrder, order, amount)
   storeOrderToShow(payment)
-  if (payment.isFree) return finishFreePayment(context, payment)
-  // The user had nothing to pay in the pay sheet, and so chose no method. But the order does cost something.
-  if (!choice.method) return toast('当前未配置支付方式')
+  if (payment.needsNoMoney) return finishPaymentWithoutMoney(context, payment)
+  if (isZero(choice.amount)) {
+    // The order costs something, although the pay sheet has shown 0. So the request for beans hasn't paid it, and the
+    // payment method hasn't been checked yet.
+    applyEvent(payment, 'voided')
+    const lateMethodError = await getMethodError(context.purpose, choice.method)
+    if (lateMethodError) return toast(lateMethodError)
+  }
   return startChannel(context, payment, order, amount)
 }
 
@@ -48,28 +55,34 @@ export async function payWithMoney(context: PurchaseContext, choice: PaymentChoi
  * If beans cover the price, the server takes them when it creates the order. If its response is lost, `sendDeduction`
  * finds out whether the server has taken them.
  */
-async function createOrder(context: PurchaseContext, choice: PaymentChoice, payment: Payment) {
+async function requestOrder(context: PurchaseContext, choice: PaymentChoice, payment: Payment) {
   const { options } = context
   const sendOrder = async () => options.createOrder(choice)
   const canCheckLostResponse = options.refreshOwnership !== undefined
-  return payment.isFree && canCheckLostResponse ? sendDeduction(context, payment, sendOrder) : sendOrder()
+  if (!payment.needsNoMoney || !canCheckLostResponse) return sendOrder()
+
+  const response = await sendDeduction(context, payment, sendOrder)
+  // The server has refused the order, so it has taken no beans.
+  if (response === 'userInformed') applyEvent(payment, 'voided')
+  return response
 }
 
 async function startChannel(context: PurchaseContext, payment: Payment, order: Order, amount: Amount) {
-  const openChannel = await prepareOrReport(context, payment, order, amount)
+  const openChannel = await prepareChannelOrTellPage(context, payment, order, amount)
   const hasUserLeft = context.page.view.isClosed
   if (hasUserLeft) return
 
   // From here on, the user can pay.
   supersedeEarlierPayments(payment)
   await clearChannelResult() // The result of an earlier payment must not count for this one.
-  trackPayment(context, payment, payment.method === PAY_METHOD.CARD ? 'cardListOpened' : 'moneyRequested')
+  const startEvent = payment.method === PAY_METHOD.CARD ? 'cardListOpened' : 'moneyRequested'
+  trackPayment(context, payment, startEvent)
   // Not awaited, since it ends only when the user returns from the channel.
   payThroughChannel(payment, openChannel).catch(console.error)
 }
 
-/** Prepares the channel. If that fails, the user is told, and the page learns that its order can't be paid now. */
-async function prepareOrReport(
+/** If the channel can't be prepared, the user is told, and the page learns that its order can't be paid now. */
+async function prepareChannelOrTellPage(
   { page, purpose, options }: PurchaseContext,
   payment: Payment,
   order: Order,
@@ -78,8 +91,10 @@ async function prepareOrReport(
   const { loadingText } = purposeSettings[purpose]
   const closeOverlay = loadingText ? showLoadingOverlay(loadingText, page.key) : undefined
   try {
+    // The overlay closes before `onPaymentNotStarted` runs, which may show something itself.
     return await prepareChannel(payment, order, amount, page).finally(closeOverlay)
   } catch (error) {
+    // The user has already seen the server's message, unless it was only a code.
     toastIfMessageUnreadable(error)
     if (!page.view.isClosed) await options.onPaymentNotStarted?.(order, error)
     throw error

@@ -3,9 +3,10 @@
 import { topPage, type Page } from '@/navigation'
 
 /**
- * Runs `callback` after the delay: at once if the page is on top then, or else as soon as the user comes back to it.
+ * Waits for `delayMs`. Then runs `callback`: at once if the page is on top, or else as soon as the user comes back to
+ * it.
  */
-export function runWhenOnTop(page: Page, delayMs: number, callback: () => unknown) {
+export function runWhenOnTop(page: Page, delayMs: number | undefined, callback: () => unknown) {
   const runNowOrLater = () => {
     if (page.view.isClosed) return
     if (topPage.value === page) callback()

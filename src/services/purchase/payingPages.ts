@@ -5,9 +5,8 @@ import { wasPaid } from './paymentStates'
 import { leavesPageWhenPaid } from './reactions'
 
 /**
- * The page that waits for each payment, by the payment's `createdAt`: the page on which the user has started to pay
- * since the login. `trackPayment` adds it. `paymentResults.ts` removes it when the user buys something else there,
- * because the earlier payment must not close the page then.
+ * The page that waits for each payment, by the payment's `createdAt`. When the payment succeeds, this page tells the
+ * user and leads them on. So a payment has no entry any more once the user is buying something else.
  */
 export const payingPages = new Map<number, Page>()
 /** The paying pages of earlier logins. `findPayingPage` needs them if the same user logs back in. */
@@ -21,20 +20,25 @@ onLoginEnd(() => {
 export function findPayingPage({ createdAt, pageUrl, state, purpose }: Payment): Page | undefined {
   const page = payingPages.get(createdAt)
   if (page) return page.view.isClosed ? undefined : page
+  // The user is buying something else, so no page waits for this payment.
   if (state === 'inBackground') return undefined
 
   // After a restart or a new login the page may be open again.
-  const openPages = getOpenPages()
-  // All goods are ordered on the same route, so it doesn't identify the page.
-  if (purpose === 'goods') return openPages.find((openPage) => openPage === formerPayingPages.get(createdAt))
-  return openPages.find((openPage) => formatRoute(openPage) === pageUrl)
+  const formerPage = formerPayingPages.get(createdAt)
+  return getOpenPages().find((openPage) => {
+    // All goods are ordered on the same route, so it doesn't identify the page.
+    return purpose === 'goods' ? openPage === formerPage : formatRoute(openPage) === pageUrl
+  })
 }
 
-/** Whether the page can't sell anything now: the user is paying on it, or has paid and it is about to close. */
+/**
+ * Whether the page can't sell anything now: the user is paying on it, or has paid. In the second case the page is about
+ * to close. If the channel had reported a failure first, the page stays open, but must not sell the same product again.
+ */
 export const isPageBlocked = (page: Page) =>
   getPayments().some((payment) => {
     if (payingPages.get(payment.createdAt) !== page) return false
     const isPaying = payment.state === 'choosingCard' || payment.state === 'paying'
-    const isClosing = wasPaid(payment) && leavesPageWhenPaid(payment.purpose)
-    return isPaying || isClosing
+    const isSold = wasPaid(payment) && leavesPageWhenPaid(payment.purpose)
+    return isPaying || isSold
   })

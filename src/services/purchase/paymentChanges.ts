@@ -15,14 +15,18 @@ export const findStoredPayment = (payment: Payment) =>
   })
 
 /** Stores a payment that begins now. It replaces an earlier attempt to pay for the same order. */
-export function startPayment(payment: Payment, event: StartEvent) {
+export function storeNewPayment(payment: Payment, event: StartEvent) {
   const earlierAttempt = findStoredPayment(payment)
   if (earlierAttempt) storedPayments.remove(earlierAttempt)
+  const earlierMethods = earlierAttempt ? getUsedMethods(earlierAttempt) : undefined
   const state = paymentStates.new.transitions[event]!
-  storedPayments.put({ ...payment, state, earlierMethods: earlierAttempt && getUsedMethods(earlierAttempt) })
+  storedPayments.put({ ...payment, state, earlierMethods })
 }
 
-/** The server is asked about each of them, because an earlier attempt may still succeed. */
+/**
+ * Returns all methods that were tried for an order. The server is asked about each of them, because an earlier attempt
+ * may still succeed.
+ */
 const getUsedMethods = ({ earlierMethods = [], method }: Payment) => [...new Set([...earlierMethods, method])]
 
 /** The payment that was paid or confirmed last. */
@@ -34,13 +38,16 @@ const lastPaidPayment = shallowRef<Payment>()
  */
 export function applyEvent(payment: Payment, event: PaymentEvent): Payment | undefined {
   const stored = findStoredPayment(payment)
-  const state = stored && paymentStates[stored.state].transitions[event]
-  if (!state) return undefined
-  // An attempt that fails late doesn't end a later attempt to pay for the same order.
+  if (!stored) return undefined
+  // What happens to an earlier attempt to pay for the order doesn't change the latest one, except that the order is
+  // paid.
   const isEarlierAttempt = !isSamePayment(stored, payment)
-  if (event === 'unpaid' && isEarlierAttempt) return undefined
+  const isSuccess = event === 'paid' || event === 'confirmed'
+  if (isEarlierAttempt && !isSuccess) return undefined
+  const nextState = paymentStates[stored.state].transitions[event]
+  if (!nextState) return undefined
 
-  const changed: Payment = { ...stored, state }
+  const changed: Payment = { ...stored, state: nextState }
   if (event === 'paid' || event === 'unpaid') changed.resultReceivedAt = Date.now()
   if (event === 'noResultYet' || event === 'otherPurchaseStarted') changed.returnedAt ??= Date.now()
   const isNoticeOutdated = getOutcome(changed) !== getOutcome(stored)

@@ -1,14 +1,14 @@
-/** How long a payment can succeed, and how long the app waits until the server knows of it. */
+/** How long a payment can succeed, and how long the server takes to record it. */
 
 import { onForegroundChange } from '@/platform/appState'
 import type { Payment } from './payments'
 
 /** Channels accept the payment for an order for at most two hours. */
 export const MAX_PAYMENT_MS = 2 * 60 * 60 * 1000
-/** The server knows of a payment at most this long after the user has paid. */
+/** The server records a payment at most this long after the user has paid. */
 export const MAX_SERVER_DELAY_MS = 12_000
 
-/** Whether the server would know of the money by now, whenever the user had paid. */
+/** Whether the server would have recorded the payment by now, whenever the user had paid. */
 export const isTooLateForResult = (payment: Payment) =>
   Date.now() > getLastPossiblePaymentAt(payment) + MAX_SERVER_DELAY_MS
 
@@ -28,12 +28,12 @@ onForegroundChange((isInForeground) => {
 })
 
 /**
- * Returns when the server has to know of the money, if the user has paid. That time starts when the channel reports a
- * result, or else when the user first returns to the app. With `countsFromLatestReturn` it starts at the latest return,
- * because the user may have gone back to the channel and paid there.
+ * Returns by when the server has recorded the payment, if the user has paid. The server's time starts when the channel
+ * reports a result, or else when the user first returns to the app. If the user may have gone back to the channel and
+ * paid there (`mayHavePaidOnLatestVisit`), it starts at the latest return.
  */
-export function getServerDeadline(payment: Payment, countsFromLatestReturn: boolean): number {
+export function getServerDeadline(payment: Payment, mayHavePaidOnLatestVisit: boolean): number {
   const firstReturnedAt = payment.returnedAt ?? Date.now()
-  const returnedAt = countsFromLatestReturn ? Math.max(firstReturnedAt, lastForegroundAt) : firstReturnedAt
+  const returnedAt = mayHavePaidOnLatestVisit ? Math.max(firstReturnedAt, lastForegroundAt) : firstReturnedAt
   return (payment.resultReceivedAt ?? returnedAt) + MAX_SERVER_DELAY_MS
 }

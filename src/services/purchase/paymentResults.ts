@@ -1,13 +1,13 @@
 /**
- * Acts on the results of payments. `applyResult` gets a result that is known, `fetchAndApplyResult` finds it out first.
- * As long as the result is open or the server hasn't confirmed it, `pollResult` asks for it again.
+ * Acts on the results of payments. `handleResult` gets a result that is known, `fetchAndHandleResult` finds it out
+ * first. As long as the result is open or the server hasn't confirmed it, `pollResult` asks for it again.
  */
 
 import { isHandledByApp } from '@/apis/http'
 import type { Page } from '@/navigation'
 import { showLoadingOverlay } from '@/platform/feedback'
 import { wait } from '@/utils/wait'
-import { finishPaid, finishUnpaid, leavePayingPage, updateAppAfterPurchase } from './afterPayment'
+import { leavePayingPage, reactToFailure, reactToSuccess, updateAppAfterPurchase } from './afterPayment'
 import { clearChannelResult, isCashierResultAmbiguous, readChannelResult } from './channelResults'
 import { CONFIRMING_RESULT } from './confirmation'
 import { fetchResult, waitForResult } from './fetchResult'
@@ -20,10 +20,10 @@ import { awaitsChannelResult, awaitsServer, paymentStates, wasPaid, type ResultE
 import { leavesPageWhenPaid } from './reactions'
 
 /**
- * Stores the result of a payment, and tells the user once. `sellingPage` is a page on which the user is buying
- * something else at the moment: it stays open, and tells the user itself.
+ * Stores the result of a payment, and tells the user once. Pass `currentPurchasePage` if the user is buying something
+ * else there at the moment: that page stays open, and tells the user itself.
  */
-export async function applyResult(payment: Payment, event: ResultEvent, sellingPage?: Page) {
+export async function handleResult(payment: Payment, event: ResultEvent, currentPurchasePage?: Page) {
   const before = findStoredPayment(payment)
   const after = applyEvent(payment, event)
   if (!before || !after) return
@@ -32,34 +32,41 @@ export async function applyResult(payment: Payment, event: ResultEvent, sellingP
   if (doesUserKnow) return
   if (awaitsChannelResult(before)) void clearChannelResult()
 
+  // For a payment in the background, no page waits. Only `before` still has that state.
   const page = findPayingPage(before)
   if (after.state === 'unknown') return showPaymentNotice(after)
-  if (event === 'unpaid') return finishUnpaid(after, page)
-  // The user needn't be told that an order has expired, or that they have closed the list of bank cards.
-  if (!wasPaid(after)) return
+  if (after.state === 'unpaid') {
+    // The user needn't be told that an order has expired, or that they have closed the list of bank cards.
+    const isReportedByChannel = event === 'unpaid'
+    return isReportedByChannel ? reactToFailure(after, page) : undefined
+  }
 
+  // The user has paid.
   if (before.state === 'unpaid') {
     // The paying page has told the user that they haven't paid, and has changed since.
     updateAppAfterPurchase(after)
     return showPaymentNotice(after)
   }
-  if (sellingPage) return finishPaidDuringPurchase(after, page, sellingPage)
-  return finishPaid(after, page)
+  if (currentPurchasePage) return reactToSuccessDuringPurchase(after, page, currentPurchasePage)
+  return reactToSuccess(after, page)
 }
 
-/** The user has paid, and is buying something else on `sellingPage` by now. */
-function finishPaidDuringPurchase(payment: Payment, page: Page | undefined, sellingPage: Page) {
+/** The user has paid, and is buying something else on `currentPurchasePage` by now. */
+function reactToSuccessDuringPurchase(payment: Payment, page: Page | undefined, currentPurchasePage: Page) {
   updateAppAfterPurchase(payment)
-  if (page === sellingPage) {
+  if (page === currentPurchasePage) {
     // The page already sells something else, so this payment must not close it.
     payingPages.delete(payment.createdAt)
   } else if (page && leavesPageWhenPaid(payment.purpose)) {
-    // The selling page covers the paying page, which is left when the user comes back to it.
+    // The paying page is covered, and is left when the user comes back to it.
     onNextShow(page, () => leavePayingPage(payment))
   }
 }
 
-/** Call this when the user buys something else. The result of the earlier payment then opens no page any more. */
+/**
+ * Call this when the user buys something else. The result of the earlier payment then opens no page any more. If the
+ * user was only choosing a bank card, the payment ends.
+ */
 export function moveToBackground(payment: Payment) {
   const changed = applyEvent(payment, 'otherPurchaseStarted')
   if (!changed) return
@@ -68,7 +75,7 @@ export function moveToBackground(payment: Payment) {
 }
 
 /** Finds out how a payment has ended, and acts on it. */
-export async function fetchAndApplyResult(payment: Payment) {
+export async function fetchAndHandleResult(payment: Payment) {
   const stored = findStoredPayment(payment)
   if (!stored) return
   let result: ResultEvent
@@ -80,7 +87,7 @@ export async function fetchAndApplyResult(payment: Payment) {
     if (isHandledByApp(error)) return
     result = 'noResultYet'
   }
-  await applyResult(stored, result)
+  await handleResult(stored, result)
 }
 
 /**
@@ -88,22 +95,18 @@ export async function fetchAndApplyResult(payment: Payment) {
  * server knows which order is paid.
  */
 async function fetchUnambiguousResult(payment: Payment): Promise<ResultEvent> {
-  const isSomeOrderPaid = isCashierResultAmbiguous(payment) && (await readChannelResult(payment.method)) === 'paid'
+  if (!isCashierResultAmbiguous(payment)) return fetchResult(payment)
+  const isSomeOrderPaid = (await readChannelResult(payment)) === 'paid'
   if (!isSomeOrderPaid) return fetchResult(payment)
 
   const page = findPayingPage(payment)
-  const closeOverlay = page && showLoadingOverlay(CONFIRMING_RESULT, page.key)
-  try {
-    return await waitForResult(payment)
-  } finally {
-    closeOverlay?.()
-  }
+  const closeOverlay = page ? showLoadingOverlay(CONFIRMING_RESULT, page.key) : undefined
+  return waitForResult(payment).finally(closeOverlay)
 }
-
-// Polling
 
 const MIN_POLL_INTERVAL_MS = 800
 const MAX_POLL_INTERVAL_MS = 60_000
+/** Each interval is longer than the previous one by this factor. */
 const POLL_INTERVAL_GROWTH = 1.4
 /** The payments for which `pollResult` is running, by their `createdAt`. */
 const polledPayments = new Set<number>()
@@ -117,11 +120,11 @@ async function pollResult(payment: Payment) {
     const stored = findStoredPayment(payment)
     return stored !== undefined && paymentStates[stored.state].isPolled
   }
-  let interval = MIN_POLL_INTERVAL_MS
+  let intervalMs = MIN_POLL_INTERVAL_MS
   while (needsPolling()) {
-    await wait(interval)
-    if (needsPolling()) await fetchAndApplyResult(payment)
-    interval = Math.min(interval * POLL_INTERVAL_GROWTH, MAX_POLL_INTERVAL_MS)
+    await wait(intervalMs)
+    if (needsPolling()) await fetchAndHandleResult(payment)
+    intervalMs = Math.min(intervalMs * POLL_INTERVAL_GROWTH, MAX_POLL_INTERVAL_MS)
   }
   polledPayments.delete(createdAt)
 }
@@ -134,8 +137,8 @@ export async function resumePayments() {
   const unattended = getPayments().filter((payment) => awaitsServer(payment) && !payingPages.has(payment.createdAt))
   await Promise.all(
     unattended.map(async (payment) => {
-      await fetchAndApplyResult(payment)
-      // `applyResult` has started the polling only if the state has changed.
+      await fetchAndHandleResult(payment)
+      // `handleResult` has started the polling only if the state has changed.
       void pollResult(payment)
     }),
   )

@@ -29,9 +29,9 @@ export type PaymentState =
    * The result is still unknown, and the user is buying something else by now. No page waits for this payment any more.
    */
   | 'inBackground'
-  /** The channel has reported success. The server doesn't know of the money yet: that takes it some seconds. */
+  /** The channel has reported success. The server records the payment some seconds later. */
   | 'paid'
-  /** The server has the money. This is final. */
+  /** The server has recorded the payment. This is final. */
   | 'confirmed'
   /** The user hasn't paid, as far as the app knows. A late report of success still counts. */
   | 'unpaid'
@@ -40,18 +40,18 @@ export type PaymentState =
 export type StartEvent =
   /** The server is asked to take coins or beans. */
   | 'deductionRequested'
-  /** The user is shown their bank cards. */
+  /** The user is shown their bank cards, at first or after the bank has refused one. */
   | 'cardListOpened'
   /** The channel is asked for the money. */
   | 'moneyRequested'
 
-/** What the app has learned about the result of a payment. */
+/** What the app has learned about the result of a payment. Most of these lead to the state of the same name. */
 export type ResultEvent =
   /** The channel reports success. */
   | 'paid'
   /** The channel reports that the user hasn't paid. */
   | 'unpaid'
-  /** The server has the money, or its records show that the user owns the product. */
+  /** The server has recorded the payment, or its records show that the user owns the product. */
   | 'confirmed'
   /** The user isn't paying any more, and neither the channel nor the server knows the result yet. */
   | 'noResultYet'
@@ -75,7 +75,7 @@ export type ResultSource =
   /** The page that sells the product, which can find out whether the user owns it. */
   | 'sellingPage'
   | 'channel'
-  /** The server's list of payments. */
+  /** The server's records of payments and products. */
   | 'server'
 
 interface StateRules {
@@ -100,7 +100,7 @@ export const paymentStates: Record<PaymentState, StateRules> = {
   submitted: {
     transitions: { confirmed: 'confirmed', voided: 'unpaid' },
     isPending: true,
-    // There is no order yet, so neither a channel nor the server's list of payments knows of this payment.
+    // There is no order yet, so neither a channel nor the server can be asked about this payment.
     resultSources: ['sellingPage'],
   },
   choosingCard: {
@@ -139,7 +139,8 @@ export const paymentStates: Record<PaymentState, StateRules> = {
     outcome: 'unknown',
   },
   paid: {
-    // The channel's report was wrong if the server still has no money after two hours, or has closed the order.
+    // The channel's report was wrong if the server has closed the order, or still hasn't recorded the payment after
+    // `MAX_PAYMENT_MS`.
     transitions: { confirmed: 'confirmed', voided: 'unpaid' },
     resultSources: ['server'],
     isPolled: true,
@@ -150,7 +151,13 @@ export const paymentStates: Record<PaymentState, StateRules> = {
     outcome: 'paid',
   },
   unpaid: {
-    transitions: { paid: 'paid', confirmed: 'confirmed' },
+    transitions: {
+      paid: 'paid',
+      confirmed: 'confirmed',
+      // The card page may still be open below the page on which the user has bought something else since.
+      cardListOpened: 'choosingCard',
+      moneyRequested: 'paying',
+    },
     outcome: 'unpaid',
   },
 }
@@ -164,8 +171,11 @@ export const isPending = ({ state }: Payment) => paymentStates[state].isPending 
 /** Whether the channel or the server has reported that the user has paid. */
 export const wasPaid = ({ state }: Payment) => state === 'paid' || state === 'confirmed'
 
-/** Whether the next result of the cashier or the card page belongs to this payment: these results name no order. */
+/**
+ * Whether a result that the cashier or the card page has stored may belong to this payment: these results name no
+ * order.
+ */
 export const awaitsChannelResult = (payment: Payment) => hasResultSource(payment, 'channel')
 
-/** Whether the server's list of payments can tell the result. */
+/** Whether the server can be asked for the result. */
 export const awaitsServer = (payment: Payment) => hasResultSource(payment, 'server')

@@ -6,15 +6,15 @@
 import { isResponseLost, mayHaveSucceeded } from '@/apis/http'
 import { trackPayment } from './createPayment'
 import { applyEvent } from './paymentChanges'
-import { applyResult } from './paymentResults'
+import { handleResult } from './paymentResults'
 import type { Payment } from './payments'
 import { supersedeEarlierPayments } from './supersedePayments'
 import type { PurchaseContext } from './types'
 
 /**
- * Sends a request that takes coins or beans. If its response is lost, the page finds out whether they were taken. If
- * so, the purchase is complete, and this function resolves with `alreadyPaid` in place of the response: the caller has
- * nothing left to do.
+ * Sends a request that takes coins or beans, and copes with a lost response: the page then finds out whether they were
+ * taken. If so, the purchase is complete, and this function resolves with `alreadyPaid` in place of the response: the
+ * caller has nothing left to do.
  */
 export async function sendDeduction<T>(
   context: PurchaseContext,
@@ -25,23 +25,25 @@ export async function sendDeduction<T>(
   try {
     return await send()
   } catch (error) {
-    // The server has certainly taken nothing, for example because it has rejected the request.
-    if (!mayHaveSucceeded(error)) applyEvent(payment, 'voided')
-    if (!isResponseLost(error)) throw error
-
+    if (!mayHaveSucceeded(error)) {
+      // The server has certainly taken nothing, for example because it has rejected the request.
+      applyEvent(payment, 'voided')
+      throw error
+    }
+    // Wherever this throws, the payment stays `submitted`, and is checked again before the next purchase.
+    const isInMaintenance = !isResponseLost(error)
+    if (isInMaintenance) throw error
     const isOwned = await context.options.refreshOwnership?.(payment.product)
-    // The payment stays `submitted`, and is checked again before the next purchase.
     if (!isOwned) throw error
-    await finishFreePayment(context, payment)
+    await finishPaymentWithoutMoney(context, payment)
     return 'alreadyPaid'
   }
 }
 
 /** Call this when the server has taken the coins or beans, or if the order turned out to cost nothing. */
-export function finishFreePayment(context: PurchaseContext, payment: Payment) {
+export function finishPaymentWithoutMoney(context: PurchaseContext, payment: Payment) {
   supersedeEarlierPayments(payment)
-  // `sendDeduction` has stored the payment without the details of its order, and hasn't run for an order that costs
-  // nothing.
+  // Stores the payment with the details of its order, which `sendDeduction` didn't have yet.
   trackPayment(context, payment, 'deductionRequested')
-  return applyResult(payment, 'confirmed')
+  return handleResult(payment, 'confirmed')
 }

@@ -10,7 +10,7 @@ import type { PayTarget, Product, Purpose } from './types'
  * `queryType` and `businessId`.
  */
 export interface Payment extends PayQuery {
-  /** In ms. Also the payment's id, because payments with coins have no order number. */
+  /** In ms. Also identifies the payment among those of its user, because payments with coins have no order number. */
   createdAt: number
   /** The user who pays. */
   userId?: number
@@ -21,8 +21,8 @@ export interface Payment extends PayQuery {
   orderNo: string
   orderId?: number | string
   method: PayMethod
-  /** There is no money to pay: coins or beans cover the price, or the order costs nothing. */
-  isFree?: boolean
+  /** Coins or beans cover the price, or the order costs nothing. */
+  needsNoMoney?: boolean
   /** What to open after the payment. */
   target: PayTarget
   /** The route of the page that sells the product, with its query. */
@@ -33,14 +33,16 @@ export interface Payment extends PayQuery {
   expiresAt?: number
   /** When the channel reported the result. */
   resultReceivedAt?: number
-  /** When the user first returned to the app without a result. */
+  /** When the user first returned to the app, or bought something else, without a result of this payment. */
   returnedAt?: number
   /** `PaymentNotice.vue` has to tell the user the result above all pages, until the user closes the notice. */
   hasUnreadNotice?: boolean
 }
 
-export const isSamePayment = (a: Payment, b: Payment) => a.createdAt === b.createdAt
+export const isSamePayment = (a: Payment, b: Payment) => a.userId === b.userId && a.createdAt === b.createdAt
 export const isSameProduct = (a: Product, b: Product) => a.kind === b.kind && String(a.id) === String(b.id)
+/** Tickets and classes can be sold in parts, with ids such as "81-3" for a part of ticket 81. */
+export const getIdWithoutPart = ({ id }: Product) => String(id).split('-')[0]
 
 export const storedPayments = createStoredList<Payment>('payments')
 /** The payments of the user who is logged in. */
@@ -52,6 +54,7 @@ export const getPayments = storedPayments.getForCurrentUser
  */
 export const hasPaymentsToFollowUp = () =>
   getPayments().some(({ state, hasUnreadNotice }) => {
+    // Written out here, because `paymentStates.ts` isn't loaded yet.
     const isFinished = state === 'confirmed' || state === 'unpaid'
     return !isFinished || hasUnreadNotice
   })

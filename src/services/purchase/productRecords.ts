@@ -11,28 +11,30 @@ import { INTRO_STATUS, TICKET_TYPE } from '@/apis/records/tickets'
 import { PERSON_STATUS } from '@/apis/records/training'
 import { actualCombatClassOfflineActivityIntroducePage as getClassIntro, payTicketDetail } from '@/apis/tickets'
 import { electronicTicketDetail, getUnpaidOrder as getTrainingOrder } from '@/apis/training'
-import type { Payment } from './payments'
+import { getIdWithoutPart, type Payment } from './payments'
 
 /** The user hasn't asked for these records, so they don't see the server's message if it rejects a request. */
-const QUIET = { ignoreToast: true }
+const WITHOUT_TOAST = { ignoreToast: true }
 
 export function isTicketPaid(payment: Payment): Promise<boolean> {
   return payment.product.kind === 'electronicTicket' ? isElectronicTicketPaid(payment) : isTrainingTicketPaid(payment)
 }
 
 async function isElectronicTicketPaid({ product }: Payment) {
-  const detail = await electronicTicketDetail({ ticketId: product.id }, QUIET)
+  const detail = await electronicTicketDetail({ ticketId: product.id }, WITHOUT_TOAST)
   return Boolean(detail?.currentTicket?.receive)
 }
 
-/** In the request for an order: 0 asks for the unpaid order, 1 for the one that the user has bought. */
-const BOUGHT_ORDER = 1
+/** For the field `orderStatus` of the request, where 0 asks for the unpaid order instead. */
+const ORDER_STATUS_BOUGHT = 1
 
 async function isTrainingTicketPaid({ product, orderNo, orderId }: Payment) {
-  // A ticket can be sold in parts, with ids such as "81-3" for a part of ticket 81.
-  const trainingTicketId = String(product.id).split('-')[0]
-  const fields = { trainingTicketId, orderStatus: BOUGHT_ORDER, orderId: orderId || undefined }
-  const order = await getTrainingOrder(fields, QUIET)
+  const fields = {
+    trainingTicketId: getIdWithoutPart(product),
+    orderStatus: ORDER_STATUS_BOUGHT,
+    orderId: orderId || undefined,
+  }
+  const order = await getTrainingOrder(fields, WITHOUT_TOAST)
   if (!order) return false
 
   const orders = [order, ...(order.trainingOrderInfoList ?? [])]
@@ -47,11 +49,11 @@ export async function isRetrainTicketPaid({ product, orderId, state }: Payment) 
   // An order may have its ticket before it is paid. So the ticket proves something only once the channel has reported
   // success.
   if (state === 'paid') {
-    const ticket = await payTicketDetail({ orderId, ticketType: TICKET_TYPE.RETRAIN, activityId }, QUIET)
+    const ticket = await payTicketDetail({ orderId, ticketType: TICKET_TYPE.RETRAIN, activityId }, WITHOUT_TOAST)
     return Boolean(ticket?.title)
   }
-  // The class and the assistant only matter for users who haven't signed up yet.
-  const intro = await getClassIntro({ activityId, strategyId: 0, professorId: 0 }, QUIET)
+  // `strategyId` (the class) and `professorId` (the assistant) only matter for users who haven't signed up yet.
+  const intro = await getClassIntro({ activityId, strategyId: 0, professorId: 0 }, WITHOUT_TOAST)
   return intro?.type === INTRO_STATUS.SIGNED_UP
 }
 
@@ -60,9 +62,10 @@ export async function isExamPaid({ product, orderNo, state }: Payment) {
   // The server doesn't tell with which order an exam was paid. Once the channel has reported success, it is enough that
   // the exam no longer waits for the payment of this order.
   if (state === 'paid') {
-    const check = await examRegistrationPreCheck({ certExamId }, QUIET)
-    return Boolean(check) && String(check.orderCode) !== orderNo
+    const check = await examRegistrationPreCheck({ certExamId }, WITHOUT_TOAST)
+    if (!check) return false
+    return String(check.orderCode) !== orderNo // Without an `orderCode`, no order waits for its payment.
   }
-  const exam = await examRegistrationDetail({ certExamId }, QUIET)
+  const exam = await examRegistrationDetail({ certExamId }, WITHOUT_TOAST)
   return Number(exam?.examState) >= EXAM_STATE.REGISTERED
 }

@@ -10,13 +10,14 @@ import {
   type QueryType,
 } from '@/services/payCodes'
 import { getOrderFields } from './orderRequests'
-import type { Payment } from './payments'
+import { getIdWithoutPart, type Payment } from './payments'
 import type { Order, Product, Purpose } from './types'
 
 /** How each kind of purchase is paid for. `reactions.ts` says what happens afterwards. */
 interface PurposeSettings {
   // Requests to the server
-  business: BusinessType
+  /** Decides which endpoint prepares the payment, and which fields identify the order there. */
+  businessType: BusinessType
   /** `type` of the request that starts the payment. Missing if the server needs none, or if `payFields` contain it. */
   orderType?: OrderType
   /** The `type` for payments with a bank card. By default the same as `orderType`. */
@@ -26,15 +27,17 @@ interface PurposeSettings {
    */
   queryType?: QueryType
   /**
-   * Loads the signed order that Alipay needs. If the server has no such order for a purchase, the app opens WeChat,
-   * even if the user has chosen Alipay.
+   * Loads the signed order that Alipay needs. Missing if Alipay can't take payments for these orders.
    */
   loadAlipayOrder?: (order: Order) => Promise<string>
-  /** The cashier doesn't accept these orders. If the user chooses it, the app opens WeChat's own payment instead. */
-  hasNoCashier?: boolean
+  /** Whether the cashier takes payments for these orders. By default `true`. */
+  acceptsCashier?: boolean
 
   // Pages and messages
-  /** Courses and columns. They have no result page, and their orders are stored under a key of their own. */
+  /**
+   * A course, a column or the membership. The shop's result page (`RESULT_PAGE`) doesn't show these orders, and their
+   * numbers are stored under a key of their own.
+   */
   isContent?: boolean
   /** What the loading overlay says while the server prepares the payment. */
   loadingText?: string
@@ -45,10 +48,12 @@ interface PurposeSettings {
   /** On iOS it costs coins, whatever version of the app is in the store. */
   alwaysCostsCoinsOnIos?: boolean
   /**
-   * How the user confirms a payment with coins: in a dialog, or in the pay sheet, where beans can reduce the number of
-   * coins. Missing if the page itself has shown the number of coins, so that the tap on its button is enough.
+   * How the user confirms a payment with coins:
+   * - `dialog`: a dialog shows the number of coins.
+   * - `sheet`, the default: the pay sheet opens, where beans can reduce the number of coins.
+   * - `none`: the page itself shows the number of coins, so the tap on its button takes them at once.
    */
-  coinConfirmation?: 'dialog' | 'sheet'
+  coinConfirmation?: 'dialog' | 'sheet' | 'none'
 
   // Repeated purchases
   /** The user can buy it again at once, for example another tip. */
@@ -57,7 +62,7 @@ interface PurposeSettings {
   unlocksLessons?: boolean
   /**
    * When the user places an order, the server closes their unpaid order of the same group. An order that the user has
-   * just paid counts as unpaid, too, until the server knows of the money.
+   * just paid counts as unpaid, too, until the server has recorded the payment.
    */
   getOrderGroup?: (product: Product) => string
   /**
@@ -67,30 +72,32 @@ interface PurposeSettings {
   isPaidInProductRecord?: (payment: Payment) => Promise<boolean>
 }
 
-/** The parts of a ticket or a class have ids such as "81-3". They belong to the same group. */
-const getIdWithoutPart = ({ id }: Product) => String(id).split('-')[0]
-
 const loadProductRecords = () => import('./productRecords')
+const getAlipayFields = (businessType: BusinessType, order: Order) => ({
+  ...getOrderFields(businessType, order),
+  ...order.payFields,
+})
 
 const contentSettings: PurposeSettings = {
-  business: BUSINESS_TYPE.GENERAL,
+  businessType: BUSINESS_TYPE.GENERAL,
   orderType: ORDER_TYPE.CONTENT,
   queryType: QUERY_TYPE.CONTENT,
-  loadAlipayOrder: (order) => aliPayOrder({ ...getOrderFields(BUSINESS_TYPE.GENERAL, order), ...order.payFields }),
+  loadAlipayOrder: (order) => aliPayOrder(getAlipayFields(BUSINESS_TYPE.GENERAL, order)),
   isContent: true,
   coinConfirmation: 'dialog',
   unlocksLessons: true,
   getOrderGroup: () => 'content',
 }
 const tipSettings: PurposeSettings = {
-  business: BUSINESS_TYPE.GENERAL,
+  businessType: BUSINESS_TYPE.GENERAL,
   orderType: ORDER_TYPE.TIP,
   queryType: QUERY_TYPE.TIP,
   alwaysCostsCoinsOnIos: true,
+  coinConfirmation: 'none',
   isRepeatable: true,
 }
 const trainingSettings: PurposeSettings = {
-  business: BUSINESS_TYPE.GENERAL,
+  businessType: BUSINESS_TYPE.GENERAL,
   orderType: ORDER_TYPE.TRAINING,
   loadAlipayOrder: ({ orderNo }) => aliPayTrainOrder({ orderCode: orderNo }),
 }
@@ -110,43 +117,44 @@ export const purposeSettings: Record<Purpose, PurposeSettings> = {
   lodging: {
     ...trainingSettings,
     queryType: QUERY_TYPE.LODGING,
-    hasNoCashier: true,
+    acceptsCashier: false,
     loadingText: '正在拉起支付',
   },
   offlineClass: {
-    business: BUSINESS_TYPE.CLASS,
+    businessType: BUSINESS_TYPE.CLASS,
     cardOrderType: ORDER_TYPE.CLASS,
     // This endpoint expects an empty `payType`.
-    loadAlipayOrder: (order) =>
-      aliPayPracticeOrder({ ...getOrderFields(BUSINESS_TYPE.CLASS, order), ...order.payFields, payType: '' }),
+    loadAlipayOrder: (order) => aliPayPracticeOrder({ ...getAlipayFields(BUSINESS_TYPE.CLASS, order), payType: '' }),
     getOrderGroup: (product) => `class ${getIdWithoutPart(product)}`,
   },
   retrainTicket: {
-    business: BUSINESS_TYPE.GENERAL,
+    businessType: BUSINESS_TYPE.GENERAL,
     orderType: ORDER_TYPE.ACTIVITY,
     queryType: QUERY_TYPE.CLASS_AGAIN,
     isPaidInProductRecord: async (payment) => (await loadProductRecords()).isRetrainTicketPaid(payment),
   },
   exam: {
-    business: BUSINESS_TYPE.EXAM,
+    businessType: BUSINESS_TYPE.EXAM,
     cardOrderType: ORDER_TYPE.EXAM,
     queryType: QUERY_TYPE.EXAM,
     loadAlipayOrder: ({ orderNo }) => examRegistrationAliPay({ orderCode: orderNo }),
     closesForCashier: true,
     isPaidInProductRecord: async (payment) => (await loadProductRecords()).isExamPaid(payment),
   },
-  goods: { business: BUSINESS_TYPE.SHOP, cardOrderType: ORDER_TYPE.GOODS, queryType: QUERY_TYPE.GOODS },
+  goods: { businessType: BUSINESS_TYPE.SHOP, cardOrderType: ORDER_TYPE.GOODS, queryType: QUERY_TYPE.GOODS },
 }
 
-type OrderedProduct = { purpose: Purpose; product: Product }
-const getGroup = ({ purpose, product }: OrderedProduct) => purposeSettings[purpose].getOrderGroup?.(product)
+/** Who takes the money. `bank`: the bank of the user's card. */
+export type Channel = 'wechat' | 'alipay' | 'cashier' | 'bank'
 
-/** Whether the server closes the earlier order when the user places the next one. */
-export function isOrderReplacedBy(earlier: OrderedProduct, next: OrderedProduct): boolean {
-  const group = getGroup(earlier)
-  return group !== undefined && group === getGroup(next)
+/**
+ * Returns the channel that really opens. That is WeChat if the user has chosen Alipay or the cashier, and the server
+ * doesn't offer it for this purchase.
+ */
+export function getChannel({ purpose, method }: { purpose: Purpose; method: PayMethod }): Channel {
+  const { acceptsCashier = true, loadAlipayOrder } = purposeSettings[purpose]
+  if (method === PAY_METHOD.CARD) return 'bank'
+  if (method === PAY_METHOD.CASHIER && acceptsCashier) return 'cashier'
+  if (method === PAY_METHOD.ALIPAY && loadAlipayOrder) return 'alipay'
+  return 'wechat'
 }
-
-/** False for a purchase without `loadAlipayOrder`, even if the user has chosen Alipay. */
-export const isPaidWithAlipay = ({ purpose, method }: { purpose: Purpose; method: PayMethod }) =>
-  method === PAY_METHOD.ALIPAY && purposeSettings[purpose].loadAlipayOrder !== undefined

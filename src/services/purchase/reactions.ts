@@ -3,7 +3,7 @@
 import { MESSAGE_READING_MS } from '@/platform/feedback'
 import type { PaidFlag } from '@/services/paidFlags'
 import type { Payment } from './payments'
-import { isPaidWithAlipay } from './purposes'
+import { getChannel } from './purposes'
 import type { Purpose } from './types'
 
 interface Reaction {
@@ -18,28 +18,22 @@ interface PaidReaction extends Reaction {
   /** Tells the page that shows the product that it was just bought. */
   flag?: PaidFlag
 }
-type UnpaidReaction = PageReaction | UrlReaction
-interface PageReaction extends Reaction {
-  /**
-   * - `replaceWithTarget`: as after a successful payment. The target shows that the order isn't paid.
-   * - `reload`: the paying page is replaced by a new copy of itself.
-   */
-  next: 'replaceWithTarget' | 'reload' | 'goBack' | 'stay'
-}
-interface UrlReaction extends Reaction {
-  /**
-   * - `replaceWithUrl`: `url` opens in place of the paying page.
-   * - `pushUrl`: `url` covers the paying page, so that its form is still filled in when the user comes back.
-   */
-  next: 'replaceWithUrl' | 'pushUrl'
-  url: string
-}
+/**
+ * - `replaceWithTarget`: as after a successful payment. The target shows that the order isn't paid.
+ * - `reload`: the paying page is replaced by a new copy of itself.
+ * - `replaceWithUrl`: `url` opens in place of the paying page.
+ * - `pushUrl`: `url` covers the paying page, so that its form is still filled in when the user comes back.
+ */
+type UnpaidReaction = Reaction &
+  ({ next: 'replaceWithTarget' | 'reload' | 'goBack' | 'stay' } | { next: 'replaceWithUrl' | 'pushUrl'; url: string })
+/** What differs from `PaidReaction`. A field that is `undefined` here is left out, such as a message. */
+type PaidReactionChanges = Partial<Omit<PaidReaction, 'next'>>
 interface Reactions {
   paid: PaidReaction
-  /** What is different with Alipay. It tells the user itself that they have paid, so most purchases need no message. */
-  alipay: Partial<PaidReaction>
-  /** What is different if there was no money to pay. */
-  free?: Partial<PaidReaction>
+  /** For Alipay, which tells the user itself that they have paid. So most purchases need no message. */
+  paidWithAlipay?: PaidReactionChanges
+  /** If coins or beans have covered the price, or the order costs nothing. */
+  paidWithoutMoney?: PaidReactionChanges
   unpaid: UnpaidReaction
 }
 
@@ -54,68 +48,67 @@ const NO_MESSAGE = { message: undefined }
 
 const classReactions: Reactions = {
   paid: OPEN_TARGET,
-  alipay: NO_MESSAGE,
-  free: { message: '报名成功' },
+  paidWithAlipay: NO_MESSAGE,
+  paidWithoutMoney: { message: '报名成功' },
   unpaid: { next: 'pushUrl', url: `${RESULT_PAGE}?state=false&offlineTicket=1` },
 }
 
 const reactions: Record<Purpose, Reactions> = {
   course: {
     paid: { ...OPEN_TARGET, flag: 'content' },
-    alipay: NO_MESSAGE,
+    paidWithAlipay: NO_MESSAGE,
     unpaid: { message: UNPAID_MESSAGE, next: 'replaceWithTarget' },
   },
   newColumn: {
     paid: OPEN_TARGET,
-    alipay: NO_MESSAGE,
+    paidWithAlipay: NO_MESSAGE,
     unpaid: { message: UNPAID_MESSAGE, next: 'reload' },
   },
   team: {
     paid: OPEN_TARGET,
-    alipay: NO_MESSAGE,
+    paidWithAlipay: NO_MESSAGE,
     unpaid: { next: 'replaceWithUrl', url: '/pages/team/callResult/CallResult?state=false' },
   },
   postTip: {
     paid: { next: 'stay', flag: 'postTip' },
-    alipay: {},
     unpaid: { message: UNPAID_MESSAGE, next: 'replaceWithTarget' },
   },
   lessonTip: {
     paid: { next: 'stay', flag: 'lessonTip' },
-    alipay: {},
     unpaid: { message: UNPAID_MESSAGE, next: 'stay' },
   },
   ticket: {
     paid: OPEN_TARGET,
-    alipay: NO_MESSAGE,
+    paidWithAlipay: NO_MESSAGE,
     unpaid: { next: 'replaceWithUrl', url: `${RESULT_PAGE}?state=false&trainTicket=1` },
   },
   lodging: {
     paid: OPEN_TARGET,
-    alipay: NO_MESSAGE,
+    paidWithAlipay: NO_MESSAGE,
     unpaid: { next: 'replaceWithUrl', url: `${RESULT_PAGE}?state=false` },
   },
   offlineClass: classReactions,
   retrainTicket: classReactions,
   exam: {
-    // The flag makes the exam page show the QR code of the candidates' chat group, unless the user had nothing to pay.
+    // The flag makes the exam page show the QR code of the candidates' chat group. Users who had nothing to pay don't
+    // see the code. Unlike with other purchases, it is Alipay that leaves time for a message before the page closes.
     paid: { next: 'goBack', flag: 'exam' },
-    alipay: { message: PAID_MESSAGE, delayMs: MESSAGE_READING_MS },
-    free: { message: PAID_MESSAGE, delayMs: MESSAGE_READING_MS, flag: undefined },
+    paidWithAlipay: { message: PAID_MESSAGE, delayMs: MESSAGE_READING_MS },
+    paidWithoutMoney: { message: PAID_MESSAGE, delayMs: MESSAGE_READING_MS, flag: undefined },
     unpaid: { message: '支付失败', next: 'goBack', delayMs: MESSAGE_READING_MS },
   },
   goods: {
     paid: OPEN_TARGET,
-    alipay: NO_MESSAGE,
-    free: { message: undefined, delayMs: 0 },
+    paidWithAlipay: NO_MESSAGE,
+    paidWithoutMoney: { message: undefined, delayMs: 0 },
     unpaid: { next: 'replaceWithTarget' },
   },
 }
 
 export function getPaidReaction(payment: Payment): PaidReaction {
-  const { paid, alipay, free } = reactions[payment.purpose]
-  if (payment.isFree) return { ...paid, ...free }
-  return isPaidWithAlipay(payment) ? { ...paid, ...alipay } : paid
+  const { paid, paidWithAlipay, paidWithoutMoney } = reactions[payment.purpose]
+  if (payment.needsNoMoney) return { ...paid, ...paidWithoutMoney }
+  return getChannel(payment) === 'alipay' ? { ...paid, ...paidWithAlipay } : paid
 }
 
 export const getUnpaidReaction = ({ purpose }: Payment): UnpaidReaction => reactions[purpose].unpaid

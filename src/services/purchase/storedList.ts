@@ -3,48 +3,52 @@ import { storage } from '@/platform/storage'
 import { getUserId } from '@/store/session'
 import { PAYMENT_KEY_PREFIX } from '@/store/storageKeys'
 
-interface StoredRow {
+interface StoredItem {
   /** The user who pays or orders. */
   userId?: number
-  /** In ms. Together with `userId` it identifies the row. */
+  /** In ms. Together with `userId` it identifies the item. */
   createdAt: number
 }
 
-/** Older rows are ignored. By then, the user has seen the result of a payment, or has contacted customer service. */
+/**
+ * Older items are ignored, and deleted when the list next changes. By then, the user has seen the result of a payment,
+ * or has contacted customer service.
+ */
 const MAX_AGE_MS = 24 * 60 * 60 * 1000
 
 /**
  * Creates a list in the phone's storage, for things that must not be paid or ordered twice. It outlives the page, the
  * app and the login. Components that read the list are updated when it changes.
  */
-export function createStoredList<Row extends StoredRow>(name: string) {
+export function createStoredList<Item extends StoredItem>(name: string) {
   const key = PAYMENT_KEY_PREFIX + name
-  // Reads from and writes to the storage directly, so there is no copy in memory that could be outdated.
-  const rows = customRef<Row[]>((track, trigger) => ({
+  // Reads from and writes to the storage directly, so there is no copy in memory that could be outdated. As a ref, it
+  // still updates components.
+  const items = customRef<Item[]>((track, trigger) => ({
     get() {
       track()
-      const stored = storage.get<Row[]>(key) ?? []
+      const stored = storage.get<Item[]>(key) ?? []
       return stored.filter(({ createdAt }) => Date.now() - createdAt < MAX_AGE_MS)
     },
-    set(changedRows) {
-      storage.set(key, changedRows)
+    set(changedItems) {
+      storage.set(key, changedItems)
       trigger()
     },
   }))
 
-  const isSameRow = (a: Row, b: Row) => a.userId === b.userId && a.createdAt === b.createdAt
-  const getOtherRows = (row: Row) => rows.value.filter((other) => !isSameRow(other, row))
+  const isSameItem = (a: Item, b: Item) => a.userId === b.userId && a.createdAt === b.createdAt
+  const getOtherItems = (item: Item) => items.value.filter((other) => !isSameItem(other, item))
 
   return {
-    /** The rows of all users of this phone. */
-    getAll: () => rows.value,
-    getForCurrentUser: () => rows.value.filter((row) => row.userId === getUserId()),
-    /** Adds a row at the end. If the list has an earlier version of the row, it is removed. */
-    put(row: Row) {
-      rows.value = [...getOtherRows(row), row]
+    /** The items of all users of this phone. */
+    getAll: () => items.value,
+    getForCurrentUser: () => items.value.filter(({ userId }) => userId === getUserId()),
+    /** Adds an item at the end of the list. It replaces an earlier version of the same item. */
+    put(item: Item) {
+      items.value = [...getOtherItems(item), item]
     },
-    remove(row: Row) {
-      rows.value = getOtherRows(row)
+    remove(item: Item) {
+      items.value = getOtherItems(item)
     },
   }
 }

@@ -48,7 +48,10 @@ export interface Product {
   isFirst?: boolean
 }
 
-/** The route to open after the payment, or the training payment that has to be confirmed first. */
+/**
+ * The route to open after the payment. For a ticket to a training: what `finishTrainingPayment` needs to confirm the
+ * ticket and to open the next page.
+ */
 export type PayTarget = string | TrainingPayment
 
 /** What the user has chosen in the pay sheet. */
@@ -79,7 +82,7 @@ export interface Order {
   payFields?: Fields
   /** Fields that are different or additional when the user pays with a bank card. */
   cardFields?: Fields
-  /** The server's code for the type of product. If it is missing, the `queryType` of the `Offer` is used. */
+  /** The server's code for the type of product. By default the one in `purposes.ts`, or else that of the `Offer`. */
   queryType?: QueryType
   /** Only for practical classes: the id of the class. If it is missing, the `businessId` of the `Offer` is used. */
   businessId?: number | string
@@ -88,8 +91,8 @@ export interface Order {
 }
 
 /**
- * The result of `createOrder`. `null`: there is no order, and the user is told so. `userInformed`: the user can't pay
- * now, and the page has told them why.
+ * The result of `createOrder`. `null`: the server has created no order, and `usePurchase` tells the user.
+ * `userInformed`: the user can't pay now, and the page has told them why.
  */
 export type CreatedOrder = Order | 'userInformed' | null
 
@@ -129,8 +132,10 @@ export interface PurchaseOptions {
   /**
    * Reloads the page's record, and resolves with whether the user owns the product, or with `undefined` if the record
    * can't be loaded. Runs before lessons are sold, when a payment is confirmed, and while the result of a payment is
-   * unknown. Leave it out for products that can be bought repeatedly, unless the page can find out whether this very
-   * payment has succeeded.
+   * unknown.
+   *
+   * For a product that can be bought repeatedly, this has to tell whether the latest payment has succeeded. Leave it
+   * out if the page can't find that out.
    */
   refreshOwnership?(product: Product): Promise<boolean | undefined>
   /** Runs if the order was created, but the payment could not be started. */

@@ -10,7 +10,7 @@ import { replace, topPage } from '@/navigation'
 import { showLoadingOverlay, toast } from '@/platform/feedback'
 import { orderToShow, trainingPaymentToFinish, type TrainingPayment } from '@/services/handovers/payment'
 import { PAY_METHOD, QUERY_TYPE, type PayMethod, type QueryType } from '@/services/payCodes'
-import { isPaid, type PayQuery } from '@/services/payQuery'
+import { fetchIsPaid, type PayQuery } from '@/services/payQuery'
 import { wait } from '@/utils/wait'
 import { getTrainingProject, trainingProjects } from './projects'
 
@@ -139,7 +139,7 @@ async function waitForConfirmation(payment: TrainingPayment, payQuery: PayQuery)
 
 /** The server may have the money before the booking. The payment is confirmed once it has both. */
 async function isPaymentConfirmed(payment: TrainingPayment, payQuery: PayQuery): Promise<boolean> {
-  const isMoneyReceived = payment.free || (await isPaid(payQuery))
+  const isMoneyReceived = payment.free || (await fetchIsPaid(payQuery))
   const isBooked = payment.lodging
     ? await isLodgingBooked(payment.ticketId, payQuery.orderNo)
     : await isTicketBooked(payment.ticketId)
