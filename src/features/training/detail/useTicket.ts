@@ -38,8 +38,8 @@ export function useTicket(project: Project) {
       getTrainingTicketDetail({ trainingTicketId: ticketId, recommendId: promoterId }).then(requireData),
     ])
     project.redirectIfOtherProject(ticket.trainType) // Throws if it redirects.
-    // If the user has the ticket, the server has confirmed the payment for it. The status says nothing about payments for
-    // upgrades, exams and companions. `services/purchase` asks the server for these.
+    // If the user has the ticket, the server has confirmed the payment for it. The status says nothing about payments
+    // for upgrades, exams and companions. `services/purchase` asks the server for these.
     if (hasTicket(status)) markPaymentConfirmed(createTicketProduct(ticketId, { isForCompanion: false }))
     return {
       ticket,
@@ -61,8 +61,8 @@ export function useTicket(project: Project) {
   })
 
   /**
-   * Call this when the server has rejected a purchase because the ticket, or the chosen price option, is sold out. If it
-   * was an option, others may still be available.
+   * Call this when the server has rejected a purchase because the ticket, or the chosen price option, is sold out. If
+   * it was an option, others may still be available.
    */
   function handleSoldOut(optionId?: number) {
     if (optionId) void request.reload()
