@@ -1,5 +1,5 @@
 import { describe, expect, test, vi } from 'vitest'
-import { h, ref } from 'vue'
+import { h, nextTick, ref } from 'vue'
 import { toBirthday, toLocalMidnight, toUtcMidnight } from '@/components/form/person/birthday'
 import BirthdayPicker from '@/components/form/person/BirthdayPicker.vue'
 import { correctDate, getInitialDate } from '@/components/form/person/birthdayWheels'
@@ -7,15 +7,15 @@ import { wait } from '@/utils/wait'
 import { bindModel, getButton, renderOnPage } from '../support/renderOnPage'
 
 const TODAY = [2025, 6, 15]
-/** In the order in which `correctDate` counts them. */
+/** `correctDate` takes the index of the turned wheel in this list. */
 const WHEELS = ['year', 'month', 'day']
 
-// A date in the future becomes today. There is one exception: if the user has turned the month wheel too far, it turns
-// back to the current month, and the day stays if it isn't in the future there.
+// A date in the future becomes today, with one exception: after a turn of the month wheel, only the month is corrected,
+// if that is enough.
 test.each([
   { turnedWheel: 'day', selected: [2020, 6, 31], corrected: [2020, 6, 30], reason: 'June has 30 days' },
   { turnedWheel: 'day', selected: [2024, 2, 30], corrected: [2024, 2, 29], reason: 'it is a leap year' },
-  { turnedWheel: 'year', selected: [2023, 2, 29], corrected: [2023, 2, 28], reason: 'it is no leap year' },
+  { turnedWheel: 'year', selected: [2023, 2, 29], corrected: [2023, 2, 28], reason: 'it is not a leap year' },
   { turnedWheel: 'year', selected: [2025, 9, 3], corrected: TODAY, reason: 'the date is in the future' },
   {
     turnedWheel: 'month',
@@ -32,21 +32,20 @@ test.each([
   },
 )
 
-test('keeps a date that exists', () => {
+test('`correctDate` keeps a date that exists', () => {
   expect(correctDate([2020, 5, 31], TODAY, WHEELS.indexOf('day'))).toEqual([2020, 5, 31])
 })
 
-test('the wheels open at the birthday, but not in the future', () => {
+test('the wheels start at the birthday, but not in the future', () => {
   expect(getInitialDate('1985-03-07', TODAY)).toEqual([1985, 3, 7])
   expect(getInitialDate('2031-01-01', TODAY)).toEqual(TODAY)
 })
 
-test('without a birthday, the wheels open 35 years ago, because most users are parents', () => {
-  const DEFAULT_AGE = 35
-  expect(getInitialDate('', TODAY)).toEqual([TODAY[0] - DEFAULT_AGE, 1, 1])
+test('without a birthday, the wheels start at January 1, 35 years ago, because most users are parents', () => {
+  expect(getInitialDate('', TODAY)).toEqual([1990, 1, 1])
 })
 
-test('converts a birthday to its midnight in UTC and in the time zone of the phone', () => {
+test('converts a birthday to midnight in UTC, and to midnight in the time zone of the phone', () => {
   expect(toUtcMidnight('1970-01-01')).toBe(0)
   expect(toLocalMidnight('1985-03-07')).toBe(new Date(1985, 2, 7).getTime())
 })
@@ -75,18 +74,20 @@ describe('BirthdayPicker', () => {
 
   test('a wheel turns back each time it is turned too far', async () => {
     await renderOnPage(() => h(BirthdayPicker, bindModel(ref('1990-06-30'))))
-    await tap('1990-06-30')
-    await tap('31日')
-    await expectSelectedRows(['1990年', '06月', '30日'])
-    // This time, the corrected date is the same as before. The wheel has to turn back all the same.
-    await tap('31日')
-    await expectSelectedRows(['1990年', '06月', '30日'])
+    await tap('1990-06-30') // Opens the picker.
+    // The second time, the corrected date is the same as before. The wheel has to turn back all the same.
+    for (let turnCount = 1; turnCount <= 2; turnCount++) {
+      getButton('31日').click()
+      await nextTick()
+      expect(getSelectedRows()).toEqual(['1990年', '06月', '31日'])
+      await expectSelectedRows(['1990年', '06月', '30日'])
+    }
   })
 
   test('the birthday changes only after a tap on "确定"', async () => {
     const birthday = ref('1990-06-30')
     await renderOnPage(() => h(BirthdayPicker, bindModel(birthday)))
-    await tap('1990-06-30')
+    await tap('1990-06-30') // Opens the picker.
     await tap('02月')
     await expectSelectedRows(['1990年', '02月', '28日'])
     expect(birthday.value).toBe('1990-06-30')

@@ -15,7 +15,10 @@ const GROUPS = [
   { letter: '#', rows: [XIAOMING] },
 ]
 
-/** With `initiallySelectedIds`, the user can select several rows. Without them, the rows are just buttons. */
+/**
+ * With `initiallySelectedIds`, the user can select several rows. Without them, the rows are just buttons. In both
+ * cases, the list emits `select` for each tap.
+ */
 async function renderList(initiallySelectedIds?: number[]) {
   const selectedIds = ref(initiallySelectedIds)
   const onSelect = vi.fn()
@@ -33,9 +36,12 @@ async function renderList(initiallySelectedIds?: number[]) {
       { row: ({ row }: { row: Person }) => row.name },
     ),
   )
+  return { selectedIds, onSelect }
+}
+
+function getRow({ name }: Person): HTMLElement {
   const rows = [...document.querySelectorAll<HTMLElement>('.row')]
-  const ananRow = rows.find((row) => row.textContent.includes(ANAN.name))!
-  return { selectedIds, onSelect, ananRow }
+  return rows.find((row) => row.textContent.includes(name))!
 }
 
 test('lists the initial letters that have rows', async () => {
@@ -44,23 +50,23 @@ test('lists the initial letters that have rows', async () => {
   expect(letters).toEqual(['A', '#'])
 })
 
-test('if rows cannot be selected, a tap only reports the row', async () => {
-  const { onSelect, ananRow } = await renderList()
-  ananRow.click()
+test('if rows cannot be selected, a tap only emits `select`', async () => {
+  const { onSelect } = await renderList()
+  getRow(ANAN).click()
   await nextTick()
   expect(onSelect).toHaveBeenCalledWith(ANAN, 'A')
-  expect(ananRow.hasAttribute('aria-checked')).toBe(false)
+  expect(getRow(ANAN).hasAttribute('aria-checked')).toBe(false)
 })
 
-test('if rows can be selected, a tap selects the row and reports it, and a second tap deselects it', async () => {
-  const { selectedIds, onSelect, ananRow } = await renderList([XIAOMING.id])
-  ananRow.click()
+test('if rows can be selected, a tap selects the row and emits `select`, and a second tap deselects it', async () => {
+  const { selectedIds, onSelect } = await renderList([XIAOMING.id])
+  getRow(ANAN).click()
   await nextTick()
   expect(selectedIds.value).toEqual([XIAOMING.id, ANAN.id])
-  expect(ananRow.getAttribute('aria-checked')).toBe('true')
+  expect(getRow(ANAN).getAttribute('aria-checked')).toBe('true')
   expect(onSelect).toHaveBeenCalledWith(ANAN, 'A')
 
-  ananRow.click()
+  getRow(ANAN).click()
   await nextTick()
   expect(selectedIds.value).toEqual([XIAOMING.id])
 })

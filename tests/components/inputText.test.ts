@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
 import {
   cleanAndTruncate,
-  cleanAnyPhone,
+  cleanAnyPhone as cleanInternationalPhone,
   cleanName,
-  cleanPhone,
+  cleanPhone as cleanMainlandPhone,
   keepDigits,
   toServerText,
   type Cleaner,
@@ -26,7 +26,7 @@ test.each<CleaningCase>([
     expected: '13800001000|',
   },
   {
-    behavior: 'drops a new character, and not the last one, if the input is full',
+    behavior: 'drops the new character, and not the last one, if the input was already full',
     input: '一二新|三四',
     max: 4,
     expected: '一二|三四',
@@ -37,21 +37,22 @@ test.each<CleaningCase>([
     behavior: 'removes the country code of a mainland number',
     input: '+86 138 0000 1000|',
     max: 15,
-    clean: cleanAnyPhone,
+    clean: cleanInternationalPhone,
     expected: '13800001000|',
   },
   {
-    behavior: 'keeps an 86 in the middle of a number, even behind the caret',
+    // The text before the caret is also cleaned separately, to find the new position of the caret.
+    behavior: 'keeps an 86 in the middle of a number, even if it directly follows the caret',
     input: '13|861234567',
     max: 11,
-    clean: cleanPhone,
+    clean: cleanMainlandPhone,
     expected: '13|861234567',
   },
   {
-    behavior: 'keeps the 86 at the start of a foreign number',
+    behavior: 'keeps an 86 at the start if the rest is not a mainland number',
     input: '861 234 5678|',
     max: 15,
-    clean: cleanAnyPhone,
+    clean: cleanInternationalPhone,
     expected: '8612345678|',
   },
   { behavior: 'removes emoji from a name', input: '❤️🥰👨‍👩‍👧|', max: 5, clean: cleanName, expected: '|' },

@@ -4,7 +4,7 @@ import { openHomeBanner, openShopBanner } from '@/components/banner/openBanner'
 import { relaunch, topPage } from '@/navigation'
 import { storage } from '@/platform/storage'
 import { phonePrompt } from '@/store/gate'
-import { endSession, setBindTel, startSession } from '@/store/session'
+import { endSession, setBindTel as setHasPhoneNumber, startSession } from '@/store/session'
 
 /** Where each test starts. Banners that lead nowhere leave the user there. */
 const START_PAGE = 'pages/agreement/agreement'
@@ -13,7 +13,7 @@ const LOGIN_PAGE = 'pages/appLogin/AppLogin'
 
 beforeEach(async () => {
   startSession({ token: 't', userinfo: { userId: 1 } })
-  setBindTel(true)
+  setHasPhoneNumber(true)
   phonePrompt.isShown = false
   await relaunch(START_PAGE)
 })
@@ -21,60 +21,60 @@ beforeEach(async () => {
 interface BannerCase {
   target: string
   banner: HomeBanner
-  path: string
-  query: Record<string, string>
+  expectedPath: string
+  expectedQuery: Record<string, string>
 }
 test.each<BannerCase>([
   {
     target: 'an audio',
     banner: { bannerType: BANNER_TYPE.AUDIO, bannerArticleId: 9 },
-    path: 'pages/home/audioDetail/audioDetail',
-    query: { audioId: '9' },
+    expectedPath: 'pages/home/audioDetail/audioDetail',
+    expectedQuery: { audioId: '9' },
   },
   {
     target: 'the self-check',
     banner: { bannerType: BANNER_TYPE.SELF_CHECK },
-    path: 'pages/grow/checkIntro/CheckIntro',
-    query: { source: '1', id: '1' },
+    expectedPath: 'pages/grow/checkIntro/CheckIntro',
+    expectedQuery: { source: '1', id: '1' }, // These values are the same for all banners without an id.
   },
   {
     target: 'the invitation',
     banner: { bannerType: BANNER_TYPE.INVITATION },
-    path: 'pages/grow/inviteFriend/InviteFriend',
-    query: {},
+    expectedPath: 'pages/grow/inviteFriend/InviteFriend',
+    expectedQuery: {},
   },
   {
-    target: 'a training page, which learns that the user comes from a banner',
+    target: 'a training page, whose query says that the user comes from a banner',
     banner: { bannerType: BANNER_TYPE.CUSTOM_PATH, bannerCustomPath: '/pages/profile/aiShortVideo/Detail?id=3' },
-    path: 'pages/profile/aiShortVideo/Detail',
-    query: { id: '3', entryScene: 'banner' },
+    expectedPath: 'pages/profile/aiShortVideo/Detail',
+    expectedQuery: { id: '3', entryScene: 'banner' },
   },
   {
-    target: 'the current page of a live room, although the banner has its old path',
+    target: 'the current page of a live room, although the banner has its old path, and keeps the query',
     banner: { bannerType: BANNER_TYPE.CUSTOM_PATH, bannerCustomPath: '/pages/home/live/Live?id=6&from=a%26b' },
-    path: 'pages/home/wxLive/WxLive',
-    query: { id: '6', from: 'a&b' },
+    expectedPath: 'pages/home/wxLive/WxLive',
+    expectedQuery: { id: '6', from: 'a&b' },
   },
   {
-    target: 'nothing if its path is that of the home tab, whatever its type',
+    target: 'nothing if its path is that of the home tab, because the user is already there',
     banner: { bannerType: BANNER_TYPE.AUDIO, bannerArticleId: 9, bannerCustomPath: '/pages/index/Index' },
-    path: START_PAGE,
-    query: {},
+    expectedPath: START_PAGE,
+    expectedQuery: {},
   },
   {
     target: 'nothing if its type is unknown',
     banner: { bannerType: 77 as HomeBanner['bannerType'] },
-    path: START_PAGE,
-    query: {},
+    expectedPath: START_PAGE,
+    expectedQuery: {},
   },
-])('a home banner opens $target', async ({ banner, path, query }) => {
+])('a home banner opens $target', async ({ banner, expectedPath, expectedQuery }) => {
   await openHomeBanner(banner)
-  expect(topPage.value!.path).toBe(path)
-  expect(topPage.value!.query).toEqual(query)
+  expect(topPage.value!.path).toBe(expectedPath)
+  expect(topPage.value!.query).toEqual(expectedQuery)
 })
 
 test('asks for a phone number before opening a web page', async () => {
-  setBindTel(false)
+  setHasPhoneNumber(false)
   await openHomeBanner({ bannerType: BANNER_TYPE.CUSTOM_PATH, bannerCustomPath: '/pages/grow/webView/WebView?id=2' })
   expect(topPage.value!.path).toBe(START_PAGE)
   expect(phonePrompt.isShown).toBe(true)
@@ -86,29 +86,40 @@ test('tells the video feed with which video to start', async () => {
   expect(storage.get('skip_videoList_videoId')).toBe(12)
 })
 
-// On iPhones, users can see courses without an account. On other phones, every banner needs a login.
+const openCourseBanner = () => openHomeBanner({ bannerType: BANNER_TYPE.COURSE, bannerArticleId: 1 })
 const openShopLink = (bannerContent: string) => openShopBanner({ bannerImg: '', bannerType: 'url', bannerContent })
+
+function simulateGuest(userAgent: string) {
+  vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue(userAgent)
+  endSession('logout')
+}
+
 test.each([
-  {
-    target: 'a course',
-    open: () => openHomeBanner({ bannerType: BANNER_TYPE.COURSE, bannerArticleId: 1 }),
-    path: COURSE_PAGE,
-  },
+  { target: 'a course', openBanner: openCourseBanner, expectedPath: COURSE_PAGE },
   {
     target: 'an invitation',
-    open: () => openHomeBanner({ bannerType: BANNER_TYPE.INVITATION }),
-    path: LOGIN_PAGE,
+    openBanner: () => openHomeBanner({ bannerType: BANNER_TYPE.INVITATION }),
+    expectedPath: LOGIN_PAGE,
   },
   {
     target: 'goods',
-    open: () => openShopBanner({ bannerImg: '', bannerType: 'goods', bannerContent: '4' }),
-    path: LOGIN_PAGE,
+    openBanner: () => openShopBanner({ bannerImg: '', bannerType: 'goods', bannerContent: '4' }),
+    expectedPath: LOGIN_PAGE,
   },
-  { target: 'a link to a course', open: () => openShopLink(`/${COURSE_PAGE}?courseId=1`), path: COURSE_PAGE },
-  { target: 'a web address', open: () => openShopLink('https://a.example/'), path: LOGIN_PAGE },
-])('a guest on an iPhone who taps a banner for $target gets to $path', async ({ open, path }) => {
-  vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue('Mozilla/5.0 (iPhone)')
-  endSession('logout')
-  await open()
-  expect(topPage.value!.path).toBe(path)
+  {
+    target: 'a link to a course',
+    openBanner: () => openShopLink(`/${COURSE_PAGE}?courseId=1`),
+    expectedPath: COURSE_PAGE,
+  },
+  { target: 'a web page', openBanner: () => openShopLink('https://a.example/'), expectedPath: LOGIN_PAGE },
+])('a guest on an iPhone who taps a banner for $target gets to $expectedPath', async ({ openBanner, expectedPath }) => {
+  simulateGuest('Mozilla/5.0 (iPhone)')
+  await openBanner()
+  expect(topPage.value!.path).toBe(expectedPath)
+})
+
+test('a guest on an Android phone has to log in even for a course', async () => {
+  simulateGuest('Mozilla/5.0 (Linux; Android 14)')
+  await openCourseBanner()
+  expect(topPage.value!.path).toBe(LOGIN_PAGE)
 })

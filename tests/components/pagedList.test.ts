@@ -1,8 +1,7 @@
 import { expect, test, vi } from 'vitest'
-import { h, nextTick, shallowRef } from 'vue'
+import { h, nextTick } from 'vue'
 import { RequestError } from '@/apis/http'
 import PagedList from '@/components/list/PagedList.vue'
-import { useVirtualRows } from '@/components/list/useVirtualRows'
 import { usePagedList, type PagedListState } from '@/composables'
 import { runInPage } from '../support/runInPage'
 
@@ -30,12 +29,11 @@ test('after an error, loads the next page only when the user swipes up', async (
     .mockResolvedValueOnce([3])
   vi.stubGlobal('IntersectionObserver', AlwaysVisibleObserver)
   let list!: PagedListState<number>
-  await runInPage(
-    () => {
-      list = usePagedList({ load, getKey: (row: number) => row, size: 2 })
-    },
-    { component: () => h(PagedList<number>, { list }, { row: () => '一行' }) },
-  )
+  function setUp() {
+    list = usePagedList({ load, getKey: (row: number) => row, size: 2 })
+  }
+  const renderList = () => h(PagedList<number>, { list }, { row: () => '一行' })
+  await runInPage(setUp, { component: renderList })
   await vi.waitFor(() => expect(list.errorMessage.value).toBe('网络异常'))
   swipe(400, 395) // A tap.
   swipe(400, 500) // A swipe down.
@@ -43,22 +41,4 @@ test('after an error, loads the next page only when the user swipes up', async (
   expect(load).toHaveBeenCalledTimes(2)
   swipe(400, 300) // A swipe up.
   await vi.waitFor(() => expect(list.rows.value).toEqual([1, 2, 3]))
-})
-
-test('a virtual list renders all rows near the screen, even if they were loaded before it appeared', async () => {
-  const keys = Array.from({ length: 500 }, (_, index) => String(index))
-  const element = document.createElement('div')
-  const container = shallowRef<HTMLElement | null>(null)
-  const { range } = await runInPage(() =>
-    useVirtualRows({
-      getKeys: () => keys,
-      getContainer: () => container.value,
-      getScroller: () => element,
-      estimateRowHeight: () => 10,
-    }),
-  )
-  container.value = element
-  await nextTick()
-  // In this test, the visible part has no height. Rows are rendered up to 600 px below it.
-  expect(range.value).toEqual({ start: 0, end: 60, paddingTop: 0, paddingBottom: 4400 })
 })

@@ -4,7 +4,7 @@ import PersonFields from '@/components/form/person/PersonFields.vue'
 import { BUYER_FIELDS, usePerson } from '@/components/form/person/usePerson'
 import { renderOnPage, dispatchOnInput, replaceText } from '../support/renderOnPage'
 
-/** The number of an identity card: region, birth date, serial number (even for women) and check character. */
+/** It consists of the region, the birth date, a serial number (odd for men, even for women) and a check character. */
 const ID_NUMBER = '11010519491231002X'
 const ID_NUMBER_WITH_WRONG_CHECK_CHARACTER = '110105194912310021'
 const INVALID_ID_NUMBER_MESSAGE = '*身份证号码格式不正确'
@@ -18,13 +18,14 @@ async function renderBuyer() {
 test('shows an error at each empty field', async () => {
   const buyer = await renderBuyer()
   expect(buyer.validate()).toBe(false)
-  expect(buyer.fields.phone.error).toBe('*请输入本人电话号')
-  expect(buyer.fields.name.error).toBe('*请输入本人姓名')
-  expect(buyer.fields.identity.error).toBe(INVALID_ID_NUMBER_MESSAGE)
+  await nextTick()
+  expect(document.body.textContent).toContain('*请输入本人电话号')
+  expect(document.body.textContent).toContain('*请输入本人姓名')
+  expect(document.body.textContent).toContain(INVALID_ID_NUMBER_MESSAGE)
 })
 
 describe('if the server knows only the phone number and the name', () => {
-  /** The known fields are shown as text, so the field for the identity number is the only input. */
+  /** The known fields are shown as text, so the field for the ID number is the only input. */
   async function renderIdNumberField() {
     const buyer = await renderBuyer()
     buyer.prefill({ phone: '13800001000', name: '王芳', identity: null })
@@ -32,7 +33,7 @@ describe('if the server knows only the phone number and the name', () => {
     return buyer
   }
 
-  test('validates a typed identity number when the user leaves the field', async () => {
+  test('validates a typed ID number when the user leaves the field', async () => {
     const buyer = await renderIdNumberField()
     await replaceText(ID_NUMBER_WITH_WRONG_CHECK_CHARACTER)
     expect(buyer.fields.identity.error).toBe('')
@@ -41,7 +42,7 @@ describe('if the server knows only the phone number and the name', () => {
     expect(buyer.identityDetails.value).toBeUndefined()
   })
 
-  test('removes hyphens from an identity number, and reads sex and birth date from it', async () => {
+  test('removes hyphens from an ID number, and reads sex and birth date from it', async () => {
     const buyer = await renderIdNumberField()
     await replaceText('110105-19491231-002X')
     expect(buyer.fields.identity.value).toBe(ID_NUMBER)

@@ -4,25 +4,22 @@ import { expect, test } from '../support/app.ts'
 import { getButton, getSentFields, getTopPage, tap } from '../support/pageActions.ts'
 import { ALBUM_ALLOWED } from '../support/pictures.ts'
 
-/** Exists in the page. Each function finishes the preparation of one picked photo. */
-declare const photoFinishers: Array<() => void>
-const createPhotoFinishers = (page: Page) => page.evaluate(() => Object.assign(window, { photoFinishers: [] }))
+/** A global variable of the browser page: picked photos whose preparation waits until the test finishes it. */
+declare const pendingPhotos: Array<{ finish(): void }>
+const createPendingPhotos = (page: Page) => page.evaluate(() => Object.assign(window, { pendingPhotos: [] }))
 
 async function finishNextPhoto(page: Page) {
-  await page.waitForFunction(() => photoFinishers.length > 0)
-  await page.evaluate(() => {
-    const finishPhoto = photoFinishers.shift()!
-    finishPhoto()
-  })
+  await page.waitForFunction(() => pendingPhotos.length > 0)
+  await page.evaluate(() => pendingPhotos.shift()!.finish())
 }
 
 /** A browser prepares a photo with `canvas.toBlob`. Each call now waits until the test finishes the photo. */
 async function pickInBrowser(page: Page) {
-  await createPhotoFinishers(page)
+  await createPendingPhotos(page)
   await page.evaluate(() => {
     const { toBlob } = HTMLCanvasElement.prototype
     HTMLCanvasElement.prototype.toBlob = function (...args) {
-      photoFinishers.push(() => toBlob.apply(this, args))
+      pendingPhotos.push({ finish: () => toBlob.apply(this, args) })
     }
   })
   await pickFromAlbum(page, [createPhoto('a'), createPhoto('b')])
@@ -30,34 +27,40 @@ async function pickInBrowser(page: Page) {
 
 /** In the packaged app, the phone prepares a photo when the app calls `prepareMedia`. */
 async function pickInPackagedApp(page: Page) {
-  await createPhotoFinishers(page)
+  await createPendingPhotos(page)
+  await installFakeBridge(page)
+  // The fake bridge picks the photos, so there is no file dialog.
+  await page.getByRole('menuitem', { name: '从相册选择' }).click()
+}
+
+async function installFakeBridge(page: Page) {
   const photoBytes = [...createPhoto('a').buffer]
   await page.evaluate((bytes) => {
-    const createPath = () => URL.createObjectURL(new Blob([new Uint8Array(bytes)]))
-    const phoneFunctions: Record<string, (argument: string) => unknown> = {
+    const createPhotoUrl = () => URL.createObjectURL(new Blob([new Uint8Array(bytes)]))
+    const bridgeFunctions: Record<string, (argument: string) => unknown> = {
       systemInfo: () => ({ system: 'Android 14' }),
       pickMedia: () => ['a', 'b'],
       prepareMedia: (name) =>
         new Promise((resolve) => {
-          photoFinishers.push(() => resolve({ path: createPath(), name, size: 1, type: '' }))
+          pendingPhotos.push({ finish: () => resolve({ path: createPhotoUrl(), name, size: 1, type: '' }) })
         }),
     }
-    const call = async (functionName: string, argument: string) => phoneFunctions[functionName]?.(argument)
-    // The app looks for the bridge whenever it needs the phone, so it uses this one although it is already running.
-    Object.assign(window, { velmoraBridge: { os: 'android', on: () => () => {}, call } })
+    const call = async (functionName: string, argument: string) => bridgeFunctions[functionName]?.(argument)
+    const ignoreEvents = () => () => {} // Like the real `on`, it returns a function that unsubscribes.
+    // The app looks up the bridge for each call, so it can still be replaced after the start.
+    Object.assign(window, { velmoraBridge: { os: 'android', on: ignoreEvents, call } })
   }, photoBytes)
-  await page.getByRole('menuitem', { name: '从相册选择' }).click()
 }
 
 /** Expects that a picture has loaded, so that it isn't shown as a broken image. */
 const expectPictureLoaded = (page: Page, position: number) =>
   expect(getTopPage(page).getByAltText(`查看图片${position}`)).not.toHaveJSProperty('naturalWidth', 0)
 
-for (const { place, pickTwoPhotos } of [
-  { place: 'a browser', pickTwoPhotos: pickInBrowser },
-  { place: 'the packaged app', pickTwoPhotos: pickInPackagedApp },
+for (const { environment, pickTwoPhotos } of [
+  { environment: 'a browser', pickTwoPhotos: pickInBrowser },
+  { environment: 'the packaged app', pickTwoPhotos: pickInPackagedApp },
 ]) {
-  test(`in ${place}, a post can’t be published until its photos are prepared`, async ({
+  test(`in ${environment}, a post can’t be published until its photos are prepared`, async ({
     startApp,
     server,
     getToasts,
@@ -70,7 +73,8 @@ for (const { place, pickTwoPhotos } of [
     await tap(page, '添加图片')
     await pickTwoPhotos(page)
     await tap(page, '选择要发布的版块')
-    await finishNextPhoto(page) // While the page with the forums covers the post.
+    // The first photo is finished while the list of forums covers the post.
+    await finishNextPhoto(page)
     await tap(page, /育儿日常/)
     // Forced, because the button is marked as disabled, and Playwright would wait until it isn't.
     await getButton(page, '发布').click({ force: true })

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { h, ref } from 'vue'
 import ProtocolPreview from '@/components/protocol/ProtocolPreview.vue'
 import { advanceTime } from '../support/clock'
@@ -15,11 +15,12 @@ const isShown = ref(false)
 const onAccept = vi.fn()
 const onCancel = vi.fn()
 
-/** Renders the popup, which is closed at first. It emits `close` when the user accepts the agreement. */
+/** Renders the popup, which is closed at first. Its event `close` means that the user has accepted the agreement. */
 const renderPopup = () => renderOnPage(() => h(ProtocolPreview, { show: isShown.value, onClose: onAccept, onCancel }))
+const waitForAgreement = () => advanceTime(10)
 async function openPopup() {
   isShown.value = true
-  await advanceTime(10) // Loads the agreement.
+  await waitForAgreement()
 }
 async function closePopup() {
   isShown.value = false
@@ -32,7 +33,9 @@ beforeEach(() => {
   fetchAgreement.mockImplementation(createAgreementResponse)
   vi.stubGlobal('fetch', fetchAgreement)
   isShown.value = false
-  return () => vi.useRealTimers()
+})
+afterEach(() => {
+  vi.useRealTimers()
 })
 
 test('each time the popup opens, it loads the agreement, which can be accepted after five seconds', async () => {
@@ -67,18 +70,20 @@ test('the countdown starts when a retry has loaded the agreement', async () => {
   await openPopup()
   await advanceTime(COUNTDOWN_MS)
   getButton('重新加载').click()
-  await advanceTime(10)
+  await waitForAgreement()
   expect(document.body.textContent).toContain('条款')
   expect(hasButton('我已阅读并同意(5秒)')).toBe(true)
 })
 
 test('the text scrolls by itself until the user scrolls it', async () => {
-  vi.stubGlobal('matchMedia', () => ({ matches: false })) // The phone isn't set to reduced motion.
+  // The phone isn't set to reduced motion, as it is in all other tests.
+  vi.stubGlobal('matchMedia', () => ({ matches: false }))
   vi.spyOn(HTMLElement.prototype, 'clientHeight', 'get').mockReturnValue(400)
   vi.spyOn(HTMLElement.prototype, 'scrollHeight', 'get').mockReturnValue(2000)
   await renderPopup()
   await openPopup()
   const textArea = document.querySelector('.area')!
+  // The text starts to scroll after 500 ms, and moves by 3 px every 50 ms.
   await advanceTime(1500)
   const automaticScrollTop = textArea.scrollTop
   expect(automaticScrollTop).toBeGreaterThan(40)

@@ -1,10 +1,15 @@
-import type { Locator } from '@playwright/test'
+import type { Locator, Page } from '@playwright/test'
 import { expect, test } from '../support/app.ts'
 import { getButtonAnywhere, getTopPage, leaveAndReturn, setAppVisibility } from '../support/pageActions.ts'
 
-/** This page shows a text that an editor has pasted from another site, with a layout for wide screens. */
+/**
+ * This page shows a text that an editor has pasted from another site, with a layout for wide screens. The text is in
+ * server/database/lessons/pastedHtml.ts.
+ */
 const PAGE_WITH_PASTED_TEXT = { path: '/pages/agreement/agreement' }
 const PICTURE_RATIO = 16 / 9
+
+const getRichText = (page: Page) => getTopPage(page).locator('.rich')
 
 const getAspectRatio = (element: Locator) =>
   element.evaluate(({ clientWidth, clientHeight }: HTMLElement) => clientWidth / clientHeight)
@@ -13,12 +18,12 @@ const countLines = (element: Locator) =>
   element.evaluate((node) => {
     const range = document.createRange()
     range.selectNodeContents(node)
-    return range.getClientRects().length
+    return range.getClientRects().length // There is one rectangle for each line of text.
   })
 
-/** Finds elements beyond the right edge of the screen that aren't in a box that scrolls sideways, such as a table's. */
-const findUnreachableElements = (text: Locator) =>
-  text.evaluate((root) => {
+/** Describes the elements that are cut off at the right edge of the screen, and that the user can't scroll to. */
+const describeCutOffElements = (richText: Locator) =>
+  richText.evaluate((root) => {
     function isInScrollBox(element: Element) {
       for (let box = element.parentElement; box && box !== root; box = box.parentElement) {
         if (/auto|scroll/.test(getComputedStyle(box).overflowX)) return true
@@ -32,34 +37,35 @@ const findUnreachableElements = (text: Locator) =>
 
 test('fits the layout of a pasted text to the screen', async ({ startApp }) => {
   const page = await startApp(PAGE_WITH_PASTED_TEXT)
-  const text = getTopPage(page).locator('.rich')
-  const numberInTable = text.getByText('13800001000')
+  const richText = getRichText(page)
+  const numberInTable = richText.getByText('13800001000')
   expect(await countLines(numberInTable)).toBe(1)
-  expect(await findUnreachableElements(text)).toEqual([])
-  // Editors use an empty section with a background as a line. It has to keep its height.
-  const line = text.locator('section:has(> br)')
-  await expect(line).toHaveJSProperty('clientHeight', 2)
+  expect(await describeCutOffElements(richText)).toEqual([])
+  // Editors use an empty section with a background as a dividing line. It has to keep its height of 2 px.
+  const divider = richText.locator('section:has(> br)')
+  await expect(divider).toHaveJSProperty('clientHeight', 2)
 })
 
 test('shows pictures and media of a pasted text in their proportions', async ({ startApp }) => {
   const page = await startApp(PAGE_WITH_PASTED_TEXT)
-  const text = getTopPage(page).locator('.rich')
-  const picture = text.locator('img').first()
+  const richText = getRichText(page)
+  const picture = richText.locator('img').first()
   await picture.scrollIntoViewIfNeeded()
   // The text contains a placeholder that is 1 px wide. The app has to replace it with the real picture.
   await expect(picture).not.toHaveJSProperty('naturalWidth', 1)
-  expect(await getAspectRatio(picture)).toBeCloseTo(PICTURE_RATIO, 1)
-  expect(await getAspectRatio(text.locator('video'))).toBeCloseTo(PICTURE_RATIO, 1)
-  await expect(text.locator('video[controls], audio[controls]')).toHaveCount(2)
+  // Until a picture or video has loaded, it has other proportions.
+  await expect.poll(() => getAspectRatio(picture)).toBeCloseTo(PICTURE_RATIO, 1)
+  await expect.poll(() => getAspectRatio(richText.locator('video'))).toBeCloseTo(PICTURE_RATIO, 1)
+  await expect(richText.locator('video[controls], audio[controls]')).toHaveCount(2)
 })
 
-test('offers to call a phone number in a text, and opens a web address', async ({ startApp }) => {
+test('offers to call a phone number in a text, and opens a link', async ({ startApp }) => {
   const page = await startApp(PAGE_WITH_PASTED_TEXT)
-  const text = getTopPage(page).locator('.rich')
-  await text.getByRole('link', { name: '400-000-1000' }).click()
+  const richText = getRichText(page)
+  await richText.getByRole('link', { name: '400-000-1000' }).click()
   await expect(page.getByText('拨打电话')).toBeVisible()
   await getButtonAnywhere(page, '取消').click()
-  await text.getByRole('link', { name: 'www.velmora.example' }).click()
+  await richText.getByRole('link', { name: 'www.velmora.example' }).click()
   await expect(page).toHaveURL(/ShopWebView/)
 })
 
@@ -70,7 +76,7 @@ test('audio in a text continues while the phone is locked, and pauses when anoth
   const audio = page.locator('.rich audio') // Not only on the top page, because another page will cover this one.
   await audio.evaluate((element: HTMLAudioElement) => element.play())
   await setAppVisibility(page, 'hidden')
-  await page.waitForTimeout(300) // Long enough for the app to pause the audio by mistake.
+  await page.waitForTimeout(300) // Gives the app time to pause the audio, which it must not do.
   await expect(audio).toHaveJSProperty('paused', false)
 
   await setAppVisibility(page, 'visible')
@@ -78,23 +84,24 @@ test('audio in a text continues while the phone is locked, and pauses when anoth
   await expect(audio).toHaveJSProperty('paused', true)
 })
 
-test('a video in a text keeps its position when the user returns to the app, even after its address has expired', async ({
+test('a video in a text keeps its position when the user returns to the app, and when its URL has expired', async ({
   startApp,
 }) => {
   const page = await startApp({ path: '/pages/home/courseDetail/CourseDetail?courseId=2001', user: 'learner' })
-  const video = getTopPage(page).locator('.rich video')
+  const video = getRichText(page).locator('video')
   const getPosition = () => video.evaluate((element: HTMLVideoElement) => element.currentTime)
   await video.evaluate((element: HTMLVideoElement) => element.play())
   await expect.poll(getPosition).toBeGreaterThan(1)
   await video.evaluate((element: HTMLVideoElement) => element.pause())
   const position = await getPosition()
 
-  const oldAddress = await video.getAttribute('src')
+  const oldUrl = await video.getAttribute('src')
+  // When the user returns, the page loads the course again, with a new URL for the video.
   await Promise.all([page.waitForResponse(/getCourseDetail/), leaveAndReturn(page)])
-  await page.waitForTimeout(300) // Long enough for the app to load the video again by mistake.
+  await page.waitForTimeout(300) // Gives the app time to load the video again, which it must not do.
   expect(await getPosition()).toBe(position)
 
-  await video.dispatchEvent('error') // As if the server had rejected the old address.
-  await expect(video).not.toHaveAttribute('src', oldAddress!)
+  await video.dispatchEvent('error') // As if the server had rejected the old URL.
+  await expect(video).not.toHaveAttribute('src', oldUrl!)
   await expect.poll(getPosition).toBeCloseTo(position, 1)
 })

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { h, nextTick } from 'vue'
-import { HEIGHT, layOutRing } from '@/components/ring/ring'
+import { computeRingLayout, HEIGHT } from '@/components/ring/ring'
 import RingChart from '@/components/ring/RingChart.vue'
 import { renderOnPage } from '../support/renderOnPage'
 
@@ -10,30 +10,34 @@ const createSectors = (...values: number[]) =>
     value,
     color: 'red',
     label: `${index}`,
-    tip: `tooltip ${index}`,
+    tooltip: `tooltip ${index}`,
   }))
 
 function getPaths(...values: number[]) {
   // The ring is drawn as a thick line. With these lengths, the middle of the line has a radius of 100.
   const outerRadius = 110
   const thickness = 20
-  return layOutRing(createSectors(...values), outerRadius, thickness).map(({ path }) => path)
+  return computeRingLayout(createSectors(...values), outerRadius, thickness).map(({ path }) => path)
 }
 
 test('draws the sectors clockwise from the top, and leaves out those without a value', () => {
+  // Each sector consists of two arcs, because SVG can't draw a whole circle as one arc.
   const rightHalf = 'M0 -100A100 100 0 0 1 100 0A100 100 0 0 1 0 100'
   const leftHalf = 'M0 100A100 100 0 0 1 -100 0A100 100 0 0 1 0 -100'
   expect(getPaths(3, 0, NaN, 3)).toEqual([rightHalf, leftHalf])
 })
 
 test('draws a single sector as a whole ring', () => {
-  expect(getPaths(0.2)).toEqual(['M0 -100A100 100 0 0 1 0 100A100 100 0 0 1 0 -100'])
+  const anyValue = 0.2
+  expect(getPaths(anyValue)).toEqual(['M0 -100A100 100 0 0 1 0 100A100 100 0 0 1 0 -100'])
 })
 
 test('keeps the labels of small sectors apart, and inside the chart', () => {
   const fontSize = 28
-  const layouts = layOutRing(createSectors(46, 1, 1, 1, 51), 132, 70)
-  const rightLabels = layouts.flatMap(({ label }) => (label?.isOnRight ? label : []))
+  const outerRadius = 132
+  const thickness = 70
+  const layouts = computeRingLayout(createSectors(46, 1, 1, 1, 51), outerRadius, thickness)
+  const rightLabels = layouts.map(({ label }) => label!).filter(({ isOnRight }) => isOnRight)
   expect(rightLabels.map(({ text }) => text)).toEqual(['0', '1', '2', '3'])
 
   const [first, second, third, fourth] = rightLabels.map(({ y }) => y)
@@ -45,12 +49,14 @@ test('keeps the labels of small sectors apart, and inside the chart', () => {
 })
 
 test('shows the tooltip of a tapped sector until the user taps elsewhere', async () => {
-  await renderOnPage(() => h(RingChart, { sectors: createSectors(1, 2), label: '膳食结构' }))
   async function tap(selector: string) {
+    // SVG elements have no `click` function.
     document.querySelector(selector)!.dispatchEvent(new Event('click', { bubbles: true }))
     await nextTick()
   }
   const getTooltip = () => document.querySelector('[role=tooltip]')?.textContent.trim()
+
+  await renderOnPage(() => h(RingChart, { sectors: createSectors(1, 2), label: '膳食结构' }))
   await tap('[aria-label="tooltip 1"]')
   expect(getTooltip()).toBe('tooltip 1')
   await tap('svg')

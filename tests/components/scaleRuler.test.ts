@@ -11,7 +11,7 @@ describe('the initial value of a ruler from 0 to 200 with whole numbers', () => 
     { title: 'a value on the ruler stays', input: 10, value: 10 },
     { title: 'a value between two ticks moves to the nearest tick', input: 15.5, value: 16 },
     { title: 'a value beyond the ruler becomes the center', input: 300, value: 100 },
-    { title: '0 becomes the smallest amount that can be chosen', input: 0, value: 1 },
+    { title: 'nothing is chosen yet, so it is the smallest amount that can be chosen', input: 0, value: 1 },
     { title: '"max" stands for the end', input: 'max', value: 200 },
     { title: '"center" stands for the center', input: 'center', value: 100 },
   ])('is $value for $input: $title', ({ input, value }) => {
@@ -20,7 +20,7 @@ describe('the initial value of a ruler from 0 to 200 with whole numbers', () => 
 })
 
 describe('a vertical ruler from 36 to 38 with tenths, which starts at 37.8', () => {
-  /** Returns a list to which each value is added that the ruler emits. */
+  /** Returns an array that collects the values that the ruler emits. `active` is the initial value. */
   async function renderRuler({ isMovable = true } = {}) {
     const values: number[] = []
     const props = { min: 36, max: 38, active: 37.8, direction: 'vertical', scroll: isMovable } as const
@@ -43,11 +43,12 @@ describe('a vertical ruler from 36 to 38 with tenths, which starts at 37.8', () 
 
   test('moves by one tick for each key, and stops at its end', async () => {
     const values = await renderRuler()
-    await pressKeys('ArrowUp', 'ArrowUp', 'ArrowUp', 'ArrowDown')
+    await pressKeys('ArrowUp', 'ArrowUp', 'ArrowUp') // The third one has no effect, because 38 is the end.
+    await pressKeys('ArrowDown')
     expect(values).toEqual([37.8, 37.9, 38, 37.9])
   })
 
-  test('does not move if the user must not change the value', async () => {
+  test('ignores keys if it is not movable', async () => {
     const values = await renderRuler({ isMovable: false })
     await pressKeys('ArrowUp')
     expect(values).toEqual([37.8])

@@ -1,16 +1,16 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { h } from 'vue'
 import SearchBox from '@/components/SearchBox.vue'
-import { formatText } from '@/utils/text'
+import { formatText as removeSpacesAndEmoji } from '@/utils/text'
 import { advanceTime } from '../support/clock'
 import { getInput, renderOnPage, dispatchOnInput, replaceText } from '../support/renderOnPage'
 
 const SEARCH_DELAY_MS = 500
 
-/** Renders a search box that searches while the user types. */
+/** Renders a search box that searches while the user types, and removes spaces and emoji. */
 async function renderSearchBox() {
   const onSearch = vi.fn()
-  const props = { placeholder: '搜索', searchDelayMs: SEARCH_DELAY_MS, sanitize: formatText, onSearch }
+  const props = { placeholder: '搜索', searchDelayMs: SEARCH_DELAY_MS, sanitize: removeSpacesAndEmoji, onSearch }
   await renderOnPage(() => h(SearchBox, props))
   const getQueries = () => onSearch.mock.calls.map(([query]) => query)
   return { getQueries }
@@ -26,7 +26,7 @@ afterEach(() => {
 test('neither sanitizes the text nor searches while Chinese characters are being composed', async () => {
   const { getQueries } = await renderSearchBox()
   await replaceText('早')
-  // For the next character, 餐, the user first types its sound.
+  // For the next character, 餐, the user first types its pinyin.
   await dispatchOnInput('compositionstart')
   await replaceText('早 can')
   await advanceTime(2 * SEARCH_DELAY_MS)
@@ -36,7 +36,7 @@ test('neither sanitizes the text nor searches while Chinese characters are being
   await replaceText('早 餐😀')
   await dispatchOnInput('compositionend')
   await advanceTime(SEARCH_DELAY_MS)
-  expect(getInput().value).toBe('早餐') // The space and the emoji are removed.
+  expect(getInput().value).toBe('早餐')
   expect(getQueries()).toEqual(['早餐'])
 })
 

@@ -3,6 +3,7 @@ import { h, nextTick, ref } from 'vue'
 import Stepper from '@/components/form/Stepper.vue'
 import { bindModel, getButton, getInput, renderOnPage, dispatchOnInput, replaceText } from '../support/renderOnPage'
 
+const MIN = 1
 const MAX = 3
 
 async function renderStepper(initialCount: number) {
@@ -13,7 +14,20 @@ async function renderStepper(initialCount: number) {
   return { count, onTooFew, onTooMany }
 }
 
-test('does not go past the maximum, and reports an attempt to do so', async () => {
+test('does not go below 1, and emits "too-few" for an attempt to do so', async () => {
+  const { count, onTooFew } = await renderStepper(2)
+  getButton('减少').click()
+  await nextTick()
+  expect(count.value).toBe(MIN)
+  expect(onTooFew).not.toHaveBeenCalled()
+
+  getButton('减少').click()
+  await nextTick()
+  expect(count.value).toBe(MIN)
+  expect(onTooFew).toHaveBeenCalledOnce()
+})
+
+test('does not exceed the maximum, and emits "too-many" for an attempt to do so', async () => {
   const { count, onTooMany } = await renderStepper(2)
   getButton('增加').click()
   await nextTick()
@@ -22,12 +36,12 @@ test('does not go past the maximum, and reports an attempt to do so', async () =
 
   getButton('增加').click()
   await nextTick()
-  expect(getInput().value).toBe('3')
+  expect(getInput().value).toBe(String(MAX))
   expect(count.value).toBe(MAX)
   expect(onTooMany).toHaveBeenCalledOnce()
 })
 
-test('accepts a number that is too large while the user types, and corrects it when they leave the field', async () => {
+test('limits the count at once, but corrects a typed number only when the user leaves the field', async () => {
   const { count, onTooMany } = await renderStepper(2)
   await replaceText('12')
   expect(getInput().value).toBe('12')
@@ -35,19 +49,19 @@ test('accepts a number that is too large while the user types, and corrects it w
   expect(onTooMany).not.toHaveBeenCalled()
 
   await dispatchOnInput('focusout')
-  expect(getInput().value).toBe('3')
+  expect(getInput().value).toBe(String(MAX))
   expect(onTooMany).toHaveBeenCalledOnce()
 })
 
-test('returns to 1 when the user leaves the field empty', async () => {
+test('counts an empty field as 1, and shows the 1 when the user leaves the field', async () => {
   const { count, onTooFew } = await renderStepper(2)
   await replaceText('')
   expect(getInput().value).toBe('')
-  expect(count.value).toBe(1)
+  expect(count.value).toBe(MIN)
   expect(onTooFew).not.toHaveBeenCalled()
 
   await dispatchOnInput('focusout')
-  expect(getInput().value).toBe('1')
+  expect(getInput().value).toBe(String(MIN))
   expect(onTooFew).toHaveBeenCalledOnce()
 })
 

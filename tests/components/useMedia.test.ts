@@ -7,10 +7,12 @@ import { pickImages, pickVideo } from '@/platform/mediaPicker'
 import { uploadAliOss } from '@/services/uploads'
 import { PERMISSION_RESULT, requestPermissions } from '@/store/permissions'
 import { waitForPromises } from '../support/clock'
+import { createDeferred } from '../support/deferred'
 
 vi.mock('@/platform/camera')
 vi.mock('@/platform/mediaPicker')
 vi.mock('@/services/uploads')
+// `PERMISSION_RESULT` stays real.
 vi.mock(import('@/store/permissions'), async (real) => ({ ...(await real()), requestPermissions: vi.fn() }))
 
 const MB = 1024 * 1024
@@ -22,7 +24,7 @@ const createPickedFile = (name: string, size = 1) => ({
 })
 const getNameFromPath = (path: string) => path.replace('blob:', '')
 
-/** Chooses the camera or the album, as the user does. Before, mock what `pickImages` or `pickVideo` returns. */
+/** Chooses the camera or the album, as the user does. Mock the result of `pickImages` or `pickVideo` first. */
 async function addFromSheet(media: MediaPicker, source: keyof typeof SOURCE_BUTTON = 'album') {
   const adding = media.add()
   await vi.waitFor(() => expect(feedback.actionSheets).toHaveLength(1), { interval: 1 })
@@ -38,10 +40,13 @@ const getNames = (media: MediaPicker) => media.files.value.map(({ name }) => nam
 const createUploadResponse = (name: string) => ({ success: true, data: `/uploads/${name}` })
 const getUploadedNames = () => vi.mocked(uploadAliOss).mock.calls.map(([{ path }]) => getNameFromPath(path))
 
+function dismissAllDialogs() {
+  while (dismissCurrentDialog()) continue
+}
+
 beforeEach(() => {
   vi.resetAllMocks()
-  let wasDialogOpen = true
-  while (wasDialogOpen) wasDialogOpen = dismissCurrentDialog()
+  dismissAllDialogs() // The previous test may have left some.
   vi.mocked(requestPermissions).mockResolvedValue(PERMISSION_RESULT.GRANTED)
   vi.mocked(uploadAliOss).mockImplementation(async ({ path }) => createUploadResponse(getNameFromPath(path)))
 })
@@ -64,16 +69,13 @@ test('after a failed upload, uploads only the pictures that are still missing', 
 })
 
 describe('during an upload', () => {
-  let finishFirstUpload = () => {}
   async function startUpload() {
     const pictures = usePictures()
     await addPictures(pictures, 'a', 'b')
-    vi.mocked(uploadAliOss).mockReturnValueOnce(
-      new Promise((resolve) => {
-        finishFirstUpload = () => resolve(createUploadResponse('a'))
-      }),
-    )
-    return { pictures, upload: pictures.upload() }
+    const firstResponse = createDeferred<ReturnType<typeof createUploadResponse>>()
+    vi.mocked(uploadAliOss).mockReturnValueOnce(firstResponse.promise)
+    const finishFirstUpload = () => firstResponse.resolve(createUploadResponse('a'))
+    return { pictures, upload: pictures.upload(), finishFirstUpload }
   }
 
   test('ignores the removal of a picture', async () => {
@@ -83,7 +85,7 @@ describe('during an upload', () => {
   })
 
   test('uploads one picture after the other, and each only once if `upload` is called again', async () => {
-    const { pictures, upload } = await startUpload()
+    const { pictures, upload, finishFirstUpload } = await startUpload()
     const secondUpload = pictures.upload()
     await waitForPromises() // A mistaken second upload would start now.
     expect(getUploadedNames()).toEqual(['a'])
@@ -104,6 +106,7 @@ test('allows nine pictures, even if the phone returns more', async () => {
   expect(pictures.remainingCount.value).toBe(0)
 })
 
+// The limits differ: a picture has to be smaller than 30 MB, but a video may have exactly 300 MB.
 test('leaves out a picture of 30 MB, and frees its memory', async () => {
   const pictures = usePictures()
   const releaseFile = vi.spyOn(URL, 'revokeObjectURL')
@@ -134,6 +137,8 @@ interface PermissionCase {
   albumDeniedMessage?: string
   expectedDialogTitles: string[]
 }
+// After a denial, a dialog offers the phone's settings only if the user can't allow the access otherwise, or if the
+// page says why it needs the album.
 test.each<PermissionCase>([
   {
     situation: 'the camera is denied',

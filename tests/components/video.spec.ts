@@ -6,10 +6,11 @@ import { tapButtonAnywhere } from '../support/pageActions.ts'
 const COURSE_PAGE = { path: '/pages/home/courseDetail/CourseDetail?courseId=2011', user: 'main' } as const
 const STREAM_URL = /\.m3u8\?/
 const FILE_URL = /rainbow-plate\.webm\?/
-/** hls.js plays a stream under an address of its own. */
+/** While hls.js plays a stream, the URL of the video is that of a `MediaSource`. */
 const HLS_JS_URL = /^blob:/
-const STREAM_OR_HLS_JS_URL = /\.m3u8\?|^blob:/
+const STREAM_OR_HLS_JS_URL = new RegExp(`${STREAM_URL.source}|${HLS_JS_URL.source}`)
 
+/** Waits until the position of the video moves. Loading can be slow while other tests are running. */
 async function expectPlaying(page: Page, expectedUrl: RegExp) {
   const video = page.locator('video')
   const getPosition = () => video.evaluate((element: HTMLVideoElement) => element.currentTime)
@@ -24,7 +25,7 @@ test('plays a stream, in whichever way this browser can', async ({ page, startAp
   await expectPlaying(page, STREAM_OR_HLS_JS_URL)
 })
 
-test.describe('in a browser that can’t play streams', () => {
+test.describe('in a browser that can’t play streams by itself', () => {
   test.beforeEach(async ({ page }) => {
     await page.addInitScript(() => {
       HTMLVideoElement.prototype.canPlayType = () => ''
@@ -38,12 +39,13 @@ test.describe('in a browser that can’t play streams', () => {
   })
 
   test('shows an error if stream and file fail, and plays the file after a retry', async ({ page, startApp }) => {
+    // The app first tries the stream, then the file.
     await page.route(STREAM_URL, (route) => route.fulfill({ status: 404 }))
     await page.route(FILE_URL, (route) => route.abort())
     await startApp(COURSE_PAGE)
     // The app loads the beginning of the video at once, so the error appears without a tap.
     await expect(page.getByRole('alert')).toContainText('视频加载失败')
-    await page.unroute(FILE_URL)
+    await page.unroute(FILE_URL) // From now on, only the stream fails.
     await tapButtonAnywhere(page, '重新播放')
     await expectPlaying(page, FILE_URL)
   })

@@ -17,7 +17,7 @@ test('values that a later response leaves out stay the same', () => {
 
 test('the ring chart shows the percentages of the split', () => {
   const [protein] = getRingSectors(firstSummary)
-  expect(protein).toMatchObject({ label: '蛋白质: 45.67%', tip: '蛋白质:45.67%' })
+  expect(protein).toMatchObject({ label: '蛋白质: 45.67%', tooltip: '蛋白质:45.67%' })
 })
 
 test('the ring chart shows no percentages if a later response contains no split', () => {

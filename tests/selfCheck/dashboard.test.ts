@@ -40,7 +40,7 @@ test.each([
 test('before the first check, the chart has six equal sectors', () => {
   const sectors = toSectors([])
   expect(sectors).toHaveLength(6)
-  expect(sectors[0]).toMatchObject({ tip: '毒素:17%', color: '#D68389' })
+  expect(sectors[0]).toMatchObject({ tooltip: '毒素:17%', color: '#D68389' })
 })
 
 describe('when the dashboard reloads', () => {

@@ -6,10 +6,10 @@ const STEP_INTERVAL_MS = 50
 /** Browsers round scroll positions, so the last step may end a little above the end of the text. */
 const END_TOLERANCE_PX = 5
 /**
- * Browsers also send `scroll` events for the automatic steps. If the text is farther from the last step than this, the
- * user has scrolled it.
+ * Browsers also send `scroll` events for the automatic steps. If the text is farther than this from where the last step
+ * has put it, the user has scrolled it.
  */
-const MAX_AUTOMATIC_DISTANCE_PX = 2 * STEP_PX
+const USER_SCROLL_THRESHOLD_PX = 2 * STEP_PX
 
 /**
  * Slowly scrolls the text in `scroller` to its end, until the user scrolls it. Doesn't scroll if the phone is set to
@@ -39,6 +39,7 @@ export function useAutoScroll(scroller: Readonly<Ref<HTMLElement | null>>) {
   }
 
   return {
+    /** Call this once, when the text is in the element. */
     start() {
       const prefersReducedMotion = matchMedia('(prefers-reduced-motion: reduce)').matches
       if (isStopped || prefersReducedMotion) return
@@ -51,7 +52,7 @@ export function useAutoScroll(scroller: Readonly<Ref<HTMLElement | null>>) {
     onScroll() {
       if (!scroller.value) return
       const distance = Math.abs(scroller.value.scrollTop - lastScrollTop)
-      if (distance > MAX_AUTOMATIC_DISTANCE_PX) stop()
+      if (distance > USER_SCROLL_THRESHOLD_PX) stop()
     },
   }
 }

@@ -13,14 +13,15 @@ export interface RegionNode {
   text: string
   /** The digits of the code that identify the region: 2 for a province, 4 for a city, 6 for a district. */
   value: string
-  /** The complete code, as the server sends it. */
-  code: number | string
+  /** The complete code with 6 digits, as the server sends it. */
+  fullCode: number | string
   children?: RegionNode[]
 }
 
 /**
- * A chosen region, in the form that the server expects in addresses: only the district has its complete code. Some
- * provinces have no cities, and some cities no districts. Then these names and codes are missing.
+ * A chosen region, in the form that the server expects in addresses: with shortened codes for the province and the
+ * city. `toFullCodes` completes them. Some provinces have no cities, and some cities have no districts. Their names and
+ * codes are missing then.
  */
 export interface Region {
   /** From the province down. */
@@ -29,7 +30,7 @@ export interface Region {
   provinceCode: string
   /** 4 digits. */
   cityCode?: string
-  /** The code of the district, as the server sends it. */
+  /** The code of the district with 6 digits, as the server sends it. */
   countyCode?: number | string
 }
 
@@ -50,7 +51,7 @@ export function buildRegionTree({ provinceList, cityList = [], countyList = [] }
 }
 
 const toNodes = (areas: Area[], codeLength: number): RegionNode[] =>
-  areas.map(({ name, code }) => ({ text: name, value: String(code).slice(0, codeLength), code }))
+  areas.map(({ name, code }) => ({ text: name, value: String(code).slice(0, codeLength), fullCode: code }))
 
 /** Sets the children of each parent: the nodes whose codes begin with the parent's code. */
 function linkChildren(parents: RegionNode[], children: RegionNode[], parentCodeLength: number) {
@@ -70,9 +71,12 @@ function linkChildren(parents: RegionNode[], children: RegionNode[], parentCodeL
 /** Returns the values of the wheels for a saved region. There are fewer than three if the region has fewer levels. */
 export function toWheelValues(codes: RegionCodes = []): string[] {
   const codeLengths = [CODE_LENGTH.province, CODE_LENGTH.city, CODE_LENGTH.district]
-  const firstMissingLevel = codes.findIndex((code) => !code)
-  const presentCodes = firstMissingLevel === -1 ? codes : codes.slice(0, firstMissingLevel)
-  return presentCodes.map((code, level) => String(code).slice(0, codeLengths[level]))
+  const values: string[] = []
+  for (const [level, code] of codes.entries()) {
+    if (!code) break
+    values.push(String(code).slice(0, codeLengths[level]))
+  }
+  return values
 }
 
 /** Converts the chosen options of the three wheels. Returns `undefined` if nothing is chosen. */
@@ -81,15 +85,15 @@ export function toRegion([province, city, district]: Array<RegionNode | undefine
   const names = [province.text]
   if (city) names.push(city.text)
   if (district) names.push(district.text)
-  return { names, provinceCode: province.value, cityCode: city?.value, countyCode: district?.code }
+  return { names, provinceCode: province.value, cityCode: city?.value, countyCode: district?.fullCode }
 }
 
 /** Returns the codes of a region with 6 digits each, as most endpoints expect them. */
 export function toFullCodes({ provinceCode, cityCode, countyCode }: Region): Array<number | string> {
-  const codes: Array<number | string> = [toFullCode(provinceCode)]
-  if (cityCode) codes.push(toFullCode(cityCode))
+  const codes: Array<number | string> = [padCode(provinceCode)]
+  if (cityCode) codes.push(padCode(cityCode))
   if (countyCode) codes.push(countyCode) // Already has 6 digits.
   return codes
 }
 
-const toFullCode = (code: string) => Number(code.padEnd(CODE_LENGTH.district, '0'))
+const padCode = (code: string) => Number(code.padEnd(CODE_LENGTH.district, '0'))

@@ -13,20 +13,22 @@ const MAX_NOWRAP_LENGTH = 4
 const MAX_LABEL_LENGTH = 8
 /** A table cell with at most this much text may be narrower than other cells. */
 const MAX_SHORT_CELL_LENGTH = 3
-/** All small elements in a row together keep at most this part of its width, so that there is room for text. */
-const MAX_SMALL_ELEMENTS_PERCENT = 80
+/** Elements that keep their width may take up this part of a row together. The rest is for text. */
+const MAX_KEPT_WIDTHS_PERCENT = 80
 
-/** Finds elements that may have a background. `hasVisibleBackground` checks whether they do. */
-const BACKGROUND_SELECTOR = '[style*=background], [bgcolor]'
+/** Finds elements that may have a background. `getBackground` tells which one. */
+const BACKGROUND_SELECTOR = '[style*=background]'
 /** Table cells with everything in them, and flex containers. There, a long word would widen a whole column. */
 const COLUMN_SELECTOR = 'td, th, td *, th *, [style*=flex]'
 
 /** Matches line heights below 1, which make lines overlap. */
-const LINE_HEIGHT_BELOW_ONE = /^0(\.\d+)?(px|em)?$/
+const LINE_HEIGHT_BELOW_ONE = /^0(\.\d+)?(px|r?em)?$|^\d?\d(\.\d+)?%$/
+/** The border radius of a picture that is cropped to a circle. */
+const ROUND_BORDER_RADIUS = /^(50|100)%$/
 const INVISIBLE_BACKGROUND = /^$|^(none|transparent|initial|inherit|unset|rgba\(.*, 0\))$/
 /** Matches white and colors close to it (all parts from 220 on), which can't be read on the app's white background. */
 const NEARLY_WHITE = /^white$|^rgba?\((2[2-5]\d, ){2}2[2-5]\d/
-/** Matches long runs of Latin letters and digits, such as web addresses. */
+/** Matches 20 ASCII characters without a space, as in a URL. Lines can break between Chinese characters anyway. */
 const LONG_WORD = /[!-~]{20}/
 
 /**
@@ -34,11 +36,14 @@ const LONG_WORD = /[!-~]{20}/
  * would push content off the screen, or onto other text. Rules that all texts need are in the styles of `RichText.vue`.
  */
 export function fitToScreen(content: HTMLElement) {
+  // The order matters: `fitMedia` calculates with the maximum width that `fitBox` has set, and all colors have to be in
+  // the styles before the unreadable ones are removed.
   content.querySelectorAll<HTMLElement>('[style]').forEach(fitBox)
-  content.querySelectorAll<HTMLElement>('[style*=color], [color]').forEach(removeUnreadableColor)
+  content.querySelectorAll<HTMLElement>('[color], [bgcolor]').forEach(moveColorsToStyle)
+  content.querySelectorAll<HTMLElement>('[style*=color]').forEach(removeUnreadableColor)
   content.querySelectorAll<HTMLElement>('img, video').forEach(fitMedia)
   content.querySelectorAll('table').forEach(fitTable)
-  content.querySelectorAll<HTMLTableCellElement>('td, th').forEach(markShortCell)
+  content.querySelectorAll<HTMLTableCellElement>('td, th').forEach(updateNoWrap)
   content.querySelectorAll<HTMLElement>(COLUMN_SELECTOR).forEach(breakLongWords)
 }
 
@@ -48,13 +53,14 @@ function fitBox(element: HTMLElement) {
   if (style.whiteSpace === 'pre') style.whiteSpace = 'pre-wrap'
   if (LINE_HEIGHT_BELOW_ONE.test(style.lineHeight)) style.lineHeight = ''
   if (style.flexShrink === '0') {
+    // An element that can't shrink would push its neighbors off the screen.
     style.flexShrink = '1'
     keepWidth(element)
   }
   for (const property of NON_NEGATIVE_PROPERTIES) {
     if (parseFloat(style[property]) < 0) style[property] = ''
   }
-  style.maxWidth = isLength(style.maxWidth) ? `min(100%, ${style.maxWidth})` : ''
+  style.maxWidth = isLengthOrPercentage(style.maxWidth) ? `min(100%, ${style.maxWidth})` : ''
   fitHeight(element)
 }
 
@@ -71,6 +77,7 @@ function fitHeight(element: HTMLElement) {
     style.maxHeight = ''
     return
   }
+  // Editors center a single line of text vertically by making it as high as its box.
   const isOneLine = style.lineHeight === style.height
   if (isOneLine) style.whiteSpace = 'nowrap'
   keepWidth(element)
@@ -78,28 +85,49 @@ function fitHeight(element: HTMLElement) {
   style.height = 'max-content' // unlike `auto`, a flex container doesn't stretch it
 }
 
+/**
+ * Moves colors from the attributes of old HTML to the style, where the browser converts codes such as #fff to rgb().
+ */
+function moveColorsToStyle(element: HTMLElement) {
+  element.style.color ||= readColor(element, 'color')
+  element.style.backgroundColor ||= readColor(element, 'bgcolor')
+  element.removeAttribute('color')
+  element.removeAttribute('bgcolor')
+}
+
+/** In attributes, browsers accept color codes without "#", but not in styles. */
+function readColor(element: HTMLElement, attribute: 'color' | 'bgcolor'): string {
+  const color = element.getAttribute(attribute) ?? ''
+  const lacksHash = /^[\da-f]{6}$/i.test(color)
+  return lacksHash ? `#${color}` : color
+}
+
 /** Removes white text colors, except from text that has a colored background. */
 function removeUnreadableColor(element: HTMLElement) {
   const { style } = element
-  style.color ||= element.getAttribute('color') ?? ''
-  element.removeAttribute('color')
-  if (!NEARLY_WHITE.test(style.color) || isOnVisibleBackground(element)) return
+  if (!NEARLY_WHITE.test(style.color) || isOnColoredBackground(element)) return
+  // Children with a colored background keep the white text that they have inherited.
   for (const child of element.querySelectorAll<HTMLElement>(BACKGROUND_SELECTOR)) {
-    if (hasVisibleBackground(child)) child.style.color ||= style.color
+    if (getBackground(child) === 'colored') child.style.color ||= style.color
   }
   style.color = ''
 }
 
-function isOnVisibleBackground(element: HTMLElement | null): boolean {
+/**
+ * Finds the nearest box with a background. If there is none, the text is on the app's own background, which is white.
+ */
+function isOnColoredBackground(element: HTMLElement | null): boolean {
   const box = element?.closest<HTMLElement>(BACKGROUND_SELECTOR)
   if (!box) return false
-  return hasVisibleBackground(box) || isOnVisibleBackground(box.parentElement)
+  const background = getBackground(box)
+  return background === 'none' ? isOnColoredBackground(box.parentElement) : background === 'colored'
 }
 
-function hasVisibleBackground(element: HTMLElement): boolean {
-  const { backgroundImage, backgroundColor } = element.style
-  const hasColor = !INVISIBLE_BACKGROUND.test(backgroundColor) && !NEARLY_WHITE.test(backgroundColor)
-  return hasColor || !INVISIBLE_BACKGROUND.test(backgroundImage) || element.hasAttribute('bgcolor')
+/** Pictures count as colored. */
+function getBackground({ style }: HTMLElement): 'none' | 'white' | 'colored' {
+  if (!INVISIBLE_BACKGROUND.test(style.backgroundImage)) return 'colored'
+  if (INVISIBLE_BACKGROUND.test(style.backgroundColor)) return 'none'
+  return NEARLY_WHITE.test(style.backgroundColor) ? 'white' : 'colored'
 }
 
 /** Keeps the width of a picture or video, and lets its height follow, so that it isn't distorted. */
@@ -107,25 +135,33 @@ function fitMedia(element: HTMLElement) {
   const { style } = element
   style.width ||= readPixels(element, 'width')
   style.height ||= readPixels(element, 'height')
-  // A square picture that is round or cropped usually shows a person. It stays square.
-  const isRound = /^(50|100)%$/.test(style.borderRadius)
-  if (isSquare(style) && (isRound || style.objectFit === 'cover')) {
-    style.aspectRatio = '1'
-    style.objectFit = 'cover'
-  }
+  keepSquare(style)
   if (style.width === 'auto') {
-    // The picture has its natural width. Without `auto`, the attribute would count.
+    // `auto` overrides the attribute `width`, so both are removed: the picture keeps its natural width.
     style.width = ''
     element.removeAttribute('width')
   }
   keepWidth(element)
-  // Otherwise a flex container stretches it.
+  // Without an alignment, a flex container would stretch the picture.
   style.alignSelf ||= element.parentElement?.style.alignItems || 'flex-start'
-  // The height follows from the width. If there is none, the height becomes a limit.
+  removeHeight(element)
+}
+
+/** A square picture that is round or cropped usually shows a person. It stays square. */
+function keepSquare(style: CSSStyleDeclaration) {
+  const isCropped = ROUND_BORDER_RADIUS.test(style.borderRadius) || style.objectFit === 'cover'
+  if (!isSquare(style) || !isCropped) return
+  style.aspectRatio = '1'
+  style.objectFit = 'cover'
+}
+
+/** The height then follows from the width. For a picture without a width, the height becomes a limit. */
+function removeHeight(element: HTMLElement) {
+  const { style } = element
   const { height } = style
   style.height = ''
   const hasWidth = style.width || element.hasAttribute('width')
-  if (!hasWidth) style.maxHeight = height
+  if (!hasWidth && height) style.maxHeight = height
 }
 
 /** Reads the attribute `width` or `height`. Returns an empty text if it is missing or a percentage. */
@@ -138,7 +174,7 @@ function readPixels(element: HTMLElement, attribute: 'width' | 'height'): string
 function fitTable(table: HTMLTableElement) {
   const width = table.style.width || readTableWidth(table)
   // A `max-width` isn't enough: WebKit gives a table the width of its `width` attribute.
-  if (isLength(width)) table.style.width = `min(100%, ${width})`
+  if (isLengthOrPercentage(width)) table.style.width = `min(100%, ${width})`
   const scroller = table.ownerDocument.createElement('div')
   scroller.className = 'table-scroller'
   table.replaceWith(scroller)
@@ -152,27 +188,31 @@ function readTableWidth(table: HTMLTableElement): string {
   return pixels ? `${pixels}px` : ''
 }
 
-/** The styles of `RichText.vue` give each cell a minimum width, except cells with the attribute `nowrap`. */
-function markShortCell(cell: HTMLTableCellElement) {
+/**
+ * Sets the attribute `nowrap` on cells with little text. The styles of `RichText.vue` give all others a minimum width.
+ */
+function updateNoWrap(cell: HTMLTableCellElement) {
   cell.noWrap = cell.textContent.trim().length <= MAX_SHORT_CELL_LENGTH && !cell.querySelector('img')
 }
 
-/** Lets web addresses break anywhere, because they would widen their column. Numbers and short words stay whole. */
+/** Lets URLs break anywhere, because they would widen their column. Numbers and short words stay whole. */
 function breakLongWords(element: HTMLElement) {
-  element.style.wordBreak = ''
+  element.style.wordBreak = '' // Pasted texts may have `break-all`, which splits numbers and short words, too.
   const hasLongWord = [...element.childNodes].some(({ nodeValue }) => LONG_WORD.test(nodeValue ?? ''))
   if (hasLongWord) element.style.overflowWrap = 'anywhere'
 }
 
 /** Prevents a long text beside a small element from making the element narrower. */
 function keepWidth({ style, parentElement }: HTMLElement) {
-  if (!isLength(style.width)) return
-  const maxPercent = MAX_SMALL_ELEMENTS_PERCENT / (parentElement?.childElementCount || 1)
+  if (!isLengthOrPercentage(style.width)) return
+  // Assumes that all children of the parent want to keep their width.
+  const childCount = parentElement?.childElementCount ?? 1
+  const maxPercent = MAX_KEPT_WIDTHS_PERCENT / childCount
   style.minWidth = `min(${maxPercent}%, ${style.width}, ${style.maxWidth || '100%'})`
 }
 
-/** Whether a width is a length or percentage. Otherwise it is empty or a keyword, such as `auto`. */
-const isLength = (width: string) => /\d/.test(width)
+/** Otherwise the width is empty or a keyword, such as `auto`. */
+const isLengthOrPercentage = (width: string) => /\d/.test(width)
 
 /** Whether width and height are the same length. Percentages don't count: they depend on the parent's shape. */
 const isSquare = ({ width, height }: CSSStyleDeclaration) => width === height && /\d[a-z]+$/.test(width)

@@ -4,14 +4,43 @@ import { ALLOWED_ATTRIBUTES, ALLOWED_TAGS } from './allowedHtml'
 import { fitToScreen } from './fitToScreen'
 import { sanitizeStyle } from './sanitizeStyle'
 
-/** Matches the file names of pictures that other sites show until they have loaded the real one. */
+/**
+ * Matches the file names of pictures that other sites show until they have loaded the real one. Some real pictures
+ * match too. That does no harm, because `data-src` then leads to the same picture or is missing.
+ */
 const PLACEHOLDER_FILE_NAME = /\.gif|\.svg|blank|gr[ae]y|holder|lazy|loading|pixel|spacer/i
 
-const purify = createPurifier()
+const purifier = DOMPurify(window)
+
+purifier.addHook('beforeSanitizeAttributes', (node) => {
+  if (node.tagName !== 'IMG') return
+  // Sites with lazy loading keep a picture's URL in `data-src`. Their `src` is missing or leads to a placeholder.
+  const lazySrc = node.getAttribute('data-src')
+  const hasRealSrc = isRealPictureUrl(node.getAttribute('src') ?? '')
+  if (lazySrc && !hasRealSrc) node.setAttribute('src', lazySrc)
+})
+
+purifier.addHook('uponSanitizeAttribute', (_, attribute) => {
+  // DOMPurify then uses the changed value.
+  if (attribute.attrName === 'style') attribute.attrValue = sanitizeStyle(attribute.attrValue)
+})
+
+purifier.addHook('afterSanitizeAttributes', (node) => {
+  if (node.tagName === 'IMG') {
+    node.setAttribute('loading', 'lazy')
+    // Some picture hosts reject requests from other sites, which they recognize by the referrer.
+    node.setAttribute('referrerpolicy', 'no-referrer')
+  }
+  if (node.tagName === 'VIDEO') {
+    node.setAttribute('playsinline', '')
+    node.setAttribute('controls', '')
+  }
+  if (node.tagName === 'AUDIO') node.setAttribute('controls', '')
+})
 
 /** Removes scripts and everything else that `allowedHtml.ts` doesn't list, and fits the rest to the screen. */
 export function sanitizeHtml(html: string): string {
-  const body = purify.sanitize(html, {
+  const body = purifier.sanitize(html, {
     ALLOWED_TAGS,
     ALLOWED_ATTR: ALLOWED_ATTRIBUTES,
     ALLOW_DATA_ATTR: false,
@@ -22,35 +51,12 @@ export function sanitizeHtml(html: string): string {
   return body.innerHTML
 }
 
-function createPurifier() {
-  const purifier = DOMPurify(window)
-  purifier.addHook('beforeSanitizeAttributes', (node) => {
-    if (node.tagName !== 'IMG') return
-    // Sites with lazy loading keep a picture's address in `data-src`. Their `src` is missing or leads to a placeholder.
-    const lazySrc = node.getAttribute('data-src')
-    const hasRealSrc = isRealPictureUrl(node.getAttribute('src') ?? '')
-    if (lazySrc && !hasRealSrc) node.setAttribute('src', lazySrc)
-  })
-  purifier.addHook('uponSanitizeAttribute', (_, attribute) => {
-    if (attribute.attrName === 'style') attribute.attrValue = sanitizeStyle(attribute.attrValue)
-  })
-  purifier.addHook('afterSanitizeAttributes', (node) => {
-    if (node.tagName === 'IMG') {
-      node.setAttribute('loading', 'lazy')
-      // Some picture hosts reject requests from other sites, which they recognize by the referrer.
-      node.setAttribute('referrerpolicy', 'no-referrer')
-    }
-    if (node.tagName === 'VIDEO') node.setAttribute('playsinline', '')
-    if (node.tagName === 'VIDEO' || node.tagName === 'AUDIO') node.setAttribute('controls', '')
-  })
-  return purifier
-}
-
 function isRealPictureUrl(url: string): boolean {
-  const isWebAddress = /^(https?:)?\/\//i.test(url)
+  const isWebUrl = /^(https?:)?\/\//i.test(url)
   const fileName = url.slice(url.lastIndexOf('/') + 1)
-  return isWebAddress && !PLACEHOLDER_FILE_NAME.test(fileName)
+  return isWebUrl && !PLACEHOLDER_FILE_NAME.test(fileName)
 }
 
 // DOMPurify's first run takes several times longer than later ones, so it happens before a text has to be shown.
-runWhenIdle(() => sanitizeHtml('<p style="margin:0"><b>·</b></p>'))
+const warmUp = () => sanitizeHtml('<p style="margin:0"><b>·</b></p>')
+runWhenIdle(warmUp)

@@ -1,6 +1,6 @@
 import { ALLOWED_STYLE_PROPERTIES } from './allowedHtml'
 
-/** Matches a `url()` that isn't a web address, such as `url(javascript:…)`. */
+/** Matches a `url()` that isn't a web URL, such as `url(javascript:…)`. */
 const UNSAFE_URL = /url\((?!\s*["']?(https?:)?\/\/)/i
 /** Matches scripts in CSS (`expression`), and escapes, which could hide an unsafe word. */
 const UNSAFE_CSS = /expression|\\/i

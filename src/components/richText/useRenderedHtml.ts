@@ -4,13 +4,13 @@ import { sanitizeHtml } from './sanitizeHtml'
 type Media = HTMLImageElement | HTMLMediaElement
 
 /**
- * Returns the sanitized HTML for `v-html`, which `container` shows. Each response of the server has new signatures in
- * the addresses of pictures and videos. If nothing else has changed, the HTML isn't rendered again, because that would
- * restart videos. Only media that couldn't be loaded get their new address.
+ * Sanitizes HTML for `v-html` on `container`. The server signs the URLs of pictures and videos anew in each response.
+ * If only these signatures have changed, the HTML isn't rendered again, because that would restart videos. Only media
+ * that couldn't be loaded get their new URL.
  */
 export function useRenderedHtml(getHtml: () => string, container: Readonly<Ref<HTMLElement | null>>) {
   const renderedHtml = shallowRef('')
-  /** The HTML of the latest response. It differs from `renderedHtml` only in the signatures of addresses. */
+  /** The HTML of the latest response. It differs from `renderedHtml` only in the signatures. */
   let latestHtml = ''
   const failedMedia = new Set<Media>()
 
@@ -18,7 +18,7 @@ export function useRenderedHtml(getHtml: () => string, container: Readonly<Ref<H
     getHtml,
     (html) => {
       latestHtml = sanitizeHtml(html)
-      const hasOnlyNewSignatures = removeMediaQueries(latestHtml) === removeMediaQueries(renderedHtml.value)
+      const hasOnlyNewSignatures = removeUrlSignatures(latestHtml) === removeUrlSignatures(renderedHtml.value)
       if (hasOnlyNewSignatures) {
         reloadFailedMedia()
       } else {
@@ -30,12 +30,14 @@ export function useRenderedHtml(getHtml: () => string, container: Readonly<Ref<H
   )
 
   function reloadFailedMedia() {
-    if (!container.value || !failedMedia.size || latestHtml === renderedHtml.value) return
+    const hasNewUrls = latestHtml !== renderedHtml.value
+    if (!container.value || !failedMedia.size || !hasNewUrls) return
     const latestMedia = findMedia(new DOMParser().parseFromString(latestHtml, 'text/html'))
     // Both versions contain the same media in the same order.
     for (const [index, media] of findMedia(container.value).entries()) {
       const latest = latestMedia[index]
-      if (!failedMedia.has(media) || !latest || hasSameSource(media, latest)) continue
+      const hasNewSource = latest && !hasSameSource(media, latest)
+      if (!failedMedia.has(media) || !hasNewSource) continue
       failedMedia.delete(media)
       replaceSource(media, latest)
     }
@@ -45,7 +47,7 @@ export function useRenderedHtml(getHtml: () => string, container: Readonly<Ref<H
     renderedHtml,
     /** For `@error.capture` on the container. */
     onMediaError({ target }: Event) {
-      // If a video has its address in a `<source>`, the error comes from there.
+      // If a video has its URL in a `<source>`, the error comes from there.
       const media = (target as Element).closest<Media>('img, video, audio')
       if (media) failedMedia.add(media)
       reloadFailedMedia()
@@ -55,17 +57,17 @@ export function useRenderedHtml(getHtml: () => string, container: Readonly<Ref<H
 
 const findMedia = (root: ParentNode) => [...root.querySelectorAll<Media>('img, video, audio')]
 
-/** Removes the queries, which contain the signatures, from the addresses of pictures and media, but not of links. */
-const removeMediaQueries = (html: string) =>
+/** A signature is part of the query, so this removes the queries of pictures and media, but not those of links. */
+const removeUrlSignatures = (html: string) =>
   html
     .replace(/((?:src|poster)="[^"?]*)\?[^"]*/g, '$1') // `src="a.jpg?sign=1"` becomes `src="a.jpg"`.
     .replace(/(url\([^")?]*)\?[^")]*/g, '$1') // `url(a.jpg?sign=1)` becomes `url(a.jpg)`.
 
-/** Compares the children, too, because the address of a video may be in its `<source>`. */
+/** Compares the children, too, because the URL of a video may be in its `<source>`. */
 const hasSameSource = (a: Media, b: Media) =>
   a.getAttribute('src') === b.getAttribute('src') && a.innerHTML === b.innerHTML
 
-/** Loads a picture, video or audio from the address of `latest`. A video or audio continues where it was. */
+/** Loads a picture, video or audio from the URL of `latest`. A video or audio continues where it was. */
 function replaceSource(media: Media, latest: Media) {
   const src = latest.getAttribute('src')
   if (media instanceof HTMLImageElement) {

@@ -1,4 +1,8 @@
-/** The geometry of `RingChart`. All lengths are in rpx, and points are measured from the center of the chart. */
+/**
+ * The geometry of `RingChart`. All lengths are in rpx (1/750 of the screen's width), and points are measured from the
+ * center of the chart. A "turn" is a position on the ring as a part of a full clockwise turn: 0 is the top, 0.25 the
+ * right, and 1 the top again.
+ */
 
 export interface Sector {
   name: string
@@ -8,7 +12,7 @@ export interface Sector {
   /** Shown beside the ring, with a line to the sector. */
   label?: string
   /** The text of the tooltip that appears when the user touches the sector. */
-  tip?: string
+  tooltip?: string
 }
 
 export const WIDTH = 750
@@ -31,30 +35,41 @@ interface Label extends Point {
   text: string
   isOnRight: boolean
   lineStart: Point
+  /** The line bends here, at the height of the label. */
   lineBendX: number
+}
+
+interface SectorLayout {
+  sector: Sector
+  /** The `d` attribute of the SVG path. */
+  path: string
+  tooltipPosition: Point
+  label?: Label
 }
 
 /**
  * Calculates the positions of each sector, its label and its tooltip. The first sector starts at the top, and the
  * others follow clockwise. Sectors without a value are left out.
  */
-export function layOutRing(sectors: Sector[], radius: number, thickness: number) {
+export function computeRingLayout(sectors: Sector[], outerRadius: number, thickness: number): SectorLayout[] {
   const visibleSectors = sectors.filter(({ value }) => value > 0 && Number.isFinite(value))
   const total = visibleSectors.reduce((sum, { value }) => sum + value, 0)
-  const lineRadius = getLineRadius(radius, thickness)
-  let endTurn = 0
-  const layouts = visibleSectors.map((sector) => {
-    const startTurn = endTurn
-    endTurn += sector.value / total
+  const lineRadius = getLineRadius(outerRadius, thickness)
+  const layouts: SectorLayout[] = []
+  let startTurn = 0
+  for (const sector of visibleSectors) {
+    const endTurn = startTurn + sector.value / total
     const middleTurn = (startTurn + endTurn) / 2
-    return {
+    layouts.push({
       sector,
       path: createArcPath(startTurn, endTurn, lineRadius),
       tooltipPosition: getPointAt(middleTurn, lineRadius),
-      label: sector.label ? createLabel(sector.label, middleTurn, radius) : undefined,
-    }
-  })
-  const labels = layouts.flatMap(({ label }) => label ?? [])
+      label: sector.label ? createLabel(sector.label, middleTurn, outerRadius) : undefined,
+    })
+    startTurn = endTurn
+  }
+  // This changes the labels that `layouts` contains.
+  const labels = layouts.map(({ label }) => label).filter((label) => label !== undefined)
   moveLabelsApart(labels.filter(({ isOnRight }) => isOnRight))
   moveLabelsApart(labels.filter(({ isOnRight }) => !isOnRight))
   return layouts
@@ -63,10 +78,11 @@ export function layOutRing(sectors: Sector[], radius: number, thickness: number)
 /** SVG draws the ring as a thick line. Returns the radius of the middle of this line. */
 export const getLineRadius = (outerRadius: number, thickness: number) => outerRadius - thickness / 2
 
-/** `turn` is a position on the ring as a part of a full clockwise turn. 0 and 1 are at the top. */
+const roundToHundredths = (length: number) => Math.round(length * 100) / 100
+
 const getPointAt = (turn: number, radius: number): Point => ({
-  x: Math.round(Math.sin(turn * 2 * Math.PI) * radius * 100) / 100,
-  y: Math.round(-Math.cos(turn * 2 * Math.PI) * radius * 100) / 100,
+  x: roundToHundredths(Math.sin(turn * 2 * Math.PI) * radius),
+  y: roundToHundredths(-Math.cos(turn * 2 * Math.PI) * radius),
 })
 
 /** Draws the arc in two halves, because SVG doesn't draw an arc that ends where it starts. */
@@ -79,16 +95,16 @@ function createArcPath(startTurn: number, endTurn: number, radius: number): stri
   return `M${start.x} ${start.y}${formatArc(middle)}${formatArc(end)}`
 }
 
-function createLabel(text: string, turn: number, radius: number): Label {
+function createLabel(text: string, turn: number, outerRadius: number): Label {
   const isOnRight = turn <= 0.5
-  const x = radius + RING_TO_LABEL_DISTANCE
-  const lineBend = getPointAt(turn, radius + LINE_BEND_DISTANCE)
+  const distanceFromCenter = outerRadius + RING_TO_LABEL_DISTANCE
+  const lineBend = getPointAt(turn, outerRadius + LINE_BEND_DISTANCE)
   return {
     text,
     isOnRight,
-    lineStart: getPointAt(turn, radius),
+    lineStart: getPointAt(turn, outerRadius),
     lineBendX: lineBend.x,
-    x: isOnRight ? x : -x,
+    x: isOnRight ? distanceFromCenter : -distanceFromCenter,
     y: lineBend.y,
   }
 }

@@ -3,9 +3,12 @@
  * the value.
  */
 
+import { clamp } from '@/utils/numbers'
+
 interface ScaleSettings {
-  /** `min` and `max` are whole numbers, which may be given as text. */
+  /** A whole number, also as text. */
   min: number | string
+  /** A whole number, also as text. */
   max: number | string
   /** The ticks are 1 apart if this is true, and 0.1 if it is false. */
   hasWholeNumbers: boolean
@@ -13,7 +16,10 @@ interface ScaleSettings {
   tickDistance: number
 }
 
-/** A number, also as text, or the name of a position. `string & {}` makes editors suggest the three names. */
+/**
+ * A number, also as text, or the name of a position. An empty text and the number 0 stand for "not chosen yet", which
+ * is the same as `min`. `string & {}` makes editors suggest the three names.
+ */
 export type InitialValue = 'min' | 'max' | 'center' | (string & {}) | number
 
 /** Every tenth tick is long and has a label. */
@@ -25,41 +31,43 @@ export function createScale(settings: ScaleSettings) {
   const max = parseWholeNumber(settings.max, 100)
   const center = (min + max) / 2
   const ticksPerUnit = hasWholeNumbers ? 1 : 10
-  /** A ruler with whole numbers measures food in portions of 10 g. Its value is at least one portion. */
+  /** With whole numbers, the ruler measures an amount, such as portions of a food. Nobody can choose 0 portions. */
   const minValue = hasWholeNumbers ? Math.max(min, 1) : min
 
-  const getOffset = (value: number) => Math.round((value - min) * ticksPerUnit * tickDistance)
+  const valueToOffset = (value: number) => Math.round((value - min) * ticksPerUnit * tickDistance)
 
-  /** The value of the tick that is nearest to an offset. */
-  function getValueAt(offset: number): number {
-    // Counted in ticks, because sums of tenths have rounding errors, such as 0.1 + 0.2.
-    const ticks = min * ticksPerUnit + Math.round(offset / tickDistance)
-    return Math.min(max, Math.max(minValue, ticks / ticksPerUnit))
+  /** Returns the value of the tick that is nearest to the offset. */
+  function offsetToValue(offset: number): number {
+    // Calculated in whole ticks, because adding tenths gives rounding errors: 0.1 + 0.2 isn't 0.3.
+    const ticksFromZero = min * ticksPerUnit + Math.round(offset / tickDistance)
+    return clamp(ticksFromZero / ticksPerUnit, minValue, max)
   }
 
+  /** Returns the value of a tick. An initial value that isn't on the ruler is replaced by its center. */
   function getInitialValue(initialValue: InitialValue): number {
     const value = parseInitialValue(initialValue)
-    const isInRange = value >= min && value <= max // False for NaN, too.
-    const offset = getOffset(isInRange ? value : center)
-    return getValueAt(offset) // Rounded to the nearest tick.
+    const isOnRuler = value >= min && value <= max // False for NaN, too.
+    return offsetToValue(valueToOffset(isOnRuler ? value : center))
   }
 
   function parseInitialValue(initialValue: InitialValue): number {
-    // The number 0 and an empty text mean that the user hasn't chosen a value yet.
     if (!initialValue || initialValue === 'min') return min
     if (initialValue === 'max') return max
     if (initialValue === 'center') return center
     return Number(initialValue)
   }
 
-  /** The labels of the long ticks, from `min` on. They are `wholeNumberStep` apart, or 1 on a ruler with tenths. */
+  /**
+   * Returns the labels of the long ticks, from `min` on. With whole numbers, they are `wholeNumberStep` apart, which
+   * may differ from the distance of the values. With tenths, there is a label for each whole number.
+   */
   function createLabels(wholeNumberStep: number): number[] {
     const count = Math.floor(((max - min) * ticksPerUnit) / TICKS_PER_LABEL) + 1
     const step = hasWholeNumbers ? wholeNumberStep : 1
     return Array.from({ length: count }, (_, index) => min + index * step)
   }
 
-  return { min, max, length: getOffset(max), getOffset, getValueAt, getInitialValue, createLabels }
+  return { minValue, max, length: valueToOffset(max), valueToOffset, offsetToValue, getInitialValue, createLabels }
 }
 
 function parseWholeNumber(value: number | string, fallback: number): number {

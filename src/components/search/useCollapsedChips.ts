@@ -34,6 +34,6 @@ export function useCollapsedChips<T>(chips: Readonly<Ref<T[]>>, chipList: Readon
   return {
     visibleChips: computed(() => (isCollapsed.value ? chips.value.slice(0, collapsedCount.value) : chips.value)),
     isCollapsed,
-    canCollapse: computed(() => collapsedCount.value < Infinity),
+    hasMoreThanTwoRows: computed(() => collapsedCount.value < Infinity),
   }
 }

@@ -2,15 +2,15 @@ import type Hls from 'hls.js'
 
 const HLS_TYPE = 'application/vnd.apple.mpegurl'
 /** Enough for short interruptions of the network. More would waste the data of users who don't watch to the end. */
-const BUFFER_SECONDS = 15
+const MAX_BUFFER_SECONDS = 30
 
 interface SourceCallbacks {
   /**
-   * The video has a source, so `play` may be called. The source can still fail. Runs a second time if hls.js takes
-   * over.
+   * The video has a source, so `play` may be called. The source can still fail. Runs before `attachVideoSource`
+   * returns, unless hls.js has to be loaded, and a second time if hls.js takes over.
    */
   onReady(): void
-  /** The source can't be loaded or played. */
+  /** The source can't be loaded or played. May run more than once. */
   onError(): void
 }
 
@@ -23,32 +23,24 @@ export function attachVideoSource(video: HTMLVideoElement, url: string, callback
   let hlsPlayer: Hls | undefined
   let isDetached = false
 
-  video.addEventListener('error', onVideoError)
-  if (isHlsStream(url) && !video.canPlayType(HLS_TYPE)) {
-    playWithHlsJs().catch(notifyError)
-  } else {
-    video.src = url
-    callbacks.onReady()
-  }
-  return detach
-
   function onVideoError() {
     // Chromium can't play some live broadcasts by itself, but hls.js can. A live broadcast has an infinite duration.
     const shouldTryHlsJs = !usesHlsJs && isHlsStream(url) && video.duration === Infinity
-    if (shouldTryHlsJs) playWithHlsJs().catch(notifyError)
+    if (shouldTryHlsJs) playWithHlsJs()
     else notifyError()
   }
 
-  async function playWithHlsJs() {
+  function playWithHlsJs() {
     usesHlsJs = true
+    loadHlsJs().catch(notifyError)
+  }
+
+  async function loadHlsJs() {
     const { default: HlsPlayer } = await import('hls.js/light')
     if (isDetached) return
     if (!HlsPlayer.isSupported()) return notifyError()
-    hlsPlayer = new HlsPlayer({
-      maxBufferLength: BUFFER_SECONDS,
-      // Of streams with little data, hls.js loads more than that, up to this limit.
-      maxMaxBufferLength: 2 * BUFFER_SECONDS,
-    })
+    // The option `maxBufferLength` isn't a limit: hls.js loads more if the stream has a low bitrate.
+    hlsPlayer = new HlsPlayer({ maxMaxBufferLength: MAX_BUFFER_SECONDS })
     hlsPlayer.on(HlsPlayer.Events.ERROR, (_, { fatal }) => {
       if (fatal) notifyError()
     })
@@ -69,6 +61,15 @@ export function attachVideoSource(video: HTMLVideoElement, url: string, callback
     video.removeAttribute('src')
     video.load()
   }
+
+  video.addEventListener('error', onVideoError)
+  if (isHlsStream(url) && !video.canPlayType(HLS_TYPE)) {
+    playWithHlsJs()
+  } else {
+    video.src = url
+    callbacks.onReady()
+  }
+  return detach
 }
 
 const isHlsStream = (url: string) => /\.m3u8(?:$|[?#])/i.test(url)

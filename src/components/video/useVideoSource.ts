@@ -16,8 +16,7 @@ interface VideoSourceOptions {
    * Loads new URLs from the server, because signed URLs expire. Runs when the user retries after all URLs have failed.
    */
   refreshUrls?(): unknown
-  /** All URLs have failed. */
-  onError?(): void
+  onAllUrlsFailed?(): void
   /** The browser doesn't let the video play until the user taps it. */
   onPlayBlocked?(): void
 }
@@ -27,16 +26,18 @@ interface VideoSourceOptions {
  * same position.
  *
  * URLs that differ only in their query belong to the same video, see `getRecordingPath`. They are only loaded if the
- * old ones have failed. Another video is loaded at once, and stays paused.
+ * old ones have failed. If the path changes, it is another video: it is loaded immediately, but doesn't play until
+ * `play` is called.
  *
  *     const { play, pause, hasFailed, retry } = useVideoSource(useTemplateRef('video'), () => ({ streamUrl, fileUrl }))
  */
 export function useVideoSource(
   video: Readonly<Ref<HTMLVideoElement | null>>,
   getSource: () => VideoSource | undefined,
-  { refreshUrls, onError, onPlayBlocked }: VideoSourceOptions = {},
+  { refreshUrls, onAllUrlsFailed, onPlayBlocked }: VideoSourceOptions = {},
 ) {
   /**
+   * - `ok`: a URL is loading or has loaded
    * - `failed`: all URLs have failed, and the page shows an error
    * - `refreshing`: the user has retried, and `refreshUrls` is running. The error is hidden meanwhile
    */
@@ -45,8 +46,7 @@ export function useVideoSource(
   let shouldPlay = false
   /** Whether the element has a source, so that it can play. */
   let isReady = false
-  /** The position in seconds at which the next source continues. `undefined` for a new video. */
-  let resumeAt: number | undefined
+  const position = createStoredPosition(video, () => getSource()?.startAt)
   /** The result of `getUrlsKey` when the URLs were last loaded. */
   let loadedUrlsKey = ''
   let detachSource: (() => void) | undefined
@@ -63,14 +63,11 @@ export function useVideoSource(
     })
   }
 
-  function savePosition() {
-    // If the video has failed before it could play, it is at 0. Then the previous position is still right.
-    resumeAt = video.value?.currentTime || resumeAt
-  }
-
   function load() {
     const { streamUrl, fileUrl } = getSource() ?? {}
-    const urls = [...new Set([streamUrl, fileUrl])].filter((url): url is string => Boolean(url))
+    const urls: string[] = []
+    if (streamUrl) urls.push(streamUrl)
+    if (fileUrl && fileUrl !== streamUrl) urls.push(fileUrl)
     status.value = 'ok'
     loadedUrlsKey = getUrlsKey()
     tryUrls(urls)
@@ -86,14 +83,14 @@ export function useVideoSource(
         if (shouldPlay) startPlaying()
       },
       onError() {
-        savePosition()
+        position.save()
         const hasNewUrls = loadedUrlsKey !== getUrlsKey()
         if (hasNewUrls) return load()
         if (otherUrls.length) return tryUrls(otherUrls)
         unload()
         shouldPlay = false
         status.value = 'failed'
-        onError?.()
+        onAllUrlsFailed?.()
       },
     })
   }
@@ -106,7 +103,7 @@ export function useVideoSource(
 
   async function retry() {
     shouldPlay = true
-    savePosition()
+    position.save()
     if (status.value === 'refreshing') return
     if (status.value === 'failed' && refreshUrls) {
       const hasLoadedNewUrls = await refreshFailedUrls(refreshUrls)
@@ -123,40 +120,35 @@ export function useVideoSource(
       // The old URLs are tried again. If they fail too, the error is shown again.
     }
     await nextTick()
-    // If there are new URLs, one of the watchers below has loaded them.
+    // If the URLs have changed, one of the watchers below has already called `load`, which has changed the status.
     return status.value !== 'refreshing'
   }
 
-  const listeners = {
-    play() {
-      shouldPlay = true
-    },
-    pause() {
-      if (!video.value?.error) shouldPlay = false
-    },
-    loadedmetadata() {
-      const element = video.value!
-      const position = resumeAt ?? getSource()?.startAt ?? 0
-      // A live broadcast has no finite duration. It always continues at the present.
-      const isRecording = Number.isFinite(element.duration)
-      if (position && isRecording) element.currentTime = position
-      resumeAt = 0
-    },
-  }
   watch(
     video,
     (element, _, onCleanup) => {
+      if (!element) return
       const abortController = new AbortController()
-      for (const [event, listener] of Object.entries(listeners)) {
-        element?.addEventListener(event, listener, { signal: abortController.signal })
+      const { signal } = abortController
+      const onPlay = () => {
+        shouldPlay = true
       }
+      const onPause = () => {
+        // After an error, it wasn't the user who paused the video, so the next URL should play.
+        if (!element.error) shouldPlay = false
+      }
+      element.addEventListener('play', onPlay, { signal })
+      element.addEventListener('pause', onPause, { signal })
+      element.addEventListener('loadedmetadata', position.restore, { signal })
       onCleanup(() => abortController.abort())
     },
     // Synchronous, so that the listeners are there before the next watcher loads the video.
     { immediate: true, flush: 'sync' },
   )
 
-  // Loads another video. Synchronous, so that a call of `play` directly after the change already plays the new one.
+  // Loads another video. Synchronous, so that a call of `play` directly after the change already plays the new one. If
+  // a parent changes both URLs, this runs twice. The second `load` then removes the first source before it is
+  // requested.
   watch(
     // `video` itself would trigger the watcher even if nothing has changed, because it is a shallow ref.
     [() => video.value, () => getRecordingPath(getSource()?.streamUrl), () => getRecordingPath(getSource()?.fileUrl)],
@@ -164,7 +156,7 @@ export function useVideoSource(
       // If the page renders the `<video>` late, the user may already have tapped the play button.
       const hasJustAppeared = element && !previousElement
       if (!hasJustAppeared) shouldPlay = false
-      resumeAt = undefined
+      position.reset()
       load()
     },
     { immediate: true, flush: 'sync' },
@@ -189,5 +181,32 @@ export function useVideoSource(
     },
     /** Loads the video again and continues at the same position, after an error or when the video has stalled. */
     retry,
+  }
+}
+
+/** Keeps the position of a video while its source is replaced, because the element itself starts each source at 0. */
+function createStoredPosition(video: Readonly<Ref<HTMLVideoElement | null>>, getStartAt: () => number | undefined) {
+  /** In seconds. `undefined` for a new video, which starts at `startAt`. */
+  let storedPosition: number | undefined
+  return {
+    save() {
+      // If the video has failed before it could play, it is at 0. Then the previous position is still right.
+      storedPosition = video.value?.currentTime || storedPosition
+    },
+    /** For the event `loadedmetadata`. */
+    restore() {
+      const element = video.value!
+      const position = storedPosition ?? getStartAt() ?? 0
+      // A live broadcast has no finite duration. It always continues at the present.
+      const isRecording = Number.isFinite(element.duration)
+      if (position && isRecording) element.currentTime = position
+      // From now on, the element has the right position. This is 0 and not `undefined`, because `startAt` only applies
+      // to the first source.
+      storedPosition = 0
+    },
+    /** Call this before another video is loaded. */
+    reset() {
+      storedPosition = undefined
+    },
   }
 }

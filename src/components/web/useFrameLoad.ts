@@ -3,43 +3,43 @@ import { computed, readonly, ref, watch } from 'vue'
 const LOAD_TIMEOUT_MS = 20_000
 const SERVER_DOWN_STATUSES = [500, 502, 503, 504]
 
-/** What is known about the page in the iframe. */
-const createProgress = () => ({ hasLoaded: false, hasSentMessage: false, isUnreachable: false, isTimedOut: false })
+/** What has been observed since the iframe began to load. */
+const createEvidence = () => ({ hasLoaded: false, hasSentMessage: false, isUnreachable: false, isTimedOut: false })
 
 /**
- * Finds out whether the page in an iframe has loaded. The iframe's `load` event isn't enough, since browsers send it
- * for their own error page too. So the page's server is asked as well, and a message from the page proves that it
- * works. `getAddress` returns an empty string while there is nothing to load.
+ * Finds out whether the page in an iframe is `loading`, has `loaded` or has `failed`. The iframe's `load` event isn't
+ * enough, since browsers send it for their own error page too. So the page's server is asked as well, and a message
+ * from the page proves that it works. `getUrl` returns a valid URL, or an empty string while there is nothing to load.
  */
-export function useFrameLoad(getAddress: () => string) {
+export function useFrameLoad(getUrl: () => string) {
   const attempt = ref(0)
-  const progress = ref(createProgress())
+  const evidence = ref(createEvidence())
 
   watch(
-    [getAddress, attempt],
-    async ([address], _, onCleanup) => {
-      progress.value = createProgress()
-      if (!address) return
+    [getUrl, attempt],
+    async ([url], _, onCleanup) => {
+      evidence.value = createEvidence()
+      if (!url) return
       const abortController = new AbortController()
       const timer = setTimeout(() => {
-        progress.value.isTimedOut = true
+        evidence.value.isTimedOut = true
       }, LOAD_TIMEOUT_MS)
       onCleanup(() => {
         abortController.abort()
         clearTimeout(timer)
       })
-      const hasResponded = await pingServer(address, abortController.signal)
-      if (!abortController.signal.aborted) progress.value.isUnreachable = !hasResponded
+      const isReachable = await isServerReachable(url, abortController.signal)
+      if (!abortController.signal.aborted) evidence.value.isUnreachable = !isReachable
     },
     { immediate: true },
   )
 
   const state = computed(() => {
-    const { hasSentMessage, isUnreachable, hasLoaded, isTimedOut } = progress.value
+    const { hasSentMessage, isUnreachable, hasLoaded, isTimedOut } = evidence.value
     // The most reliable evidence comes first.
-    if (hasSentMessage) return 'shown'
+    if (hasSentMessage) return 'loaded'
     if (isUnreachable) return 'failed'
-    if (hasLoaded) return 'shown'
+    if (hasLoaded) return 'loaded'
     return isTimedOut ? 'failed' : 'loading'
   })
 
@@ -55,21 +55,24 @@ export function useFrameLoad(getAddress: () => string) {
     },
     /** Call this at the iframe's `load` event. */
     onLoad() {
-      progress.value.hasLoaded = true
+      evidence.value.hasLoaded = true
     },
     /** Call this when the page has sent a message. */
     onMessage() {
-      progress.value.hasSentMessage = true
+      evidence.value.hasSentMessage = true
     },
   }
 }
 
 /**
- * Returns whether the server of an address responds. The status is only known for the app's own origin; from others any
- * response counts. The request is sent without the query, which may contain a ticket that is valid only once.
+ * The status is only known for the app's own origin; from others any response counts. The request is sent without the
+ * query, which may contain a ticket that is valid only once.
+ *
+ * A server that forbids such requests (`Cross-Origin-Resource-Policy`) seems unreachable, too. Those servers usually
+ * forbid iframes as well, so their pages couldn't be shown anyway.
  */
-async function pingServer(address: string, signal: AbortSignal): Promise<boolean> {
-  const { origin, pathname } = new URL(address)
+async function isServerReachable(url: string, signal: AbortSignal): Promise<boolean> {
+  const { origin, pathname } = new URL(url)
   try {
     const { status } = await fetch(origin + pathname, {
       method: 'HEAD',

@@ -6,14 +6,14 @@ import { loadSubmittedTexts, type SubmittedText } from '@/services/posts/submitt
 
 /** What the user comments on: a post, another comment, a lesson or a short video. */
 export interface CommentTarget {
-  /** Identifies the target, such as `comment:12`. The user's draft is stored under this name. */
-  name: string
+  /** The key under which the phone keeps the user's draft, such as `comment:12`. */
+  draftKey: string
   loadServerDraft(): Promise<ServerDraft | null | undefined>
-  /** `draftId` is the id of the server's draft, if there is one. */
+  /** `draftId` is the id of the server's draft, if it has one. */
   send(text: string, signal: AbortSignal, draftId?: number): Promise<unknown>
   /**
-   * Loads the latest comments, at most `TEXTS_PER_PAGE`. If the response to a new comment is lost, they show whether
-   * the comment has arrived.
+   * Loads the first page of the latest comments. If the response to a new comment is lost, they show whether the
+   * comment has arrived.
    */
   loadLatestComments(): Promise<SubmittedText[]>
 }
@@ -21,8 +21,17 @@ export interface CommentTarget {
 export interface PostCommentParams {
   postId: number
   forumId: number
-  /** The comment or reply that the user replies to. Missing for a comment on the post itself. */
-  reply?: { type: number; commentId: number; replyId: number; toUserId: number }
+  /** Missing for a comment on the post itself. */
+  reply?: {
+    /** One of `REPLY_TYPE`. */
+    type: number
+    /** The comment to which all these replies belong. */
+    commentId: number
+    /** The comment or reply that the user replies to. */
+    replyId: number
+    /** The author of that comment or reply. */
+    toUserId: number
+  }
 }
 
 /**
@@ -34,14 +43,16 @@ export function createPostCommentTarget(
   options?: RequestOptions,
 ): CommentTarget {
   return {
-    name: reply ? `reply:${reply.type}:${reply.replyId}` : `comment:${postId}`,
+    draftKey: reply ? `reply:${reply.type}:${reply.replyId}` : `comment:${postId}`,
     async loadServerDraft() {
       const draft = reply ? await getReplyCommentDraft(reply, options) : await getPostCommentDraft({ postId }, options)
-      return draft && { text: draft.content, sensitiveWords: draft.sensitiveWord, id: draft.commentId }
+      if (!draft) return undefined
+      return { text: draft.content, sensitiveWords: draft.sensitiveWord, id: draft.commentId }
     },
     async send(content, signal, draftId) {
       const comment = { postId, forumId, content }
       const sendOptions = { ...options, signal }
+      // The server's drafts of replies have no id.
       if (reply) return throwIfCommentRejected(await replyComment({ ...reply, ...comment }, sendOptions))
       // Here `commentId` is the id of the server's draft. The server also expects `compatibility`, which is always 1.
       const fields = { ...comment, compatibility: 1, commentId: draftId ?? '' }
@@ -52,8 +63,8 @@ export function createPostCommentTarget(
 }
 
 /**
- * For comments on a lesson or a short video, whose id is `pkId`. The server stores them as homework. `extraFields` are
- * sent with each comment.
+ * For comments on a lesson or a short video, whose id is `pkId`. The server calls these comments "homework", and some
+ * pages call them messages. `extraFields` are sent with each comment.
  */
 export function createLessonCommentTarget(
   lesson: { pkId?: string | number; type: string },
@@ -61,10 +72,11 @@ export function createLessonCommentTarget(
   loadLatestComments: CommentTarget['loadLatestComments'],
 ): CommentTarget {
   return {
-    name: `message:${lesson.type}:${lesson.pkId}`,
+    draftKey: `message:${lesson.type}:${lesson.pkId}`,
     async loadServerDraft() {
       const draft = await selectHomeworkStaging(lesson)
-      return { text: draft?.homeworkContent, sensitiveWords: draft?.sensitiveWord }
+      if (!draft) return undefined
+      return { text: draft.homeworkContent, sensitiveWords: draft.sensitiveWord }
     },
     send: (content, signal) => submitLesson({ ...lesson, ...extraFields, content }, { signal }),
     loadLatestComments,
@@ -76,6 +88,7 @@ export function createLessonCommentTarget(
  * a rejected comment is successful, but its data is just `false`.
  */
 export function throwIfCommentRejected<T>(response: T): T {
+  // For other texts, the server reports a rejection as `{ state: false }`.
   if (response === false) throwIfTextRejected({ state: false })
   return response
 }

@@ -22,28 +22,34 @@ type CommentSubmissionOptions = Pick<
  * whether it has arrived by comparing the comments before and after.
  */
 export function useCommentSubmission(getTarget: () => CommentTarget | undefined, options: CommentSubmissionOptions) {
-  /** For everything that happens only while a text field is open. */
+  /**
+   * Throws if no text field is open. Call this only for what happens while one is open. That includes the whole
+   * submission, because the user can't close the text field meanwhile.
+   */
   function getOpenTarget(): CommentTarget {
     const target = getTarget()
     if (!target) throw new Error('There is no comment target, because no text field is open')
     return target
   }
 
-  const fetchComments = () => getOpenTarget().loadLatestComments()
-  const { getRowsBefore, prefetch } = useRowPrefetch(fetchComments)
+  const loadComments = () => getOpenTarget().loadLatestComments()
+  const { getRowsBefore: getPrefetchedComments, prefetch: prefetchComments } = useRowPrefetch(loadComments)
   const submission: TextSubmission = useTextSubmission({
     ...options,
-    getDraftKey: () => getTarget()?.name,
+    getDraftKey: () => getTarget()?.draftKey,
     fetchServerDraft: () => getOpenTarget().loadServerDraft(),
-    send: (text, signal) => getOpenTarget().send(text, signal, submission.serverDraft.data.value?.id),
+    send(text, signal) {
+      const draftId = submission.serverDraft.data.value?.id
+      return getOpenTarget().send(text, signal, draftId)
+    },
     lostResponseCheck: createNewRowCheck<string, SubmittedText>({
-      getRowsBefore,
-      fetchRows: fetchComments,
+      getRowsBefore: getPrefetchedComments,
+      fetchRows: loadComments,
       pageSize: TEXTS_PER_PAGE,
       getKey: ({ id }) => id,
       isOwn: ({ isOwn }) => isOwn,
       matches: ({ text }, sentText) => isSameText(text, sentText),
     }),
   })
-  return { submission, prefetchComments: prefetch }
+  return { submission, prefetchComments }
 }

@@ -24,26 +24,29 @@ export interface PostInputs {
   hasPictures: boolean
 }
 
-/** The keys of the posts that the server had before a submission, see `createNewRowCheck`. */
-type PostKeys = string[]
+/**
+ * The posts that the server had before a submission. If the response is lost, a new post with the same text shows that
+ * the submission has arrived.
+ */
+type EarlierPostKeys = string[]
 
 /** The options that aren't explained here are those of `useTextSubmission`. */
 interface PostEditorOptions<Result> extends Pick<
-  TextSubmissionOptions<Result, PostKeys>,
+  TextSubmissionOptions<Result, EarlierPostKeys>,
   'fetchServerDraft' | 'saveServerDraft' | 'onDraftSaved' | 'onSuccess' | 'isIdempotent'
 > {
   /** The key under which the text is stored on the phone, such as `post` or `checkIn:12`. */
   draftKey: string
   /** Returns what else the user has selected, such as the forum. The same text with another selection is a new post. */
-  getChoices?(): unknown
+  getSelection?(): unknown
   /** Returns a message for the user if the text, a picture or a selection is missing. */
   getMissingInputMessage(inputs: PostInputs): string | undefined
   /**
    * Finds out whether the post has arrived after its response was lost. By default, the post is looked for among the
    * user's own posts.
    */
-  lostResponseCheck?: LostResponseCheck<string, PostKeys>
-  /** Sends the post. The pictures have been uploaded before, and `imgList` contains their addresses. */
+  lostResponseCheck?: LostResponseCheck<string, EarlierPostKeys>
+  /** Sends the post. The pictures have been uploaded before. `imgList` is the server's name for their URLs. */
   send(post: { content: string; imgList: string[] }, signal: AbortSignal): Promise<Result>
   /**
    * If the server rejects words, a copy of the text in which they are marked replaces the text field. The user has to
@@ -52,7 +55,7 @@ interface PostEditorOptions<Result> extends Pick<
   rejectedInPlace?: boolean
   /** See `usePictures`. */
   albumDeniedMessage?: string
-  /** What the submit button does, such as 发布. */
+  /** The text of the submit button, such as 发布. It also appears in messages such as 发布成功. */
   verb?: string
 }
 
@@ -72,47 +75,46 @@ export interface PostEditorState extends TextSubmission {
  * server has it.
  */
 export function usePostEditor<Result = unknown>(options: PostEditorOptions<Result>): PostEditorState {
-  const {
-    draftKey,
-    getChoices,
-    getMissingInputMessage,
-    lostResponseCheck,
-    send,
-    onSuccess,
-    rejectedInPlace = false,
-    albumDeniedMessage,
-    verb = '发布',
-    ...submissionOptions
-  } = options
+  const { draftKey, getSelection, getMissingInputMessage, rejectedInPlace = false, verb = '发布' } = options
   const showOverlay = useLoadingOverlay()
-  const pictures = usePictures({ beforePick: () => requireLoginAndPhone(), albumDeniedMessage })
+  const pictures = usePictures({
+    beforePick: () => requireLoginAndPhone(),
+    albumDeniedMessage: options.albumDeniedMessage,
+  })
 
-  const submission: TextSubmission = useTextSubmission<Result, PostKeys>({
-    ...submissionOptions,
+  function removePictures() {
+    for (const picture of pictures.items.value) pictures.remove(picture)
+  }
+
+  /** Uploads the pictures first. A second attempt uploads only those that are still missing. */
+  async function uploadAndSend(text: string, signal: AbortSignal): Promise<Result> {
+    const closeOverlay = showOverlay(`${verb}中...`)
+    try {
+      const imgList = await pictures.upload(signal)
+      return await options.send({ content: toServerText(text), imgList }, signal)
+    } finally {
+      closeOverlay()
+    }
+  }
+
+  const submission: TextSubmission = useTextSubmission<Result, EarlierPostKeys>({
+    fetchServerDraft: options.fetchServerDraft,
+    saveServerDraft: options.saveServerDraft,
+    onDraftSaved: options.onDraftSaved,
+    isIdempotent: options.isIdempotent,
     verb,
     lockAfterSuccess: true, // `onSuccess` leaves the page.
     getDraftKey: () => draftKey,
-    lostResponseCheck: lostResponseCheck ?? createOwnPostCheck(),
+    lostResponseCheck: options.lostResponseCheck ?? createOwnPostCheck(),
     attachments: {
-      getSelected: () => [pictures.items.value.map(({ file }) => file?.path), getChoices?.()],
-      clear() {
-        for (const picture of pictures.items.value) pictures.remove(picture)
-      },
+      getSelected: () => [pictures.items.value.map(({ file }) => file?.path), getSelection?.()],
+      clear: removePictures,
     },
-    validate: getProblemMessage, // Runs only when the user submits, because it needs the state below.
-    // Uploads the pictures first. A second attempt uploads only those that are still missing.
-    async send(text, signal) {
-      const closeOverlay = showOverlay(`${verb}中...`)
-      try {
-        const imgList = await pictures.upload(signal)
-        return await send({ content: toServerText(text), imgList }, signal)
-      } finally {
-        closeOverlay()
-      }
-    },
+    validate: () => getProblemMessage(),
+    send: uploadAndSend,
     onSuccess(text, response) {
       toast(`${verb}成功`)
-      return onSuccess(text, response)
+      return options.onSuccess(text, response)
     },
   })
   const { text, rejectedText, isLocked } = submission
@@ -129,28 +131,37 @@ export function usePostEditor<Result = unknown>(options: PostEditorOptions<Resul
   }
   const isReady = computed(() => !getProblemMessage())
 
-  const submit = useAction(async () => {
-    // If this returns false, the user is asked to log in or to add a phone number.
-    if (!requireLoginAndPhone()) return undefined
-    return submission.submit()
+  const loginAndSubmit = useAction(async () => {
+    const mayPost = requireLoginAndPhone() // If not, this asks the user to log in or to add a phone number.
+    return mayPost ? submission.submit() : undefined
   })
 
-  const cancel = useLeaveGuard({
+  const leavePage = useLeaveGuard({
     getLossWarning() {
       const { hasText, hasPictures } = inputs.value
+      // While the post is being submitted, the submission itself asks whether to cancel it.
       if (!hasPictures || isLocked.value) return undefined
       return hasText ? '文字会留着，已选的图片不会保留' : '已选的图片不会保留'
     },
   })
 
-  return { ...submission, pictures, inputs, isReady, rejectedInPlace, verb, submit, cancel }
+  return {
+    ...submission,
+    submit: loginAndSubmit,
+    cancel: leavePage,
+    pictures,
+    inputs,
+    isReady,
+    rejectedInPlace,
+    verb,
+  }
 }
 
 /**
- * Finds out after a lost response whether the post has arrived, by looking for a new one among the user's own posts.
- * Loads these posts right away, to know later which of them aren't new.
+ * After a lost response, looks for the new post among the user's own posts. These are loaded right away, to know later
+ * which of them aren't new.
  */
-function createOwnPostCheck(): LostResponseCheck<string, PostKeys> {
+function createOwnPostCheck(): LostResponseCheck<string, EarlierPostKeys> {
   const { getRowsBefore, prefetch } = useRowPrefetch(loadOwnPosts)
   void prefetch()
   return createNewRowCheck({

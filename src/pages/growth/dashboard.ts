@@ -33,7 +33,7 @@ export function toSectors(directions: GrowReason[]): Sector[] {
     name,
     value: score,
     color: DIRECTIONS[colorCode - 1]?.color ?? UNKNOWN_COLOR,
-    tip: `${name}:${Math.round(score * 100)}%`,
+    tooltip: `${name}:${Math.round(score * 100)}%`,
   }))
 }
 

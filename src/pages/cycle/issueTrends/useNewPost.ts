@@ -31,7 +31,7 @@ export function useNewPost() {
 
   const editor = usePostEditor({
     draftKey: 'post',
-    getChoices: () => selectedForum.value?.forumId,
+    getSelection: () => selectedForum.value?.forumId,
     getMissingInputMessage: (inputs) => getMissingInputMessage(selectedForum.value?.forumId, inputs),
     async fetchServerDraft() {
       const draft = await getPostDraft({}, { ignoreToast: true })

@@ -53,6 +53,6 @@ export function getRingSectors({ split, hasEverHadSplit }: DaySummary): Sector[]
     }
     const value = split[key] ?? 0
     const percentage = `${(value * 100).toFixed(2)}%`
-    return { name, value, color, label: `${name}: ${percentage}`, tip: `${name}:${percentage}` }
+    return { name, value, color, label: `${name}: ${percentage}`, tooltip: `${name}:${percentage}` }
   })
 }

@@ -43,7 +43,6 @@ export function useSearch() {
     popularCategories,
     request,
     search(query: string) {
-      text.value = query
       // Before the results are shown, because `startSearch` removes the old ones only while they are hidden.
       void startSearch(() => searchByText(query))
       showsResults.value = true

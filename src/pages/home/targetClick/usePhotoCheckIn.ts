@@ -19,7 +19,7 @@ export function usePhotoCheckIn(planId: string) {
 
   const editor = usePostEditor({
     draftKey: `checkIn:${planId}`,
-    getChoices: () => shouldPostToCircle.value,
+    getSelection: () => shouldPostToCircle.value,
     verb: '打卡',
     isIdempotent: isOncePerDay, // In this case, the server rejects a second check-in.
     rejectedInPlace: true,

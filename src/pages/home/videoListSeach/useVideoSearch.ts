@@ -7,7 +7,6 @@ import { useRequest } from '@/composables'
 import { onReturn } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { openShortVideo } from '@/services/shortVideos'
-import { formatText } from '@/utils/text'
 
 /** Searches the short videos. Before the first search, the page shows popular long videos instead. */
 export function useVideoSearch() {
@@ -36,8 +35,7 @@ export function useVideoSearch() {
   })
 
   function search(query: string) {
-    latestQuery = formatText(query)
-    text.value = latestQuery
+    latestQuery = query
     // Results on screen stay until the new ones have arrived. Hidden results must not appear again in the meantime.
     if (!showsResults.value) searchRequest.data.value = undefined
     showsResults.value = true
