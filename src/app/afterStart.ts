@@ -14,24 +14,24 @@ import { checkForUpdate } from '@/services/update/check'
 import { loadPublishedIosVersion } from '@/services/update/onlineVersion'
 import { device } from '@/store/device'
 import { runWhenIdle } from '@/utils/wait'
-import { handleBackKey } from './backKey'
+import { listenForBackKey } from './backKey'
 import { runForegroundTasks } from './foreground'
-import { resizeForKeyboard } from './keyboardResize'
-import { handlePushMessages } from './pushMessages'
-import { showSlowRequests } from './slowRequests'
+import { makeRoomForKeyboard } from './keyboardResize'
+import { listenForPushMessages } from './pushMessages'
+import { showProgressOfSlowRequests } from './slowRequests'
 
 /**
- * Finishes the start of the app with everything that the first page doesn't need. `isUsualFirstPage` is false if a
- * route in the address bar has replaced the usual first page.
+ * Finishes the start of the app with everything that the first page doesn't need. `hasRequestedRoute`: a route in the
+ * address bar has replaced the usual first page.
  */
-export function finishStart(firstPageOpened: Promise<unknown>, isUsualFirstPage: boolean) {
-  handleBackKey()
-  resizeForKeyboard()
-  showSlowRequests()
+export function finishStart(firstPageOpened: Promise<unknown>, hasRequestedRoute: boolean) {
+  listenForBackKey()
+  makeRoomForKeyboard()
+  showProgressOfSlowRequests()
   watchConnection()
   releaseFilesWithTheirPage()
   loadMouseDragging()
-  handlePushMessages(firstPageOpened, isUsualFirstPage)
+  listenForPushMessages(firstPageOpened, hasRequestedRoute)
 
   // Nothing waits for these requests, and the app works without their responses.
   reportAppStart().catch(() => undefined)
@@ -41,7 +41,7 @@ export function finishStart(firstPageOpened: Promise<unknown>, isUsualFirstPage:
   if (!hasWithdrawnConsent()) void sendPushId()
   void checkForUpdate()
 
-  void lockScreenUpright()
+  void setScreenOrientation()
   runWhenIdle(preloadDialogs)
   runForegroundTasks(firstPageOpened)
 }
@@ -61,7 +61,13 @@ function releaseFilesWithTheirPage() {
   setFileOwnerProvider(() => {
     const page = topPage.value
     if (!page) return undefined
-    return { addFile: (path) => page.handlers.unload.add(() => releaseLocalFile(path)) }
+    return {
+      addFile(path) {
+        // The page may have closed while the user was picking the file.
+        if (page.view.isClosed) releaseLocalFile(path)
+        else page.handlers.unload.add(() => releaseLocalFile(path))
+      },
+    }
   })
 }
 
@@ -77,8 +83,8 @@ function preloadDialogs() {
   if (!isPackagedApp()) import('./MockAppSheets.vue').catch(() => undefined)
 }
 
-/** Keeps the screen from rotating, except on the operating system that `config.freeRotationSystem` names, if any. */
-async function lockScreenUpright() {
+/** Keeps the screen upright. On the operating system that `config.freeRotationSystem` names, if any, it may rotate. */
+async function setScreenOrientation() {
   const { system } = await getSystemInfo()
   const rotatingSystem = config.freeRotationSystem
   const mayRotate = rotatingSystem !== '' && system.includes(rotatingSystem)

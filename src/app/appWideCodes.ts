@@ -33,7 +33,7 @@ const IOS_GUEST_PAGES = new Set([
 export function connectRequestLayer() {
   configureHttp({
     getToken: () => session.token,
-    onAppWideCode: (code, message, requestedAt) => codeHandlers[code]?.(message, requestedAt),
+    onAppWideCode: (code, message, requestedAt) => responseCodeHandlers[code]?.(message, requestedAt),
     onTokenAccepted: markLoginVerified,
     onSilencedMessage(message) {
       // The app reports the user's steps in a campaign silently. These messages say that the campaign has ended.
@@ -43,9 +43,9 @@ export function connectRequestLayer() {
 }
 
 /** `requestedAt` is when the request was sent, in ms. */
-type CodeHandler = (message: string, requestedAt?: number) => void
+type ResponseCodeHandler = (message: string, requestedAt?: number) => void
 
-const codeHandlers: Record<number | string, CodeHandler> = {
+const responseCodeHandlers: Record<number | 'maintenance', ResponseCodeHandler> = {
   [RESPONSE_CODE.UNAUTHORIZED](_message, requestedAt) {
     if (isLoggedIn()) endSession('expired')
     const staysAsGuest = isIos() && IOS_GUEST_PAGES.has(getCurrentPath())
@@ -56,20 +56,21 @@ const codeHandlers: Record<number | string, CodeHandler> = {
   [RESPONSE_CODE.USER_LOGOUT]: (message) => endSessionAndAskForLogin(message),
   [RESPONSE_CODE.LOGOUT_CALM]() {
     // The user has deleted the account. On this page, they can still undo that.
-    if (getCurrentPath() !== COOLING_OFF_PAGE) relaunchOnce(COOLING_OFF_PAGE)
+    if (getCurrentPath() !== COOLING_OFF_PAGE) void relaunchOnce(COOLING_OFF_PAGE)
   },
   [RESPONSE_CODE.CIRCLE_CLOSED]() {
     setCircleTabVisible(false)
-    showMessageAndRelaunch('学习圈已关闭', HOME_PAGE)
+    void relaunchOnce(HOME_PAGE, '学习圈已关闭')
   },
   [RESPONSE_CODE.GOAL_EXPIRED](message) {
     const notice = message || '目标已失效'
     // The page with all goals stays open.
     if (getCurrentPath() === GOALS_PAGE) toast(notice)
-    else showMessageAndRelaunch(notice, HOME_PAGE)
+    else void relaunchOnce(HOME_PAGE, notice)
   },
+  /** This isn't a code of a response: `apis/http.ts` reports it if the server is down for maintenance. */
   maintenance() {
-    if (getCurrentPath() !== MAINTENANCE_PAGE) relaunchOnce(MAINTENANCE_PAGE)
+    if (getCurrentPath() !== MAINTENANCE_PAGE) void relaunchOnce(MAINTENANCE_PAGE)
   },
 }
 
@@ -77,30 +78,24 @@ async function endSessionAndAskForLogin(message: string) {
   endSession('replaced')
   await whenAppInForeground()
   toast(message)
-  void runOnce('login', MESSAGE_READING_MS, () => openLogin())
+  await wait(MESSAGE_READING_MS)
+  await openLogin()
 }
 
-function showMessageAndRelaunch(message: string, page: string) {
-  if (pendingActions.has(page)) return
-  toast(message)
-  relaunchOnce(page, MESSAGE_READING_MS)
-}
-
-function relaunchOnce(page: string, delayMs = 0) {
-  void runOnce(page, delayMs, () => relaunch(page))
-}
-
-/** Keys of the actions that will run soon, or are running. */
-const pendingActions = new Set<string>()
+/** Pages that `relaunchOnce` is about to open, or is opening. */
+const pendingPages = new Set<string>()
 
 /**
- * Several requests often get the same code at once. While an action is pending, further calls with its key do nothing.
- * The action opens a page, so it never rejects.
+ * Closes all pages and opens this one, after the user has read the message, if there is one. Several requests often get
+ * the same code at once, so until the page is open, further calls for it do nothing.
  */
-async function runOnce(key: string, delayMs: number, action: () => Promise<unknown>) {
-  if (pendingActions.has(key)) return
-  pendingActions.add(key)
-  await wait(delayMs)
-  await action()
-  pendingActions.delete(key)
+async function relaunchOnce(page: string, message?: string) {
+  if (pendingPages.has(page)) return
+  pendingPages.add(page)
+  if (message) {
+    toast(message)
+    await wait(MESSAGE_READING_MS)
+  }
+  await relaunch(page)
+  pendingPages.delete(page)
 }

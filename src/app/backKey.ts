@@ -7,7 +7,7 @@ import { quit } from '@/platform/quit'
 const MAX_PRESS_INTERVAL_MS = 2000
 
 /** The phone's back key goes back. On the first page and on exit pages, pressing it twice quits the app. */
-export function handleBackKey() {
+export function listenForBackKey() {
   if (!isPackagedApp()) return
   let lastPressAt = -Infinity
   onNativeEvent('back', () => {

@@ -6,7 +6,7 @@ import { onKeyboardOverlapChange } from '@/platform/keyboard'
  * Makes room for the keyboard below pages with the option `shrinksForKeyboard`. Other pages are pushed up by the
  * keyboard as a whole.
  */
-export function resizeForKeyboard() {
+export function makeRoomForKeyboard() {
   const keyboardHeight = ref(0)
   onKeyboardOverlapChange((height) => {
     keyboardHeight.value = height

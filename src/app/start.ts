@@ -1,6 +1,6 @@
 import { runAfterPaint } from '@/composables'
 import { getCurrentPath, relaunch, type Route } from '@/navigation'
-import { appConfig, HOME_PAGE } from '@/navigation/appConfig'
+import { HOME_PAGE, LOGIN_PAGE } from '@/navigation/appConfig'
 import { isPackagedApp } from '@/platform/bridge'
 import { restoreSessionBackup } from '@/platform/sessionBackup'
 import { splashScreen } from '@/platform/splash'
@@ -10,7 +10,7 @@ import { prefetchHomeTab } from '@/services/homeFeed'
 import { frequency as countAppLaunch } from '@/services/homePopups'
 import { launchState } from '@/services/launchState'
 import { isLoggedIn, restoreSession } from '@/store/session'
-import { unseenMessageCount } from '@/store/unseenMessages'
+import { hasTappedFirstMessage, unseenMessageCount } from '@/store/unseenMessages'
 import { wait } from '@/utils/wait'
 
 /** If the server is slow, the rest of the start doesn't wait longer than this for the data of the home tab. */
@@ -26,25 +26,19 @@ const PAUSE_AFTER_PAINT_MS = 100
 export function startApp(routeInAddressBar?: Route) {
   // On Android, users can withdraw their consent to the privacy terms. After that, the app ignores links.
   const requestedRoute = hasWithdrawnConsent() ? undefined : routeInAddressBar
-  if (isIos()) restoreSession() // iOS may have deleted the login, see `sessionBackup.ts`.
-  unseenMessageCount.remove() // `wasStartedByPushMessage` relies on this.
+  // iOS may have deleted the login. This restores it from the backup that can be read at once. If that one is lost, too,
+  // `openFirstPageOnPhone` restores the login from the backup outside the web view.
+  if (isIos()) restoreSession()
+  unseenMessageCount.remove()
   // Must run before the home tab loads. The home tab sets a missing count to 1, and this call would then count the same
   // launch again.
   countAppLaunch()
 
   const startsOnHomeTab = requestedRoute ? requestedRoute.path === HOME_PAGE : mayStartOnHomeTab()
   const homeTabSettled = startsOnHomeTab ? Promise.race([prefetchHomeTab(), wait(HOME_TAB_TIMEOUT_MS)]) : undefined
-  if (isIos()) launchState.iosHomeConfigVisibilityPromise = checkIosHomeConfig()
+  if (isIos()) launchState.iosHomeConfigVisibilityPromise = mayShowUnreviewedContent()
   const firstPageOpened = openFirstPage(requestedRoute)
-
-  async function loadRestOfApp() {
-    // In the packaged app, a tap on a push message may have started the app, and has to be handled at once.
-    if (!isPackagedApp()) await waitForFirstPaint(firstPageOpened, homeTabSettled)
-    const { finishStart } = await import('./afterStart')
-    const isUsualFirstPage = !requestedRoute
-    finishStart(firstPageOpened, isUsualFirstPage)
-  }
-  loadRestOfApp().catch((error) => console.error(error))
+  loadRestOfApp(firstPageOpened, homeTabSettled, requestedRoute !== undefined).catch((error) => console.error(error))
 }
 
 /** On Android, the user has to give consent and log in first. On iOS, guests can look around. */
@@ -54,7 +48,7 @@ const mayStartOnHomeTab = () => isIos() || (isLoggedIn() && !hasWithdrawnConsent
  * Whether the home tab shows the content that is hidden while Apple reviews a new version. If the code for this check
  * can't be loaded, the content is shown.
  */
-async function checkIosHomeConfig(): Promise<boolean> {
+async function mayShowUnreviewedContent(): Promise<boolean> {
   try {
     const { loadIosHomeConfigVisibility } = await import('@/services/update/onlineVersion')
     return await loadIosHomeConfigVisibility()
@@ -66,35 +60,39 @@ async function checkIosHomeConfig(): Promise<boolean> {
 function openFirstPage(requestedRoute?: Route): Promise<unknown> {
   if (requestedRoute) return relaunch(requestedRoute.path, requestedRoute.query, { allowUnknown: true })
   if (isPackagedApp()) return openFirstPageOnPhone()
-  return relaunch(mayStartOnHomeTab() ? HOME_PAGE : appConfig.entryPage)
+  return relaunch(mayStartOnHomeTab() ? HOME_PAGE : LOGIN_PAGE)
 }
 
-/** Opens the entry page below the splash screen, and then the home tab if the user may see it. */
+/** Opens the login page below the splash screen, and then the home tab if the user may see it. */
 async function openFirstPageOnPhone() {
   splashScreen.isShown = true
-  void relaunch(appConfig.entryPage)
-  // iOS may have emptied the web view's storage. Then the login is restored from a backup outside the web view.
+  void relaunch(LOGIN_PAGE)
   if (isIos()) void restoreSessionBackup().then(restoreSession)
   await wait(HOME_TAB_DELAY_MS)
   setTimeout(() => {
     splashScreen.isShown = false
   }, SPLASH_OVERLAP_MS)
   // The first responses of the server may have opened another page, see `appWideCodes.ts`.
-  const isStillOnEntryPage = getCurrentPath() === appConfig.entryPage
-  if (mayStartOnHomeTab() && !wasStartedByPushMessage() && isStillOnEntryPage) await relaunch(HOME_PAGE)
+  const isStillOnLoginPage = getCurrentPath() === LOGIN_PAGE
+  // If a tap on a push message has started the app on Android, `pushMessages.ts` opens the home tab.
+  const wasStartedByMessage = hasTappedFirstMessage()
+  if (mayStartOnHomeTab() && isStillOnLoginPage && !wasStartedByMessage) await relaunch(HOME_PAGE)
 }
 
-/**
- * Whether a tap on a push message has started the app on Android. `pushMessages.ts` then opens the first page.
- *
- * `startApp` has removed the count of unseen messages. When the user taps a message, `pushMessages.ts` stores the count
- * again, and a missing count becomes 0. So a 0 means that there was a tap.
- */
-const wasStartedByPushMessage = () => !isIos() && unseenMessageCount.get() === 0
+async function loadRestOfApp(
+  firstPageOpened: Promise<unknown>,
+  homeTabSettled: Promise<unknown> | undefined,
+  hasRequestedRoute: boolean,
+) {
+  // In the packaged app, a tap on a push message may have started the app, and has to be handled at once.
+  if (!isPackagedApp()) await waitForFirstPaint(firstPageOpened, homeTabSettled)
+  const { finishStart } = await import('./afterStart')
+  finishStart(firstPageOpened, hasRequestedRoute)
+}
 
 /** Resolves shortly after the first page has been drawn with its data. */
 async function waitForFirstPaint(firstPageOpened: Promise<unknown>, homeTabSettled?: Promise<unknown>) {
   await Promise.all([firstPageOpened, homeTabSettled])
-  await new Promise<void>(runAfterPaint)
+  await new Promise<void>((resolve) => runAfterPaint(resolve))
   await wait(PAUSE_AFTER_PAINT_MS)
 }

@@ -1,17 +1,17 @@
-import type { PageOptions } from './pageTable'
+import type { PageOptions, PagePath } from './pageTable'
 
 export const HOME_PAGE = 'pages/index/Index'
+/** In the packaged app, this page also opens at every start, where the splash screen hides it. */
+export const LOGIN_PAGE = 'pages/appLogin/AppLogin'
 
 export const appConfig = {
   name: 'Velmora',
-  /** The login page. In the packaged app, it also opens behind the splash screen at every start. */
-  entryPage: 'pages/appLogin/AppLogin',
   /** For requests that set no timeout of their own. Uploads of large files get more time. */
   networkTimeoutMs: 60_000,
 }
 
 /** The title and colors of every page that doesn't set its own. */
-export const windowDefaults: PageOptions = {
+export const defaultPageOptions: PageOptions = {
   navigationBarTitleText: appConfig.name,
   navigationBarBackgroundColor: '#FFFFFF',
   backgroundColor: '#f8f8f8',
@@ -19,21 +19,21 @@ export const windowDefaults: PageOptions = {
   backButtonColor: '#333333',
 }
 
-/** Pages can replace the border and the background, see `styleTabBar`. */
+/** Pages can replace the border and the background with `styleTabBar` in `tabBar.ts`. */
 export const tabBarDefaults = {
-  color: '#AAAAAA',
-  selectedColor: 'var(--brand)',
+  itemColor: '#AAAAAA',
+  selectedItemColor: 'var(--brand)',
   borderColor: '#dcdcdc',
   backgroundColor: '#ffffff',
 }
 
 export interface TabItem {
-  pagePath: string
+  pagePath: PagePath
   text: string
   icon: string
   selectedIcon: string
-  /** The tab is missing when the app starts. `setTabVisible` can show it. */
-  hidden?: boolean
+  /** `setTabVisible` in `tabBar.ts` changes this while the app is running. */
+  isHidden?: boolean
 }
 
 export const tabItems: readonly TabItem[] = [
@@ -50,7 +50,7 @@ export const tabItems: readonly TabItem[] = [
     text: '学习圈',
     icon: 'users-three',
     selectedIcon: 'users-three-fill',
-    hidden: true,
+    isHidden: true,
   },
   { pagePath: 'pages/mine/mine', text: '我的', icon: 'user-circle', selectedIcon: 'user-circle-fill' },
 ]

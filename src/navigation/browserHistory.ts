@@ -7,7 +7,7 @@ import { getOpenPages, topPage } from './stack'
  * The highest number of history entries that the app adds. Browsers drop the oldest entries once there are about fifty.
  * Pages beyond this number share the last entry.
  */
-export const MAX_ENTRIES = 40
+export const MAX_HISTORY_ENTRIES = 40
 
 /** The route in the address bar, if there is one. */
 export function getRouteFromAddressBar(): Route | undefined {
@@ -32,53 +32,64 @@ export function syncBrowserHistory() {
 
   /** Adds or removes entries until there is one for each open page. */
   function updateHistory() {
-    const page = topPage.value
-    if (isRemovingEntries || !page) return
-    const newDepth = Math.min(firstPageDepth + getOpenPages().length - 1, MAX_ENTRIES)
-    if (newDepth < depth) {
+    const pages = getOpenPages()
+    const pageOnTop = pages.at(-1)
+    if (isRemovingEntries || !pageOnTop) return
+    const targetDepth = Math.min(firstPageDepth + pages.length - 1, MAX_HISTORY_ENTRIES)
+    if (targetDepth < depth) {
       isRemovingEntries = true
-      history.go(newDepth - depth)
+      history.go(targetDepth - depth) // `handlePopState` runs once the browser has moved.
       return
     }
-    const address = `#${formatRoute(page)}`
-    if (newDepth === depth) history.replaceState({ depth }, '', address)
-    while (depth < newDepth) {
+    while (depth < targetDepth) {
       depth++
-      history.pushState({ depth }, '', address)
+      // After a reload, the user can jump back to below the entry of the first page. Such entries have no page.
+      const page = pages[depth - firstPageDepth] ?? pages[0]
+      history.pushState({ depth }, '', getAddress(page))
     }
+    history.replaceState({ depth }, '', getAddress(pageOnTop))
   }
 
   /** The browser has moved to another entry: because of `history.go`, or because the user has gone back or forward. */
   function handlePopState({ state }: PopStateEvent) {
     const newDepth = getDepth(state)
     if (newDepth === undefined) {
-      // The user has typed another route into the address bar. The app starts there.
-      history.replaceState({ depth: depth + 1 }, '')
-      location.reload()
+      startAtTypedRoute()
       return
     }
     const steps = depth - newDepth
     const isBackByUser = !isRemovingEntries && steps > 0
     depth = newDepth
     isRemovingEntries = false
-    if (!isBackByUser) {
-      updateHistory()
-      return
+    if (isBackByUser) {
+      const wasHandled = pressBack(steps)
+      if (!wasHandled) {
+        leaveFirstPage()
+        return
+      }
     }
-    const wasHandled = pressBack(steps)
-    if (wasHandled) {
-      updateHistory() // adds the entry again if the page has stayed open
-      return
-    }
-    // Only the first page is open. The entry below it belongs to a page from before a reload, or it is the extra entry.
-    if (newDepth > 0) location.reload()
+    // If the page has stayed open, this adds its entry again. After a step forward, this returns to the top page's entry.
+    updateHistory()
+  }
+
+  /** The user has typed another route into the address bar, which has added an entry above the current one. */
+  function startAtTypedRoute() {
+    history.replaceState({ depth: depth + 1 }, '') // `syncBrowserHistory` reads this depth after the reload.
+    location.reload()
+  }
+
+  /** The entry below that of the first page belongs to a page from before a reload, or it is the extra entry. */
+  function leaveFirstPage() {
+    if (depth > 0) location.reload()
     else history.back()
   }
 
-  history.replaceState({ depth }, '')
+  history.replaceState({ depth }, '') // An entry without a depth would count as a typed route.
   addEventListener('popstate', handlePopState)
   // A page below the top page may close, too.
   watch([topPage, () => getOpenPages().length], updateHistory, { flush: 'post', immediate: true })
 }
+
+const getAddress = (route: Route) => `#${formatRoute(route)}`
 
 const getDepth = (state: unknown) => (state as { depth?: number } | null)?.depth

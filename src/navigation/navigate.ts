@@ -7,7 +7,7 @@ import { getLoadedComponent } from './pageCode'
 import { resolvePendingRender, loadPage } from './pageLoading'
 import { getPageOptions } from './pageTable'
 import { parseRoute, type Params, type Route } from './route'
-import { renderedPages, stack, tabPages, topPage, updateTopPage, visiblePageBelow } from './stack'
+import { renderedPages, revealedPage, stack, tabPages, topPage, updateVisiblePage } from './stack'
 
 /** How long the slide animation takes. `PageFrame.vue` contains its styles. */
 const SLIDE_MS = 280
@@ -17,12 +17,13 @@ export async function push<P extends string>(path: CheckedPath<P>, params?: Para
   const route = parseRoute(path, params)
   const error = findRouteError(route)
   if (error) return fail(error)
-  // A double tap must not open the page twice.
-  if (topPage.value?.view.motion === 'in' && isSameRoute(topPage.value, route)) return SUCCESS
+  // While a page slides in, the user can still tap the button that has opened it. A double tap must not open it twice.
+  const isSlidingIn = topPage.value?.view.motion === 'in'
+  if (isSlidingIn && isSameRoute(topPage.value!, route)) return SUCCESS
   const page = addPage(route)
-  slideIn(page)
+  slideIn(page, stack.at(-1))
   stack.push(page)
-  updateTopPage()
+  updateVisiblePage()
   return loadPage(page)
 }
 
@@ -33,13 +34,13 @@ export async function replace<P extends string>(path: CheckedPath<P>, params?: P
   if (error) return fail(error)
   const replacedPage = stack.at(-1)
   const page = addPage(route)
-  const slideMs = slideIn(page)
+  const slideMs = slideIn(page, replacedPage)
   stack.splice(-1, 1, page)
   if (replacedPage) {
     if (replacedPage.options.isTabBar) tabPages.delete(replacedPage.path)
     closePage(replacedPage, slideMs)
   }
-  updateTopPage()
+  updateVisiblePage()
   return loadPage(page)
 }
 
@@ -53,14 +54,14 @@ export async function relaunch<P extends string>(
   { allowUnknown = false } = {},
 ): Promise<NavigationResult> {
   const route = parseRoute(path, params)
-  if (!allowUnknown && !getPageOptions(route.path)) return fail(`页面不存在：${route.path}`)
+  if (!allowUnknown && !getPageOptions(route.path)) return fail(getUnknownPageError(route))
   const previousPages = renderedPages.filter(({ view }) => !view.isClosed)
   tabPages.clear()
   const page = addPage(route)
   if (page.options.isTabBar) tabPages.set(page.path, page)
   stack.splice(0, stack.length, page)
   previousPages.forEach((previousPage) => closePage(previousPage))
-  updateTopPage()
+  updateVisiblePage()
   return loadPage(page)
 }
 
@@ -74,7 +75,8 @@ export async function switchTab(path: string): Promise<NavigationResult> {
   tabPages.set(route.path, page)
   stack.splice(0, stack.length, page)
   pagesAboveTabs.forEach((pageAbove) => closePage(pageAbove))
-  updateTopPage()
+  updateVisiblePage()
+  // If the page's code could not be loaded before, the network may work by now.
   const mustLoad = !existingPage || existingPage.view.state === 'failed'
   return mustLoad ? loadPage(page) : SUCCESS
 }
@@ -87,7 +89,10 @@ export function openPath(path: string, params?: Params): Promise<NavigationResul
   return isTab ? switchTab(path) : push(path, params)
 }
 
-/** Closes the top `count` pages, but never the first page. Fails if only that one is open. */
+/**
+ * Closes the top `count` pages, but never the first page. Fails if only that one is open. The stack changes before this
+ * function returns its promise: `EdgeSwipe.vue` and `browserHistory.ts` rely on that.
+ */
 export async function back(count = 1): Promise<NavigationResult> {
   if (stack.length < 2) return fail('已经是第一个页面')
   const closingPages = stack.splice(Math.max(1, stack.length - count))
@@ -95,13 +100,13 @@ export async function back(count = 1): Promise<NavigationResult> {
   closingPages.forEach((page) => closePage(page))
   slidingPage.view.motion = 'out'
   closePage(slidingPage, prefersReducedMotion() ? 0 : SLIDE_MS)
-  updateTopPage()
+  updateVisiblePage()
   return SUCCESS
 }
 
-/** Closes the pages below the top page, or only those of them that are in `pages`. Tab pages stay open. */
-export function closePagesBelowTop(pages: readonly Page[] = stack) {
-  const closingPages = stack.slice(0, -1).filter((page) => !page.options.isTabBar && pages.includes(page))
+/** Closes the pages below the top page, except for tab pages. With `candidates`, it closes only those. */
+export function closePagesBelowTop(candidates: readonly Page[] = stack) {
+  const closingPages = stack.slice(0, -1).filter((page) => !page.options.isTabBar && candidates.includes(page))
   for (const page of closingPages) {
     stack.splice(stack.indexOf(page), 1)
     closePage(page)
@@ -146,7 +151,7 @@ function closePage(page: Page, removalDelayMs = 0) {
   page.view.isVisible = false
   resolvePendingRender(page)
   closeLoadingOverlaysOfPage(page.key)
-  void emitPageEvent(page, 'unload', undefined)
+  void emitPageEvent(page, 'unload')
   const removeFromDocument = () => {
     renderedPages.splice(renderedPages.indexOf(page), 1)
   }
@@ -154,16 +159,15 @@ function closePage(page: Page, removalDelayMs = 0) {
   else removeFromDocument()
 }
 
-/** Lets a new page slide over the current top page. Returns how long that takes, in ms. */
-function slideIn(page: Page): number {
-  const pageBelow = stack.at(-1)
+/** Lets a new page slide over `pageBelow`, if there is one. Returns how long that takes, in ms. */
+function slideIn(page: Page, pageBelow?: Page): number {
   if (prefersReducedMotion() || !pageBelow) return 0
   page.view.motion = 'in'
-  visiblePageBelow.value = pageBelow
+  revealedPage.value = pageBelow
   setTimeout(() => {
     // If the user has gone back in the meantime, the page is sliding out.
     if (page.view.motion === 'in') page.view.motion = 'rest'
-    if (visiblePageBelow.value === pageBelow) visiblePageBelow.value = undefined
+    if (revealedPage.value === pageBelow) revealedPage.value = undefined
   }, SLIDE_MS)
   return SLIDE_MS
 }
@@ -173,9 +177,11 @@ const prefersReducedMotion = () => matchMedia('(prefers-reduced-motion: reduce)'
 const isSameRoute = (page: Page, route: Route) =>
   page.path === route.path && JSON.stringify(page.query) === JSON.stringify(route.query)
 
+const getUnknownPageError = ({ path }: Route) => `页面不存在：${path}`
+
 /** Returns why `push` and `replace` can't open a route, or `undefined` if they can. */
 function findRouteError(route: Route): string | undefined {
   const options = getPageOptions(route.path)
-  if (!options) return `页面不存在：${route.path}`
+  if (!options) return getUnknownPageError(route)
   if (options.isTabBar) return `不能这样打开标签页：${route.path}`
 }

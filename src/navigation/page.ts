@@ -18,12 +18,12 @@ export type EventHandler<T> = (detail: T) => unknown
 type EventHandlers = { [K in keyof PageEvents]: Set<EventHandler<PageEvents[K]>> }
 
 /**
- * Returns what the user would lose if the app reloaded now, as a text for the user, such as "已选的图片不会保留". Returns
- * nothing or `false` if there is nothing to lose.
+ * Returns a warning about what the user would lose if the app reloaded now, such as "已选的图片不会保留". Returns
+ * `undefined` or `false` if there is nothing to lose.
  */
 export type GetReloadWarning = () => string | undefined | false
 
-/** A page that is open, or still sliding out. */
+/** A page that is open, or still sliding out. Of its fields, only `options` and `view` are reactive. */
 export interface Page extends Route {
   /** Identifies the page among all that were opened. */
   key: number
@@ -32,14 +32,18 @@ export interface Page extends Route {
   view: {
     component?: Component
     /**
-     * `failed`: the page's code could not be loaded. `missing`: the app has no code for this route. `broken`: the page
-     * threw an error while it was rendered.
+     * - `loading`: the page's code is being loaded.
+     * - `loaded`: the page is being rendered, or was rendered.
+     * - `missing`: the app has no code for this route.
+     * - `failed`: the page's code could not be loaded. The user can retry.
+     * - `broken`: the page threw an error while it was rendered. The user can retry.
      */
-    state: 'loading' | 'ready' | 'failed' | 'missing' | 'broken'
+    state: 'loading' | 'loaded' | 'missing' | 'failed' | 'broken'
     /** The slide animation: the page enters, leaves, or doesn't move. */
     motion: 'in' | 'out' | 'rest'
     /** The page is on top, and the app is in the foreground. */
     isVisible: boolean
+    /** The page is rendered, and all its `onMounted` hooks have run. */
     isMounted: boolean
     /** The page has left the stack. Its component stays until the slide animation ends. */
     isClosed: boolean
@@ -51,18 +55,22 @@ export interface Page extends Route {
   /** What the page's component exposes with `defineExpose`, for the page above it. */
   exposed?: Record<string, unknown>
   handlers: EventHandlers
-  /** Called on a back press, the last one first. If one returns true, the page stays and the others aren't called. */
-  backHandlers: Array<() => boolean | void>
+  /**
+   * Called on a back press, starting with the one that was added last. If one returns true, the page stays and the
+   * others aren't called.
+   */
+  backHandlers: Set<() => boolean | void>
   reloadWarnings: Set<GetReloadWarning>
 }
 
 let lastKey = 0
 
+/** The page keeps `options` and may change them, so each page needs its own object. */
 export function createPage(route: Route, options: PageOptions): Page {
   return {
     ...route,
     key: ++lastKey,
-    options: reactive({ ...options }),
+    options: reactive(options),
     view: shallowReactive<Page['view']>({
       state: 'loading',
       motion: 'rest',
@@ -81,16 +89,19 @@ export function createPage(route: Route, options: PageOptions): Page {
       pullDown: new Set(),
       titleButton: new Set(),
     },
-    backHandlers: [],
+    backHandlers: new Set(),
     reloadWarnings: new Set(),
   }
 }
 
-/** Calls the page's handlers for an event, and resolves once all have finished. Their errors are only logged. */
-export async function emitPageEvent<K extends keyof PageEvents>(page: Page, event: K, detail: PageEvents[K]) {
+/**
+ * Calls the page's handlers for an event, and resolves once all have finished. Their errors are only logged. Most events
+ * have no `detail`.
+ */
+export async function emitPageEvent<K extends keyof PageEvents>(page: Page, event: K, detail?: PageEvents[K]) {
   async function runHandler(handler: EventHandler<PageEvents[K]>) {
     try {
-      await handler(detail)
+      await handler(detail as PageEvents[K])
     } catch (error) {
       console.error(error)
     }
@@ -98,10 +109,11 @@ export async function emitPageEvent<K extends keyof PageEvents>(page: Page, even
   await Promise.all([...page.handlers[event]].map(runHandler))
 }
 
-/** `PageFrame.vue` calls these two, because a component must not change its props itself. */
+/** For `PageFrame.vue`, which must not change its props itself. */
 export function setScroller(page: Page, scroller: HTMLElement) {
   page.scroller = scroller
 }
+/** For `PageFrame.vue`, which must not change its props itself. */
 export function setExposed(page: Page, exposed: Page['exposed']) {
   page.exposed = exposed
 }

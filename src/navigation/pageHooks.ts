@@ -1,6 +1,6 @@
 /**
- * What the components of a page can use. When such a component is unmounted, its handlers are removed, except for those
- * of `onUnload`.
+ * Lifecycle and event hooks for the components of a page. Call them during setup. When a component is unmounted, its
+ * handlers are removed, except for those of `onUnload`.
  */
 
 import { inject, onBeforeMount, onScopeDispose, provide, type InjectionKey } from 'vue'
@@ -19,6 +19,7 @@ export function usePage(): Page {
 /** Runs once, before the calling component is rendered, with the query of its page. */
 export function onLoad(callback: (query: Page['query']) => unknown) {
   const page = usePage()
+  // The callback must not run at once, because it may use variables that the component's setup declares further down.
   onBeforeMount(() => {
     callback(page.query)
   })
@@ -29,7 +30,8 @@ export const onShow = (callback: () => unknown) => addHandler('show', callback)
 
 /** Runs when the user returns to the page or to the app, but not when the page is opened. */
 export function onReturn(callback: () => unknown) {
-  // A component that is created later than the page doesn't get the event of the page's opening.
+  // The first `show` event of a new page is its opening, not a return. A component that is added to a page later has
+  // already missed that event.
   let isPageOpening = !usePage().view.isMounted
   onShow(() => {
     if (!isPageOpening) callback()
@@ -45,31 +47,33 @@ export const onHide = (callback: () => unknown) => addHandler('hide', callback)
 
 /** Runs when the page is closed. `onHide` doesn't run before it. */
 export function onUnload(callback: () => unknown) {
-  // The handler stays when its component is unmounted, because it may have to clean up after that component.
+  // The handler stays when its component is unmounted, because it may have to clean up after that component. If the
+  // page mounts a component twice, the handlers of both run.
   usePage().handlers.unload.add(callback)
 }
 
 export const onPageScroll = (callback: (position: { scrollTop: number }) => unknown) => addHandler('scroll', callback)
+
+/** Runs when the user has scrolled almost to the end of the page. */
 export const onReachBottom = (callback: () => unknown) => addHandler('reachBottom', callback)
 
-/** The loading indicator of the pull-down stays until the returned promise settles. */
+/** Runs when the user pulls the page down. The loading indicator stays until the returned promise settles. */
 export const onPullDownRefresh = (callback: () => unknown) => addHandler('pullDown', callback)
 
 /** Runs on a tap on one of the buttons at the right of the title bar, with the button's index. */
 export const onTitleButton = (callback: (index: number) => unknown) => addHandler('titleButton', callback)
 
 /**
- * Runs on the phone's back key, the title bar's back button and the browser's back. Return true to stay on the page.
+ * Runs on the phone's back key, the title bar's back button and the browser's back button. Return true to stay on the
+ * page. The handler that was added last runs first. If it returns true, the others don't run.
  */
 export function onBackPress(callback: () => boolean | void) {
   const { backHandlers } = usePage()
-  backHandlers.push(callback)
-  onScopeDispose(() => {
-    backHandlers.splice(backHandlers.indexOf(callback), 1)
-  })
+  backHandlers.add(callback)
+  onScopeDispose(() => backHandlers.delete(callback))
 }
 
-/** While `getWarning` returns a text, the app shows it and asks the user before it reloads. */
+/** Before the app reloads, it shows the warning that `getWarning` returns, if any, and lets the user cancel. */
 export function warnBeforeReload(getWarning: GetReloadWarning) {
   const { reloadWarnings } = usePage()
   reloadWarnings.add(getWarning)

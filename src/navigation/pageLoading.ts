@@ -3,7 +3,7 @@ import { fail, SUCCESS, type NavigationResult } from './navigationResult'
 import { emitPageEvent, type Page } from './page'
 import { loadComponent } from './pageCode'
 import { confirmReload, isAppReachable } from './reload'
-import { renderedPages, topPage, updateTopPage } from './stack'
+import { renderedPages, topPage, updateVisiblePage } from './stack'
 
 /** For each page that is being rendered, the function that ends the wait in `loadPage`. */
 const pendingRenders = new Map<Page, () => void>()
@@ -24,14 +24,15 @@ export async function loadPage(page: Page): Promise<NavigationResult> {
       view.state = 'failed'
       return fail('页面加载失败')
     }
-  }
-  if (!view.component) {
-    view.state = 'missing'
-    return SUCCESS // The page is open, with a notice in place of its content.
+    const isMissing = view.component === undefined
+    if (isMissing) {
+      view.state = 'missing'
+      return SUCCESS // The page is open, with a notice in place of its content.
+    }
   }
   if (view.isClosed || view.isMounted) return SUCCESS
   const rendered = new Promise<void>((resolve) => pendingRenders.set(page, resolve))
-  view.state = 'ready'
+  view.state = 'loaded' // Now `PageFrame.vue` renders the page.
   await rendered
   return SUCCESS
 }
@@ -42,7 +43,8 @@ export async function loadPage(page: Page): Promise<NavigationResult> {
  */
 async function offerReload(page: Page): Promise<NavigationResult> {
   const isOnTop = topPage.value === page
-  if (isOnTop && (await confirmReload(renderedPages))) location.reload()
+  const shouldReload = isOnTop && (await confirmReload(renderedPages))
+  if (shouldReload) location.reload()
   else page.view.state = 'failed'
   // This isn't reported as a failure, because the caller would tell the user to check the network, which works.
   return SUCCESS
@@ -50,11 +52,11 @@ async function offerReload(page: Page): Promise<NavigationResult> {
 
 /** `PageFrame.vue` calls this once the page's component is mounted. */
 export function markPageMounted(page: Page) {
-  if (page.view.state === 'broken') return
+  if (page.view.state === 'broken') return // Vue also mounts components whose rendering threw an error.
   page.view.isMounted = true
   resolvePendingRender(page)
-  updateTopPage()
-  void emitPageEvent(page, 'ready', undefined)
+  updateVisiblePage()
+  void emitPageEvent(page, 'ready')
 }
 
 /**
@@ -68,8 +70,8 @@ export function markPageBroken(page: Page) {
   view.isVisible = false
   resolvePendingRender(page)
   closeLoadingOverlaysOfPage(page.key)
-  void emitPageEvent(page, 'unload', undefined)
-  page.handlers.unload.clear()
+  void emitPageEvent(page, 'unload')
+  page.handlers.unload.clear() // Otherwise they would run again when the page closes.
 }
 
 /** Ends the wait in `loadPage`, also if the page was closed or broke before it was mounted. */

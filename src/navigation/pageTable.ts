@@ -1,14 +1,17 @@
-/** A button at the right of the title bar. Sizes are in px. */
+/**
+ * A button at the right of the title bar. Sizes are in px. A button without a text and an icon is an empty space, which
+ * keeps the next button away from the edge.
+ */
 export interface BarButton {
   text?: string
-  icon?: string
+  icon?: 'share'
   fontSize?: number
   bold?: boolean
   width?: number
   color?: string
 }
 
-/** What a page sets itself. `windowDefaults` apply to the rest. */
+/** What a page sets itself. `defaultPageOptions` in `appConfig.ts` apply to the rest. */
 export interface PageOptions {
   navigationBarTitleText?: string
   /**
@@ -17,6 +20,7 @@ export interface PageOptions {
    */
   navigationStyle?: 'custom'
   navigationBarBackgroundColor?: string
+  /** The background of the page below the title bar. */
   backgroundColor?: string
   titleColor?: string
   backButtonColor?: string
@@ -25,10 +29,11 @@ export interface PageOptions {
   enablePullDownRefresh?: boolean
   /** The page shrinks to the room above the keyboard instead of being pushed up by it. */
   shrinksForKeyboard?: boolean
+  /** From right to left. */
   buttons?: BarButton[]
   /** The page has no back button, and the phone's back key leaves the app from here. */
   isExitPage?: boolean
-  /** This is one of the pages that the tab bar opens. */
+  /** This is a tab page: one of the pages in `tabItems` in `appConfig.ts`. */
   isTabBar?: boolean
 }
 
@@ -49,18 +54,24 @@ const withBarColor = (title: string, color: string): PageOptions => ({
 })
 
 /** The bar and the page have the same color. */
-const inColor = (color: string): PageOptions => ({ navigationBarBackgroundColor: color, backgroundColor: color })
+const barAndPageColor = (color: string): PageOptions => ({
+  navigationBarBackgroundColor: color,
+  backgroundColor: color,
+})
 
-const withPageColor = (title: string, color: string): PageOptions => ({ ...withTitle(title), ...inColor(color) })
+const withBarAndPageColor = (title: string, color: string): PageOptions => ({
+  ...withTitle(title),
+  ...barAndPageColor(color),
+})
 
-const withWhiteText = (title: string, barColor: string): PageOptions => ({
+const withWhiteTextOnBar = (title: string, barColor: string): PageOptions => ({
   ...withBarColor(title, barColor),
   titleColor: '#FFFFFF',
   backButtonColor: '#FFFFFF',
 })
 
-const withWhiteShareButton = (title: string, barColor: string): PageOptions => ({
-  ...withWhiteText(title, barColor),
+const withWhiteTextAndShareButton = (title: string, barColor: string): PageOptions => ({
+  ...withWhiteTextOnBar(title, barColor),
   buttons: [{ icon: 'share', color: '#FFFFFF' }],
 })
 
@@ -74,8 +85,8 @@ const LIGHT_TAB_PAGE: PageOptions = { ...TAB_PAGE, navigationBarBackgroundColor:
  * A page whose only option is its title is written as a string. `{}` stands for a page without any options, which has
  * the default title.
  */
-const areas = {
-  appLogin: { AppLogin: withCustomBar(undefined, { isExitPage: true }) },
+const pagesByArea = {
+  appLogin: { AppLogin: { ...withCustomBar(), isExitPage: true } },
   appBindWechat: { AppBindWechat: withCustomBar() },
   index: { Index: withCustomBar('Velmora', LIGHT_TAB_PAGE) },
   growth: { Growth: withCustomBar('成长') },
@@ -94,26 +105,26 @@ const areas = {
   courseCallResult: { CourseCallResult: '结果详情' },
   circle: { Circle: withCustomBar('', LIGHT_TAB_PAGE) },
   zarvic: {
-    'completion/Index': { ...withPageColor('班级完成情况', '#f8f7f4'), enablePullDownRefresh: true },
-    'record/Index': { ...withPageColor('学习记录', '#faf7f2'), shrinksForKeyboard: true },
-    'student/Index': withPageColor('学员学习记录', '#faf7f2'),
-    'class/Index': withCustomBar('班级', inColor('#fff8ef')),
-    'home/Index': withCustomBar('学习', inColor('#fff8ef')),
+    'completion/Index': { ...withBarAndPageColor('班级完成情况', '#f8f7f4'), enablePullDownRefresh: true },
+    'record/Index': { ...withBarAndPageColor('学习记录', '#faf7f2'), shrinksForKeyboard: true },
+    'student/Index': withBarAndPageColor('学员学习记录', '#faf7f2'),
+    'class/Index': withCustomBar('班级', barAndPageColor('#fff8ef')),
+    'home/Index': withCustomBar('学习', barAndPageColor('#fff8ef')),
     'class/Cadres': '班干部管理',
     'class/Member': '添加成员',
     'class/MemberSelect': '添加成员',
-    'my/Index': withCustomBar('我的', inColor('#fff8ef')),
+    'my/Index': withCustomBar('我的', barAndPageColor('#fff8ef')),
     'profile/Index': withCustomBar('学员资料', { backgroundColor: '#faf8f5' }),
     'student/Profile': withCustomBar('入学资料', { backgroundColor: '#faf8f5' }),
-    'handbook/Index': withPageColor('教练辅导手册', '#faf8f5'),
-    'license/Index': withPageColor('驾照详情', '#f8f6f2'),
+    'handbook/Index': withBarAndPageColor('教练辅导手册', '#faf8f5'),
+    'license/Index': withBarAndPageColor('驾照详情', '#f8f6f2'),
     'points/Index': withCustomBar('学习积分', { backgroundColor: '#faf8f5' }),
     'ranking/Index': withCustomBar('荣誉排行', { backgroundColor: '#faf8f5' }),
-    'exam/Exam': withCustomBar('结业考试', inColor('#fcfbf9')),
+    'exam/Exam': withCustomBar('结业考试', barAndPageColor('#fcfbf9')),
     // "roza" is the name of a daily exercise.
-    'training/Detail': withPageColor('roza', '#fffaf5'),
-    'training/Legacy': withPageColor('roza', '#fffaf5'),
-    'course/Detail': withPageColor('课程学习', '#faf7f2'),
+    'training/Detail': withBarAndPageColor('roza', '#fffaf5'),
+    'training/Legacy': withBarAndPageColor('roza', '#fffaf5'),
+    'course/Detail': withBarAndPageColor('课程学习', '#faf7f2'),
     'meeting/Detail': { ...withTitle('腾讯会议直播课程'), backgroundColor: '#faf8f5' },
     'homework/Edit': { ...withTitle('今日作业'), backgroundColor: '#faf8f5' },
     'questionnaire/Detail': withCustomBar('成长问卷', { backgroundColor: '#faf8f5' }),
@@ -166,22 +177,19 @@ const areas = {
     'mutualLearningList/MutualLearningList': '互动学习',
     'mutualDetail/MutualDetail': '',
     'thankfulNotice/ThankfulNotice': '感恩须知',
-    'collectDetail/CollectDetail': withWhiteText('详情', '#000000'),
+    'collectDetail/CollectDetail': withWhiteTextOnBar('详情', '#000000'),
     'commodityTraceability/CommodityTraceability': '商品溯源',
     'scanQRcode/ScanQRcode': {
       ...withTitle(''),
       hasTransparentBar: true,
       backButtonColor: '#ffffff',
-      buttons: [
-        { text: '', width: 8 }, // keeps the next button away from the right edge
-        { text: '相册', color: '#FFFFFF', bold: true, fontSize: 17 },
-      ],
+      buttons: [{ width: 8 }, { text: '相册', color: '#FFFFFF', bold: true, fontSize: 17 }],
     },
     'videoListSeach/VideoListSeach': '搜索',
     'mineInfo/MineInfo': '个人信息',
     'videoList/newVideoList': withShareButton('视频列表'),
     // The text is white because the page replaces this bar color as soon as it is created.
-    'MonthlyFocusDetail/MonthlyFocusDetail': withWhiteShareButton('', '#fafafa'),
+    'MonthlyFocusDetail/MonthlyFocusDetail': withWhiteTextAndShareButton('', '#fafafa'),
     'menu/Menu': '更多',
     'targetRecord/TargetRecord': '数据',
     'createPlan/CreatePlan': '创建计划',
@@ -234,8 +242,8 @@ const areas = {
     'goodHabit/GoodHabit': '',
     'badHabit/BadHabit': '',
     'improveData/ImproveData': '个人信息',
-    'newSelfCheckDetail/NewSelfCheckDetail': withWhiteShareButton('自检结果', '#2CC8E0'),
-    'newContrastDetail/NewContrastDetail': withWhiteShareButton('对比详情', '#2CC8E0'),
+    'newSelfCheckDetail/NewSelfCheckDetail': withWhiteTextAndShareButton('自检结果', '#2CC8E0'),
+    'newContrastDetail/NewContrastDetail': withWhiteTextAndShareButton('对比详情', '#2CC8E0'),
     'inviteSelfChecklist/InviteSelfChecklist': '邀请自检表',
     'checkIntro/CheckIntro': '自检',
     'checkSex/CheckSex': 'Velmora自检',
@@ -372,8 +380,8 @@ const areas = {
   },
   practicalUser: {
     'registeredHome/RegisteredHome': '线上训练营',
-    'zarvic/Zarvic': withCustomBar('学习', inColor('#FFFDF8')),
-    'zarvic/ZarvicReframeTraining': withPageColor('roza', '#FFFAF5'),
+    'zarvic/Zarvic': withCustomBar('学习', barAndPageColor('#FFFDF8')),
+    'zarvic/ZarvicReframeTraining': withBarAndPageColor('roza', '#FFFAF5'),
     'addPassenger/AddPassenger': '',
     'learnCouseDetail/LearnCouseDetail': { ...withTitle('课程详情'), shrinksForKeyboard: true },
     'honorRank/HonorRank': '荣誉墙',
@@ -442,7 +450,7 @@ const areas = {
   },
   cycle: {
     // The text is white because the page replaces this bar color as soon as it is created.
-    'sectionDetail/SectionDetail': withWhiteShareButton('', '#fafafa'),
+    'sectionDetail/SectionDetail': withWhiteTextAndShareButton('', '#fafafa'),
     'trendDetail/TrendDetail': withShareButton(''),
     'personalInfo/PersonalInfo': '',
     'commentDetail/CommentDetail': '回复详情',
@@ -465,12 +473,12 @@ const areas = {
   },
 } satisfies Record<string, Record<string, string | PageOptions>>
 
-type Areas = typeof areas
-/** The paths of all pages, for `checkedPath.ts`. */
+type Areas = typeof pagesByArea
+/** Any path in the table, such as `pages/home/menu/Menu`. With this type, a misspelled path doesn't compile. */
 export type PagePath = { [A in keyof Areas]: `pages/${A}/${keyof Areas[A] & string}` }[keyof Areas]
 
 const pages = new Map<string, string | PageOptions>(
-  Object.entries(areas).flatMap(([area, pagesOfArea]) =>
+  Object.entries(pagesByArea).flatMap(([area, pagesOfArea]) =>
     Object.entries(pagesOfArea).map(([name, page]) => [`pages/${area}/${name}`, page] as const),
   ),
 )

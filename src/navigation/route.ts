@@ -27,14 +27,14 @@ export function toQuery(params: Params): Query {
 /** Parses a link such as `/pages/a/b/C?id=1`. `params` are added to its query and replace values of the same name. */
 export function parseRoute(link: string, params: Params = {}): Route {
   const [pathPart, queryPart] = splitAtFirst(link, '?')
-  const path = pathPart.replace(/^\/+/, '')
+  const linkedPath = pathPart.replace(/^\/+/, '')
+  const path = linkedPath === OLD_LIVE_PATH ? LIVE_PATH : linkedPath
   const query: Query = {}
   for (const pair of queryPart.split('&').filter(Boolean)) {
     const [key, value] = splitAtFirst(pair, '=')
     query[decodeIfValid(key)] = decodeIfValid(value)
   }
-  const currentPath = path === OLD_LIVE_PATH ? LIVE_PATH : path
-  return { path: currentPath, query: { ...query, ...toQuery(params) } }
+  return { path, query: { ...query, ...toQuery(params) } }
 }
 
 /** The reverse of `parseRoute`. */

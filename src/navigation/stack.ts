@@ -7,7 +7,7 @@ import { shallowReactive, shallowRef } from 'vue'
 import { isAppInForeground, onForegroundChange } from '@/platform/appState'
 import { emitPageEvent, type Page } from './page'
 
-/** From the bottom to the top. Call `updateTopPage` after every change. */
+/** From the bottom to the top. Only `navigate.ts` changes it, and calls `updateVisiblePage` afterwards. */
 export const stack = shallowReactive<Page[]>([])
 /** The tab pages opened so far, by path. They stay alive while another tab is shown. */
 export const tabPages = new Map<string, Page>()
@@ -18,18 +18,21 @@ export const tabPages = new Map<string, Page>()
 export const renderedPages = shallowReactive<Page[]>([])
 export const topPage = shallowRef<Page>()
 /**
- * The page that is visible behind the top page, while the top page slides in or follows the user's finger on iOS. In
- * the second case, `EdgeSwipe.vue` sets it.
+ * The page that the user sees behind the top page while the top page moves. `navigate.ts` sets it while the top page
+ * slides in, and `EdgeSwipe.vue` while the top page follows the user's finger on iOS.
  */
-export const visiblePageBelow = shallowRef<Page>()
+export const revealedPage = shallowRef<Page>()
 
 export const getOpenPages = (): readonly Page[] => stack
 /** The path of the top page, without its query. Empty before the first page opens. */
 export const getCurrentPath = () => topPage.value?.path ?? ''
 export const getPageBelow = (page: Page): Page | undefined => stack[stack.indexOf(page) - 1]
 
-/** Updates `topPage`, and sends `show` or `hide` to every page whose visibility has changed. */
-export function updateTopPage() {
+/**
+ * Updates `topPage`, and sends `show` or `hide` to every page whose visibility has changed. Only the top page counts as
+ * visible, and only while the app is in the foreground.
+ */
+export function updateVisiblePage() {
   topPage.value = stack.at(-1)
   for (const page of renderedPages) {
     const { view } = page
@@ -37,7 +40,7 @@ export function updateTopPage() {
     const isVisible = page === topPage.value && isAppInForeground()
     if (isVisible === view.isVisible) continue
     view.isVisible = isVisible
-    void emitPageEvent(page, isVisible ? 'show' : 'hide', undefined)
+    void emitPageEvent(page, isVisible ? 'show' : 'hide')
   }
 }
-onForegroundChange(updateTopPage)
+onForegroundChange(updateVisiblePage)

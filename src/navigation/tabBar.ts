@@ -13,7 +13,7 @@ export const tabBar = reactive({
 export const CIRCLE_TAB_INDEX = tabItems.findIndex(({ pagePath }) => pagePath === 'pages/circle/Circle')
 
 export function setTabVisible(index: number, isVisible: boolean) {
-  tabBar.items[index].hidden = !isVisible
+  tabBar.items[index].isHidden = !isVisible
 }
 
 export function styleTabBar(backgroundColor: string, borderColor: string = tabBarDefaults.borderColor) {

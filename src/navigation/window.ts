@@ -1,4 +1,4 @@
-import { windowDefaults } from './appConfig'
+import { defaultPageOptions } from './appConfig'
 import type { Page } from './page'
 import { topPage } from './stack'
 
@@ -11,7 +11,7 @@ export function setTitle(title: string, page: Page | undefined = topPage.value) 
 }
 
 export const getPageTitle = (page: Page) =>
-  page.options.navigationBarTitleText ?? windowDefaults.navigationBarTitleText!
+  page.options.navigationBarTitleText ?? defaultPageOptions.navigationBarTitleText!
 
 /** Scrolls a page to an offset in px, or until an element is at the top. */
 export function scrollPageTo({ scroller }: Pick<Page, 'scroller'>, target: number | Element, isSmooth = true) {

@@ -11,14 +11,14 @@ export async function previewImg(images: string[], index = 0): Promise<void> {
 
   const closePreview = openImagePreview(images.map(getPictureUrl), index, onClosed)
   const stopWatching = watch(topPage, closePreview)
-  page.backHandlers.push(handleBackPress)
+  page.backHandlers.add(handleBackPress)
 
   function handleBackPress() {
     closePreview()
     return true // the page itself stays open
   }
   function onClosed() {
-    page!.backHandlers.splice(page!.backHandlers.indexOf(handleBackPress), 1)
+    page!.backHandlers.delete(handleBackPress)
     stopWatching()
   }
 }

@@ -9,9 +9,9 @@
 import { watch } from 'vue'
 import { RequestError } from '@/apis/http'
 import { getCurrentPath, getOpenPages, push, replace } from '@/navigation'
+import { LOGIN_PAGE } from '@/navigation/appConfig'
 import { isLoggedIn, session } from './session'
 
-export const LOGIN_PAGE = 'pages/appLogin/AppLogin'
 /** A new account needs both WeChat and a phone number. These pages add whichever the user hasn't logged in with. */
 export const BIND_WECHAT_PAGE = 'pages/appBindWechat/AppBindWechat'
 export const BIND_PHONE_PAGE = 'pages/profile/wxLoginPerfectTel/WxLoginPerfectTel'

@@ -1,6 +1,7 @@
 /**
  * In a lottery, users complete tasks, such as listening to a lesson, to get a ticket. The pages on which they do this
- * report each completed task to the server.
+ * report each completed task to the server. The lottery has a page in the app and a web page, which the app shows in a
+ * web view. Both list the same tasks.
  */
 
 import type { Page } from '@playwright/test'
@@ -26,26 +27,33 @@ const TASK = {
   FIRST_LIKE: 10,
 }
 
-/** Resolves when the app has reported a task. Call this before the action that completes the task. */
-const waitForReport = (page: Page, task: number) =>
-  page.waitForResponse((response) => {
-    const isReport = response.url().endsWith('/fulfilTask')
-    return isReport && response.request().postDataJSON().taskType === String(task)
-  })
+/** Performs an action that completes tasks, and waits until the app has reported them. */
+async function completeTasks(page: Page, tasks: number[], action: () => Promise<unknown>) {
+  const reports = tasks.map((task) =>
+    page.waitForResponse((response) => {
+      const isReport = response.url().endsWith('/fulfilTask')
+      return isReport && response.request().postDataJSON().taskType === String(task)
+    }),
+  )
+  await Promise.all([...reports, action()])
+}
 
 const getTaskButton = (page: Page, title: string) =>
   getTopPage(page).locator('li', { hasText: title }).getByRole('button')
 const getTaskButtonOnWebPage = (page: Page, title: string) =>
   getWebPage(page).locator('.row', { hasText: title }).getByRole('button')
 
-/** The buttons of a list's items are called "播放" and the item's title. The player's own button is only called "播放". */
+/**
+ * In a list, the name of a play button is "播放", followed by the item's title. The player's own button is only called
+ * "播放".
+ */
 const ITEM_PLAY_BUTTON = /^播放./
 const playFirstItem = (page: Page) => getButton(page, ITEM_PLAY_BUTTON).first().click()
 
 /** A message below a video needs at least 100 characters. */
 const LONG_MESSAGE = '跟着视频做了一遍，孩子很喜欢，明天继续。'.repeat(6)
 
-// Pages don't slide, so a closed page leaves the document at once.
+// Turns off the slide animation, so that a closed page leaves the document at once.
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
 test('a user can complete tasks from the web page of the lottery', async ({ page, startApp }) => {
@@ -57,12 +65,12 @@ test('a user can complete tasks from the web page of the lottery', async ({ page
 
   await audioTask.click()
   await playFirstItem(page)
-  await Promise.all([waitForReport(page, TASK.AUDIO), skipToSoundEnd(page)])
+  await completeTasks(page, [TASK.AUDIO], () => skipToSoundEnd(page))
   await tapBack(page)
   await expect(audioTask).toHaveText('已完成')
 
-  // The task is complete when the user has chosen to share, even if they don't confirm it in WeChat.
-  await Promise.all([waitForReport(page, TASK.SHARE), shareTask.click()])
+  // The app reports this task before the user confirms in WeChat.
+  await completeTasks(page, [TASK.SHARE], () => shareTask.click())
   await confirmShare(page)
   await expect(shareTask).toHaveText('已完成')
 })
@@ -83,7 +91,7 @@ test('a user completes the other tasks in the app, and then gets a lottery ticke
   await test.step('listens to a course', async () => {
     await getTaskButton(page, '学完一节课').click()
     await getButton(page, '播放音频').click()
-    await Promise.all([waitForReport(page, TASK.COURSE), skipToSoundEnd(page)])
+    await completeTasks(page, [TASK.COURSE], () => skipToSoundEnd(page))
     await tapBack(page)
   })
 
@@ -91,7 +99,7 @@ test('a user completes the other tasks in the app, and then gets a lottery ticke
     await getTaskButton(page, '为留言点赞').click()
     const likeButton = getTopPage(page).getByRole('button', { name: /^点赞/, pressed: false }).first()
     // Each like counts for two tasks.
-    await Promise.all([waitForReport(page, TASK.LIKES), waitForReport(page, TASK.FIRST_LIKE), likeButton.click()])
+    await completeTasks(page, [TASK.LIKES, TASK.FIRST_LIKE], () => likeButton.click())
     await tapBack(page)
   })
 
@@ -99,25 +107,25 @@ test('a user completes the other tasks in the app, and then gets a lottery ticke
     await getTaskButton(page, '学一节训练营课').click()
     await getButton(page, /家庭好习惯训练营/).click()
     await playFirstItem(page)
-    await Promise.all([waitForReport(page, TASK.CAMP_LESSON), skipToSoundEnd(page)])
-    await tapBack(page)
-    await tapBack(page)
+    await completeTasks(page, [TASK.CAMP_LESSON], () => skipToSoundEnd(page))
+    await tapBack(page) // to the training camp
+    await tapBack(page) // to the lottery
   })
 
   await test.step('checks in for a goal', async () => {
     await getTaskButton(page, '小目标打卡').click()
-    await Promise.all([waitForReport(page, TASK.GOAL), getButton(page, '打卡').click()])
+    await completeTasks(page, [TASK.GOAL], () => getButton(page, '打卡').click())
     await tapBack(page)
   })
 
   await test.step('watches a video and writes a message about it', async () => {
     await getTaskButton(page, '看完一个视频').click()
     await getButton(page, '播放视频').click()
-    await Promise.all([waitForReport(page, TASK.VIDEO), skipToSoundEnd(page)])
+    await completeTasks(page, [TASK.VIDEO], () => skipToSoundEnd(page)) // also works for videos
     await getButton(page, '写留言').click()
     await getTopPage(page).getByRole('textbox').fill(LONG_MESSAGE)
-    await Promise.all([waitForReport(page, TASK.VIDEO_MESSAGE), getButton(page, '提交').click()])
-    await expect(page).toHaveURL(/videodDetail/)
+    await completeTasks(page, [TASK.VIDEO_MESSAGE], () => getButton(page, '提交').click())
+    await expect(page).toHaveURL(/videodDetail/) // The path is really spelled like this.
     await tapBack(page)
   })
   await expect(getButton(page, '领取抽奖券')).toBeVisible()

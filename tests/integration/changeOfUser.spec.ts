@@ -1,4 +1,4 @@
-/** The login of one user ends, and another user logs in on the same phone. */
+/** Two users log in on the same phone, one after the other. Neither may see the other's data. */
 
 import type { Page } from '@playwright/test'
 import { getSeedUser } from '../../server/core/users.ts'
@@ -6,12 +6,12 @@ import { expect, test } from '../support/app.ts'
 import { expireLogins, logIn } from '../support/logIn.ts'
 import { getTopPage, tapContaining } from '../support/pageActions.ts'
 
-/** The buttons that lead to the questionnaire of the self-check, from any tab. */
-const PATH_TO_SELF_CHECK = [/^我的$/, /^首页$/, /^健康自检$/, /^健康自检表/, '自己检测', '我已阅读，开始检测']
+/** The names of the buttons that lead to the questionnaire of the self-check, from any tab. */
+const TAPS_TO_SELF_CHECK = [/^我的$/, /^首页$/, /^健康自检$/, /^健康自检表/, '自己检测', '我已阅读，开始检测']
 /** An item of the questionnaire. */
 const CHECKED_HABIT = '饭后散步'
 
-// Pages don't slide, so a closed page leaves the document at once.
+// Turns off the slide animation, so that a closed page leaves the document at once.
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
 async function tapInOrder(page: Page, names: Array<string | RegExp>) {
@@ -22,7 +22,10 @@ for (const os of ['ios', 'android'] as const) {
   test.describe(`on ${os}`, () => {
     test.use({ os })
 
-    test('each user sees only their own data, and can continue their own self-check', async ({ startApp, server }) => {
+    test('each user sees only their own data, and the first user can continue a self-check', async ({
+      startApp,
+      server,
+    }) => {
       test.slow()
       const firstUser = getSeedUser(server.db, 'main')
       const secondUser = getSeedUser(server.db, 'newUser')
@@ -37,10 +40,10 @@ for (const os of ['ios', 'android'] as const) {
 
       await test.step('the first user has unread messages, plays audio and begins a self-check', async () => {
         await expect(unreadMessages).toHaveCount(1)
-        const playAudio = page.getByRole('button', { name: /^播放(?!视频)/ }).first()
-        await playAudio.click()
+        const playAudioButton = page.getByRole('button', { name: /^播放(?!视频)/ }).first() // not "播放视频", for a video
+        await playAudioButton.click()
         await expect(miniPlayer.first()).toBeVisible()
-        await tapInOrder(page, [...PATH_TO_SELF_CHECK, '女性'])
+        await tapInOrder(page, [...TAPS_TO_SELF_CHECK, '女性'])
         await getTopPage(page).getByRole('checkbox', { name: CHECKED_HABIT }).check()
       })
 
@@ -54,18 +57,18 @@ for (const os of ['ios', 'android'] as const) {
       await test.step('the second user logs in, and sees only their own data', async () => {
         await logIn(page, server, secondUser.telephone)
         await expect(page).toHaveURL(/index\/Index/)
+        await tapContaining(page, /^我的$/)
+        await expect(getTopPage(page)).toContainText(secondUser.nickName)
         await expect(miniPlayer).toHaveCount(0)
         await expect(allPages).not.toContainText(CHECKED_HABIT)
         await expect(allPages).not.toContainText(firstUser.nickName)
-        await tapContaining(page, /^我的$/)
-        await expect(getTopPage(page)).toContainText(secondUser.nickName)
       })
 
-      await test.step('the first user logs in again, and continues the self-check', async () => {
+      await test.step('the second user logs out, and the first user continues the self-check', async () => {
         await tapInOrder(page, ['设置', '退出登录'])
         await expect(allPages).not.toContainText(secondUser.nickName)
         await logIn(page, server, firstUser.telephone)
-        await tapInOrder(page, [...PATH_TO_SELF_CHECK, '继续填写', '女性'])
+        await tapInOrder(page, [...TAPS_TO_SELF_CHECK, '继续填写', '女性'])
         await expect(getTopPage(page).getByRole('checkbox', { name: CHECKED_HABIT })).toBeChecked()
       })
     })

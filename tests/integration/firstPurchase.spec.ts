@@ -1,5 +1,6 @@
-/** A user opens the app for the first time, watches a free course, writes homework, and buys another course. */
+/** A user opens the app on a new phone, watches a free course, writes homework, and buys another course. */
 
+import type { Page } from '@playwright/test'
 import { getSeedUser } from '../../server/core/users.ts'
 import { getAppRelease } from '../../server/database/start/release.ts'
 import { trackNewOrders } from '../payment/serverState.ts'
@@ -10,9 +11,18 @@ import { getSection, tapButtonAnywhere } from '../support/pageActions.ts'
 /** Homework needs at least 100 characters. */
 const HOMEWORK =
   '昨晚我们九点关了大灯，只留一盏小夜灯，先洗澡，再讲两个短故事。孩子自己把小熊盖好被子，说它也困了。我坐在床边没有看手机，十来分钟后他睡着了，比前几天早了半个多小时。今天准备把水杯提前放到床头，少一趟来回，也少一个不睡的理由。'
-/** The course costs 19.90 yuan. Beans pay half of the price, and money the other half. */
+/** The course costs 19.90 yuan. The user pays half of the price with beans, each worth one yuan, and half with money. */
 const HALF_PRICE = '¥9.95'
 const HALF_PRICE_CENTS = 995
+
+/** Starts a payment, and taps `paymentButton` in the mock of the payment app. */
+async function tryToBuyCourse(page: Page, paymentButton: string, expectedResult: string) {
+  await tapButtonAnywhere(page, /单篇购买/)
+  await expect(page.getByText(`本次支付可使用健康豆抵扣：${HALF_PRICE}`)).toBeVisible()
+  await tapButtonAnywhere(page, '立即支付')
+  await tapButtonAnywhere(page, paymentButton)
+  await expect(page.getByText(expectedResult).first()).toBeVisible()
+}
 
 for (const os of ['android', 'ios'] as const) {
   test.describe(`on ${os}`, () => {
@@ -20,8 +30,8 @@ for (const os of ['android', 'ios'] as const) {
 
     test('a user starts the app, studies a free course and buys another one', async ({ startApp, server }) => {
       test.slow()
-      // On iPhones, only the version that is in the App Store sells courses for coins. With a newer version in the App
-      // Store, users of this version pay with money, as on Android.
+      // iPhones pay with coins while the App Store offers this version. Once it offers a newer one, they pay with money,
+      // as on Android.
       getAppRelease(server.db).iosVersion = '99.0.0'
       const user = getSeedUser(server.db, 'customer')
       const { beans: beansBefore, telephone } = user
@@ -56,22 +66,14 @@ for (const os of ['android', 'ios'] as const) {
       await test.step('cancels the payment of a course, and pays at the second attempt', async () => {
         await getSection(page, '名师专栏').getByRole('button', { name: '顾以宁' }).click()
         await page.getByRole('button', { name: '拉肚子时，先补水再说别的' }).first().click()
-        /** `paymentButton` is tapped in the mock of the payment app. */
-        async function tryToBuy(paymentButton: string, expectedResult: string) {
-          await tapButtonAnywhere(page, /单篇购买/)
-          await expect(page.getByText(`本次支付可使用健康豆抵扣：${HALF_PRICE}`)).toBeVisible()
-          await tapButtonAnywhere(page, '立即支付')
-          await tapButtonAnywhere(page, paymentButton)
-          await expect(page.getByText(expectedResult).first()).toBeVisible()
-        }
-        await tryToBuy('取消支付', '支付未完成')
-        await tryToBuy('确认支付', '购买成功')
+        await tryToBuyCourse(page, '取消支付', '支付未完成')
+        await tryToBuyCourse(page, '确认支付', '购买成功')
         await page.getByRole('dialog', { name: '购买成功' }).getByRole('button', { name: '关闭' }).click()
         expect(getNewOrders().map(({ state }) => state)).toEqual(['closed', 'paid'])
         expect(user.beans).toBe(beansBefore - HALF_PRICE_CENTS)
       })
 
-      await test.step('can still buy the whole column, but not this course, also after a reload', async () => {
+      await test.step('can still buy the whole column, but not this course, even after a reload', async () => {
         const expectOnlyColumnForSale = async () => {
           await expect(page.getByRole('button', { name: /专栏购买/ })).toBeVisible()
           await expect(page.getByRole('button', { name: /单篇购买/ })).toHaveCount(0)

@@ -5,7 +5,7 @@ import { expectText, getButton, getTopPage, leaveAndReturn, tap } from '../suppo
 
 const PHONE_NUMBER = '13912345678'
 
-// Pages don't slide, so a closed page leaves the document at once.
+// Turns off the slide animation, so that a closed page leaves the document at once.
 test.use({ os: 'ios', contextOptions: { reducedMotion: 'reduce' } })
 
 const PERSONAL_PAGES = [

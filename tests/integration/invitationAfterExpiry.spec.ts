@@ -14,27 +14,23 @@ import {
   readLocalStorage,
   tapContaining,
 } from '../support/pageActions.ts'
+import { delayResponses } from './delayResponses.ts'
 
-const NEW_PHONE_NUMBER = '13877776666'
+const UNREGISTERED_PHONE_NUMBER = '13877776666'
 
 const SITUATIONS = [
   // On iOS, guests can read the invitation. They need a login for the next page.
-  { situation: 'on ios', os: 'ios', knowsExpiry: true, showsInvitation: true, pageAfterLogin: /checkIntro/ },
-  { situation: 'on android', os: 'android', knowsExpiry: true, showsInvitation: false, pageAfterLogin: /friendBack/ },
-  // The invitation opens before the app knows that the login has expired.
-  {
-    situation: 'on ios with a slow network',
-    os: 'ios',
-    knowsExpiry: false,
-    showsInvitation: false,
-    pageAfterLogin: /friendBack/,
-  },
+  { situation: 'on ios', os: 'ios', appKnowsLoginExpired: true, guestSeesInvitation: true },
+  { situation: 'on android', os: 'android', appKnowsLoginExpired: true, guestSeesInvitation: false },
+  // The app opens the invitation for the previous user, until a response says that the login has expired. Then it opens
+  // the login page.
+  { situation: 'on ios with a slow network', os: 'ios', appKnowsLoginExpired: false, guestSeesInvitation: false },
 ] as const
 
-// Pages don't slide, so a closed page leaves the document at once.
+// Turns off the slide animation, so that a closed page leaves the document at once.
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
-for (const { situation, os, knowsExpiry, showsInvitation, pageAfterLogin } of SITUATIONS) {
+for (const { situation, os, appKnowsLoginExpired, guestSeesInvitation } of SITUATIONS) {
   test.describe(situation, () => {
     test.use({ os })
 
@@ -43,30 +39,32 @@ for (const { situation, os, knowsExpiry, showsInvitation, pageAfterLogin } of SI
       server,
     }) => {
       const inviterId = getSeedUser(server.db, 'learner').userId
+      const previousUserId = getSeedUser(server.db, 'main').userId
       const page = await startApp({ user: 'main' })
       // The app only follows links after it has sent this request.
       await expect.poll(() => getSentFields(server, 'userFiring')).toHaveLength(1)
       expireLogins(server)
-      let removeDelay = () => {}
-      if (knowsExpiry) {
+      let endDelay: (() => void) | undefined
+      if (appKnowsLoginExpired) {
         // When the user returns, the app sends requests, and learns that the login has expired.
         await leaveAndReturn(page)
         await expect.poll(() => readLocalStorage(page, 'token')).toBeNull()
       } else {
-        const allEndpoints = ''
-        removeDelay = server.overrideNextResponse(allEndpoints, { delayMs: 1500 }, Infinity)
+        endDelay = delayResponses(server, 1500)
       }
 
       await tapExternalLink(page, `/pages/grow/friendBack/friendBack?promoteId=${inviterId}&isShare=1`)
-      if (showsInvitation) await tapContaining(page, '开始检测')
+      if (guestSeesInvitation) await tapContaining(page, '开始检测')
       await expect(page).toHaveURL(/AppLogin/)
-      removeDelay()
-      await logIn(page, server, NEW_PHONE_NUMBER)
-      await tapContaining(page, '跳过') // A new user may connect a WeChat account first.
-      await expect(page).toHaveURL(pageAfterLogin)
+      endDelay?.()
+      await logIn(page, server, UNREGISTERED_PHONE_NUMBER)
+      await tapContaining(page, '跳过') // Skips the page on which new users can connect a WeChat account.
+      await expect(page).toHaveURL(guestSeesInvitation ? /checkIntro/ : /friendBack/)
 
       const newUser = getUsers(server.db).all.at(-1)!
       await expect.poll(() => findReferral(server.db, newUser.userId)?.referrerId).toBe(inviterId)
+      expect(findReferral(server.db, previousUserId)?.referrerId).not.toBe(inviterId)
+      // The app stores the inviter as `promoteId`.
       expect(await readLocalStorage(page, 'promoteId')).toBe(String(inviterId))
     })
   })

@@ -11,39 +11,45 @@ export const getMiniPlayer = (page: Page) => getTopPage(page).getByLabel('正在
 export async function expectNothingCovered(page: Page) {
   await expect(getTopPage(page).locator('.mini')).not.toHaveClass(/collapsed/)
   await expect.poll(() => findCoveredContent(page, 'fixed'), `fixed content of ${page.url()}`).toEqual([])
-  // The player collapses when the user scrolls down, which frees what is below it.
+  // After a swipe, the player collapses and covers nothing. On a page that is too short to scroll, it doesn't collapse, so
+  // there must be nothing below it.
   await swipe(page, { x: 180, y: 400 }, { x: 180, y: 200 })
   await expect.poll(() => findCoveredContent(page, 'all'), `content of ${page.url()} after a swipe`).toEqual([])
 }
 
 /**
- * Returns the names of the texts and controls below the mini player. `fixed` limits them to those that don't scroll.
+ * Returns the names of the texts and controls that the mini player covers. With the scope `fixed`, only those that don't
+ * scroll count.
  */
 const findCoveredContent = (page: Page, scope: 'fixed' | 'all') =>
   getTopPage(page).evaluate((topPage, contentScope) => {
     const miniPlayer = topPage.querySelector('.mini')
     if (!miniPlayer) throw new Error('This page has no mini player.')
     if (miniPlayer.classList.contains('collapsed')) return []
-    const player = miniPlayer.querySelector('.box')!.getBoundingClientRect()
-
-    // Looks at points that are so close to each other that at least one of them is on each line of text.
-    const covered = new Set<Element>()
-    for (let x = player.left + 8; x < player.right; x += 16) {
-      for (let y = player.top + 2; y < player.bottom; y += 12) {
-        for (const element of document.elementsFromPoint(x, y)) covered.add(element)
-      }
-    }
 
     const hasText = (element: Element) =>
       [...element.childNodes].some((node) => node instanceof Text && node.data.trim() !== '')
-    const isFixed = (element: Element | null): boolean => {
+    /** Whether the element doesn't scroll with the page, because it or one of its parents is fixed or in a popup. */
+    const staysInPlace = (element: Element | null): boolean => {
       if (element === null) return false
-      const isInPopup = element.id.startsWith('layer-') // Popups are rendered in this element, outside the scroll area.
-      return isInPopup || getComputedStyle(element).position === 'fixed' || isFixed(element.parentElement)
+      const isPopupLayer = element.id.startsWith('layer-') // `PageFrame.vue` renders popups in this element.
+      return isPopupLayer || getComputedStyle(element).position === 'fixed' || staysInPlace(element.parentElement)
     }
-    return [...covered]
-      .filter((element) => topPage.contains(element) && !element.closest('.mini'))
-      .filter((element) => element.matches('button, input') || hasText(element))
-      .filter((element) => contentScope === 'all' || isFixed(element))
-      .map((element) => element.ariaLabel ?? element.textContent.trim())
+    const isRelevant = (element: Element) => {
+      const isInPage = topPage.contains(element) && !miniPlayer.contains(element)
+      const isTextOrControl = element.matches('a, button, input, select, textarea') || hasText(element)
+      return isInPage && isTextOrControl && (contentScope === 'all' || staysInPlace(element))
+    }
+
+    // Looks at points that are so close to each other that at least one of them is on each line of text.
+    const STEP_X = 16
+    const STEP_Y = 12
+    const player = miniPlayer.querySelector('.box')!.getBoundingClientRect()
+    const coveredElements = new Set<Element>()
+    for (let x = player.left + STEP_X / 2; x < player.right; x += STEP_X) {
+      for (let y = player.top + 2; y < player.bottom; y += STEP_Y) {
+        for (const element of document.elementsFromPoint(x, y)) coveredElements.add(element)
+      }
+    }
+    return [...coveredElements].filter(isRelevant).map((element) => element.ariaLabel ?? element.textContent.trim())
   }, scope)

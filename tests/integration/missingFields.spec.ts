@@ -5,22 +5,18 @@
 
 import { expect, test } from '../support/app.ts'
 
+/** All requests to the platform's server have this in their path. */
 const API_URLS = '**/vlmr/**'
 
 /**
  * Parts of the names of optional fields, such as `teacherName` and `linkUrl`: texts, pictures and times that pages only
  * show, and URLs to which they only link.
  */
-const OPTIONAL_FIELD_PARTS = [
-  ...['logo', 'img', 'image', 'icon', 'url'],
-  ...['name', 'title', 'content', 'introduction', 'vision', 'job', 'company'],
-  ...['time', 'date'],
-]
+const OPTIONAL_TEXT = /logo|img|image|icon|url|name|title|content|introduction|vision|job|company|time|date/i
 /** Numbers that pages only show, such as `studyCount`. Some have another field with their unit. */
-const COUNT_FIELD = /counts?(Unit\w+)?$/i
+const OPTIONAL_COUNT = /counts?(Unit\w+)?$/i
 
-const isOptionalField = (name: string) =>
-  COUNT_FIELD.test(name) || OPTIONAL_FIELD_PARTS.some((part) => name.toLowerCase().includes(part))
+const isOptionalField = (name: string) => OPTIONAL_TEXT.test(name) || OPTIONAL_COUNT.test(name)
 
 /** Each `expectedText` is a part of the page itself, or comes from a field that isn't optional. */
 const PAGES = [
@@ -35,9 +31,10 @@ const PAGES = [
 /** Sets the optional fields to `null`, at every depth. */
 function clearOptionalFields(data: unknown): unknown {
   const json = JSON.stringify(data ?? null)
+  // `JSON.parse` calls this function for every field, at every depth.
   return JSON.parse(json, (name, value: unknown) => {
-    const isText = typeof value !== 'object'
-    return isText && isOptionalField(name) ? null : value
+    const isSingleValue = typeof value !== 'object'
+    return isSingleValue && isOptionalField(name) ? null : value
   })
 }
 
@@ -70,6 +67,7 @@ for (const { path, expectedText } of PAGES) {
 
 test('a tap on a shortcut without a link shows a message', async ({ page, startApp, getToasts }) => {
   await startApp({ path: '/pages/index/Index', user: 'main' })
+  // `beforeEach` has removed the links of all shortcuts.
   await page.getByRole('region', { name: '快捷入口' }).getByRole('button').first().click()
   await expect.poll(getToasts).toContain('暂无可跳转地址')
 })

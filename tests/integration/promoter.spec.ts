@@ -13,7 +13,7 @@ import {
   tapContaining,
 } from '../support/pageActions.ts'
 
-// Pages don't slide, so a closed page leaves the document at once.
+// Turns off the slide animation, so that a closed page leaves the document at once.
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
 /** Pages below `/pages`, one for each part of the code that reads the promoter from a link. */
@@ -43,22 +43,21 @@ const SHARED_PAGES = [
   'dietPlan/dietDetail/DietDetail?id=501',
 ]
 
-test('every shared page stores the promoter, and reports the promoter to the server', async ({
-  page,
-  startApp,
-  server,
-}) => {
-  test.slow()
-  // With `lockFans`, the app reports whose link the user has opened.
-  const getReportedIds = () => getSentFields(server, 'lockFans').map(({ recommendId }) => recommendId)
-  for (const [index, sharedPage] of SHARED_PAGES.entries()) {
-    const promoterId = String(2001 + index) // different for each page, so that no earlier report matches
+for (const sharedPage of SHARED_PAGES) {
+  test(`${sharedPage} stores the promoter, and reports the promoter to the server`, async ({
+    page,
+    startApp,
+    server,
+  }) => {
+    const promoterId = '2001'
     const separator = sharedPage.includes('?') ? '&' : '?'
     await startApp({ path: `/pages/${sharedPage}${separator}promoteId=${promoterId}&isShare=1`, user: 'main' })
-    await expect.poll(getReportedIds, { message: sharedPage }).toContain(promoterId)
-    expect(await readLocalStorage(page, 'promoteId'), sharedPage).toBe(promoterId)
-  }
-})
+    // With `lockFans`, the app reports whose link the user has opened.
+    const getReportedIds = () => getSentFields(server, 'lockFans').map(({ recommendId }) => recommendId)
+    await expect.poll(getReportedIds).toContain(promoterId)
+    expect(await readLocalStorage(page, 'promoteId')).toBe(promoterId)
+  })
+}
 
 test.describe('on iOS', () => {
   test.use({ os: 'ios' })
@@ -71,16 +70,19 @@ test.describe('on iOS', () => {
     test.slow()
     const promoter = getSeedUser(server.db, 'teacher')
     const buyer = getSeedUser(server.db, 'customer')
-    // The column costs 129 yuan. The buyer pays with all their beans, and pays the other 96.40 yuan with coins.
-    Object.assign(buyer, { beans: 3260, coins: 20_000 })
+    // Balances are stored in hundredths. The column costs 129 yuan: the buyer spends all 32.60 beans, and pays the other
+    // 96.40 yuan with coins.
+    Object.assign(buyer, { beans: 32_60, coins: 200_00 })
 
-    await test.step('the buyer sees the new balance and the order', async () => {
+    await test.step('the buyer buys the column', async () => {
       const path = `/pages/team/teamPurchase/TeamPurchase?columnId=32&promoteId=${promoter.userId}`
       await startApp({ path, user: 'customer' })
       await tapContaining(page, '立即购买')
       await tapButtonAnywhere(page, '立即支付')
-      await expect.poll(() => buyer.coins).toBe(20_000 - 9640)
+      await expect.poll(() => buyer.coins).toBe(200_00 - 96_40)
+    })
 
+    await test.step('the buyer sees the new balance and the order', async () => {
       await startApp({ path: '/pages/mine/mine', user: 'customer' })
       await tapContaining(page, '账户')
       await expect(getTopPage(page)).toContainText('103.60')

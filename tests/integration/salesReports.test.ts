@@ -1,7 +1,8 @@
-/** The sales reports of a salesperson contain the tickets that their customers have paid. */
+/** The sales reports of a salesperson contain the tickets that their customers have paid for. */
 
 import { beforeEach, expect, test } from 'vitest'
-import { INTRO_STATUS } from '../../src/apis/records/tickets'
+import { ACTIVITY_TYPE, INTRO_STATUS } from '../../src/apis/records/tickets'
+import { PARTICIPANT_MODE } from '../../src/apis/records/training'
 import { Database } from '../../server/core/database'
 import { getSeedUser } from '../../server/core/users'
 import { getOrders, payOrder } from '../../server/database/payment/orders'
@@ -16,59 +17,65 @@ beforeEach(() => {
   db = new Database()
 })
 
-const { name, idCard } = NEW_BUYER
-const telephone = '13800001015'
+const BUYER = { name: NEW_BUYER.name, idCard: NEW_BUYER.idCard, telephone: '13800001015' }
 
-function createClients() {
-  const salespersonId = getSeedUser(db, 'salesperson').userId
-  return {
-    callAsBuyer: createApiClient('newcomer', db),
-    callAsSeller: createApiClient('salesperson', db),
-    salespersonId,
-  }
-}
+const createClients = () => ({
+  callAsBuyer: createApiClient('newcomer', db),
+  callAsSalesperson: createApiClient('salesperson', db),
+})
+const getSalespersonId = () => getSeedUser(db, 'salesperson').userId
 
 /** Confirms the payment of the latest order, as a payment service would do. */
 const payLatestOrder = () => payOrder(db, getOrders(db).at(-1)!)
 
 test('the report of a training contains a ticket once it is paid', async () => {
-  const { callAsBuyer, callAsSeller, salespersonId } = createClients()
+  const { callAsBuyer, callAsSalesperson } = createClients()
   const ticketId = TRAINING_ID.ON_SALE
-  const loadSales = () => callAsSeller('trainingRenderSalesPageView', { ticketId, searchField: name })
+  const loadSales = () => callAsSalesperson('trainingRenderSalesPageView', { ticketId, searchField: BUYER.name })
   await callAsBuyer('trainingGenerateOrder', {
-    name,
-    telephone,
-    idCard,
+    ...BUYER,
     ticketId,
-    type: 1,
-    recommendId: salespersonId,
+    type: PARTICIPANT_MODE.BUYER,
+    recommendId: getSalespersonId(),
   })
   expect(await loadSales()).toEqual([])
   payLatestOrder()
-  expect(await loadSales()).toMatchObject([{ buyerName: name }])
-  expect((await callAsBuyer('courseBuyLog')).resultList, 'courses and columns').toEqual([])
+  expect(await loadSales()).toMatchObject([{ buyerName: BUYER.name }])
+  expect(
+    (await callAsBuyer('courseBuyLog')).resultList,
+    'tickets are missing from the list of courses and columns',
+  ).toEqual([])
 })
 
 test('the report of a class contains a ticket once it is paid, and the salesperson earns 20%', async () => {
-  const { callAsBuyer, callAsSeller, salespersonId } = createClients()
+  const { callAsBuyer, callAsSalesperson } = createClients()
   const price = 2980
   const activityId = OFFLINE_ACTIVITY_ID.NEXT
-  // Some endpoints spell the id and the type of an activity in another way.
-  const activity = { strategyId: OFFLINE_STRATEGY_ID, activityId, activiteId: activityId, activiteType: 1 }
-  const loadSales = () => callAsSeller('renderSalesPageView', { ...activity, searchField: name })
+  // The server calls a class a strategy, and each date of the class an activity. Some endpoints expect the misspelled
+  // names.
+  const activity = {
+    strategyId: OFFLINE_STRATEGY_ID,
+    activityId,
+    activiteId: activityId,
+    activiteType: ACTIVITY_TYPE.OFFLINE,
+  }
+  const loadSales = () => callAsSalesperson('renderSalesPageView', { ...activity, searchField: BUYER.name })
   await callAsBuyer('actualCombatClassCreateOrder', {
     ...activity,
-    name,
-    telephone,
-    idNumber: idCard,
-    professorId: salespersonId,
-    payType: INTRO_STATUS.BUY_TICKET,
+    name: BUYER.name,
+    telephone: BUYER.telephone,
+    idNumber: BUYER.idCard,
+    professorId: getSalespersonId(),
+    payType: INTRO_STATUS.BUY_TICKET, // The status of the class page is also the type of the payment.
     price,
   })
   expect(await loadSales()).toEqual([])
   payLatestOrder()
   expect(await loadSales()).toMatchObject([{ payAmount: price }])
-  const { profitPojoList } = await callAsSeller('practiceProfitList', { searchKey: telephone })
+  const { profitPojoList } = await callAsSalesperson('practiceProfitList', { searchKey: BUYER.telephone })
   expect(profitPojoList).toMatchObject([{ money: '596.00', activityId }])
-  expect((await callAsBuyer('courseBuyLog')).resultList, 'courses and columns').toEqual([])
+  expect(
+    (await callAsBuyer('courseBuyLog')).resultList,
+    'tickets are missing from the list of courses and columns',
+  ).toEqual([])
 })

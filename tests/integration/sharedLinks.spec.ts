@@ -3,6 +3,8 @@
  * that page, with the link's parameters still in the address.
  */
 
+import type { Page } from '@playwright/test'
+import type { MockServer } from '../../server/core/mockServer.ts'
 import { getSeedUser } from '../../server/core/users.ts'
 import { OFFLINE_ACTIVITY_ID } from '../../server/database/practice/activitySeeds.ts'
 import { TRAINING_ID } from '../../server/database/training/trainingSeeds.ts'
@@ -19,9 +21,10 @@ const PROMOTER_ID = 1008
 const PROMOTER_QUERY = `promoteId=${PROMOTER_ID}`
 
 interface SharedLink {
-  content: string
+  target: string
   path: string
-  expectedQuery: string
+  /** The part of the query that must still be there after the login. Default: `PROMOTER_QUERY`. */
+  expectedQuery?: string
   /** A button that the page only shows once it has loaded. */
   buttonText: string
   /** Guests can read the page. The button opens the login. All other pages open the login at once. */
@@ -30,33 +33,29 @@ interface SharedLink {
 
 const LINKS: SharedLink[] = [
   {
-    content: 'an exam',
+    target: 'an exam',
     path: profilePage(`examRegistration/practicalClass/index?id=1&${PROMOTER_QUERY}&isShare=1`),
-    expectedQuery: PROMOTER_QUERY,
     buttonText: '立即报名',
   },
   {
-    content: 'a training',
+    target: 'a training',
     path: `${trainingPage(TRAINING_ID.ON_SALE)}&${PROMOTER_QUERY}`,
-    expectedQuery: PROMOTER_QUERY,
     buttonText: '立即购买',
   },
   {
-    content: 'an electronic ticket',
+    target: 'an electronic ticket',
     path: `${electronicTicketPage(REFRESHER_ID.ON_SALE)}&${PROMOTER_QUERY}`,
-    expectedQuery: PROMOTER_QUERY,
     buttonText: '立即报名',
     isOpenToGuests: true,
   },
   {
-    content: 'a class',
+    target: 'a class',
     path: classIntroPage(OFFLINE_ACTIVITY_ID.NEXT, PROMOTER_ID),
-    expectedQuery: PROMOTER_QUERY,
     buttonText: '立即报名',
     isOpenToGuests: true,
   },
   {
-    content: 'the sign-in at a venue',
+    target: 'the sign-in at a venue',
     path: signInPage(OFFLINE_ACTIVITY_ID.TODAY),
     expectedQuery: `activityId=${OFFLINE_ACTIVITY_ID.TODAY}`,
     buttonText: '返回首页',
@@ -66,31 +65,34 @@ const LINKS: SharedLink[] = [
 for (const os of ['android', 'ios'] as const) {
   test.describe(`on ${os}`, () => {
     test.use({ os })
-    for (const { content, path, expectedQuery, buttonText, isOpenToGuests } of LINKS) {
+    for (const { target, path, expectedQuery = PROMOTER_QUERY, buttonText, isOpenToGuests } of LINKS) {
       const [route] = path.split('?')
-      const expectedUrl = new RegExp(`#${route}\\?.*${expectedQuery}`)
+      const expectedUrl = new RegExp(`#${route}\\?.*${expectedQuery}(&|$)`)
 
-      test(`a guest returns to the link to ${content} after the login`, async ({ page, startApp, server }) => {
-        await startApp({ path })
-        if (isOpenToGuests) await tapButtonAnywhere(page, buttonText)
+      async function logInAndExpectTarget(page: Page, server: MockServer) {
         await expect(page).toHaveURL(/AppLogin/)
         await logIn(page, server, getSeedUser(server.db, 'newcomer').telephone)
         await expect(page).toHaveURL(expectedUrl)
         await expect(getButtonAnywhere(page, buttonText)).toBeVisible()
+      }
+
+      test(`a guest returns to the link to ${target} after the login`, async ({ page, startApp, server }) => {
+        await startApp({ path })
+        if (isOpenToGuests) await tapButtonAnywhere(page, buttonText)
+        await logInAndExpectTarget(page, server)
       })
 
-      test(`a user whose login has expired returns to the link to ${content} after a new login`, async ({
+      test(`a user whose login has expired returns to the link to ${target} after a new login`, async ({
         page,
         startApp,
         server,
       }) => {
         await startApp({ path, user: 'newcomer' })
-        expireLogins(server)
-        await page.reload()
-        await expect(page).toHaveURL(/AppLogin/)
-        await logIn(page, server, getSeedUser(server.db, 'newcomer').telephone)
-        await expect(page).toHaveURL(expectedUrl)
         await expect(getButtonAnywhere(page, buttonText)).toBeVisible()
+        expireLogins(server)
+        // An expired login opens the login page even on pages that are open to guests.
+        await page.reload()
+        await logInAndExpectTarget(page, server)
       })
     }
   })

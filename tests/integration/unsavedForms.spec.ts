@@ -1,6 +1,6 @@
 /**
- * The forms of these purchases contain personal details or photos. The app must not store these, so they are lost when
- * the user leaves the page.
+ * The forms for classes, trainings, refresher tickets and exams contain personal details or photos. The app must not
+ * store these, so it asks before the user leaves such a form and loses them.
  */
 
 import type { Page } from '@playwright/test'
@@ -23,21 +23,21 @@ async function addPhoto(page: Page) {
 }
 
 const FORMS = [
-  { product: 'a class', path: classSignUpPage(OFFLINE_ACTIVITY_ID.NEXT), fillForm: enterName },
-  { product: 'a training', path: signUpPage(TRAINING_ID.ON_SALE), fillForm: enterName },
-  { product: 'a refresher ticket', path: retrainPage(OFFLINE_ACTIVITY_ID.NEXT), fillForm: enterName },
+  { product: 'a class', path: classSignUpPage(OFFLINE_ACTIVITY_ID.NEXT), changeForm: enterName },
+  { product: 'a training', path: signUpPage(TRAINING_ID.ON_SALE), changeForm: enterName },
+  { product: 'a refresher ticket', path: retrainPage(OFFLINE_ACTIVITY_ID.NEXT), changeForm: enterName },
   {
     product: 'an exam',
     path: profilePage('examRegistration/practicalClass/addRegInfo?certExamId=1'),
-    fillForm: addPhoto,
+    changeForm: addPhoto,
   },
 ]
 
-for (const { product, path, fillForm } of FORMS) {
+for (const { product, path, changeForm } of FORMS) {
   test(`the form for ${product} asks before the user leaves it`, async ({ startApp }) => {
     // The form for the exam needs access to the photo album.
     const page = await startApp({ path, user: 'newcomer', localStorage: ALBUM_ALLOWED })
-    await fillForm(page)
+    await changeForm(page)
     await tapBack(page)
     await expect(page.getByRole('alertdialog')).toContainText('不会保留')
     await tapButtonAnywhere(page, '继续填写')

@@ -1,6 +1,6 @@
 /**
  * Several pages show the same facts about a user. Their endpoints have to agree. In the server's field names,
- * "integral" means credits in some responses, and beans in others.
+ * "integral" means credits in some responses, and beans in others, and `contuinDays` is the number of study days.
  */
 
 import { expect, test } from 'vitest'
@@ -16,20 +16,20 @@ test('all pages show the same credits, lessons, study days and fans, also after 
   const callApi = createApiClient('main', db)
   const { userId } = getSeedUser(db, 'main')
 
-  /** Loads the figures for the profile tab, and checks that the other pages show the same ones. */
-  async function loadMatchingFigures() {
-    const { userinfo } = await callApi('memberIndex')
+  /** Expects that all pages show the same figures, and returns them. */
+  async function expectSameFigures() {
+    const profile = (await callApi('memberIndex')).userinfo!
     const { fanscount } = await callApi('getFansList')
     const figures = {
-      credits: Number(userinfo!.totalIntegral),
-      lessons: Number(userinfo!.lessCount),
-      studyDays: Number(userinfo!.contuinDays),
+      credits: Number(profile.totalIntegral),
+      lessons: Number(profile.lessCount),
+      studyDays: Number(profile.contuinDays),
       fans: Number(fanscount),
     }
     expect(await callApi('learningCircleUserInfo', { searchUserId: userId })).toMatchObject({
-      credit: userinfo!.totalIntegral,
-      lessCount: userinfo!.lessCount,
-      contuinDays: userinfo!.contuinDays,
+      credit: profile.totalIntegral,
+      lessCount: profile.lessCount,
+      contuinDays: profile.contuinDays,
       numberOfHelpers: fanscount,
     })
     const { totalIntegral, integralList } = await callApi('getIntegralSumGroupBySource')
@@ -40,19 +40,20 @@ test('all pages show the same credits, lessons, study days and fans, also after 
     return figures
   }
 
-  const before = await loadMatchingFigures()
+  const before = await expectSameFigures()
   await callApi('completeLesson', { pkId: AUDIO_LESSON_ID, type: 'audio' })
   await callApi('addCompleteInteractLearning', { learnId: CHAT_LESSON_ID })
   await callApi('addCompleteInteractLearning', { learnId: CHAT_LESSON_ID }) // A repeated lesson doesn't count.
   await createApiClient('newUser', db)('lockFans', { recommendId: userId }) // The new user becomes a fan.
-  expect(await loadMatchingFigures()).toEqual({
+  expect(await expectSameFigures()).toEqual({
     credits: before.credits + 2, // one for each lesson
     lessons: before.lessons + 2,
-    studyDays: before.studyDays + 1,
+    studyDays: before.studyDays + 1, // The user hadn't studied that day.
     fans: before.fans + 1,
   })
 })
 
+// Salespeople and team referrers earn money. All other users earn beans.
 test.each([
   { user: 'main', earnsMoney: true },
   { user: 'salesperson', earnsMoney: true },

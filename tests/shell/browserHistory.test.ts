@@ -1,33 +1,42 @@
 import { nextTick } from 'vue'
-import { expect, test } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import { closePagesBelowTop, getOpenPages, push, topPage } from '@/navigation'
-import { MAX_ENTRIES, syncBrowserHistory } from '@/navigation/browserHistory'
+import { MAX_HISTORY_ENTRIES, syncBrowserHistory } from '@/navigation/browserHistory'
 import { runInPage } from '../support/runInPage'
 
 const COURSE_PAGE = 'pages/home/courseDetail/CourseDetail'
 
-/** Simulates the browser's history, because the test environment can't go back in its own history. */
+interface HistoryEntry {
+  state?: object
+  address?: string
+}
+
+/**
+ * Simulates the browser's history, because the test environment can't go back in its own history. Unlike in a browser,
+ * `popstate` fires at once.
+ */
 function mockBrowserHistory() {
-  let entries: object[] = [{}]
+  let entries: HistoryEntry[] = [{}]
   let currentIndex = 0
   function go(delta: number) {
     currentIndex += delta
-    dispatchEvent(new PopStateEvent('popstate', { state: entries[currentIndex] }))
+    dispatchEvent(new PopStateEvent('popstate', { state: entries[currentIndex].state }))
   }
   Object.assign(history, {
     go,
-    replaceState(state: object) {
-      entries[currentIndex] = state
+    replaceState(state: object, _title: string, address?: string) {
+      entries[currentIndex] = { state, address }
     },
-    pushState(state: object) {
+    pushState(state: object, _title: string, address?: string) {
       currentIndex++
-      entries = [...entries.slice(0, currentIndex), state]
+      entries = [...entries.slice(0, currentIndex), { state, address }]
     },
   })
   return {
-    /** The number of entries up to the current one, without the one that was there before the app. */
+    /** How many of the entries that the app has added lie at or below the current one. */
     getAddedEntryCount: () => currentIndex,
-    async pressBack() {
+    getAddresses: () => entries.slice(0, currentIndex + 1).map(({ address }) => address),
+    async goBack() {
       go(-1)
       await nextTick()
     },
@@ -40,26 +49,35 @@ async function openCourse(courseId: number) {
 }
 
 const browserHistory = mockBrowserHistory()
-const openFirstPage = () => runInPage(() => undefined)
-await openFirstPage()
 syncBrowserHistory()
+beforeEach(async () => {
+  await runInPage(() => undefined)
+  await nextTick()
+})
 
 test('the browser’s back button closes one page at a time, even with more pages than history entries', async () => {
-  const courseCount = MAX_ENTRIES + 20
+  const courseCount = MAX_HISTORY_ENTRIES + 20
   for (let courseId = 0; courseId < courseCount; courseId++) await openCourse(courseId)
   expect(getOpenPages()).toHaveLength(1 + courseCount)
-  expect(browserHistory.getAddedEntryCount()).toBe(MAX_ENTRIES)
+  expect(browserHistory.getAddedEntryCount()).toBe(MAX_HISTORY_ENTRIES)
 
-  for (let i = 0; i < courseCount - 1; i++) await browserHistory.pressBack()
+  for (let i = 0; i < courseCount - 1; i++) await browserHistory.goBack()
   expect(getOpenPages()).toHaveLength(2)
   expect(topPage.value?.query.courseId).toBe('0')
 })
 
 test('a page that closes below the top page loses its history entry', async () => {
-  await openFirstPage()
   await openCourse(1)
   expect(browserHistory.getAddedEntryCount()).toBe(2)
   closePagesBelowTop()
   await nextTick()
   expect(browserHistory.getAddedEntryCount()).toBe(1)
+})
+
+test('each page has its own address in the history, even if two pages open at the same time', async () => {
+  await Promise.all([openCourse(1), openCourse(2)])
+  expect(browserHistory.getAddresses().slice(-2)).toEqual([
+    `#/${COURSE_PAGE}?courseId=1`,
+    `#/${COURSE_PAGE}?courseId=2`,
+  ])
 })

@@ -1,9 +1,10 @@
 import type { Locator, Page } from '@playwright/test'
 import { expect, test } from '../support/app.ts'
 
+// Heights are in px.
 const KEYBOARD_HEIGHT = 300
-/** In px. At least the first line of a long text field has to be visible. */
-const LINE_HEIGHT = 24
+/** At least the first line of a long text field has to be visible. */
+const MIN_VISIBLE_HEIGHT = 24
 
 const getHeight = async (element: Locator) => (await element.boundingBox())?.height
 
@@ -35,13 +36,21 @@ test.describe('on iOS', () => {
   })
 })
 
+/** Scrolls until the field is at the lower edge of the scroll area, where the bar is most likely to cover it. */
+const scrollToLowerEdgeAndFocus = (field: Locator) =>
+  field.evaluate((element) => {
+    const scroller = element.closest('.scroller')!
+    scroller.scrollTop += element.getBoundingClientRect().bottom - scroller.getBoundingClientRect().bottom
+    element.focus()
+  })
+
 const FORMS = [
   {
     form: 'registration for an exam',
     path: '/pages/profile/examRegistration/practicalClass/addRegInfo?certExamId=1',
     buttonText: '立即支付',
   },
-  { form: 'profile of the class programme', path: '/pages/zarvic/profile/Index?activityId=402', buttonText: '提交' },
+  { form: 'profile of a student', path: '/pages/zarvic/profile/Index?activityId=402', buttonText: '提交' },
 ]
 for (const { form, path, buttonText } of FORMS) {
   test(`the bottom bar doesn’t cover the focused text field: ${form}`, async ({ startApp }) => {
@@ -52,15 +61,10 @@ for (const { form, path, buttonText } of FORMS) {
     await bottomBar.waitFor()
     await page.getByRole('textbox').nth(5).waitFor() // The form has loaded once it has so many text fields.
     for (const field of await page.getByRole('textbox').all()) {
-      await field.evaluate((element) => {
-        // Scrolls until the field is at the lower edge of the scroll area, where the bar is most likely to cover it.
-        const scroller = element.closest('.scroller')!
-        scroller.scrollTop += element.getBoundingClientRect().bottom - scroller.getBoundingClientRect().bottom
-        element.focus()
-      })
+      await scrollToLowerEdgeAndFocus(field)
       const fieldTop = (await field.boundingBox())!.y
       const barTop = (await bottomBar.boundingBox())!.y
-      expect(fieldTop + LINE_HEIGHT).toBeLessThan(barTop)
+      expect(fieldTop + MIN_VISIBLE_HEIGHT).toBeLessThan(barTop)
     }
   })
 }

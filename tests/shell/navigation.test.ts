@@ -39,8 +39,8 @@ const PAGE_NAMES: Record<string, string> = {
 let events: string[] = []
 let interceptsBack = false
 
-/** While this is true, the pages contain `LateComponent`. */
 const hasLateComponent = ref(false)
+/** Appears in pages that are already open, while `hasLateComponent` is true. */
 const LateComponent = defineComponent(() => {
   onReturn(() => events.push('late component: return'))
   return () => h('p')
@@ -50,20 +50,18 @@ const LateComponent = defineComponent(() => {
 const ReportingPage = defineComponent(() => {
   const { path, query } = usePage()
   const name = [PAGE_NAMES[path], query.id].filter(Boolean).join(' ')
-  const report = (event: string) => () => {
-    events.push(`${name}: ${event}`)
-  }
-  onLoad(report('load'))
-  onShow(report('show'))
-  onReady(report('ready'))
-  onHide(report('hide'))
-  onUnload(report('unload'))
+  const report = (event: string) => events.push(`${name}: ${event}`)
+  onLoad(() => report('load'))
+  onShow(() => report('show'))
+  onReady(() => report('ready'))
+  onHide(() => report('hide'))
+  onUnload(() => report('unload'))
   onBackPress(() => interceptsBack)
   return () => (hasLateComponent.value ? h(LateComponent) : h('p', name))
 })
 
 /** Runs an action, and returns the events that it has caused. */
-async function getEventsOf(action: () => unknown): Promise<string[]> {
+async function recordEvents(action: () => unknown): Promise<string[]> {
   events = []
   await action()
   return events
@@ -85,26 +83,30 @@ afterEach(() => {
 })
 
 test('hides a page while another page covers it', async () => {
-  expect(await getEventsOf(() => push(COURSE, { id: 1 }))).toEqual([
+  expect(await recordEvents(() => push(COURSE, { id: 1 }))).toEqual([
     'home: hide',
     'course 1: load',
     'course 1: show',
     'course 1: ready',
   ])
-  expect(await getEventsOf(() => back())).toEqual(['course 1: unload', 'home: show'])
+  expect(await recordEvents(() => back())).toEqual(['course 1: unload', 'home: show'])
 })
 
 test('unloads a page that closes, without a hide event', async () => {
   await push(COURSE, { id: 1 })
-  expect(await getEventsOf(() => replace(WEB_VIEW))).toEqual([
+  expect(await recordEvents(() => replace(WEB_VIEW))).toEqual([
     'course 1: unload',
     'web view: load',
     'web view: show',
     'web view: ready',
   ])
-  await back()
-  expect(await getEventsOf(() => relaunch(COURSE))).toEqual([
+})
+
+test('unloads all pages on a relaunch, without hide events', async () => {
+  await push(WEB_VIEW)
+  expect(await recordEvents(() => relaunch(COURSE))).toEqual([
     'home: unload',
+    'web view: unload',
     'course: load',
     'course: show',
     'course: ready',
@@ -112,19 +114,19 @@ test('unloads a page that closes, without a hide event', async () => {
 })
 
 test('keeps a tab page alive while another tab is shown, and closes the pages above the tab', async () => {
-  expect(await getEventsOf(() => switchTab(MINE_TAB))).toEqual([
+  expect(await recordEvents(() => switchTab(MINE_TAB))).toEqual([
     'home: hide',
     'mine: load',
     'mine: show',
     'mine: ready',
   ])
   await push(COURSE)
-  expect(await getEventsOf(() => openPath(`/${HOME_TAB}`))).toEqual(['course: unload', 'home: show'])
+  expect(await recordEvents(() => openPath(`/${HOME_TAB}`))).toEqual(['course: unload', 'home: show'])
 })
 
 test('loads a tab page again after a relaunch', async () => {
   await relaunch(MINE_TAB)
-  expect(await getEventsOf(() => switchTab(HOME_TAB))).toContain('home: load')
+  expect(await recordEvents(() => switchTab(HOME_TAB))).toContain('home: load')
 })
 
 test('opens the same page twice with different queries', async () => {
@@ -136,19 +138,19 @@ test('opens the same page twice with different queries', async () => {
 test('goes back to the first page if `back` is called with too many pages', async () => {
   await push(COURSE, { id: 1 })
   await push(COURSE, { id: 2 })
-  expect(await getEventsOf(() => back(9))).toEqual(['course 1: unload', 'course 2: unload', 'home: show'])
+  expect(await recordEvents(() => back(9))).toEqual(['course 1: unload', 'course 2: unload', 'home: show'])
 })
 
 test('hides the page while another app is open', async () => {
-  expect(await getEventsOf(() => withAppInBackground(async () => {}))).toEqual(['home: hide', 'home: show'])
+  expect(await recordEvents(() => withAppInBackground(async () => {}))).toEqual(['home: hide', 'home: show'])
 })
 
 test.each([
-  { case: 'a tab page can’t be pushed', navigate: () => push(MINE_TAB) },
+  { case: '`push` gets a tab page', navigate: () => push(MINE_TAB) },
   // The cast prevents the type error for an unknown path.
-  { case: 'the page doesn’t exist', navigate: () => push('pages/no/Where' as string) },
-  { case: 'the page isn’t a tab page', navigate: () => switchTab(COURSE) },
-  { case: 'only the first page is open', navigate: () => back() },
+  { case: '`push` gets an unknown path', navigate: () => push('pages/no/Where' as string) },
+  { case: '`switchTab` gets a page that isn’t a tab page', navigate: () => switchTab(COURSE) },
+  { case: '`back` is called on the first page', navigate: () => back() },
 ])('stays on the page if $case', async ({ navigate }) => {
   expect(await navigate()).toMatchObject({ ok: false })
   expect(getOpenPages()).toHaveLength(1)
@@ -166,16 +168,16 @@ test('tells a component that the user has returned, even if it was created while
   await push(COURSE)
   hasLateComponent.value = true
   await nextTick()
-  expect(await getEventsOf(() => back())).toContain('late component: return')
+  expect(await recordEvents(() => back())).toContain('late component: return')
 })
 
-test('a page that closes while it slides in slides out to the end', async () => {
+test('a page that is closed while it slides in still slides out completely', async () => {
   vi.useFakeTimers()
   vi.stubGlobal('matchMedia', () => ({ matches: false })) // The user hasn't turned off animations.
   void push(COURSE) // slides in within 280 ms
   await vi.advanceTimersByTimeAsync(200)
   const course = topPage.value!
   void back()
-  await vi.advanceTimersByTimeAsync(200)
+  await vi.advanceTimersByTimeAsync(200) // By now, the slide-in would have ended. That must not stop the slide-out.
   expect(course.view.motion).toBe('out')
 })

@@ -3,6 +3,7 @@ import { h, onMounted, ref } from 'vue'
 import { onShow, onUnload, relaunch, topPage, usePage } from '@/navigation'
 import { runInPage } from '../support/runInPage'
 
+// Frames of pages that the user can't see have the class `off`.
 const getVisibleContent = () => document.querySelector<HTMLElement>('.frame:not(.off) .scroller')!
 
 afterEach(() => vi.restoreAllMocks())
@@ -12,27 +13,29 @@ test.each(['setup', 'first rendering', 'update'])(
   async (failingStep) => {
     const logError = vi.spyOn(console, 'error').mockImplementation(() => {})
     const error = new Error('no title')
-    const shouldThrow = ref(failingStep !== 'update')
+    const failsInSetup = failingStep === 'setup'
+    const failsInUpdate = failingStep === 'update'
+    // An update can only fail after a first rendering that has worked.
+    const isBroken = ref(!failsInUpdate)
     const handleShow = vi.fn()
     const handleUnload = vi.fn()
     const setup = () => {
       onShow(handleShow)
       onUnload(handleUnload)
-      if (shouldThrow.value && failingStep === 'setup') throw error
+      if (isBroken.value && failsInSetup) throw error
     }
     const renderContent = () => {
-      if (shouldThrow.value) throw error
+      if (isBroken.value) throw error
       return h('p', '课程')
     }
     await runInPage(setup, { component: renderContent })
-    // The update fails after the page has been rendered once.
-    if (failingStep === 'update') shouldThrow.value = true
+    if (failsInUpdate) isBroken.value = true
     await vi.waitFor(() => expect(getVisibleContent().textContent).toContain('页面出了点问题'))
     expect(logError.mock.calls).toEqual([[error]])
     expect(handleUnload, 'the notice has replaced the page').toHaveBeenCalledOnce()
 
-    shouldThrow.value = false
-    handleShow.mockClear() // Before its update failed, the page was shown.
+    isBroken.value = false
+    handleShow.mockClear() // A page whose update has failed was shown before.
     const retryButton = getVisibleContent().querySelector('button')!
     retryButton.click()
     await vi.waitFor(() => expect(getVisibleContent().textContent).toBe('课程'))
@@ -41,12 +44,12 @@ test.each(['setup', 'first rendering', 'update'])(
 )
 
 test('`page.scroller` is set before the `onMounted` hooks of a page run', async () => {
-  const scrollerClasses: Array<string | undefined> = []
+  const wasScrollerSet: boolean[] = []
   await runInPage(() => {
     const page = usePage()
-    onMounted(() => scrollerClasses.push(page.scroller?.className))
+    onMounted(() => wasScrollerSet.push(page.scroller !== undefined))
   })
   // The second time, the page's code is already loaded, so the page is mounted earlier.
   await relaunch(topPage.value!.path)
-  expect(scrollerClasses).toEqual(['scroller', 'scroller'])
+  expect(wasScrollerSet).toEqual([true, true])
 })

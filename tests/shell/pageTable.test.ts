@@ -1,11 +1,13 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { appConfig, tabItems } from '@/navigation/appConfig'
+import { LOGIN_PAGE, tabItems } from '@/navigation/appConfig'
 import { getPageOptions, getPagePaths } from '@/navigation/pageTable'
 
 const COURSE_PAGE = 'pages/home/courseDetail/CourseDetail'
 
 afterEach(() => vi.unstubAllGlobals())
 
+// One page for each way of writing options in the page table. If you change the options of one of these pages, change
+// them here, too.
 test.each([
   {
     feature: 'a share button',
@@ -23,7 +25,7 @@ test.each([
     },
   },
   {
-    feature: 'a color and another option',
+    feature: 'a background color and pull-to-refresh',
     path: 'pages/zarvic/completion/Index',
     options: {
       navigationBarTitleText: '班级完成情况',
@@ -64,8 +66,8 @@ test.each([
   expect(getPageOptions(path)).toBeUndefined()
 })
 
-test('lists the entry page first', () => {
-  expect(getPagePaths()[0]).toBe(appConfig.entryPage)
+test('lists the login page first', () => {
+  expect(getPagePaths()[0]).toBe(LOGIN_PAGE)
 })
 
 test('marks the pages of the tab bar', () => {
@@ -76,6 +78,7 @@ test('marks the pages of the tab bar', () => {
 test('returns a copy of the options, which an open page may change', () => {
   // Old web views lack `structuredClone`, so the copy must not need it.
   vi.stubGlobal('structuredClone', undefined)
-  getPageOptions(COURSE_PAGE)!.buttons!.pop()
+  const options = getPageOptions(COURSE_PAGE)!
+  options.buttons!.pop()
   expect(getPageOptions(COURSE_PAGE)!.buttons).toEqual([{ icon: 'share' }])
 })

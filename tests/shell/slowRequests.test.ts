@@ -1,11 +1,11 @@
 import { expect, test, vi } from 'vitest'
 import { GET } from '@/apis/http'
-import { showSlowRequests } from '@/app/slowRequests'
+import { showProgressOfSlowRequests } from '@/app/slowRequests'
 import { feedback } from '@/platform/feedback'
 import { wait } from '@/utils/wait'
 
 vi.useFakeTimers()
-showSlowRequests()
+showProgressOfSlowRequests()
 
 // The progress line appears after 500 ms.
 test.each([

@@ -3,7 +3,7 @@
 import { beforeEach, describe, expect, test } from 'vitest'
 import { formatRoute, topPage } from '@/navigation'
 import { feedback } from '@/platform/feedback'
-import { LOGIN_PAGE } from '@/store/loginPage'
+import { LOGIN_PAGE } from '@/navigation/appConfig'
 import { openCheckoutPage, payWithBeans, type CheckoutPage } from './checkoutPage'
 import { startMockShop } from './mockShop'
 import { EBOOK } from './seedData'

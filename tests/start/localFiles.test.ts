@@ -16,3 +16,15 @@ test('releases a local file when the page on which it was created closes', async
   await app.navigation.back()
   expect(revokeObjectURL).toHaveBeenCalledExactlyOnceWith(path)
 })
+
+test('releases a local file at once if its page has closed while the user was picking the file', async () => {
+  const revokeObjectURL = vi.spyOn(URL, 'revokeObjectURL')
+  const app = await startPackagedApp()
+  const { createLocalFile, getFileOwner } = await import('@/platform/files')
+  await app.waitUntilStarted()
+  await app.navigation.push(COURSE)
+  const coursePage = getFileOwner()
+  await app.navigation.back()
+  const { path } = createLocalFile(new File(['x'], 'x.png'), coursePage)
+  expect(revokeObjectURL).toHaveBeenCalledWith(path)
+})

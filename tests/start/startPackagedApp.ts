@@ -82,7 +82,7 @@ export async function startPackagedApp(options: StartOptions = {}) {
     waitUntilStarted: () => advanceTime(START_DURATION_MS),
     /** Returns the paths of the open pages, from the bottom to the top. */
     getPages: () => navigation.getOpenPages().map(({ path }) => path),
-    isCircleTabVisible: () => !navigation.tabBar.items[navigation.CIRCLE_TAB_INDEX].hidden,
+    isCircleTabVisible: () => !navigation.tabBar.items[navigation.CIRCLE_TAB_INDEX].isHidden,
     /** Simulates that the user switches to another app and back. */
     leaveAndReturn() {
       native.sendEvent('appHide')

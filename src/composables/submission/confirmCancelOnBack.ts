@@ -36,9 +36,9 @@ export function confirmCancelOnBack(page: Page, verb: string, abortController: A
     return true
   }
 
-  page.backHandlers.push(onBack)
+  page.backHandlers.add(onBack)
   return () => {
-    page.backHandlers.splice(page.backHandlers.indexOf(onBack), 1)
+    page.backHandlers.delete(onBack)
     closeDialog()
   }
 }

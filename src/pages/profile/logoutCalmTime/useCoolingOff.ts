@@ -7,7 +7,7 @@ import { onReturn, relaunch } from '@/navigation'
 import { toast, MESSAGE_READING_MS } from '@/platform/feedback'
 import { goHome } from '@/services/leavePage'
 import { endLogin } from '@/services/userSwitch'
-import { LOGIN_PAGE } from '@/store/loginPage'
+import { LOGIN_PAGE } from '@/navigation/appConfig'
 import { add0 } from '@/utils/dates'
 
 /** The user sees for this long that the deletion is canceled, before the login page opens. */
