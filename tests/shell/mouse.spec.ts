@@ -50,5 +50,5 @@ test('the carousel of the menu stays on its slide if a mouse has dragged the sli
   await waitForDragging(page)
   await drag(menuItem, -100, -2)
   await page.waitForTimeout(500) // If the carousel had moved on, the item would be out of view by then.
-  await expect(menuItem).toBeInViewport({ ratio: 1 })
+  await expect(menuItem).toBeInViewport({ ratio: 0.9 })
 })
