@@ -125,12 +125,7 @@ export function usePagedList<Row, Filter = undefined>(options: PagedListOptions<
       localChanges.forgetPrepended()
       lastPage = 1 // If this reload fails, the next one must not load as many pages as the old list had.
     }
-    if (clear) {
-      rows.value = []
-      total.value = undefined
-      isComplete.value = false
-      hasLoaded.value = false
-    }
+    if (clear) removeAllRows()
     if (scrollToTop) scrollToTopCount.value++
 
     const keepsPlace = isSameList && !scrollToTop && rows.value.length > 0
@@ -138,6 +133,13 @@ export function usePagedList<Row, Filter = undefined>(options: PagedListOptions<
     needsReload = true
     latestReloadId++
     await loadFirstPages()
+  }
+
+  function removeAllRows() {
+    rows.value = []
+    total.value = undefined
+    isComplete.value = false
+    hasLoaded.value = false
   }
 
   async function loadMore() {
@@ -243,10 +245,15 @@ export function usePagedList<Row, Filter = undefined>(options: PagedListOptions<
   onScopeDispose(() => {
     isDisposed = true
   })
-  onLogin((isOtherUser) => {
+  onLogin(async (isOtherUser) => {
+    if (isOtherUser) localChanges.forgetPrepended()
     const hasFailed = error.value !== undefined // The request may succeed after the login.
     const mayHaveOtherUsersRows = isOtherUser && (hasLoaded.value || isFetching.value)
-    if (hasFailed || mayHaveOtherUsersRows) void reload({ clear: isOtherUser })
+    if (!hasFailed && !mayHaveOtherUsersRows) return
+    // The old rows stay until the response arrives, so that people who change to another account of theirs keep their
+    // place. If a different person logs in, `switchToUser` closes the pages that the previous user has opened.
+    await reload()
+    if (isOtherUser && error.value) removeAllRows()
   })
   if (immediate) void reload()
 

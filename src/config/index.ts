@@ -1,5 +1,6 @@
 /** The settings of the environment for which the app was built, such as the URLs of the platform's servers. */
 
+import { normalizeBaseUrl } from '@/utils/origins'
 import type { VlmrAiSettings } from '@/utils/vlmrAi'
 import { appVersion } from './version'
 
@@ -93,7 +94,7 @@ export function buildConfig(mode: string, variables: EnvironmentVariables, appOr
    * slash at the end, because paths are appended to the URL.
    */
   const getBaseUrl = (variable: string | undefined, defaultPath = '') =>
-    (variable || appOrigin + defaultPath).replace(/\/+$/, '')
+    normalizeBaseUrl(variable || appOrigin + defaultPath)
 
   const url = getBaseUrl(variables.VITE_URL)
   const localGateway = environment === 'dev' ? getLocalGateway(variables.VITE_LOCAL_GATEWAY) : undefined

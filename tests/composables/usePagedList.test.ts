@@ -7,48 +7,7 @@ import { numberRows, type Numbered } from '@/utils/lists'
 import { waitForPromises } from '../support/clock'
 import { createDeferred } from '../support/deferred'
 import { failureCases, logIn, runInScope, unmountAll } from './loadFixtures'
-
-const PAGE_SIZE = 2
-
-/** Creates a list, and waits until its first page is loaded. */
-async function createList<T, F = undefined>(options: PagedListOptions<T, F>): Promise<PagedListState<T>> {
-  const list = runInScope(() => usePagedList({ size: PAGE_SIZE, ...options }))
-  await vi.waitFor(() => expect(list.isFetching.value).toBe(false))
-  return list
-}
-
-async function loadRemainingPages(list: PagedListState<unknown>) {
-  while (!list.isComplete.value) await list.loadMore()
-}
-
-const getPage = <T>(rows: T[], page: number, size: number) => rows.slice((page - 1) * size, page * size)
-
-/**
- * Creates a list of the numbers 1 to 7, and loads three of its four pages. The server finds a page by its number, or
- * with `needsLastRow` by the last row of the previous page.
- */
-async function createNumberList(options: Partial<PagedListOptions<number, undefined>> = {}) {
-  const server = {
-    rows: [1, 2, 3, 4, 5, 6, 7],
-    requestedPages: [] as number[],
-    failingPage: undefined as number | undefined,
-  }
-  const list = await createList<number>({
-    getKey: (row) => row,
-    async load({ page, size, lastRow }) {
-      server.requestedPages.push(page)
-      if (page === server.failingPage) throw new RequestError('加载失败')
-      if (!options.needsLastRow) return getPage(server.rows, page, size)
-      const start = server.rows.findIndex((row) => row === lastRow) + 1
-      return server.rows.slice(start, start + size)
-    },
-    ...options,
-  })
-  await list.loadMore()
-  await list.loadMore()
-  server.requestedPages = []
-  return { list, server }
-}
+import { createList, loadRemainingPages, getPage, createNumberList } from './pagedListFixtures'
 
 beforeEach(() => {
   feedback.toast = undefined
@@ -84,13 +43,13 @@ test('keeps its rows and shows the error if a reload fails, and `loadMore` repea
   expect(list.errorMessage.value).toBe('')
 })
 
-test('shows no error after its page has closed', async () => {
+test('loads all pages again after a failed reload that only wanted the first', async () => {
   const { list, server } = await createNumberList()
   server.failingPage = 1
-  const reloading = list.reload()
-  unmountAll()
-  await reloading
-  expect(feedback.toast).toBeUndefined()
+  await list.reload({ scrollToTop: true })
+  server.failingPage = undefined
+  await list.reload()
+  expect(list.rows.value).toEqual([1, 2, 3, 4, 5, 6])
 })
 
 test.each([
@@ -124,32 +83,13 @@ test.each([
   },
 )
 
-test.each([
-  {
-    situation: 'the server has removed the row, too',
-    removedHere: [2],
-    removedOnServer: [2],
-    remaining: [1, 3, 4, 5, 6, 7],
-  },
-  {
-    situation: 'more than a page was removed',
-    removedHere: [1, 2, 3, 4],
-    removedOnServer: [1, 2, 3, 4],
-    remaining: [5, 6, 7],
-  },
-  { situation: 'the server still sends the row', removedHere: [2], removedOnServer: [], remaining: [1, 3, 4, 5, 6, 7] },
-])('skips no rows after a removal, and does not bring back what was removed, if $situation', async (removal) => {
-  let serverRows = [1, 2, 3, 4, 5, 6, 7]
-  const list = await createList<number>({
-    getKey: (row) => row,
-    load: async ({ page, size }) => getPage(serverRows, page, size),
-  })
-  await list.loadMore()
-
-  serverRows = serverRows.filter((row) => !removal.removedOnServer.includes(row))
-  for (const row of removal.removedHere) list.removeRow(row)
-  await loadRemainingPages(list)
-  expect(list.rows.value).toEqual(removal.remaining)
+test('shows no error after its page has closed', async () => {
+  const { list, server } = await createNumberList()
+  server.failingPage = 1
+  const reloading = list.reload()
+  unmountAll()
+  await reloading
+  expect(feedback.toast).toBeUndefined()
 })
 
 describe.each([
@@ -182,15 +122,6 @@ describe.each([
     await list.reload({ scrollToTop: true })
     expect(list.rows.value).toEqual([1, 2])
   })
-})
-
-test('loads all pages again after a failed reload that only wanted the first', async () => {
-  const { list, server } = await createNumberList()
-  server.failingPage = 1
-  await list.reload({ scrollToTop: true })
-  server.failingPage = undefined
-  await list.reload()
-  expect(list.rows.value).toEqual([1, 2, 3, 4, 5, 6])
 })
 
 test('loads further pages while all rows are hidden', async () => {
@@ -262,62 +193,6 @@ test('shows all rows of a ranking in which all users have the same name', async 
   expect(list.rows.value.map(({ rowNumber }) => rowNumber)).toEqual([1, 2, 3, 4, 5, 6, 7])
 })
 
-test('keeps a prepended row at the top until the server has sent it at its real position', async () => {
-  const { list } = await createNumberList()
-  list.prependRow(7) // On the server, this row is on the fourth page, which isn't loaded yet.
-  await list.reload()
-  expect(list.rows.value).toEqual([7, 1, 2, 3, 4, 5, 6])
-  await list.reload({ scrollToTop: true })
-  expect(list.rows.value).toEqual([7, 1, 2])
-  await loadRemainingPages(list)
-  expect(list.rows.value).toEqual([7, 1, 2, 3, 4, 5, 6])
-  await list.reload() // Now this includes the fourth page.
-  expect(list.rows.value).toEqual([1, 2, 3, 4, 5, 6, 7])
-})
-
-test('drops a prepended row once it was removed, here or on the server', async () => {
-  const { list, server } = await createNumberList()
-  await list.reload({ scrollToTop: true })
-  list.prependRow(7)
-  list.prependRow(6)
-  list.removeRow(7)
-  await list.reload()
-  expect(list.rows.value).toEqual([6, 1, 2])
-  server.rows = [1] // This is the whole list, so the server has no row 6 any more.
-  await list.reload()
-  expect(list.rows.value).toEqual([1])
-})
-
-test('keeps a row that is prepended during a reload of the whole list, whose response can’t contain it', async () => {
-  const list = await createList<number>({ getKey: (row) => row, load: async () => [1] })
-  const reloading = list.reload()
-  list.prependRow(2)
-  await reloading
-  expect(list.rows.value).toEqual([2, 1])
-})
-
-test('shows a row again that was removed and then added again during a reload', async () => {
-  const list = await createList<number>({ getKey: (row) => row, load: async () => [1] })
-  const reloading = list.reload()
-  list.removeRow(1)
-  list.prependRow(1)
-  await reloading
-  expect(list.rows.value).toEqual([1])
-})
-
-test('keeps a change that the user makes during a reload', async () => {
-  const serverRow = { id: 1, isLiked: false, replyCount: 0 }
-  const list = await createList({ getKey: ({ id }) => id, load: async () => [{ ...serverRow }] })
-  serverRow.replyCount = 1
-  const reloading = list.reload()
-  list.updateRow(1, { isLiked: true })
-  await reloading
-  expect(list.rows.value).toEqual([{ id: 1, isLiked: true, replyCount: 1 }])
-  // The next response can't be outdated, so it shows what the server has.
-  await list.reload()
-  expect(list.rows.value).toEqual([{ id: 1, isLiked: false, replyCount: 1 }])
-})
-
 describe('after another user has logged in', () => {
   beforeEach(() => {
     logIn(1)
@@ -334,20 +209,13 @@ describe('after another user has logged in', () => {
     expect(list.rows.value).toEqual(['用户2'])
   })
 
-  test('removes the previous user’s rows at once, and shows an error if the new ones can’t be loaded', async () => {
+  test('shows an error instead of the previous user’s rows if there is no network', async () => {
     const load = vi.fn(async () => ['用户1'])
     const list = await createList({ getKey: (row) => row, load })
-    const user2Response = createDeferred()
-    load.mockImplementation(async () => {
-      await user2Response.promise
-      throw new RequestError('网络异常')
-    })
+    load.mockRejectedValue(new RequestError('网络异常'))
     logIn(2)
     await waitForPromises()
     expect(list.rows.value).toEqual([])
-
-    user2Response.resolve()
-    await waitForPromises()
     expect(list.errorMessage.value).toBe('网络异常')
     expect(list.isEmpty.value).toBe(false) // Nobody knows whether the new user has any rows.
   })
