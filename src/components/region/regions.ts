@@ -20,8 +20,8 @@ export interface RegionNode {
 
 /**
  * A chosen region, in the form that the server expects in addresses: with shortened codes for the province and the
- * city. `toFullCodes` completes them. Some provinces have no cities, and some cities have no districts. Their names and
- * codes are missing then.
+ * city. `toFullCodes` completes them. If a province has no cities, or a city has no districts, these names and codes
+ * are missing.
  */
 export interface Region {
   /** From the province down. */

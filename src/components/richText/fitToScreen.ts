@@ -16,8 +16,6 @@ const MAX_SHORT_CELL_LENGTH = 3
 /** Elements that keep their width may take up this part of a row together. The rest is for text. */
 const MAX_KEPT_WIDTHS_PERCENT = 80
 
-/** Finds elements that may have a background. `getBackground` tells which one. */
-const BACKGROUND_SELECTOR = '[style*=background]'
 /** Table cells with everything in them, and flex containers. There, a long word would widen a whole column. */
 const COLUMN_SELECTOR = 'td, th, td *, th *, [style*=flex]'
 
@@ -25,9 +23,6 @@ const COLUMN_SELECTOR = 'td, th, td *, th *, [style*=flex]'
 const LINE_HEIGHT_BELOW_ONE = /^0(\.\d+)?(px|r?em)?$|^\d?\d(\.\d+)?%$/
 /** The border radius of a picture that is cropped to a circle. */
 const ROUND_BORDER_RADIUS = /^(50|100)%$/
-const INVISIBLE_BACKGROUND = /^$|^(none|transparent|initial|inherit|unset|rgba\(.*, 0\))$/
-/** Matches white and colors close to it (all parts from 220 on), which can't be read on the app's white background. */
-const NEARLY_WHITE = /^white$|^rgba?\((2[2-5]\d, ){2}2[2-5]\d/
 /** Matches 20 ASCII characters without a space, as in a URL. Lines can break between Chinese characters anyway. */
 const LONG_WORD = /[!-~]{20}/
 
@@ -36,11 +31,8 @@ const LONG_WORD = /[!-~]{20}/
  * would push content off the screen, or onto other text. Rules that all texts need are in the styles of `RichText.vue`.
  */
 export function fitToScreen(content: HTMLElement) {
-  // The order matters: `fitMedia` calculates with the maximum width that `fitBox` has set, and all colors have to be in
-  // the styles before the unreadable ones are removed.
+  // This comes first, because `fitMedia` calculates with the maximum width that `fitBox` has set.
   content.querySelectorAll<HTMLElement>('[style]').forEach(fitBox)
-  content.querySelectorAll<HTMLElement>('[color], [bgcolor]').forEach(moveColorsToStyle)
-  content.querySelectorAll<HTMLElement>('[style*=color]').forEach(removeUnreadableColor)
   content.querySelectorAll<HTMLElement>('img, video').forEach(fitMedia)
   content.querySelectorAll('table').forEach(fitTable)
   content.querySelectorAll<HTMLTableCellElement>('td, th').forEach(updateNoWrap)
@@ -83,51 +75,6 @@ function fitHeight(element: HTMLElement) {
   keepWidth(element)
   style.minHeight = style.height
   style.height = 'max-content' // unlike `auto`, a flex container doesn't stretch it
-}
-
-/**
- * Moves colors from the attributes of old HTML to the style, where the browser converts codes such as #fff to rgb().
- */
-function moveColorsToStyle(element: HTMLElement) {
-  element.style.color ||= readColor(element, 'color')
-  element.style.backgroundColor ||= readColor(element, 'bgcolor')
-  element.removeAttribute('color')
-  element.removeAttribute('bgcolor')
-}
-
-/** In attributes, browsers accept color codes without "#", but not in styles. */
-function readColor(element: HTMLElement, attribute: 'color' | 'bgcolor'): string {
-  const color = element.getAttribute(attribute) ?? ''
-  const lacksHash = /^[\da-f]{6}$/i.test(color)
-  return lacksHash ? `#${color}` : color
-}
-
-/** Removes white text colors, except from text that has a colored background. */
-function removeUnreadableColor(element: HTMLElement) {
-  const { style } = element
-  if (!NEARLY_WHITE.test(style.color) || isOnColoredBackground(element)) return
-  // Children with a colored background keep the white text that they have inherited.
-  for (const child of element.querySelectorAll<HTMLElement>(BACKGROUND_SELECTOR)) {
-    if (getBackground(child) === 'colored') child.style.color ||= style.color
-  }
-  style.color = ''
-}
-
-/**
- * Finds the nearest box with a background. If there is none, the text is on the app's own background, which is white.
- */
-function isOnColoredBackground(element: HTMLElement | null): boolean {
-  const box = element?.closest<HTMLElement>(BACKGROUND_SELECTOR)
-  if (!box) return false
-  const background = getBackground(box)
-  return background === 'none' ? isOnColoredBackground(box.parentElement) : background === 'colored'
-}
-
-/** Pictures count as colored. */
-function getBackground({ style }: HTMLElement): 'none' | 'white' | 'colored' {
-  if (!INVISIBLE_BACKGROUND.test(style.backgroundImage)) return 'colored'
-  if (INVISIBLE_BACKGROUND.test(style.backgroundColor)) return 'none'
-  return NEARLY_WHITE.test(style.backgroundColor) ? 'white' : 'colored'
 }
 
 /** Keeps the width of a picture or video, and lets its height follow, so that it isn't distorted. */

@@ -2,6 +2,7 @@ import DOMPurify from 'dompurify'
 import { runWhenIdle } from '@/utils/wait'
 import { ALLOWED_ATTRIBUTES, ALLOWED_TAGS } from './allowedHtml'
 import { fitToScreen } from './fitToScreen'
+import { removeUnreadableColors } from './readableColors'
 import { sanitizeStyle } from './sanitizeStyle'
 
 /**
@@ -38,7 +39,7 @@ purifier.addHook('afterSanitizeAttributes', (node) => {
   if (node.tagName === 'AUDIO') node.setAttribute('controls', '')
 })
 
-/** Removes scripts and everything else that `allowedHtml.ts` doesn't list, and fits the rest to the screen. */
+/** Removes scripts and everything else that `allowedHtml.ts` doesn't list, and makes the rest readable on a phone. */
 export function sanitizeHtml(html: string): string {
   const body = purifier.sanitize(html, {
     ALLOWED_TAGS,
@@ -48,6 +49,7 @@ export function sanitizeHtml(html: string): string {
     RETURN_DOM: true,
   }) as HTMLElement
   fitToScreen(body)
+  removeUnreadableColors(body)
   return body.innerHTML
 }
 

@@ -1,6 +1,7 @@
 import { computed, nextTick, onScopeDispose, ref, watch, type Ref } from 'vue'
 import { getRecordingPath } from '@/utils/recordings'
 import { attachVideoSource } from './attachVideoSource'
+import { createStoredPosition } from './storedPosition'
 
 interface VideoSource {
   /** An HLS stream. It is tried before `fileUrl`. */
@@ -104,7 +105,7 @@ export function useVideoSource(
   async function retry() {
     shouldPlay = true
     position.save()
-    if (status.value === 'refreshing') return
+    if (status.value === 'refreshing') return // The first `retry` is going to load the video.
     if (status.value === 'failed' && refreshUrls) {
       const hasLoadedNewUrls = await refreshFailedUrls(refreshUrls)
       if (hasLoadedNewUrls) return
@@ -181,32 +182,5 @@ export function useVideoSource(
     },
     /** Loads the video again and continues at the same position, after an error or when the video has stalled. */
     retry,
-  }
-}
-
-/** Keeps the position of a video while its source is replaced, because the element itself starts each source at 0. */
-function createStoredPosition(video: Readonly<Ref<HTMLVideoElement | null>>, getStartAt: () => number | undefined) {
-  /** In seconds. `undefined` for a new video, which starts at `startAt`. */
-  let storedPosition: number | undefined
-  return {
-    save() {
-      // If the video has failed before it could play, it is at 0. Then the previous position is still right.
-      storedPosition = video.value?.currentTime || storedPosition
-    },
-    /** For the event `loadedmetadata`. */
-    restore() {
-      const element = video.value!
-      const position = storedPosition ?? getStartAt() ?? 0
-      // A live broadcast has no finite duration. It always continues at the present.
-      const isRecording = Number.isFinite(element.duration)
-      if (position && isRecording) element.currentTime = position
-      // From now on, the element has the right position. This is 0 and not `undefined`, because `startAt` only applies
-      // to the first source.
-      storedPosition = 0
-    },
-    /** Call this before another video is loaded. */
-    reset() {
-      storedPosition = undefined
-    },
   }
 }
