@@ -7,7 +7,7 @@ import { ITEM_TYPE } from '../../src/apis/records/player'
 import { defineEndpoints, rejectRequest, rejectWithCode, type Call } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { formatDuration, sendAsMilliseconds } from '../core/time'
-import { findForbiddenWords, throwForbiddenWordsError, requireWriter } from '../database/circle/conduct'
+import { findForbiddenWords, rejectForbiddenWords, requireWriter } from '../database/circle/conduct'
 import { getPerson } from '../database/circle/people'
 import { definePlaylist } from '../database/player/playlists'
 import { getContestants } from './contestants'
@@ -100,7 +100,7 @@ export default defineEndpoints({
     const { userId } = requireWriter(call)
     const text = call.fields.commentContent?.trim()
     if (!text || text.length > MAX_COMMENT_LENGTH) rejectRequest(`评论需要1到${MAX_COMMENT_LENGTH}个字`)
-    if (findForbiddenWords(text).length) throwForbiddenWordsError()
+    if (findForbiddenWords(text).length) rejectForbiddenWords()
     requireContestant(call).comments.push({ userId, text, createdAt: call.db.now() })
   },
 })

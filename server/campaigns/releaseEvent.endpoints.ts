@@ -9,7 +9,7 @@ import { defineTable } from '../core/database'
 import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
 import { findByKey } from '../core/lists'
 import { getQrCodePath } from '../core/pictures/qrCode'
-import { findForbiddenWords, throwForbiddenWordsError } from '../database/circle/conduct'
+import { findForbiddenWords, rejectForbiddenWords } from '../database/circle/conduct'
 
 interface ReleaseEvent {
   /** Part of the link to the event. It proves that the user was invited. */
@@ -156,6 +156,6 @@ function saveProfile(registration: Registration, { displayName = '', avatarUrl =
   if (!registration.answers) rejectRequest('请先填写问卷')
   const isNameValid = displayName && displayName.length <= MAX_NAME_LENGTH
   if (!isNameValid || !avatarUrl) rejectRequest('请填写姓名并上传头像')
-  if (findForbiddenWords(displayName).length) throwForbiddenWordsError()
+  if (findForbiddenWords(displayName).length) rejectForbiddenWords()
   Object.assign(registration, { displayName, avatarUrl })
 }

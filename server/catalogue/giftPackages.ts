@@ -3,7 +3,7 @@
 import { POST_LESSON_TYPE } from '../../src/apis/records/circle'
 import { defineTable, type Database } from '../core/database'
 import { getSeedUser } from '../core/users'
-import { getCircle } from '../database/circle/posts'
+import { getAllPosts } from '../database/circle/posts'
 import type { Lesson } from '../database/lessons/lesson'
 import { lessons } from '../database/lessons/lessons'
 
@@ -47,7 +47,7 @@ export function getUnlockedCourses(db: Database, userId: number | undefined, gif
 
 /** Users do the homework for a course by writing a post about the course. */
 const hasDoneHomework = (db: Database, userId: number | undefined, course: Lesson) =>
-  getCircle(db).posts.some(
+  getAllPosts(db).some(
     (post) =>
       post.userId === userId && post.topic?.lessonType === POST_LESSON_TYPE.COURSE && post.topic.id === course.id,
   )

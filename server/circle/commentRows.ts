@@ -5,7 +5,7 @@ import type { Call, Complete } from '../core/endpoints'
 import { getPerson } from '../database/circle/people'
 import type { Comment, Reply, UserText } from '../database/circle/post'
 import { countLikes } from '../database/circle/posts'
-import { formatTimeAgo, isLikedByViewer } from '../database/circle/rows'
+import { formatTimeAgo, isLikedByViewer } from '../database/circle/sharedFields'
 import { getTipFields } from './tipFields'
 
 /** The app shows this many replies below a comment. The others are on the comment's own page. */
@@ -17,17 +17,16 @@ export const isWrittenByViewer = ({ user }: Call, { userId }: UserText) => userI
 export const getRepliesNewestFirst = ({ replies }: Comment) => [...replies].reverse()
 
 export function toReplyRow(call: Call, reply: Reply): Complete<CircleReply> {
-  const { db } = call
-  const { nickName, headImgUrl } = getPerson(db, reply.userId)
+  const { nickName, headImgUrl } = getPerson(call.db, reply.userId)
   return {
     replyId: reply.replyId,
     fromUserId: reply.userId,
     fromNickname: nickName,
     replyHeadImgUrl: headImgUrl,
-    toNickname: reply.toUserId ? getPerson(db, reply.toUserId).nickName : undefined,
+    toNickname: reply.toUserId ? getPerson(call.db, reply.toUserId).nickName : undefined,
     replyType: reply.toUserId ? REPLY_TYPE.TO_REPLY : REPLY_TYPE.TO_COMMENT,
     replyContent: reply.content,
-    replyFromNow: formatTimeAgo(db, reply.writtenAt),
+    replyFromNow: formatTimeAgo(call.db, reply.writtenAt),
     isPraise: isLikedByViewer(call, reply),
     replyPraisedCount: countLikes(reply),
     isMyself: isWrittenByViewer(call, reply),

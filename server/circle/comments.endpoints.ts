@@ -3,50 +3,54 @@
 import { REPLY_TYPE, type CircleCommentDetail } from '../../src/apis/records/circle'
 import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
 import { paginate } from '../core/lists'
-import { isModerator, isMuted, requireModerator, requireWriter } from '../database/circle/conduct'
+import { findForbiddenWords, isModerator, isMuted, requireModerator, requireWriter } from '../database/circle/conduct'
 import { getPerson } from '../database/circle/people'
-import type { UserText } from '../database/circle/post'
+import type { Comment, UserText } from '../database/circle/post'
 import { addReply, getComment, getReply, publishComment, removeComment, removeReply } from '../database/circle/comments'
 import { hasTextBesidesEmoji } from '../database/circle/emoji'
 import { countLikes, getPost, setLike, type NewText } from '../database/circle/posts'
-import { formatTimeAgo, isLikedByViewer } from '../database/circle/rows'
+import { formatTimeAgo, isLikedByViewer } from '../database/circle/sharedFields'
 import { getRepliesNewestFirst, isWrittenByViewer, toReplyRow } from './commentRows'
-import { checkTextAndUpdateDraft, getDraft, type DraftKey } from './drafts'
+import { deleteDraft, getDraft, saveDraft, type DraftKey } from './drafts'
 
 const MAX_LENGTH = 300
 /** The `type` of a request in which a moderator removes somebody else's comment or reply. */
-const REMOVED_BY_MODERATOR = '1'
+const REMOVAL_BY_MODERATOR = '1'
 
-const getRequestedComment = ({ db, fields }: Call) => getComment(db, fields.commentId, fields.postId)
+const getRequestedPostAndComment = ({ db, fields }: Call) => getComment(db, fields.commentId, fields.postId)
+const getRequestedReply = ({ fields }: Call, comment: Comment) => getReply([comment], fields.replyId).reply
 
-// The user has a draft for each post or comment: see `drafts.ts`.
+// The user has a draft for each post on which they comment, and for each comment or reply that they reply to.
 const getCommentDraftKey = ({ fields }: Call): DraftKey => `comment ${fields.postId}`
 const getReplyDraftKey = ({ fields }: Call): DraftKey => `reply ${fields.commentId} ${fields.type} ${fields.replyId}`
 
 /**
- * Passes the text that the user has sent to `publish`. If the text contains forbidden words, stores it as the user's
- * draft instead, and returns false.
+ * Returns the text that the user has sent, and deletes the draft for it. If the text contains forbidden words, saves it
+ * as the draft instead, and returns `undefined`. The app then loads the draft, and marks the words.
  */
-function checkAndPublishText(call: Call, draftKey: DraftKey, publish: (text: NewText) => void): boolean {
+function receiveText(call: Call, draftKey: DraftKey): NewText | undefined {
   const { userId } = requireWriter(call)
   const content = (call.fields.content ?? '').trim()
   if (!hasTextBesidesEmoji(content)) return rejectRequest('评论内容不能为空')
   if (content.length > MAX_LENGTH) return rejectRequest(`评论最多${MAX_LENGTH}字`)
-  if (!checkTextAndUpdateDraft(call, draftKey, content)) return false
-  publish({ userId, content })
-  return true
+  if (findForbiddenWords(content).length) {
+    saveDraft(call, draftKey, content)
+    return undefined
+  }
+  deleteDraft(call, draftKey)
+  return { userId, content }
 }
 
 /** Users can only remove what they have written themselves, unless they are moderators. */
-function assertMayRemove(call: Call, text: UserText) {
-  if (call.fields.type === REMOVED_BY_MODERATOR) requireModerator(call)
+function requireRemovalPermission(call: Call, text: UserText) {
+  if (call.fields.type === REMOVAL_BY_MODERATOR) requireModerator(call)
   else if (text.userId !== call.requireUser().userId) rejectRequest('只能删除自己的评论')
 }
 
 export default defineEndpoints({
   commentDetail: (call): Complete<CircleCommentDetail> => {
     const { db, fields } = call
-    const { comment } = getRequestedComment(call)
+    const { comment } = getRequestedPostAndComment(call)
     const author = getPerson(db, comment.userId)
     const replies = paginate(getRepliesNewestFirst(comment), fields.currentPage, fields.pageSize)
     return {
@@ -67,25 +71,29 @@ export default defineEndpoints({
   getPostCommentDraft: (call) => getDraft(call, getCommentDraftKey(call)),
   getReplyCommentDraft: (call) => getDraft(call, getReplyDraftKey(call)),
 
+  /** Returns whether the comment was published. */
   postComment: (call) => {
     const post = getPost(call.db, call.fields.postId)
-    return checkAndPublishText(call, getCommentDraftKey(call), (text) => publishComment(call.db, post, text))
+    const text = receiveText(call, getCommentDraftKey(call))
+    if (text) publishComment(call.db, post, text)
+    return text !== undefined
   },
 
+  /** Returns whether the reply was published. */
   replyComment: (call) => {
-    const { comment } = getRequestedComment(call)
+    const { comment } = getRequestedPostAndComment(call)
     const isReplyToReply = Number(call.fields.type) === REPLY_TYPE.TO_REPLY
-    const toUserId = isReplyToReply ? getReply([comment], call.fields.replyId).reply.userId : undefined
-    return checkAndPublishText(call, getReplyDraftKey(call), (text) => {
-      addReply(call.db, comment, { ...text, toUserId })
-    })
+    const toUserId = isReplyToReply ? getRequestedReply(call, comment).userId : undefined
+    const text = receiveText(call, getReplyDraftKey(call))
+    if (text) addReply(call.db, comment, { ...text, toUserId })
+    return text !== undefined
   },
 
   /** Likes a comment, or takes the like back. With a `replyId`, this is about that reply instead. */
   commentLike: (call) => {
     const { db, requireUser, fields } = call
-    const { comment } = getRequestedComment(call)
-    const text = fields.replyId ? getReply([comment], fields.replyId).reply : comment
+    const { comment } = getRequestedPostAndComment(call)
+    const text = fields.replyId ? getRequestedReply(call, comment) : comment
     const shouldLike = fields.state === 'true'
     setLike(db, text, requireUser().userId, shouldLike)
     return true
@@ -93,8 +101,8 @@ export default defineEndpoints({
 
   /** In spite of its name, this endpoint removes a comment, with all its replies. */
   deleteCircleReply: (call) => {
-    const { post, comment } = getRequestedComment(call)
-    assertMayRemove(call, comment)
+    const { post, comment } = getRequestedPostAndComment(call)
+    requireRemovalPermission(call, comment)
     removeComment(post, comment)
     return true
   },
@@ -103,7 +111,7 @@ export default defineEndpoints({
   deleteSecondComment: (call) => {
     const post = getPost(call.db, call.fields.postId)
     const { comment, reply } = getReply(post.comments, call.fields.replyId)
-    assertMayRemove(call, reply)
+    requireRemovalPermission(call, reply)
     removeReply(comment, reply)
     return true
   },

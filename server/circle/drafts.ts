@@ -6,47 +6,31 @@
 import type { CircleDraft } from '../../src/apis/records/circle'
 import { defineTable } from '../core/database'
 import type { Call, Complete } from '../core/endpoints'
-import { findForbiddenWords, throwForbiddenWordsError } from '../database/circle/conduct'
+import { findForbiddenWords } from '../database/circle/conduct'
 import { removeEmoji } from '../database/circle/emoji'
 
 /**
  * Says what the text is for. A user has one draft for each key: one for a new post, one for comments on each post, and
- * one for replies to each comment or reply.
+ * one for replies to each comment or reply. The end of the key consists of ids.
  */
 export type DraftKey = 'post' | `comment ${string}` | `reply ${string}`
 
 const getDrafts = defineTable(() => new Map<string, Complete<CircleDraft>>())
-const addUserId = ({ requireUser }: Call, key: DraftKey) => `${requireUser().userId} ${key}`
 
-export const getDraft = (call: Call, key: DraftKey) => getDrafts(call.db).get(addUserId(call, key)) ?? null
+/** Rejects the request if nobody is logged in. */
+const getStorageKey = ({ requireUser }: Call, key: DraftKey) => `${requireUser().userId} ${key}`
 
-/**
- * Returns whether a text may be published. If so, deletes the user's draft, which the text replaces. A text with
- * forbidden words becomes the new draft.
- */
-export function checkTextAndUpdateDraft(call: Call, key: DraftKey, text: string): boolean {
-  const forbiddenWords = findForbiddenWords(text)
-  if (forbiddenWords.length) {
-    setDraft(call, key, text, forbiddenWords)
-    return false
-  }
-  getDrafts(call.db).delete(addUserId(call, key))
-  return true
-}
+export const getDraft = (call: Call, key: DraftKey) => getDrafts(call.db).get(getStorageKey(call, key)) ?? null
 
-/** Stores a text as a draft. If it contains forbidden words, the request is rejected all the same, to tell the user. */
-export function saveDraftOrReject(call: Call, key: DraftKey, text: string) {
-  const forbiddenWords = findForbiddenWords(text)
-  setDraft(call, key, text, forbiddenWords)
-  if (forbiddenWords.length) throwForbiddenWordsError()
-}
-
-function setDraft(call: Call, key: DraftKey, text: string, forbiddenWords: string[]) {
+/** Stores a text as the user's draft, together with the forbidden words in it, which the app then marks. */
+export function saveDraft(call: Call, key: DraftKey, text: string) {
   const draft = {
     content: removeEmoji(text),
-    sensitiveWord: forbiddenWords,
+    sensitiveWord: findForbiddenWords(text),
     // The app sends this id back when the user submits the text. The mock server doesn't need it.
     commentId: call.db.createId(),
   }
-  getDrafts(call.db).set(addUserId(call, key), draft)
+  getDrafts(call.db).set(getStorageKey(call, key), draft)
 }
+
+export const deleteDraft = (call: Call, key: DraftKey) => getDrafts(call.db).delete(getStorageKey(call, key))

@@ -4,16 +4,17 @@ import { POST_LIST_TYPE, POST_STATUS } from '../../src/apis/records/circle'
 import { defineEndpoints, type Call } from '../core/endpoints'
 import { findByKey, paginate } from '../core/lists'
 import type { Post } from '../database/circle/post'
-import { countLikes, getCircle, isHomework } from '../database/circle/posts'
+import { countLikes, getAllPosts, isHomework } from '../database/circle/posts'
 import { createViewer, toPostRow } from '../database/circle/rows'
-import { getFollowedForumIds, getFollowsByFollower } from './follows'
+import { getOutgoingFollows } from './follows'
+import { getFollowedForumIds } from './forumFollows'
 import { getRequestedForum, toForumRow } from './forumRows'
 
 // Orders
 
 type ComparePosts = (a: Post, b: Post) => number
 
-/** Tests write several posts within a millisecond. Then the higher id is the newer one. */
+/** Tests write several posts within a millisecond. Of these, the post with the higher id is newer. */
 const newestFirst: ComparePosts = (a, b) => b.writtenAt - a.writtenAt || b.postId - a.postId
 const oldestFirst: ComparePosts = (a, b) => a.writtenAt - b.writtenAt
 const featuredFirst: ComparePosts = (a, b) => Number(b.isFeatured) - Number(a.isFeatured) || newestFirst(a, b)
@@ -39,7 +40,7 @@ type PostFilter = (post: Post) => boolean
 /** Returns a page of all matching posts. They include hidden ones, which the app recognizes by their `postStatus`. */
 function createPostList(call: Call, isIncluded: PostFilter, order = newestFirst) {
   const { currentPage, pageSize } = call.fields
-  const posts = getCircle(call.db).posts.filter(isIncluded).sort(order)
+  const posts = getAllPosts(call.db).filter(isIncluded).sort(order)
   return {
     circlePostVoList: paginate(posts, currentPage, pageSize).map((post) => toPostRow(call, post)),
     circleUserInfoVo: createViewer(call),
@@ -65,6 +66,7 @@ function createFilterByListType({ fields, requireUser }: Call): PostFilter {
       return (post) => isHomework(post) && post.userId === userId && !post.isDeletedByAuthor
     }
     default: {
+      // All other types ask for the posts about a lesson.
       const lessonId = Number(fields.resourceId)
       const lessonType = Number(fields.resourceType)
       return ({ topic }) => topic?.id === lessonId && topic.lessonType === lessonType
@@ -79,7 +81,7 @@ export default defineEndpoints({
 
   /** The posts of everybody whom the user follows. */
   getAttentionPostsList: (call) => {
-    const follows = getFollowsByFollower(call.db, call.requireUser().userId)
+    const follows = getOutgoingFollows(call.db, call.requireUser().userId)
     const followedIds = new Set(follows.map(({ followedId }) => followedId))
     return createFeed(call, ({ userId }) => followedIds.has(userId))
   },

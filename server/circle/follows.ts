@@ -1,8 +1,6 @@
-/** Whom and what users follow in the learning circle (学习圈), the app's social network: other users, and forums. */
+/** Which users follow each other in the learning circle (学习圈), the app's social network. */
 
 import { defineTable, type Database } from '../core/database'
-import { getOrCreate } from '../core/lists'
-import { FORUM } from '../database/circle/forums'
 import { readers } from '../database/circle/people'
 import { getWriter, type WriterName } from '../database/circle/writers'
 
@@ -13,7 +11,7 @@ interface Follow {
   followedId: number
 }
 
-/** Whom the writers of the seed data follow. 山间清风 follows nobody, and no forum, to show the empty lists. */
+/** Whom the writers of the seed data follow. 山间清风 follows nobody, to show the empty lists. */
 const SEED_FOLLOWS: Array<{ follower: WriterName; followed: WriterName[] }> = [
   { follower: '小鹿妈妈', followed: ['晨晨爸爸', '林老师', '糖糖妈'] },
   { follower: '晨晨爸爸', followed: ['小鹿妈妈', '大海爸爸', '石头爸'] },
@@ -29,7 +27,8 @@ const getFollows = defineTable<Follow[]>((db) => {
   const mainUserId = getUserId('小鹿妈妈')
   const teacherId = getUserId('林老师')
   const follows = [
-    // Both lists of the main user have more than one page. She follows most of these readers back, but not all.
+    // The main user has more than one page of followers, and more than one page of people whom she follows. She follows
+    // most of these readers back, but not all.
     ...readers.slice(0, 24).map(({ userId }) => ({ followerId: userId, followedId: mainUserId })),
     ...readers.slice(4, 24).map(({ userId }) => ({ followerId: mainUserId, followedId: userId })),
     ...readers.map(({ userId }) => ({ followerId: userId, followedId: teacherId })),
@@ -40,26 +39,30 @@ const getFollows = defineTable<Follow[]>((db) => {
   return follows.map((follow) => ({ id: db.createId(), ...follow })).reverse()
 })
 
+const findFollow = (db: Database, followerId: number | undefined, followedId: number) =>
+  getFollows(db).find((follow) => follow.followerId === followerId && follow.followedId === followedId)
+
 /** Tells whether one user follows another. A guest, who has no id, follows nobody. */
 export const isFollowing = (db: Database, followerId: number | undefined, followedId: number) =>
   findFollow(db, followerId, followedId) !== undefined
 
-const findFollow = (db: Database, followerId: number | undefined, followedId: number) =>
-  getFollows(db).find((follow) => follow.followerId === followerId && follow.followedId === followedId)
-
-/** For the list of everybody whom a user follows. */
-export const getFollowsByFollower = (db: Database, followerId: number) =>
+/** Whom the user follows. */
+export const getOutgoingFollows = (db: Database, followerId: number) =>
   getFollows(db).filter((follow) => follow.followerId === followerId)
 
-/** For the list of a user's followers. */
-export const getFollowsByFollowed = (db: Database, followedId: number) =>
+/** Who follows the user. */
+export const getIncomingFollows = (db: Database, followedId: number) =>
   getFollows(db).filter((follow) => follow.followedId === followedId)
+
+interface FollowChange extends Pick<Follow, 'followerId' | 'followedId'> {
+  shouldFollow: boolean
+}
 
 /**
  * Makes a user follow another one, or stop following them. Returns the follow, even if it has just ended, because the
  * server sends its id to the app.
  */
-export function setFollow(db: Database, followerId: number, followedId: number, shouldFollow: boolean): Follow {
+export function setFollow(db: Database, { followerId, followedId, shouldFollow }: FollowChange): Follow {
   const allFollows = getFollows(db)
   const existingFollow = findFollow(db, followerId, followedId)
   if (existingFollow) {
@@ -69,21 +72,4 @@ export function setFollow(db: Database, followerId: number, followedId: number, 
   const newFollow = { id: db.createId(), followerId, followedId }
   if (shouldFollow) allFollows.unshift(newFollow)
   return newFollow
-}
-
-// Forums
-
-/** The ids of the forums that each user follows. */
-const getForumIdsByUser = defineTable((db) => {
-  const seedForumIds = new Set<number>([FORUM.SLEEP, FORUM.FEELINGS, FORUM.HELP])
-  return new Map([[getWriter(db, '小鹿妈妈').userId, seedForumIds]])
-})
-
-export const getFollowedForumIds = (db: Database, userId: number): ReadonlySet<number> =>
-  getForumIdsByUser(db).get(userId) ?? new Set()
-
-export function setForumFollowed(db: Database, userId: number, forumId: number, isFollowed: boolean) {
-  const forumIds = getOrCreate(getForumIdsByUser(db), userId, () => new Set())
-  if (isFollowed) forumIds.add(forumId)
-  else forumIds.delete(forumId)
 }

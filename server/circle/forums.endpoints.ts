@@ -2,7 +2,7 @@
 
 import { defineEndpoints } from '../core/endpoints'
 import { FORUM, forums } from '../database/circle/forums'
-import { getFollowedForumIds, setForumFollowed } from './follows'
+import { getFollowedForumIds, setForumFollowed } from './forumFollows'
 import { getRequestedForum, toForumRow } from './forumRows'
 
 export default defineEndpoints({

@@ -3,18 +3,14 @@
 import type { Certificate, StudyMedal } from '../../src/apis/records/awards'
 import { defineEndpoints, type Complete } from '../core/endpoints'
 import { paginate } from '../core/lists'
-import {
-  awardDueCertificates,
-  getHonors,
-  getStudyMedals,
-  type AwardedCertificate,
-  type StudyMedalState,
-} from '../database/circle/honors'
+import { awardAndGetCertificates, type AwardedCertificate } from '../database/circle/certificates'
+import { getSouvenirMedals, getStudyMedals, type StudyMedalState } from '../database/circle/medals'
 import { getProfileUserId } from './profileUser'
 
 function toMedalRow({ title, picture, levels, progress, reachedLevel }: StudyMedalState): Complete<StudyMedal> {
-  // The app shows what the next level requires. At the highest level, it still shows what that one required.
-  const requiredProgress = levels[reachedLevel] ?? levels.at(-1)
+  const hasHighestLevel = reachedLevel === levels.length
+  // `levels[0]` is what level 1 requires, so the next level requires `levels[reachedLevel]`.
+  const requiredProgress = hasHighestLevel ? levels.at(-1) : levels[reachedLevel]
   return {
     title,
     medalImg: picture,
@@ -27,7 +23,7 @@ function toMedalRow({ title, picture, levels, progress, reachedLevel }: StudyMed
 }
 
 /** When the user claimed the certificate or, until then, when it was awarded. */
-const getShownTime = ({ claimedAt, awardedAt }: AwardedCertificate) => claimedAt ?? awardedAt
+const getCertificateTime = ({ claimedAt, awardedAt }: AwardedCertificate) => claimedAt ?? awardedAt
 
 function toCertificateRow(certificate: AwardedCertificate): Complete<Certificate> {
   const isClaimed = certificate.claimedAt !== undefined
@@ -41,7 +37,7 @@ function toCertificateRow(certificate: AwardedCertificate): Complete<Certificate
     // Users only see the picture after they have claimed the certificate.
     diplomaImage: isClaimed ? certificate.picture : undefined,
     receiveStatus: isClaimed,
-    receiveTime: getShownTime(certificate),
+    receiveTime: getCertificateTime(certificate),
   }
 }
 
@@ -49,7 +45,7 @@ export default defineEndpoints({
   /** The medals for studying, and the souvenir medals that the user got at events of the requested year. */
   getMedalList: (call) => {
     const userId = getProfileUserId(call)
-    const { souvenirs } = getHonors(call.db, userId)
+    const souvenirs = getSouvenirMedals(call.db, userId)
     const requestedSouvenirs = souvenirs.filter(({ year }) => year === Number(call.fields.medalYear))
     const years = new Set(souvenirs.map(({ year }) => year))
     return {
@@ -59,12 +55,11 @@ export default defineEndpoints({
     }
   },
 
-  /** The certificates of a user. */
+  /** A user's certificates, the newest first. */
   getHonorList: (call) => {
     const userId = getProfileUserId(call)
-    awardDueCertificates(call.db, userId)
-    const { certificates } = getHonors(call.db, userId)
-    const newestFirst = [...certificates].sort((a, b) => getShownTime(b) - getShownTime(a))
+    const certificates = awardAndGetCertificates(call.db, userId)
+    const newestFirst = [...certificates].sort((a, b) => getCertificateTime(b) - getCertificateTime(a))
     const { pageNumber, pageSize } = call.fields
     return { honorList: paginate(newestFirst, pageNumber, pageSize).map(toCertificateRow) }
   },

@@ -1,4 +1,4 @@
-/** The messages that tell users what others have done with their posts and comments, such as liking them. */
+/** The page with the messages that tell users what others have done with their posts and comments. */
 
 import {
   MESSAGE_EVENT,
@@ -10,78 +10,85 @@ import type { Database } from '../core/database'
 import { defineEndpoints, type Complete } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import {
-  getAnswerMessagesFrom,
+  getMessagesAboutCommentsBy,
   getMessagesTo,
   markMessagesRead,
   type CircleEvent,
   type Message,
 } from '../database/circle/messages'
 import { getPerson } from '../database/circle/people'
-import { formatTimeAgo } from '../database/circle/rows'
+import { formatTimeAgo } from '../database/circle/sharedFields'
 
 /** The values of `resourceType` in `CircleMessage`. */
 const RESOURCE_TYPE = { POST: 1, COMMENT: 2 }
+
+/** `receiver` is the author of the post or comment. */
+type GetText = (receiver: string) => string
 
 /** How the server describes an event to the app. */
 interface EventDescription {
   /** One of `MESSAGE_EVENT`. */
   contentType: number
-  /** One of `RESOURCE_TYPE`: what was liked, featured or answered. */
+  /** One of `RESOURCE_TYPE`: what was liked, featured or replied to. */
   resourceType: number
-  /** What the app shows after the name of the other user. */
-  text: string
+  /** Returns what the app shows after the name of the user who has caused the message. */
+  getText: GetText
 }
 
-const describePostEvent = (contentType: number, text: string): EventDescription => ({
+const describePostEvent = (contentType: number, getText: GetText): EventDescription => ({
   contentType,
   resourceType: RESOURCE_TYPE.POST,
-  text,
+  getText,
 })
-const describeCommentEvent = (contentType: number, text: string): EventDescription => ({
+const describeCommentEvent = (contentType: number, getText: GetText): EventDescription => ({
   contentType,
   resourceType: RESOURCE_TYPE.COMMENT,
-  text,
+  getText,
 })
 
 const CIRCLE_EVENTS: Record<CircleEvent, EventDescription> = {
-  postLiked: describePostEvent(MESSAGE_EVENT.POST_LIKED, '赞了你的帖子'),
-  postFeatured: describePostEvent(MESSAGE_EVENT.POST_FEATURED, '将你的帖子设为精选'),
-  postCommented: describePostEvent(MESSAGE_EVENT.POST_COMMENTED, '评论了你的帖子'),
-  commentLiked: describeCommentEvent(MESSAGE_EVENT.COMMENT_LIKED, '赞了你的评论'),
-  commentReplied: describeCommentEvent(MESSAGE_EVENT.COMMENT_REPLIED, '回复了你的评论'),
-  replyLiked: describeCommentEvent(MESSAGE_EVENT.REPLY_LIKED, '赞了你的回复'),
+  postLiked: describePostEvent(MESSAGE_EVENT.POST_LIKED, (receiver) => `赞了${receiver}的帖子`),
+  postFeatured: describePostEvent(MESSAGE_EVENT.POST_FEATURED, (receiver) => `将${receiver}的帖子设为精选`),
+  postCommented: describePostEvent(MESSAGE_EVENT.POST_COMMENTED, (receiver) => `评论了${receiver}的帖子`),
+  commentLiked: describeCommentEvent(MESSAGE_EVENT.COMMENT_LIKED, (receiver) => `赞了${receiver}的评论`),
+  commentReplied: describeCommentEvent(MESSAGE_EVENT.COMMENT_REPLIED, (receiver) => `回复了${receiver}的评论`),
+  replyLiked: describeCommentEvent(MESSAGE_EVENT.REPLY_LIKED, (receiver) => `赞了${receiver}的回复`),
 }
 
 /**
- * Comments on short videos are stored as posts, and replies to them as comments on these posts. The app has no messages
- * for likes of such replies, so these are described as events of the circle.
+ * Comments on short videos are stored as posts, and replies to them as comments on these posts. Some of these posts
+ * also appear in the circle. The other events can only happen there, so their messages open the circle.
  */
 const VIDEO_EVENTS: Partial<Record<CircleEvent, EventDescription>> = {
-  postLiked: describeCommentEvent(MESSAGE_EVENT.VIDEO_COMMENT_LIKED, '赞了你的评论'),
-  postFeatured: describeCommentEvent(MESSAGE_EVENT.VIDEO_COMMENT_FEATURED, '将你的评论设为精选'),
-  postCommented: describeCommentEvent(MESSAGE_EVENT.VIDEO_COMMENT_REPLIED, '回复了你的评论'),
+  postLiked: describeCommentEvent(MESSAGE_EVENT.VIDEO_COMMENT_LIKED, (receiver) => `赞了${receiver}的评论`),
+  postFeatured: describeCommentEvent(MESSAGE_EVENT.VIDEO_COMMENT_FEATURED, (receiver) => `将${receiver}的评论设为精选`),
+  postCommented: describeCommentEvent(MESSAGE_EVENT.VIDEO_COMMENT_REPLIED, (receiver) => `回复了${receiver}的评论`),
 }
 
 /** Returns the fields with which the app opens the post, the comment or the video. */
 function getLinkFields({ post, commentId, replyId }: Message, isVideoEvent: boolean) {
-  return isVideoEvent
-    ? { type: MESSAGE_SOURCE.VIDEO, fromId: post.topic?.id, commentId: post.postId, replyId: commentId }
-    : { type: MESSAGE_SOURCE.CIRCLE, fromId: post.forumId, commentId, replyId }
+  if (isVideoEvent) {
+    // For the app, the post is a comment on the video, and the comment is a reply to it.
+    return { type: MESSAGE_SOURCE.VIDEO, fromId: post.topic?.id, commentId: post.postId, replyId: commentId }
+  }
+  return { type: MESSAGE_SOURCE.CIRCLE, fromId: post.forumId, commentId, replyId }
 }
 
 function toMessageRow(db: Database, message: Message, viewerId: number): Complete<CircleMessage> {
   const { event, post, target, senderId } = message
   const videoEvent = post.isVideoComment ? VIDEO_EVENTS[event] : undefined
-  const { contentType, resourceType, text } = videoEvent ?? CIRCLE_EVENTS[event]
+  const { contentType, resourceType, getText } = videoEvent ?? CIRCLE_EVENTS[event]
   const sender = getPerson(db, senderId)
-  // In the list of the viewer's own comments, the text names the other user: 回复了林老师的评论.
+  // In the list of the viewer's own comments, the text names the other user: "replied to 林老师's comment" instead of
+  // "replied to your comment".
   const isSentByViewer = senderId === viewerId
+  const receiver = isSentByViewer ? getPerson(db, target.userId).nickName : '你'
   return {
     contentType,
     sourceUserName: sender.nickName,
     sourceUserHeadImg: sender.headImgUrl,
-    content: isSentByViewer ? text.replace('你', () => getPerson(db, target.userId).nickName) : text,
-    commentContent: message.answer,
+    content: getText(receiver),
+    commentContent: message.commentOrReply,
     resourceType,
     resourceContent: target.content || '[图片]',
     createTime: formatTimeAgo(db, message.time),
@@ -90,10 +97,11 @@ function toMessageRow(db: Database, message: Message, viewerId: number): Complet
   }
 }
 
-/** Stands for a request without a `type`: it asks for all messages that the user has received. */
+/** Replaces the `type` if the app sends none, which means all messages that the user has received. */
 const ALL_RECEIVED = 0
 /**
- * Which events belong to the other values of `type`. `SENT_COMMENTS` isn't about messages that the user has received.
+ * The events that each filter selects from the received messages. `SENT_COMMENTS` is missing, because it selects what
+ * the user has written.
  */
 const EVENTS_BY_FILTER: Partial<Record<number, CircleEvent[]>> = {
   [MESSAGE_FILTER.RECEIVED_COMMENTS]: ['postCommented', 'commentReplied'],
@@ -102,7 +110,7 @@ const EVENTS_BY_FILTER: Partial<Record<number, CircleEvent[]>> = {
 }
 
 function getRequestedMessages(db: Database, userId: number, filter: number): Message[] {
-  if (filter === MESSAGE_FILTER.SENT_COMMENTS) return getAnswerMessagesFrom(db, userId)
+  if (filter === MESSAGE_FILTER.SENT_COMMENTS) return getMessagesAboutCommentsBy(db, userId)
   const messages = getMessagesTo(db, userId)
   if (filter === ALL_RECEIVED) return messages
   return messages.filter(({ event }) => EVENTS_BY_FILTER[filter]?.includes(event))

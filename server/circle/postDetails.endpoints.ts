@@ -13,9 +13,10 @@ import {
   createShareTitle,
   DEFAULT_SHARE_PICTURE,
   formatTimeAgo,
+  getForumFields,
   getLessonSubtype,
   isLikedByViewer,
-} from '../database/circle/rows'
+} from '../database/circle/sharedFields'
 import { findLesson } from '../database/lessons/lessons'
 import { isWrittenByViewer, toCommentRow } from './commentRows'
 import { isFollowing } from './follows'
@@ -27,7 +28,7 @@ type TopicFields = Pick<
 >
 
 /** `Complete` requires every field, so those that don't apply to a post are `undefined`. */
-const NO_TOPIC: TopicFields = {
+const EMPTY_TOPIC_FIELDS: TopicFields = {
   goalId: undefined,
   learningPlanCateVO: undefined,
   resourceId: undefined,
@@ -38,16 +39,20 @@ const NO_TOPIC: TopicFields = {
 /** Returns the fields that say what a post is about. The page of a post shows only goals and lessons. */
 function getTopicFields({ topic, forumId }: Post): TopicFields {
   if (topic && forumId === FORUM.GOAL) {
-    return { ...NO_TOPIC, goalId: topic.id, learningPlanCateVO: { name: topic.name, lightImg: topic.picture } }
+    return {
+      ...EMPTY_TOPIC_FIELDS,
+      goalId: topic.id,
+      learningPlanCateVO: { name: topic.name, lightImg: topic.picture },
+    }
   }
   if (topic && forumId === FORUM.HOMEWORK) {
     const { id, lessonType } = topic
-    return { ...NO_TOPIC, resourceId: id, resourceType: lessonType, resourcePojo: createLessonCard(topic) }
+    return { ...EMPTY_TOPIC_FIELDS, resourceId: id, resourceType: lessonType, resourcePojo: createLessonCard(topic) }
   }
-  return NO_TOPIC
+  return EMPTY_TOPIC_FIELDS
 }
 
-/** The column of lessons that belong to none: only courses do. */
+/** Only courses belong to a column. For other lessons, the app shows this name. */
 const DEFAULT_COLUMN_NAME = 'Velmora课堂'
 
 function createLessonCard(topic: PostTopic) {
@@ -74,39 +79,43 @@ export default defineEndpoints({
     const { db, fields } = call
     const post = getPost(db, fields.postId)
     const author = getPerson(db, post.userId)
-    const forum = findForum(post.forumId)
-    // From old to new, as they are stored.
+    // The comments are stored from old to new, and sent in the same order.
     const comments = paginate(post.comments, fields.currentPage, fields.pageSize)
-    const canBeTipped = post.forumId !== FORUM.GOAL
+    const canTip = post.forumId !== FORUM.GOAL
     return {
       forumId: post.forumId,
-      theForum: forum?.forumName,
-      backgroundColor: forum?.backgroundColor,
-      forHelp: Number(forum?.isForHelp ?? false),
+      theForum: findForum(post.forumId)?.forumName,
+      ...getForumFields(post),
 
       // For sharing the post:
       title: createShareTitle(author.nickName),
       describe: post.content,
       postImage: post.images[0] ?? DEFAULT_SHARE_PICTURE,
 
+      // The post and its author:
       postUserId: post.userId,
       authorName: author.nickName,
       authorHead: author.headImgUrl,
       postTime: formatTimeAgo(db, post.writtenAt),
       postContent: post.content,
       imageList: post.images,
-      attentionType: getAuthorRelation(call, post),
-      isCaretaker: isModerator(call),
-      isKeepSilence: isMuted(call),
-      isLike: isLikedByViewer(call, post),
       praiseCount: countLikes(post),
       replyCount: getCommentsAndReplies(post).length,
       picked: Number(post.isFeatured),
       postStatus: post.status,
-      gratitudeStatus: Number(canBeTipped),
+      ...getTopicFields(post),
+
+      // The current user:
+      attentionType: getAuthorRelation(call, post),
+      isCaretaker: isModerator(call),
+      isKeepSilence: isMuted(call),
+      isLike: isLikedByViewer(call, post),
+
+      // Tips:
+      gratitudeStatus: Number(canTip),
       attentionUseId: post.userId, // The user who receives tips.
       ...getTipFields(call, 'post', post.postId),
-      ...getTopicFields(post),
+
       circleCommentList: comments.map((comment) => toCommentRow(call, comment)),
     }
   },

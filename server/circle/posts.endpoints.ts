@@ -2,11 +2,11 @@
 
 import { CIRCLE_ERROR, POST_STATUS } from '../../src/apis/records/circle'
 import { defineEndpoints, rejectRequest, rejectWithCode, type Call } from '../core/endpoints'
-import { requireModerator, requireWriter, throwForbiddenWordsError } from '../database/circle/conduct'
+import { findForbiddenWords, rejectForbiddenWords, requireModerator, requireWriter } from '../database/circle/conduct'
 import { FORUM } from '../database/circle/forums'
 import { hasTextBesidesEmoji } from '../database/circle/emoji'
-import { getCircle, deletePost, getPost, hidePost, publishPost, setFeatured, setLike } from '../database/circle/posts'
-import { checkTextAndUpdateDraft, getDraft, saveDraftOrReject } from './drafts'
+import { getAllPosts, deletePost, getPost, hidePost, publishPost, setFeatured, setLike } from '../database/circle/posts'
+import { deleteDraft, getDraft, saveDraft } from './drafts'
 import { getRequestedForum } from './forumRows'
 
 const MAX_LENGTH = 10_000
@@ -16,23 +16,25 @@ const DRAFT_KEY = 'post'
 
 const getRequestedPost = ({ db, fields }: Call) => getPost(db, fields.postId)
 
-/** Returns the requested post. Rejects the request if the current user isn't a moderator. */
+/** Returns the post to which the request refers. Rejects the request if the current user isn't a moderator. */
 function getPostAsModerator(call: Call) {
   requireModerator(call)
   return getRequestedPost(call)
 }
 
-function validateAndPublish(call: Call, content: string) {
-  const { db, requireUser, fields } = call
+/**
+ * Returns the post that the user wants to publish. Rejects the request if the post is incomplete: it needs a text or a
+ * picture, and some forums insist on one of them. `getMissingInputMessage` in the app has the same rules.
+ */
+function parseNewPost(call: Call, content: string) {
   const { forumId } = getRequestedForum(call)
-  const images = (fields.imgList ?? '').split(',').filter(Boolean)
+  const images = (call.fields.imgList ?? '').split(',').filter(Boolean)
   if (images.length > MAX_PICTURES) rejectRequest(`最多上传${MAX_PICTURES}张图片`)
   const needsPicture = forumId === FORUM.DIET || forumId === FORUM.GOAL
   if (needsPicture && !images.length) rejectRequest('请至少添加一张图片')
   const needsText = forumId === FORUM.SELF_CHECK || !images.length
   if (needsText && !hasTextBesidesEmoji(content)) rejectRequest('请输入内容')
-  if (!checkTextAndUpdateDraft(call, DRAFT_KEY, content)) throwForbiddenWordsError()
-  publishPost(db, { userId: requireUser().userId, forumId, content, images })
+  return { forumId, content, images }
 }
 
 /**
@@ -40,7 +42,7 @@ function validateAndPublish(call: Call, content: string) {
  * pinned in the whole circle.
  */
 function getPinnedPosts({ db, fields }: Call) {
-  const { posts } = getCircle(db)
+  const posts = getAllPosts(db)
   if (!fields.forumId) return posts.filter(({ status }) => status === POST_STATUS.PINNED_IN_CIRCLE)
   return posts.filter(
     ({ status, forumId }) => status === POST_STATUS.PINNED_IN_FORUM && forumId === Number(fields.forumId),
@@ -52,21 +54,32 @@ export default defineEndpoints({
 
   /** Publishes the text as a post, or only saves it as a draft. */
   saveLearningCircle: (call) => {
-    requireWriter(call)
+    const { userId } = requireWriter(call)
+    // The app sends Windows line breaks, which would count as two characters each.
     const content = (call.fields.content ?? '').replaceAll('\r\n', '\n').trim()
     if (content.length > MAX_LENGTH) rejectRequest(`最多输入${MAX_LENGTH}字`)
     const shouldPublish = call.fields.state === 'true'
-    if (shouldPublish) validateAndPublish(call, content)
-    else saveDraftOrReject(call, DRAFT_KEY, content)
+    const newPost = shouldPublish ? parseNewPost(call, content) : undefined
+
+    // A text with forbidden words is only saved as a draft. The app then loads the draft, and marks the words.
+    const hasForbiddenWords = findForbiddenWords(content).length > 0
+    if (!newPost || hasForbiddenWords) saveDraft(call, DRAFT_KEY, content)
+    if (hasForbiddenWords) return rejectForbiddenWords()
+    if (newPost) {
+      publishPost(call.db, { userId, ...newPost })
+      deleteDraft(call, DRAFT_KEY)
+    }
   },
 
+  /**
+   * Deletes a post if the current user has written it. Otherwise the request succeeds as well, but `permission` tells
+   * the app that the post wasn't deleted.
+   */
   deleteCirclePost: (call) => {
     const { userId } = call.requireUser()
     const post = getRequestedPost(call)
     const isAuthor = post.userId === userId
     if (isAuthor) deletePost(call.db, post)
-    // Only authors can delete a post. For other users the call succeeds as well, but `permission` tells the app that
-    // the post wasn't deleted.
     return { permission: isAuthor }
   },
 
@@ -92,12 +105,12 @@ export default defineEndpoints({
   operationTop: (call) => {
     const post = getPostAsModerator(call)
     const shouldPin = call.fields.type === '1'
-    if (!shouldPin) {
+    if (shouldPin) {
+      for (const pinnedPost of getPinnedPosts(call)) pinnedPost.status = POST_STATUS.NORMAL
+      post.status = call.fields.forumId ? POST_STATUS.PINNED_IN_FORUM : POST_STATUS.PINNED_IN_CIRCLE
+    } else {
       post.status = POST_STATUS.NORMAL
-      return
     }
-    for (const pinnedPost of getPinnedPosts(call)) pinnedPost.status = POST_STATUS.NORMAL
-    post.status = call.fields.forumId ? POST_STATUS.PINNED_IN_FORUM : POST_STATUS.PINNED_IN_CIRCLE
   },
 
   /** Marks a post as featured, or removes the mark. */

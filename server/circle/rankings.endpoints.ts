@@ -8,7 +8,7 @@ import { findForum } from '../database/circle/forums'
 import { getPerson, toCircleUser } from '../database/circle/people'
 import type { Post, UserText } from '../database/circle/post'
 import { getCommentsAndReplies } from '../database/circle/comments'
-import { countLikes, getVisiblePosts, isHomework } from '../database/circle/posts'
+import { countLikes, getVisiblePostsOfAllTables, isHomework } from '../database/circle/posts'
 
 /** What a ranking counts. */
 interface RankingRules {
@@ -16,14 +16,15 @@ interface RankingRules {
   field: RankName
   /** What the app shows below the ranking. */
   description: string
-  /** Returns for what users get points: for the post, for its comments and replies, or for nothing. */
+  /** Returns those texts that earn their authors points: the post, some of its comments and replies, or none. */
   getContributions(post: Post): UserText[]
-  /** Returns how many points a contribution is worth. By default, it is worth one point. */
-  getPoints?(contribution: UserText): number
+  getPoints(contribution: UserText): number
 }
 
-/** Returns the comments and replies that the author of the post hasn't written. */
-const getAnswersOfOthers = (post: Post) => getCommentsAndReplies(post).filter(({ userId }) => userId !== post.userId)
+const onePointEach = () => 1
+
+/** Returns the comments and replies by anybody but the author of the post. */
+const getCommentsByOthers = (post: Post) => getCommentsAndReplies(post).filter(({ userId }) => userId !== post.userId)
 
 /** The keys are the values of the field `listType` in requests. */
 const RANKING_RULES: Record<string, RankingRules> = {
@@ -37,27 +38,32 @@ const RANKING_RULES: Record<string, RankingRules> = {
     field: 'postList',
     description: '按发布的帖子数排名',
     getContributions: (post) => (isHomework(post) ? [] : [post]),
+    getPoints: onePointEach,
   },
   3: {
     field: 'homeworkList',
     description: '按提交的作业数排名',
     getContributions: (post) => (isHomework(post) ? [post] : []),
+    getPoints: onePointEach,
   },
   4: {
     field: 'commentList',
     description: '按写给他人的评论和回复数排名',
-    getContributions: getAnswersOfOthers,
+    getContributions: getCommentsByOthers,
+    getPoints: onePointEach,
   },
   5: {
-    // The field's name is misleading: this ranking counts the answers to users who need help.
+    // The field's name is misleading: this ranking counts the comments that help other users.
     field: 'shareList',
     description: '按在求助帖下给出的帮助数排名',
-    getContributions: (post) => (findForum(post.forumId)?.isForHelp ? getAnswersOfOthers(post) : []),
+    getContributions: (post) => (findForum(post.forumId)?.isForHelp ? getCommentsByOthers(post) : []),
+    getPoints: onePointEach,
   },
 }
+
 /** The `type` of the request for this week's ranking. Any other value means the ranking of all time. */
-const WEEKLY = '1'
-const WEEK = 7 * DAY
+const WEEKLY_TYPE = '1'
+const WEEK_MS = 7 * DAY
 const MAX_ROWS = 50
 
 function countPointsByUser(
@@ -75,18 +81,23 @@ function countPointsByUser(
 
 function createRanking({ db, fields }: Call) {
   const rules = findByKey(RANKING_RULES, fields.listType) ?? rejectRequest('榜单不存在')
-  const startsAt = fields.type === WEEKLY ? db.now() - WEEK : 0
-  const contributions = getVisiblePosts(db)
+  const startsAt = fields.type === WEEKLY_TYPE ? db.now() - WEEK_MS : 0
+  const contributions = getVisiblePostsOfAllTables(db)
     .flatMap(rules.getContributions)
     .filter(({ writtenAt }) => writtenAt >= startsAt)
-  const pointsByUser = countPointsByUser(contributions, rules.getPoints ?? (() => 1))
+  const pointsByUser = countPointsByUser(contributions, rules.getPoints)
 
-  const rows: Complete<RankRow>[] = [...pointsByUser]
-    .filter(([, points]) => points > 0)
-    .sort(([, a], [, b]) => b - a)
-    .slice(0, MAX_ROWS)
-    .map(([userId, points]) => ({ ...toCircleUser(getPerson(db, userId)), quantity: points }))
-  const rankRule = `1. ${rules.description}，展示前${MAX_ROWS}名。\n2. 周榜统计最近7天发布的内容，总榜统计全部内容。\n3. 已删除或被屏蔽的内容不计入。`
+  const scores = [...pointsByUser].map(([userId, points]) => ({ userId, points }))
+  const highestFirst = scores.filter(({ points }) => points > 0).sort((a, b) => b.points - a.points)
+  const rows = highestFirst.slice(0, MAX_ROWS).map(({ userId, points }): Complete<RankRow> => ({
+    ...toCircleUser(getPerson(db, userId)),
+    quantity: points,
+  }))
+  const rankRule = [
+    `1. ${rules.description}，展示前${MAX_ROWS}名。`,
+    '2. 周榜统计最近7天发布的内容，总榜统计全部内容。',
+    '3. 已删除或被屏蔽的内容不计入。',
+  ].join('\n')
   return { field: rules.field, rows, rankRule }
 }
 

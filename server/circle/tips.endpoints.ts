@@ -6,12 +6,13 @@ import { paginate } from '../core/lists'
 import { findForum } from '../database/circle/forums'
 import { getPerson } from '../database/circle/people'
 import { getVisiblePosts } from '../database/circle/posts'
-import { getAllTips, getTips, getTipTarget, MAX_TIPS_PER_TARGET, placeTipOrder } from '../database/circle/tips'
+import { getRequestedTipTarget, placeTipOrder } from '../database/circle/tipOrders'
+import { getAllTips, getTipperIds, MAX_TIPPERS } from '../database/circle/tips'
 import { parseCents } from '../database/payment/orders'
 
 /** In yuan, or in coins on iPhones. */
 const TIP_AMOUNTS = [1, 2, 5, 6.6, 18, 66]
-/** The app shows the avatars of the latest users who have tipped. */
+/** The app shows the avatars of this many users who have tipped. */
 const MAX_AVATARS = 5
 const TERMS_HTML = `<h3>感恩须知</h3>
 <p>一、感恩是您对作者的自愿赠与，用来表达认可和谢意，不是购买商品或服务。</p>
@@ -20,53 +21,61 @@ const TERMS_HTML = `<h3>感恩须知</h3>
 <p>四、感恩后，您的头像会展示在该内容下方。</p>
 <p>五、任何人不得诱导、强迫他人感恩。如有发现，请联系助教或客服。</p>`
 
+/** Returns the posts and comments for which a user has given or received tips. */
 function getTippedTexts({ db, fields, requireUser }: Call): Complete<GratitudeRecord>[] {
   const userId = Number(fields.searchUserId) || requireUser().userId
   const wantsGivenTips = Number(fields.gratitudeType) === TIP_DIRECTION.GIVEN
   const userTips = getAllTips(db).filter((tip) => (wantsGivenTips ? tip.senderId : tip.receiverId) === userId)
-  const hasTip = (kind: 'post' | 'comment', id: number) =>
+  const isTipped = (kind: string, id: number) =>
     userTips.some(({ targetKind, targetId }) => targetKind === kind && targetId === id)
 
-  return getVisiblePosts(db).flatMap((post) => {
-    const { postId } = post
-    const forum = findForum(post.forumId)
+  return getVisiblePosts(db).flatMap(({ postId, forumId, content, comments }) => {
+    const forum = findForum(forumId)
+    // The app calls comments on a request for help 帮助 ("help").
     const commentType = forum?.isForHelp ? TIP_RESOURCE.HELP : TIP_RESOURCE.COMMENT
-    const rows: Complete<GratitudeRecord>[] = []
-    function addRow(kind: 'post' | 'comment', id: number, content: string, resourceType: number) {
-      const gratitudeNum = getTips(db, kind, id).length
-      rows.push({ postId, content, forumName: forum?.forumName, resourceType, gratitudeNum })
-    }
-    if (hasTip('post', postId)) addRow('post', postId, post.content, TIP_RESOURCE.POST)
-    for (const { commentId, content } of post.comments) {
-      if (hasTip('comment', commentId)) addRow('comment', commentId, content, commentType)
-    }
-    return rows
+    const texts = [
+      { kind: 'post', id: postId, content, resourceType: TIP_RESOURCE.POST },
+      ...comments.map((comment) => ({
+        kind: 'comment',
+        id: comment.commentId,
+        content: comment.content,
+        resourceType: commentType,
+      })),
+    ]
+    return texts
+      .filter(({ kind, id }) => isTipped(kind, id))
+      .map(({ kind, id, content: tippedText, resourceType }) => ({
+        postId,
+        content: tippedText,
+        forumName: forum?.forumName,
+        resourceType,
+        gratitudeNum: getTipperIds(db, kind, id).length,
+      }))
   })
 }
 
 export default defineEndpoints({
   /** What the app shows before the user tips. */
   interactRewardView: (call) => {
-    const { kind, id } = getTipTarget(call)
-    const senderIds = [...new Set(getTips(call.db, kind, id).map(({ senderId }) => senderId))]
+    const { kind, id } = getRequestedTipTarget(call)
+    const tipperIds = getTipperIds(call.db, kind, id)
     return {
       gratitudeAmount: TIP_AMOUNTS,
       remainingSum: call.requireUser().coins / 100, // Coins are stored in hundredths.
-      gratitudeNum: senderIds.length,
-      gratitudeImage: senderIds.slice(-MAX_AVATARS).map((userId) => getPerson(call.db, userId).headImgUrl),
+      gratitudeNum: tipperIds.length,
+      gratitudeImage: tipperIds.slice(-MAX_AVATARS).map((userId) => getPerson(call.db, userId).headImgUrl),
       gratitudeAgreement: TERMS_HTML,
     }
   },
 
   createGratitudeOrder: (call) => {
-    const { kind, id } = getTipTarget(call)
+    const target = getRequestedTipTarget(call)
     const { reward } = call.fields
     if (!TIP_AMOUNTS.includes(Number(reward))) rejectRequest('感恩金额有误')
-    if (getTips(call.db, kind, id).length >= MAX_TIPS_PER_TARGET) rejectRequest('已达感恩上限')
-    const order = placeTipOrder(call, parseCents(reward))
+    if (getTipperIds(call.db, target.kind, target.id).length >= MAX_TIPPERS) rejectRequest('已达感恩上限')
+    const order = placeTipOrder(call, target, parseCents(reward))
     return { orderId: order.id, orderCode: order.orderNo }
   },
 
-  /** The posts and comments for which a user has given or received tips. */
   getCountGratitude: (call) => paginate(getTippedTexts(call), call.fields.currentPage, call.fields.pageSize),
 })

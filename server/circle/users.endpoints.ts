@@ -1,11 +1,12 @@
 /** Lists of followed users and followers, the search for users, and muting a user. */
 
 import { FOLLOW_STATE, type CircleFollowUser } from '../../src/apis/records/circleUsers'
-import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
+import type { Database } from '../core/database'
+import { defineEndpoints, rejectRequest, type Complete } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { getModeration, requireModerator } from '../database/circle/conduct'
 import { getPerson, getPeople, toCircleUser } from '../database/circle/people'
-import { getFollowsByFollowed, getFollowsByFollower, isFollowing, setFollow } from './follows'
+import { getIncomingFollows, getOutgoingFollows, isFollowing, setFollow } from './follows'
 import { getProfileUserId } from './profileUser'
 
 /**
@@ -14,75 +15,69 @@ import { getProfileUserId } from './profileUser'
  */
 const STATE_OF_OWN_ROW = -1
 
-function getFollowState({ db, requireUser }: Call, userId: number): number {
-  const ownId = requireUser().userId
-  if (userId === ownId) return STATE_OF_OWN_ROW
-  const isFollowed = isFollowing(db, ownId, userId)
-  const isFollower = isFollowing(db, userId, ownId)
-  if (isFollowed) return isFollower ? FOLLOW_STATE.MUTUAL : FOLLOW_STATE.FOLLOWING
-  return isFollower ? FOLLOW_STATE.FOLLOWER : FOLLOW_STATE.NONE
+/** Returns how the current user is related to another one. */
+function getFollowState(db: Database, viewerId: number, userId: number): number {
+  if (userId === viewerId) return STATE_OF_OWN_ROW
+  const viewerFollowsUser = isFollowing(db, viewerId, userId)
+  const userFollowsViewer = isFollowing(db, userId, viewerId)
+  if (viewerFollowsUser) return userFollowsViewer ? FOLLOW_STATE.MUTUAL : FOLLOW_STATE.FOLLOWING
+  return userFollowsViewer ? FOLLOW_STATE.FOLLOWER : FOLLOW_STATE.NONE
 }
 
-interface FollowRowOptions {
-  followId: number
-  /** The user whom the row shows: the follower or the followed user, depending on the list. */
-  userId: number
-  /** The field in which the endpoint sends the follow state. */
-  stateField: 'focusState' | 'followState' | 'type'
-}
-
-function toFollowRow(call: Call, { followId, userId, stateField }: FollowRowOptions): Complete<CircleFollowUser> {
-  // `Complete` requires all three fields, but each endpoint sends only one of them.
-  const emptyStateFields = { focusState: undefined, followState: undefined, type: undefined }
-  return {
-    id: followId,
-    ...toCircleUser(getPerson(call.db, userId)),
-    ...emptyStateFields,
-    [stateField]: getFollowState(call, userId),
-  }
-}
+/** The row of a user in a list. Each endpoint sends the follow state in a different one of the last three fields. */
+const toFollowRow = (db: Database, followId: number, userId: number): Complete<CircleFollowUser> => ({
+  id: followId,
+  ...toCircleUser(getPerson(db, userId)),
+  focusState: undefined,
+  followState: undefined,
+  type: undefined,
+})
 
 export default defineEndpoints({
   /** Follows a user, or stops following them. */
-  focusAndCancelUser: (call) => {
-    const { db, requireUser, fields } = call
-    const ownId = requireUser().userId
-    const { userId } = getPerson(db, fields.attentionUserId)
-    if (userId === ownId) rejectRequest('不能关注自己')
+  focusAndCancelUser: ({ db, requireUser, fields }) => {
+    const followerId = requireUser().userId
+    const followedId = getPerson(db, fields.attentionUserId).userId
+    if (followedId === followerId) rejectRequest('不能关注自己')
     const shouldFollow = fields.type === '1'
-    const follow = setFollow(db, ownId, userId, shouldFollow)
-    return toFollowRow(call, { followId: follow.id, userId, stateField: 'type' })
+    const { id } = setFollow(db, { followerId, followedId, shouldFollow })
+    return { ...toFollowRow(db, id, followedId), type: getFollowState(db, followerId, followedId) }
   },
 
   /** Whom a user follows. Instead of a page number, the app sends the id of the last row that it has. */
   focusList: (call) => {
-    const { lastId, pageSize } = call.fields
-    const allFollows = getFollowsByFollower(call.db, getProfileUserId(call))
+    const { db, requireUser, fields } = call
+    const viewerId = requireUser().userId
+    const { lastId, pageSize } = fields
+    const allFollows = getOutgoingFollows(db, getProfileUserId(call))
     // The ids descend, so the next page starts with the first lower id, even if the last row was deleted since.
     const remainingFollows = lastId ? allFollows.filter(({ id }) => id < Number(lastId)) : allFollows
-    const rows = paginate(remainingFollows, 1, pageSize)
+    const followsOnPage = paginate(remainingFollows, 1, pageSize)
     return {
-      focusList: rows.map(({ id, followedId }) =>
-        toFollowRow(call, { followId: id, userId: followedId, stateField: 'focusState' }),
-      ),
+      focusList: followsOnPage.map(({ id, followedId }) => ({
+        ...toFollowRow(db, id, followedId),
+        focusState: getFollowState(db, viewerId, followedId),
+      })),
     }
   },
 
   /** The followers of a user. */
   followList: (call) => {
-    const { pageNumber, pageSize } = call.fields
-    const follows = getFollowsByFollowed(call.db, getProfileUserId(call))
-    const rows = paginate(follows, pageNumber, pageSize)
+    const { db, requireUser, fields } = call
+    const viewerId = requireUser().userId
+    const follows = getIncomingFollows(db, getProfileUserId(call))
+    const followsOnPage = paginate(follows, fields.pageNumber, fields.pageSize)
     return {
-      followList: rows.map(({ id, followerId }) =>
-        toFollowRow(call, { followId: id, userId: followerId, stateField: 'followState' }),
-      ),
+      followList: followsOnPage.map(({ id, followerId }) => ({
+        ...toFollowRow(db, id, followerId),
+        followState: getFollowState(db, viewerId, followerId),
+      })),
     }
   },
 
   /**
-   * In spite of its name, this endpoint only mutes a user in the circle. The blacklist, which bans users from writing
-   * anywhere, is filled by `addHomeworkBlacklist`.
+   * Mutes a user in the circle. In spite of its name, this endpoint doesn't use the blacklist: `addHomeworkBlacklist`
+   * does.
    */
   saveBlacklist: (call) => {
     const ownId = requireModerator(call).userId
@@ -92,13 +87,14 @@ export default defineEndpoints({
   },
 
   /** In spite of its name, this endpoint searches for users by nickname. */
-  getTelephoneMember: ({ db, fields: { nickname = '', currentPage, pageSize } }) => {
+  getTelephoneMember: ({ db, fields }) => {
+    const { nickname = '', currentPage, pageSize } = fields
     const query = nickname.trim().toLowerCase()
     const foundPeople = getPeople(db).filter(({ nickName }) => nickName.toLowerCase().includes(query))
     return paginate(foundPeople, currentPage, pageSize).map(({ userId, nickName, headImgUrl }) => ({
       userId,
       nickName,
-      nickname: undefined,
+      nickname: undefined, // Other servers send the name in this field.
       headImgUrl,
     }))
   },

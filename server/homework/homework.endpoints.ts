@@ -11,17 +11,27 @@ import { defineEndpoints, rejectRequest, type Call, type Complete } from '../cor
 import { findByKey, paginate } from '../core/lists'
 import { sendAsMilliseconds } from '../core/time'
 import { findUser } from '../core/users'
+import { derivedCreditEntries } from '../database/account/credits'
 import {
   findForbiddenWords,
   isModerator,
-  throwForbiddenWordsError,
+  rejectForbiddenWords,
   requireModerator,
   requireWriter,
 } from '../database/circle/conduct'
 import { FORUM } from '../database/circle/forums'
 import type { PostTopic, Post } from '../database/circle/post'
-import { countLikes, getVisiblePosts, hidePost, publishPost, setFeatured, setLike } from '../database/circle/posts'
-import { isLikedByViewer } from '../database/circle/rows'
+import {
+  countLikes,
+  getVisiblePosts,
+  getVisiblePostsOfAllTables,
+  hidePost,
+  isHomework,
+  publishPost,
+  setFeatured,
+  setLike,
+} from '../database/circle/posts'
+import { isLikedByViewer } from '../database/circle/sharedFields'
 import { registerSeedPosts } from '../database/circle/seedPosts'
 import { requireUnlockedLesson } from '../database/lessons/campAccess'
 import { getStudyCount } from '../database/lessons/lessons'
@@ -30,6 +40,19 @@ import { describeLesson, HOMEWORK_TARGETS } from './homeworkTargets'
 import { createSeedHomework, createSeedTeacherComments } from './seedHomework'
 
 registerSeedPosts(createSeedHomework)
+
+const CREDITS_PER_HOMEWORK = 2
+
+// Users get study credits for their homework, also for that of the class programme.
+derivedCreditEntries.addSource((db, userId) => {
+  const homework = getVisiblePostsOfAllTables(db).filter((post) => post.userId === userId && isHomework(post))
+  return homework.map(({ writtenAt }) => ({
+    source: 'homework',
+    amount: CREDITS_PER_HOMEWORK,
+    title: '提交作业',
+    createdAt: writtenAt,
+  }))
+})
 
 /** For most lessons, the app requires more characters. */
 const MIN_LENGTH = 15
@@ -66,7 +89,7 @@ function submitHomework(call: Call) {
   const forbiddenWords = findForbiddenWords(content)
   if (forbiddenWords.length) {
     getDrafts(db).set(getDraftKey(call), { homeworkContent: content, sensitiveWord: forbiddenWords })
-    throwForbiddenWordsError()
+    rejectForbiddenWords()
   }
 
   // `0` means that the homework only appears under its lesson, and not in the lists of the learning circle.

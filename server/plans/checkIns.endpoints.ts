@@ -3,11 +3,11 @@
 import { CIRCLE_POSTING, LIKE_TYPE, PLAN_BUTTON, PLAN_TYPE, type PlanLogEntry } from '../../src/apis/records/plans'
 import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
 import { paginate } from '../core/lists'
-import { findForbiddenWords, isModerator, throwForbiddenWordsError, requireWriter } from '../database/circle/conduct'
+import { findForbiddenWords, isModerator, rejectForbiddenWords, requireWriter } from '../database/circle/conduct'
 import { FORUM } from '../database/circle/forums'
 import { getPerson } from '../database/circle/people'
 import { isHidden, publishPost } from '../database/circle/posts'
-import { formatTimeAgo } from '../database/circle/rows'
+import { formatTimeAgo } from '../database/circle/sharedFields'
 import { getMinuteOfDay, getToday, isSameMonth, parseDay, storeTimezoneOffset } from '../database/plans/days'
 import type { CheckIn, Plan } from '../database/plans/plan'
 import {
@@ -98,7 +98,7 @@ export default defineEndpoints({
     const { userId } = requireWriter(call)
     const content = call.fields.content?.trim()
     if (!content || content.length > MAX_COMMENT_LENGTH) rejectRequest(`评论须为1至${MAX_COMMENT_LENGTH}字`)
-    if (findForbiddenWords(content).length > 0) throwForbiddenWordsError()
+    if (findForbiddenWords(content).length > 0) rejectForbiddenWords()
     comments.push({ userId, content })
   },
 })

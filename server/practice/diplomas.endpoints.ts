@@ -4,15 +4,20 @@
  */
 
 import { defineEndpoints, rejectRequest } from '../core/endpoints'
-import { claimCertificate, findCertificate, getHonors, type AwardedCertificate } from '../database/circle/honors'
+import {
+  claimCertificate,
+  findCertificate,
+  getAwardedCertificates,
+  type AwardedCertificate,
+} from '../database/circle/certificates'
 import { getCandidate } from '../database/exams/candidates'
 import { EXAM_CERTIFICATE_TITLE } from '../database/exams/examCertificate'
 
 export default defineEndpoints({
   /** Claims a certificate. */
   createDiploma: ({ db, requireUser, fields }) => {
-    const { certificates } = getHonors(db, requireUser().userId)
-    const certificate = certificates.find(({ id }) => id === Number(fields.diplomaId))
+    const ownCertificates = getAwardedCertificates(db, requireUser().userId)
+    const certificate = ownCertificates.find(({ id }) => id === Number(fields.diplomaId))
     if (!certificate) rejectRequest('只能领取自己的证书')
     claimCertificate(db, certificate)
   },
@@ -28,7 +33,7 @@ export default defineEndpoints({
   getPracticeExamDetail: ({ db, requireUser }) => {
     const { userId, nickName } = requireUser()
     if (!getCandidate(db, userId).hasClaimedCertificate) rejectRequest('您还没有领取证书')
-    const certificate = getHonors(db, userId).certificates.find(({ title }) => title === EXAM_CERTIFICATE_TITLE)!
+    const certificate = getAwardedCertificates(db, userId).find(({ title }) => title === EXAM_CERTIFICATE_TITLE)!
     return toDiploma(certificate, `恭喜${nickName}通过考试！愿你把学到的带回家，也带给身边更多的家庭。`)
   },
 })

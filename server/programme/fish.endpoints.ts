@@ -3,7 +3,7 @@
 import type { Database } from '../core/database'
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { sumBy } from '../core/lists'
-import { findForbiddenWords, throwForbiddenWordsError, requireWriter } from '../database/circle/conduct'
+import { findForbiddenWords, rejectForbiddenWords, requireWriter } from '../database/circle/conduct'
 import type { Student } from '../database/practice/activities'
 import { countFish, giveFish } from '../database/programme/homework'
 import type { Homework } from '../database/programme/study'
@@ -33,7 +33,7 @@ export default defineEndpoints({
     // The message isn't stored, since the app has no page that shows it.
     const message = fields.reason ?? ''
     if (message) requireWriter(call)
-    if (findForbiddenWords(message).length) return throwForbiddenWordsError()
+    if (findForbiddenWords(message).length) return rejectForbiddenWords()
 
     if (homework.student === giver) return rejectRequest('不可以给自己送鱼哦')
     const count = Number(fields.fishCount)

@@ -14,7 +14,7 @@ import { defineEndpoints, rejectRequest, type Call, type Complete } from '../cor
 import { paginate } from '../core/lists'
 import { sendAsMilliseconds } from '../core/time'
 import { findForbiddenWords, requireWriter } from '../database/circle/conduct'
-import { addMedalProgress } from '../database/circle/honors'
+import { addMedalProgress } from '../database/circle/medals'
 import { getCommentsAndReplies } from '../database/circle/comments'
 import { isHidden } from '../database/circle/posts'
 import type { Student } from '../database/practice/activities'

@@ -2,7 +2,7 @@
 
 import { defineEndpoints } from '../core/endpoints'
 import { formatChinaTime } from '../core/time'
-import { registerCertificateAwarder } from '../database/circle/honors'
+import { registerCertificateAwarder } from '../database/circle/certificates'
 import { getPoints } from '../database/programme/ledger'
 import { isOpen } from '../database/programme/periods'
 import { getStudyRecords } from '../database/programme/studyRecords'

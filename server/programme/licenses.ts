@@ -7,7 +7,12 @@ import type { LicenseStatus } from '@/apis/records/achievements'
 import { defineTable, type Database } from '../core/database'
 import { getLicensePath } from '../core/pictures/certificates'
 import { getUsers } from '../core/users'
-import { awardCertificate, getHonors, type AwardedCertificate } from '../database/circle/honors'
+import {
+  awardCertificate,
+  getAwardedCertificates,
+  removeCertificate,
+  type AwardedCertificate,
+} from '../database/circle/certificates'
 import { findStudentByUser, getActivityEnd, type Activity, type Student } from '../database/practice/activities'
 import { getPoints } from '../database/programme/ledger'
 import { getStudyPeriods, type Period } from '../database/programme/periods'
@@ -37,9 +42,8 @@ const getStatusesSetByStaff = defineTable((db) => {
 /** Takes the license away for good: the student can't earn it again. */
 export function revokeLicense(db: Database, student: Student) {
   getStatusesSetByStaff(db).set(student, 'REVOKED_BY_ADMIN')
-  const honors = getHonors(db, student.userId)
   const license = findLicense(db, student)
-  honors.certificates = honors.certificates.filter((certificate) => certificate !== license)
+  if (license) removeCertificate(db, student.userId, license)
 }
 
 /**
@@ -74,7 +78,7 @@ export function issueEarnedLicenses(db: Database, userId: number) {
 }
 
 const findLicense = (db: Database, student: Student) =>
-  getHonors(db, student.userId).certificates.find(
+  getAwardedCertificates(db, student.userId).find(
     ({ activityId, title }) => activityId === student.activityId && title === LICENSE_TITLE,
   )
 

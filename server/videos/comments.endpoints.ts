@@ -7,7 +7,7 @@ import { getModeration, isModerator, isMuted } from '../database/circle/conduct'
 import { getPerson } from '../database/circle/people'
 import type { Post } from '../database/circle/post'
 import { countLikes, getPost, getVisiblePosts } from '../database/circle/posts'
-import { isLikedByViewer, formatTimeAgo } from '../database/circle/rows'
+import { isLikedByViewer, formatTimeAgo } from '../database/circle/sharedFields'
 import { defineEndpoints, type Call, type Complete } from '../core/endpoints'
 import { findByKey, paginate } from '../core/lists'
 

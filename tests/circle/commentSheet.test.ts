@@ -1,3 +1,5 @@
+/** The sheet in which users write comments and replies. */
+
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import * as circleApi from '@/apis/circle'
 import { RequestError } from '@/apis/http'
@@ -9,6 +11,9 @@ import { runInPage } from '../support/runInPage'
 
 vi.mock('@/apis/circle')
 const { getPostCommentDraft, getReplyCommentDraft, postComment, writeHomeworkBlacklistCheck } = vi.mocked(circleApi)
+
+/** The app sends this without the spaces around it. */
+const TYPED_TEXT = ' 写了很久 '
 
 const onSent = vi.fn()
 const COMMENT_ON_POST: NewComment = { postId: 1, forumId: 2, placeholder: '', onSent }
@@ -22,6 +27,7 @@ beforeEach(() => {
   vi.resetAllMocks()
   getPostCommentDraft.mockResolvedValue(null)
   getReplyCommentDraft.mockResolvedValue(null)
+  writeHomeworkBlacklistCheck.mockResolvedValue(false)
 })
 afterEach(() => {
   vi.useRealTimers()
@@ -37,33 +43,33 @@ async function createSheet({ isMuted = false } = {}) {
 test('a rejected text stays in the sheet', async () => {
   const { openSheet, submission, props } = await createSheet()
   await openSheet(COMMENT_ON_POST)
-  submission.text.value = ' 写了很久 '
+  submission.text.value = TYPED_TEXT
   postComment.mockRejectedValueOnce(new RequestError('不行', 'rejected', { code: 1, isSilent: true }))
   await submission.submit()
   expect(props.value.show).toBe(true)
-  expect(submission.text.value).toBe(' 写了很久 ')
+  expect(submission.text.value).toBe(TYPED_TEXT)
   expect(onSent).not.toHaveBeenCalled()
 })
 
 test('each post and each comment has an unsent text of its own', async () => {
   const { openSheet, closeSheet, submission } = await createSheet()
   await openSheet(COMMENT_ON_POST)
-  submission.text.value = ' 写了很久 '
+  submission.text.value = TYPED_TEXT
   closeSheet()
   await openSheet(REPLY_TO_COMMENT)
   expect(submission.text.value).toBe('')
   closeSheet()
   await openSheet(COMMENT_ON_POST)
-  expect(submission.text.value).toBe(' 写了很久 ')
+  expect(submission.text.value).toBe(TYPED_TEXT)
 })
 
-test('a double tap sends the text once, and the sheet is empty afterwards', async () => {
+test('a double tap sends the trimmed text once, and the sheet is empty afterwards', async () => {
   const { openSheet, submission } = await createSheet()
   await openSheet(COMMENT_ON_POST)
-  submission.text.value = ' 写了很久 '
+  submission.text.value = TYPED_TEXT
   postComment.mockResolvedValue(true)
   await Promise.all([submission.submit(), submission.submit()])
-  expect(onSent.mock.calls).toEqual([['写了很久']])
+  expect(onSent.mock.calls).toEqual([[TYPED_TEXT.trim()]])
   await openSheet(COMMENT_ON_POST)
   expect(submission.text.value).toBe('')
 })
@@ -86,7 +92,7 @@ test.each([
     areWordsMarked: true,
   },
   {
-    title: 'they are also marked if the typed text has emoji, which the server has dropped',
+    title: 'the forbidden words are also marked if the typed text has emoji, which the server has dropped',
     typedText: `${FORBIDDEN_TEXT}🌻`,
     expectedText: `${FORBIDDEN_TEXT}🌻`,
     areWordsMarked: true,
@@ -101,12 +107,13 @@ test.each([
   const { openSheet, submission } = await createSheet()
   const draft: CircleDraft = { content: FORBIDDEN_TEXT, sensitiveWord: [FORBIDDEN_TEXT] }
   const RESPONSE_MS = 100
-  getPostCommentDraft.mockReturnValue(new Promise((resolve) => setTimeout(resolve, RESPONSE_MS, draft)))
-  await openSheet(COMMENT_ON_POST)
+  getPostCommentDraft.mockReturnValue(new Promise((resolve) => setTimeout(() => resolve(draft), RESPONSE_MS)))
+  await openSheet(COMMENT_ON_POST) // Doesn't wait for the draft.
   submission.text.value = typedText
   await advanceTime(RESPONSE_MS)
   expect(submission.text.value).toBe(expectedText)
-  expect(submission.rejectedText.value !== undefined).toBe(areWordsMarked)
+  const markedWords = submission.rejectedText.value?.sensitiveWords
+  expect(markedWords).toEqual(areWordsMarked ? [FORBIDDEN_TEXT] : undefined)
 })
 
 test('the sheet does not open for a muted user, and does not ask the server for the blacklist', async () => {

@@ -1,8 +1,8 @@
-/** The list of comments on a post: where it scrolls, and that deleted comments disappear. */
+/** How the list of comments on a post scrolls, and how deleted comments disappear from the app. */
 
 import type { Page } from '@playwright/test'
 import type { Database } from '../../server/core/database.ts'
-import { getSeedUser } from '../../server/core/users.ts'
+import { getSeedUser, type SeedUserKey } from '../../server/core/users.ts'
 import { addComment, addReply } from '../../server/database/circle/comments.ts'
 import { getPost } from '../../server/database/circle/posts.ts'
 import { expect, test, type StartOptions } from '../support/app.ts'
@@ -20,24 +20,19 @@ import { SLEEP_POST_ID, SLEEP_POST_PATH } from './seedPosts.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
-test('a new comment is visible at once, even if the list is long', async ({ startApp, server }) => {
-  const post = getPost(server.db, SLEEP_POST_ID)
-  const { userId } = getSeedUser(server.db, 'teamLeader')
-  for (let index = 0; index < 50; index++) addComment(server.db, post, { userId, content: `第${index}条` })
-  const page = await startApp({ path: SLEEP_POST_PATH, user: 'main' })
-  await tap(page, '说点什么吧~')
-  await sendComment(page, '我也来坐坐')
-  await expect(getArticle(page, '我也来坐坐')).toBeInViewport()
-})
+/** Adds comments with the texts 第0条, 第1条 and so on. */
+function addComments(db: Database, user: SeedUserKey, count: number) {
+  const post = getPost(db, SLEEP_POST_ID)
+  const { userId } = getSeedUser(db, user)
+  for (let index = 0; index < count; index++) addComment(db, post, { userId, content: `第${index}条` })
+}
 
-/** The list loads 20 comments at a time, so this one is on the fourth page. */
+/** One of the comments that `openLongList` adds. The list loads 20 comments at a time, so this one is on page 4. */
 const COMMENT_ON_PAGE_4 = '第65条'
 
 /** Opens a post with 70 more comments, and scrolls down to `COMMENT_ON_PAGE_4`. */
 async function openLongList(startApp: (options: StartOptions) => Promise<Page>, db: Database) {
-  const post = getPost(db, SLEEP_POST_ID)
-  const { userId } = getSeedUser(db, 'customer')
-  for (let index = 0; index < 70; index++) addComment(db, post, { userId, content: `第${index}条` })
+  addComments(db, 'customer', 70)
   const page = await startApp({ path: SLEEP_POST_PATH, user: 'customer' })
 
   const comment = getArticle(page, COMMENT_ON_PAGE_4)
@@ -47,8 +42,16 @@ async function openLongList(startApp: (options: StartOptions) => Promise<Page>, 
     await expect(comment).toBeAttached({ timeout: 200 })
   }).toPass()
   await comment.scrollIntoViewIfNeeded()
-  return { page, post, comment }
+  return { page, comment }
 }
+
+test('a new comment is visible at once, even if the list is long', async ({ startApp, server }) => {
+  addComments(server.db, 'teamLeader', 50)
+  const page = await startApp({ path: SLEEP_POST_PATH, user: 'main' })
+  await tap(page, '说点什么吧~')
+  await sendComment(page, '我也来坐坐')
+  await expect(getArticle(page, '我也来坐坐')).toBeInViewport()
+})
 
 test('the list keeps its scroll position when the user returns from another page', async ({ startApp, server }) => {
   const { page, comment } = await openLongList(startApp, server.db)
@@ -71,27 +74,28 @@ test('the list keeps its scroll position when the user returns from another page
 })
 
 test('a button scrolls a long list back to the top', async ({ startApp, server }) => {
-  const { page, post, comment } = await openLongList(startApp, server.db)
-  // The button appears when the list scrolls, and disappears a while afterwards.
+  const { page, comment } = await openLongList(startApp, server.db)
+  // The button only shows for a moment after the list has scrolled. If the tap comes too late, this scrolls again.
   await expect(async () => {
     await comment.evaluate((element) => element.closest('.scroller')!.scrollBy(0, -50))
     await getButton(page, '回到顶部').click({ timeout: 1000 })
   }).toPass()
-  await expect(getArticle(page, post.content)).toBeInViewport()
+  const { content } = getPost(server.db, SLEEP_POST_ID)
+  await expect(getArticle(page, content)).toBeInViewport()
 })
 
 test('a new comment is not covered by the comment bar', async ({ startApp }) => {
   const page = await startApp({ path: SLEEP_POST_PATH, user: 'customer' })
-  const firstComment = (await getTopPage(page).getByRole('listitem').first().boundingBox())!
-  // Makes the window so low that the bar would cover a new comment if the list didn't scroll.
-  await page.setViewportSize({ width: 375, height: Math.round(firstComment.y) + 40 })
+  const firstCommentBox = (await getTopPage(page).getByRole('listitem').first().boundingBox())!
+  // Leaves only 40 pixels for the comments, which the bar covers. So a new comment is hidden unless the list scrolls.
+  await page.setViewportSize({ width: 375, height: Math.round(firstCommentBox.y) + 40 })
   await tap(page, '说点什么吧~')
   await sendComment(page, '我也来坐坐')
 
   await expect(async () => {
-    const comment = (await getTopPage(page).getByText('我也来坐坐').boundingBox())!
-    const bar = (await getButton(page, '说点什么吧~').boundingBox())!
-    expect(comment.y + comment.height).toBeLessThan(bar.y)
+    const newCommentBox = (await getTopPage(page).getByText('我也来坐坐').boundingBox())!
+    const barBox = (await getButton(page, '说点什么吧~').boundingBox())!
+    expect(newCommentBox.y + newCommentBox.height).toBeLessThan(barBox.y)
   }).toPass()
 })
 
@@ -116,7 +120,7 @@ test('deleted comments disappear from the feed, whichever page they were deleted
     await deleteComment('第二句')
   })
   await test.step('on the page of the comment', async () => {
-    await tap(page, /同感/)
+    await tap(page, /同感/) // A tap on the reply opens the page of the comment.
     await deleteComment('第一句')
   })
   // The page of the comment has closed by itself, so this leaves the page of the post.

@@ -1,3 +1,5 @@
+/** What the pages of a post and of a comment do after the error message if something on them no longer exists. */
+
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { shallowRef } from 'vue'
 import { RequestError } from '@/apis/http'
@@ -23,42 +25,47 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-interface Reaction {
-  closedPages: number
-  reloads: number
-  relaunches: number
+const REACTIONS = {
+  'does nothing else': { closedPages: 0, reloads: 0, relaunches: 0 },
+  'reloads its list': { closedPages: 0, reloads: 1, relaunches: 0 },
+  closes: { closedPages: 1, reloads: 0, relaunches: 0 },
+  'closes, and so does the page of the post': { closedPages: 2, reloads: 0, relaunches: 0 },
+  'makes way for the tab of the circle': { closedPages: 0, reloads: 0, relaunches: 1 },
 }
-const NO_REACTION: Reaction = { closedPages: 0, reloads: 0, relaunches: 0 }
-/** Closes all pages, and opens the tab of the circle. */
-const OPENS_CIRCLE = { ...NO_REACTION, relaunches: 1 }
-const RELOADS_LIST = { ...NO_REACTION, reloads: 1 }
-const closesPages = (closedPages: number) => ({ ...NO_REACTION, closedPages })
 
 interface ErrorCase {
   page: ContentPage
-  /** The failed request is about the post or comment that the page shows, or about a row of the list below. */
+  /** The failed request is about the post or comment that the page shows, or about a row of the list on the page. */
   subject: 'page' | 'row'
   error: keyof typeof CIRCLE_ERROR
-  /** The page below the current one. Only matters for the page of a comment. */
-  pathBelow?: string
-  reaction: Reaction
+  /** The page from which the user has come. Without it, the user has opened the page by a link. */
+  previousPath?: string
+  reaction: keyof typeof REACTIONS
 }
 
 test.each<ErrorCase>([
-  { page: 'post', subject: 'row', error: 'NOT_FOUND', reaction: OPENS_CIRCLE },
-  { page: 'post', subject: 'page', error: 'POST_GONE', reaction: closesPages(1) },
-  { page: 'post', subject: 'row', error: 'COMMENT_GONE', reaction: RELOADS_LIST },
-  { page: 'post', subject: 'row', error: 'REPLY_GONE', reaction: NO_REACTION },
-  // The page of the post, if it is below, has nothing to show either.
-  { page: 'comment', subject: 'page', error: 'POST_GONE', pathBelow: POST_PAGE, reaction: closesPages(2) },
-  { page: 'comment', subject: 'page', error: 'POST_GONE', pathBelow: MESSAGES_PAGE, reaction: closesPages(1) },
-  { page: 'comment', subject: 'row', error: 'COMMENT_GONE', reaction: closesPages(1) },
-  { page: 'comment', subject: 'row', error: 'REPLY_GONE', reaction: RELOADS_LIST },
-  { page: 'comment', subject: 'page', error: 'REPLY_GONE', reaction: NO_REACTION },
+  { page: 'post', subject: 'row', error: 'NOT_FOUND', reaction: 'makes way for the tab of the circle' },
+  { page: 'post', subject: 'page', error: 'POST_GONE', reaction: 'closes' },
+  { page: 'post', subject: 'row', error: 'COMMENT_GONE', reaction: 'reloads its list' },
+  // The page of a post sends no requests about single replies.
+  { page: 'post', subject: 'row', error: 'REPLY_GONE', reaction: 'does nothing else' },
+  {
+    page: 'comment',
+    subject: 'page',
+    error: 'POST_GONE',
+    previousPath: POST_PAGE,
+    reaction: 'closes, and so does the page of the post',
+  },
+  { page: 'comment', subject: 'page', error: 'POST_GONE', previousPath: MESSAGES_PAGE, reaction: 'closes' },
+  { page: 'comment', subject: 'page', error: 'POST_GONE', reaction: 'closes' },
+  { page: 'comment', subject: 'row', error: 'COMMENT_GONE', reaction: 'closes' },
+  { page: 'comment', subject: 'row', error: 'REPLY_GONE', reaction: 'reloads its list' },
+  // A reload after an error of the page's own request could fail in the same way, again and again.
+  { page: 'comment', subject: 'page', error: 'REPLY_GONE', reaction: 'does nothing else' },
 ])(
-  'on the page "$page", $error for a request about the $subject leads to $reaction (page below: $pathBelow)',
-  async ({ page, subject, error, pathBelow, reaction }) => {
-    vi.mocked(getPageBelow).mockReturnValue({ path: pathBelow } as Page)
+  'after $error for a request about the $subject, the page of a $page $reaction (previous page: $previousPath)',
+  async ({ page, subject, error, previousPath, reaction }) => {
+    vi.mocked(getPageBelow).mockReturnValue(previousPath ? ({ path: previousPath } as Page) : undefined)
     const reload = vi.fn()
     const { withPageErrorHandling, withRowErrorHandling } = await runInPage(() =>
       useContentErrors(page, { error: shallowRef(), reload }),
@@ -67,8 +74,8 @@ test.each<ErrorCase>([
     vi.mocked(relaunch).mockClear() // `runInPage` has called it to open the page.
 
     const rejection = new RequestError('不行', 'rejected', { code: CIRCLE_ERROR[error], isSilent: true })
-    const handleErrors = subject === 'page' ? withPageErrorHandling : withRowErrorHandling
-    const request = handleErrors(Promise.reject(rejection))
+    const withErrorHandling = subject === 'page' ? withPageErrorHandling : withRowErrorHandling
+    const request = withErrorHandling(Promise.reject(rejection))
     await expect(request, 'the caller sees the error too').rejects.toBe(rejection)
     await advanceTime(MESSAGE_READING_MS)
 
@@ -78,6 +85,6 @@ test.each<ErrorCase>([
       closedPages,
       reloads: reload.mock.calls.length,
       relaunches: vi.mocked(relaunch).mock.calls.length,
-    }).toEqual(reaction)
+    }).toEqual(REACTIONS[reaction])
   },
 )

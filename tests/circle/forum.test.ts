@@ -41,14 +41,15 @@ async function openPage<T>(setup: () => T): Promise<T> {
 
 test('the forums above the feed reload together with the posts', async () => {
   getNewestPostsList.mockResolvedValue({ circlePostVoList: [] })
-  getLearningCircleForumList.mockResolvedValueOnce([]).mockResolvedValue([{ id: 1, forumId: 1 }])
+  getLearningCircleForumList.mockResolvedValueOnce([])
+  getLearningCircleForumList.mockResolvedValue([{ id: 1, forumId: 1 }])
   const { posts, forums } = await openPage(useFeed)
-  await posts.reload({ scrollToTop: true })
+  await posts.reload()
   await advanceTime()
   expect(forums.value).toMatchObject([{ forumId: 1 }])
 })
 
-test('the feed says that the user follows no forum only if the server says so', async () => {
+test('after a failed request, the feed does not claim that the user follows no forum', async () => {
   getNewestPostsList.mockResolvedValue({ circlePostVoList: [] })
   getAttentionPostsList.mockResolvedValue({ circlePostVoList: [] })
   getAttentionMainPageForum.mockRejectedValueOnce(new RequestError('网络异常'))
@@ -63,41 +64,42 @@ test('the feed says that the user follows no forum only if the server says so', 
   expect(followsNoForum.value).toBe(true)
 })
 
+const SHOWN_FORUM = { circlePostVoList: [], circleForumInfoVo: {} }
 const createRejection = (code: number) => new RequestError('不行', 'rejected', { code, isSilent: true })
 test.each([
   {
     title: 'closes if the forum is gone',
     error: createRejection(CIRCLE_ERROR.NOT_FOUND),
     isForumLoaded: false,
-    isClosed: true,
+    closesPage: true,
   },
   {
     title: 'stays open if it already shows the forum that is gone',
     error: createRejection(CIRCLE_ERROR.NOT_FOUND),
     isForumLoaded: true,
-    isClosed: false,
+    closesPage: false,
   },
   {
     title: 'stays open if only the posts could not be loaded',
     error: createRejection(CIRCLE_ERROR.FEED_FAILED),
     isForumLoaded: false,
-    isClosed: false,
+    closesPage: false,
   },
   {
     title: 'stays open after a network error',
     error: new RequestError('网络异常'),
     isForumLoaded: false,
-    isClosed: false,
+    closesPage: false,
   },
-])('the page of a forum $title', async ({ error, isForumLoaded, isClosed }) => {
-  const loadedForum = Promise.resolve({ circlePostVoList: [], circleForumInfoVo: {} })
+])('the page of a forum $title', async ({ error, isForumLoaded, closesPage }) => {
+  // Without a response to the first request, the page shows no forum yet.
   const unansweredRequest = new Promise<never>(() => {})
-  getForumPostsList.mockReturnValueOnce(isForumLoaded ? loadedForum : unansweredRequest)
+  getForumPostsList.mockReturnValueOnce(isForumLoaded ? Promise.resolve(SHOWN_FORUM) : unansweredRequest)
   const { posts } = await openPage(useForum)
   getForumPostsList.mockRejectedValue(error)
   await posts.reload()
-  await advanceTime(MESSAGE_READING_MS)
-  expect(back).toHaveBeenCalledTimes(isClosed ? 1 : 0)
+  await advanceTime(MESSAGE_READING_MS) // The page stays open until the user has read the message.
+  expect(back).toHaveBeenCalledTimes(closesPage ? 1 : 0)
 })
 
 test('when the user logs out and in again, the forum shows whether they follow it', async () => {

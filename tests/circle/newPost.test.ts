@@ -1,10 +1,10 @@
+/** Writing a post: forbidden words, lost responses, and what happens after the user has saved a draft. */
+
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import * as circleApi from '@/apis/circle'
 import { RequestError, RESPONSE_CODE } from '@/apis/http'
-import { FORUM_ID } from '@/apis/records/circle'
 import { relaunch } from '@/navigation'
-import { getMissingInputMessage } from '@/pages/cycle/issueTrends/getMissingInputMessage'
-import { useNewPost } from '@/pages/cycle/issueTrends/useNewPost'
+import { LEAVE_DELAY_MS, useNewPost } from '@/pages/cycle/issueTrends/useNewPost'
 import { withAppInBackground } from '@/platform/appState'
 import { feedback } from '@/platform/feedback'
 import { advanceTime } from '../support/clock'
@@ -22,11 +22,11 @@ const {
 } = vi.mocked(circleApi)
 
 const ORDINARY_FORUM = { forumId: 1 }
-/** The page closes this long after the user has saved a draft. The same as in `useNewPost.ts`. */
-const LEAVE_DELAY_MS = 1000
+/** A photo that is still being prepared for the upload. */
+const UNFINISHED_PHOTO = { key: 1, prepare: () => new Promise<never>(() => {}) }
 
 beforeEach(() => {
-  vi.clearAllMocks()
+  vi.clearAllMocks() // `relaunch` has to keep its implementation, so only the mocks of the API are reset.
   savePostOrDraft.mockReset()
   getHomeworkPostList.mockReset()
   loadDraft.mockReset().mockResolvedValue(null)
@@ -58,7 +58,7 @@ async function submitForbiddenWords() {
 test('forbidden words are marked, and the draft from the server does not replace what the user types next', async () => {
   const { editor } = await submitForbiddenWords()
   expect(editor.rejectedText.value?.sensitiveWords).toEqual(['加微信'])
-  expect(feedback.loadingOverlays).toEqual([])
+  expect(feedback.loadingOverlays, 'no loading overlay is left').toEqual([])
   editor.text.value = '一\n二'
   await advanceTime(500) // More than enough for anything that still runs after the rejection.
   expect(editor.text.value).toBe('一\n二')
@@ -66,18 +66,16 @@ test('forbidden words are marked, and the draft from the server does not replace
 
 test('a corrected post is sent once', async () => {
   const { editor } = await submitForbiddenWords()
+  savePostOrDraft.mockClear()
   editor.text.value = '一\n二'
   await editor.submit()
-  await editor.submit()
-  const { forumId } = ORDINARY_FORUM
+  await editor.submit() // The post has been published, so this sends nothing.
   // The server expects Windows line breaks.
-  expect(savePostOrDraft.mock.calls.map(([fields]) => fields)).toEqual([
-    { state: true, forumId, content: '一\r\n加微信' },
-    { state: true, forumId, content: '一\r\n二' },
-  ])
+  const correctedPost = { state: true, forumId: ORDINARY_FORUM.forumId, content: '一\r\n二' }
+  expect(savePostOrDraft.mock.calls.map(([fields]) => fields)).toEqual([correctedPost])
 })
 
-test('if a post was published although the response got lost, a photo that was added since stays on the page', async () => {
+test('a photo added after a lost response stays on the page, even if the post turns out to be published', async () => {
   const { editor, selectedForum } = await openNewPost()
   selectedForum.value = ORDINARY_FORUM
   editor.text.value = '你好'
@@ -86,14 +84,13 @@ test('if a post was published although the response got lost, a photo that was a
 
   // The post is in the list of the user's posts, so the server has received it.
   getHomeworkPostList.mockResolvedValue({ circlePostVoList: [{ postId: 4, postContent: '你好' }] } as never)
-  const unfinishedPhoto = { key: 1, prepare: () => new Promise<never>(() => {}) }
   // The app looks for the post in that list when the user returns to the app.
   await withAppInBackground(async () => {
-    editor.pictures.items.value = [unfinishedPhoto]
+    editor.pictures.items.value = [UNFINISHED_PHOTO]
   })
-  await advanceTime()
+  await advanceTime() // Lets the request for the list finish.
   expect(feedback.toast?.text).toBe('上一次已经发布成功')
-  expect(editor.pictures.items.value).toEqual([unfinishedPhoto])
+  expect(editor.pictures.items.value).toEqual([UNFINISHED_PHOTO])
 })
 
 describe('after the user has saved a draft', () => {
@@ -112,7 +109,7 @@ describe('after the user has saved a draft', () => {
     const { editor, checkAndSaveDraft } = await openNewPost()
     editor.text.value = '写到一半'
     await checkAndSaveDraft()
-    editor.pictures.items.value = [{ key: 1, prepare: () => new Promise<never>(() => {}) }]
+    editor.pictures.items.value = [UNFINISHED_PHOTO]
     await advanceTime(LEAVE_DELAY_MS)
     expect(relaunch).not.toHaveBeenCalled()
   })
@@ -137,20 +134,3 @@ describe('after the user has saved a draft', () => {
     expect(relaunch).toHaveBeenCalledOnce()
   })
 })
-
-test.each([
-  { forum: 'without a selected forum', forumId: undefined, isTextEnough: false, arePicturesEnough: false },
-  { forum: 'in an ordinary forum', forumId: ORDINARY_FORUM.forumId, isTextEnough: true, arePicturesEnough: true },
-  { forum: 'in the forum for meals', forumId: FORUM_ID.DIET, isTextEnough: false, arePicturesEnough: true },
-  { forum: 'in the forum for self-checks', forumId: FORUM_ID.SELF_CHECK, isTextEnough: true, arePicturesEnough: false },
-  { forum: 'in the forum for goals', forumId: FORUM_ID.GOAL, isTextEnough: false, arePicturesEnough: true },
-])(
-  '$forum, a text alone is enough for a post: $isTextEnough, and pictures alone: $arePicturesEnough',
-  ({ forumId, isTextEnough, arePicturesEnough }) => {
-    const isComplete = (hasText: boolean, hasPictures: boolean) =>
-      getMissingInputMessage(forumId, { hasText, hasPictures }) === undefined
-    expect(isComplete(true, false)).toBe(isTextEnough)
-    expect(isComplete(false, true)).toBe(arePicturesEnough)
-    expect(isComplete(false, false)).toBe(false)
-  },
-)

@@ -1,4 +1,7 @@
+/** The pages of the learning circle. `PageCase` explains the fields. */
+
 import { TIP_RESOURCE } from '../../src/apis/records/tips.ts'
+import { buildLink } from '../../src/navigation/route.ts'
 import type { Database } from '../../server/core/database.ts'
 import { getSeedUser } from '../../server/core/users.ts'
 import { FORUM } from '../../server/database/circle/forums.ts'
@@ -18,7 +21,10 @@ export default definePages([
     expectedText: /潜水半年.*全部回复.*常来坐坐/s,
   },
   {
-    path: `/pages/cycle/cycleThankfulNotice/CycleThankfulNotice?resourceId=${SLEEP_POST_ID}&resourceType=${TIP_RESOURCE.POST}`,
+    path: buildLink('pages/cycle/cycleThankfulNotice/CycleThankfulNotice', {
+      resourceId: SLEEP_POST_ID,
+      resourceType: TIP_RESOURCE.POST,
+    }),
     expectedText: '自愿赠与',
   },
   { path: '/pages/cycle/messageCenter/MessageCenter', expectedText: '评论了你的帖子' },
@@ -27,11 +33,16 @@ export default definePages([
     expectedText: /获得勋章.*点头像/s,
   },
   {
-    path: (db) => `/pages/cycle/interestList/InterestList?navigationText=我关注的&searchUserId=${getMainUserId(db)}`,
+    path: (db) =>
+      buildLink('pages/cycle/interestList/InterestList', {
+        navigationText: '我关注的',
+        searchUserId: getMainUserId(db),
+      }),
     expectedText: '互相关注',
   },
   {
-    path: (db) => `/pages/cycle/fansList/FansList?navigationText=关注我的&searchUserId=${getMainUserId(db)}`,
+    path: (db) =>
+      buildLink('pages/cycle/fansList/FansList', { navigationText: '关注我的', searchUserId: getMainUserId(db) }),
     expectedText: '橙子妈妈',
   },
   {
@@ -44,9 +55,13 @@ export default definePages([
   { path: '/pages/cycle/certificate/Certificate', expectedText: /点击领取.*查看详情/s },
   {
     path: (db) =>
-      `/pages/cycle/gratitudeList/GratitudeList?navigationText=收到感恩&rewardNum=4&searchUserId=${getMainUserId(db)}`,
+      buildLink('pages/cycle/gratitudeList/GratitudeList', {
+        navigationText: '收到感恩',
+        rewardNum: 4, // The page only shows this number, so it doesn't have to fit the seed data.
+        searchUserId: getMainUserId(db),
+      }),
     expectedText: '睡眠小屋｜帖子·3人感恩',
   },
-  // The user's homework, which is stored as posts of the circle.
+  // This page belongs to the profile, but shows homework, which is stored as posts of the circle.
   { path: '/pages/profile/taskManager/TaskManager', expectedText: '学习人数' },
 ])

@@ -1,3 +1,5 @@
+/** How moderators pin a post to the top of a forum, or of the whole circle. */
+
 import { beforeEach, expect, test, vi } from 'vitest'
 import { operationTop, whetherExistTop } from '@/apis/circle'
 import { POST_STATUS } from '@/apis/records/circle'
@@ -15,28 +17,29 @@ beforeEach(() => {
 })
 
 test('pinning a post needs no confirmation if no other post is pinned', async () => {
+  vi.mocked(whetherExistTop).mockResolvedValue(false)
   const result = await moderatePost('pin', post, 'forum')
   expect(result).toEqual({ newStatus: { postStatus: POST_STATUS.PINNED_IN_FORUM }, hasReplacedPost: false })
   const request = { forumId: post.forumId, type: SWITCH.ON, postId: post.postId }
-  expect(vi.mocked(operationTop).mock.calls).toEqual([[request]])
+  expect(operationTop).toHaveBeenCalledExactlyOnceWith(request)
 })
 
 test('the moderator is asked before a post replaces another pinned post', async () => {
   vi.mocked(whetherExistTop).mockResolvedValue(true)
-  async function pinInCircle({ confirmed }: { confirmed: boolean }) {
+  async function pinAndAnswerDialog({ confirmed }: { confirmed: boolean }) {
     const result = moderatePost('pin', post, 'circle')
     await vi.waitFor(() => expect(feedback.dialogs[0]?.text).toContain('全局置顶'))
     feedback.dialogs[0].close({ confirmed, value: '' })
     return result
   }
-  expect(await pinInCircle({ confirmed: false })).toEqual({})
+  expect(await pinAndAnswerDialog({ confirmed: false })).toEqual({}) // Nothing has changed.
   expect(operationTop).not.toHaveBeenCalled()
 
-  expect(await pinInCircle({ confirmed: true })).toEqual({
+  expect(await pinAndAnswerDialog({ confirmed: true })).toEqual({
     newStatus: { postStatus: POST_STATUS.PINNED_IN_CIRCLE },
     hasReplacedPost: true,
   })
   // Without a forum, the server pins the post in the whole circle.
   const request = { forumId: '', type: SWITCH.ON, postId: post.postId }
-  expect(vi.mocked(operationTop).mock.calls).toEqual([[request]])
+  expect(operationTop).toHaveBeenCalledExactlyOnceWith(request)
 })

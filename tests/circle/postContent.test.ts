@@ -1,8 +1,11 @@
+/** What the page of a post shows, depending on what the post is about. */
+
 import { expect, test } from 'vitest'
 import { FORUM_ID, POST_LESSON_TYPE, POST_STATUS, type CirclePostDetail } from '@/apis/records/circle'
 import { getPostContent } from '@/pages/cycle/trendDetail/postContent'
 
-const FEATURED_POST: CirclePostDetail = {
+/** A featured post that is about nothing in particular. */
+const POST: CirclePostDetail = {
   forumId: 1,
   postUserId: 1,
   picked: 1,
@@ -11,7 +14,8 @@ const FEATURED_POST: CirclePostDetail = {
 }
 const LESSON_ID = 7
 const HOMEWORK: CirclePostDetail = {
-  ...FEATURED_POST,
+  ...POST,
+  forumId: FORUM_ID.HOMEWORK,
   resourceId: LESSON_ID,
   resourceType: POST_LESSON_TYPE.COURSE,
   resourcePojo: { curriculumName: '课' },
@@ -27,10 +31,14 @@ interface ContentCase {
 }
 
 test.each<ContentCase>([
-  { title: 'a plain post shows its pictures', post: FEATURED_POST, expected: { isFeatured: true, pictures: ['a'] } },
+  {
+    title: 'an ordinary post shows its pictures, and whether it is featured',
+    post: POST,
+    expected: { isFeatured: true, pictures: ['a'] },
+  },
   {
     title: 'a check-in for a goal has a tag that leads to all goals, and is never marked as featured',
-    post: { ...FEATURED_POST, goalId: 2, forumId: FORUM_ID.GOAL },
+    post: { ...POST, goalId: 2, forumId: FORUM_ID.GOAL },
     expected: { isFeatured: false, pictures: ['a'], hasSmallTargetTag: true },
   },
   {
@@ -62,6 +70,6 @@ test.each<ContentCase>([
   expect(getPostContent(post)).toMatchObject(expected)
 })
 
-test('a check-in outside the forum for goals shows nothing', () => {
-  expect(getPostContent({ ...FEATURED_POST, goalId: 2 })).toBeUndefined()
+test('a check-in outside the forum for goals has no content, so the page only shows its author and comments', () => {
+  expect(getPostContent({ ...POST, goalId: 2 })).toBeUndefined()
 })

@@ -32,8 +32,9 @@ const createRejection = (code: number) => new RequestError('', 'rejected', { cod
 /** The code of rejections without a special meaning. */
 const OTHER_ERROR = 1
 
-/** The numbers of a post by `createPost`. */
-const { praiseCount: LIKE_COUNT, replyCount: REPLY_COUNT } = createPost(1)
+// Every post by `createPost` has this many likes and comments.
+const LIKE_COUNT = createPost(1).praiseCount
+const REPLY_COUNT = createPost(1).replyCount
 
 const loadPosts = vi.fn(async () => ({
   circlePostVoList: [createPost(1), createPost(2)],
@@ -57,16 +58,17 @@ beforeEach(async () => {
   await vi.waitFor(() => expect(posts.rows.value).toHaveLength(2))
 })
 
-/** Answers the question that `operation` asks before it hides a post, and waits until the operation is finished. */
-async function answerHidingDialog(operation: unknown, confirmed = true) {
+/** Starts to hide a post, answers the question whether to do so, and waits until `hidePost` has finished. */
+async function hideAndAnswerDialog(hidePost: () => Promise<unknown>, { confirmed = true } = {}) {
+  const operation = hidePost()
   await vi.waitFor(() => expect(feedback.dialogs[0]?.text).toContain('屏蔽后'))
   feedback.dialogs[0].close({ confirmed, value: '' })
   await operation
 }
 
-/** Each post has a button whose label starts like this. Returns that of the last post. */
-const getLastByLabel = (label: string) =>
-  [...document.querySelectorAll<HTMLElement>(`[aria-label^="${label}"]`)].at(-1)!
+/** Returns the last post's button whose label starts with `labelStart`. */
+const getButtonOfLastPost = (labelStart: string) =>
+  [...document.querySelectorAll<HTMLElement>(`[aria-label^="${labelStart}"]`)].at(-1)!
 
 describe('liking a post', () => {
   // The server sends 0 or 1, but the app sets a boolean after the user's tap.
@@ -96,13 +98,18 @@ describe('liking a post', () => {
   ])('$title', async ({ wasLiked, error, expected }) => {
     if (wasLiked) posts.updateRow(1, { isPraise: 1 })
     if (error) postLike.mockRejectedValueOnce(createRejection(error))
-    // The second of two quick taps sends nothing.
-    await Promise.all([actions.toggleLike(getPost(1)), actions.toggleLike(getPost(1))])
+    await actions.toggleLike(getPost(1))
     const { userId, forumId } = createPost(1)
     const request = { postId: 1, isPraise: wasLiked ? SWITCH.OFF : SWITCH.ON, byPraiseId: userId, forumId }
     expect(postLike.mock.calls).toEqual([[request]])
     expect(getPost(1)).toMatchObject(expected)
     expect(loadPosts, 'the list is not loaded again').toHaveBeenCalledTimes(1)
+  })
+
+  test('sends nothing for the second of two quick taps', async () => {
+    await Promise.all([actions.toggleLike(getPost(1)), actions.toggleLike(getPost(1))])
+    expect(postLike).toHaveBeenCalledOnce()
+    expect(getPost(1)).toMatchObject(LIKED)
   })
 })
 
@@ -116,7 +123,7 @@ test.each([
   },
   {
     event: 'was hidden on another page',
-    removePost: () => answerHidingDialog(moderatePost('shield', createPost(1), 'forum')),
+    removePost: () => hideAndAnswerDialog(() => moderatePost('shield', createPost(1), 'forum')),
   },
   {
     event: 'turned out to be gone when the user liked it',
@@ -132,11 +139,11 @@ test.each([
 })
 
 describe('hiding a post', () => {
-  const hidePost = (postId: number, confirmed?: boolean) =>
-    answerHidingDialog(actions.moderate('shield', getPost(postId)), confirmed)
+  const hidePost = (postId: number, answer?: { confirmed: boolean }) =>
+    hideAndAnswerDialog(() => actions.moderate('shield', getPost(postId)), answer)
 
   test('needs a confirmation', async () => {
-    await hidePost(1, false)
+    await hidePost(1, { confirmed: false })
     expect(operationPost).not.toHaveBeenCalled()
   })
 
@@ -155,52 +162,51 @@ describe('hiding a post', () => {
   })
 })
 
-describe('the row of a post changes after', () => {
-  test.each([
-    {
-      event: 'a new comment on another page',
-      changePost: () => notifyPostChange(1, { commentDelta: 1 }),
-      expected: { replyCount: REPLY_COUNT + 1 },
-    },
-    {
-      event: 'the removal of more comments than the row has counted',
-      changePost: () => notifyPostChange(1, { commentDelta: -(REPLY_COUNT + 1) }),
-      expected: { replyCount: 0 },
-    },
-    {
-      event: 'a like on another page',
-      changePost: () => setPostLiked(createPost(1), true),
-      expected: { isPraise: true, praiseCount: LIKE_COUNT + 1 },
-    },
-    {
-      event: 'a moderator has featured it on another page',
-      changePost: () => moderatePost('feature', createPost(1), 'forum'),
-      expected: { picked: 1 },
-    },
-  ])('$event', async ({ changePost, expected }) => {
-    const [firstPost, secondPost] = posts.rows.value.map((post) => ({ ...post }))
-    await changePost()
-    expect(posts.rows.value).toEqual([{ ...firstPost, ...expected }, secondPost])
-  })
+test.each([
+  {
+    event: 'a new comment on another page',
+    changePost: () => notifyPostChange(1, { commentDelta: 1 }),
+    expected: { replyCount: REPLY_COUNT + 1 },
+  },
+  {
+    event: 'the removal of more comments than the row has counted',
+    changePost: () => notifyPostChange(1, { commentDelta: -(REPLY_COUNT + 1) }),
+    expected: { replyCount: 0 },
+  },
+  {
+    event: 'a like on another page',
+    changePost: () => setPostLiked(createPost(1), true),
+    expected: { isPraise: true, praiseCount: LIKE_COUNT + 1 },
+  },
+  {
+    event: 'a moderator who features the post on another page',
+    changePost: () => moderatePost('feature', createPost(1), 'forum'),
+    expected: { picked: 1 },
+  },
+])('$event changes the row of the post', async ({ changePost, expected }) => {
+  const [firstPost, secondPost] = posts.rows.value.map((post) => ({ ...post }))
+  await changePost()
+  expect(posts.rows.value).toEqual([{ ...firstPost, ...expected }, secondPost])
 })
 
 test('a user without a phone number is asked for it, and the like is not sent', () => {
-  setBindTel(false)
-  getLastByLabel('点赞').click()
+  setBindTel(false) // Only for this test: `runInPage` sets it again.
+  getButtonOfLastPost('点赞').click()
   expect(phonePrompt.isShown).toBe(true)
   expect(postLike).not.toHaveBeenCalled()
 })
 
 test('while the menu of a post is open, a tap beside it only closes the menu', async () => {
-  const avatar = getLastByLabel('暖暖的主页')
+  const avatar = getButtonOfLastPost('暖暖的主页')
   avatar.dispatchEvent(new MouseEvent('contextmenu', { button: 2, bubbles: true }))
   await nextTick()
-  expect(document.querySelector('[role=menu]')?.textContent).toBe('置顶精选屏蔽')
+  const menuItems = [...document.querySelectorAll('[role=menuitem]')]
+  expect(menuItems.map(({ textContent }) => textContent)).toEqual(['置顶', '精选', '屏蔽'])
 
   avatar.click()
   await vi.waitFor(() => expect(document.querySelector('[role=menu]')).toBeNull())
   expect(getCurrentPath(), 'the page of the author is not opened').toBe('pages/circle/Circle')
   // Now that the menu is closed, taps work again.
-  getLastByLabel('点赞').click()
+  getButtonOfLastPost('点赞').click()
   expect(postLike).toHaveBeenCalledOnce()
 })

@@ -14,12 +14,14 @@ test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
 const CIRCLE_PATH = '/pages/circle/Circle'
 
-test('a user publishes a post with pictures, another one comments, and both answer from their messages', async ({
+test('a user publishes a post with pictures, another one comments, and both get messages', async ({
   startApp,
   server,
 }) => {
   test.slow()
   const POST_TEXT = '第一次自己扎辫子'
+  const COMMENT_TEXT = '编得真好看'
+  const REPLY_TEXT = '练了一个月'
   // The names that other users see.
   const AUTHOR = { user: 'customer', nickname: '暖暖' } as const
   const READER = { user: 'learner', nickname: '山间清风' } as const
@@ -39,7 +41,7 @@ test('a user publishes a post with pictures, another one comments, and both answ
   })
 
   await test.step('comment on the post, and correct forbidden words', async () => {
-    await startApp({ path: CIRCLE_PATH, user: READER.user })
+    await startApp({ path: CIRCLE_PATH, user: READER.user }) // Opens the app again in the same `page`.
     await getArticle(page, POST_TEXT).getByText(POST_TEXT).click()
     const secondPicture = getTopPage(page).getByAltText('查看图片2')
     await expect(secondPicture, 'the picture has loaded').not.toHaveJSProperty('naturalWidth', 0)
@@ -51,8 +53,8 @@ test('a user publishes a post with pictures, another one comments, and both answ
     await tap(page, '发送')
     await tap(page, /点击修改/)
     await expect(page.getByLabel('评论内容')).toHaveValue(FORBIDDEN_TEXT)
-    await sendComment(page, '手真巧')
-    await expect(getArticle(page, '手真巧')).toContainText(READER.nickname)
+    await sendComment(page, COMMENT_TEXT)
+    await expect(getArticle(page, COMMENT_TEXT)).toContainText(READER.nickname)
     await tapBack(page)
     await expect(getArticle(page, POST_TEXT).getByRole('button', { name: '评论 1' })).toBeVisible()
   })
@@ -61,33 +63,35 @@ test('a user publishes a post with pictures, another one comments, and both answ
     getHomePage(server.db).popups = [] // Otherwise a pop-up picture would cover the page.
     await startApp({ path: '/pages/index/Index', user: AUTHOR.user })
     await tap(page, /消息，\d+条未读/)
-    await getArticle(page, '手真巧').getByRole('button').click()
+    await getArticle(page, COMMENT_TEXT).getByRole('button').click()
     await tap(page, '回复')
-    await sendComment(page, '练了一个月')
-    await tap(page, new RegExp(`${AUTHOR.nickname}.*练了一个月`))
-    await expect(getArticle(page, '练了一个月').getByRole('button', { name: '删除' })).toBeVisible()
+    await sendComment(page, REPLY_TEXT)
+    await tap(page, new RegExp(`${AUTHOR.nickname}.*${REPLY_TEXT}`))
+    await expect(getArticle(page, REPLY_TEXT).getByRole('button', { name: '删除' })).toBeVisible()
   })
 
   await test.step('the other user gets a message about the reply', async () => {
     await startApp({ path: '/pages/cycle/messageCenter/MessageCenter', user: READER.user })
-    await expect(getArticle(page, '练了一个月')).toContainText('回复了你的评论')
+    await expect(getArticle(page, REPLY_TEXT)).toContainText('回复了你的评论')
   })
 })
+
+const SLEEP_POST_TEXT = '坚持第21天'
 
 test('a moderator features a post on its page, and then hides it', async ({ startApp }) => {
   const page = await startApp({
     path: `/pages/cycle/sectionDetail/SectionDetail?id=${FORUM.SLEEP}`,
     user: 'teacher',
   })
-  await getTopPage(page).getByText('坚持第21天').click()
+  await getTopPage(page).getByText(SLEEP_POST_TEXT).click()
   // Moderators open the menu with a long press on the author. With a mouse, a right click does the same.
   await getButton(page, '作者的主页').click({ button: 'right' })
   await page.getByRole('menuitem', { name: '精选', exact: true }).click()
-  await expect(getArticle(page, '坚持第21天')).toContainText('精选坚持第21天')
+  await expect(getArticle(page, SLEEP_POST_TEXT)).toContainText(`精选${SLEEP_POST_TEXT}`)
   await getButton(page, '屏蔽').first().click()
   await tapButtonAnywhere(page, '确认')
   await expect(page).toHaveURL(/SectionDetail/)
-  await expect(getArticle(page, '坚持第21天')).toHaveCount(0)
+  await expect(getArticle(page, SLEEP_POST_TEXT)).toHaveCount(0)
 })
 
 test('homework only disappears from the list once the server has deleted it', async ({
@@ -107,7 +111,7 @@ test('homework only disappears from the list once the server has deleted it', as
 
   await deleteHomework(hiddenHomework.content, '该帖子已被删除或无法查看')
   await expect(getArticle(page, hiddenHomework.content)).toBeVisible()
-  expect(await getToasts()).toHaveLength(1)
+  expect(await getToasts(), 'the app does not also report a success').toHaveLength(1)
 
   const HOMEWORK_TEXT = '八点半关了客厅大灯'
   // The server answers the next request without confirming that it has deleted the post.

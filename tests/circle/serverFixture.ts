@@ -1,6 +1,8 @@
 import { expect } from 'vitest'
 import { REPLY_TYPE } from '@/apis/records/circle'
+import type { EndpointName } from '../../server/core/appEndpoints'
 import { Database } from '../../server/core/database'
+import { RESPONSE_CODE } from '../../server/core/endpoints'
 import { getSeedUser, type SeedUserKey } from '../../server/core/users'
 import { FORUM } from '../../server/database/circle/forums'
 import { publishPost } from '../../server/database/circle/posts'
@@ -10,13 +12,12 @@ export const AUTHOR = 'learner'
 export const READER = 'customer'
 export const MODERATOR = 'teacher'
 
-/** The code of rejections without a special meaning. */
-export const REJECTED = 1
-
 /** The mock server never sends more rows at once. */
-export const ALL_ROWS = { currentPage: 1, pageSize: 50 }
+export const FIRST_50_ROWS = { currentPage: 1, pageSize: 50 }
 
-export const expectRejection = (call: Promise<unknown>, code: number) => expect(call).rejects.toMatchObject({ code })
+/** By default, expects the code of rejections without a special meaning. */
+export const expectRejection = (request: Promise<unknown>, code: number = RESPONSE_CODE.REJECTED) =>
+  expect(request).rejects.toMatchObject({ code })
 
 /** Creates a mock server's database with a new post by the author, and functions that use it. */
 export function createServerWithPost() {
@@ -24,25 +25,27 @@ export function createServerWithPost() {
   const getUserId = (user: SeedUserKey) => getSeedUser(db, user).userId
   const newPost = { userId: getUserId(AUTHOR), forumId: FORUM.DAILY_LIFE, content: '今天很顺利' }
   const { postId } = publishPost(db, newPost)
-  /** By default, the user has an Android phone. */
-  const callAs = (user: SeedUserKey, platform?: 'A' | 'I') => createApiClient(user, db, platform)
+  const callAs = <N extends EndpointName>(user: SeedUserKey, endpoint: N, fields?: Record<string, unknown>) =>
+    createApiClient(user, db)(endpoint, fields)
 
   const loadFeed = async (viewer: SeedUserKey = READER) => {
-    const { circlePostVoList } = await callAs(viewer)('getNewestPostsList', ALL_ROWS)
+    const { circlePostVoList } = await callAs(viewer, 'getNewestPostsList', FIRST_50_ROWS)
     return circlePostVoList
   }
-  /** The row of the new post in the feed. The feed also contains hidden and deleted posts, which the app leaves out. */
+  /** Returns the new post's row in the feed. A hidden post has one too, because the app filters them out itself. */
   const loadPostRow = async (viewer?: SeedUserKey) => (await loadFeed(viewer)).find((post) => post.postId === postId)
-  const loadPostPage = () => callAs(READER)('postDetails', { postId, ...ALL_ROWS })
+  const loadPostPage = () => callAs(READER, 'postDetails', { postId, ...FIRST_50_ROWS })
 
   /** The reader comments on the new post, and the author replies. */
-  async function addDiscussion() {
-    await callAs(READER)('postComment', { postId, content: '真好' })
-    const [{ commentId }] = (await loadPostPage()).circleCommentList!
-    await callAs(AUTHOR)('replyComment', { postId, commentId, type: REPLY_TYPE.TO_COMMENT, content: '谢谢' })
-    const [{ replyId }] = (await callAs(READER)('commentDetail', { postId, commentId, ...ALL_ROWS })).list!
+  async function addCommentAndReply() {
+    await callAs(READER, 'postComment', { postId, content: '真好' })
+    const { circleCommentList } = await loadPostPage()
+    const { commentId } = circleCommentList![0]
+    await callAs(AUTHOR, 'replyComment', { postId, commentId, type: REPLY_TYPE.TO_COMMENT, content: '谢谢' })
+    const { list: replies } = await callAs(READER, 'commentDetail', { postId, commentId, ...FIRST_50_ROWS })
+    const { replyId } = replies![0]
     return { commentId, replyId }
   }
 
-  return { db, postId, getUserId, callAs, loadFeed, loadPostRow, loadPostPage, addDiscussion }
+  return { db, postId, getUserId, callAs, loadFeed, loadPostRow, loadPostPage, addCommentAndReply }
 }

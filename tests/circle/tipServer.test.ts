@@ -3,22 +3,27 @@
 import { expect, test } from 'vitest'
 import { TIP_DIRECTION, TIP_RESOURCE } from '@/apis/records/tips'
 import { getSeedUser } from '../../server/core/users'
+import { deletePost, getPost } from '../../server/database/circle/posts'
 import { getOrders, payOrder } from '../../server/database/payment/orders'
-import { WELCOME_POST_ID } from './seedPosts'
-import { ALL_ROWS, AUTHOR, createServerWithPost, expectRejection, READER, REJECTED } from './serverFixture'
+import { createApiClient } from '../support/apiClient'
+import { SLEEP_POST_ID, WELCOME_POST_ID } from './seedPosts'
+import { AUTHOR, createServerWithPost, expectRejection, FIRST_50_ROWS, READER } from './serverFixture'
 
 const TIP_YUAN = 6.6
+const NOT_ENOUGH_COINS_ERROR = 2
 
 function createServer() {
   const server = createServerWithPost()
+  const callOnAndroid = createApiClient(READER, server.db, 'A')
+  const callOnIphone = createApiClient(READER, server.db, 'I')
   const tip = { resourceType: TIP_RESOURCE.POST, resourceId: server.postId, reward: TIP_YUAN }
   return {
     ...server,
     /** On Android, the user has to pay the order afterwards. */
-    orderTip: () => server.callAs(READER, 'A')('createGratitudeOrder', tip),
+    orderTip: () => callOnAndroid('createGratitudeOrder', tip),
     /** On iPhones, the user pays with coins at once. */
-    tipWithCoins: (fields: { resourceId?: number; reward?: number } = {}) =>
-      server.callAs(READER, 'I')('createGratitudeOrder', { ...tip, ...fields }),
+    tipWithCoins: (overrides: { resourceId?: number; reward?: number } = {}) =>
+      callOnIphone('createGratitudeOrder', { ...tip, ...overrides }),
   }
 }
 
@@ -28,23 +33,40 @@ test('a tip counts as soon as it is paid', async () => {
   expect(await loadPostPage()).toMatchObject({ alreadyGratitude: false, gratitudeVOList: [] })
   payOrder(db, getOrders(db).at(-1)!)
   expect(await loadPostPage()).toMatchObject({ alreadyGratitude: true })
-  const request = { gratitudeType: TIP_DIRECTION.RECEIVED, ...ALL_ROWS }
-  const receivedTips = await callAs(AUTHOR)('getCountGratitude', request)
+  const request = { gratitudeType: TIP_DIRECTION.RECEIVED, ...FIRST_50_ROWS }
+  const receivedTips = await callAs(AUTHOR, 'getCountGratitude', request)
   expect(receivedTips).toMatchObject([{ postId, resourceType: TIP_RESOURCE.POST, gratitudeNum: 1 }])
 })
 
-test('a tip must have one of the offered amounts, and a post accepts a limited number of tips', async () => {
+test('a user who tips twice for a post is counted once, like everybody else who has tipped', async () => {
+  const { callAs, loadPostPage, tipWithCoins } = createServer()
+  await tipWithCoins()
+  await tipWithCoins()
+  expect((await loadPostPage()).gratitudeVOList).toHaveLength(1)
+  const givenTips = await callAs(READER, 'getCountGratitude', { gratitudeType: TIP_DIRECTION.GIVEN, ...FIRST_50_ROWS })
+  expect(givenTips).toMatchObject([{ gratitudeNum: 1 }])
+})
+
+test('a tip must have one of the offered amounts', async () => {
   const { tipWithCoins } = createServer()
-  await expectRejection(tipWithCoins({ reward: 0.01 }), REJECTED)
-  // This post has already reached the limit.
-  await expectRejection(tipWithCoins({ resourceId: WELCOME_POST_ID }), REJECTED)
+  await expect(tipWithCoins({ reward: 0.01 })).rejects.toThrow('感恩金额有误')
+})
+
+test('a post that has reached the limit accepts no more tips', async () => {
+  const { tipWithCoins } = createServer()
+  await expect(tipWithCoins({ resourceId: WELCOME_POST_ID })).rejects.toThrow('已达感恩上限')
+})
+
+test('posts can be opened after a post of the seed data was deleted for which others have tipped', async () => {
+  const { db, loadPostPage } = createServer()
+  deletePost(db, getPost(db, SLEEP_POST_ID))
+  expect(await loadPostPage()).toMatchObject({ gratitudeVOList: [] })
 })
 
 test('a user can tip with the last coins, but not without coins', async () => {
-  const NOT_ENOUGH_COINS_ERROR = 2
   const { db, loadPostPage, tipWithCoins } = createServer()
   const reader = getSeedUser(db, READER)
-  reader.coins = TIP_YUAN * 100 // Stored in hundredths, so this is enough for one tip.
+  reader.coins = TIP_YUAN * 100 // One coin is worth one yuan. Coins are stored in hundredths.
   await tipWithCoins()
   expect(reader.coins).toBe(0)
   await expectRejection(tipWithCoins(), NOT_ENOUGH_COINS_ERROR)

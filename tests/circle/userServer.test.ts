@@ -1,46 +1,55 @@
-/** How the mock server stores who follows whom, and what it counts for a user's profile. */
+/** Whom users follow on the mock server, and what it counts for their profiles. */
 
 import { expect, test } from 'vitest'
 import { FOLLOW_STATE } from '@/apis/records/circleUsers'
 import { SWITCH } from '@/services/posts/post'
-import { addMedalProgress, awardCertificate } from '../../server/database/circle/honors'
+import { awardCertificate } from '../../server/database/circle/certificates'
+import { addMedalProgress } from '../../server/database/circle/medals'
 import { AUTHOR, createServerWithPost, READER } from './serverFixture'
 
 test('the second page of followed users stays complete after the last user of the first page was unfollowed', async () => {
-  const callApi = createServerWithPost().callAs('main')
+  const { callAs } = createServerWithPost()
   /** Instead of a page number, the app sends the id of the last row that it has. */
-  const loadRowsAfter = async (lastId?: number) => (await callApi('focusList', { lastId, pageSize: 20 })).focusList!
+  async function loadRowsAfter(lastId?: number) {
+    const { focusList } = await callAs('main', 'focusList', { lastId, pageSize: 20 })
+    return focusList!
+  }
   const lastRow = (await loadRowsAfter()).at(-1)!
   expect(lastRow.focusState).toBe(FOLLOW_STATE.MUTUAL)
   const secondPage = await loadRowsAfter(lastRow.id)
   expect(secondPage).not.toEqual([])
 
-  const response = await callApi('focusAndCancelUser', { attentionUserId: lastRow.userId, type: SWITCH.OFF })
+  const unfollowRequest = { attentionUserId: lastRow.userId, type: SWITCH.OFF }
+  const response = await callAs('main', 'focusAndCancelUser', unfollowRequest)
   expect(response.type, 'only the other user still follows').toBe(FOLLOW_STATE.FOLLOWER)
   expect(response.id).toBe(lastRow.id)
+
+  // The row with this id is gone, but the next page must still start after its place.
   expect(await loadRowsAfter(lastRow.id)).toEqual(secondPage)
 })
 
-test('a like, a follower, a medal and a certificate each add 1 to the numbers in the profile', async () => {
+/** A request for the ranking: this week's (`type`), by likes (`listType`). */
+const WEEKLY_LIKES = { type: 1, listType: 1 }
+
+test('a like, a follower, a medal and a certificate each add 1 to the profile, and the like counts in the ranking', async () => {
   const { db, postId, getUserId, callAs } = createServerWithPost()
   const authorId = getUserId(AUTHOR)
-  const callAsReader = callAs(READER)
   async function loadNumbers() {
-    const profile = await callAsReader('learningCircleUserInfo', { searchUserId: authorId })
-    const WEEKLY_LIKES = { type: 1, listType: 1 }
-    const { likeList } = await callAsReader('newLearningCircleRankList', WEEKLY_LIKES)
-    const rankRow = likeList!.find(({ userId }) => userId === authorId)!
+    const profile = await callAs(READER, 'learningCircleUserInfo', { searchUserId: authorId })
+    const { likeList } = await callAs(READER, 'newLearningCircleRankList', WEEKLY_LIKES)
+    const rankRow = likeList!.find(({ userId }) => userId === authorId)
     return {
       likes: profile.postPraiseNum!,
       followers: profile.attentionMyNum!,
       certificates: profile.honorNum!,
       medals: profile.medalImgNum!,
-      likesInRanking: Number(rankRow.quantity),
+      likesInRanking: Number(rankRow?.quantity ?? 0), // Authors without likes aren't in the ranking.
     }
   }
   const before = await loadNumbers()
-  await callAsReader('postLike', { postId, isPraise: SWITCH.ON })
-  await callAsReader('focusAndCancelUser', { attentionUserId: authorId, type: SWITCH.ON })
+
+  await callAs(READER, 'postLike', { postId, isPraise: SWITCH.ON })
+  await callAs(READER, 'focusAndCancelUser', { attentionUserId: authorId, type: SWITCH.ON })
   // The first homework is enough for a medal.
   addMedalProgress(db, authorId, 'homework')
   const certificate = { title: '结业证书', activityName: '第1期' }

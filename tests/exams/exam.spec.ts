@@ -1,5 +1,5 @@
 import { getSeedUser } from '../../server/core/users.ts'
-import { getHonors } from '../../server/database/circle/honors.ts'
+import { getAwardedCertificates } from '../../server/database/circle/certificates.ts'
 import { expect, test } from '../support/app.ts'
 import { getButtonAnywhere, getTopPage, tap, tapButtonAnywhere, tapBack } from '../support/pageActions.ts'
 import { profilePage } from '../support/routes.ts'
@@ -27,7 +27,7 @@ test('a user who passes the formal exam gets a certificate', async ({ startApp, 
 
   await tap(page, '领取证书')
   await expect(page.getByRole('dialog', { name: '领取成功' })).toBeVisible()
-  const { certificates } = getHonors(server.db, getSeedUser(server.db, EXAMINEE).userId)
+  const certificates = getAwardedCertificates(server.db, getSeedUser(server.db, EXAMINEE).userId)
   expect(certificates[0].title).toBe('家庭健康指导师证书')
 
   await tapButtonAnywhere(page, '知道了')

@@ -4,7 +4,7 @@ import { describe, expect, test } from 'vitest'
 import { EXAM_MODE, PAPER_STATE } from '@/apis/records/exams'
 import { Database } from '../../server/core/database'
 import { getSeedUser, type SeedUserKey } from '../../server/core/users'
-import { getHonors } from '../../server/database/circle/honors'
+import { getAwardedCertificates } from '../../server/database/circle/certificates'
 import { closeFormalExam } from '../../server/database/exams/examState'
 import { findUnpaidExamOrder } from '../../server/database/exams/registrations'
 import { payOrder } from '../../server/database/payment/orders'
@@ -68,7 +68,7 @@ test('a user with six right answers in the second attempt passes, and gets a sin
   expect(await takeExam(6)).toMatchObject({ status: true, score: 60 })
   await callApi('generatePracticeExamDiploma')
   await callApi('generatePracticeExamDiploma') // A second claim must not create another certificate.
-  const { certificates } = getHonors(db, getSeedUser(db, EXAMINEE).userId)
+  const certificates = getAwardedCertificates(db, getSeedUser(db, EXAMINEE).userId)
   expect(certificates).toMatchObject([{ claimedAt: expect.any(Number) }])
 })
 

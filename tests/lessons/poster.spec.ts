@@ -4,7 +4,7 @@ import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import type { Page } from '@playwright/test'
 import { getSeedUser, getUsers } from '../../server/core/users.ts'
-import { getCircle, getPost, hidePost } from '../../server/database/circle/posts.ts'
+import { getAllPosts, getPost, hidePost } from '../../server/database/circle/posts.ts'
 import { createPhoto } from '../support/album.ts'
 import { expect, test } from '../support/app.ts'
 import { getButtonAnywhere, getSentFields, tapButtonAnywhere } from '../support/pageActions.ts'
@@ -87,7 +87,7 @@ test.describe('on an iPhone', () => {
     server,
   }) => {
     test.slow()
-    const post = getCircle(server.db).posts.find(({ images }) => images.length === 9)!
+    const post = getAllPosts(server.db).find(({ images }) => images.length === 9)!
     post.content = '很长的一天。\n'.repeat(20)
     const restorePicture = server.overrideNextResponse(post.images[8], { dropRequest: true }, ALL_REQUESTS)
     await startApp({ path: `${POSTER_PAGE}?postId=${post.postId}`, user: 'main' })

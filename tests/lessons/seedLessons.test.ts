@@ -7,7 +7,7 @@ import { ITEM_TYPE } from '@/apis/records/player'
 import { SECTION_TYPE } from '@/apis/records/home'
 import { Database } from '../../server/core/database'
 import type { Post } from '../../server/database/circle/post'
-import { getCircle } from '../../server/database/circle/posts'
+import { getAllPosts } from '../../server/database/circle/posts'
 import { getHomePage } from '../../server/database/home/homePage'
 import { categories } from '../../server/database/lessons/categories'
 import { columns } from '../../server/database/lessons/columns'
@@ -138,15 +138,13 @@ test('no homework is older than its lesson', () => {
     const lesson = targets.find(({ lessonType }) => lessonType === topic.lessonType)?.findById(topic.id)
     return lesson !== undefined && writtenAt < lesson.publishedAt
   }
-  expect(getCircle(db).posts.filter(isTooOld)).toEqual([])
+  expect(getAllPosts(db).filter(isTooOld)).toEqual([])
 })
 
 test('the homework below a course names this course', () => {
   // `seedHomework.ts` gives these ids to the homework in `columnHomework.ts`.
   const isCourseHomework = (postId: number) => postId > 90_000 && postId < 100_000
-  const homework = getCircle(db).posts.filter(
-    ({ postId, isVideoComment }) => isCourseHomework(postId) && !isVideoComment,
-  )
+  const homework = getAllPosts(db).filter(({ postId, isVideoComment }) => isCourseHomework(postId) && !isVideoComment)
   expect(homework).not.toEqual([])
   const misnamedHomework = homework.filter(
     ({ topic }) => !topic || findLesson('course', topic.id)?.title !== topic.name,
@@ -155,6 +153,6 @@ test('the homework below a course names this course', () => {
 })
 
 test('ids of posts are unique', () => {
-  const postIds = getCircle(db).posts.map(({ postId }) => postId)
+  const postIds = getAllPosts(db).map(({ postId }) => postId)
   expect(new Set(postIds).size).toBe(postIds.length)
 })

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { getSeedUser } from '../../server/core/users.ts'
-import { getCircle } from '../../server/database/circle/posts.ts'
+import { getAllPosts } from '../../server/database/circle/posts.ts'
 import { getCampProgress } from '../../server/database/lessons/campProgress.ts'
 import { getTopPage, tap } from '../support/pageActions.ts'
 import { defineSubmissions, type SubmissionCase } from '../support/defineSubmissions.ts'
@@ -16,7 +16,7 @@ const createMessageCase = (title: string, pageQuery: string): SubmissionCase => 
   submit: (page) => tap(page, '提交'),
   endpoint: 'submitLesson',
   // The mock server keeps all messages with the posts of the learning circle, also those about team courses.
-  countReceived: (db) => getCircle(db).posts.filter(({ content }) => content === MESSAGE).length,
+  countReceived: (db) => getAllPosts(db).filter(({ content }) => content === MESSAGE).length,
   draftText: MESSAGE,
 })
 

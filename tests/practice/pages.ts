@@ -1,7 +1,7 @@
 import { ITEM_TYPE } from '../../src/apis/records/player.ts'
 import type { Database } from '../../server/core/database.ts'
 import { getSeedUser } from '../../server/core/users.ts'
-import { getHonors } from '../../server/database/circle/honors.ts'
+import { getAwardedCertificates } from '../../server/database/circle/certificates.ts'
 import { PROGRAMME_STRATEGY_ID, SLEEP_STRATEGY_ID } from '../../server/database/practice/strategies.ts'
 import { buildLink } from '../../src/navigation/route.ts'
 import { definePages } from '../support/definePages.ts'
@@ -17,7 +17,7 @@ import {
 
 /** The user hasn't claimed this certificate yet. The page does that when it opens. */
 function getNewCertificateId(db: Database) {
-  const { certificates } = getHonors(db, getSeedUser(db, 'main').userId)
+  const certificates = getAwardedCertificates(db, getSeedUser(db, 'main').userId)
   return certificates.find(({ title }) => title === '优秀学员')!.id
 }
 

@@ -1,6 +1,6 @@
 /** The wall of fame, with the certificates and medals of the user. */
 
-import { awardCertificate } from '../../server/database/circle/honors.ts'
+import { awardCertificate } from '../../server/database/circle/certificates.ts'
 import { PROGRAMME_STRATEGY_ID } from '../../server/database/practice/strategies.ts'
 import { getSeedUser } from '../../server/core/users.ts'
 import { expect, test } from '../support/app.ts'

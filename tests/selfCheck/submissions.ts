@@ -3,7 +3,7 @@
  * goes wrong, such as a lost response.
  */
 
-import { getCircle } from '../../server/database/circle/posts.ts'
+import { getAllPosts } from '../../server/database/circle/posts.ts'
 import { getChecks } from '../../server/database/selfCheck/checks.ts'
 import { getFriends } from '../../server/database/selfCheck/friends.ts'
 import { getSuggestions } from '../../server/selfCheck/suggestions.endpoints.ts'
@@ -64,7 +64,7 @@ export default defineSubmissions([
     fillForm: (page) => page.getByLabel('正文').fill(POST),
     submit: (page) => tap(page, '发布'),
     endpoint: 'selfCheckLearningCircle',
-    countReceived: (db) => getCircle(db).posts.length,
+    countReceived: (db) => getAllPosts(db).length,
     draftText: POST,
   },
   {

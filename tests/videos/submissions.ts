@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { getCircle } from '../../server/database/circle/posts.ts'
+import { getAllPosts } from '../../server/database/circle/posts.ts'
 import { getTopPage, tap } from '../support/pageActions.ts'
 import { defineSubmissions, type SubmissionCase } from '../support/defineSubmissions.ts'
 import { getVideoButton, LONG_COMMENT, VIDEOS } from './feedActions.ts'
@@ -38,7 +38,7 @@ export default defineSubmissions([
     text: LONG_COMMENT,
     endpoint: 'submitLesson',
     // The server stores comments on short videos as posts, and replies to them as comments on these posts.
-    countReceived: (db) => getCircle(db).posts.filter(({ content }) => content === LONG_COMMENT).length,
+    countReceived: (db) => getAllPosts(db).filter(({ content }) => content === LONG_COMMENT).length,
   }),
   createCase({
     title: 'a reply to a comment on a short video',
@@ -46,7 +46,7 @@ export default defineSubmissions([
     text: REPLY,
     endpoint: 'postComment',
     countReceived(db) {
-      const replies = getCircle(db).posts.flatMap(({ comments }) => comments)
+      const replies = getAllPosts(db).flatMap(({ comments }) => comments)
       return replies.filter(({ content }) => content === REPLY).length
     },
   }),

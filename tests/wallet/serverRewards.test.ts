@@ -8,7 +8,7 @@ import { TIP_RESOURCE } from '../../src/apis/records/tips'
 import { WALLET_ENTRY_TYPE, REWARD_STATE, REWARD_TYPE } from '../../src/apis/records/wallet'
 import { Database } from '../../server/core/database'
 import { getSeedUser, type SeedUserKey } from '../../server/core/users'
-import { getCircle } from '../../server/database/circle/posts'
+import { getAllPosts } from '../../server/database/circle/posts'
 import { getOrders, parseCents, payOrder } from '../../server/database/payment/orders'
 import { settleReward } from '../../server/database/wallet/rewards'
 import { createApiClient, loadAllRows } from '../support/apiClient'
@@ -76,7 +76,7 @@ test('the ledger of beans always has the same balance as the user', async () => 
   payOrder(db, await orderColumn('customer', { promoteId: teacher.userId }))
   expect(await getCheckedBalance(), 'after an order through the link').toBe(initialBalance + REWARD)
 
-  const comments = getCircle(db).posts.flatMap((post) => post.comments)
+  const comments = getAllPosts(db).flatMap((post) => post.comments)
   const { commentId } = comments.find(({ userId }) => userId === teacher.userId)!
   const tip = { resourceType: TIP_RESOURCE.COMMENT, resourceId: commentId, reward: TIP / 100 }
   await callApiAs('learner', IOS)('createGratitudeOrder', tip) // On iOS, tips are paid with coins at once.

@@ -5,7 +5,7 @@ import type { Database } from '../../core/database'
 import { rejectWithCode } from '../../core/endpoints'
 import { removeEmoji } from './emoji'
 import type { Comment, Post, Reply, UserText } from './post'
-import { createTextDefaults, getPost, getVisiblePosts, type Id, type NewText } from './posts'
+import { createTextDefaults, getPost, getVisiblePosts, type NewText, type RequestedId } from './posts'
 
 /** In comments and replies, several spaces become one. */
 const cleanCommentText = (text: string) => removeEmoji(text).replace(/ {2,}/g, ' ')
@@ -49,7 +49,7 @@ export function addReply(db: Database, comment: Comment, fields: NewText & Parti
 }
 
 /** Finds a comment and its post. Without a `postId`, all posts are searched. */
-export function getComment(db: Database, id: Id, postId?: Id): { post: Post; comment: Comment } {
+export function getComment(db: Database, id: RequestedId, postId?: RequestedId): { post: Post; comment: Comment } {
   const posts = postId ? [getPost(db, postId)] : getVisiblePosts(db)
   for (const post of posts) {
     const comment = post.comments.find(({ commentId }) => commentId === Number(id))
@@ -59,7 +59,7 @@ export function getComment(db: Database, id: Id, postId?: Id): { post: Post; com
 }
 
 /** Finds a reply to one of the comments, and that comment. */
-export function getReply(comments: Comment[], id: Id): { comment: Comment; reply: Reply } {
+export function getReply(comments: Comment[], id: RequestedId): { comment: Comment; reply: Reply } {
   for (const comment of comments) {
     const reply = comment.replies.find(({ replyId }) => replyId === Number(id))
     if (reply) return { comment, reply }

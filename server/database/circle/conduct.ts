@@ -1,6 +1,6 @@
 /**
- * Who may write in the learning circle (学习圈), the app's social network, and with which words. The same rules apply to
- * posts, comments, homework and check-ins.
+ * Decides who may write in the learning circle (学习圈), the app's social network, and which words are forbidden. The
+ * same rules apply to posts, comments, homework and check-ins.
  */
 
 import { defineTable } from '../../core/database'
@@ -39,11 +39,11 @@ export function requireWriter(call: Call): User {
   return user
 }
 
-/** After this code, the app marks the forbidden words in the user's text. */
+/** `SENSITIVE_WORDS` in the app, which then marks the forbidden words in the user's text. */
 const FORBIDDEN_WORDS_ERROR = 370042
 /** Advertising, and promises of a cure. */
 const FORBIDDEN_WORDS = ['加微信', '加我微信', '扫码领', '兼职', '刷单', '代写', '包治百病', '根治', '特效药', '稳赚']
 
 export const findForbiddenWords = (text: string) => FORBIDDEN_WORDS.filter((word) => text.includes(word))
-export const throwForbiddenWordsError = (): never =>
+export const rejectForbiddenWords = (): never =>
   rejectWithCode(FORBIDDEN_WORDS_ERROR, '内容中有不合适的词语，请修改后再提交')

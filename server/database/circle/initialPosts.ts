@@ -1,9 +1,11 @@
 /**
- * The posts with which the circle starts. Their order decides their ids, so new ones go to the end.
+ * The posts with which the circle starts. Their order decides their ids, so new ones go to the end. `tips.ts` refers to
+ * some of them by id, and tests look for some of the texts.
  *
  * A comment is written as `[author, text, replies]`. A reply is written as `[author, text, repliesTo]`, where
- * `repliesTo` is the author of the reply that it answers. The ids and names of topics are those of a lesson, a
- * questionnaire or a goal elsewhere in the seed data. Posts about the results of self-checks are in
+ * `repliesTo` is the author of the reply that it answers. A topic with a `lessonType` is a lesson. Others are a goal in
+ * `FORUM.GOAL`, and a questionnaire in `FORUM.SELF_CHECK`. Their ids and names are those in the tables of lessons,
+ * goals and questionnaires. Posts about the results of self-checks are in
  * `selfCheckPosts.ts`.
  */
 
@@ -103,7 +105,7 @@ export const initialPosts: SeedPost[] = [
     forumId: FORUM.HELP,
     minutesAgo: 31,
     likeCount: 7,
-    text: '求助：四岁半，最近每天早上都说不想去幼儿园，问原因只说“肚子疼”。检查过身体没问题，老师说在园表现也挺好。有没有遇到过的家长，你们是怎么问出来的？',
+    text: '求助：五岁，最近每天早上都说不想去幼儿园，问原因只说“肚子疼”。检查过身体没问题，老师说在园表现也挺好。有没有遇到过的家长，你们是怎么问出来的？',
     comments: [
       [
         '林老师',

@@ -8,15 +8,16 @@ import { DAY } from '../../core/time'
 import type { Comment, Post, Reply, UserText } from './post'
 import { getVisiblePosts } from './posts'
 
+/** `commentReplied` also stands for a reply to another reply. */
 export type CircleEvent =
   'postLiked' | 'postFeatured' | 'postCommented' | 'commentLiked' | 'commentReplied' | 'replyLiked'
 
 export interface Message {
   event: CircleEvent
-  /** The user who has liked, featured or answered the text. */
+  /** The user who has liked, featured or replied to the text. */
   senderId: number
   time: number
-  /** The text that was liked, featured or answered. Its author receives the message. */
+  /** The text that was liked, featured or replied to. Its author receives the message. */
   target: Pick<UserText, 'userId' | 'content'>
   /** The post to which the target belongs. The target can also be the post itself. */
   post: Post
@@ -25,35 +26,42 @@ export interface Message {
   /** The reply that was written or liked. */
   replyId?: number
   /** The text of the new comment or reply. */
-  answer?: string
+  commentOrReply?: string
 }
 
-type MessageBase = Pick<Message, 'event' | 'post' | 'commentId' | 'replyId'>
+type MessageSubject = Pick<Message, 'event' | 'post' | 'commentId' | 'replyId'>
 
-const createLikeMessages = (target: UserText, base: MessageBase): Message[] =>
-  [...target.likedBy].map(([senderId, time]) => ({ ...base, target, senderId, time }))
+const createLikeMessages = (target: UserText, subject: MessageSubject): Message[] =>
+  [...target.likedBy].map(([senderId, time]) => ({ ...subject, target, senderId, time }))
 
-const createAnswerMessage = (answer: UserText, target: Message['target'], base: MessageBase): Message => ({
-  ...base,
+const createCommentOrReplyMessage = (
+  commentOrReply: UserText,
+  target: Message['target'],
+  subject: MessageSubject,
+): Message => ({
+  ...subject,
   target,
-  senderId: answer.userId,
-  time: answer.writtenAt,
-  answer: answer.content,
+  senderId: commentOrReply.userId,
+  time: commentOrReply.writtenAt,
+  commentOrReply: commentOrReply.content,
 })
 
-function createPostMessages(post: Post): Message[] {
-  const messages = createLikeMessages(post, { event: 'postLiked', post })
-  if (post.featuredBy) {
-    const { userId: senderId, time } = post.featuredBy
-    messages.push({ event: 'postFeatured', post, target: post, senderId, time })
-  }
-  return [...messages, ...post.comments.flatMap((comment) => createCommentMessages(post, comment))]
+const createPostMessages = (post: Post): Message[] => [
+  ...createLikeMessages(post, { event: 'postLiked', post }),
+  ...createFeaturedMessages(post),
+  ...post.comments.flatMap((comment) => createCommentMessages(post, comment)),
+]
+
+function createFeaturedMessages(post: Post): Message[] {
+  if (!post.featuredBy) return []
+  const { userId: senderId, time } = post.featuredBy
+  return [{ event: 'postFeatured', post, target: post, senderId, time }]
 }
 
 function createCommentMessages(post: Post, comment: Comment): Message[] {
   const { commentId, replies } = comment
   return [
-    createAnswerMessage(comment, post, { event: 'postCommented', post, commentId }),
+    createCommentOrReplyMessage(comment, post, { event: 'postCommented', post, commentId }),
     ...createLikeMessages(comment, { event: 'commentLiked', post, commentId }),
     ...replies.flatMap((reply) => createReplyMessages(post, comment, reply)),
   ]
@@ -64,7 +72,7 @@ function createReplyMessages(post: Post, comment: Comment, reply: Reply): Messag
   const { replyId } = reply
   const target = findReplyTarget(comment, reply)
   return [
-    createAnswerMessage(reply, target, { event: 'commentReplied', post, commentId, replyId }),
+    createCommentOrReplyMessage(reply, target, { event: 'commentReplied', post, commentId, replyId }),
     ...createLikeMessages(reply, { event: 'replyLiked', post, commentId, replyId }),
   ]
 }
@@ -92,17 +100,17 @@ const getAllMessages = (db: Database) =>
 export const getMessagesTo = (db: Database, userId: number) =>
   getAllMessages(db).filter(({ target, senderId }) => target.userId === userId && senderId !== userId)
 
-/** Returns the messages that others have got about the comments and replies of the user. */
-export const getAnswerMessagesFrom = (db: Database, userId: number) =>
-  getAllMessages(db).filter(({ answer, senderId }) => answer !== undefined && senderId === userId)
+/** Returns a message for each comment and reply that the user has written, also for those on their own posts. */
+export const getMessagesAboutCommentsBy = (db: Database, userId: number) =>
+  getAllMessages(db).filter(({ commentOrReply, senderId }) => commentOrReply !== undefined && senderId === userId)
 
 // Unread messages
 
 const getReadTimes = defineTable((db) => ({
   /** When each user has last opened the messages. Users who never have are missing. */
   byUser: new Map<number, number>(),
-  /** For users who have never opened the messages: those from before this time count as read. */
-  initial: db.now() - DAY,
+  /** Users who have never opened their messages have read those from before this time. */
+  defaultReadAt: db.now() - DAY,
 }))
 
 export function markMessagesRead(db: Database, userId: number) {
@@ -110,7 +118,7 @@ export function markMessagesRead(db: Database, userId: number) {
 }
 
 export function countUnreadMessages(db: Database, userId: number): number {
-  const { byUser, initial } = getReadTimes(db)
-  const readAt = byUser.get(userId) ?? initial
+  const { byUser, defaultReadAt } = getReadTimes(db)
+  const readAt = byUser.get(userId) ?? defaultReadAt
   return getMessagesTo(db, userId).filter(({ time }) => time > readAt).length
 }

@@ -14,10 +14,15 @@ export interface Person {
   createdAt: number
 }
 
-/** A reader's nickname consists of a child's name and a relative, such as 果果妈妈. */
+// A reader's nickname consists of a child's name and a relative, such as 果果妈妈. No two readers have the same avatar:
+// those with the same relative differ in color, and those with the same child's name differ in face.
+
 const CHILD_NAMES =
   '果果 米粒 天天 朵朵 壮壮 星星 悠悠 年糕 点点 小满 一诺 可乐 团子 麦子 雨桐 小树 芒果 圆圆 西西 阿宝'.split(' ')
-/** For each relative, the faces that fit: numbers below `FACE_COUNT`. No face belongs to two relatives. */
+/**
+ * For each relative, the faces that fit: numbers below `FACE_COUNT`. No face belongs to two relatives. Face 0 is listed
+ * twice, so that it appears more often.
+ */
 const FACES_BY_RELATIVE = {
   妈妈: [0, 11, 0, 12],
   爸爸: [1, 9, 14],
@@ -32,12 +37,15 @@ const FIRST_AVATAR_GROUP = 2
 
 const FIRST_READER_ID = 70_001
 
-/** People who read, follow and tip, but don't write. Nobody can log in as one of them. */
+/**
+ * People who read, follow and tip, but don't write. Nobody can log in as one of them. Other seed data needs all of
+ * them, for example for the post with the maximum number of tips.
+ */
 export const readers: Person[] = Object.entries(FACES_BY_RELATIVE).flatMap(([relative, faces], relativeIndex) =>
   CHILD_NAMES.map((childName, childIndex) => {
     const readerIndex = relativeIndex * CHILD_NAMES.length + childIndex
     const face = faces[childIndex % faces.length]
-    const avatarGroup = FIRST_AVATAR_GROUP + childIndex
+    const avatarGroup = FIRST_AVATAR_GROUP + childIndex // Each group has other colors.
     return {
       userId: FIRST_READER_ID + readerIndex,
       nickName: childName + relative,
@@ -56,7 +64,7 @@ export function getPerson(db: Database, id: number | string | undefined): Person
   return person ?? rejectRequest('用户不存在')
 }
 
-/** Readers have no accounts, so their phone numbers are made from their ids. */
+/** For the lists of buyers and fans. Readers have no accounts, so their phone numbers are made from their ids. */
 export const getPhone = (db: Database, userId: number) => findUser(db, userId)?.telephone ?? `137000${userId}`
 
 /** Converts a person to the `CircleUser` that the app expects, in which the nickname is spelled differently. */

@@ -37,7 +37,7 @@ export interface PostTopic {
   learnerCount?: number
   /** The training camp that the lesson belongs to. */
   trainingId?: number
-  /** The app shows no card for the lesson in the post. */
+  /** Whether the app leaves out the card that posts about a lesson have. */
   hidesCard?: boolean
 }
 
@@ -46,21 +46,28 @@ export interface Post extends UserText {
   forumId: number
   images: string[]
   status: (typeof POST_STATUS)[keyof typeof POST_STATUS]
-  /** A moderator has marked the post as a good one. */
+  /** Whether a moderator has marked the post as a good one. */
   isFeatured: boolean
-  /** Missing for featured homework in the seed data of the class programme. Its authors get no message about it. */
+  /**
+   * The moderator who has featured the post, and when. The author gets a message about that. Missing for featured
+   * homework in the seed data of the class programme.
+   */
   featuredBy?: { userId: number; time: number }
   /**
-   * The author has deleted the post. If a moderator has hidden it instead, it stays in the author's list of homework.
+   * Whether the author has deleted the post. Its status is then `HIDDEN`, as if a moderator had hidden it. But hidden
+   * homework stays in its author's list, and deleted homework doesn't.
    */
   isDeletedByAuthor?: boolean
   shareCount: number
   comments: Comment[]
   topic?: PostTopic
-  /** Only if the post says what has improved since an earlier self-check: that self-check, and what it is about. */
+  /**
+   * If the post says what has improved since an earlier self-check: the id of that self-check, and the `CHECK_CATEGORY`
+   * of the improvement.
+   */
   selfCheck?: { id: number; category: number }
-  /** The post appears only under its lesson and in its author's list of homework. */
+  /** Whether the post appears only under its lesson and in its author's list of homework. */
   isUnlisted?: boolean
-  /** The post is a comment on the short video in `topic`. Messages about the post open the video. */
+  /** Whether the post is a comment on the short video in `topic`. Messages about the post open the video. */
   isVideoComment?: boolean
 }

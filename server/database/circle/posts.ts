@@ -14,11 +14,11 @@ import { FORUM } from './forums'
 import type { Post, UserText } from './post'
 import { createSeedPosts } from './seedPosts'
 
-/** All posts, including hidden and deleted ones. */
-export const getCircle = defineTable((db) => ({ posts: createSeedPosts(db) }))
+/** All posts that exist so far, including hidden and deleted ones. */
+export const getAllPosts = defineTable(createSeedPosts)
 
 /** An id as the app sends it, or as a number. */
-export type Id = number | string | undefined
+export type RequestedId = number | string | undefined
 
 // Finding posts
 
@@ -26,28 +26,42 @@ export const isHomework = ({ forumId }: Post) => forumId === FORUM.HOMEWORK
 export const isHidden = ({ status }: Post) => status === POST_STATUS.HIDDEN
 
 /**
- * Returns the posts that exist so far. Call `createRemainingSeedPosts` first if the seed posts of all other features
- * have to be among them.
+ * The posts that everybody can see. Posts of a table that no request has used yet are missing: see
+ * `registerTableWithPosts`.
  */
-export const getVisiblePosts = (db: Database) => getCircle(db).posts.filter((post) => !isHidden(post))
+export const getVisiblePosts = (db: Database) => getAllPosts(db).filter((post) => !isHidden(post))
 
-/** The tables of other features that publish posts while they create their seed data. */
 const tablesWithPosts: Array<(db: Database) => unknown> = []
+/**
+ * Call this for a table that publishes posts while it creates its seed data. Such a table is slow to create, so the
+ * circle only does that when it needs the posts. For seed posts that don't depend on another table, use
+ * `registerSeedPosts`.
+ */
 export function registerTableWithPosts(table: (db: Database) => unknown) {
   tablesWithPosts.push(table)
 }
 
-/**
- * Creates the registered tables, and so their posts. Otherwise, a table is only created when a request uses it for the
- * first time. Tables that exist already stay as they are.
- */
-export function createRemainingSeedPosts(db: Database) {
+/** Existing tables stay as they are. */
+function createRegisteredTables(db: Database) {
   for (const createTable of tablesWithPosts) createTable(db)
 }
 
+/** Like `getVisiblePosts`, but complete: use this to count what users have done. */
+export function getVisiblePostsOfAllTables(db: Database): Post[] {
+  createRegisteredTables(db)
+  return getVisiblePosts(db)
+}
+
+const findPost = (db: Database, id: RequestedId) => getAllPosts(db).find(({ postId }) => postId === Number(id))
+
 /** Rejects the request if the post doesn't exist or is hidden. The app expects a different code for each case. */
-export function getPost(db: Database, id: Id): Post {
-  const post = getCircle(db).posts.find(({ postId }) => postId === Number(id))
+export function getPost(db: Database, id: RequestedId): Post {
+  let post = findPost(db, id)
+  if (!post) {
+    // It may belong to a table that no request has used yet.
+    createRegisteredTables(db)
+    post = findPost(db, id)
+  }
   if (!post) return rejectWithCode(CIRCLE_ERROR.NOT_FOUND, '该帖子不存在')
   if (isHidden(post)) return rejectWithCode(CIRCLE_ERROR.POST_GONE, '该帖子已被删除或无法查看')
   return post
@@ -56,6 +70,7 @@ export function getPost(db: Database, id: Id): Post {
 // Changing posts
 
 export type NewText = Pick<UserText, 'userId' | 'content'>
+
 /** The other fields that posts, comments and replies have in common. */
 export const createTextDefaults = (db: Database) => ({
   writtenAt: db.now(),
@@ -77,7 +92,7 @@ export function publishPost(db: Database, fields: NewPost): Post {
     ...fields,
     content: removeEmoji(fields.content),
   }
-  getCircle(db).posts.push(post)
+  getAllPosts(db).push(post)
   return post
 }
 

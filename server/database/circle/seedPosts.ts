@@ -10,7 +10,7 @@ import type { Comment, Post, PostTopic, Reply, UserText } from './post'
 import { selfCheckPosts } from './selfCheckPosts'
 import { getWriter, type WriterName } from './writers'
 
-/** `repliesTo` is the author of another reply, if this reply answers that one instead of the comment. */
+/** If the reply answers another reply instead of the comment, `repliesTo` is the author of that reply. */
 type SeedReply = [author: WriterName, text: string, repliesTo?: WriterName]
 /** For example, a comment with one reply: `['糖糖妈', '太棒了！', [['小鹿妈妈', '谢谢']]]`. */
 export type SeedComment = [author: WriterName, text: string, replies?: SeedReply[]]
@@ -35,8 +35,8 @@ const FIRST_SELF_CHECK_POST_ID = 87_001
 type CreatePosts = (db: Database) => Post[]
 const postCreators: CreatePosts[] = []
 /**
- * Adds posts of another feature, such as comments on short videos, to the seed data. Call this at the top level of a
- * module, because all seed posts are created together.
+ * Lets another feature add posts to the seed data. For example, homework and comments on short videos are stored as
+ * posts. Call this at the top level of a module, because all seed posts are created together.
  */
 export function registerSeedPosts(createPosts: CreatePosts) {
   postCreators.push(createPosts)
@@ -48,27 +48,31 @@ export const createSeedPosts = (db: Database): Post[] => [
   ...postCreators.flatMap((createPosts) => createPosts(db)),
 ]
 
-/** Other features pass a `topic` with a picture of their own. By default, the topic is that of the seed. */
-export function createSeedPost(db: Database, postId: number, seed: SeedPost, topic?: PostTopic): Post {
+/** Features whose topics have pictures of their own pass a complete `topic`, instead of one in the seed. */
+export function createSeedPost(db: Database, postId: number, seed: SeedPost, topic = createTopic(seed)): Post {
   const { author, forumId, minutesAgo, text, likeCount, selfCheck } = seed
   const { status = POST_STATUS.NORMAL, isFeatured = false, shareCount = 0, pictures = [], comments = [] } = seed
   const writtenAt = db.now() - minutesAgo * MINUTE
-  const featuredBy = { userId: getWriter(db, '林老师').userId, time: getTimeSince(db, writtenAt, 1 / 2) }
-  // The mock server draws people for `photo`, and things for `square`.
-  const pictureFolder = pictures.length > 1 ? 'square' : 'photo'
+  const moderatorId = getWriter(db, '林老师').userId
   return {
-    ...createSeedText(db, author, text, writtenAt, likeCount),
+    ...createSeedText(db, { author, text, writtenAt, likeCount }),
     postId,
     forumId,
-    images: pictures.map((name) => `/static/${pictureFolder}/${name}.png`),
+    images: getPictureUrls(pictures),
     isFeatured,
-    featuredBy: isFeatured ? featuredBy : undefined,
+    featuredBy: isFeatured ? { userId: moderatorId, time: getTimeSince(db, writtenAt, 1 / 2) } : undefined,
     status,
     shareCount,
     comments: createComments(db, comments, writtenAt),
-    topic: topic ?? createTopic(seed),
+    topic,
     selfCheck,
   }
+}
+
+/** The app shows a single picture in the format 4:3, and several as squares. These folders have such pictures. */
+function getPictureUrls(names: string[]): string[] {
+  const folder = names.length === 1 ? 'photo' : 'square'
+  return names.map((name) => `/static/${folder}/${name}.png`)
 }
 
 const LESSON_COVERS: Record<number, string> = {
@@ -89,9 +93,9 @@ function createTopic({ topic, forumId }: SeedPost): PostTopic | undefined {
 
 const createComments = (db: Database, seeds: SeedComment[], postWrittenAt: number): Comment[] =>
   seeds.map(([author, text, replies = []], index) => {
-    const writtenAt = getTimeSince(db, postWrittenAt, (index + 1) / (seeds.length + 1))
+    const writtenAt = spreadOverTimeSince(db, postWrittenAt, index, seeds.length)
     return {
-      ...createSeedText(db, author, text, writtenAt, inventLikeCount(text, 6)),
+      ...createSeedText(db, { author, text, writtenAt, likeCount: inventLikeCount(text, 6) }),
       commentId: db.createId(),
       replies: createReplies(db, replies, writtenAt),
     }
@@ -99,9 +103,9 @@ const createComments = (db: Database, seeds: SeedComment[], postWrittenAt: numbe
 
 const createReplies = (db: Database, seeds: SeedReply[], commentWrittenAt: number): Reply[] =>
   seeds.map(([author, text, repliesTo], index) => {
-    const writtenAt = getTimeSince(db, commentWrittenAt, (index + 1) / (seeds.length + 1))
+    const writtenAt = spreadOverTimeSince(db, commentWrittenAt, index, seeds.length)
     return {
-      ...createSeedText(db, author, text, writtenAt, inventLikeCount(text, 2)),
+      ...createSeedText(db, { author, text, writtenAt, likeCount: inventLikeCount(text, 2) }),
       replyId: db.createId(),
       toUserId: repliesTo && getWriter(db, repliesTo).userId,
     }
@@ -110,33 +114,31 @@ const createReplies = (db: Database, seeds: SeedReply[], commentWrittenAt: numbe
 /** Returns a number from 0 to `maxCount`. It looks random, but is always the same for the same text. */
 const inventLikeCount = (text: string, maxCount: number) => text.length % (maxCount + 1)
 
+interface SeedText extends Pick<SeedPost, 'author' | 'text' | 'likeCount'> {
+  writtenAt: number
+}
+
 /** Most likes are anonymous. But one is by another user, so that the author gets a message about it. */
-function createSeedText(
-  db: Database,
-  authorName: WriterName,
-  content: string,
-  writtenAt: number,
-  likeCount: number,
-): UserText {
+function createSeedText(db: Database, { author: authorName, text, writtenAt, likeCount }: SeedText): UserText {
   const author = getWriter(db, authorName)
-  const liker = chooseLiker(db, author, content)
-  const isLikedByOther = likeCount > 0 && liker !== author
-  return {
-    userId: author.userId,
-    content,
-    writtenAt,
-    anonymousLikeCount: isLikedByOther ? likeCount - 1 : likeCount,
-    likedBy: new Map(isLikedByOther ? [[liker.userId, getTimeSince(db, writtenAt, 1 / 3)]] : []),
-  }
+  const liker = chooseLiker(db, author, text)
+  const likedBy = new Map<number, number>()
+  if (likeCount > 0 && liker !== author) likedBy.set(liker.userId, getTimeSince(db, writtenAt, 1 / 3))
+  return { userId: author.userId, content: text, writtenAt, likedBy, anonymousLikeCount: likeCount - likedBy.size }
 }
 
 /** Chooses the user who likes a text. The choice looks random, but is always the same. It may be the author. */
 function chooseLiker(db: Database, author: User, content: string): User {
   const { all } = getUsers(db)
-  // Leaves out the users `main` and `teamLeader`, so that they can still like these texts.
+  // Leaves out the first two users, `main` and `teamLeader`, so that they can still like these texts. The last users in
+  // the list, such as `newUser`, have no data, and so no likes either.
   const likers = all.slice(2, 15)
   return likers[(all.indexOf(author) + content.length) % likers.length]
 }
+
+/** Returns the time of one of `count` texts, which were written at equal intervals between `startedAt` and now. */
+const spreadOverTimeSince = (db: Database, startedAt: number, index: number, count: number) =>
+  getTimeSince(db, startedAt, (index + 1) / (count + 1))
 
 /** Returns a time between `startedAt` (for the fraction 0) and now (for 1). */
 const getTimeSince = (db: Database, startedAt: number, fraction: number) =>

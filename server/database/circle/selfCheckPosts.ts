@@ -8,7 +8,7 @@ const HOUR_IN_MINUTES = 60
 /** The id of the latest self-check of the first seed user, see `selfCheck/checks.ts`. */
 const LATEST_CHECK_ID = 5004
 
-/** What has improved since that self-check. The category is one of `CHECK_CATEGORY`. */
+/** What has improved since that self-check. `category` is one of `CHECK_CATEGORY`. */
 const IMPROVEMENTS: Array<{ category: number; text: string }> = [
   { category: 1, text: '睡前把手机留在客厅，坚持了一个月，现在躺下十几分钟就能睡着。' },
   { category: 2, text: '下午的奶茶换成了淡茶，头一周有点馋，后来就不惦记了。' },

@@ -1,6 +1,6 @@
 import { defineTable, type Database } from '../../core/database'
 import { getOrCreate } from '../../core/lists'
-import { registerCertificateAwarder } from '../circle/honors'
+import { registerCertificateAwarder } from '../circle/certificates'
 import { registerTableWithOrders } from '../payment/orders'
 import { createCandidate, type Candidate } from './candidateRecord'
 import { createSeedCandidates, seedExamOrders } from './candidateSeeds'

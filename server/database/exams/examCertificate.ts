@@ -1,5 +1,5 @@
 import type { Database } from '../../core/database'
-import { awardCertificate } from '../circle/honors'
+import { awardCertificate } from '../circle/certificates'
 import { ONLINE_EXAM } from './exams'
 
 export const EXAM_CERTIFICATE_TITLE = '家庭健康指导师证书'

@@ -6,7 +6,7 @@ import { HOUR } from '../../core/time'
 import { getSeedUser, type SeedUserKey } from '../../core/users'
 import { FORUM } from '../circle/forums'
 import { readers } from '../circle/people'
-import { getCircle, publishPost } from '../circle/posts'
+import { getAllPosts, publishPost } from '../circle/posts'
 import { getDayAt, getStartOfDayInChina, getToday, getWeekday, type Day } from './days'
 import type { CheckIn, Plan } from './plan'
 import { findTemplate } from './templates'
@@ -89,7 +89,7 @@ function createSeedPlan(db: Database, seed: PlanSeed): Plan {
 
 /** Some seed posts of the circle are about check-ins. Adds these check-ins to the plan. */
 function addCheckInsOfSeedPosts(db: Database, plan: Plan) {
-  const posts = getCircle(db).posts.filter(({ forumId, topic }) => forumId === FORUM.GOAL && topic?.id === plan.planId)
+  const posts = getAllPosts(db).filter(({ forumId, topic }) => forumId === FORUM.GOAL && topic?.id === plan.planId)
   for (const post of posts) {
     plan.checkIns.push({
       id: post.postId,

@@ -5,7 +5,7 @@
 
 import { defineTable, type Database } from '../../core/database'
 import { FORUM } from '../circle/forums'
-import { addMedalProgress } from '../circle/honors'
+import { addMedalProgress } from '../circle/medals'
 import type { Post } from '../circle/post'
 import { onPostCommented } from '../circle/comments'
 import { onFeaturedChange, onPostDeleted, registerTableWithPosts } from '../circle/posts'

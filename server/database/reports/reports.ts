@@ -1,7 +1,7 @@
 /** What users have studied since the mock server was started, according to the app's reports. */
 
 import { addCreditEntry } from '../account/credits'
-import { addMedalProgress, getHonors } from '../circle/honors'
+import { addMedalProgress, getMedalProgress } from '../circle/medals'
 import { DAY, startOfDay } from '../../core/time'
 import { defineTable, type Database } from '../../core/database'
 import { getOrCreate } from '../../core/lists'
@@ -22,7 +22,7 @@ const getActivities = defineTable(() => new Map<number, StudyActivity>())
 const getOrCreateActivity = (db: Database, userId: number): StudyActivity =>
   getOrCreate(getActivities(db), userId, () => ({
     // Only this file adds lessons to the medal, and it creates the activity first.
-    seedLessonCount: getHonors(db, userId).progress.lessons ?? 0,
+    seedLessonCount: getMedalProgress(db, userId).lessons ?? 0,
     seconds: 0,
     finishedItems: new Set(),
   }))
@@ -55,7 +55,7 @@ function countTodayInStreak(db: Database, userId: number) {
   // In the seed data, everybody has studied until yesterday.
   const lastStudyDay = activity.lastStudyDay ?? yesterday
   if (lastStudyDay === today) return
-  if (lastStudyDay < yesterday) getHonors(db, userId).progress.days = 0
+  if (lastStudyDay < yesterday) getMedalProgress(db, userId).days = 0
   activity.lastStudyDay = today
   addMedalProgress(db, userId, 'days')
 }
@@ -71,7 +71,7 @@ const SEED_LESSON_MINUTES = 15
  * which the user has studied.
  */
 export function getStudyStatistics(db: Database, userId: number) {
-  const { lessons = 0, days: streakDays = 0 } = getHonors(db, userId).progress
+  const { lessons = 0, days: streakDays = 0 } = getMedalProgress(db, userId)
   const { seedLessonCount, seconds } = getOrCreateActivity(db, userId)
   const reportedMinutes = Math.floor(seconds / 60)
   return { minutes: seedLessonCount * SEED_LESSON_MINUTES + reportedMinutes, streakDays, lessons }

@@ -11,7 +11,7 @@ import { DAY } from '../../core/time'
 import { findUser, getSeedUser } from '../../core/users'
 import { isRewardedInMoney } from '../account/roles'
 import { findForum } from '../circle/forums'
-import { getCircle } from '../circle/posts'
+import { getAllPosts } from '../circle/posts'
 import { getAllTips, type Tip } from '../circle/tips'
 import { getOrders, getAmountDue, onOrderPaid, type Order } from '../payment/orders'
 import { findRecentPromoter } from '../referral/promoterLinks'
@@ -153,7 +153,7 @@ function describeTip(db: Database, tip: Tip): Pick<Reward, 'type' | 'title' | 'p
 
 /** The tip may be for the post itself, or for a comment below it. */
 function findTippedPost(db: Database, { targetKind, targetId }: Tip) {
-  const { posts } = getCircle(db)
+  const posts = getAllPosts(db)
   if (targetKind === 'post') return posts.find(({ postId }) => postId === targetId)
   return posts.find(({ comments }) => comments.some(({ commentId }) => commentId === targetId))
 }
@@ -199,4 +199,4 @@ for (const kind of entryTypeByOrderKind.keys()) {
     addToBeans(db, getEarnerId(order), calculateOrderReward(order))
   })
 }
-onOrderPaid('tip', ({ db, order }) => addToBeans(db, Number(order.details.toUserId), order.price))
+onOrderPaid('tip', ({ db, order }) => addToBeans(db, Number(order.details.receiverId), order.price))

@@ -30,6 +30,6 @@ export interface GratitudeRecord {
   forumName?: string
   /** One of `TIP_RESOURCE`. */
   resourceType?: number
-  /** How many tips the post or comment has received from all users. */
+  /** How many users have tipped for the post or comment. */
   gratitudeNum?: number
 }

@@ -18,7 +18,7 @@ export interface SelectedForum {
  * How long the page stays open after a draft was saved. If the user goes on with the post in this time, it doesn't
  * close.
  */
-const LEAVE_DELAY_MS = 1000
+export const LEAVE_DELAY_MS = 1000
 
 /** The `state` of a request that saves a post. */
 const SAVE_STATE = { PUBLISHED: true, DRAFT: false }
