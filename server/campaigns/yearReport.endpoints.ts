@@ -7,7 +7,7 @@ import { getCreditBalance } from '../database/account/credits'
 import { getStudyMedals } from '../database/circle/medals'
 import { getPeople } from '../database/circle/people'
 import { getCatalogueLessons } from '../database/lessons/lessons'
-import { getStudyStatistics } from '../database/reports/reports'
+import { countPeopleWhoStudiedLess, getStudyStatistics } from '../database/reports/reports'
 
 /** Multiplies the mock server's few users, so that the report shows realistic numbers. */
 const USER_COUNT_FACTOR = 1873
@@ -49,9 +49,6 @@ export default defineEndpoints({
     const accountAge = db.now() - createdAt
     // Level 0 means that the user hasn't earned the medal yet.
     const medals = getStudyMedals(db, userId).filter(({ reachedLevel }) => reachedLevel > 0)
-    const peopleWhoStudiedLess = getPeople(db).filter(
-      (person) => getStudyStatistics(db, person.userId).minutes < minutes,
-    )
     return {
       haveReport: true,
       nickName,
@@ -59,7 +56,7 @@ export default defineEndpoints({
       peerDay: Math.ceil(accountAge / DAY),
       learnTime: minutes,
       integral: getCreditBalance(db, userId),
-      surpass: peopleWhoStudiedLess.length * USER_COUNT_FACTOR,
+      surpass: countPeopleWhoStudiedLess(db, minutes) * USER_COUNT_FACTOR,
       // Unlike the other pictures, this one is a path, because the app adds the picture host.
       pageNum: '/static/annual/keyword.png',
       courseNumber: lessonCount,

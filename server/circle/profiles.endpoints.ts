@@ -1,7 +1,6 @@
 /** The public profile of a user. */
 
 import { PROFILE_RELATION, type CircleUserProfile } from '../../src/apis/records/circleUsers'
-import type { Database } from '../core/database'
 import { defineEndpoints, type Call, type Complete } from '../core/endpoints'
 import { sumBy } from '../core/lists'
 import { DAY } from '../core/time'
@@ -14,20 +13,13 @@ import { getPerson, getPeople } from '../database/circle/people'
 import { countLikes, getVisiblePostsOfAllTables, isHomework } from '../database/circle/posts'
 import { getAllTips } from '../database/circle/tips'
 import { getFanReferrals } from '../database/referral/referrals'
-import { getStudyStatistics } from '../database/reports/reports'
+import { countPeopleWhoStudiedLess, getStudyStatistics } from '../database/reports/reports'
 import { getIncomingFollows, getOutgoingFollows, isFollowing } from './follows'
 import { getMostSharedLessons } from './sharedLessons'
 
 function getRelation({ db, user }: Call, userId: number): number {
   if (userId === user?.userId) return PROFILE_RELATION.SELF
   return isFollowing(db, user?.userId, userId) ? PROFILE_RELATION.FOLLOWING : PROFILE_RELATION.NOT_FOLLOWING
-}
-
-/** Returns the share of people who have studied less than this, such as `0.7500`. */
-function getShareOfPeopleWhoStudiedLess(db: Database, minutes: number): string {
-  const everybody = getPeople(db)
-  const peopleWhoStudiedLess = everybody.filter(({ userId }) => getStudyStatistics(db, userId).minutes < minutes)
-  return (peopleWhoStudiedLess.length / everybody.length).toFixed(4)
 }
 
 export default defineEndpoints({
@@ -39,6 +31,7 @@ export default defineEndpoints({
     const posts = allPosts.filter((post) => !isHomework(post))
     const tips = getAllTips(db)
     const studyStatistics = getStudyStatistics(db, userId)
+    const shareWhoStudiedLess = countPeopleWhoStudiedLess(db, studyStatistics.minutes) / getPeople(db).length
     const certificates = awardAndGetCertificates(db, userId)
     const studyMedals = getStudyMedals(db, userId).filter(({ reachedLevel }) => reachedLevel > 0)
     const medals = [...studyMedals, ...getSouvenirMedals(db, userId)]
@@ -70,7 +63,7 @@ export default defineEndpoints({
 
       // Studying:
       allTime: `${Math.floor(studyStatistics.minutes / 60)}小时${studyStatistics.minutes % 60}分`,
-      exceedingUserProportion: getShareOfPeopleWhoStudiedLess(db, studyStatistics.minutes),
+      exceedingUserProportion: shareWhoStudiedLess.toFixed(4), // Such as `0.7500`.
       lessCount: studyStatistics.lessons,
       contuinDays: studyStatistics.streakDays,
       credit: getCreditBalance(db, userId),

@@ -5,8 +5,7 @@
  * A comment is written as `[author, text, replies]`. A reply is written as `[author, text, repliesTo]`, where
  * `repliesTo` is the author of the reply that it answers. A topic with a `lessonType` is a lesson. Others are a goal in
  * `FORUM.GOAL`, and a questionnaire in `FORUM.SELF_CHECK`. Their ids and names are those in the tables of lessons,
- * goals and questionnaires. Posts about the results of self-checks are in
- * `selfCheckPosts.ts`.
+ * goals and questionnaires. Posts about the results of self-checks are in `selfCheckPosts.ts`.
  */
 
 import { POST_LESSON_TYPE, POST_STATUS } from '../../../src/apis/records/circle'

@@ -2,6 +2,7 @@
 
 import { addCreditEntry } from '../account/credits'
 import { addMedalProgress, getMedalProgress } from '../circle/medals'
+import { getPeople } from '../circle/people'
 import { DAY, startOfDay } from '../../core/time'
 import { defineTable, type Database } from '../../core/database'
 import { getOrCreate } from '../../core/lists'
@@ -76,3 +77,6 @@ export function getStudyStatistics(db: Database, userId: number) {
   const reportedMinutes = Math.floor(seconds / 60)
   return { minutes: seedLessonCount * SEED_LESSON_MINUTES + reportedMinutes, streakDays, lessons }
 }
+
+export const countPeopleWhoStudiedLess = (db: Database, minutes: number) =>
+  getPeople(db).filter(({ userId }) => getStudyStatistics(db, userId).minutes < minutes).length
