@@ -107,6 +107,11 @@ test.each([
     expectedPath: LOGIN_PAGE,
   },
   {
+    target: 'nothing',
+    openBanner: () => openShopBanner({ bannerImg: '', bannerType: 'goods', bannerContent: '' }),
+    expectedPath: START_PAGE,
+  },
+  {
     target: 'a link to a course',
     openBanner: () => openShopLink(`/${COURSE_PAGE}?courseId=1`),
     expectedPath: COURSE_PAGE,

@@ -1,6 +1,7 @@
 /** An order must not be canceled while its payment may still arrive. */
 
 import { describe, expect, test } from 'vitest'
+import { EXAM_STATE } from '@/apis/records/exams'
 import { ORDER_STATE } from '@/apis/records/shop'
 import { useUnpaidOrder } from '@/features/exams/registration/useUnpaidOrder'
 import { useOrderOperations } from '@/features/shop/useOrderOperations'
@@ -13,6 +14,7 @@ import {
   confirmDialogIfOpen,
   countRequests,
   LOGIN_EXPIRED,
+  NETWORK_FAILURE,
   openPageWith,
   payWithWechat,
   resetAppBeforeEach,
@@ -24,6 +26,9 @@ resetAppBeforeEach()
 
 const ORDER_NO = 'N1'
 const PRICE = '100.00'
+
+/** The response that the page for an exam's unpaid order loads. */
+const UNPAID_EXAM_ORDER = { orderCode: ORDER_NO, orderId: 1, certExamId: 3, price: 100, surplusTime: 900 }
 
 interface OrderActions {
   pay(): Promise<unknown>
@@ -60,11 +65,7 @@ describe.each([
   { product: 'goods', setup: useGoodsOrder, cancelEndpoint: 'cancelOrder' },
 ])('an order for $product', ({ setup, cancelEndpoint }) => {
   async function openAndPay() {
-    server.responses = {
-      // The unpaid order, which the page for exams loads.
-      'order/toPay': { orderCode: ORDER_NO, orderId: 1, certExamId: 3, price: 100, surplusTime: 900 },
-      cancelOrder: true,
-    }
+    server.responses = { 'order/toPay': UNPAID_EXAM_ORDER, cancelOrder: true }
     const order = await openPageWith(setup)
     await order.pay()
     return order
@@ -91,6 +92,23 @@ describe.each([
     expect(countRequests(cancelEndpoint)).toBe(1)
     expect(getPayments()[0].state).toBe('unpaid')
   })
+})
+
+// In both cases, the server no longer has an unpaid order.
+test.each([
+  { result: 'is canceled', examState: EXAM_STATE.OPEN, message: '订单已取消' },
+  {
+    result: 'was paid on another phone',
+    examState: EXAM_STATE.REGISTERED,
+    message: '网络异常，还没有取消成功，请再试一次',
+  },
+])('if the response to a cancellation is lost, the user learns that the order $result', async (order) => {
+  server.responses = { 'order/toPay': UNPAID_EXAM_ORDER, 'order/cancel': NETWORK_FAILURE }
+  const { cancel } = await openPageWith(useExamOrder)
+  server.responses['order/toPay'] = {}
+  server.responses['entry/detail'] = { examState: order.examState }
+  await cancel()
+  expect(feedback.toast?.text).toBe(order.message)
 })
 
 test('after an expired login, the app no longer waits for the server to confirm a paid order', async () => {

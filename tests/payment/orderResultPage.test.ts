@@ -5,6 +5,8 @@ import { withAppInBackground } from '@/platform/appState'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { PAY_METHOD, QUERY_TYPE } from '@/services/purchase'
+import { storedPayments } from '@/services/purchase/payments'
+import { getUserId } from '@/store/session'
 import { advanceTime } from '../support/clock'
 import {
   getButtonTexts,
@@ -70,6 +72,28 @@ test('the page asks for the result whenever it is shown, until the order is paid
       businessId: String(STORED_ORDER.businessId),
     })
   }
+})
+
+test('an order that is paid after all no longer counts as unpaid, even before the server confirms the payment', async () => {
+  storeAll(STORED_ORDER)
+  server.responses[PAYMENT_QUERY_PATH] = 'NOTPAY'
+  await push(RESULT_PAGE)
+  await letAppReact()
+  expect(getResultTitle()).toBe('支付失败')
+
+  storedPayments.put({
+    createdAt: Date.now(),
+    userId: getUserId(),
+    state: 'paid',
+    purpose: 'offlineClass',
+    product: { kind: 'class', id: STORED_ORDER.businessId },
+    orderNo: STORED_ORDER.payOrderNo,
+    method: STORED_ORDER.payType,
+    target: '/',
+    pageUrl: '/',
+  })
+  await leaveAndReturn()
+  expect(getResultTitle()).toBe('支付结果确认中')
 })
 
 const LODGING_FIELDS = { accMealTicketId: 7, accMealProjectKey: 'ai' }

@@ -49,6 +49,17 @@ test('the mini player stays collapsed after a scroll that ends where it began', 
   expect(player.collapsed).toBe(true)
 })
 
+test('the mini player stays expanded when the user scrolls up a page that was scrolled before the mini player appeared', async () => {
+  const page = await runInPage(() => {
+    const openedPage = usePage()
+    openedPage.scroller = Object.assign(document.createElement('div'), { scrollTop: 500 })
+    useAutoCollapse()
+    return openedPage
+  })
+  await scroll(page, 300)
+  expect(player.collapsed).toBe(false)
+})
+
 test('the mini player expands when the user returns to the page', async () => {
   const page = await openPage()
   await scroll(page, 300)

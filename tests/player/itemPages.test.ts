@@ -2,7 +2,7 @@
 
 import { beforeEach, describe, expect, test } from 'vitest'
 import { ITEM_TYPE } from '@/apis/records/player'
-import { openItemPage, openListPage } from '@/components/player/itemPages'
+import { openItemPage, returnToList } from '@/components/player/itemPages'
 import { getOpenPages, push, relaunch } from '@/navigation'
 import type { Item } from '@/store/player'
 import { currentCampId } from '@/store/currentClass'
@@ -149,14 +149,14 @@ describe('the list button of a detail page', () => {
     },
   ])('$result', async ({ type, column, expectedRoutes }) => {
     await push(COURSE_PAGE)
-    openListPage(type, column)
+    returnToList(type, column)
     expect(getRoutesAboveHome()).toEqual(expectedRoutes)
   })
 
   test('returns to the list from which the user has come', async () => {
     await push(FAVORITES_PAGE)
     await push(COURSE_PAGE)
-    openListPage(ITEM_TYPE.COURSE, { columnId: COLUMN_ID, writerId: PLATFORM_WRITER_ID })
+    returnToList(ITEM_TYPE.COURSE, { columnId: COLUMN_ID, writerId: PLATFORM_WRITER_ID })
     expect(getRoutesAboveHome()).toEqual(['CollectList'])
   })
 })

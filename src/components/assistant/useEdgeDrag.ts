@@ -30,13 +30,13 @@ export function useEdgeDrag() {
   /** Where the user has moved the button. While `left` or `top` is missing, the button's own CSS sets it. */
   const position = shallowRef<Partial<Position>>({})
   let dragStart: DragStart | undefined
-  let wasDragged = false
+  let hasMoved = false
 
   function onPointerDown(event: PointerEvent) {
     const button = event.currentTarget as HTMLElement
     const container = button.offsetParent as HTMLElement
     button.setPointerCapture(event.pointerId)
-    wasDragged = false
+    hasMoved = false
     dragStart = {
       pointerX: event.clientX,
       pointerY: event.clientY,
@@ -50,8 +50,8 @@ export function useEdgeDrag() {
     if (!dragStart) return
     const deltaX = clientX - dragStart.pointerX
     const deltaY = clientY - dragStart.pointerY
-    if (Math.max(Math.abs(deltaX), Math.abs(deltaY)) >= MIN_DRAG_PX) wasDragged = true
-    if (!wasDragged) return
+    if (Math.max(Math.abs(deltaX), Math.abs(deltaY)) >= MIN_DRAG_PX) hasMoved = true
+    if (!hasMoved) return
     position.value = {
       left: clamp(dragStart.left + deltaX, 0, dragStart.maxLeft),
       top: clamp(dragStart.top + deltaY, 0, dragStart.maxTop),
@@ -78,6 +78,6 @@ export function useEdgeDrag() {
       pointercancel: onPointerUp,
     },
     /** Whether the latest touch has dragged the button. */
-    wasDragged: () => wasDragged,
+    wasDragged: () => hasMoved,
   }
 }

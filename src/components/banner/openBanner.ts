@@ -31,8 +31,8 @@ export async function openHomeBanner(banner: HomeBanner): Promise<unknown> {
 
   switch (type) {
     case BANNER_TYPE.CUSTOM_PATH:
-      // Unlike `goLinkUrl`, it requires a phone number for live rooms and web pages.
-      return openHomeLink(markAsFromBanner(customPath))
+      // Not `goLinkUrl`, as in the shop: from the home tab, live rooms and web pages require a phone number.
+      return openHomeLink(recordBannerEntry(customPath))
     case BANNER_TYPE.SHORT_VIDEO:
       return openShortVideo({ videoId: Number(id) })
     case BANNER_TYPE.SELF_CHECK:
@@ -42,27 +42,33 @@ export async function openHomeBanner(banner: HomeBanner): Promise<unknown> {
     case BANNER_TYPE.DAILY_AUDIO:
       return push('pages/home/dayClassList/dayClassList')
     default:
-      return openContent(CONTENT_KINDS[type], id)
+      return openContent(CONTENT_KINDS[type], id) // Does nothing for types that this version of the app doesn't know.
   }
 }
 
 /** Opens what a banner of the shop links to, or the login page if the user has to log in first. */
 export async function openShopBanner({ bannerType, bannerContent }: ShopBanner): Promise<void> {
+  if (!bannerContent) return // The banner is only a picture.
   const mayOpen = requireLogin({ allowIosGuestBrowse: bannerType === 'url' && isOpenToGuests(bannerContent) })
-  if (!mayOpen || !bannerContent) return
+  if (!mayOpen) return
 
   switch (bannerType) {
     case 'goods':
       return openContent('goods', bannerContent)
     case 'url':
-      return goLinkUrl(markAsFromBanner(bannerContent))
+      return goLinkUrl(recordBannerEntry(bannerContent))
   }
 }
 
+/** On iPhones, guests may open these banners without logging in. */
 function isHomeBannerOpenToGuests(type: number, customPath: string): boolean {
   if (type === BANNER_TYPE.CUSTOM_PATH) return isOpenToGuests(customPath)
-  return type === BANNER_TYPE.SHORT_VIDEO || type === BANNER_TYPE.DAILY_AUDIO || type in CONTENT_KINDS
+  const isSingleContent = type in CONTENT_KINDS
+  return isSingleContent || type === BANNER_TYPE.SHORT_VIDEO || type === BANNER_TYPE.DAILY_AUDIO
 }
 
-/** If the link leads to a training, the app remembers that the user comes from a banner, and the link says so, too. */
-const markAsFromBanner = (url: string) => addEntryScene('banner', { url }).url
+/**
+ * For a link to a training: stores that the user comes from a banner, and adds this to the link. Returns other links
+ * unchanged.
+ */
+const recordBannerEntry = (url: string) => addEntryScene('banner', { url }).url

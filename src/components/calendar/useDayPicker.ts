@@ -10,16 +10,19 @@ const PERIOD = { WEEK: 1, MONTH: 2 }
 export interface DayPickerOptions {
   /** `week` shows one week, which the user can expand to a month. */
   layout: 'month' | 'week'
-  /** The first day that can be selected. It must be the first of a month. */
+  /** The first day that can be selected. */
   earliestDay: Day
   /**
    * Loads the marked days of the week or month that contains `flagDate`, as timestamps in ms or as strings such as
-   * `2024-03-05`. `flagDate` and `type` are fields of the server's request, which the caller passes on.
+   * `2024-03-05`. The caller passes `flagDate` and `type`, which is one of `PERIOD`, on to the server.
    */
   loadMarkedDays(period: { flagDate: Day; type: number }): Promise<Array<number | string> | undefined>
 }
 
-/** The state of `DayPicker`. `options` are the component's reactive props, so the caller must not destructure them. */
+/**
+ * The state of `DayPicker`. `options` are the component's props. They are read each time, since `layout` and
+ * `earliestDay` may change.
+ */
 export function useDayPicker(selectedDay: Ref<Day>, options: DayPickerOptions) {
   const visibleMonth = ref(getStartOfMonth(selectedDay.value))
   const isExpanded = ref(false)
@@ -28,9 +31,11 @@ export function useDayPicker(selectedDay: Ref<Day>, options: DayPickerOptions) {
     showsMonth.value ? getDaysOfMonth(visibleMonth.value) : getDaysOfWeek(selectedDay.value),
   )
 
-  // The marks are complete dates such as `2024-03-05`. So while the marks of another month are loading, the previous
-  // ones don't appear on any wrong day.
-  const markedDays = useRequest(async () => {
+  /**
+   * The marked days, as complete dates such as `2024-03-05`. While those of another month are loading, the old ones may
+   * stay: they match no day of the new month.
+   */
+  const markedDaysRequest = useRequest(async () => {
     const period = showsMonth.value
       ? { flagDate: visibleMonth.value, type: PERIOD.MONTH }
       : { flagDate: selectedDay.value, type: PERIOD.WEEK }
@@ -39,31 +44,32 @@ export function useDayPicker(selectedDay: Ref<Day>, options: DayPickerOptions) {
   })
 
   // At midnight, the page may select the new day. With `flush: 'post'` this runs after the page has done so.
-  watch(today, returnToSelectedDay, { flush: 'post' })
+  watch(today, showSelectedDay, { flush: 'post' })
 
   /** Shows the month of the selected day, in case the user has turned to another one, and loads the marks again. */
-  function returnToSelectedDay() {
+  function showSelectedDay() {
     visibleMonth.value = getStartOfMonth(selectedDay.value)
-    void markedDays.reload()
+    void markedDaysRequest.reload()
   }
 
   return {
     visibleMonth,
     visibleDays,
+    /** Whether a week is expanded to its month. Always false with the layout `month`. */
     isExpanded,
-    markedDays,
-    isMarked: (day: Day) => markedDays.data.value?.has(toDateText(day)) ?? false,
+    markedDaysRequest,
+    isMarked: (day: Day) => markedDaysRequest.data.value?.has(toDateText(day)) ?? false,
     canSelect: (day: Day) => day >= options.earliestDay && day <= today.value,
-    hasPreviousMonth: computed(() => showsMonth.value && visibleMonth.value > options.earliestDay),
+    hasPreviousMonth: computed(() => showsMonth.value && visibleMonth.value > getStartOfMonth(options.earliestDay)),
     hasNextMonth: computed(() => showsMonth.value && visibleMonth.value < getStartOfMonth(today.value)),
     changeMonth(step: number) {
       visibleMonth.value = getStartOfMonth(visibleMonth.value, step)
-      void markedDays.reload()
+      void markedDaysRequest.reload()
     },
     /** Shows the whole month or only the week of the selected day, and loads the marks again. */
     setExpanded(expanded: boolean) {
       isExpanded.value = expanded
-      returnToSelectedDay()
+      showSelectedDay()
     },
   }
 }

@@ -1,7 +1,10 @@
+/** Cleans and cuts what the user types into a form, and converts it for the server. */
+
 import { formatText as removeEmojiAndWhitespace } from '@/utils/text'
 
 /** Removes the characters that a field doesn't accept, and may add separators between the others. */
 export type Cleaner = (text: string) => string
+const keepText: Cleaner = (text) => text
 
 /** All ASCII punctuation, and the Chinese punctuation of phone keyboards. */
 const PUNCTUATION = /[!-/:-@[-`{-~！￥…（）—《》？：“”【】、；‘’，。]/g
@@ -28,32 +31,38 @@ export const removeWhitespace: Cleaner = (text) => text.replace(/\s/g, '')
 export const cleanName: Cleaner = (text) =>
   removeEmojiAndWhitespace(text).replace(REMAINING_EMOJI, '').replace(PUNCTUATION, '')
 
-/** For the numbers of all kinds of identity documents, such as passports. */
+/** For the numbers of all kinds of identity documents, such as passports. Keeps letters, digits, `_` and `/`. */
 export const cleanIdentity: Cleaner = (text) => text.replace(/[^\w/]/g, '')
 
 /** For mainland identity numbers, which end in a digit or an X. Doesn't check that the X comes last. */
 export const cleanResidentIdentity: Cleaner = (text) => text.replace(/[^\dx]/gi, '')
 
 /**
- * Cleans the text of an input, then cuts it to `maxLength`. Surplus characters are removed in front of the caret, where
- * they were typed. So typing in the middle of a full input doesn't delete its end. Returns the new text and the new
- * caret position.
+ * Cleans the text of an input, then cuts it to `maxLength`. Returns the new text and the new position of the caret.
+ *
+ * Surplus characters are removed in front of the caret, where they were typed. So typing in the middle of a full input
+ * doesn't delete its end.
  */
-export function cleanAndTruncate(text: string, caret: number, maxLength = Infinity, clean: Cleaner = (same) => same) {
+export function cleanAndTruncate(text: string, caret: number, maxLength = Infinity, clean = keepText) {
   const cleanedText = clean(text)
   const cleanedCaret = Math.min(clean(text.slice(0, caret)).length, cleanedText.length)
+
+  // The text after the caret was there before, so it is kept. The text before the caret gets the remaining space.
   const afterCaret = truncate(cleanedText.slice(cleanedCaret), maxLength)
-  const beforeCaret = truncate(cleanedText.slice(0, cleanedCaret), maxLength - afterCaret.length)
-  // The text is cleaned again, because cutting may have moved its separators.
-  return { text: truncate(clean(beforeCaret + afterCaret), maxLength), caret: beforeCaret.length }
+  const remainingLength = maxLength - afterCaret.length
+  const beforeCaret = truncate(cleanedText.slice(0, cleanedCaret), remainingLength)
+
+  // Cutting may have moved the separators that `clean` adds, so the text is cleaned again.
+  const newText = truncate(clean(beforeCaret + afterCaret), maxLength)
+  return { text: newText, caret: beforeCaret.length }
 }
 
-/** The first half of a character that takes two UTF-16 units, such as an emoji. */
-const HIGH_SURROGATE_AT_END = /[\ud800-\udbff]$/
+/** Half a character: the first of the two UTF-16 units of an emoji, for example, without the second. */
+const HALF_CHARACTER_AT_END = /[\ud800-\udbff]$/
 
 /** Cuts a text to at most `maxLength` UTF-16 units, without splitting a character. */
 const truncate = (text: string, maxLength: number) =>
-  text.length > maxLength ? text.slice(0, Math.max(0, maxLength)).replace(HIGH_SURROGATE_AT_END, '') : text
+  text.length > maxLength ? text.slice(0, Math.max(0, maxLength)).replace(HALF_CHARACTER_AT_END, '') : text
 
 /** Converts a text to the form that the server expects: trimmed, and with CR LF as line breaks. */
 export const toServerText = (text: string) => text.trim().replace(/\r?\n/g, '\r\n')

@@ -3,6 +3,11 @@ import { cleanAndTruncate, type Cleaner } from './text'
 
 type TextInput = HTMLInputElement | HTMLTextAreaElement
 
+interface TextRules {
+  maxLength?: number
+  clean?: Cleaner
+}
+
 /**
  * Binds an input or textarea to `model`. Typed text is cleaned and cut to `maxLength` characters.
  *
@@ -12,7 +17,7 @@ type TextInput = HTMLInputElement | HTMLTextAreaElement
  *     const { displayedText, listeners } = useTextInput(text, () => ({ maxLength: 5, clean: cleanName }))
  *     <input :value="displayedText" v-on="listeners" />
  */
-export function useTextInput(model: Ref<string | undefined>, getRules: () => { maxLength?: number; clean?: Cleaner }) {
+export function useTextInput(model: Ref<string | undefined>, getRules: () => TextRules) {
   // The server may omit the text that a page puts into the model.
   const getModelText = () => model.value ?? ''
   const displayedText = shallowRef(getModelText())
@@ -21,20 +26,20 @@ export function useTextInput(model: Ref<string | undefined>, getRules: () => { m
   watch(getModelText, (text) => {
     if (isComposing) return
     // With `v-model.trim`, the model lacks the space that the user has just typed. The input has to keep it.
-    const differsOnlyInSpaces = text !== '' && text === displayedText.value.trim()
-    if (!differsOnlyInSpaces) displayedText.value = text
+    const isTrimmedInput = text !== '' && text === displayedText.value.trim()
+    if (!isTrimmedInput) displayedText.value = text
   })
 
   function handleInput(event: Event) {
     const input = event.target as TextInput
     if (!isComposing) {
-      cleanInput(input)
+      replaceWithCleanText(input)
       model.value = input.value
     }
     displayedText.value = input.value
   }
 
-  function cleanInput(input: TextInput) {
+  function replaceWithCleanText(input: TextInput) {
     const { maxLength = Infinity, clean } = getRules()
     // A stored text may already be too long. Typing doesn't cut it at once, so that the user can shorten it step by
     // step.
@@ -42,7 +47,7 @@ export function useTextInput(model: Ref<string | undefined>, getRules: () => { m
     const oldCaret = input.selectionEnd ?? input.value.length
     const { text, caret } = cleanAndTruncate(input.value, oldCaret, allowedLength, clean)
     if (text === input.value) return
-    // Vue wouldn't remove the rejected characters, because `displayedText` stays the same without them.
+    // Set directly: if the clean text equals `displayedText`, Vue sees no change and doesn't update the input.
     input.value = text
     input.setSelectionRange(caret, caret)
   }

@@ -3,14 +3,17 @@ import { requireData } from '@/apis/http'
 import { usePagedList, type PagedListState } from '@/composables'
 import { numberRows, type Numbered } from '@/utils/lists'
 
-interface UnpagedListOptions<Data, Row> {
-  load(): Promise<Data>
+interface CommonOptions<Data, Row> {
   getRows(response: Data): Row[] | undefined
   /** With `false`, nothing is loaded before the first `reload`. */
   immediate?: boolean
 }
 
-interface NumberedListOptions<Data, Row, Filter> extends Omit<UnpagedListOptions<Data, Row>, 'load'> {
+interface UnpagedListOptions<Data, Row> extends CommonOptions<Data, Row> {
+  load(): Promise<Data>
+}
+
+interface NumberedListOptions<Data, Row, Filter> extends CommonOptions<Data, Row> {
   load(page: { pageNumber: number; pageSize: number }, filter: Filter): Promise<Data>
   /** The number of rows on all pages, if the server sends it. */
   getTotal?(response: Data): number | undefined
@@ -24,7 +27,10 @@ interface NumberedList<Data, Row> extends PagedListState<Numbered<Row>> {
   latestResponse: Readonly<ShallowRef<Data | undefined>>
 }
 
-/** A `usePagedList` for rows without an id, such as transactions. Each row gets its position as `rowNumber`. */
+/**
+ * A `usePagedList` for rows without an id, such as transactions. The position of each row, `rowNumber`, serves as its
+ * key.
+ */
 export function useNumberedList<Data, Row, Filter = undefined>(
   options: NumberedListOptions<Data, Row, Filter>,
 ): NumberedList<Data, Row> {
@@ -35,23 +41,22 @@ export function useNumberedList<Data, Row, Filter = undefined>(
     getFilter,
     immediate,
     getKey: ({ rowNumber }) => rowNumber,
-    async load({ page: pageNumber, filter: currentFilter, isLatest }) {
-      const response = requireData(await load({ pageNumber, pageSize }, currentFilter))
+    async load({ page: pageNumber, filter, isLatest }) {
+      const response = requireData(await load({ pageNumber, pageSize }, filter))
       if (isLatest()) latestResponse.value = response
-      return { rows: numberRows(getRows(response) ?? [], pageNumber, pageSize), total: getTotal?.(response) }
+      const rows = numberRows(getRows(response) ?? [], pageNumber, pageSize)
+      return { rows, total: getTotal?.(response) }
     },
   })
   return { ...list, latestResponse }
 }
 
-/**
- * A `useNumberedList` for endpoints that send all rows in one response. The list consists of a single, endless page.
- */
+/** A `useNumberedList` for endpoints that send all rows in one response. */
 export const useUnpagedList = <Data, Row>({ load, getRows, immediate }: UnpagedListOptions<Data, Row>) =>
   useNumberedList({
     load: () => load(),
     getRows,
     immediate,
     getTotal: (response) => getRows(response)?.length ?? 0,
-    pageSize: Number.MAX_SAFE_INTEGER,
+    pageSize: Number.MAX_SAFE_INTEGER, // All rows fit on the first page.
   })

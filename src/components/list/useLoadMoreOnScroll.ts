@@ -7,32 +7,30 @@ const MIN_RETRY_SWIPE_PX = 30
 
 /**
  * Loads more rows when the user scrolls near the end of a list. After an error it stops, until the user swipes up near
- * the end to retry. The caller passes its touch events to the returned functions. `sentinel` is an element below the
+ * the end to retry. The caller passes its touch events to the returned functions. `endMarker` is an element below the
  * last row.
  */
 export function useLoadMoreOnScroll<T>(
   list: PagedListState<T>,
-  sentinel: Readonly<Ref<HTMLElement | null>>,
+  endMarker: Readonly<Ref<HTMLElement | null>>,
   getScroller: () => HTMLElement,
 ) {
   let observer: IntersectionObserver | undefined
   let isNearEnd = false
   let touchStartY = 0
 
-  // `loadMore` does nothing while the list is loading, or if there are no more rows.
-  function loadMoreIfNearEnd({ isRetry }: { isRetry: boolean }) {
-    const hasRows = list.rows.value.length > 0
-    const hasFailed = Boolean(list.errorMessage.value)
-    if (isNearEnd && hasRows && hasFailed === isRetry) void list.loadMore()
-  }
+  /** `loadMore` itself does nothing while the list is loading, or if there are no more rows. */
+  const canLoadMore = () => isNearEnd && list.rows.value.length > 0
+  const hasFailed = () => Boolean(list.errorMessage.value)
 
   function onIntersectionChange(entries: IntersectionObserverEntry[]) {
-    isNearEnd = entries[entries.length - 1].isIntersecting
-    loadMoreIfNearEnd({ isRetry: false })
+    const latestEntry = entries[entries.length - 1]
+    isNearEnd = latestEntry.isIntersecting
+    if (canLoadMore() && !hasFailed()) void list.loadMore()
   }
-  // The sentinel may appear late, for example if the code of a component around it has to be loaded first.
+  // The marker may appear late, for example if the code of a component around it has to be loaded first.
   watch(
-    sentinel,
+    endMarker,
     (element) => {
       observer?.disconnect()
       if (!element) return
@@ -44,13 +42,13 @@ export function useLoadMoreOnScroll<T>(
     },
     { flush: 'post' },
   )
-  // The observer reports only changes. If the new rows are too few to push the sentinel out of view, it reports nothing
+  // The observer reports only changes. If the new rows are too few to push the marker out of view, it reports nothing
   // until it is restarted.
   watch(list.rows, async () => {
     await nextTick()
-    if (!observer || !sentinel.value) return
-    observer.unobserve(sentinel.value)
-    observer.observe(sentinel.value)
+    if (!observer || !endMarker.value) return
+    observer.unobserve(endMarker.value)
+    observer.observe(endMarker.value)
   })
   onBeforeUnmount(() => observer?.disconnect())
 
@@ -60,7 +58,7 @@ export function useLoadMoreOnScroll<T>(
     },
     onTouchEnd({ changedTouches }: TouchEvent) {
       const hasSwipedUp = touchStartY - changedTouches[0].clientY > MIN_RETRY_SWIPE_PX
-      if (hasSwipedUp) loadMoreIfNearEnd({ isRetry: true })
+      if (hasSwipedUp && canLoadMore() && hasFailed()) void list.loadMore()
     },
   }
 }

@@ -6,7 +6,7 @@ interface VirtualRowsOptions {
   /** The element that contains the rows and nothing else. There must be no gaps between the rows. */
   getContainer: () => HTMLElement | null
   getScroller: () => HTMLElement
-  /** The height in px of rows that haven't been rendered yet. Read once. */
+  /** The height in px of rows that haven't been rendered yet. Called once. */
   estimateRowHeight: () => number
 }
 
@@ -23,7 +23,7 @@ interface RenderedRange {
 
 /** What `useVirtualRows` and `useGradualRows` return: which rows of a list are in the DOM. */
 export interface VirtualRows {
-  /** The caller renders only these rows, with padding in place of all other rows. */
+  /** The caller renders only these rows, and gives their container the two paddings in place of the others. */
   range: Readonly<ShallowRef<RenderedRange>>
   /** Renders the row with this index, so that the caller can scroll to it. */
   renderRow(index: number): Promise<void>
@@ -48,14 +48,15 @@ export function useVirtualRows({
   const sumRowHeights = (keys: string[]) => keys.reduce((sum, key) => sum + getRowHeight(key), 0)
 
   function measureRenderedRows() {
-    for (const row of getContainer()!.children) {
+    for (const row of getContainer()?.children ?? []) {
       const { height } = row.getBoundingClientRect()
       if (height) measuredHeights.set((row as HTMLElement).dataset.key!, height)
     }
   }
 
-  /** Renders the rows between two positions, in px from the top of the list. */
-  function renderBetween(top: number, bottom: number) {
+  /** Sets `range` to the rows between two positions, in px from the top of the list. */
+  function setRangeBetween(top: number, bottom: number) {
+    measureRenderedRows() // Some of them may not be in the new range.
     const keys = getKeys()
     let start = 0
     let paddingTop = 0
@@ -72,49 +73,48 @@ export function useVirtualRows({
     range.value = { start, end, paddingTop, paddingBottom: sumRowHeights(keys.slice(end)) }
   }
 
-  function updateRange({ force }: { force: boolean }) {
-    const listArea = getContainer()?.getBoundingClientRect()
-    if (!listArea) return
+  /** Returns the visible part of the list, in px from its top. */
+  function getVisiblePart(listArea: DOMRect) {
     const visibleArea = getScroller().getBoundingClientRect()
-    // All positions are in px from the top of the list.
-    const visibleTop = visibleArea.top - listArea.top
-    const visibleBottom = visibleTop + visibleArea.height
-    const { paddingTop, paddingBottom } = range.value
-    const renderedAbove = visibleTop - paddingTop
-    const renderedBelow = listArea.height - paddingBottom - visibleBottom
-
-    // The range changes only when half of the overscan is used up: changing it for each row would cost more.
-    const minOverscan = OVERSCAN_PX / 2
-    const needsRowsAbove = paddingTop > 0 && renderedAbove < minOverscan
-    const needsRowsBelow = paddingBottom > 0 && renderedBelow < minOverscan
-    if (!needsRowsAbove && !needsRowsBelow && !force) return
-    measureRenderedRows()
-    renderBetween(visibleTop - OVERSCAN_PX, visibleBottom + OVERSCAN_PX)
+    const top = visibleArea.top - listArea.top
+    return { top, bottom: top + visibleArea.height }
   }
 
-  const onScroll = () => updateRange({ force: false })
+  function updateRange() {
+    const listArea = getContainer()?.getBoundingClientRect()
+    if (!listArea) return
+    const visiblePart = getVisiblePart(listArea)
+    setRangeBetween(visiblePart.top - OVERSCAN_PX, visiblePart.bottom + OVERSCAN_PX)
+  }
+
+  /** The range changes only when half of the overscan is used up: changing it for each row would cost more. */
+  function onScroll() {
+    const listArea = getContainer()?.getBoundingClientRect()
+    if (!listArea) return
+    const visiblePart = getVisiblePart(listArea)
+    const { paddingTop, paddingBottom } = range.value
+    const overscanAbove = visiblePart.top - paddingTop
+    const overscanBelow = listArea.height - paddingBottom - visiblePart.bottom
+    const needsRowsAbove = paddingTop > 0 && overscanAbove < OVERSCAN_PX / 2
+    const needsRowsBelow = paddingBottom > 0 && overscanBelow < OVERSCAN_PX / 2
+    if (needsRowsAbove || needsRowsBelow) updateRange()
+  }
+
   let scroller: HTMLElement | undefined
   onMounted(() => {
     scroller = getScroller()
     scroller.addEventListener('scroll', onScroll, { passive: true })
   })
   onBeforeUnmount(() => scroller?.removeEventListener('scroll', onScroll))
-  watch(getKeys, () => updateRange({ force: true }), { flush: 'post' })
   // The rows may be there before the container, for example if the code of a component around it has to be loaded
   // first.
-  watch(
-    getContainer,
-    () => {
-      if (getKeys().length) updateRange({ force: true })
-    },
-    { flush: 'post' },
-  )
+  watch([getKeys, getContainer], updateRange, { flush: 'post' })
 
   return {
     range,
     async renderRow(index) {
       const top = sumRowHeights(getKeys().slice(0, index))
-      renderBetween(top - OVERSCAN_PX, top + getScroller().clientHeight + OVERSCAN_PX)
+      setRangeBetween(top - OVERSCAN_PX, top + getScroller().clientHeight + OVERSCAN_PX)
       await nextTick()
     },
   }

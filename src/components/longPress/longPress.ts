@@ -2,7 +2,7 @@ const LONG_PRESS_MS = 350
 /** If the finger moves further than this, the user is scrolling or dragging. */
 const MAX_MOVE_PX = 10
 /** When the finger is lifted, the browser sends a click within this time. */
-const CLICK_DELAY_MS = 200
+const MAX_CLICK_DELAY_MS = 200
 
 // The state is shared by all elements, because the user presses only one of them at a time.
 let longPressTimer: ReturnType<typeof setTimeout> | undefined
@@ -14,7 +14,7 @@ let longPressedElement: Element | undefined
  * Runs `onLongPress` when the user holds an element for a while, or clicks it with the right mouse button.
  *
  * When the finger is lifted, the browser also sends a click. If the element reacts to clicks, stop this one on a
- * parent:
+ * parent, which gets the click first with `capture`:
  *
  *     <div @click.capture="stopClickAfterLongPress">
  *       <p v-bind="createLongPressHandlers(openMenu)" @click="openPost">
@@ -29,8 +29,8 @@ export const createLongPressHandlers = (onLongPress: () => void) => ({
       longPressedElement = currentTarget as Element
       onLongPress()
     }, LONG_PRESS_MS)
-    addEventListener('pointerup', endPress)
-    addEventListener('pointercancel', endPress)
+    window.addEventListener('pointerup', endPress)
+    window.addEventListener('pointercancel', endPress)
   },
   onPointermove({ clientX, clientY }: PointerEvent) {
     const distance = Math.hypot(clientX - startPoint.x, clientY - startPoint.y)
@@ -39,18 +39,19 @@ export const createLongPressHandlers = (onLongPress: () => void) => ({
   onContextmenu(event: MouseEvent) {
     event.preventDefault() // Keeps the browser's own menu closed.
     // Phones send this event after a long press, too. Then the timer has already called `onLongPress`.
-    const isRightClick = event.button === 2 && !longPressedElement
-    if (isRightClick) onLongPress()
+    const isRightClick = event.button === 2
+    if (isRightClick && !longPressedElement) onLongPress()
   },
 })
 
 function endPress() {
   clearTimeout(longPressTimer)
-  removeEventListener('pointerup', endPress)
-  removeEventListener('pointercancel', endPress)
+  window.removeEventListener('pointerup', endPress)
+  window.removeEventListener('pointercancel', endPress)
+  // The click comes later, and `isClickAfterLongPress` still needs the element then.
   setTimeout(() => {
     longPressedElement = undefined
-  }, CLICK_DELAY_MS)
+  }, MAX_CLICK_DELAY_MS)
 }
 
 /** Whether the browser has sent a click only because the finger was lifted after a long press. */

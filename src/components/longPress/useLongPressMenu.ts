@@ -1,4 +1,4 @@
-import { onScopeDispose, ref, watch } from 'vue'
+import { ref, watch } from 'vue'
 import { onHide, usePage } from '@/navigation'
 import { isClickAfterLongPress } from './longPress'
 
@@ -20,6 +20,7 @@ export function useLongPressMenu() {
     if (isClickAfterLongPress(event)) return
     const target = event.target as Element
     const isInMenu = target.closest('[role=menu]') !== null
+    // Outside the page's content, taps still work, for example on the back button.
     if (!isInMenu && page.scroller?.contains(target)) {
       event.stopPropagation()
       event.preventDefault()
@@ -27,19 +28,15 @@ export function useLongPressMenu() {
     // Delayed, so that the menu's own click handler runs before the menu is removed.
     setTimeout(closeMenu)
   }
-  // In the capture phase, the click can be stopped before it reaches the page's content.
-  const startListening = () => document.addEventListener('click', onDocumentClick, { capture: true })
-  const stopListening = () => document.removeEventListener('click', onDocumentClick, { capture: true })
 
-  watch(
-    () => menuRowId.value !== undefined,
-    (isOpen) => {
-      if (isOpen) startListening()
-      else stopListening()
-    },
-  )
+  const isOpen = () => menuRowId.value !== undefined
+  watch(isOpen, (isNowOpen, _, onCleanup) => {
+    if (!isNowOpen) return
+    // In the capture phase, the click can be stopped before it reaches the page's content.
+    document.addEventListener('click', onDocumentClick, { capture: true })
+    onCleanup(() => document.removeEventListener('click', onDocumentClick, { capture: true }))
+  })
   onHide(closeMenu)
-  onScopeDispose(stopListening)
 
   return { menuRowId, closeMenu }
 }

@@ -12,11 +12,11 @@ export interface AssistantPopupState {
   close(): void
 }
 
-/** The server may only learn of the payment after the app. */
+/** The server may hear of the payment a little later than the app. */
 const RELOAD_DELAY_MS = 1500
 
 /**
- * For the page of a course or column. When the user has just bought it, the page opens again, and shows an
+ * For the page of a course or column. After a purchase, the app opens this page again. It then shows an
  * `AssistantPopup` once, with the teaching assistant whom the buyer can contact. `reload` runs a moment later, when the
  * server knows of the payment.
  *
@@ -27,20 +27,21 @@ export function useAssistantPopup(reload: () => unknown): AssistantPopupState {
   const card = shallowRef<AssistantCard>()
   const page = usePage()
   const showOverlay = useLoadingOverlay()
-  const setPageTimeout = usePageTimeout()
+  const runLater = usePageTimeout()
 
   onReady(async () => {
     // The page on which the user paid has set the flag. Taking it also removes it, so that the popup opens only once.
     const wasJustBought = takePaidFlag('content', page)
     if (!wasJustBought) return
-    // That page has also stored the order number for the result page, in whose place this popup opens.
+    // That page has also stored the order number for the result page. This popup replaces the result page, so nobody
+    // needs the number any more.
     orderToShow.remove('contentOrderNo')
-    setPageTimeout(RELOAD_DELAY_MS, reload)
+    runLater(RELOAD_DELAY_MS, reload)
     const closeOverlay = showOverlay('加载中...')
     // If there is no assistant, or the request fails, no popup opens. The purchase itself has succeeded.
-    const assistantCard = await fetchAssistantCard().catch(() => null)
+    const response = await fetchAssistantCard().catch(() => null)
     closeOverlay()
-    if (assistantCard?.success) card.value = assistantCard
+    if (response?.success) card.value = response
   })
 
   return {

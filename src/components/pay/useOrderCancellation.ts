@@ -4,11 +4,14 @@ import { ensureUnpaid, markOrderClosed } from '@/services/purchase'
 
 interface CancellationOptions<T> {
   sendCancellation(order: T, signal: AbortSignal): Promise<unknown>
-  /**
-   * Loads the number of the user's unpaid order, of which there is at most one. Runs only if the response to the
-   * cancellation was lost, to find out whether the order was canceled.
-   */
+
+  // If the response to the cancellation was lost, these two find out whether the order is canceled.
+
+  /** Loads the number of the user's unpaid order, of which there is at most one. */
   fetchUnpaidOrderNo(): Promise<string | undefined>
+  /** Asks the server whether the order is paid. Runs only if it is no longer the unpaid one. */
+  fetchIsPaid(order: T): Promise<boolean>
+
   onCanceled(order: T): unknown
   /** Keeps the submission locked after a success, for pages that close then. */
   lockAfterSuccess?: boolean
@@ -18,8 +21,8 @@ interface CancellationOptions<T> {
  * Returns a submission that cancels an unpaid order. It fails if the user has already paid, even if the server doesn't
  * know it yet.
  */
-export function useOrderCancellation<T extends { orderNo?: string }>(options: CancellationOptions<T>) {
-  const { sendCancellation, fetchUnpaidOrderNo, onCanceled, lockAfterSuccess } = options
+export function useOrderCancellation<T extends { orderNo: string }>(options: CancellationOptions<T>) {
+  const { sendCancellation, fetchUnpaidOrderNo, fetchIsPaid, onCanceled, lockAfterSuccess } = options
   return useSubmission({
     verb: '取消',
     isIdempotent: true,
@@ -29,12 +32,15 @@ export function useOrderCancellation<T extends { orderNo?: string }>(options: Ca
       return sendCancellation(order, signal)
     },
     lostResponseCheck: {
-      async wasReceived({ orderNo }) {
+      /** Whether the server has canceled the order. */
+      async wasReceived(order) {
         // The server may reject this request if the user has no unpaid order. After other errors, such as a lost
         // connection, the order's state stays unknown.
         const unpaidOrderNo = await undefinedIfRejected(fetchUnpaidOrderNo())
-        const isStillUnpaid = unpaidOrderNo === orderNo
-        return !isStillUnpaid
+        if (unpaidOrderNo === order.orderNo) return false
+        // The order is either canceled, or the user has paid for it meanwhile, for example on another phone.
+        const isPaid = await fetchIsPaid(order)
+        return !isPaid
       },
     },
     onSuccess(order: T) {

@@ -13,8 +13,10 @@ const CONFIRM_TIMEOUT_MS = 8000
 
 /**
  * For a page that shows whether an order was paid. `refresh` asks the server, and does nothing once the order is known
- * to be paid. `outcome` is `undefined` until there is a first result. `onResult` runs each time the server has
- * answered.
+ * to be paid. `onResult` runs each time the page learns that the order is paid or unpaid.
+ *
+ * `outcome` is `undefined` until there is a first result. It is `unknown` if the server can't be asked, or if it takes
+ * long to confirm the payment.
  */
 export function usePayOutcome(order: PayQuery, onResult: (isPaid: boolean) => unknown) {
   const outcome = shallowRef<PayOutcome>()
@@ -27,38 +29,44 @@ export function usePayOutcome(order: PayQuery, onResult: (isPaid: boolean) => un
 
   const refresh = useAction(async () => {
     if (isKnownPaid()) return
-    let isPaid: boolean
-    try {
-      isPaid = await fetchIsPaid(order)
-    } catch (error) {
-      if (isKnownPaid()) return
-      const isFirstRequest = outcome.value === undefined
-      if (!isFirstRequest) throw error // `useAction` shows the user what went wrong.
-      outcome.value = 'unknown'
-      return
-    }
-    if (isKnownPaid()) return // The payment was confirmed while the request was running.
+    const isPaid = await requestIsPaid()
+    // The request has failed, or the payment was confirmed while it was running.
+    if (isPaid === undefined || isKnownPaid()) return
     if (isPaid || isOrderConfirmed(order.orderNo)) await setResult(true)
-    else if (isOrderAwaitingConfirmation(order.orderNo)) showUnknownAfterTimeout()
+    else if (isOrderAwaitingConfirmation(order.orderNo)) waitForConfirmation()
     else await setResult(false)
   })
 
+  /** Resolves with `undefined` if the request fails. If the page already shows an outcome, throws the error instead. */
+  async function requestIsPaid(): Promise<boolean | undefined> {
+    try {
+      return await fetchIsPaid(order)
+    } catch (error) {
+      if (isKnownPaid()) return undefined
+      if (outcome.value !== undefined) throw error // `useAction` shows the user what went wrong.
+      outcome.value = 'unknown'
+      return undefined
+    }
+  }
+
   // If the user has paid and the server doesn't know it yet, `services/purchase` keeps asking the server. This page
   // only waits for the confirmation.
+  let confirmTimer: ReturnType<typeof setTimeout> | undefined
+  function waitForConfirmation() {
+    // An earlier request has found the order unpaid, and the user has paid since. They must not pay again.
+    if (outcome.value === 'unpaid') outcome.value = 'unknown'
+    clearTimeout(confirmTimer)
+    confirmTimer = setTimeout(() => {
+      outcome.value ??= 'unknown'
+    }, CONFIRM_TIMEOUT_MS)
+  }
+  onScopeDispose(() => clearTimeout(confirmTimer))
   watch(
     () => isOrderConfirmed(order.orderNo),
     (isConfirmed) => {
       if (isConfirmed && !isKnownPaid()) return setResult(true)
     },
   )
-  let timer: ReturnType<typeof setTimeout> | undefined
-  onScopeDispose(() => clearTimeout(timer))
-  function showUnknownAfterTimeout() {
-    clearTimeout(timer)
-    timer = setTimeout(() => {
-      outcome.value ??= 'unknown'
-    }, CONFIRM_TIMEOUT_MS)
-  }
 
   return { outcome, refresh }
 }

@@ -22,8 +22,8 @@ const detailParams: Record<number, (item: Item) => Params> = {
   [ITEM_TYPE.ELECTIVE_COURSE]: ({ type, activityId, studentId }) => ({ audioType: type, activityId, studentId }),
 }
 
-/** The query parameters that some lists need, by the type of the item that belongs to the list. */
-const listParams: Record<number, (belonging: ItemParents) => Params> = {
+/** The query parameters that some lists need, by the type of the items in the list. */
+const listParams: Record<number, (parents: ItemParents) => Params> = {
   [ITEM_TYPE.CAMP_LESSON]: ({ trainingId }) => ({ id: trainingId }),
   [ITEM_TYPE.TEAM_COURSE]: ({ columnId }) => ({ columnId }),
 }
@@ -35,12 +35,10 @@ const listParams: Record<number, (belonging: ItemParents) => Params> = {
 export function openItemPage(pageItemType?: number | string) {
   const { item } = player
   if (!item) return
-  // Undefined for those entries of the weekly news that the app can't open.
   const type = getContentType(item)
+  if (type === undefined) return // An entry of the weekly news that the app can't open.
   const { detailPage, detailPageNeedsType } = getTypeSettings(item)
-  // The introduction of a column shares its type with ranked lessons, but has no page. Its id is that of its recording.
-  const isIntroduction = type === ITEM_TYPE.INTRODUCTION_OR_RANKED_COURSE && item.id === item.audioId
-  if (type === undefined || !detailPage || isIntroduction) return
+  if (!detailPage || isColumnIntroduction(type, item)) return
 
   const { path, idParam } = detailPage
   const isOnDetailPage = getCurrentPath() === path
@@ -58,21 +56,26 @@ export function openItemPage(pageItemType?: number | string) {
   else void push(path, query)
 }
 
+/** The introduction of a column has no page. It shares its type with ranked courses, but has the id of its recording. */
+const isColumnIntroduction = (type: number, { id, audioId }: Item) =>
+  type === ITEM_TYPE.INTRODUCTION_OR_RANKED_COURSE && id === audioId
+
 /**
  * Leads from a detail page to the list of its item. If the user came from a list, or there is no list for such items,
  * it goes back.
  */
-export function openListPage(type: number, belonging: ItemParents) {
+export function returnToList(type: number, parents: ItemParents) {
   const { listPage } = getTypeSettings({ type })
   const pageBelow = topPage.value && getPageBelow(topPage.value)
   const cameFromList = pageBelow !== undefined && lessonListPages.has(pageBelow.path)
   if (!listPage || cameFromList) void back()
-  else if (listPage === COLUMN_PAGE) openColumn(belonging)
-  else void replace(listPage, listParams[type]?.(belonging))
+  else if (listPage === COLUMN_PAGE) openColumn(parents)
+  else void replace(listPage, listParams[type]?.(parents))
 }
 
 function openColumn({ columnId, writerId }: ItemParents) {
-  if (!columnId || Number(columnId) === 0) toast('当前无播放列表')
+  const hasColumn = Number(columnId) > 0
+  if (!hasColumn) toast('当前无播放列表')
   else if (Number(writerId) === PLATFORM_WRITER_ID) void replace(COLUMN_PAGE, { columnId })
   else void replace(TEACHER_PAGE, { columnId, teacherId: writerId })
 }

@@ -1,5 +1,5 @@
 import { onScopeDispose } from 'vue'
-import { onPageScroll, onShow, topPage, usePage, type Page } from '@/navigation'
+import { onPageScroll, onShow, topPage, usePage } from '@/navigation'
 import { onKeyboardHeightChange } from '@/platform/keyboard'
 import { player } from '@/store/player'
 
@@ -9,15 +9,16 @@ import { player } from '@/store/player'
  */
 export function useAutoCollapse() {
   const page = usePage()
-  onPageScroll(createCollapsingScrollListener())
-  collapseOrExpandOnSwipe(page)
-
   function expand() {
     player.collapsed = false
   }
   onShow(expand)
   // A mini player that is rendered after the page's content has loaded misses the first `onShow`.
   if (page.view.isVisible) expand()
+
+  // By then, the user may also have scrolled already.
+  onPageScroll(useCollapseOnScroll(page.scroller?.scrollTop))
+  useCollapseOnSwipe()
 
   const stopListening = onKeyboardHeightChange((height) => {
     const isKeyboardOpen = height > 0
@@ -30,16 +31,16 @@ const SCROLL_END_MS = 100
 
 /**
  * Returns a listener for the scroll events of one element: the page, or a list that scrolls by itself. The listener
- * collapses the mini player when the user has scrolled down, and expands it when they have scrolled up.
+ * collapses the mini player when the user has scrolled down, and expands it when they have scrolled up. `scrollTop` is
+ * the element's present position.
  */
-export function createCollapsingScrollListener() {
+export function useCollapseOnScroll(scrollTop = 0) {
   const page = usePage()
-  let scrollTop = 0
+  /** Where the user has begun to scroll. Undefined while they don't. */
   let startScrollTop: number | undefined
   let timer: ReturnType<typeof setTimeout> | undefined
 
-  function handleScrollEnd() {
-    const distance = scrollTop - startScrollTop!
+  function handleScrollEnd(distance: number) {
     startScrollTop = undefined
     const hasLeftPage = topPage.value !== page
     if (!player.item || hasLeftPage || distance === 0) return
@@ -47,26 +48,31 @@ export function createCollapsingScrollListener() {
   }
 
   return (scrolled: { scrollTop: number }) => {
+    // The first event comes when the element has already moved, so the user has begun at the previous position.
     startScrollTop ??= scrollTop
     scrollTop = scrolled.scrollTop
+    const distance = scrollTop - startScrollTop
     clearTimeout(timer)
-    timer = setTimeout(handleScrollEnd, SCROLL_END_MS)
+    timer = setTimeout(() => handleScrollEnd(distance), SCROLL_END_MS)
   }
 }
 
 const MIN_SWIPE_PX = 30
 
 /**
- * Does the same for vertical swipes, since a page that is too short to scroll sends no scroll events: swiping up
- * collapses the mini player, and swiping down expands it.
+ * Collapses the mini player when the user swipes up on the page, and expands it when they swipe down. For pages that are
+ * too short to scroll, and so send no scroll events.
  */
-function collapseOrExpandOnSwipe(page: Page) {
+function useCollapseOnSwipe() {
+  const page = usePage()
+  /** Undefined if the touch began elsewhere, such as on the mini player or on another page. */
   let start: Touch | undefined
   function handleTouchStart({ target, changedTouches }: TouchEvent) {
     start = page.scroller?.contains(target as Node) ? changedTouches[0] : undefined
   }
-  function handleTouchEnd({ changedTouches: [end] }: TouchEvent) {
+  function handleTouchEnd({ changedTouches }: TouchEvent) {
     if (!start || !player.item) return
+    const end = changedTouches[0]
     const deltaX = end.clientX - start.clientX
     const deltaY = end.clientY - start.clientY
     const isVerticalSwipe = Math.abs(deltaY) > Math.max(MIN_SWIPE_PX, Math.abs(deltaX))
@@ -75,7 +81,7 @@ function collapseOrExpandOnSwipe(page: Page) {
 
   const abortController = new AbortController()
   const options = { passive: true, signal: abortController.signal }
-  addEventListener('touchstart', handleTouchStart, options)
-  addEventListener('touchend', handleTouchEnd, options)
+  window.addEventListener('touchstart', handleTouchStart, options)
+  window.addEventListener('touchend', handleTouchEnd, options)
   onScopeDispose(() => abortController.abort())
 }

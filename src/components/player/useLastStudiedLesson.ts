@@ -1,39 +1,45 @@
-import { computed, inject, nextTick, provide, ref, watch, type InjectionKey } from 'vue'
+import { computed, inject, nextTick, provide, ref, watch, type InjectionKey, type Ref } from 'vue'
 import { usePageTimeout } from '@/composables'
-import { onHide, onPageScroll, onShow, scrollPageTo, usePage } from '@/navigation'
+import { onShow, scrollPageTo, usePage } from '@/navigation'
 import { getLastStudiedLesson, player, playItem, saveLastStudiedLesson, type ItemId } from '@/store/player'
 import type { AudioRowData } from './audioRowData'
+import { useOutOfView } from './useOutOfView'
 
-interface LessonList {
+interface LastStudiedLessonOptions {
   getColumnId(): ItemId
   getRows(): readonly AudioRowData[]
   /** Returns the `PagedList` that shows the rows, with their `id` as key. */
   getList(): { scrollTo(key: ItemId): Promise<boolean>; isInView(key: ItemId): boolean } | null | undefined
 }
 
-const LAST_STUDIED_LESSON: InjectionKey<ReturnType<typeof useLastStudiedLessonState>> = Symbol('last studied lesson')
+export interface LastStudiedLesson {
+  /** The id of the lesson that the user studied last. */
+  lessonId: Readonly<Ref<number | undefined>>
+  /** The lesson is in the list, but the user has scrolled away from it. */
+  isOutOfView: Readonly<Ref<boolean>>
+  /** The list has opened at the lesson, or at its start if it doesn't contain the lesson. */
+  isInitialScrollDone: Readonly<Ref<boolean>>
+  scrollToLesson(): Promise<void>
+  markAsLastStudied(id: ItemId): void
+}
+
+const LAST_STUDIED_LESSON: InjectionKey<LastStudiedLesson> = Symbol('last studied lesson')
+
+/** For the components in a list with `useLastStudiedLesson`. `undefined` in other lists. */
+export const injectLastStudiedLesson = () => inject(LAST_STUDIED_LESSON, undefined)
+
+/** When the list opens, this many rows are visible above the last studied lesson. */
+const ROWS_ABOVE_LESSON = 2
+/** After this time, the page has handled the scroll events that `scrollToLesson` causes. */
+const SCROLL_EVENTS_DELAY_MS = 150
+const waitForNextFrame = () => new Promise((resolve) => requestAnimationFrame(resolve))
 
 /**
  * For the list of a column, which is a series of audio lessons. Marks the lesson that the user studied last, and opens
  * the list there. If the audio player is empty, the lesson is put into it without starting, so that the user can go on
  * with one tap. If the user scrolls away, `BackToLesson` leads back to the lesson.
  */
-export function useLastStudiedLesson(lessonList: LessonList) {
-  const lastStudied = useLastStudiedLessonState(lessonList)
-  provide(LAST_STUDIED_LESSON, lastStudied)
-  return lastStudied
-}
-
-/** For the components in such a list. `undefined` in other lists. */
-export const injectLastStudiedLesson = () => inject(LAST_STUDIED_LESSON, undefined)
-
-/** When the list opens, this many rows are visible above the last studied lesson. */
-const ROWS_ABOVE_LESSON = 2
-/** How long the page may take to handle the scroll events that `scrollToLesson` causes. */
-const SCROLL_EVENTS_DELAY_MS = 150
-const waitForNextFrame = () => new Promise((resolve) => requestAnimationFrame(resolve))
-
-function useLastStudiedLessonState({ getColumnId, getRows, getList }: LessonList) {
+export function useLastStudiedLesson({ getColumnId, getRows, getList }: LastStudiedLessonOptions): LastStudiedLesson {
   const page = usePage()
   const runLater = usePageTimeout(page)
   const lessonId = ref<number>()
@@ -41,12 +47,11 @@ function useLastStudiedLessonState({ getColumnId, getRows, getList }: LessonList
   /** -1 if the lesson isn't in the list. */
   const rowIndex = computed(() => getRows().findIndex((row) => Number(row.id) === lessonId.value))
   const lessonRow = computed<AudioRowData | undefined>(() => getRows()[rowIndex.value])
-  const { isOutOfView, updateIsOutOfView } = useVisibility(isLessonOutOfView)
 
-  function isLessonOutOfView(): boolean {
+  const { isOutOfView, updateIsOutOfView } = useOutOfView(() => {
     if (!isInitialScrollDone.value || !lessonRow.value) return false
     return getList()?.isInView(lessonRow.value.id) === false
-  }
+  })
 
   function readLastStudiedLesson() {
     lessonId.value = getLastStudiedLesson(getColumnId())
@@ -67,7 +72,7 @@ function useLastStudiedLessonState({ getColumnId, getRows, getList }: LessonList
     }
     const topRow = getRows()[Math.max(0, rowIndex.value - ROWS_ABOVE_LESSON)]
     await getList()?.scrollTo(topRow.id)
-    // The first time, the height of rows that were never drawn is only an estimate.
+    // The first scroll relied on estimated heights of the rows. Now that they are rendered, the second one is exact.
     await waitForNextFrame()
     await getList()?.scrollTo(topRow.id)
   }
@@ -78,7 +83,7 @@ function useLastStudiedLessonState({ getColumnId, getRows, getList }: LessonList
     isInitialScrollDone.value = true
     updateIsOutOfView()
     runLater(SCROLL_EVENTS_DELAY_MS, () => {
-      // The mini player collapses when the page scrolls down. It should do so only if the user has scrolled.
+      // `scrollToLesson` has collapsed the mini player. Only scrolling by the user should do that.
       player.collapsed = false
       preloadPlayer(lessonRow.value)
     })
@@ -97,39 +102,18 @@ function useLastStudiedLessonState({ getColumnId, getRows, getList }: LessonList
     { immediate: true },
   )
 
-  return {
-    /** The id of the lesson that the user studied last. */
+  const lastStudiedLesson: LastStudiedLesson = {
     lessonId,
-    /** The lesson is in the list, but the user has scrolled away from it. */
     isOutOfView,
-    /** The list has opened at the lesson, or at its start if it doesn't contain the lesson. */
     isInitialScrollDone,
     scrollToLesson,
-    markAsLastStudied(id: ItemId) {
+    markAsLastStudied(id) {
       saveLastStudiedLesson(getColumnId(), id)
       readLastStudiedLesson()
     },
   }
-}
-
-/** Keeps `isOutOfView` up to date while the user scrolls. `measure` is only called while the page is visible. */
-function useVisibility(measure: () => boolean) {
-  const page = usePage()
-  const isOutOfView = ref(false)
-  let frame = 0
-
-  function updateIsOutOfView() {
-    // While another page covers this one, the position of its rows can't be measured.
-    isOutOfView.value = page.view.isVisible && measure()
-  }
-  onHide(() => {
-    isOutOfView.value = false
-  })
-  onPageScroll(() => {
-    cancelAnimationFrame(frame)
-    frame = requestAnimationFrame(updateIsOutOfView)
-  })
-  return { isOutOfView, updateIsOutOfView }
+  provide(LAST_STUDIED_LESSON, lastStudiedLesson)
+  return lastStudiedLesson
 }
 
 /** Puts the lesson into the empty player without starting it, so that the user can go on with one tap. */

@@ -11,6 +11,7 @@ export interface StudentLesson {
 }
 
 export interface MediaProgress {
+  /** `START` is also sent when the user goes on after a pause. */
   state: 'START' | 'PLAYING' | 'PAUSED' | 'ENDED'
   /** In seconds. */
   position: number
@@ -35,13 +36,14 @@ export function useMediaProgress(
     const state = STATE_BY_EVENT[type]
     const lesson = getLesson()
     if (!state || !lesson || !isItemOfLesson(item, lesson)) return
-    // A lesson that has ended counts as a whole, even if the player's last position is a little before the end.
+    // At the end, the full duration is reported, because the player's last position may be a little less.
     report({ state, position: type === 'ended' ? duration : position })
   })
   onScopeDispose(stopListening)
 }
 
 function isItemOfLesson(item: Item, { resourceId, contentId, activityId, studentId }: StudentLesson): boolean {
+  // Lessons of practical classes can have the same type, but their `contentId` is 0.
   const isProgrammeLesson = item.type === ITEM_TYPE.CLASS_LESSON && item.contentId > 0
   return (
     isProgrammeLesson &&

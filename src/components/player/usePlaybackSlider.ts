@@ -2,14 +2,14 @@ import { computed, ref, watch } from 'vue'
 import { player, seek } from '@/store/player'
 
 /** The slider can't be moved closer to the end than this, so that a slip of the finger doesn't end the item. */
-const SECONDS_BEFORE_END = 3
+const MIN_SECONDS_BEFORE_END = 3
 
 interface PlaybackSliderOptions {
   /** The slider can be moved only while the item is in the player. */
   isInPlayer(): boolean
   /** The duration in seconds as the server knows it. The player may know it better. */
   getDuration(): number
-  /** Where the user has stopped listening, in seconds. */
+  /** Where the user stopped listening, in seconds. */
   getSavedPosition(): number
 }
 
@@ -35,7 +35,8 @@ export function usePlaybackSlider({ isInPlayer, getDuration, getSavedPosition }:
   function getSelectedPosition({ target }: Event): number {
     const selectedPercent = Number((target as HTMLInputElement).value)
     const selectedPosition = Math.floor((selectedPercent / 100) * duration.value)
-    return Math.min(selectedPosition, Math.floor(duration.value) - SECONDS_BEFORE_END)
+    const lastPosition = Math.floor(duration.value) - MIN_SECONDS_BEFORE_END
+    return Math.min(selectedPosition, lastPosition)
   }
 
   return {
@@ -43,7 +44,7 @@ export function usePlaybackSlider({ isInPlayer, getDuration, getSavedPosition }:
     position,
     percent,
     isDragging: computed(() => draggedPosition.value !== undefined),
-    canSeek: computed(() => isInPlayer() && duration.value > SECONDS_BEFORE_END),
+    canSeek: computed(() => isInPlayer() && duration.value > MIN_SECONDS_BEFORE_END),
     /** For the `input` event, which the slider sends while it is dragged. */
     onDrag(event: Event) {
       draggedPosition.value = getSelectedPosition(event)

@@ -10,11 +10,12 @@ export interface PostLink {
   requiresLoginAndPhone?: boolean
 }
 
-/** The linked pages report to the server where their users come from. This number means a post. */
+/** Tells a linked page that the user comes from a post. The page reports this to the server. */
 const POST_SOURCE = 6
 
 export const dietLink: PostLink = { path: 'pages/dietPlan/dietHome/DietHome', query: { source: POST_SOURCE } }
 
+/** A small target (小目标) is a goal that the user works on every day. */
 const SMALL_TARGET_PAGE = 'pages/home/smallTarget/SmallTarget'
 /** The value of `pageType` with which the page of small targets opens at the user's own plans. */
 const PLANS_TAB = 2
@@ -26,9 +27,8 @@ export const smallTargetsLink: PostLink = {
 }
 /** The same page, opened at the user's own plans. */
 export const smallTargetPlansLink: PostLink = {
-  path: SMALL_TARGET_PAGE,
-  query: { source: POST_SOURCE, pageType: PLANS_TAB },
-  requiresLoginAndPhone: true,
+  ...smallTargetsLink,
+  query: { ...smallTargetsLink.query, pageType: PLANS_TAB },
 }
 
 const DEFAULT_SELF_CHECK_ID = 1
@@ -60,10 +60,11 @@ type Lesson = Pick<PostResource, 'resourceType' | 'resourceId' | 'trainingId'>
 export function getLessonLink({ resourceType, resourceId, trainingId }: Lesson): PostLink | undefined {
   const kind = LESSON_KINDS[resourceType]
   if (!kind) return undefined
-  return { ...getContentRoute(kind, resourceId, getExtraParams(kind, trainingId)), requiresLoginAndPhone: true }
+  return { ...getContentRoute(kind, resourceId, getLessonParams(kind, trainingId)), requiresLoginAndPhone: true }
 }
 
-function getExtraParams(kind: ContentKind, trainingId: number | undefined): Params | undefined {
+/** The query parameters that the page of a lesson needs besides the lesson's id. */
+function getLessonParams(kind: ContentKind, trainingId: number | undefined): Params | undefined {
   if (kind === 'campLesson') return { trainingId }
   // The order in which the audio player continues with the other lessons of the list.
   if (kind === 'course' || kind === 'audio') return { order: 'desc' }

@@ -1,6 +1,5 @@
 import { FORUM_ID, type CirclePost } from '@/apis/records/circle'
 import { newTenThousand as formatCount } from '@/utils/numbers'
-import type { PostListFeatures } from './postListVariants'
 import { dietLink, getLessonLink, getSelfCheckLink, smallTargetPlansLink, type PostLink } from './postLinks'
 
 /**
@@ -10,25 +9,29 @@ import { dietLink, getLessonLink, getSelfCheckLink, smallTargetPlansLink, type P
 export interface ResourceCard {
   picture: string
   /** The picture is an icon, and the card is only as wide as its text. */
-  isSmall?: boolean
+  isCompact?: boolean
   name: string
   note?: string
   link?: PostLink
 }
 
-/** The card of a post. Undefined if the post has none. */
+/** The kinds of lessons (`subtypeOfResource`) for which posts show no card. */
+const SUBTYPES_WITHOUT_CARD = [10, 11]
+export const isLessonCardHidden = (subtype?: number) => SUBTYPES_WITHOUT_CARD.includes(Number(subtype))
+
+/** The card of a post. Undefined if the post has none. `showsLesson`: see `PostListFeatures`. */
 export function getResourceCard(
   post: CirclePost,
-  { showsLesson }: Pick<PostListFeatures, 'showsLesson'>,
+  { showsLesson }: { showsLesson?: boolean },
 ): ResourceCard | undefined {
   const resource = post.postResourceVo
   switch (post.forumId) {
     case FORUM_ID.DIET:
-      return { picture: '/static/study/diet_icon.png', isSmall: true, name: '饮食', link: dietLink }
+      return { picture: '/static/study/diet_icon.png', isCompact: true, name: '饮食', link: dietLink }
     case FORUM_ID.SELF_CHECK:
       return {
         picture: '/static/study/self_table.png',
-        isSmall: true,
+        isCompact: true,
         name: resource?.resourceName ?? '',
         link: getSelfCheckLink(post.selfCheckInfoId),
       }
@@ -36,24 +39,22 @@ export function getResourceCard(
       if (!resource) return undefined
       return {
         picture: resource.resourceImg ?? '',
-        isSmall: true,
+        isCompact: true,
         name: resource.resourceName,
         link: smallTargetPlansLink,
       }
-    // Homework is written about a lesson, which the card shows.
-    case FORUM_ID.HOMEWORK:
-      if (!showsLesson || !resource?.resourceShareImg || isLessonCardHidden(resource.subtypeOfResource)) {
-        return undefined
-      }
+    case FORUM_ID.HOMEWORK: {
+      // Homework is written about a lesson, which the card shows.
+      const isHidden = !showsLesson || isLessonCardHidden(resource?.subtypeOfResource)
+      if (isHidden || !resource?.resourceShareImg) return undefined
       return {
         picture: resource.resourceShareImg,
         name: resource.resourceName,
         note: `${formatCount(resource.resourceNum ?? 0)}人学习`,
         link: getLessonLink(resource),
       }
+    }
+    default:
+      return undefined
   }
 }
-
-/** The server's numbers in `subtypeOfResource` for lessons for which posts show no card. */
-const SUBTYPES_WITHOUT_CARD = [10, 11]
-export const isLessonCardHidden = (subtype?: number) => SUBTYPES_WITHOUT_CARD.includes(Number(subtype))

@@ -15,19 +15,20 @@ import type { Posts } from './usePosts'
  * change, and `usePosts` then updates its rows.
  */
 export function usePostActions(posts: Posts, features: PostListFeatures = {}) {
-  // Lists without a `pinScope` don't offer to pin posts, so their default has no effect.
+  // `moderatePost` needs a scope, even though lists without one don't offer to pin posts.
   const { pinScope = 'circle', likesCountAsTasks } = features
   const runLater = usePageTimeout()
 
   /** Handles the errors that mean that the post can't be viewed any more, and rethrows all others. */
   function handleLikeError(error: unknown, postId: number) {
-    toastIfMessageUnreadable(error) // The user has already seen all other messages.
+    toastIfMessageUnreadable(error) // The request itself has already shown the server's other messages.
     const code = error instanceof RequestError ? error.code : undefined
     if (code === CIRCLE_ERROR.POST_GONE) {
-      // The post is hidden, so it disappears from all lists.
+      // A moderator has hidden the post, so the lists of all pages remove it.
       notifyPostChange(postId, { isRemoved: true })
     } else if (code === CIRCLE_ERROR.NOT_FOUND) {
-      // The post or its whole forum doesn't exist. The home page opens as soon as the user has read the message.
+      // The post was deleted, or even its whole forum, and this page may belong to that forum. So the home page opens as
+      // soon as the user has read the message.
       runLater(MESSAGE_READING_MS, () => relaunch('pages/index/Index'))
     } else {
       throw error

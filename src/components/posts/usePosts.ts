@@ -13,9 +13,12 @@ import { parsePosts } from '@/services/posts/post'
 
 interface PostsOptions<F> {
   pageSize?: number
-  /** The posts are messages below a lesson. When the user shares one without a picture, the link shows the lesson's. */
+  /** The posts are messages below a lesson. A shared post without a picture of its own shows the lesson's picture. */
   areLessonMessages?: boolean
-  /** Also shows posts that a moderator has hidden. Users see their own hidden posts, so that they can delete them. */
+  /**
+   * Also shows posts that a moderator has hidden. For the list of the user's own posts, so that they can still delete
+   * them.
+   */
   showHidden?: boolean
   /** Read at each reload, and passed to `loadPage`. */
   getFilter?: () => F
@@ -27,7 +30,7 @@ interface PostsOptions<F> {
 export interface Posts extends PagedListState<CirclePost> {
   /** The current user, with their rights in the circle. */
   viewer: Readonly<ShallowRef<CircleViewer | undefined>>
-  /** Only for the posts of a forum. */
+  /** Undefined unless the list shows the posts of a single forum. */
   forum: Readonly<ShallowRef<ForumHeader | undefined>>
 }
 
@@ -64,7 +67,7 @@ export function usePosts<F = undefined>(
       return
     }
     if (showHidden) {
-      // The post was deleted or hidden. `change` doesn't tell which, and a hidden post stays in this list.
+      // `isRemoved` means deleted or hidden. Only the server knows which, and a hidden post stays in this list.
       void list.reload()
       return
     }

@@ -24,8 +24,8 @@ type Attendee = Person<'name' | 'identity'>
 export const IDENTITY_MISMATCH_MESSAGE = '*身份证号与姓名不匹配，请重新填写'
 
 export function isPersonComplete({ fields: { name, identity } }: Pick<Attendee, 'fields'>): boolean {
-  // A locked number comes from the server. It may be shorter, such as that of a passport.
-  const hasIdentity = identity.locked || identity.value.length === IDENTITY_LENGTH
+  // A number from the server may be shorter, such as that of a passport.
+  const hasIdentity = identity.isFromServer || identity.value.length === IDENTITY_LENGTH
   return Boolean(name.value) && hasIdentity
 }
 

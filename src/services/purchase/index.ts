@@ -3,7 +3,7 @@ export * from '@/services/payCodes'
 export { takePaidFlag } from '@/services/paidFlags'
 export { fetchIsPaid, toPayQuery, type PayQuery } from '@/services/payQuery'
 export { acceptsBeans, getDiscountCents, getOfferPrice, isPriceAccepted, splitPrice } from './amounts'
-export { ensureUnpaid, markOrderClosed } from './cancelOrder'
+export { ensureUnpaid, isOrderPaid, markOrderClosed } from './cancelOrder'
 export { askToTopUp, COIN_NAME, isContentPricedInCoins } from './coins'
 export {
   CONFIRMING_DO_NOT_PAY_AGAIN,

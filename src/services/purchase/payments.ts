@@ -39,6 +39,9 @@ export interface Payment extends PayQuery {
   hasUnreadNotice?: boolean
 }
 
+/** What the app needs to know of a payment to look for it in the server's record of the product. */
+export type ProductPayment = Pick<Payment, 'product' | 'orderNo' | 'orderId' | 'state'>
+
 export const isSamePayment = (a: Payment, b: Payment) => a.userId === b.userId && a.createdAt === b.createdAt
 export const isSameProduct = (a: Product, b: Product) => a.kind === b.kind && String(a.id) === String(b.id)
 /** Tickets and classes can be sold in parts, with ids such as "81-3" for a part of ticket 81. */

@@ -11,16 +11,16 @@ import { INTRO_STATUS, TICKET_TYPE } from '@/apis/records/tickets'
 import { PERSON_STATUS } from '@/apis/records/training'
 import { actualCombatClassOfflineActivityIntroducePage as getClassIntro, payTicketDetail } from '@/apis/tickets'
 import { electronicTicketDetail, getUnpaidOrder as getTrainingOrder } from '@/apis/training'
-import { getIdWithoutPart, type Payment } from './payments'
+import { getIdWithoutPart, type ProductPayment } from './payments'
 
 /** The user hasn't asked for these records, so they don't see the server's message if it rejects a request. */
 const WITHOUT_TOAST = { ignoreToast: true }
 
-export function isTicketPaid(payment: Payment): Promise<boolean> {
+export function isTicketPaid(payment: ProductPayment): Promise<boolean> {
   return payment.product.kind === 'electronicTicket' ? isElectronicTicketPaid(payment) : isTrainingTicketPaid(payment)
 }
 
-async function isElectronicTicketPaid({ product }: Payment) {
+async function isElectronicTicketPaid({ product }: ProductPayment) {
   const detail = await electronicTicketDetail({ ticketId: product.id }, WITHOUT_TOAST)
   return Boolean(detail?.currentTicket?.receive)
 }
@@ -28,7 +28,7 @@ async function isElectronicTicketPaid({ product }: Payment) {
 /** For the field `orderStatus` of the request, where 0 asks for the unpaid order instead. */
 const ORDER_STATUS_BOUGHT = 1
 
-async function isTrainingTicketPaid({ product, orderNo, orderId }: Payment) {
+async function isTrainingTicketPaid({ product, orderNo, orderId }: ProductPayment) {
   const fields = {
     trainingTicketId: getIdWithoutPart(product),
     orderStatus: ORDER_STATUS_BOUGHT,
@@ -44,7 +44,7 @@ async function isTrainingTicketPaid({ product, orderNo, orderId }: Payment) {
   })
 }
 
-export async function isRetrainTicketPaid({ product, orderId, state }: Payment) {
+export async function isRetrainTicketPaid({ product, orderId, state }: ProductPayment) {
   const activityId = product.id
   // An order may have its ticket before it is paid. So the ticket proves something only once the channel has reported
   // success.
@@ -57,7 +57,7 @@ export async function isRetrainTicketPaid({ product, orderId, state }: Payment) 
   return intro?.type === INTRO_STATUS.SIGNED_UP
 }
 
-export async function isExamPaid({ product, orderNo, state }: Payment) {
+export async function isExamPaid({ product, orderNo, state }: ProductPayment) {
   const certExamId = product.id
   // The server doesn't tell with which order an exam was paid. Once the channel has reported success, it is enough that
   // the exam no longer waits for the payment of this order.

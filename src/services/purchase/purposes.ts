@@ -10,7 +10,7 @@ import {
   type QueryType,
 } from '@/services/payCodes'
 import { getOrderFields } from './orderRequests'
-import { getIdWithoutPart, type Payment } from './payments'
+import { getIdWithoutPart, type ProductPayment } from './payments'
 import type { Order, Product, Purpose } from './types'
 
 /** How each kind of purchase is paid for. `reactions.ts` says what happens afterwards. */
@@ -69,7 +69,7 @@ interface PurposeSettings {
    * For payments that may be missing in the server's list of payments: finds out from the record of the product whether
    * the user has paid.
    */
-  isPaidInProductRecord?: (payment: Payment) => Promise<boolean>
+  isPaidInProductRecord?: (payment: ProductPayment) => Promise<boolean>
 }
 
 const loadProductRecords = () => import('./productRecords')

@@ -9,8 +9,8 @@ const PREPARE_TIMEOUT_MS = 60_000
 const DOUBLE_TAP_MS = 600
 
 /**
- * When the picker was opened. 0 once it is closed. This isn't a boolean, because some phones never report that the user
- * has closed the picker, which could then never be opened again.
+ * When the picker was opened, or 0 if it is closed. Some phones never report that the user has closed the picker, so
+ * after `DOUBLE_TAP_MS` it may open again anyway.
  */
 let pickerOpenedAt = 0
 
@@ -19,7 +19,8 @@ let pickerOpenedAt = 0
  * single photo, and `usePictures` where it takes several.
  *
  * Returns undefined if the user picks none, if the phone can't prepare the photo, or if the page was closed meanwhile.
- * After a double tap, only the first call returns. The second one never settles, so that its caller does nothing.
+ * After a double tap, only the first call returns. The second one never settles: with a result, its caller would act as
+ * if the picker were closed, although the first call has it open.
  */
 export async function pickPhoto(
   source: MediaSource,
@@ -27,20 +28,30 @@ export async function pickPhoto(
 ): Promise<LocalFile | undefined> {
   const isDoubleTap = Date.now() - pickerOpenedAt < DOUBLE_TAP_MS
   if (isDoubleTap) return new Promise(() => {})
-  pickerOpenedAt = Date.now()
+
   const page = topPage.value
+  const isPageClosed = () => page?.view.isClosed ?? false
   try {
-    const [pickedPhoto] = await pickImages({ count: 1, source, compressed }).finally(() => {
-      pickerOpenedAt = 0
-    })
+    const pickedPhoto = await openPicker(source, compressed)
     if (!pickedPhoto) return undefined
     const photo = await prepareWithOverlay(pickedPhoto, page)
-    if (!page?.view.isClosed) return photo
+    if (!isPageClosed()) return photo
     releaseLocalFile(photo.path)
+    return undefined
   } catch {
-    if (!page?.view.isClosed) showPickError()
+    if (!isPageClosed()) showPickError()
+    return undefined
   }
-  return undefined
+}
+
+async function openPicker(source: MediaSource, compressed: boolean): Promise<PickedMedia | undefined> {
+  pickerOpenedAt = Date.now()
+  try {
+    const [pickedPhoto] = await pickImages({ count: 1, source, compressed })
+    return pickedPhoto
+  } finally {
+    pickerOpenedAt = 0
+  }
 }
 
 async function prepareWithOverlay(pickedPhoto: PickedMedia, page?: Page): Promise<LocalFile> {
@@ -49,4 +60,5 @@ async function prepareWithOverlay(pickedPhoto: PickedMedia, page?: Page): Promis
   return withTimeout(pickedPhoto.prepare(), PREPARE_TIMEOUT_MS, timeoutError).finally(hideOverlay)
 }
 
+/** For all pickers of photos and videos. */
 export const showPickError = () => toast('选择失败，请重试')

@@ -10,7 +10,7 @@ import { useMediaItems, type MediaItem } from './useMediaItems'
 
 const MB = 1024 * 1024
 
-const KINDS = {
+const MEDIA_KINDS = {
   picture: {
     maxCount: 9,
     pick: (source: MediaSource, count: number) => pickImages({ source, count }),
@@ -32,8 +32,8 @@ interface MediaOptions {
   /** Runs before each pick, for instance to require a login. If it returns false, nothing is picked. */
   beforePick?: () => boolean | Promise<boolean>
   /**
-   * Tells why the app needs the album. With this text, the user is offered the phone's settings as soon as they deny
-   * the permission for the first time. Without this text, only once they have denied it for good.
+   * Tells why the app needs the album. With this text, the app offers to open the phone's settings as soon as the user
+   * denies the permission. Without it, the app does so only if the user has denied the permission for good.
    */
   albumDeniedMessage?: string
 }
@@ -41,8 +41,7 @@ interface MediaOptions {
 export type MediaPicker = ReturnType<typeof useMedia>
 
 /**
- * Up to nine pictures from camera or album, which `MediaGrid` shows. `upload` returns their URLs in the same order. It
- * throws while a picture isn't ready yet; `notReadyMessage` is the text for the user in this case.
+ * Up to nine pictures from camera or album, which `MediaGrid` shows.
  *
  *     const pictures = usePictures({ beforePick: () => requireLoginAndPhone() })
  *     const imgList = await pictures.upload()
@@ -52,15 +51,16 @@ export const usePictures = (options: MediaOptions = {}) => useMedia('picture', o
 /** Like `usePictures`, but for one video. */
 export const useVideo = (options: MediaOptions = {}) => useMedia('video', options)
 
-function useMedia(kind: keyof typeof KINDS, { beforePick = () => true, albumDeniedMessage }: MediaOptions) {
-  const { maxCount, pick, preparingMessage } = KINDS[kind]
-  const { items, files, addItems, removeItem } = useMediaItems(KINDS[kind])
+function useMedia(kind: keyof typeof MEDIA_KINDS, { beforePick = () => true, albumDeniedMessage }: MediaOptions) {
+  const { maxCount, pick, preparingMessage } = MEDIA_KINDS[kind]
+  const { items, files, addItems, removeItem } = useMediaItems(MEDIA_KINDS[kind])
   const remainingCount = computed(() => maxCount - items.value.length)
+  /** Tells the user to wait, while the phone is still preparing a file. */
   const notReadyMessage = computed(() => (files.value.length < items.value.length ? preparingMessage : undefined))
   const currentUpload = shallowRef<Promise<string[]>>()
   const isUploading = computed(() => Boolean(currentUpload.value))
 
-  // Only the choice of the source is locked against a second tap, not the picking: some pickers never settle if the
+  // `useAction` ignores further taps while this runs. Picking isn't part of it, because some pickers never settle if the
   // user closes them without a choice.
   const chooseSource = useAction(async () => {
     if (!(await beforePick())) return undefined
@@ -75,7 +75,7 @@ function useMedia(kind: keyof typeof KINDS, { beforePick = () => true, albumDeni
     notReadyMessage,
     isUploading,
 
-    /** Lets the user pick files, and resolves when all of them are prepared. */
+    /** Lets the user pick files. They are in the list at once, and can be uploaded when the phone has prepared them. */
     async add() {
       if (!remainingCount.value || isUploading.value) return
       const source = await chooseSource()
@@ -87,10 +87,12 @@ function useMedia(kind: keyof typeof KINDS, { beforePick = () => true, albumDeni
       }
     },
 
+    /** Does nothing during an upload, which needs all files. */
     remove(item: MediaItem) {
       if (!isUploading.value) removeItem(item)
     },
 
+    /** Returns the URLs in the order of the list. Throws `notReadyMessage` if there is one. */
     async upload(signal?: AbortSignal): Promise<string[]> {
       if (notReadyMessage.value) throw new RequestError(notReadyMessage.value)
       // A second call during an upload waits for the same upload.

@@ -1,4 +1,4 @@
-import { computed, getCurrentScope, shallowRef } from 'vue'
+import { computed, onScopeDispose, shallowRef } from 'vue'
 import { toast } from '@/platform/feedback'
 import { releaseLocalFile, type LocalFile } from '@/platform/files'
 import type { PickedMedia } from '@/platform/mediaPicker'
@@ -28,38 +28,47 @@ export function useMediaItems({ maxCount, isSizeAllowed, tooLargeMessage }: Medi
   /** The files that are ready, in the order of the list. */
   const files = computed(() => items.value.map(({ file }) => file).filter((file) => file !== undefined))
 
-  const scope = getCurrentScope()
-  const isUnmounted = () => scope?.active === false
+  let isUnmounted = false
+  const failsSilently = true // Without a component, as in tests, nothing is ever unmounted.
+  onScopeDispose(() => {
+    isUnmounted = true
+  }, failsSilently)
   let itemInPreparation: MediaItem | undefined
 
+  /** Resolves when the items are prepared or, if an earlier item is still being prepared, at once. */
   async function addItems(pickedMedia: PickedMedia[]) {
     const newItems = pickedMedia.map(({ prepare }) => ({ key: ++lastKey, prepare }))
+    // If the user has opened two pickers, these may return too many items together.
     items.value = [...items.value, ...newItems].slice(0, maxCount)
-    await prepareNext()
+    await prepareRemainingItems()
   }
 
   /** Prepares the items one after the other: nine large photos at once are too much for a cheap phone. */
-  async function prepareNext(): Promise<void> {
+  async function prepareRemainingItems(): Promise<void> {
     const next = items.value.find(({ file }) => !file)
-    if (!next || next === itemInPreparation || isUnmounted()) return
+    if (!next || isUnmounted) return
+    if (next === itemInPreparation) return // Another call is preparing this item, and goes on with the others.
     itemInPreparation = next
     const file = await next.prepare().catch(() => undefined)
     finishPreparation(next, file)
-    await prepareNext()
+    await prepareRemainingItems()
   }
 
   /** `file` is missing if the phone couldn't prepare the item. */
   function finishPreparation(item: MediaItem, file: LocalFile | undefined) {
-    const isStillNeeded = !isUnmounted() && items.value.includes(item)
-    if (isStillNeeded && file && isSizeAllowed(file)) {
+    const isStillNeeded = !isUnmounted && items.value.includes(item)
+    if (!isStillNeeded) {
+      if (file) releaseLocalFile(file.path)
+    } else if (!file) {
+      discardItem(item)
+      showPickError()
+    } else if (!isSizeAllowed(file)) {
+      discardItem(item)
+      releaseLocalFile(file.path)
+      toast(tooLargeMessage)
+    } else {
       items.value = items.value.map((other) => (other === item ? { ...item, file } : other))
-      return
     }
-    if (file) releaseLocalFile(file.path)
-    if (!isStillNeeded) return
-    discardItem(item)
-    if (file) toast(tooLargeMessage)
-    else showPickError()
   }
 
   function discardItem(item: MediaItem) {
@@ -70,7 +79,7 @@ export function useMediaItems({ maxCount, isSizeAllowed, tooLargeMessage }: Medi
   function removeItem(item: MediaItem) {
     discardItem(item)
     // The removed item may be one whose preparation never ends. The next one must not wait for it.
-    void prepareNext()
+    void prepareRemainingItems()
   }
 
   return { items, files, addItems, removeItem }

@@ -7,8 +7,9 @@ import { usePhotoFields } from './usePhotoFields'
 const STATUS_ENABLED = 1
 
 const isPhoto = ({ type }: ClientConfigField) => type === 'image'
-/** Whether a field is for the sex or the birth date. Both can be read from the person's identity number. */
-const isDerived = (field: ClientConfigField) => !isPhoto(field) && ['性别', '出生日期'].includes(field.title)
+/** The fields for sex and birth date. Both can be read from the person's identity number. */
+const DERIVED_TITLES = ['性别', '出生日期']
+const isDerived = (field: ClientConfigField) => !isPhoto(field) && DERIVED_TITLES.includes(field.title)
 
 export type OrganizerFields = ReturnType<typeof useOrganizerFields>
 
@@ -28,7 +29,10 @@ export function useOrganizerFields(
   return {
     photos,
     derived,
-    /** Uploads the photos, and returns all fields with their values as JSON, which is how an order contains them. */
+    /**
+     * Uploads the photos, and returns all fields with their values as JSON, which is how an order contains them. Call it
+     * only after `photos.validate` has returned an empty list.
+     */
     async uploadAndSerialize(signal?: AbortSignal): Promise<string> {
       const derivedFields = derived.fieldValues.value.map(({ field, value }): ClientConfigField => ({
         ...field,

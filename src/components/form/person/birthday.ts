@@ -1,4 +1,7 @@
-/** Conversions between a birthday such as `1985-03-07` and the server's timestamps in ms. */
+/**
+ * Conversions between a birthday such as `1985-03-07` and the server's timestamps in ms. A form without a birthday can't
+ * be submitted, or sends an empty text, so `toLocalMidnight` and `toUtcMidnight` always get a date.
+ */
 
 /** Midnight in the phone's time zone, which most endpoints expect. */
 export const toLocalMidnight = (birthday: string) => Date.parse(`${birthday}T00:00:00`)

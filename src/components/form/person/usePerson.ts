@@ -15,12 +15,12 @@ interface FieldConfig {
   placeholder?: string
   maxLength?: number
   clean?: Cleaner
-  /** The error for an empty field. Without this text, an empty field is invalid too, but shows no error. */
+  /** The error for an empty field. Forms whose button is disabled until they are complete need none. */
   emptyError?: string
   /** A hint below the field. */
   note?: string
-  /** The user can't change the value. `prefill` also locks each field whose value the server knows. */
-  locked?: boolean
+  /** The value comes from the server, so the user can't change it. `prefill` sets this for each value that it gets. */
+  isFromServer?: boolean
 }
 interface PersonField extends FieldConfig {
   /** Always the complete value, never the masked one. */
@@ -39,7 +39,7 @@ const IDENTITY_DEFAULTS = {
 
 export const BUYER_FIELDS = {
   // The phone number is that of the user's account, so it can't be changed here.
-  phone: { label: '本人手机号', emptyError: '*请输入本人电话号', locked: true },
+  phone: { label: '本人手机号', emptyError: '*请输入本人电话号', isFromServer: true },
   name: { ...NAME_DEFAULTS, placeholder: '本人真实姓名', emptyError: '*请输入本人姓名' },
   identity: { ...IDENTITY_DEFAULTS, placeholder: '本人身份证号' },
 }
@@ -60,7 +60,10 @@ const MASKS: Record<PersonKey, (value: string) => string> = {
   identity: maskIdCard,
 }
 
-/** Return an error if the value is invalid. Phone numbers aren't checked, since some forms accept foreign ones. */
+/**
+ * Each returns an error message if the value is invalid. Phone numbers have no validator, since some forms accept
+ * foreign ones.
+ */
 const VALIDATORS: Partial<Record<PersonKey, (value: string) => string | undefined>> = {
   name(value) {
     const error = getNameError(value)
@@ -81,15 +84,14 @@ export type Person<K extends PersonKey = PersonKey> = ReturnType<typeof usePerso
  */
 export function usePerson<K extends PersonKey>(configs: Record<K, FieldConfig>) {
   const keys = Object.keys(configs) as K[]
-  const fields = Object.fromEntries(
-    keys.map((key) => [key, reactive<PersonField>({ ...configs[key], value: '', error: '' })]),
-  ) as Record<K, PersonField>
+  const fields = {} as Record<K, PersonField>
+  for (const key of keys) fields[key] = reactive({ ...configs[key], value: '', error: '' })
 
-  /** Fills in the values that the server knows, and locks their fields. The others keep what the user has typed. */
+  /** Fills in the values that the server knows. The other fields keep what the user has typed. */
   function prefill(knownValues: Partial<Record<K, string | null>>) {
     for (const key of keys) {
       const value = knownValues[key]
-      if (value) Object.assign(fields[key], { value: String(value), locked: true, error: '' })
+      if (value) Object.assign(fields[key], { value: String(value), isFromServer: true, error: '' })
     }
   }
 
@@ -98,15 +100,16 @@ export function usePerson<K extends PersonKey>(configs: Record<K, FieldConfig>) 
     Object.assign(fields[key], { value, error: '' })
   }
 
+  /** Shows the field's error, if there is one. Before that, removes superfluous characters from a typed name. */
   function validateField(key: K): boolean {
     const field = fields[key]
-    if (key === 'name' && !field.locked) field.value = normalizeName(field.value)
+    if (key === 'name' && !field.isFromServer) field.value = normalizeName(field.value)
     if (!field.value) {
       field.error = field.emptyError ?? ''
       return false
     }
     // A value from the server is accepted as it is.
-    const error = field.locked ? undefined : VALIDATORS[key]?.(field.value)
+    const error = field.isFromServer ? undefined : VALIDATORS[key]?.(field.value)
     field.error = error ?? ''
     return !error
   }
@@ -116,8 +119,8 @@ export function usePerson<K extends PersonKey>(configs: Record<K, FieldConfig>) 
   /** Sex and birth date, which are part of a mainland identity number. Undefined until the number is complete. */
   const identityDetails = computed(() => {
     if (!identity) return undefined
-    // A number from the server is read even if its check character, the 18th, is wrong.
-    const isReadable = identity.locked ? /^\d{17}/.test(identity.value) : validateIdCard(identity.value)
+    // A number from the server is accepted even if its check character, the 18th, is wrong.
+    const isReadable = identity.isFromServer ? /^\d{17}/.test(identity.value) : validateIdCard(identity.value)
     return isReadable ? parseIdCard(identity.value) : undefined
   })
 
@@ -126,9 +129,9 @@ export function usePerson<K extends PersonKey>(configs: Record<K, FieldConfig>) 
     fields,
     identityDetails,
     /** Whether the server knows a number from which sex and birth date can't be read, such as that of a passport. */
-    hasUnreadableIdentity: () => Boolean(identity?.locked && !identityDetails.value),
+    hasUnreadableIdentity: () => Boolean(identity?.isFromServer && !identityDetails.value),
     /** Whether the user has typed anything that would be lost when the page closes. */
-    hasInput: () => keys.some((key) => fields[key].value && !fields[key].locked),
+    hasInput: () => keys.some((key) => fields[key].value && !fields[key].isFromServer),
     prefill,
     setValue,
     validateField,

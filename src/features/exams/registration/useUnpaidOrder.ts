@@ -3,9 +3,9 @@ import { useOrderCancellation } from '@/components/pay/useOrderCancellation'
 import { secondsFromNow, useCountdown, usePageTimeout, useRequest } from '@/composables'
 import { replace } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { onReturnOrPaid } from '@/services/purchase'
+import { isOrderPaid, onReturnOrPaid } from '@/services/purchase'
 import { getExamRoute } from '../routes'
-import { useExamPurchase } from './useExamPurchase'
+import { toExamProduct, useExamPurchase } from './useExamPurchase'
 
 const MS_TO_READ_MESSAGE = 1500
 
@@ -49,6 +49,7 @@ export function useUnpaidOrder() {
     sendCancellation: ({ orderNo }: Cancellation, signal) =>
       examRegistrationCancelOrder({ orderCode: orderNo }, { signal }),
     fetchUnpaidOrderNo: async () => (await examRegistrationPayDetail())?.orderCode,
+    fetchIsPaid: ({ orderNo, examId }) => isOrderPaid('exam', { orderNo, product: toExamProduct(examId) }),
     lockAfterSuccess: true,
     onCanceled({ message, examId }) {
       toast(message)

@@ -4,12 +4,12 @@ import { cancelTrainAccMealOrder, getTrainAccMealOrderDetail, getTrainingTicketD
 import { useOrderCancellation } from '@/components/pay/useOrderCancellation'
 import { useCountdown, useRequest } from '@/composables'
 import { toast } from '@/platform/feedback'
-import { onReturnOrPaid, QUERY_TYPE } from '@/services/purchase'
+import { isOrderPaid, onReturnOrPaid, QUERY_TYPE } from '@/services/purchase'
 import { parseTime } from '@/utils/dates'
 import { hasLodgingOrder, loadTicketStatus } from '../ticketStatus'
 import type { Project } from '../useProject'
 import { findUnpaidOrder, toLodgingOrderView } from './lodgingOrder'
-import { useLodgingPurchase } from './useLodgingPurchase'
+import { createLodgingProduct, useLodgingPurchase } from './useLodgingPurchase'
 
 /**
  * The user's order for lodging and meals, which can be paid or canceled here. If the user has no order, the form for
@@ -67,12 +67,13 @@ export function useLodgingOrder(project: Project) {
     })
 
   const cancelOrder = useOrderCancellation({
-    sendCancellation: ({ orderNo }: { orderNo?: string }, signal) =>
+    sendCancellation: ({ orderNo }: { orderNo: string }, signal) =>
       cancelTrainAccMealOrder({ orderCode: orderNo }, { signal }),
     async fetchUnpaidOrderNo() {
       const order = await loadOrder()
       return order && findUnpaidOrder(order)?.orderCode
     },
+    fetchIsPaid: ({ orderNo }) => isOrderPaid('lodging', { orderNo, product: createLodgingProduct(ticketId) }),
     async onCanceled() {
       toast('订单已取消')
       request.data.value = undefined // Hides the canceled order while the page reloads.
@@ -86,7 +87,7 @@ export function useLodgingOrder(project: Project) {
     isExpired,
     purchase,
     pay,
-    cancel: () => cancelOrder({ orderNo: unpaidOrder.value?.orderCode }),
+    cancel: () => cancelOrder({ orderNo: unpaidOrder.value?.orderCode ?? '' }),
     isCanceling: cancelOrder.isRunning,
   }
 }

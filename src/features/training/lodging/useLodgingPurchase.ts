@@ -1,8 +1,14 @@
 import { isRejection } from '@/apis/http'
 import { toast } from '@/platform/feedback'
 import { orderToShow, trainingPaymentToFinish } from '@/services/handovers/payment'
-import { RESULT_PAGE, usePurchase, type PurchaseOptions } from '@/services/purchase'
+import { RESULT_PAGE, usePurchase, type Product, type PurchaseOptions } from '@/services/purchase'
 import type { Project } from '../useProject'
+
+export const createLodgingProduct = (ticketId: number): Product => ({
+  kind: 'lodging',
+  id: ticketId,
+  name: '住宿及餐费',
+})
 
 /**
  * Like `usePurchase`, for an order of lodging and meals. Before the user pays, it stores for the result page which
@@ -13,7 +19,7 @@ export function useLodgingPurchase(
   options: Pick<PurchaseOptions, 'createOrder' | 'onPaymentNotStarted'>,
 ) {
   return usePurchase('lodging', {
-    getProduct: () => ({ kind: 'lodging', id: ticketId, name: '住宿及餐费' }),
+    getProduct: () => createLodgingProduct(ticketId),
     getTarget: () => `${RESULT_PAGE}?state=true`,
     async createOrder(choice) {
       const created = await options.createOrder(choice)

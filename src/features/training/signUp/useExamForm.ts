@@ -1,7 +1,7 @@
 import { computed, ref } from 'vue'
 import type { TrainingExamItem } from '@/apis/records/training'
 import type { OrganizerFields } from '@/components/form/organizerFields/useOrganizerFields'
-import { pickPhotoToReport } from '@/components/form/organizerFields/usePhotoFields'
+import { getFieldToReport } from '@/components/form/organizerFields/usePhotoFields'
 import { useMailingAddress } from '@/components/form/mailing/useMailingAddress'
 
 export type ExamForm = ReturnType<typeof useExamForm>
@@ -37,15 +37,15 @@ export function useExamForm(getExams: () => TrainingExamItem[] | undefined, orga
   function validate(): string | undefined {
     isSelectionErrorVisible.value = true
     // Marks the missing photos, even if something above them is reported first.
-    const missingPhotos = organizerFields.photos.validate()
+    const emptyPhotoFields = organizerFields.photos.validate()
 
     if (!selectedExams.value.length) return NO_EXAM_ERROR
     const missingField = organizerFields.derived.findMissing()
     if (missingField) return `${missingField.title}不能为空`
     const mailingError = mailingAddress.validate()
     if (mailingError) return mailingError
-    const missingPhoto = pickPhotoToReport(missingPhotos)
-    return missingPhoto ? `${missingPhoto.title}不能为空` : undefined
+    const emptyPhotoField = getFieldToReport(emptyPhotoFields)
+    return emptyPhotoField ? `${emptyPhotoField.title}不能为空` : undefined
   }
 
   /** Uploads the photos, and returns the fields that only orders for exams contain. */

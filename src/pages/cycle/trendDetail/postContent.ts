@@ -44,7 +44,7 @@ function createSmallTargetCard({ learningPlanCateVO: smallTarget }: CirclePostDe
   return {
     picture: smallTarget.lightImg ?? '',
     name: smallTarget.name ?? '',
-    isSmall: true,
+    isCompact: true,
     link: smallTargetPlansLink,
   }
 }

@@ -20,8 +20,8 @@ export interface FavoriteTab {
   hasPictures?: boolean
   /** Whether the tab keeps its rows when the user returns to it. The other tabs load them again. */
   keepsRows?: boolean
-  /** Whether playing a row in the list counts, too. `AudioRow` explains this. */
-  countsEveryPlay?: boolean
+  /** Whether the rows are short audios, not lessons. `AudioRow` explains the difference. */
+  hasShortAudios?: boolean
   getRows(response: FavoritesList): Favorite[] | undefined
   open(id: number): unknown
 }
@@ -33,7 +33,7 @@ export const FAVORITE_TABS: FavoriteTab[] = [
   {
     title: '每天一分钟',
     type: 'audio',
-    countsEveryPlay: true,
+    hasShortAudios: true,
     getRows: ({ audioPageInfo }) =>
       audioPageInfo?.audioList?.map((audio) => ({
         ...createRow({

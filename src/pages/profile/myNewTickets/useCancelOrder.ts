@@ -1,22 +1,37 @@
 import { requireData } from '@/apis/http'
+import { PERSON_ROLE } from '@/apis/records/training'
 import { closeOrder, getUnpaidOrder } from '@/apis/training'
 import { useOrderCancellation } from '@/components/pay/useOrderCancellation'
 import { usePageTimeout } from '@/composables'
+import { createTicketProduct } from '@/features/training/products'
 import { MESSAGE_READING_MS, toast } from '@/platform/feedback'
 import { goBackOrHome } from '@/services/leavePage'
+import { isOrderPaid } from '@/services/purchase'
 import { getShownOrder } from './ticketOrder'
 import { ORDER_STATUS_PARAM, type TicketOrder } from './useTicketOrder'
+
+interface Cancellation {
+  orderNo: string
+  orderId?: number
+  /** Whose ticket was ordered, one of `PERSON_ROLE`. */
+  source: number
+  message?: string
+}
 
 /** Cancels the unpaid order that the page shows. */
 export function useCancelOrder({ trainingTicketId, request }: TicketOrder) {
   const runLater = usePageTimeout()
 
   const sendCancellation = useOrderCancellation({
-    sendCancellation: ({ orderNo, source }: { orderNo?: string; source: number; message?: string }, signal) =>
+    sendCancellation: ({ orderNo, source }: Cancellation, signal) =>
       closeOrder({ ticketOrderNum: orderNo, orderSource: source }, { signal }),
     async fetchUnpaidOrderNo() {
       const response = await getUnpaidOrder({ trainingTicketId, orderStatus: ORDER_STATUS_PARAM.UNPAID })
       return getShownOrder(requireData(response)).orderNum
+    },
+    fetchIsPaid({ orderNo, orderId, source }) {
+      const product = createTicketProduct(trainingTicketId, { isForCompanion: source === PERSON_ROLE.COMPANION })
+      return isOrderPaid('ticket', { orderNo, orderId, product })
     },
     onCanceled({ message }) {
       if (message) toast(message)
@@ -27,8 +42,8 @@ export function useCancelOrder({ trainingTicketId, request }: TicketOrder) {
 
   /** Afterwards the page closes. `message` tells the user that the order is canceled. */
   function cancelOrder(message?: string) {
-    const { orderNum: orderNo, source } = request.data.value!.shownOrder
-    return sendCancellation({ orderNo, source, message })
+    const { orderNum: orderNo = '', orderId, source } = request.data.value!.shownOrder
+    return sendCancellation({ orderNo, orderId, source, message })
   }
 
   return { cancelOrder, isCanceling: sendCancellation.isRunning }

@@ -10,12 +10,12 @@ import {
 import { TICKET_PAID_ROUTE } from '@/features/training/routes'
 import { usePage } from '@/navigation'
 import { MESSAGE_READING_MS, toast } from '@/platform/feedback'
-import { onReturnOrPaid, PAY_METHOD, usePurchase } from '@/services/purchase'
+import { isOrderPaid, onReturnOrPaid, PAY_METHOD, usePurchase } from '@/services/purchase'
 import { wait } from '@/utils/wait'
 import type { ElectronicTicketState } from './useElectronicTicket'
 
 interface Cancellation {
-  orderNo?: string
+  orderNo: string
   /** The user wants to order the ticket again, so the form opens after the cancellation. */
   opensForm: boolean
 }
@@ -28,9 +28,11 @@ export function useUnpaidOrder({ id, promoterId, request }: ElectronicTicketStat
   const page = usePage()
   const getTicketData = () => request.data.value!
 
+  const getProduct = () => createElectronicTicketProduct(id, getTicketData().currentTicket.subtitle)
+
   const { secondsLeft } = useCountdown(() => request.data.value?.orderExpiresAt)
   const purchase = usePurchase('ticket', {
-    getProduct: () => createElectronicTicketProduct(id, getTicketData().currentTicket.subtitle),
+    getProduct,
     getTarget: () => TICKET_PAID_ROUTE,
     createOrder() {
       // The server has created the order already. Only the payment is missing.
@@ -49,6 +51,7 @@ export function useUnpaidOrder({ id, promoterId, request }: ElectronicTicketStat
       const { unpaidOrderInfo } = await loadElectronicTicket(id, promoterId)
       return unpaidOrderInfo?.orderCode
     },
+    fetchIsPaid: ({ orderNo }) => isOrderPaid('ticket', { orderNo, product: getProduct() }),
     async onCanceled({ opensForm }) {
       if (opensForm) {
         await openForm()
@@ -59,7 +62,7 @@ export function useUnpaidOrder({ id, promoterId, request }: ElectronicTicketStat
       await request.reload()
     },
   })
-  const getOrderNo = () => getTicketData().unpaidOrderInfo?.orderCode
+  const getOrderNo = () => getTicketData().unpaidOrderInfo?.orderCode ?? ''
 
   return {
     secondsLeft,
