@@ -5,7 +5,7 @@
 
 import type { CampaignTask } from '@/apis/records/campaigns'
 import type { Call } from '../core/endpoints'
-import { html, createSendButton, type WebPage } from '../core/webPage'
+import { html, createMessageButton, type WebPage } from '../core/webPage'
 import { readers } from '../database/circle/people'
 import { canTakePart, claimDailyTicket, getCampaign, getDailyProgress, hasClosed } from './drawCampaigns'
 import { OPTION_LETTERS, QUIZ_QUESTIONS } from './drawCampaignSeeds'
@@ -48,7 +48,7 @@ function renderTask({ taskName, taskExplain, completionStatus, taskType, jumpUrl
     ${
       completionStatus
         ? html`<button disabled>已完成</button>`
-        : createSendButton('去完成', { isTask: true, obj: { taskType, jumpUrl } }, 'quiet')
+        : createMessageButton('去完成', { isTask: true, obj: { taskType, jumpUrl } }, 'quiet')
     }
   </div>`
 }
@@ -68,7 +68,7 @@ export function createQuizPage(call: Call): WebPage {
         </div>
         <output class="price"></output>
       </section>
-      ${createSendButton('分享活动，再答一次', { isAnswerShare: true })}`,
+      ${createMessageButton('分享活动，再答一次', { isAnswerShare: true })}`,
     data: rightAnswer, // The script reads this as `app.data`.
     script: `document.querySelector('.buttons').addEventListener('click', ({ target }) => {
       if (target.value) document.querySelector('output').value = target.value === app.data ? '答对啦！' : '再想一想～'
@@ -91,9 +91,9 @@ export function createCampaignPage(call: Call): WebPage {
     body: html`<img src="/static/banner/${pictureName}.png" alt="" />
       ${renderGreeting(nickName, description)}
       <div class="buttons">
-        ${createSendButton('用我的名字邀请', { isTask: true, obj: 'setShareData', shareData }, 'quiet')}
-        ${createSendButton('分享给朋友', { isTask: true, obj: { taskType: SHARE_TASK } })}
-        ${createSendButton('退出活动', LEAVE_CAMPAIGN, 'quiet')}
+        ${createMessageButton('用我的名字邀请', { isTask: true, obj: 'setShareData', shareData }, 'quiet')}
+        ${createMessageButton('分享给朋友', { isTask: true, obj: { taskType: SHARE_TASK } })}
+        ${createMessageButton('退出活动', LEAVE_CAMPAIGN, 'quiet')}
       </div>`,
   }
 }
@@ -113,7 +113,7 @@ export const createLivePage = (call: Call): WebPage => ({
 /** An example of a page on the website. It has a button for each message that such pages can send. */
 export function createReadersPage(call: Call): WebPage {
   const renderMessageButton = (label: string, callback: string, params?: object) =>
-    createSendButton(label, { callback, params }, 'quiet')
+    createMessageButton(label, { callback, params }, 'quiet')
   const shareData = {
     shareTitle: '本周共读之星',
     shareContent: '他们每天都陪孩子读二十分钟。',

@@ -99,7 +99,7 @@ export function html(parts: TemplateStringsArray, ...values: unknown[]): Html {
 }
 
 /** Creates a button that sends a message to the app. `quiet` is for less important buttons. */
-export const createSendButton = (label: string, message: object, style: 'main' | 'quiet' = 'main') =>
+export const createMessageButton = (label: string, message: object, style: 'main' | 'quiet' = 'main') =>
   html`<button class="${style}" data-send="${JSON.stringify(message)}">${label}</button>`
 
 /**

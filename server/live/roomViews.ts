@@ -5,7 +5,7 @@
  */
 
 import type { User } from '../core/users'
-import { html, createSendButton } from '../core/webPage'
+import { html, createMessageButton } from '../core/webPage'
 import type { Database } from '../core/database'
 import { formatYuan } from '../database/payment/orders'
 import { getProduct, getLowestPriceCents } from '../database/shop/products'
@@ -149,5 +149,5 @@ function createShopButton(label: string, fields: Record<string, string>, style?:
   const query = Object.entries(fields)
     .map(([name, value]) => `${name}=${encodeURIComponent(value)}`)
     .join('&')
-  return createSendButton(label, { type: 'openAppRoute', url: `/pages/live/trade/TradeBridge?${query}` }, style)
+  return createMessageButton(label, { type: 'openAppRoute', url: `/pages/live/trade/TradeBridge?${query}` }, style)
 }

@@ -6,7 +6,7 @@
 import { defineEndpoints, type Call } from '../core/endpoints'
 import { createQrCodePng } from '../core/pictures/qrCode'
 import { getUsers, type User } from '../core/users'
-import { html, createSendButton, createPageHandler } from '../core/webPage'
+import { html, createMessageButton, createPageHandler } from '../core/webPage'
 
 const TITLE = '家庭好物馆'
 const BANNER = '/static/banner/family-1.png'
@@ -68,10 +68,10 @@ export default defineEndpoints({
           ${RECOMMENDATIONS.map(renderRecommendation)}
         </section>
         <div class="card buttons">
-          ${createSendButton('本周精选', createMessage('setTitle', { title: '本周精选' }))}
-          ${createSendButton('开启分享', createShareMessage(origin, visitor))}
-          ${createSendButton('保存店铺码', createSaveQrCodeMessage(origin), 'quiet')}
-          ${createSendButton('回到首页', createMessage('handleLaunchIndex'), 'quiet')}
+          ${createMessageButton('本周精选', createMessage('setTitle', { title: '本周精选' }))}
+          ${createMessageButton('开启分享', createShareMessage(origin, visitor))}
+          ${createMessageButton('保存店铺码', createSaveQrCodeMessage(origin), 'quiet')}
+          ${createMessageButton('回到首页', createMessage('handleLaunchIndex'), 'quiet')}
         </div>
       `,
     }

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
-import { createSendButton, html } from '../../server/core/webPage'
+import { createMessageButton, html } from '../../server/core/webPage'
 
 test('values in a web page of the mock server can’t contain HTML', () => {
   const injectedHtml = '"><img src=x>'
-  const button = createSendButton(injectedHtml, { field: injectedHtml })
+  const button = createMessageButton(injectedHtml, { field: injectedHtml })
   const { text } = html`<p title="${injectedHtml}">${[injectedHtml, false, button]}</p>`
   const { body } = new DOMParser().parseFromString(text, 'text/html')
   expect([...body.querySelectorAll('*')].map(({ tagName }) => tagName)).toEqual(['P', 'BUTTON'])
