@@ -44,7 +44,7 @@ const PLAYLISTS: Array<[itemType: number, kind: LessonKind]> = [
 ]
 for (const [itemType, kind] of PLAYLISTS) {
   definePlaylist(itemType, (request) => {
-    const favoriteLessons = getFavoriteLessons(request.db, request.userId, { listType: kind, kind })
+    const favoriteLessons = getFavoriteLessons(request.db, request.user?.userId, { listType: kind, kind })
     // Playlists start with the oldest item.
     const lessons = favoriteLessons.reverse()
     // The user may have removed this lesson from the favorites while its page was open. The page can still play the

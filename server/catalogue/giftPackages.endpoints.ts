@@ -20,7 +20,7 @@ import {
 /** The player plays the unlocked courses in the order of the list on the page. */
 function definePackagePlaylist(itemType: number, giftId: number) {
   // The app requests packages in the order "desc", for which the server reverses every playlist. This cancels that out.
-  definePlaylist(itemType, ({ db, userId }) => getUnlockedCourses(db, userId, giftId).reverse())
+  definePlaylist(itemType, ({ db, user }) => getUnlockedCourses(db, user?.userId, giftId).reverse())
 }
 definePackagePlaylist(ITEM_TYPE.FAMILY_CLASS_COURSE, FAMILY_CLASS_ID)
 definePackagePlaylist(ITEM_TYPE.GROWTH_CAMP_COURSE, GROWTH_CAMP_ID)

@@ -10,7 +10,7 @@ import { DAY, sendAsMilliseconds } from '../core/time'
 import { categories } from '../database/lessons/categories'
 import type { Lesson, LessonKind } from '../database/lessons/lesson'
 import { getCatalogueLessons, getStudyCount } from '../database/lessons/lessons'
-import { hasOpened } from '../database/player/playbackRecords'
+import { hasPlayed } from '../database/player/playbackRecords'
 import { getActivityArticles, getActivityVideos } from '../database/videos/review'
 import { getSectionName } from './sectionName'
 
@@ -43,7 +43,7 @@ const OLD_LESSON_AGE = 25 * DAY
 function getReadStatus({ db, user }: Call, { kind, id, publishedAt }: Lesson) {
   const isFirstUser = user === getUsers(db).all[0]
   const isOld = publishedAt < db.now() - OLD_LESSON_AGE
-  return Number((isFirstUser && isOld) || hasOpened(db, kind, id, user?.userId))
+  return Number((isFirstUser && isOld) || hasPlayed(db, kind, id, user?.userId))
 }
 
 const getRecordingUrl = ({ origin }: Call, { path }: Lesson) => (path ? origin + path : '')

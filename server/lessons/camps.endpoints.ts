@@ -30,7 +30,7 @@ const POINTS_PER_LESSON = 10
 // a camp are reversed here, so that they are played in the order on screen.
 definePlaylist(ITEM_TYPE.CAMP_LESSON, (request) => {
   const { campId } = requireUnlockedLesson(request, request.fields.id)
-  const progress = getCampProgress(request.db, request.userId)
+  const progress = getCampProgress(request.db, request.user?.userId)
   const lessons = getPublishedLessons(requireOpenCamp(campId))
   return lessons.filter((lesson) => isUnlocked(progress, lesson)).reverse()
 })

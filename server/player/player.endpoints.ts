@@ -1,15 +1,16 @@
 /**
  * The mock server's endpoints for the audio player, which asks for one item at a time, and reports what users have
- * played.
+ * played. `server/reports` has the other reports.
  */
 
 import type { ItemId } from '../../src/apis/records/common'
 import { ITEM_TYPE } from '../../src/apis/records/player'
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
-import { getPlaybackRecords, recordPlay } from '../database/player/playbackRecords'
+import { getClassStudyRecords } from '../database/player/classStudyRecords'
+import { recordPlay } from '../database/player/playbackRecords'
 import { getPlaylist, type PlayableItem } from '../database/player/playlists'
 
-/** The words with which the app says what it counts. */
+/** The values of `type` that `addPlayCounts` accepts. */
 const COUNTED_TYPES = ['course', 'article', 'audio', 'publicLecture', 'team', 'video']
 
 export default defineEndpoints({
@@ -20,12 +21,12 @@ export default defineEndpoints({
     const items = getItemsInPlayingOrder(call)
     const index = items.findIndex(({ id, resourceType }) => {
       // Among the news, ids are only unique within a resource type.
-      if (isNews && resourceType !== Number(fields.resourceType)) return false
-      return id === Number(fields.id)
+      const hasRequestedType = !isNews || resourceType === Number(fields.resourceType)
+      return hasRequestedType && id === Number(fields.id)
     })
     if (index < 0) return rejectRequest('这节内容已经下架了')
     const item = items[index]
-    const getNeighborId = isNews ? getNewsId : getItemId
+    const toNeighborId = isNews ? toNewsNeighborId : toItemNeighborId
     return {
       playInfo: {
         id: item.id,
@@ -37,11 +38,11 @@ export default defineEndpoints({
         columnId: item.columnId ?? '',
         columnName: item.columnName ?? '',
         // The app only reads these two for the courses of a team's column.
-        canBuy: item.canBuy ?? true,
-        canShelves: item.canShelves ?? true,
+        canBuy: item.hasColumnAccess ?? true,
+        canShelves: item.isColumnPublished ?? true,
       },
-      lastOne: getNeighborId(items[index - 1]), // despite its name, the one before
-      nextOne: getNeighborId(items[index + 1]),
+      lastOne: toNeighborId(items[index - 1]), // despite its name, the one before
+      nextOne: toNeighborId(items[index + 1]),
     }
   },
 
@@ -61,7 +62,7 @@ export default defineEndpoints({
   saveStudyTime: ({ db, fields }) => {
     const { studentId, activiteId, courseId, studyTime, fullStudy } = fields
     if (!Number(studentId) || !Number(courseId)) return rejectRequest('学员信息有误')
-    getPlaybackRecords(db).classStudyRecords.push({
+    getClassStudyRecords(db).push({
       studentId: Number(studentId),
       activityId: Number(activiteId),
       courseId: Number(courseId),
@@ -75,9 +76,10 @@ export default defineEndpoints({
  * If the app sends the ids of its own list, these items are played in the order of that list. Otherwise the newest item
  * comes first, unless the app requests the opposite order.
  */
-function getItemsInPlayingOrder({ db, fields, user }: Call): PlayableItem[] {
-  const items = getPlaylist(Number(fields.type), { db, fields, user, userId: user?.userId })
-  // Such as `[2001,2002]`
+function getItemsInPlayingOrder(call: Call): PlayableItem[] {
+  const { fields } = call
+  const items = getPlaylist(Number(fields.type), call) // from old to new
+  // The app sends its list as text, such as `[2001,2002]`.
   const sentIds = fields.resourceIdList?.match(/\d+/g)?.map(Number) ?? []
   if (sentIds.length > 0) {
     const sentItems = sentIds.map((sentId) => items.find(({ id }) => id === sentId))
@@ -89,7 +91,8 @@ function getItemsInPlayingOrder({ db, fields, user }: Call): PlayableItem[] {
 /** What the player expects if there is no item before or after the current one. */
 const NO_NEIGHBOR = -1
 
-const getItemId = (item?: PlayableItem): ItemId => item?.id ?? NO_NEIGHBOR
+const toItemNeighborId = (item?: PlayableItem): ItemId => item?.id ?? NO_NEIGHBOR
 
 /** In the news, the ids of neighbors are texts that also contain the resource type. */
-const getNewsId = (item?: PlayableItem): ItemId => (item ? `${item.id}_${item.resourceType}` : String(NO_NEIGHBOR))
+const toNewsNeighborId = (item?: PlayableItem): ItemId =>
+  item ? `${item.id}_${item.resourceType}` : String(NO_NEIGHBOR)

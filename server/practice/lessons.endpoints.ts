@@ -16,9 +16,9 @@ definePlaylist(ITEM_TYPE.SCHEDULED_COURSE, getCoursePlaylist)
 definePlaylist(ITEM_TYPE.ELECTIVE_COURSE, getCoursePlaylist)
 
 /** Returns the courses that belong to the same column as the requested one. */
-function getCoursePlaylist({ db, userId, fields }: PlaylistRequest): Lesson[] {
+function getCoursePlaylist({ db, user, fields }: PlaylistRequest): Lesson[] {
   // The player doesn't always send the activity, so the students of all activities are accepted.
-  const isStudentOfAnyActivity = getPracticeRecords(db).students.some((student) => student.userId === userId)
+  const isStudentOfAnyActivity = getPracticeRecords(db).students.some(({ userId }) => userId === user?.userId)
   const course = findLesson('course', fields.id)
   if (!isStudentOfAnyActivity || !course) return []
   return getCatalogueLessons('course', course.columnId).filter(hasAudio)

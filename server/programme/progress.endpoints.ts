@@ -4,7 +4,7 @@ import type { Database } from '../core/database'
 import { defineEndpoints } from '../core/endpoints'
 import { getOrCreate } from '../core/lists'
 import { findLessonById } from '../database/lessons/lessons'
-import { getPlaybackRecords } from '../database/player/playbackRecords'
+import { getClassStudyRecords } from '../database/player/classStudyRecords'
 import type { ContentItem } from '../database/programme/periods'
 import {
   completeItem,
@@ -90,7 +90,7 @@ function completeLesson(db: Database, studentItem: StudentItem) {
 }
 
 const hasWatchedVideo = (db: Database, { student, contentItem }: StudentItem) =>
-  getPlaybackRecords(db).classStudyRecords.some(
+  getClassStudyRecords(db).some(
     ({ studentId, courseId, isCompleted }) =>
       studentId === student.id && courseId === contentItem.resourceId && isCompleted,
   )

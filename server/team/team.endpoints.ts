@@ -15,7 +15,7 @@ import type { Lesson } from '../database/lessons/lesson'
 import { getRecording } from '../database/lessons/recordings'
 import { getUserFields } from '../database/lessons/responseFields'
 import { toHtml } from '../database/lessons/toHtml'
-import { getReportedPlayCount } from '../database/player/playbackRecords'
+import { getPlayCountSinceStart } from '../database/player/playbackRecords'
 import { definePlaylist } from '../database/player/playlists'
 import { hasFinishedItem } from '../database/reports/reports'
 import { countDaysLeft, findTeamAccess } from '../database/team/access'
@@ -136,12 +136,17 @@ export default defineEndpoints({
 })
 
 /** The player gets all published courses of the column. It can't play those that the user hasn't bought. */
-definePlaylist(ITEM_TYPE.TEAM_COURSE, ({ db, fields, userId }) => {
+definePlaylist(ITEM_TYPE.TEAM_COURSE, ({ db, fields, user }) => {
   const currentCourse = findTeamCourse(fields.id)
   const column = findTeamColumn(currentCourse?.columnId)
   return getPublishedLessons(teamCourses, column?.id).map((course) => {
-    const canStudy = canStudyCourse(db, userId, course)
-    return { ...course, canBuy: canStudy, canShelves: column?.isPublished, path: canStudy ? course.path : '' }
+    const canStudy = canStudyCourse(db, user?.userId, course)
+    return {
+      ...course,
+      hasColumnAccess: canStudy,
+      isColumnPublished: column?.isPublished,
+      path: canStudy ? course.path : '',
+    }
   })
 })
 
@@ -169,7 +174,7 @@ const toCourseRow = ({ db, user, origin }: Call, { id, title, video, initialStud
   courseId: id,
   courseTitle: title,
   canVideo: video !== undefined,
-  studyCount: initialStudyCount + getReportedPlayCount(db, 'team', id),
+  studyCount: initialStudyCount + getPlayCountSinceStart(db, 'team', id),
   audioUrl: audioPath && origin + audioPath,
   // Reports of finished lessons don't distinguish team courses from other courses. No two of them have the same id.
   userReadStatus: user !== undefined && hasFinishedItem(db, user.userId, 'course', id),

@@ -7,7 +7,7 @@ import { toast } from '@/platform/feedback'
 import { defineStoredValue } from '@/platform/storedValue'
 import { requirePhone } from '@/store/gate'
 import { openLogin } from '@/store/loginPage'
-import { isLoggedIn, session, setBindTel } from '@/store/session'
+import { isLoggedIn, session, setHasPhone } from '@/store/session'
 
 /**
  * With this query, the login page binds a first phone number to the account. With the code 0, it changes the number.
@@ -69,6 +69,6 @@ async function refreshPhoneBinding(options?: RequestOptions): Promise<boolean> {
   // For an account without a phone number, the server may respond with an error code. That counts as "not bound".
   const accountSettings = await undefinedIfRejected(fetchSettings(undefined, options))
   const isBound = Boolean(accountSettings?.telephone)
-  setBindTel(isBound)
+  setHasPhone(isBound)
   return isBound
 }

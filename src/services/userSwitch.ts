@@ -50,7 +50,7 @@ export function switchToUser(newUserId: number | undefined, isSamePerson = false
     if (isOtherAccount) {
       closePagesBelowTop(getLastLoginEnd().pages)
       hideDrafts(lastUserId)
-      clearPromoter(getLastLoginEnd().time)
+      clearPromoter(getLastLoginEnd().endedAt)
     }
     restoreSetAsideValues(newUserId)
     restoreHiddenDrafts(newUserId)

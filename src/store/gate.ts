@@ -1,7 +1,7 @@
 /**
- * Checks for actions that need a login or a phone number. `requireLogin`, `requirePhone` and `requireLoginAndPhone`
- * return at once whether the action may go on. If not, they ask the user to log in or to add a phone number, and the
- * caller stops:
+ * Checks for actions that need a login, or an account with a phone number. `requireLogin`, `requirePhone` and
+ * `requireLoginAndPhone` return at once whether the action may go on. If not, they ask the user to log in or to add a
+ * phone number, and the caller stops:
  *
  *     if (!requireLoginAndPhone()) return
  */
@@ -23,25 +23,24 @@ export function requireLogin({ allowIosGuestBrowse = false }: LoginOptions = {})
   return false
 }
 
-/**
- * `isPhoneMissing` replaces the usual check. For example, the page of a ticket also knows from the server whether the
- * account has a phone number.
- */
-export function requirePhone(isPhoneMissing: () => boolean = lacksPhone): boolean {
-  if (!isPhoneMissing()) return true
+/** Pages that know more about the account than the session does pass `isPhoneMissing` themselves. */
+export function requirePhone(isPhoneMissing = lacksPhone()): boolean {
+  if (!isPhoneMissing) return true
   openPhonePrompt({ isMandatory: false })
   return false
 }
 
 export function requireLoginAndPhone(options: LoginOptions = {}): boolean {
   if (!requireLogin(options)) return false
-  // A guest who may go on has no account to which a phone number could belong.
-  const isGuest = !isLoggedIn()
-  return isGuest || requirePhone()
+  const isIosGuest = !isLoggedIn() // and has no account to which a phone number could belong
+  return isIosGuest || requirePhone()
 }
 
-/** For requests that are of no use to guests. The request fails, and its page then offers the login again. */
-export function assertLoggedIn() {
+/**
+ * Does the same as `requireLogin`, but throws if nobody is logged in. For functions that load the data of a page: a user
+ * who doesn't log in then finds a login button on the page.
+ */
+export function requireLoginOrThrow() {
   if (!requireLogin()) throw new RequestError('请先登录', 'loginExpired')
 }
 
@@ -54,6 +53,9 @@ export const phonePrompt = reactive({ isShown: false, isMandatory: false })
 export const showMandatoryPhonePrompt = () => openPhonePrompt({ isMandatory: true })
 
 function openPhonePrompt({ isMandatory }: { isMandatory: boolean }) {
-  if (isLoggedIn()) Object.assign(phonePrompt, { isShown: true, isMandatory })
-  else void openLogin() // the login also asks for the phone number
+  if (!isLoggedIn()) {
+    void openLogin() // which also asks for a phone number
+    return
+  }
+  Object.assign(phonePrompt, { isShown: true, isMandatory })
 }

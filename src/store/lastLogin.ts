@@ -1,49 +1,50 @@
 /**
- * Remembers what was open when the last login ended. Several people may share a phone, for example a family: pages that
- * were already open then belong to the user who was logged in, and later ones to the user who logs in next.
- * `switchToUser` closes the pages of somebody else.
+ * Remembers which pages were open when the last login ended. Several people may share a phone, for example a family:
+ * pages that were opened before that moment belong to the previous user, and later ones to the user who logs in next.
+ * With this, `switchToUser` closes the previous user's pages and forgets their promoter.
  */
 
 import { watch } from 'vue'
 import { getOpenPages, type Page } from '@/navigation'
 import { session } from './session'
 
-interface PagesSnapshot {
-  /** The pages that were open at that time. */
+interface LoginEnd {
+  /** The pages that were open at that moment. */
   pages: readonly Page[]
-  /** Milliseconds since 1970. */
-  time: number
+  /** In ms since 1970. */
+  endedAt: number
 }
-const takeSnapshot = (): PagesSnapshot => ({ pages: [...getOpenPages()], time: Date.now() })
+const createLoginEndNow = (): LoginEnd => ({ pages: [...getOpenPages()], endedAt: Date.now() })
 
-/** Taken when the last login ended or, before any login has ended, at the start of the app. */
-let lastLoginEnd = takeSnapshot()
+/** The start of the app counts as the first one. */
+let lastLoginEnd = createLoginEndNow()
 export const getLastLoginEnd = () => lastLoginEnd
 
 /**
- * While the app isn't in use, the login can end without the app learning of it. So a snapshot is taken when the app
- * starts, and when a link from outside opens it. It is removed as soon as the server has accepted the login.
+ * While the app isn't in use, the login can end without the app learning of it. So when the app starts, and when a link
+ * from outside opens it, the login may already have ended.
  *
- * If the server rejects the login instead, the login counts as ended at that moment. Pages that were opened later then
- * belong to the next user.
+ * If the server then accepts the login, this is forgotten. If the server rejects the login, the login has ended at this
+ * moment, and not when the rejection arrived. Pages that were opened in between belong to the next user.
  */
-let unverifiedSince: PagesSnapshot | undefined = takeSnapshot()
+let possibleLoginEnd: LoginEnd | undefined = createLoginEndNow()
 
 /** Called when a link from outside opens the app. */
 export function markLoginUnverified() {
-  unverifiedSince ??= takeSnapshot() // keeps the earliest snapshot
+  possibleLoginEnd ??= createLoginEndNow() // keeps the earliest one
 }
 /** Called when the server has accepted the login. */
 export function markLoginVerified() {
-  unverifiedSince = undefined
+  possibleLoginEnd = undefined
 }
 
 watch(
   () => session.token,
   (_, previousToken) => {
-    if (!previousToken) return
-    lastLoginEnd = unverifiedSince ?? takeSnapshot()
-    unverifiedSince = undefined // it doesn't apply to the next login
+    const hasLoginEnded = Boolean(previousToken)
+    if (!hasLoginEnded) return
+    lastLoginEnd = possibleLoginEnd ?? createLoginEndNow()
+    possibleLoginEnd = undefined // it doesn't apply to the next login
   },
-  { flush: 'sync' }, // at once, before the end of the login opens or closes any page
+  { flush: 'sync' }, // before the code that ends the login opens or closes any page
 )

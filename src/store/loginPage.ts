@@ -1,9 +1,9 @@
 /**
  * Opens the login page. Before an action, use the checks in `gate.ts`. After a failed request, use `openLoginOnError`.
  *
- * Without a safeguard, the login page could open in a loop: the user leaves it without logging in, the page below loads
- * again, its request is rejected again, and the login page opens again. So once the user has left it like that, it only
- * opens for what happens after their next touch.
+ * The login page could open in a loop: the user leaves it without logging in, the page below loads again, its request is
+ * rejected again, and the login page opens again. To prevent this, the login page then stays closed until the user
+ * touches the app again.
  */
 
 import { watch } from 'vue'
@@ -18,13 +18,15 @@ export const BIND_PHONE_PAGE = 'pages/profile/wxLoginPerfectTel/WxLoginPerfectTe
 const BINDING_PAGES = [BIND_WECHAT_PAGE, BIND_PHONE_PAGE]
 const LOGIN_PAGES = [LOGIN_PAGE, ...BINDING_PAGES]
 
-/**
- * The login page doesn't open for actions that began before this time, in ms. It is `Infinity` from the moment when the
- * user leaves the login page without logging in until their next touch.
- */
-let ignoreActionsBefore = 0
+/** The user has left the login page without logging in, and hasn't touched the app since. */
+let isWaitingForTouch = false
+/** When the user touched the app again, in ms. Actions that started earlier don't open the login page. */
+let touchedAt = 0
 
-/** The token that a service has rejected although the app still counts as logged in. */
+/**
+ * The token that a service has rejected although the rest of the app still accepts the login. While the session has this
+ * token, a user who leaves the login page hasn't logged in.
+ */
 let rejectedToken = ''
 
 /** Whether a page of the login is open, possibly under another page such as the privacy policy. */
@@ -34,29 +36,32 @@ watch(
   isLoginPageOpen,
   (isOpen) => {
     const hasValidLogin = isLoggedIn() && session.token !== rejectedToken
-    if (!isOpen && !hasValidLogin) ignoreActionsBefore = Infinity
+    if (!isOpen && !hasValidLogin) isWaitingForTouch = true
   },
   { flush: 'sync' }, // at once, before the page below loads again
 )
 
 /** Runs at every touch. Links and push messages call this too, since the user taps them outside the app. */
 export function resumeLoginPrompts() {
-  if (ignoreActionsBefore === Infinity) ignoreActionsBefore = Date.now()
+  if (!isWaitingForTouch) return
+  isWaitingForTouch = false
+  touchedAt = Date.now()
 }
-// In the capture phase, these listeners run before those of the page, which may need the login page.
+// In the capture phase, these listeners run before those of the page, which may need the login page. Keyboards and
+// screen readers only cause a click.
 for (const event of ['pointerdown', 'click']) addEventListener(event, resumeLoginPrompts, { capture: true })
 
 /**
  * Opens the login page on top of the current page. After the login it closes, and everything on the page below is still
- * there. `requestedAt`: when the user or the page did what now needs a login, in ms.
+ * there. `startedAt`: when the user or the page started the action that needs a login, in ms.
  */
-export async function openLogin(requestedAt = Date.now()): Promise<void> {
+export async function openLogin(startedAt = Date.now()): Promise<void> {
   // The login has ended while the user was adding WeChat or a phone number to a new account, so they start again.
   if (BINDING_PAGES.includes(getCurrentPath())) {
     await replace(LOGIN_PAGE)
     return
   }
-  const isIgnored = requestedAt < ignoreActionsBefore
+  const isIgnored = isWaitingForTouch || startedAt < touchedAt
   if (!isIgnored && !isLoginPageOpen()) await push(LOGIN_PAGE)
 }
 
@@ -69,11 +74,14 @@ export function requiresNewLogin({ reason }: RequestError): boolean {
 }
 
 /**
- * For a failed action that the user started at `requestedAt`. Without this an iOS user whose login has ended would stay
- * on the page as a guest, without learning why nothing happened.
+ * Opens the login page if an action has failed because the user has to log in. `startedAt`: when the user started the
+ * action, in ms.
+ *
+ * `appWideCodes.ts` also opens the login page when a login has ended, but not on the iOS pages that work for guests.
+ * There, the user wouldn't learn why nothing happened.
  */
-export function openLoginOnError(error: unknown, requestedAt: number) {
+export function openLoginOnError(error: unknown, startedAt: number) {
   if (!(error instanceof RequestError) || !requiresNewLogin(error)) return
   rejectedToken = session.token
-  void openLogin(requestedAt)
+  void openLogin(startedAt)
 }

@@ -1,4 +1,4 @@
-/** The user who is logged in. Their login is stored on the phone, so that it outlasts the app. */
+/** The user who is logged in. The login is stored on the phone, so that it survives a restart of the app. */
 
 import { reactive, watch } from 'vue'
 import type { UserInfo, LoginResult } from '@/apis/records/account'
@@ -7,9 +7,9 @@ import { storage } from '@/platform/storage'
 import {
   canBeSetAside,
   DRAFT_OWNER_KEY,
-  ENDED_BY_SERVER,
   HAS_PHONE_KEY,
   OLD_USER_KEY,
+  SERVER_REASONS,
   SET_ASIDE_KEY,
   staysAfterLoginEnd,
   TOKEN_KEY,
@@ -54,10 +54,15 @@ export const onLoginEnd = (callback: () => unknown) =>
 /** Whether the user has to be asked for a phone number: the account has none, or the app doesn't know. */
 export const lacksPhone = () => !session.isBindTel
 
-export function setBindTel(isBound: boolean) {
-  session.isBindTel = isBound ? 1 : 0
-  storage.set(HAS_PHONE_KEY, session.isBindTel)
+export function setHasPhone(hasPhone: boolean) {
+  storeHasPhone(hasPhone ? 1 : 0)
   backUpSession()
+}
+
+function storeHasPhone(value: typeof session.isBindTel) {
+  session.isBindTel = value
+  if (value === undefined) storage.remove(HAS_PHONE_KEY)
+  else storage.set(HAS_PHONE_KEY, value)
 }
 
 export function updateUser(fields: UserInfo) {
@@ -77,13 +82,8 @@ export function startSession({ token, userinfo }: LoginResult): boolean {
   const isStored = storage.set(TOKEN_KEY, token)
   storage.set(USER_KEY, session.userinfo)
   storage.remove(OLD_USER_KEY)
-  if (session.userinfo.telephone) {
-    setBindTel(true)
-  } else if (isOtherUser) {
-    // If the response has no phone number, what the app knows about the previous user doesn't apply to this one.
-    session.isBindTel = undefined
-    storage.remove(HAS_PHONE_KEY)
-  }
+  if (session.userinfo.telephone) storeHasPhone(1)
+  else if (isOtherUser) storeHasPhone(undefined) // the stored value is about the previous user
   backUpSession()
   return isStored
 }
@@ -99,10 +99,10 @@ export function endSession(reason: LoginEndReason) {
   if (userId !== undefined) storage.setDraft(DRAFT_OWNER_KEY, userId)
 
   const isKept = (key: string) => staysAfterLoginEnd(key, reason)
-  const removedValues = readValuesToSetAside(isKept)
+  const valuesToSetAside = readValuesToSetAside(isKept) // before they are removed
   storage.clear({ except: isKept })
-  if (userId !== undefined && ENDED_BY_SERVER.includes(reason)) {
-    const setAside: SetAsideValues = { owner: userId, records: removedValues }
+  if (userId !== undefined && SERVER_REASONS.includes(reason)) {
+    const setAside: SetAsideValues = { owner: userId, records: valuesToSetAside }
     storage.set(SET_ASIDE_KEY, setAside)
   }
   removeSessionBackup()
@@ -114,31 +114,32 @@ function readValuesToSetAside(isKept: (key: string) => boolean): Record<string, 
   return Object.fromEntries(keys.map((key) => [key, storage.get(key)]))
 }
 
-// The backup. On iOS, the system may empty the web view's storage while the app is in the background.
-
+/** Saves a copy of the session outside the web view's storage, which iOS may empty. `readBackup` reads the copy. */
 function backUpSession() {
   if (session.token) saveSessionBackup(JSON.stringify(session))
 }
 
 /**
- * Restores the session from its backup if storage has lost it. Every login is backed up, so if storage has a different
- * token than the backup, that token is outdated.
+ * Restores the session from its backup if storage has lost it, or has an older one. Every login is backed up, so if the
+ * two tokens differ, the backup has the newer one.
  */
 export function restoreSession() {
   const { token, userinfo, isBindTel } = readBackup()
   if (!token) return
   if (token === session.token) {
-    const isFromOlderVersion = !userinfo
+    const isFromOlderVersion = !userinfo // see `readBackup`
     if (isFromOlderVersion) backUpSession()
     return
   }
   storage.set(TOKEN_KEY, token)
-  if (userinfo) storage.set(USER_KEY, userinfo)
-  if (isBindTel !== undefined) storage.set(HAS_PHONE_KEY, isBindTel)
+  if (userinfo) {
+    storage.set(USER_KEY, userinfo)
+    storeHasPhone(isBindTel)
+  }
   Object.assign(session, readSession())
 }
 
-/** Older versions of the app backed up the token alone. */
+/** Older versions of the app backed up the token alone, as plain text. Otherwise `getSessionBackup` parses the JSON. */
 function readBackup(): Partial<typeof session> {
   const backup = getSessionBackup<string | Partial<typeof session>>() ?? {}
   return typeof backup === 'string' ? { token: backup } : backup

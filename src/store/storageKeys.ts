@@ -1,9 +1,11 @@
 /**
- * Which stored values stay on the phone when a login ends.
+ * What happens to the values in storage when a login ends. There are three cases:
+ * - A value stays if its rule below says so. Drafts stay if the server has ended the login.
+ * - If the server has ended the login, `endSession` sets aside all values without a rule. They return if the same user
+ *   is the next to log in.
+ * - All others are deleted.
  *
- * Most values belong to the user, and leave storage with the login. If the server has ended the login, `endSession`
- * sets them aside until the same user logs in again. Keys to which another rule applies are declared here, and not in
- * the files that use them, because those may not be loaded yet when the login ends.
+ * The rules are declared here, and not in the files that use the keys, because those may not be loaded yet.
  */
 
 import { platformStorage, storage } from '@/platform/storage'
@@ -17,9 +19,9 @@ import { platformStorage, storage } from '@/platform/storage'
  */
 export type LoginEndReason = 'expired' | 'replaced' | 'logout' | 'deleted'
 
-const ANY_REASON: LoginEndReason[] = ['expired', 'replaced', 'logout', 'deleted']
-/** The server has ended the login, not the user, who is likely to log in again. */
-export const ENDED_BY_SERVER: LoginEndReason[] = ['expired', 'replaced']
+const ALL_REASONS: LoginEndReason[] = ['expired', 'replaced', 'logout', 'deleted']
+/** The reasons for which the server ends a login. The user will probably log in again. */
+export const SERVER_REASONS: LoginEndReason[] = ['expired', 'replaced']
 
 interface StayOptions {
   /** The value stays if the login has ended for one of these reasons. Otherwise it is deleted, and never set aside. */
@@ -52,50 +54,57 @@ export const HAS_PHONE_KEY = declareKey('isBindTel', { staysAfter: [] })
 
 // Values that the user finds again after the next login
 
-/** Who invited the user to the app, and since when that is known. */
-export const PROMOTER_KEY = declareKey('promoteId', { staysAfter: ENDED_BY_SERVER })
-export const PROMOTED_AT_KEY = declareKey('promoteIdTime', { staysAfter: ENDED_BY_SERVER })
+/**
+ * Who invited the user to the app, and since when that is known. If somebody else logs in next, `clearPromoter` removes
+ * both.
+ */
+export const PROMOTER_KEY = declareKey('promoteId', { staysAfter: SERVER_REASONS })
+export const PROMOTED_AT_KEY = declareKey('promoteIdTime', { staysAfter: SERVER_REASONS })
 
-/** The values that `endSession` has set aside for the last user. */
-export const SET_ASIDE_KEY = declareKey('leftBehind', { staysAfter: ENDED_BY_SERVER })
+/** The values that `endSession` has set aside for the last user. The next login restores or deletes them. */
+export const SET_ASIDE_KEY = declareKey('leftBehind', { staysAfter: SERVER_REASONS })
+/** The names of these fields can't change, because phones have stored them. */
 export interface SetAsideValues {
   /** Id of the user to whom the values belong. */
   owner: number
+  /** The values by their keys. */
   records: Record<string, unknown>
 }
 
-// The consent, which survives an expired login and a log-out
-
-/** The user's answer to the privacy terms: 1 or 0. */
+/**
+ * The user's answer to the privacy terms: 1 or 0. After a login that was replaced or an account that was deleted, the
+ * login page asks again, unless Android remembers the consent.
+ */
 export const CONSENT_KEY = declareKey('agreePrivacy', { staysAfter: ['expired', 'logout'] })
 
 // Values that stay on the phone, whoever logs in next
 
 /** Followed by a user's id: the drafts of that user while somebody else is logged in. */
-export const HIDDEN_DRAFTS_KEY_PREFIX = declareKeyPrefix('draftsOf', { staysAfter: ANY_REASON })
+export const HIDDEN_DRAFTS_KEY_PREFIX = declareKeyPrefix('draftsOf', { staysAfter: ALL_REASONS })
 
 /** Followed by a user's id: payments to Apple for which the server hasn't credited the coins yet. */
-export const APPLE_PAYMENTS_KEY_PREFIX = declareKeyPrefix('iosRecoverPayInfo', { staysAfter: ANY_REASON })
+export const APPLE_PAYMENTS_KEY_PREFIX = declareKeyPrefix('iosRecoverPayInfo', { staysAfter: ALL_REASONS })
 
 /** Followed by a name: lists of payments and orders that aren't finished. Each entry names its user. */
-export const PAYMENT_KEY_PREFIX = declareKeyPrefix('money:', { staysAfter: ANY_REASON })
+export const PAYMENT_KEY_PREFIX = declareKeyPrefix('money:', { staysAfter: ALL_REASONS })
 
 /** Followed by the ids of a class and a student: whether the student has seen the introduction. */
-export const ONBOARDING_KEY_PREFIX = declareKeyPrefix('zarvic:onboarding:', { staysAfter: ANY_REASON })
+export const ONBOARDING_KEY_PREFIX = declareKeyPrefix('zarvic:onboarding:', { staysAfter: ALL_REASONS })
 
-// Drafts, which `storage.setDraft` marks as such
+// Drafts need no rule: `storage.setDraft` marks them, and `staysAfterLoginEnd` checks for the mark.
 
 /** Id of the last user, to whom the drafts on the phone belong. */
 export const DRAFT_OWNER_KEY = 'draftOwner'
 /** Starts the keys of a user's drafts. Guests have drafts, too. */
 export const getDraftKeyPrefix = (ownerId?: number) => `unsent:${ownerId ?? ''}:`
 
+/** Whether the value stays in storage when a login ends for this reason. */
 export function staysAfterLoginEnd(key: string, reason: LoginEndReason): boolean {
-  const belongsToPhone = platformStorage.ownsKey(key)
+  const belongsToPhone = platformStorage.ownsKey(key) // and not to the user
   if (belongsToPhone) return true
   const rule = findRule(key)
   if (rule) return rule.staysAfter.includes(reason)
-  return storage.isDraft(key) && ENDED_BY_SERVER.includes(reason)
+  return storage.isDraft(key) && SERVER_REASONS.includes(reason)
 }
 
 /** Whether the value is set aside for the user if it doesn't stay. */

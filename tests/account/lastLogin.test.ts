@@ -16,10 +16,10 @@ test('a login that the server rejects has ended when the user reopened the app',
   markLoginUnverified()
   vi.setSystemTime(2000)
   session.token = ''
-  expect(getLastLoginEnd().time).toBe(1000)
+  expect(getLastLoginEnd().endedAt).toBe(1000)
 
   session.token = 'B'
   vi.setSystemTime(3000)
   session.token = ''
-  expect(getLastLoginEnd().time, 'the next login has an end of its own').toBe(3000)
+  expect(getLastLoginEnd().endedAt, 'the next login has an end of its own').toBe(3000)
 })

@@ -7,7 +7,7 @@ import { usePhonePage } from '@/features/account/phone/usePhonePage'
 import { topPage } from '@/navigation'
 import { dismissCurrentDialog, feedback } from '@/platform/feedback'
 import { leaveLoginPages } from '@/services/login'
-import { session, setBindTel } from '@/store/session'
+import { session, setHasPhone } from '@/store/session'
 import { advanceTime } from '../support/clock'
 import { holdRequests } from '../support/heldRequests'
 import { runInPage } from '../support/runInPage'
@@ -26,7 +26,7 @@ const PHONE_IS_TAKEN = { code: 1, msg: '该手机号已注册' }
 async function openPage() {
   vi.mocked(leaveLoginPages).mockClear()
   const phonePage = await runInPage(() => usePhonePage({ storesCountryCode: true }), { query: BIND_PHONE_QUERY })
-  setBindTel(false) // `runInPage` logs in a user who has a phone number.
+  setHasPhone(false) // `runInPage` logs in a user who has a phone number.
   return phonePage
 }
 

@@ -15,7 +15,7 @@ import { moderatePost } from '@/services/posts/moderation'
 import { deletePost, setPostLiked } from '@/services/posts/operations'
 import { SWITCH } from '@/services/posts/post'
 import { phonePrompt } from '@/store/gate'
-import { setBindTel } from '@/store/session'
+import { setHasPhone } from '@/store/session'
 import { runInPage } from '../support/runInPage'
 import { createPost } from './createPost'
 
@@ -190,7 +190,7 @@ test.each([
 })
 
 test('a user without a phone number is asked for it, and the like is not sent', () => {
-  setBindTel(false) // Only for this test: `runInPage` sets it again.
+  setHasPhone(false) // Only for this test: `runInPage` sets it again.
   getButtonOfLastPost('点赞').click()
   expect(phonePrompt.isShown).toBe(true)
   expect(postLike).not.toHaveBeenCalled()

@@ -4,7 +4,7 @@ import { openHomeBanner, openShopBanner } from '@/components/banner/openBanner'
 import { relaunch, topPage } from '@/navigation'
 import { storage } from '@/platform/storage'
 import { phonePrompt } from '@/store/gate'
-import { endSession, setBindTel as setHasPhoneNumber, startSession } from '@/store/session'
+import { endSession, setHasPhone, startSession } from '@/store/session'
 
 /** Where each test starts. Banners that lead nowhere leave the user there. */
 const START_PAGE = 'pages/agreement/agreement'
@@ -13,7 +13,7 @@ const LOGIN_PAGE = 'pages/appLogin/AppLogin'
 
 beforeEach(async () => {
   startSession({ token: 't', userinfo: { userId: 1 } })
-  setHasPhoneNumber(true)
+  setHasPhone(true)
   phonePrompt.isShown = false
   await relaunch(START_PAGE)
 })
@@ -74,7 +74,7 @@ test.each<BannerCase>([
 })
 
 test('asks for a phone number before opening a web page', async () => {
-  setHasPhoneNumber(false)
+  setHasPhone(false)
   await openHomeBanner({ bannerType: BANNER_TYPE.CUSTOM_PATH, bannerCustomPath: '/pages/grow/webView/WebView?id=2' })
   expect(topPage.value!.path).toBe(START_PAGE)
   expect(phonePrompt.isShown).toBe(true)

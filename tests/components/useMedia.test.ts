@@ -168,7 +168,7 @@ test.each<PermissionCase>([
   {
     situation: 'the album is denied for good, which `requestPermissions` itself explains',
     source: 'album',
-    permission: PERMISSION_RESULT.DENIED_FOR_GOOD,
+    permission: PERMISSION_RESULT.DENIED_PERMANENTLY,
     albumDeniedMessage: '用于上传',
     expectedDialogTitles: [],
   },

@@ -5,7 +5,7 @@ import { MINI_PROGRAM_JUMP_TYPE } from '@/apis/records/home'
 import { relaunch, topPage } from '@/navigation'
 import { openPopupLink } from '@/pages/index/popup/openPopupLink'
 import { phonePrompt } from '@/store/gate'
-import { setBindTel, startSession } from '@/store/session'
+import { setHasPhone, startSession } from '@/store/session'
 
 /** Any page that none of the pictures links to. */
 const START_PAGE = 'pages/agreement/agreement'
@@ -14,7 +14,7 @@ const LIVE_URL = '/pages/home/live/Live?id=6'
 
 beforeEach(async () => {
   startSession({ token: 't', userinfo: { userId: 1, telephone: '13800001000' } })
-  setBindTel(true)
+  setHasPhone(true)
   phonePrompt.isShown = false
   await relaunch(START_PAGE)
 })
@@ -49,7 +49,7 @@ test.each([
 })
 
 test('asks for a phone number before a live room', async () => {
-  setBindTel(false)
+  setHasPhone(false)
   await openLink({ jumpUrl: LIVE_URL })
   expect(phonePrompt.isShown).toBe(true)
   expect(topPage.value!.path).toBe(START_PAGE)

@@ -10,7 +10,7 @@ import { useLessonDetail } from '@/features/lessons/useLessonDetail'
 import { back, topPage, type Params } from '@/navigation'
 import { feedback } from '@/platform/feedback'
 import { phonePrompt } from '@/store/gate'
-import { setBindTel } from '@/store/session'
+import { setHasPhone } from '@/store/session'
 import { advanceTime } from '../support/clock'
 import { createDeferred } from '../support/deferred'
 import { runInPage } from '../support/runInPage'
@@ -166,7 +166,7 @@ test('keeps a new favorite when an older response for the lesson arrives late', 
 
 test('lets users without a phone number write homework for a course of a gift package', async () => {
   const { actions } = await openLesson(familyClassKind)
-  setBindTel(false)
+  setHasPhone(false)
   await actions.write()
   expect(phonePrompt.isShown).toBe(false)
   expect(topPage.value?.query).toEqual({ id: String(LESSON_ID), type: 'course' })

@@ -8,7 +8,7 @@ import { useMessageBoard } from '@/features/lessons/board/useMessageBoard'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { NewDaysTaskType, setCurrentCampaign, storeTaskCodes } from '@/services/campaign'
-import { setBindTel } from '@/store/session'
+import { setHasPhone } from '@/store/session'
 import { createDeferred } from '../support/deferred'
 import { runInPage } from '../support/runInPage'
 
@@ -76,7 +76,7 @@ describe('likes', () => {
 
   test('asks users without a phone number to add one first', async () => {
     const { like, getMessage } = await openBoard()
-    setBindTel(false)
+    setHasPhone(false)
     await like(getMessage(MESSAGE_ID))
     await vi.waitFor(() => expect(document.body.textContent).toContain('去绑定'))
     expect(praiseLesson).not.toHaveBeenCalled()

@@ -5,7 +5,7 @@ import { useWriteAction } from '@/features/lessons/board/useWriteAction'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { phonePrompt } from '@/store/gate'
-import { endSession, setBindTel } from '@/store/session'
+import { endSession, setHasPhone } from '@/store/session'
 import { runInPage } from '../support/runInPage'
 
 vi.mock('@/apis/circle', () => ({ writeHomeworkBlacklistCheck: vi.fn() }))
@@ -49,7 +49,7 @@ describe("doesn't open the page for writing", () => {
 
   test('for users without a phone number, who are asked for one', async () => {
     const write = await createWriteAction()
-    setBindTel(false)
+    setHasPhone(false)
     await write()
     expect(phonePrompt.isShown).toBe(true)
     expect(openWritePage).not.toHaveBeenCalled()

@@ -10,7 +10,7 @@ import { feedback } from '@/platform/feedback'
 import { launchState } from '@/services/launchState'
 import { PAY_METHOD } from '@/services/purchase'
 import { payingPages } from '@/services/purchase/payingPages'
-import { setBindTel, startSession } from '@/store/session'
+import { setHasPhone, startSession } from '@/store/session'
 import { Database } from '../../server/core/database'
 import { getSeedUser, type User } from '../../server/core/users'
 import { payOrder } from '../../server/database/payment/orders'
@@ -155,6 +155,6 @@ async function startApp({ userId }: User, os: 'android' | 'ios') {
   feedback.dialogs.splice(0)
   feedback.toast = undefined
   startSession({ token: 't', userinfo: { userId } })
-  setBindTel(true)
+  setHasPhone(true)
   await relaunch(HOME_PAGE)
 }

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { stubNativeBridge } from '../support/nativeBridge'
 
 /** The results of `requestPermissions`. */
-const PERMISSION = { GRANTED: 1, DENIED: 0, DENIED_FOR_GOOD: -1 }
+const PERMISSION = { GRANTED: 1, DENIED: 0, DENIED_PERMANENTLY: -1 }
 
 const CAMERA = 'android.permission.CAMERA'
 const CALL_PHONE = 'android.permission.CALL_PHONE'
@@ -55,7 +55,7 @@ test.each([
 ])('offers the settings of the phone if $case', async ({ answer }) => {
   const { requestPermissions, permissionExplanations, feedback } = await loadPermissions()
   const { getArguments } = stubNativeBridge({ results: { requestPermission: answer } })
-  expect(await requestPermissions('CALL_PHONE')).toBe(PERMISSION.DENIED_FOR_GOOD)
+  expect(await requestPermissions('CALL_PHONE')).toBe(PERMISSION.DENIED_PERMANENTLY)
   expect(permissionExplanations).toHaveLength(0)
   expect(feedback.dialogs[0]).toMatchObject({ title: '无法访问电话', confirmText: '前往系统设置' })
 

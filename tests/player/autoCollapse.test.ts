@@ -1,8 +1,8 @@
-/** The mini player collapses while the user scrolls down. */
+/** The mini player collapses when the user scrolls down, and expands when they scroll up. */
 
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { ITEM_TYPE } from '@/apis/records/player'
-import { useAutoCollapse } from '@/components/player/useAutoCollapse'
+import { SCROLL_END_MS, useAutoCollapse } from '@/components/player/useAutoCollapse'
 import { usePage } from '@/navigation'
 import { emitPageEvent, type Page } from '@/navigation/page'
 import { resetPlayer } from '@/store/player'
@@ -12,7 +12,7 @@ import { runInPage } from '../support/runInPage'
 
 beforeEach(() => {
   vi.useFakeTimers()
-  player.item = createItem({ id: 5, type: ITEM_TYPE.COURSE })
+  player.item = createItem({ id: 5, type: ITEM_TYPE.COURSE }) // an empty player never collapses
 })
 afterEach(() => {
   resetPlayer()
@@ -24,9 +24,6 @@ const openPage = () =>
     useAutoCollapse()
     return usePage()
   })
-
-/** After a pause of this length, the mini player treats the scrolling as finished. */
-const SCROLL_END_MS = 100
 
 /** Scrolls through these positions, in px, and then stops. */
 async function scroll(page: Page, ...positions: number[]) {
@@ -76,7 +73,7 @@ test('a mini player that was collapsed on one page is expanded on the next one',
 
 test('the mini player stays expanded on a page that the user opens while the page before is still scrolling', async () => {
   const scrollingPage = await openPage()
-  void emitPageEvent(scrollingPage, 'scroll', { scrollTop: 300 })
+  await emitPageEvent(scrollingPage, 'scroll', { scrollTop: 300 })
   await openPage()
   await advanceTime(SCROLL_END_MS)
   expect(player.collapsed).toBe(false)

@@ -1,6 +1,7 @@
 /** Which item is in the player after the user has chosen one, and whether it plays. */
 
 import { beforeEach, describe, expect, test } from 'vitest'
+import { WEEKLY_NEWS_TYPE } from '@/apis/records/catalogue'
 import { ITEM_TYPE } from '@/apis/records/player'
 import { relaunch } from '@/navigation'
 import { feedback } from '@/platform/feedback'
@@ -9,27 +10,12 @@ import { isItemLoading } from '@/store/player/state'
 import { waitForPromises } from '../support/clock'
 import { createCourseRequest, openPlayerPageBeforeEach, PAGE_WITHOUT_PLAYER } from './playerPage'
 import { phone, playUntil } from './simulatedPhone'
-import { createItemResponse, getRecordingId, server, takeReports } from './simulatedServer'
+import { clearReports, createItemData, getRecordingId, holdItems, server, takeReports } from './simulatedServer'
 
 openPlayerPageBeforeEach()
 beforeEach(() => {
   feedback.toast = undefined
 })
-
-/**
- * From now on, the server responds to a request for an item only when the test calls `respond` with the id of the item.
- */
-function holdItemResponses() {
-  const responses = new Map<number, () => void>()
-  server.getItem = (fields) =>
-    new Promise((resolve) => responses.set(Number(fields.id), () => resolve(createItemResponse(fields))))
-  function respond(itemId: number) {
-    const sendResponse = responses.get(itemId)
-    if (!sendResponse) throw new Error(`The player hasn't requested the item ${itemId}`)
-    sendResponse()
-  }
-  return { respond }
-}
 
 describe('an item that the server knows', () => {
   test('keeps no fields of the previous one', async () => {
@@ -39,14 +25,14 @@ describe('an item that the server knows', () => {
   })
 
   test('gets default values for the fields that the server leaves empty', async () => {
-    server.getItem = (fields) => createItemResponse(fields, { title: null, lastOne: 0, nextOne: null })
+    server.getItem = (fields) => createItemData(fields, { title: null, lastOne: 0, nextOne: null })
     await playItem(createCourseRequest(1))
     expect(player.item).toMatchObject({ title: '', prevId: -1, nextId: -1 })
   })
 
-  test('is put into the player without a recording, but nothing plays', async () => {
+  test('is put into the player even if it has no recording, but nothing plays', async () => {
     await playItem(createCourseRequest(1))
-    server.getItem = (fields) => createItemResponse(fields, { audioAddress: '' })
+    server.getItem = (fields) => createItemData(fields, { audioAddress: '' })
     await playItem(createCourseRequest(2))
     expect(player.item).toMatchObject({ id: 2, src: '' })
     expect(player.paused).toBe(true)
@@ -55,7 +41,7 @@ describe('an item that the server knows', () => {
   })
 
   test('is ignored if the user has chosen another item meanwhile', async () => {
-    const { respond } = holdItemResponses()
+    const { respond } = holdItems()
     const firstResult = playItem(createCourseRequest(1))
     const secondResult = playItem(createCourseRequest(2))
     respond(2)
@@ -65,8 +51,17 @@ describe('an item that the server knows', () => {
     expect(player.item?.id).toBe(2)
   })
 
+  test('shows no error if the user has chosen another item meanwhile', async () => {
+    const { respond } = holdItems()
+    const firstResult = playItem({ type: ITEM_TYPE.TEAM_COURSE, id: 1 })
+    void playItem(createCourseRequest(2))
+    respond(1, { canBuy: false }) // The user has no access to the column.
+    expect(await firstResult).toBe(false)
+    expect(feedback.toast).toBeUndefined()
+  })
+
   test('is ignored if the user has closed the player meanwhile', async () => {
-    const { respond } = holdItemResponses()
+    const { respond } = holdItems()
     const result = playItem(createCourseRequest(3))
     closePlayer()
     respond(3)
@@ -75,33 +70,34 @@ describe('an item that the server knows', () => {
     expect(phone.isPlaying).toBe(false)
   })
 
-  test.each([
-    { meanwhile: 'the user pauses', act: pause, outcome: 'stays paused' },
-    {
-      meanwhile: 'the user opens a page without a mini player',
-      act: () => relaunch(PAGE_WITHOUT_PLAYER),
-      outcome: 'stays paused',
-    },
-    {
-      meanwhile: 'the user pauses and plays again',
-      act() {
-        pause()
-        play()
-      },
-      outcome: 'plays',
-    },
-  ])('$outcome if, while it is loading, $meanwhile', async ({ act, outcome }) => {
+  /** Chooses another item, and acts before the server responds. */
+  async function playItemAndMeanwhile(act: () => unknown) {
     await playItem(createCourseRequest(1))
-    const { respond } = holdItemResponses()
-    const loading = playItem(createCourseRequest(2))
+    const { respond } = holdItems()
+    const result = playItem(createCourseRequest(2))
     await act()
     respond(2)
-    await loading
-    const isPlaying = outcome === 'plays'
+    await result
     expect(player.item?.id).toBe(2)
     expect(player.pendingItem).toBeUndefined()
-    expect(player.paused).toBe(!isPlaying)
-    expect(phone.isPlaying).toBe(isPlaying)
+  }
+
+  test.each([
+    { action: 'pauses', act: pause },
+    { action: 'opens a page without a mini player', act: () => relaunch(PAGE_WITHOUT_PLAYER) },
+  ])('doesn’t start if the user $action while it is loading', async ({ act }) => {
+    await playItemAndMeanwhile(act)
+    expect(player.paused).toBe(true)
+    expect(phone.isPlaying).toBe(false)
+  })
+
+  test('starts if the user pauses and plays again while it is loading', async () => {
+    await playItemAndMeanwhile(() => {
+      pause()
+      play()
+    })
+    expect(player.paused).toBe(false)
+    expect(phone.isPlaying).toBe(true)
   })
 
   test('is reported only when it starts, if it was put into the player without playing', async () => {
@@ -119,12 +115,12 @@ describe('an item that the server knows', () => {
     ])
   })
 
-  test('is the only one that shows as loading, even if another entry of the weekly news has the same id', () => {
-    holdItemResponses()
-    const article = { type: ITEM_TYPE.WEEKLY_NEWS, id: 4, resourceType: 5 }
+  test('is the only one that shows as loading, even if another news entry has the same id', () => {
+    holdItems()
+    const article = { type: ITEM_TYPE.WEEKLY_NEWS, id: 4, resourceType: WEEKLY_NEWS_TYPE.ARTICLE }
     void playItem(article)
     expect(isItemLoading(article)).toBe(true)
-    expect(isItemLoading({ ...article, resourceType: 3 })).toBe(false)
+    expect(isItemLoading({ ...article, resourceType: WEEKLY_NEWS_TYPE.AUDIO })).toBe(false)
   })
 })
 
@@ -132,12 +128,12 @@ describe('the previous item stays in the player, paused', () => {
   test.each([
     {
       reason: 'the user’s access to the team column has expired',
-      getItem: () => createItemResponse({ id: 2 }, { canBuy: false }),
+      getItem: () => createItemData({ id: 2 }, { canBuy: false }),
       message: '专栏已过期',
     },
     {
       reason: 'the team column has been withdrawn',
-      getItem: () => createItemResponse({ id: 2 }, { canBuy: true, canShelves: false }),
+      getItem: () => createItemData({ id: 2 }, { canBuy: true, canShelves: false }),
       message: '专栏已下架',
     },
     {
@@ -155,7 +151,8 @@ describe('the previous item stays in the player, paused', () => {
     expect(phone.isPlaying).toBe(false)
     expect(feedback.toast?.text).toBe(message)
 
-    takeReports()
+    // The listening time of the previous item isn't lost.
+    clearReports()
     closePlayer()
     expect(takeReports()).toEqual([{ endpoint: 'studyDuration', duration: 80 }])
   })
@@ -176,13 +173,13 @@ describe('a recording whose address the page knows', () => {
   })
 
   test.each([
-    { change: 'its address was only signed anew', first: { src: '/a?t=1' }, second: { src: '/a?t=2' } },
+    { change: 'only the signature in its address has changed', first: { src: '/a?t=1' }, second: { src: '/a?t=2' } },
     {
       change: 'the same content has another address',
       first: { contentId: 7, src: '/a?t=1' },
       second: { contentId: 7, src: '/b?t=2' },
     },
-  ])('goes on if $change', ({ first, second }) => {
+  ])('keeps playing if $change', ({ first, second }) => {
     playRecording({ ...ITEM, ...first })
     playUntil(40)
     playRecording({ ...ITEM, ...second })
@@ -197,14 +194,17 @@ test.each([
     start: () => playRecording({ type: ITEM_TYPE.CLASS_LESSON, id: 1, src: '/a', fetchNewSrc: async () => undefined }),
   },
   { source: 'the server', start: () => playItem(createCourseRequest(1)) },
-])('if the phone can’t play a recording and $source has no new address, the user learns it', async ({ start }) => {
-  await start()
-  phone.sendEvent({ type: 'error' })
-  feedback.toast = undefined // The error has already shown the same message.
-  server.getItem = (fields) => createItemResponse(fields, { audioAddress: '' })
-  play()
-  await waitForPromises()
-  expect(feedback.toast).toMatchObject({ text: '播放失败，请刷新重试' })
-  expect(player.paused).toBe(true)
-  expect(player.pendingItem).toBeUndefined()
-})
+])(
+  'if the phone can’t play a recording and $source has no new address, an error message appears',
+  async ({ start }) => {
+    await start()
+    phone.sendEvent({ type: 'error' })
+    feedback.toast = undefined // The error has already shown the same message.
+    server.getItem = (fields) => createItemData(fields, { audioAddress: '' })
+    play()
+    await waitForPromises()
+    expect(feedback.toast).toMatchObject({ text: '播放失败，请刷新重试' })
+    expect(player.paused).toBe(true)
+    expect(player.pendingItem).toBeUndefined()
+  },
+)

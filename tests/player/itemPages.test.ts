@@ -1,6 +1,7 @@
 /** The pages that the mini player and the button "list" of a detail page open. */
 
 import { beforeEach, describe, expect, test } from 'vitest'
+import { WEEKLY_NEWS_TYPE } from '@/apis/records/catalogue'
 import { ITEM_TYPE } from '@/apis/records/player'
 import { openItemPage, returnToList } from '@/components/player/itemPages'
 import { getOpenPages, push, relaunch } from '@/navigation'
@@ -13,15 +14,18 @@ const COURSE_PAGE = 'pages/home/courseDetail/CourseDetail'
 const FAVORITES_PAGE = 'pages/profile/collectList/CollectList'
 
 const ITEM_ID = 5
+const OTHER_ITEM_ID = 9
+/** The server calls it `trainingId`. */
 const CURRENT_CAMP_ID = 6
 const COLUMN_ID = 11
 /** The server's `writerId` for the columns of the platform itself. */
 const PLATFORM_WRITER_ID = 1
 const TEACHER_ID = 4
-/** The `resourceType` of an entry of the weekly news says what the entry contains. */
-const RESOURCE_TYPE = { VIDEO: 4, ARTICLE: 5 }
 
-/** The routes of all pages above the home page, such as "CourseDetail?courseId=5". */
+/**
+ * The routes of all pages above the home page, such as "CourseDetail?courseId=5". Pages open and close at once, before
+ * their code has loaded, so the tests don't wait for that.
+ */
 function getRoutesAboveHome() {
   return getOpenPages()
     .slice(1)
@@ -39,8 +43,8 @@ beforeEach(async () => {
 
 interface ItemCase {
   itemName: string
-  /** The item has the id `ITEM_ID`. */
-  item: Partial<Item> & { type: number }
+  /** The fields besides the id, which is always `ITEM_ID`. */
+  item: Omit<Partial<Item>, 'id'> & { type: number }
 }
 
 test.each<ItemCase & { route: string }>([
@@ -56,7 +60,7 @@ test.each<ItemCase & { route: string }>([
   },
   {
     itemName: 'an article of the weekly news',
-    item: { type: ITEM_TYPE.WEEKLY_NEWS, resourceType: RESOURCE_TYPE.ARTICLE },
+    item: { type: ITEM_TYPE.WEEKLY_NEWS, resourceType: WEEKLY_NEWS_TYPE.ARTICLE },
     route: `ImageAndTextDetails?articleId=${ITEM_ID}&currentId=${ITEM_ID}`,
   },
   {
@@ -72,7 +76,7 @@ test.each<ItemCase & { route: string }>([
   {
     itemName: 'a course that belongs to a learning day',
     item: { type: ITEM_TYPE.SCHEDULED_COURSE, activityId: 3, studentId: 7, scheduleId: 8 },
-    // The page's name is misspelled.
+    // "Couse" is how the app spells the name of this page.
     route:
       `LearnCouseDetail?courseId=${ITEM_ID}&currentId=${ITEM_ID}&audioType=${ITEM_TYPE.SCHEDULED_COURSE}` +
       '&activityId=3&studentId=7&scheduleId=8',
@@ -87,7 +91,7 @@ test.each<ItemCase>([
   { itemName: 'a lesson of a practical class', item: { type: ITEM_TYPE.CLASS_LESSON } },
   {
     itemName: 'a video of the weekly news',
-    item: { type: ITEM_TYPE.WEEKLY_NEWS, resourceType: RESOURCE_TYPE.VIDEO },
+    item: { type: ITEM_TYPE.WEEKLY_NEWS, resourceType: WEEKLY_NEWS_TYPE.VIDEO },
   },
 ])('a tap on the mini player with $itemName opens nothing, because the player knows no page for it', ({ item }) => {
   player.item = createItem({ id: ITEM_ID, ...item })
@@ -108,15 +112,23 @@ describe('on the page of a course, a tap on the mini player', () => {
   })
 
   test('replaces the page if the player has another course', () => {
-    player.item = createItem({ id: 6, type: ITEM_TYPE.COURSE })
+    player.item = createItem({ id: OTHER_ITEM_ID, type: ITEM_TYPE.COURSE })
     tapMiniPlayer()
-    expect(getRoutesAboveHome()).toEqual(['CourseDetail?courseId=6&currentId=6'])
+    expect(getRoutesAboveHome()).toEqual([`CourseDetail?courseId=${OTHER_ITEM_ID}&currentId=${OTHER_ITEM_ID}`])
   })
 })
 
+interface ListButtonCase {
+  result: string
+  type: number
+  /** The column that the course belongs to. */
+  column: { columnId?: number; writerId?: number }
+  /** The pages above the home page after the tap. */
+  expectedRoutes: string[]
+}
+
 describe('the list button of a detail page', () => {
-  /** `column` is the one that the course belongs to. `expectedRoutes` are the pages above the home page after the tap. */
-  test.each([
+  test.each<ListButtonCase>([
     {
       result: 'replaces the page with the column of the platform',
       type: ITEM_TYPE.COURSE,

@@ -1,14 +1,22 @@
 /** What the app tells the server about an item that the user listens to. */
 
-import { afterEach, beforeEach, describe, expect, test } from 'vitest'
+import { beforeEach, describe, expect, onTestFinished, test } from 'vitest'
 import { ITEM_TYPE } from '@/apis/records/player'
-import { closePlayer, playItem, playRecording } from '@/store/player'
+import { closePlayer, playItem, playNext, playRecording } from '@/store/player'
 import { currentActivityId, currentStudentId } from '@/store/currentClass'
 import { setCurrentCampaign, storeTaskCodes } from '@/services/campaign'
 import { endSession, startSession } from '@/store/session'
 import { createCourseRequest, openPlayerPageBeforeEach } from './playerPage'
 import { playToEnd, playUntil, RECORDING_SECONDS } from './simulatedPhone'
-import { COLUMN_ID, createItemResponse, getRecordingId, server, takeReports, type Report } from './simulatedServer'
+import {
+  clearReports,
+  COLUMN_ID,
+  createItemData,
+  getRecordingId,
+  server,
+  takeReports,
+  type Report,
+} from './simulatedServer'
 
 openPlayerPageBeforeEach()
 
@@ -21,6 +29,7 @@ const ACTIVITY_ID = 3
 
 const createPlayReport = (type: string): Report => ({ endpoint: 'addPlayCounts', pkId: ITEM_ID, type })
 const RECORDING_PLAY_REPORT = { endpoint: 'addPlayCounts', pkId: getRecordingId(ITEM_ID), type: 'audio' }
+/** Sent at the end of an item. `completeCourse`, which has tests of its own below, says how long a course was studied. */
 const createCompletionReport = (type: string): Report => ({ endpoint: 'completeLesson', pkId: ITEM_ID, type })
 const LISTENING_TIME_REPORT = { endpoint: 'studyDuration', duration: LISTENED_SECONDS }
 const createClassTimeReport = ({ isFinished }: { isFinished: boolean }): Report => ({
@@ -75,7 +84,7 @@ describe.each<ItemReports>([
     type: ITEM_TYPE.LECTURE_STORY,
     atStart: [],
     whenStopped: [LISTENING_TIME_REPORT],
-    atEnd: [],
+    atEnd: [], // The server expects no time for the last story of a list.
   },
   {
     title: 'a lesson of a training camp',
@@ -92,7 +101,7 @@ describe.each<ItemReports>([
     atEnd: [createCompletionReport('course'), LISTENING_TIME_REPORT],
   },
   {
-    title: 'a class review, which has no reports,',
+    title: 'a class review',
     type: ITEM_TYPE.CLASS_REVIEW,
     atStart: [],
     whenStopped: [],
@@ -102,34 +111,34 @@ describe.each<ItemReports>([
   beforeEach(async () => {
     currentStudentId.set(STUDENT_ID)
     currentActivityId.set(ACTIVITY_ID)
-    // For a course without a column, the app doesn't send `completeCourse`, which has tests of its own below.
-    server.getItem = (fields) => createItemResponse(fields, { columnId: '' })
+    // For a course without a column, the app doesn't send `completeCourse`.
+    server.getItem = (fields) => createItemData(fields, { columnId: '' })
     await playItem({ type, id: ITEM_ID })
   })
 
-  test('sends its reports when it starts', () => {
+  test('sends the expected reports when it starts', () => {
     expect(takeReports()).toEqual(atStart)
   })
 
-  test('sends its reports once when another item replaces it', async () => {
+  test('sends the expected reports once when another item replaces it', async () => {
     playUntil(LISTENED_SECONDS)
-    takeReports()
+    clearReports()
     await playItem({ type, id: OTHER_ITEM_ID }, { start: false }) // not started, so that it sends no reports itself
     expect(takeReports()).toEqual(whenStopped)
     closePlayer()
     expect(takeReports()).toEqual([])
   })
 
-  test('sends its reports once when the player is closed twice', () => {
+  test('sends the expected reports once when the player is closed twice', () => {
     playUntil(LISTENED_SECONDS)
-    takeReports()
+    clearReports()
     closePlayer()
     closePlayer()
     expect(takeReports()).toEqual(whenStopped)
   })
 
-  test('sends its reports once at its end', () => {
-    takeReports()
+  test('sends the expected reports once at its end', () => {
+    clearReports()
     playToEnd(LISTENED_SECONDS)
     expect(takeReports()).toEqual(atEnd)
     closePlayer()
@@ -138,7 +147,7 @@ describe.each<ItemReports>([
 })
 
 describe(`the study record of a course that lasts ${RECORDING_SECONDS} seconds`, () => {
-  async function listenToCourse(seconds: number) {
+  async function getStudyRecordAfter(seconds: number) {
     await playItem(createCourseRequest(ITEM_ID))
     playUntil(seconds)
     closePlayer()
@@ -146,58 +155,62 @@ describe(`the study record of a course that lasts ${RECORDING_SECONDS} seconds`,
   }
 
   test('is missing if the user has listened for less than a minute', async () => {
-    expect(await listenToCourse(59)).toBeUndefined()
+    expect(await getStudyRecordAfter(59)).toBeUndefined()
   })
 
   // Phones may report the last position up to a second before the end, so the course is finished from second 299 on.
   test.each([
     { stoppedAt: 297.9, studyTime: 297, fullStudy: 0 },
     { stoppedAt: 299.4, studyTime: 299, fullStudy: 1 },
-  ])('has "fullStudy" $fullStudy if the user stops at $stoppedAt seconds', async ({ stoppedAt, ...expected }) => {
+  ])('has "fullStudy" $fullStudy if the user stops at $stoppedAt seconds', async (study) => {
+    const { stoppedAt, studyTime, fullStudy } = study
     const AUDIO_REPORT = 1 // the server's code for a report about audio, not video
-    const report = await listenToCourse(stoppedAt)
-    expect(report).toMatchObject({ columnId: COLUMN_ID, courseId: ITEM_ID, type: AUDIO_REPORT, ...expected })
+    const report = await getStudyRecordAfter(stoppedAt)
+    expect(report).toMatchObject({ columnId: COLUMN_ID, courseId: ITEM_ID, type: AUDIO_REPORT, studyTime, fullStudy })
   })
 })
 
-test('the time counts for the class in which the item was chosen, even if the user leaves the class at once', async () => {
+test('the time counts for the class in which the user chose an item, even if they leave the class at once', async () => {
   currentStudentId.set(STUDENT_ID)
   currentActivityId.set(ACTIVITY_ID)
+  server.getItem = (fields) => createItemData(fields, { nextOne: OTHER_ITEM_ID })
   const loading = playItem({ type: ITEM_TYPE.SCHEDULED_COURSE, id: ITEM_ID })
   currentActivityId.remove()
   await loading
   playUntil(LISTENED_SECONDS)
-  takeReports()
+  const timeReport = createClassTimeReport({ isFinished: false })
+  clearReports()
+  await playNext()
+  expect(takeReports()).toContainEqual(timeReport)
+
+  playUntil(LISTENED_SECONDS)
   closePlayer()
-  expect(takeReports()).toEqual([createClassTimeReport({ isFinished: false })])
+  expect(takeReports(), 'the next item belongs to the same class').toEqual([{ ...timeReport, courseId: OTHER_ITEM_ID }])
 })
 
 describe('at the end of a lesson of the Zarvic programme,', () => {
-  beforeEach(() => {
-    startSession({ token: 't', userinfo: { userId: 1 } })
-  })
-  afterEach(() => endSession('logout'))
+  const LESSON = { type: ITEM_TYPE.CLASS_LESSON, id: ITEM_ID, src: '/media/1' }
 
   test('the listening time is reported with the code for its content', () => {
     const CONTENT_CODE = 2
-    playRecording({ type: ITEM_TYPE.CLASS_LESSON, id: ITEM_ID, src: '/media/1', practicalApiType: CONTENT_CODE })
-    takeReports()
+    playRecording({ ...LESSON, studentId: STUDENT_ID, activityId: ACTIVITY_ID, practicalApiType: CONTENT_CODE })
+    clearReports()
     playToEnd(LISTENED_SECONDS)
-    // This lesson was opened without a class.
-    const classIds = { studentId: 0, activiteId: 0 }
     expect(takeReports()).toEqual([
       createCompletionReport('course'),
-      { ...createClassTimeReport({ isFinished: true }), ...classIds, type: CONTENT_CODE },
+      { ...createClassTimeReport({ isFinished: true }), type: CONTENT_CODE },
     ])
   })
 
   test('the campaign that the user takes part in learns of the finished course', () => {
     const CAMPAIGN_ID = 8
-    const COURSE_TASK_CODE = 3
+    const COURSE_TASK_CODE = 3 // the server's code for the task to finish a course
+    startSession({ token: 't', userinfo: { userId: 1 } }) // guests have no tasks
+    onTestFinished(() => endSession('logout'))
     setCurrentCampaign(String(CAMPAIGN_ID))
     storeTaskCodes() // as when the user opens a campaign with tasks
-    playRecording({ type: ITEM_TYPE.CLASS_LESSON, id: ITEM_ID, src: '/media/1' })
-    takeReports()
+    playRecording(LESSON)
+    clearReports()
     playToEnd(LISTENED_SECONDS)
     // The server calls a campaign an activity, like a class.
     const taskReport = { endpoint: 'fulfilTask', activityId: CAMPAIGN_ID, taskType: COURSE_TASK_CODE }

@@ -7,6 +7,7 @@ import { getWeeklyNews } from '../../server/database/lessons/weeklyNews'
 import { grantCourse } from '../../server/database/membership/ownership'
 import { createApiClient } from '../support/apiClient'
 
+// "here" is the host that the API client of the tests uses.
 const RECORDING = 'http://here/media/sleep.webm'
 /** What users hear of a course that they haven't bought. */
 const SAMPLE = 'http://here/media/samples/sleep.webm'
@@ -18,8 +19,10 @@ const PAID_COURSE_ID = 2002
 const COURSE_OF_OTHER_COLUMN_ID = 2011
 
 describe('audioPlayNext', () => {
+  /** Loads an item for the player, with the ids of the items before and after it. */
   async function loadItem(fields: { type: number; id: number; [name: string]: unknown }) {
-    const { playInfo, lastOne, nextOne } = await createApiClient('guest')('audioPlayNext', fields)
+    const callApi = createApiClient('guest')
+    const { playInfo, lastOne, nextOne } = await callApi('audioPlayNext', fields)
     return { previousId: lastOne, nextId: nextOne, url: playInfo.audioAddress }
   }
 
@@ -31,7 +34,7 @@ describe('audioPlayNext', () => {
     expect(newestFirst).toEqual({ previousId: PAID_COURSE_ID, nextId: NO_NEIGHBOR, url: RECORDING })
   })
 
-  test('if the app sends a list of ids, their order counts, and not "order"', async () => {
+  test('a list of ids in the request overrides the field "order"', async () => {
     const item = await loadItem({
       type: ITEM_TYPE.LISTED_COURSE,
       id: PAID_COURSE_ID,
@@ -42,11 +45,12 @@ describe('audioPlayNext', () => {
   })
 
   test('the items before and after an audio lesson are other audio lessons', async () => {
-    const item = await loadItem({ type: ITEM_TYPE.AUDIO, id: 3006, order: 'desc' })
-    expect(item).toEqual({ previousId: 3007, nextId: 3005, url: RECORDING })
+    const [OLDER_ID, AUDIO_ID, NEWER_ID] = [3005, 3006, 3007]
+    const item = await loadItem({ type: ITEM_TYPE.AUDIO, id: AUDIO_ID, order: 'desc' })
+    expect(item).toEqual({ previousId: NEWER_ID, nextId: OLDER_ID, url: RECORDING })
   })
 
-  test('in the weekly news, the ids of neighbors are texts that also contain the resource type', async () => {
+  test('in the weekly news, the ids of neighbors have the form "<id>_<resourceType>"', async () => {
     const [secondLatest, latest] = getWeeklyNews().slice(-2)
     const { id, resourceType } = latest
     const item = await loadItem({ type: ITEM_TYPE.WEEKLY_NEWS, id, resourceType, order: 'desc' })
@@ -54,22 +58,23 @@ describe('audioPlayNext', () => {
     expect(item.nextId).toBe(`${secondLatest.id}_${secondLatest.resourceType}`)
   })
 
-  test('rejects an item that isn’t in the list', async () => {
+  test('rejects the id of an audio lesson in a request for a course', async () => {
     const AUDIO_ID = 3001
-    await expect(loadItem({ type: ITEM_TYPE.COURSE, id: AUDIO_ID })).rejects.toThrow('下架')
+    const request = loadItem({ type: ITEM_TYPE.COURSE, id: AUDIO_ID })
+    await expect(request).rejects.toThrow('下架') // "no longer available"
   })
 })
 
-test('a course plays a short sample until the user buys it', async () => {
+test('until the user buys a course, the player and the page of the course get a short sample', async () => {
   const COURSE_ID = 2043 // isn't free, and the user "learner" doesn't own it
   const db = new Database()
   const callApi = createApiClient('learner', db)
   async function loadRecording() {
     const { playInfo } = await callApi('audioPlayNext', { type: ITEM_TYPE.COURSE, id: COURSE_ID })
-    const { resourceAddress: urlOnPage } = await callApi('getCourseDetail', { courseId: COURSE_ID })
+    const { resourceAddress: coursePageUrl } = await callApi('getCourseDetail', { courseId: COURSE_ID })
     const url = playInfo.audioAddress!
     const { size } = statSync(`server${new URL(url).pathname}`) // the server's URLs are the paths of its files
-    return { url, urlOnPage, seconds: playInfo.duration!, size }
+    return { url, coursePageUrl, seconds: playInfo.duration!, size }
   }
 
   const sample = await loadRecording()
@@ -77,6 +82,6 @@ test('a course plays a short sample until the user buys it', async () => {
   const recording = await loadRecording()
   expect(sample.seconds).toBeLessThan(recording.seconds / 2)
   expect(sample.size).toBeLessThan(recording.size / 2)
-  expect(sample.urlOnPage).toBe(sample.url)
-  expect(recording.urlOnPage).toBe(recording.url)
+  expect(sample.coursePageUrl).toBe(sample.url)
+  expect(recording.coursePageUrl).toBe(recording.url)
 })

@@ -1,33 +1,12 @@
-/** How the app tells a phone or a browser to play a recording. */
+/** How the app plays recordings on a phone or in a browser, and which events it gets back. */
 
 import { afterEach, describe, expect, test, vi } from 'vitest'
 import { createAudioPlayer, type AudioEvent } from '@/platform/audio'
-import type { NativeBridge } from '@/platform/bridge'
+import { stubNativeBridge } from '../support/nativeBridge'
 
 const TRACK = { src: '/media/1', title: '睡前一小时', artist: '安心入睡', cover: '', startAt: 12 }
 
 describe('in the packaged app', () => {
-  afterEach(() => {
-    delete window.velmoraBridge
-  })
-
-  function createPhone(os: NativeBridge['os']) {
-    const calls: Array<[name: string, argument: unknown]> = []
-    let notifyApp: (event: AudioEvent) => void = () => {}
-    const bridge: NativeBridge = {
-      os,
-      async call(name, argument) {
-        calls.push([name, argument])
-      },
-      on(name, listener) {
-        if (name === 'audio') notifyApp = listener as typeof notifyApp
-        return () => {}
-      },
-    }
-    window.velmoraBridge = bridge
-    return { calls, sendEvent: (event: AudioEvent) => notifyApp(event) }
-  }
-
   function playAndStop() {
     const audio = createAudioPlayer(() => {})
     audio.load(TRACK)
@@ -36,7 +15,7 @@ describe('in the packaged app', () => {
   }
 
   test('Android shows a notification until the recording stops', () => {
-    const { calls } = createPhone('android')
+    const { calls } = stubNativeBridge({ os: 'android' })
     playAndStop()
     expect(calls).toEqual([
       ['audioLoad', TRACK],
@@ -48,7 +27,7 @@ describe('in the packaged app', () => {
   })
 
   test('iOS gets no notification', () => {
-    const { calls } = createPhone('ios')
+    const { calls } = stubNativeBridge({ os: 'ios' })
     playAndStop()
     expect(calls).toEqual([
       ['audioLoad', TRACK],
@@ -58,10 +37,10 @@ describe('in the packaged app', () => {
   })
 
   test('the listener receives the events of the phone', () => {
-    const phone = createPhone('android')
+    const { sendEvent } = stubNativeBridge()
     const receivedEvents: AudioEvent[] = []
     createAudioPlayer((event) => receivedEvents.push(event))
-    phone.sendEvent({ type: 'time', position: 13, duration: 40 })
+    sendEvent('audio', { type: 'time', position: 13, duration: 40 })
     expect(receivedEvents).toEqual([{ type: 'time', position: 13, duration: 40 }])
   })
 })
@@ -73,11 +52,11 @@ describe('in a browser', () => {
 
   // If the user taps quickly, "playing" may arrive after they have paused again. Such outdated events are ignored.
   test.each([
-    { event: 'playing', paused: false, reported: ['play'] },
-    { event: 'playing', paused: true, reported: [] },
-    { event: 'pause', paused: true, reported: ['pause'] },
-    { event: 'pause', paused: false, reported: [] },
-  ])('"$event" while "paused" is $paused is reported as $reported', ({ event, paused, reported }) => {
+    { event: 'playing', paused: false, expectedTypes: ['play'] },
+    { event: 'playing', paused: true, expectedTypes: [] },
+    { event: 'pause', paused: true, expectedTypes: ['pause'] },
+    { event: 'pause', paused: false, expectedTypes: [] },
+  ])('"$event" while "paused" is $paused sends the events $expectedTypes', ({ event, paused, expectedTypes }) => {
     const hasAttribute = () => true // The app ignores all events while the element has no "src".
     const element = Object.assign(new EventTarget(), { paused, ended: false, hasAttribute })
     // Not an arrow function, since the app calls it with "new".
@@ -87,6 +66,6 @@ describe('in a browser', () => {
     const receivedTypes: string[] = []
     createAudioPlayer(({ type }) => receivedTypes.push(type))
     element.dispatchEvent(new Event(event))
-    expect(receivedTypes).toEqual(reported)
+    expect(receivedTypes).toEqual(expectedTypes)
   })
 })

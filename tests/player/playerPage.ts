@@ -3,7 +3,7 @@ import { ITEM_TYPE } from '@/apis/records/player'
 import { relaunch, topPage } from '@/navigation'
 import { startListeningReports } from '@/services/audioReports'
 import { registerPlayerPage, resetPlayer, type ItemRequest } from '@/store/player'
-import { createItemResponse, server, simulatedFetch, takeReports } from './simulatedServer'
+import { resetServer, simulatedFetch } from './simulatedServer'
 
 /** Creates the request for a course that the user may study as a whole. */
 export const createCourseRequest = (id: number, order?: 'asc' | 'desc'): ItemRequest => ({
@@ -22,11 +22,10 @@ export function openPlayerPageBeforeEach() {
     vi.stubGlobal('fetch', simulatedFetch)
     resetPlayer()
     localStorage.clear()
-    server.getItem = createItemResponse
     await relaunch('pages/home/curriculum/Curriculum')
     unregisterPage = registerPlayerPage(topPage.value!)
     startListeningReports() // only the first call has an effect
-    takeReports() // drops those of the previous test
+    resetServer() // last, because closing the previous page may have sent reports
   })
   afterEach(() => unregisterPage())
 }

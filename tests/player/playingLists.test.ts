@@ -4,6 +4,7 @@
  */
 
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { WEEKLY_NEWS_TYPE } from '@/apis/records/catalogue'
 import { ITEM_TYPE } from '@/apis/records/player'
 import { relaunch } from '@/navigation'
 import { feedback } from '@/platform/feedback'
@@ -11,11 +12,11 @@ import { closePlayer, pause, play, player, playItem, playNext, playPrevious, upd
 import { advanceTime, waitForPromises } from '../support/clock'
 import { createCourseRequest, openPlayerPageBeforeEach, PAGE_WITHOUT_PLAYER } from './playerPage'
 import { phone, playToEnd, playUntil, RECORDING_SECONDS } from './simulatedPhone'
-import { createCourseResponse, createItemResponse, server, takeReports } from './simulatedServer'
+import { clearReports, createColumnCourseData, createItemData, holdItems, server, takeReports } from './simulatedServer'
 
 openPlayerPageBeforeEach()
 beforeEach(() => {
-  server.getItem = createCourseResponse
+  server.getItem = createColumnCourseData
   feedback.toast = undefined
 })
 
@@ -54,7 +55,7 @@ const EVENTS_AT_END = [
 
 test.each(EVENTS_AT_END)('goes on if the phone sends "pause" just $moment the end', async ({ events }) => {
   await playItem(createCourseRequest(2, 'desc'))
-  playUntil(299)
+  playUntil(RECORDING_SECONDS - 1)
   for (const type of events) phone.sendEvent({ type })
   await waitForPromises()
   expect(player.item?.id).toBe(1)
@@ -64,7 +65,7 @@ test.each(EVENTS_AT_END)('goes on if the phone sends "pause" just $moment the en
 
 test.each(EVENTS_AT_END)('stays paused if the phone repeats "pause" $moment the end', async ({ events }) => {
   await playItem(createCourseRequest(2, 'desc'))
-  playUntil(299)
+  playUntil(RECORDING_SECONDS - 1)
   pause()
   for (const type of events) phone.sendEvent({ type })
   await waitForPromises()
@@ -72,38 +73,57 @@ test.each(EVENTS_AT_END)('stays paused if the phone repeats "pause" $moment the 
 })
 
 describe('while the next course is loading', () => {
-  let sendNextCourse: () => void
+  let respond: (itemId: number) => void
   beforeEach(async () => {
     vi.useFakeTimers()
     await playItem(createCourseRequest(2, 'desc'))
-    server.getItem = (fields) =>
-      new Promise((resolve) => {
-        sendNextCourse = () => resolve(createCourseResponse(fields))
-      })
+    respond = holdItems(createColumnCourseData).respond
   })
   afterEach(() => vi.useRealTimers())
 
-  test('the finished one doesn’t start again, even if it had to load shortly before its end', async () => {
-    phone.sendEvent({ type: 'waiting' })
-    phone.sendEvent({ type: 'ready' })
+  test.each([{ events: ['waiting'] }, { events: ['waiting', 'ready'] }] as const)(
+    'the finished one doesn’t start again, even after the events $events',
+    async ({ events }) => {
+      for (const type of events) phone.sendEvent({ type })
+      playToEnd()
+      await advanceTime(3000) // longer than the player waits before it repeats "play"
+      expect(phone.isPlaying).toBe(false)
+    },
+  )
+
+  test('the time of the finished one isn’t reported again if the user restarts it', async () => {
     playToEnd()
-    await advanceTime(3000)
-    expect(phone.isPlaying).toBe(false)
+    clearReports()
+    pause()
+    play()
+    respond(1)
+    await advanceTime()
+    expect(player.item?.id).toBe(1)
+    expect(takeReports().map(({ endpoint }) => endpoint)).not.toContain('studyDuration')
   })
 
   test('a page can put the finished one into the player without stopping the list', async () => {
     playToEnd()
     await playItem(createCourseRequest(2, 'desc'), { start: false })
-    sendNextCourse()
+    respond(1)
     await advanceTime()
     expect(player.item?.id).toBe(1)
     expect(phone.isPlaying).toBe(true)
   })
 })
 
+test('"next" on the lock screen also works if the phone can’t play the course', async () => {
+  await playItem(createCourseRequest(2, 'desc'))
+  phone.sendEvent({ type: 'error' })
+  phone.sendEvent({ type: 'next' })
+  await waitForPromises()
+  expect(player.item?.id).toBe(1)
+  expect(phone.isPlaying).toBe(true)
+})
+
 /** The column's second course has only a video. */
 function removeRecordingOfSecondCourse() {
-  server.getItem = (fields) => createCourseResponse(fields, Number(fields.id) === 2 ? { audioAddress: '' } : {})
+  server.getItem = (fields) => createColumnCourseData(fields, Number(fields.id) === 2 ? { audioAddress: '' } : {})
 }
 
 test('skips a course without a recording after the end of a course', async () => {
@@ -124,7 +144,7 @@ test('doesn’t skip a course without a recording if the user taps "next"', asyn
 })
 
 test('a list ends where the server sends the text "-1" for the next item', async () => {
-  server.getItem = (fields) => createItemResponse(fields, { nextOne: '-1' })
+  server.getItem = (fields) => createItemData(fields, { nextOne: '-1' })
   await playItem(createCourseRequest(1))
   expect(player.item?.nextId).toBe(-1)
 })
@@ -138,6 +158,7 @@ test('reports for each course whether the user has listened to its end', async (
   playUntil(100)
   closePlayer()
 
+  // "fullStudy" is 1 if the user has listened to the end.
   const studyRecords = takeReports().filter(({ endpoint }) => endpoint === 'completeCourse')
   expect(studyRecords).toMatchObject([
     { courseId: 3, fullStudy: 0 },
@@ -173,11 +194,16 @@ describe('if the user reverses the list,', () => {
 })
 
 test('in the weekly news, the id of the next item also contains its resource type', async () => {
-  const AUDIO = 3
-  server.getItem = (fields) => createItemResponse(fields, { nextOne: '12_5' }) // 5 stands for an article
+  const { AUDIO, ARTICLE } = WEEKLY_NEWS_TYPE
+  server.getItem = (fields) => createItemData(fields, { nextOne: `12_${ARTICLE}` })
   await playItem({ type: ITEM_TYPE.WEEKLY_NEWS, id: 4, resourceType: AUDIO })
-  takeReports() // drops those of the first item
+  clearReports()
   await playNext()
-  expect(player.item).toMatchObject({ id: 12, type: ITEM_TYPE.WEEKLY_NEWS, resourceType: '5', unid: '12_5' })
+  expect(player.item).toMatchObject({
+    id: 12,
+    type: ITEM_TYPE.WEEKLY_NEWS,
+    resourceType: String(ARTICLE),
+    unid: `12_${ARTICLE}`,
+  })
   expect(takeReports()[0]).toEqual({ endpoint: 'addPlayCounts', pkId: 12, type: 'article' })
 })

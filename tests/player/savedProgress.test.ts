@@ -16,7 +16,7 @@ const POSITIONS_KEY = 'audioPositionData'
 /** The ids of this column and of column 5 begin with the same digit, but the columns must not be mixed up. */
 const POSITION_IN_OTHER_COLUMN = { type1columnId55audio9: 30 }
 
-test('a course goes on where the user has left it', async () => {
+test('a course resumes where the user left it', async () => {
   storage.set(POSITIONS_KEY, { type1columnId5audio1: 125 })
   await playItem(createCourseRequest(1))
   expect(phone.track?.startAt).toBe(125)

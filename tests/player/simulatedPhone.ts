@@ -1,6 +1,6 @@
 /**
- * Simulates the phone that plays the recordings of the packaged app. Import this file before the test plays anything,
- * since the app checks then whether it runs on a phone.
+ * Simulates the phone that plays the recordings of the packaged app. Import this file before the test plays anything: the
+ * app looks for `window.velmoraBridge` when it first plays a recording.
  */
 
 import type { AudioEvent, Track } from '@/platform/audio'
@@ -36,6 +36,7 @@ const bridgeMethods: Record<string, (track: Track) => void> = {
     phone.isPlaying = false
   },
   audioPlay() {
+    if (!phone.track) throw new Error('The app plays before it has loaded a recording')
     phone.isPlaying = true
     phone.sendEvent({ type: 'play' })
   },
@@ -55,7 +56,7 @@ const bridge: NativeBridge = {
     return () => {}
   },
   async call(name, argument) {
-    bridgeMethods[name]?.(argument as Track)
+    bridgeMethods[name]?.(argument as Track) // other calls, such as those for seeking, have no effect here
   },
 }
 window.velmoraBridge = bridge

@@ -16,11 +16,12 @@ const NO_NEIGHBOR = -1
 /** The recording of item 1 has the id 901, and so on. */
 export const getRecordingId = (itemId: number) => 900 + itemId
 
-type ChangedFields = Partial<Record<keyof PlayerItem['playInfo'] | 'lastOne' | 'nextOne', unknown>>
+/** `lastOne` and `nextOne` are the server's names for the ids of the previous and the next item. */
+type ItemOverrides = Partial<Record<keyof PlayerItem['playInfo'] | 'lastOne' | 'nextOne', unknown>>
 
-/** Creates the response to a request for an item. By default, the item has no neighbors. */
-export function createItemResponse({ id }: SentFields, changes: ChangedFields = {}) {
-  const { lastOne = NO_NEIGHBOR, nextOne = NO_NEIGHBOR, ...playInfo } = changes
+/** Creates what the server returns for a request. By default, the item has no neighbors. */
+export function createItemData({ id }: SentFields, overrides: ItemOverrides = {}) {
+  const { lastOne = NO_NEIGHBOR, nextOne = NO_NEIGHBOR, ...playInfo } = overrides
   return {
     playInfo: {
       id: Number(id),
@@ -37,26 +38,49 @@ export function createItemResponse({ id }: SentFields, changes: ChangedFields = 
   }
 }
 
-/** Creates the response for a course of a column that has the courses 1 (the oldest), 2 and 3. */
-export function createCourseResponse(fields: SentFields, changes: ChangedFields = {}) {
-  const id = Number(fields.id)
-  const step = fields.order === 'asc' ? 1 : -1
-  const getIdIfExists = (neighborId: number) => (neighborId >= 1 && neighborId <= 3 ? neighborId : NO_NEIGHBOR)
-  return createItemResponse(fields, {
-    lastOne: getIdIfExists(id - step),
-    nextOne: getIdIfExists(id + step),
-    ...changes,
-  })
+/** Does the same for a course of a column that has the courses 1 (the oldest), 2 and 3. */
+export function createColumnCourseData(fields: SentFields, overrides: ItemOverrides = {}) {
+  const ids = fields.order === 'asc' ? [1, 2, 3] : [3, 2, 1]
+  const index = ids.indexOf(Number(fields.id))
+  return createItemData(fields, { lastOne: ids[index - 1], nextOne: ids[index + 1], ...overrides })
 }
 
 export const server = {
-  /** Returns the response to a request for an item, or a promise of it. Tests may replace this function. */
-  getItem: createItemResponse as (fields: SentFields) => unknown,
+  /** Returns the data for a request for an item, or a promise of it. Tests may replace this function. */
+  getItem: createItemData as (fields: SentFields) => unknown,
 }
+
+/**
+ * From now on, the server responds to a request for an item only when the test calls `respond` with the id of the item.
+ */
+export function holdItems(createData = createItemData) {
+  const heldRequests = new Map<number, { fields: SentFields; resolve(data: unknown): void }>()
+  server.getItem = (fields) =>
+    new Promise((resolve) => {
+      heldRequests.set(Number(fields.id), { fields, resolve })
+    })
+  function respond(itemId: number, overrides?: ItemOverrides) {
+    const request = heldRequests.get(itemId)
+    if (!request) throw new Error(`The player hasn't requested the item ${itemId}`)
+    request.resolve(createData(request.fields, overrides))
+  }
+  return { respond }
+}
+
 const reports: Report[] = []
 
 /** Returns what the app has reported since the last call. */
 export const takeReports = () => reports.splice(0)
+
+export function clearReports() {
+  reports.length = 0
+}
+
+/** Undoes what the previous test has changed. */
+export function resetServer() {
+  server.getItem = createItemData
+  clearReports()
+}
 
 /** Replaces `fetch`. Every request that isn't for an item counts as a report. */
 export async function simulatedFetch(url: string, { body }: { body: string }): Promise<Response> {
@@ -70,9 +94,10 @@ export async function simulatedFetch(url: string, { body }: { body: string }): P
 const createResponse = (data: unknown) => new Response(JSON.stringify({ code: 0, msg: '', data }))
 
 function getEndpoint(url: string): string {
-  const entry = [...endpointPaths].find(([, path]) => url === config.API + path)
-  if (!entry) throw new Error(`No endpoint has the URL ${url}`)
-  return entry[0]
+  for (const [endpoint, path] of endpointPaths) {
+    if (url === config.API + path) return endpoint
+  }
+  throw new Error(`No endpoint has the URL ${url}`)
 }
 
 /** Fields that the app adds to every request. */
@@ -83,4 +108,7 @@ function parseFields(body: string): SentFields {
   return Object.fromEntries(entries.map(([name, text]) => [name, parseField(text)]))
 }
 
-const parseField = (text: string) => (text.trim() === '' || Number.isNaN(Number(text)) ? text : Number(text))
+function parseField(text: string): string | number {
+  const isNumber = text.trim() !== '' && !Number.isNaN(Number(text)) // `Number('')` is 0
+  return isNumber ? Number(text) : text
+}

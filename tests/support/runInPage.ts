@@ -4,7 +4,7 @@ import App from '@/app/App.vue'
 import '@/app/PhonePrompt.vue'
 import { relaunch, type Params } from '@/navigation'
 import { setPageLoader } from '@/navigation/pageCode'
-import { setBindTel, startSession } from '@/store/session'
+import { setHasPhone, startSession } from '@/store/session'
 
 interface PageOptions {
   /** Any path of the app works, because the real page isn't loaded. */
@@ -34,7 +34,7 @@ export async function runInPage<T>(
   })
   setPageLoader(async (route) => (route === path ? { default: page } : undefined))
   startSession({ token: 't', userinfo: { userId: 1 } })
-  setBindTel(true)
+  setHasPhone(true)
   if (!appElement.isConnected) {
     document.body.append(appElement)
     createApp(App).mount(appElement)

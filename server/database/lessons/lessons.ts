@@ -1,5 +1,5 @@
 import type { Database } from '../../core/database'
-import { getReportedPlayCount } from '../player/playbackRecords'
+import { getPlayCountSinceStart } from '../player/playbackRecords'
 import { columns } from './columns'
 import { createLessonSeries } from './createLesson'
 import type { Lesson, LessonKind } from './lesson'
@@ -48,7 +48,7 @@ export const getCatalogueLessons = (kind: LessonKind, columnId?: number): Lesson
 
 /** Returns how many users have studied a lesson. */
 export const getStudyCount = (db: Database, { kind, id, initialStudyCount }: Lesson) =>
-  initialStudyCount + getReportedPlayCount(db, kind, id)
+  initialStudyCount + getPlayCountSinceStart(db, kind, id)
 
 /**
  * Returns the lessons of the same kind that were published just before and after this one. The neighbors of a course

@@ -1,11 +1,10 @@
 /**
  * The player doesn't know what comes before and after an item. It sends the item's id with one of `ITEM_TYPE`, which
- * stands for the list from which the user has started the item. Here the server finds that list.
+ * stands for the list from which the user has started the item. This file finds that list.
  */
 
 import { ITEM_TYPE } from '../../../src/apis/records/player'
-import type { User } from '../../core/users'
-import type { Database } from '../../core/database'
+import type { Call } from '../../core/endpoints'
 import type { Lesson, LessonKind } from '../lessons/lesson'
 import { findLesson, getCatalogueLessons } from '../lessons/lessons'
 import { getWeeklyNews } from '../lessons/weeklyNews'
@@ -22,22 +21,16 @@ export interface PlayableItem {
   cover: string
   columnId?: number
   columnName?: string
-  /** Only for team columns. The app's name for: the user has access to the column. */
-  canBuy?: boolean
-  /** Only for team columns. The app's name for: the column is still on sale. */
-  canShelves?: boolean
+  /** Only for the courses of a team's column: whether the user has access to the column. */
+  hasColumnAccess?: boolean
+  /** Only for the courses of a team's column: whether the column is still on sale. */
+  isColumnPublished?: boolean
   /** Only for the weekly news, which contain several kinds of lessons. */
   resourceType?: number
 }
 
-export interface PlaylistRequest {
-  db: Database
-  /** The fields of the player's request. `id` is the id of the item. */
-  fields: Record<string, string>
-  user?: User
-  /** The id of `user`, which is all that some playlists need. */
-  userId?: number
-}
+/** The player's request. Its field `id` is the id of the item. */
+export type PlaylistRequest = Pick<Call, 'db' | 'fields' | 'user'>
 
 /** Returns the items from old to new. */
 type CreatePlaylist = (request: PlaylistRequest) => PlayableItem[]
@@ -53,10 +46,8 @@ export const toPlayableItems = (lessons: Lesson[], { db, user }: PlaylistRequest
     columnName: lesson.columnName || lesson.expert.name,
   }))
 
-const createPlaylistOf =
-  (kind: LessonKind): CreatePlaylist =>
-  (request) =>
-    toPlayableItems(getCatalogueLessons(kind), request)
+const getAllLessons = (kind: LessonKind, request: PlaylistRequest) =>
+  toPlayableItems(getCatalogueLessons(kind), request)
 
 const getCoursesOfSameColumn = ({ fields }: PlaylistRequest) =>
   getCatalogueLessons('course', findLesson('course', fields.id)?.columnId)
@@ -64,28 +55,28 @@ const getCoursesOfSameColumn = ({ fields }: PlaylistRequest) =>
 const playlists = new Map<number, CreatePlaylist>([
   // The column of a course
   [ITEM_TYPE.COURSE, (request) => toPlayableItems(getCoursesOfSameColumn(request), request)],
-  // Never as samples, since students needn't buy the lessons of their class
+  // The same, but always with the full recordings. Students needn't buy the lessons of their class.
   [ITEM_TYPE.CLASS_LESSON, getCoursesOfSameColumn],
 
   // All lessons of a kind
-  [ITEM_TYPE.ARTICLE, createPlaylistOf('article')],
-  [ITEM_TYPE.CLASS_REVIEW, createPlaylistOf('article')], // the reviews of earlier classes are articles
-  [ITEM_TYPE.AUDIO, createPlaylistOf('audio')],
-  [ITEM_TYPE.LISTED_AUDIO, createPlaylistOf('audio')],
-  [ITEM_TYPE.RANKED_AUDIO, createPlaylistOf('audio')],
-  [ITEM_TYPE.PUBLIC_LECTURE, createPlaylistOf('publicLecture')],
-  [ITEM_TYPE.LISTED_COURSE, createPlaylistOf('course')],
-  [ITEM_TYPE.INTRODUCTION_OR_RANKED_COURSE, createPlaylistOf('course')],
+  [ITEM_TYPE.ARTICLE, (request) => getAllLessons('article', request)],
+  [ITEM_TYPE.CLASS_REVIEW, (request) => getAllLessons('article', request)], // the reviews of earlier classes
+  [ITEM_TYPE.AUDIO, (request) => getAllLessons('audio', request)],
+  [ITEM_TYPE.LISTED_AUDIO, (request) => getAllLessons('audio', request)],
+  [ITEM_TYPE.RANKED_AUDIO, (request) => getAllLessons('audio', request)],
+  [ITEM_TYPE.PUBLIC_LECTURE, (request) => getAllLessons('publicLecture', request)],
+  [ITEM_TYPE.LISTED_COURSE, (request) => getAllLessons('course', request)],
+  [ITEM_TYPE.INTRODUCTION_OR_RANKED_COURSE, (request) => getAllLessons('course', request)],
   [
     // The app uses this type for excellent articles and for special audio.
     ITEM_TYPE.EXCELLENT_ARTICLE,
-    (request) => createPlaylistOf(findLesson('article', request.fields.id) ? 'article' : 'audio')(request),
+    (request) => getAllLessons(findLesson('article', request.fields.id) ? 'article' : 'audio', request),
   ],
 
   [ITEM_TYPE.WEEKLY_NEWS, (request) => toPlayableItems(getWeeklyNews(), request)],
 ])
 
-/** For the item types of other subjects, such as the courses of teams. */
+/** The endpoints of other subjects add their item types with this, such as favorites and the courses of teams. */
 export function definePlaylist(itemType: number, createPlaylist: CreatePlaylist) {
   playlists.set(itemType, createPlaylist)
 }

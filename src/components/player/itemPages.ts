@@ -4,7 +4,7 @@ import { ITEM_TYPE, type ItemParents } from '@/apis/records/player'
 import { back, getCurrentPath, getPageBelow, push, replace, topPage, type Params } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { player, type Item } from '@/store/player'
-import { getTrainingId } from '@/store/player/fetchItem'
+import { getCampId } from '@/store/player/fetchItem'
 import { COLUMN_PAGE, getContentType, getTypeSettings, lessonListPages, TEACHER_PAGE } from '@/store/player/itemTypes'
 
 /** The server's `writerId` for columns of the platform itself. They have another page than the columns of a teacher. */
@@ -12,7 +12,7 @@ const PLATFORM_WRITER_ID = 1
 
 /** The query parameters that some detail pages need besides the item's id, by the item's type. */
 const detailParams: Record<number, (item: Item) => Params> = {
-  [ITEM_TYPE.CAMP_LESSON]: (item) => ({ trainingId: getTrainingId(item.trainingId) }),
+  [ITEM_TYPE.CAMP_LESSON]: (item) => ({ trainingId: getCampId(item.trainingId) }),
   [ITEM_TYPE.SCHEDULED_COURSE]: ({ type, activityId, studentId, scheduleId }) => ({
     audioType: type,
     activityId,

@@ -27,7 +27,8 @@ export function useAutoCollapse() {
   onScopeDispose(stopListening)
 }
 
-const SCROLL_END_MS = 100
+/** After a pause of this length, the scrolling counts as finished. */
+export const SCROLL_END_MS = 100
 
 /**
  * Returns a listener for the scroll events of one element: the page, or a list that scrolls by itself. The listener

@@ -5,7 +5,7 @@ import { PLAN_TYPE, type PlanType } from '@/apis/records/plans'
 import { useRequest } from '@/composables'
 import { useRefreshOnReturn } from '@/composables/useRefreshOnReturn'
 import { onReturn, setTitle, usePage } from '@/navigation'
-import { assertLoggedIn } from '@/store/gate'
+import { requireLoginOrThrow } from '@/store/gate'
 import { today } from '@/store/today'
 import { usePlanLog } from './log/usePlanLog'
 import { applyCheckIn } from './rules'
@@ -25,7 +25,7 @@ export function usePlan(type: PlanType) {
   const planRequest = useRequest(
     async () => {
       // Guests can look at a shared plan, but not at a personal one.
-      if (!isShared) assertLoggedIn()
+      if (!isShared) requireLoginOrThrow()
       const plan = requireData(await getPlanDetails({ planId }))
       setTitle(plan.planName ?? '', page)
       return plan

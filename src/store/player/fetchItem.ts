@@ -1,3 +1,5 @@
+/** Asks the server for the items that the player needs, and for the ids of their neighbors in the list. */
+
 import { getUnshownMessage } from '@/apis/http'
 import { audioPlayNext } from '@/apis/player'
 import type { ItemId } from '@/apis/records/common'
@@ -7,7 +9,13 @@ import { toast } from '@/platform/feedback'
 import { currentActivityId, currentCampId, currentStudentId } from '../currentClass'
 import { createItem, NO_AUDIO, NO_NEIGHBOR, type Item } from './state'
 
-type OptionalFields = 'order' | 'resourceType' | 'resourceIdList' | 'courseBeFree' | 'scheduleId' | 'trainingId'
+/**
+ * The class or training camp in which the user studies an item. Their listening time counts there. The server calls one
+ * run of a class an activity.
+ */
+type StudyContext = Pick<Item, 'activityId' | 'studentId' | 'trainingId'>
+
+type OptionalFields = 'order' | 'resourceType' | 'resourceIdList' | 'courseBeFree' | 'scheduleId' | keyof StudyContext
 
 /** What the player needs to know to get an item from the server. */
 export interface ItemRequest extends Partial<Pick<Item, OptionalFields>> {
@@ -16,32 +24,26 @@ export interface ItemRequest extends Partial<Pick<Item, OptionalFields>> {
   id: ItemId
 }
 
-/** The class or training camp in which an item was chosen. */
-type ClassIds = Pick<Item, 'activityId' | 'studentId' | 'trainingId'>
-
-export const PLAYING_FAILED = '播放失败，请刷新重试'
+export const PLAYBACK_FAILED_MESSAGE = '播放失败，请刷新重试'
 
 /**
  * Fetches an item with the ids of its neighbors. If that fails, a toast tells the user why, and the result is
- * `undefined`.
+ * `undefined`. If `signal` aborts, the result is `undefined` too, but there is no toast.
  */
-export async function fetchItem(request: ItemRequest): Promise<Item | undefined> {
+export async function fetchItem(request: ItemRequest, signal: AbortSignal): Promise<Item | undefined> {
   // Read before the request, since the user may leave the class while the item is loading.
-  const classIds: ClassIds = {
-    activityId: currentActivityId.get() || 0,
-    studentId: currentStudentId.get() || 0,
-    trainingId: request.type === ITEM_TYPE.CAMP_LESSON ? getTrainingId(request.trainingId) : undefined,
-  }
+  const studyContext = getStudyContext(request)
   let response: PlayerItem | null
   try {
-    response = await sendRequest(request)
+    response = await requestItem(request, signal)
   } catch (error) {
-    toast(getUnshownMessage(error))
+    if (!signal.aborted) toast(getUnshownMessage(error))
     return undefined
   }
+  if (signal.aborted) return undefined
 
   if (!response?.playInfo) {
-    toast(PLAYING_FAILED)
+    toast(PLAYBACK_FAILED_MESSAGE)
     return undefined
   }
   const refusal = request.type === ITEM_TYPE.TEAM_COURSE ? getTeamCourseRefusal(response.playInfo) : undefined
@@ -49,8 +51,34 @@ export async function fetchItem(request: ItemRequest): Promise<Item | undefined>
     toast(refusal)
     return undefined
   }
-  return toItem(request, response, classIds)
+  return toItem(request, response, studyContext)
 }
+
+/** Limits the requests if a long part of the list has no recordings. */
+const MAX_SKIPPED_ITEMS = 20
+
+/** Like `fetchItem`. But if the item has only a video, fetches the next one in the list that has a recording. */
+export async function fetchItemWithRecording(request: ItemRequest, signal: AbortSignal): Promise<Item | undefined> {
+  let item = await fetchItem(request, signal)
+  for (let skipped = 0; skipped < MAX_SKIPPED_ITEMS; skipped++) {
+    if (!item || item.src || item.nextId === NO_NEIGHBOR) break
+    item = await fetchItem(createNeighborRequest(item, 'nextId'), signal)
+  }
+  return item
+}
+
+/** If the page doesn't say where the item belongs, it belongs to the class or camp that the user opened last. */
+function getStudyContext(request: ItemRequest): StudyContext {
+  const { type, activityId = currentActivityId.get(), studentId = currentStudentId.get(), trainingId } = request
+  return {
+    activityId: activityId || 0,
+    studentId: studentId || 0,
+    trainingId: type === ITEM_TYPE.CAMP_LESSON ? getCampId(trainingId) : undefined,
+  }
+}
+
+/** Returns the id of a lesson's training camp. If the page didn't know it, it is the camp that the user opened last. */
+export const getCampId = (trainingId?: ItemId) => Number(trainingId || currentCampId.get() || 0)
 
 /** Why the user can't play a course of a team's column, or `undefined` if they can. */
 function getTeamCourseRefusal({ canBuy: hasAccess, canShelves: isPublished }: PlayerItem['playInfo']) {
@@ -59,28 +87,29 @@ function getTeamCourseRefusal({ canBuy: hasAccess, canShelves: isPublished }: Pl
   return undefined
 }
 
-function toItem(request: ItemRequest, response: PlayerItem, classIds: ClassIds): Item {
-  const { type, id, order = 'desc', resourceType = '', resourceIdList = [], scheduleId = '' } = request
+function toItem(request: ItemRequest, response: PlayerItem, studyContext: StudyContext): Item {
+  const { type, id, order, resourceType, resourceIdList, scheduleId, courseBeFree } = request
   const { playInfo } = response
+  // Users with access to a team's column may study all of its courses.
   const hasAccessToTeamColumn = type === ITEM_TYPE.TEAM_COURSE && playInfo.canBuy === true
   return createItem({
-    ...classIds,
-    id: playInfo.id,
+    ...studyContext,
     type,
     order,
     resourceType,
     resourceIdList,
     scheduleId,
-    unid: `${id}_${resourceType}`,
+    id: playInfo.id,
+    unid: `${id}_${resourceType ?? ''}`, // with the id from the list, from which that in the response may differ
     audioId: playInfo.audioId || NO_AUDIO,
-    src: playInfo.audioAddress?.trim() ?? '',
-    title: playInfo.title ?? '',
-    column: playInfo.columnName ?? '',
+    src: playInfo.audioAddress?.trim(), // an address that consists of spaces counts as none
+    title: playInfo.title,
+    column: playInfo.columnName,
     columnId: playInfo.columnId || '',
     cover: getPictureUrl(playInfo.teacherImg),
-    duration: playInfo.duration ?? 0,
+    duration: playInfo.duration,
     ...parseNeighborIds(response),
-    courseBeFree: Boolean(request.courseBeFree) || hasAccessToTeamColumn,
+    courseBeFree: Boolean(courseBeFree) || hasAccessToTeamColumn,
   })
 }
 
@@ -90,7 +119,7 @@ export type NeighborKey = keyof Neighbors
 /** Fetches the ids of the neighbors that the item has in this order. Returns `undefined` if the request fails. */
 export async function fetchNeighbors(item: Item, order: Item['order']): Promise<Neighbors | undefined> {
   try {
-    const response = await sendRequest({ ...item, order })
+    const response = await requestItem({ ...item, order })
     return response ? parseNeighborIds(response) : undefined
   } catch {
     return undefined
@@ -99,31 +128,38 @@ export async function fetchNeighbors(item: Item, order: Item['order']): Promise<
 
 /** Creates the request for the previous or next item. Only for an item that has this neighbor. */
 export function createNeighborRequest(item: Item, neighborKey: NeighborKey): ItemRequest {
-  const { type, order, resourceIdList, scheduleId, trainingId, courseBeFree } = item
+  const { type, order, resourceIdList, courseBeFree, scheduleId, activityId, studentId, trainingId } = item
+  const sharedFields = { type, order, resourceIdList, courseBeFree, scheduleId, activityId, studentId, trainingId }
   const neighborId = item[neighborKey]
+  if (type !== ITEM_TYPE.WEEKLY_NEWS) return { ...sharedFields, id: neighborId }
   // In the weekly news, this id also contains the resource type, such as `52_3`.
-  const [id, resourceType] = type === ITEM_TYPE.WEEKLY_NEWS ? String(neighborId).split('_') : [neighborId, undefined]
-  return { type, id, order, resourceType, resourceIdList, scheduleId, trainingId, courseBeFree }
+  const [id, resourceType] = String(neighborId).split('_')
+  return { ...sharedFields, id, resourceType }
 }
 
-/** Returns the id of a lesson's training camp. If the page didn't know it, it is the camp that the user opened last. */
-export const getTrainingId = (trainingId?: ItemId) => Number(trainingId || currentCampId.get())
-
-function sendRequest({ type, id, order = 'desc', resourceType, resourceIdList, trainingId }: ItemRequest) {
+function requestItem(
+  { type, id, order = 'desc', resourceType, resourceIdList, trainingId }: ItemRequest,
+  signal?: AbortSignal,
+) {
   // For a camp lesson, the server expects the id of the camp in place of the class.
-  const activityId = type === ITEM_TYPE.CAMP_LESSON ? getTrainingId(trainingId) : currentActivityId.get()
-  return audioPlayNext({
+  const activityId = type === ITEM_TYPE.CAMP_LESSON ? getCampId(trainingId) : currentActivityId.get()
+  const fields = {
     type,
     id,
     order,
     resourceType,
     resourceIdList: resourceIdList?.length ? resourceIdList : undefined,
     activityId: activityId || '',
-  })
+  }
+  return audioPlayNext(fields, { signal })
+}
+
+function parseNeighborIds({ lastOne: previousId, nextOne: nextId }: PlayerItem): Neighbors {
+  return { prevId: toNeighborId(previousId), nextId: toNeighborId(nextId) }
 }
 
 /** For "no neighbor" the server sends -1, the text "-1", or nothing. */
-function parseNeighborIds({ lastOne: previousId, nextOne: nextId }: PlayerItem): Neighbors {
-  const toId = (id?: ItemId | null): ItemId => (!id || Number(id) === NO_NEIGHBOR ? NO_NEIGHBOR : id)
-  return { prevId: toId(previousId), nextId: toId(nextId) }
+function toNeighborId(id?: ItemId | null): ItemId {
+  const isMissing = !id || Number(id) === NO_NEIGHBOR
+  return isMissing ? NO_NEIGHBOR : id
 }

@@ -1,8 +1,12 @@
+import { WEEKLY_NEWS_TYPE } from '@/apis/records/catalogue'
 import { ITEM_TYPE } from '@/apis/records/player'
 
 /** What the app does with the items of one type: which pages it opens, and what it reports to the server. */
 interface ItemTypeSettings {
-  /** What play counts and completion reports call the item. If it is missing, neither is sent. */
+  /**
+   * What play counts and completion reports call the item. If it is missing, neither is sent. Completion reports call
+   * the courses of teams `course`, like all others.
+   */
   reportedAs?: 'course' | 'article' | 'audio' | 'publicLecture' | 'team'
   /** The page that shows the item. `idParam` is the query parameter in which it expects the item's id. */
   detailPage?: { path: string; idParam: string }
@@ -10,7 +14,10 @@ interface ItemTypeSettings {
   detailPageNeedsType?: true
   /** The page with the list of such items, to which the detail page leads back. */
   listPage?: string
-  /** To which endpoint the listening time is reported. If it is missing, the time isn't reported. */
+  /**
+   * Whether the listening time counts for the user's own study time, or for that of a student of a practical class. If
+   * it is missing, the time isn't reported.
+   */
   timeReport?: 'study' | 'practice'
   /** The campaign task that the user completes by listening to the end. */
   campaignTask?: 'listen' | 'course' | 'zarvicTraining'
@@ -91,14 +98,14 @@ const settingsByType: Record<number, ItemTypeSettings> = {
   },
 
   // Lessons of practical classes
-  [ITEM_TYPE.CLASS_LESSON]: { ...CLASS_COURSE_SETTINGS, detailPage: undefined }, // the player doesn't lead back to them
+  [ITEM_TYPE.CLASS_LESSON]: { ...CLASS_COURSE_SETTINGS, detailPage: undefined }, // a tap on the player opens nothing
   [ITEM_TYPE.SCHEDULED_COURSE]: CLASS_COURSE_SETTINGS,
   [ITEM_TYPE.ELECTIVE_COURSE]: CLASS_COURSE_SETTINGS,
   [ITEM_TYPE.CLASS_REVIEW]: {
     detailPage: { path: 'pages/practicalUser/previousReview/courseDetail/index', idParam: 'courseId' },
     detailPageNeedsType: true,
   },
-  [ITEM_TYPE.EXCELLENT_ARTICLE]: { reportedAs: 'audio', timeReport: 'study' }, // the server counts them as audio
+  [ITEM_TYPE.EXCELLENT_ARTICLE]: { reportedAs: 'audio', timeReport: 'study' }, // counted as audio
 
   // Lessons of contests, training camps and teams
   [ITEM_TYPE.LECTURE_STORY]: { timeReport: 'study' },
@@ -121,18 +128,19 @@ const settingsByType: Record<number, ItemTypeSettings> = {
   [ITEM_TYPE.RANKED_AUDIO]: { ...AUDIO_SETTINGS, detailPageNeedsType: true },
 }
 
+/** For entries of the weekly news whose content the player has no type for. */
 const DEFAULT_SETTINGS: ItemTypeSettings = { timeReport: 'study' }
 
 /**
  * An entry of the weekly news contains a lesson, an article or the like. These are the types of the content, by
- * `resourceType`. The player has no type for other content, such as videos.
+ * `resourceType`. The player has no type for videos.
  */
 const CONTENT_TYPES: Record<number, number> = {
-  1: ITEM_TYPE.COURSE,
-  2: ITEM_TYPE.COURSE,
-  3: ITEM_TYPE.AUDIO,
-  5: ITEM_TYPE.ARTICLE,
-  7: ITEM_TYPE.PUBLIC_LECTURE,
+  [WEEKLY_NEWS_TYPE.PLATFORM_COURSE]: ITEM_TYPE.COURSE,
+  [WEEKLY_NEWS_TYPE.TEACHER_COURSE]: ITEM_TYPE.COURSE,
+  [WEEKLY_NEWS_TYPE.AUDIO]: ITEM_TYPE.AUDIO,
+  [WEEKLY_NEWS_TYPE.ARTICLE]: ITEM_TYPE.ARTICLE,
+  [WEEKLY_NEWS_TYPE.LECTURE]: ITEM_TYPE.PUBLIC_LECTURE,
 }
 
 type TypedItem = { type: number; resourceType?: number | string }
@@ -147,15 +155,10 @@ export function getTypeSettings(item: TypedItem): ItemTypeSettings {
   return settingsByType[contentType] ?? DEFAULT_SETTINGS
 }
 
-const listPages = Object.values(settingsByType)
-  .map(({ listPage }) => listPage)
-  .filter((page) => page !== undefined)
-/**
- * If the user came from one of these pages, the list button of a detail page goes back to it. The home page of a
- * practical class isn't one of them, since it shows much more than a list.
- */
+/** If the user came from one of these pages, the list button of a detail page goes back to it. */
 export const lessonListPages = new Set([
-  ...listPages.filter((page) => page !== CLASS_HOME_PAGE),
+  ...Object.values(settingsByType).flatMap(({ listPage }) => listPage ?? []),
   TEACHER_PAGE,
   'pages/profile/examRegistration/practicalClass/registrationList',
 ])
+lessonListPages.delete(CLASS_HOME_PAGE) // which shows much more than a list

@@ -4,8 +4,9 @@
  * From a tap to the next item of the list:
  * 1. A page calls `playItem`, and `loadItem` fetches the item from the server.
  * 2. `setItem` puts it into the player.
- * 3. `startSound` gives its recording to the phone. It is skipped if the user has paused meanwhile.
- * 4. The phone sends events about the recording to `handleAudioEvent`. After the last one, `handleEnd` loads the next
+ * 3. `startPlayback` gives its recording to the device, which is a phone or a browser. This step is skipped if the user
+ *    has paused meanwhile.
+ * 4. The device sends events about the recording to `handleAudioEvent`. After the last one, `handleEnd` loads the next
  *    item.
  */
 
@@ -15,8 +16,16 @@ import { createAudioPlayer, type AudioEvent, type AudioPlayer } from '@/platform
 import { toast } from '@/platform/feedback'
 import { undefinedOnError } from '@/utils/wait'
 import { onLoginEnd } from '../session'
+import { beginFetch, cancelFetch, isFetchPaused, setFetchPaused } from './currentFetch'
 import { emitPlayerEvent, type PlayerEvent } from './events'
-import { createNeighborRequest, fetchItem, PLAYING_FAILED, type ItemRequest, type NeighborKey } from './fetchItem'
+import {
+  createNeighborRequest,
+  fetchItem,
+  fetchItemWithRecording,
+  PLAYBACK_FAILED_MESSAGE,
+  type ItemRequest,
+  type NeighborKey,
+} from './fetchItem'
 import { isPlayerPageOpen } from './playerPages'
 import { deleteSavedPosition, getSavedPosition, saveLastStudiedLesson, savePosition } from './savedProgress'
 import {
@@ -33,69 +42,45 @@ import {
 /** What only this file needs to know about the item in the player. */
 interface Playback {
   /**
-   * - `notLoaded`: the phone doesn't have the recording yet, because nobody has started it.
-   * - `loaded`: the phone has the recording and sends events about it.
-   * - `failed`: the phone can't play it. Addresses of recordings expire, so the next try fetches a new one.
+   * - `notLoaded`: the device doesn't have the recording yet, because nobody has started it.
+   * - `loaded`: the device has the recording and sends events about it.
+   * - `failed`: the device can't play it. Addresses of recordings expire, so the next try fetches a new one.
    */
-  recording: 'notLoaded' | 'loaded' | 'failed'
-  /** The item has begun to play. Until then, events of the phone may still be about the item before. */
+  recordingStatus: 'notLoaded' | 'loaded' | 'failed'
+  /** The item has begun to play. Until then, events of the device may still belong to the previous item. */
   hasStarted: boolean
   /** The item has played since its listening time was last reported. */
   hasUnreportedTime: boolean
-  /** The pause came from the phone: the user paused on the lock screen, or the recording is about to end. */
-  isPausedByPhone: boolean
+  /** The pause came from the device: the user paused on the lock screen, or the recording is about to end. */
+  isPausedByDevice: boolean
 }
 const createPlayback = (): Playback => ({
-  recording: 'notLoaded',
+  recordingStatus: 'notLoaded',
   hasStarted: false,
   hasUnreportedTime: false,
-  isPausedByPhone: false,
+  isPausedByDevice: false,
 })
 let playback = createPlayback()
 
-/**
- * The latest fetch of an item, or of a new address for its recording. Results of earlier fetches are ignored.
- * `wasPaused`: the user paused while waiting for the result, so it must not start to play.
- */
-let latestFetch = { wasPaused: false }
-
-/** Without a `pendingItem`, the pages don't show that an item is being fetched. */
-function beginFetch(pendingItem?: ItemRequest) {
-  cancelFetch()
-  player.pendingItem = pendingItem
-  return latestFetch
-}
-/** From now on, the results of all earlier fetches are ignored. */
-function cancelFetch() {
-  player.pendingItem = undefined
-  latestFetch = { wasPaused: false }
-}
-
-let phoneAudio: AudioPlayer | undefined
-/** The phone's audio player. It is created when it is first needed. */
-function getPhoneAudio(): AudioPlayer {
-  phoneAudio ??= createAudioPlayer(handleAudioEvent)
-  return phoneAudio
+let audioPlayer: AudioPlayer | undefined
+/** The audio player of the device. It is created when it is first needed. */
+function getAudioPlayer(): AudioPlayer {
+  audioPlayer ??= createAudioPlayer(handleAudioEvent)
+  return audioPlayer
 }
 
 // --- Choosing an item ---
 
 /**
- * Plays an item. If it is in the player already, it goes on where it was. With `start: false` it is only put into the
- * player. Resolves to whether the item is in the player now. It isn't if it couldn't be fetched, or if another one was
- * chosen meanwhile.
+ * Plays an item. If it is in the player already, it resumes where it stopped. With `start: false` it is only put into
+ * the player. Resolves to whether the item is in the player now. It isn't if it couldn't be fetched, or if another one
+ * was chosen meanwhile.
  */
 export function playItem(request: ItemRequest, { start = true } = {}): Promise<boolean> {
   const wasPlayerPageOpen = isPlayerPageOpen()
-  return loadItem(request, {
-    shouldStart() {
-      if (!start) return false
-      if (isPlayerPageOpen()) return true
-      // The user may have opened another page meanwhile. While that page is loading, its mini player isn't there yet.
-      const isNextPageLoading = topPage.value?.view.state === 'loading'
-      return wasPlayerPageOpen && isNextPageLoading
-    },
-  })
+  // The user may open another page while the item is loading. Until that page has loaded, its mini player isn't there.
+  const isNextPageLoading = () => wasPlayerPageOpen && topPage.value?.view.state === 'loading'
+  return loadItem(request, { shouldStart: () => start && (isPlayerPageOpen() || isNextPageLoading()) })
 }
 
 /** Plays a recording whose address the page knows, without asking the server. */
@@ -140,21 +125,22 @@ async function loadItem(
     // If the item isn't to start, another one that is still being fetched may replace it.
     if (shouldStart()) {
       cancelFetch()
-      startSound()
+      startPlayback()
     }
     return true
   }
 
-  const ownFetch = beginFetch(shouldStart() ? request : undefined)
-  const isOutdated = () => ownFetch !== latestFetch
-  const item = skipsItemsWithoutRecording ? await fetchItemWithRecording(request, isOutdated) : await fetchItem(request)
-  if (isOutdated()) return false
+  const signal = beginFetch(shouldStart() ? request : undefined)
+  const item = skipsItemsWithoutRecording
+    ? await fetchItemWithRecording(request, signal)
+    : await fetchItem(request, signal)
+  if (signal.aborted) return false
   player.pendingItem = undefined
   if (!item) {
     pause()
     return false
   }
-  setItem(item, !ownFetch.wasPaused && shouldStart())
+  setItem(item, !isFetchPaused() && shouldStart())
   return true
 }
 
@@ -162,25 +148,12 @@ async function loadItem(
 const isFromCurrentList = ({ resourceIdList }: ItemRequest) =>
   resourceIdList === undefined || String(resourceIdList) === String(player.item?.resourceIdList)
 
-/** Limits the requests if a long part of the list has no recordings. */
-const MAX_SKIPPED_ITEMS = 20
-
-/** Fetches this item or, if it has only a video, the next one in the list that has a recording. */
-async function fetchItemWithRecording(request: ItemRequest, isOutdated: () => boolean): Promise<Item | undefined> {
-  let item = await fetchItem(request)
-  for (let skipped = 0; skipped < MAX_SKIPPED_ITEMS; skipped++) {
-    if (!item || item.src || item.nextId === NO_NEIGHBOR || isOutdated()) break
-    item = await fetchItem(createNeighborRequest(item, 'nextId'))
-  }
-  return item
-}
-
-/** Puts an item into the player in place of the one before. */
+/** Replaces the item in the player. */
 function setItem(item: Item, shouldStart: boolean) {
   emitStop('itemChanged')
-  // If the next recording starts at once, it replaces this one on the phone, which needn't stop first.
+  // If the next recording starts at once, it replaces this one on the device, which needn't stop first.
   const startsNextRecording = shouldStart && item.src !== ''
-  if (playback.recording === 'loaded' && !startsNextRecording) getPhoneAudio().stop()
+  if (playback.recordingStatus === 'loaded' && !startsNextRecording) getAudioPlayer().stop()
   playback = createPlayback()
   hideLoading()
   Object.assign(player, {
@@ -191,24 +164,24 @@ function setItem(item: Item, shouldStart: boolean) {
     paused: true,
   })
   if (item.type === ITEM_TYPE.COURSE) saveLastStudiedLesson(item.columnId, item.id)
-  if (shouldStart) startSound()
+  if (shouldStart) startPlayback()
 }
 
 // --- Playing the item ---
 
-/** Goes on with the item in the player. Does nothing on a page without a mini player. */
+/** Starts or resumes the current item. Does nothing on a page without a mini player. */
 export function play() {
-  if (isPlayerPageOpen()) startSound()
+  if (isPlayerPageOpen()) startPlayback()
 }
 
-/** Pauses the sound. If an item is still being fetched, it won't start to play. */
+/** Pauses the current item. If another one is still being fetched, it won't start to play. */
 export function pause() {
-  latestFetch.wasPaused = true
-  playback.isPausedByPhone = false
+  setFetchPaused(true)
+  playback.isPausedByDevice = false
   player.pendingItem = undefined
   player.paused = true
   hideLoading()
-  if (playback.recording === 'loaded') getPhoneAudio().pause()
+  if (playback.recordingStatus === 'loaded') getAudioPlayer().pause()
 }
 
 export function togglePlay() {
@@ -218,10 +191,10 @@ export function togglePlay() {
 
 export function seek(seconds: number) {
   player.position = seconds
-  if (playback.recording === 'loaded') getPhoneAudio().seek(seconds)
+  if (playback.recordingStatus === 'loaded') getAudioPlayer().seek(seconds)
 }
 
-function startSound() {
+function startPlayback() {
   const { item } = player
   if (!item) return
   if (!item.src) {
@@ -229,56 +202,57 @@ function startSound() {
     toast('这一节暂时没有音频')
     return
   }
-  if (playback.recording === 'failed') {
+  if (playback.recordingStatus === 'failed') {
     void retryWithNewSrc(item)
     return
   }
-  if (playback.recording === 'notLoaded') {
-    getPhoneAudio().load({
-      src: item.src,
-      title: item.title,
-      artist: item.column,
-      cover: item.cover,
-      startAt: player.position,
-    })
-    playback.recording = 'loaded'
-    showLoading()
-  }
-  latestFetch.wasPaused = false // an item that is still being fetched may play as well
-  playback.isPausedByPhone = false
+  // The device plays a finished recording from the beginning, unless the user has moved the slider back.
+  if (player.ended && player.position === player.duration) player.position = 0
+  if (playback.recordingStatus === 'notLoaded') loadRecording(item)
+  setFetchPaused(false) // an item that is still being fetched may play as well
+  playback.isPausedByDevice = false
   player.paused = false
   player.ended = false
-  getPhoneAudio().play()
+  getAudioPlayer().play()
 }
 
-/** The phone couldn't play the recording. Fetches a new address for it, and goes on where the sound stopped. */
+function loadRecording({ src, title, column, cover }: Item) {
+  getAudioPlayer().load({ src, title, artist: column, cover, startAt: player.position })
+  playback.recordingStatus = 'loaded'
+  showLoading()
+}
+
+/** The device couldn't play the recording. Fetches a new address for it, and resumes where the sound stopped. */
 async function retryWithNewSrc(item: Item) {
-  const ownFetch = beginFetch(item)
+  const signal = beginFetch(item)
   let src: string | undefined
-  let isUserInformed = false
   if (item.fetchNewSrc) {
     src = await undefinedOnError(item.fetchNewSrc())
   } else {
-    const newItem = await fetchItem(item)
-    src = newItem?.src
-    isUserInformed = newItem === undefined // `fetchItem` has shown why it failed
+    const newItem = await fetchItem(item, signal)
+    if (!newItem) {
+      // `fetchItem` has already told the user why.
+      if (!signal.aborted) player.pendingItem = undefined
+      return
+    }
+    src = newItem.src
   }
-  if (ownFetch !== latestFetch) return
+  if (signal.aborted) return
   player.pendingItem = undefined
   if (!src) {
-    if (!isUserInformed) toast(PLAYING_FAILED)
+    toast(PLAYBACK_FAILED_MESSAGE)
     return
   }
   item.src = src
-  playback.recording = 'notLoaded'
-  if (!ownFetch.wasPaused && isPlayerPageOpen()) startSound()
+  playback.recordingStatus = 'notLoaded'
+  if (!isFetchPaused() && isPlayerPageOpen()) startPlayback()
 }
 
 const REPEAT_PLAY_AFTER_MS = 2000
 let loadingTimer: ReturnType<typeof setTimeout> | undefined
 
 /**
- * Shows that the recording is loading. If that takes long, the buttons work again, and the phone is told to play once
+ * Shows that the recording is loading. If that takes long, the buttons work again, and the device is told to play once
  * more.
  */
 function showLoading() {
@@ -286,7 +260,7 @@ function showLoading() {
   clearTimeout(loadingTimer)
   loadingTimer = setTimeout(() => {
     player.loading = false
-    if (playback.recording === 'loaded' && !player.paused) getPhoneAudio().play()
+    if (playback.recordingStatus === 'loaded' && !player.paused) getAudioPlayer().play()
   }, REPEAT_PLAY_AFTER_MS)
 }
 function hideLoading() {
@@ -310,7 +284,7 @@ export function resetPlayer() {
   cancelFetch()
   hideLoading()
   playback = createPlayback()
-  phoneAudio?.stop()
+  audioPlayer?.stop()
   clearPlayerState()
 }
 onLoginEnd(resetPlayer)
@@ -329,8 +303,12 @@ function emitStop(reason: 'itemChanged' | 'listEnded' | 'playerClosed') {
 }
 
 function handleAudioEvent(event: AudioEvent) {
+  // These buttons of the lock screen also work if the recording has failed.
+  if (event.type === 'next') return void playNext()
+  if (event.type === 'previous') return void playPrevious()
+
   const { item } = player
-  if (!item || playback.recording !== 'loaded') return
+  if (!item || playback.recordingStatus !== 'loaded') return
   switch (event.type) {
     case 'play':
       return handlePlay()
@@ -346,15 +324,11 @@ function handleAudioEvent(event: AudioEvent) {
       return handleError()
     case 'ended':
       return handleEnd(item)
-    case 'next':
-      return void playNext()
-    case 'previous':
-      return void playPrevious()
   }
 }
 
 function handlePlay() {
-  playback.isPausedByPhone = false
+  playback.isPausedByDevice = false
   playback.hasUnreportedTime = true
   player.paused = false
   hideLoading()
@@ -369,7 +343,7 @@ function handlePlay() {
 function handlePause() {
   // Some phones send this event after the end of a recording, when nobody has paused.
   if (player.ended) return
-  if (!player.paused) playback.isPausedByPhone = true
+  if (!player.paused) playback.isPausedByDevice = true
   player.paused = true
   hideLoading()
   emit('pause')
@@ -387,19 +361,19 @@ function handleTime(item: Item, { position, duration }: { position: number; dura
 
 /**
  * Also handled before the item has begun to play, since its address may have expired by then. The position stays, so
- * that the next try goes on from there.
+ * that the next try resumes there.
  */
 function handleError() {
-  playback.recording = 'failed'
+  playback.recordingStatus = 'failed'
   player.paused = true
   hideLoading()
-  toast(PLAYING_FAILED)
+  toast(PLAYBACK_FAILED_MESSAGE)
 }
 
 function handleEnd(item: Item) {
   if (!playback.hasStarted) return
   // Some phones send "pause" just before the end, although the user hasn't paused. The next item still has to play.
-  if (playback.isPausedByPhone) player.paused = false
+  if (playback.isPausedByDevice) player.paused = false
   deleteSavedPosition(item)
   player.ended = true
   player.position = player.duration
@@ -410,7 +384,7 @@ function handleEnd(item: Item) {
     player.paused = true
     return
   }
-  emitStop('itemChanged')
+  emitStop('itemChanged') // already now, because fetching the next item may take long or fail
   hideLoading() // stops the timer, which would start the finished recording again
   player.loading = true
   void playNeighbor('nextId', { shouldStart: () => !player.paused, skipsItemsWithoutRecording: true })

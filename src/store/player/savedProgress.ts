@@ -1,7 +1,9 @@
 /**
- * What the phone remembers of the user's progress:
- * - the position at which a course was left. Each column keeps it only for the course that was played last.
+ * What the phone remembers of the user's progress in columns, which are series of lessons:
  * - the lesson of each column that was studied last.
+ * - the position at which the user left a lesson. Each column keeps only the latest one.
+ *
+ * The server calls a lesson of a column a course.
  */
 
 import type { ItemId } from '@/apis/records/common'
@@ -15,13 +17,13 @@ const LAST_LESSONS_KEY = 'scrollPositionsData'
 
 type SavedItem = Pick<Item, 'id' | 'type' | 'columnId'>
 
-/** Returns where to resume, in seconds. Only courses resume. All other items start at 0. */
+/** Returns where to resume, in seconds. Only the lessons of columns resume. All other items start at 0. */
 export function getSavedPosition(item: SavedItem): number {
   if (item.type !== ITEM_TYPE.COURSE) return 0
   return readPositions()[getPositionKey(item)] ?? 0
 }
 
-/** Replaces the position of the course that was played before in the same column. */
+/** Replaces the position of the lesson that was played before in the same column. */
 export function savePosition(item: SavedItem, seconds: number) {
   if (item.type !== ITEM_TYPE.COURSE) return
   const positions = readPositions()
@@ -34,6 +36,7 @@ export function savePosition(item: SavedItem, seconds: number) {
 }
 
 export function deleteSavedPosition(item: SavedItem) {
+  if (item.type !== ITEM_TYPE.COURSE) return
   const positions = readPositions()
   const key = getPositionKey(item)
   if (positions[key] === undefined) return
@@ -45,7 +48,8 @@ const readPositions = () => storage.get<Record<string, number>>(POSITIONS_KEY) ?
 
 function getPositionKey(item: SavedItem): string {
   if (item.columnId) return getColumnKeyPrefix(item) + item.id
-  return `type1${item.type}audio${item.id}` // "type1" is the stored prefix, whatever the type is
+  // The "1" is not the item's type, which follows. It has to stay, since the keys on the users' phones contain it.
+  return `type1${item.type}audio${item.id}`
 }
 const getColumnKeyPrefix = ({ type, columnId }: SavedItem) => `type${type}columnId${columnId}audio`
 

@@ -7,14 +7,14 @@ export const NO_NEIGHBOR = -1
 /** The `audioId` of an item without a recording of its own. */
 export const NO_AUDIO = -1
 
-/** The record of an item in the player, such as a lesson, an article that is read aloud, or a lecture. */
+/** An item in the player, such as a lesson, an article that is read aloud, or a lecture. */
 export interface Item {
   id: number
   /** One of `ITEM_TYPE`. */
   type: number
   src: string
   title: string
-  /** Name of the column, or of the speaker. */
+  /** Shown below the title: the name of the column, or of the speaker. */
   column: string
   columnId: ItemId
   cover: string
@@ -29,15 +29,15 @@ export interface Item {
   prevId: ItemId
   nextId: ItemId
   order: 'asc' | 'desc'
-  /** The server's code for what an item of the weekly news contains: a course, an article … */
+  /** Only for the weekly news: what the item contains. One of `WEEKLY_NEWS_TYPE`. */
   resourceType: ItemId
-  /** Unique among the weekly news, where items of different resource types may share an id. */
+  /** Identifies an entry of the weekly news, where items of different resource types may share an id. */
   unid: string
   /** Ids of the list to play through, if the server doesn't know that list itself. */
   resourceIdList: string | ItemId[]
   /**
-   * The server's name for: the user may study the whole course, because it is free or bought. Only then does the app
-   * report how much of it the user has studied.
+   * Whether the user may study the whole course, because it is free or bought. Only then does the app report how much of
+   * it the user has studied.
    */
   courseBeFree: boolean
   /** The training camp that a camp lesson belongs to. */
@@ -50,7 +50,7 @@ export interface Item {
   scheduleId: ItemId
   /** The Zarvic programme can use the same lesson in several contents. This is the id of the content, elsewhere 0. */
   contentId: number
-  /** For lessons of the Zarvic programme: the code that the server expects with the listening time. */
+  /** Only for lessons of the Zarvic programme: the code that the server expects with the listening time. */
   practicalApiType: ItemId
   /** Fetches a new address for the recording, if the player can't get one from the server by the item's id. */
   fetchNewSrc?(): Promise<string | undefined>
@@ -77,12 +77,15 @@ const defaultFields: Omit<Item, 'id' | 'type' | 'unid'> = {
   practicalApiType: '',
 }
 
-/** Creates an item in which the missing fields have their default values. */
-export const createItem = (fields: Partial<Item> & Pick<Item, 'id' | 'type'>): Item => ({
-  ...defaultFields,
-  unid: `${fields.id}_${fields.resourceType ?? ''}`,
-  ...fields,
-})
+/** Creates an item in which fields that are missing or `undefined` have their default values. */
+export function createItem(fields: Partial<Item> & Pick<Item, 'id' | 'type'>): Item {
+  const definedFields = Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== undefined))
+  return {
+    ...defaultFields,
+    unid: `${fields.id}_${fields.resourceType ?? ''}`,
+    ...(definedFields as typeof fields),
+  }
+}
 
 /** Identifies an item. Only the weekly news need the `resourceType`. */
 type ItemKey = Pick<Item, 'type'> & { id: ItemId; resourceType?: ItemId }
@@ -114,8 +117,8 @@ export function clearPlayerState() {
 }
 
 /**
- * Calls back whenever the player starts or resumes, so that a page can pause its own video or sound. Returns a function
- * that stops this.
+ * Calls back when the player starts or resumes after a silence, so that a page can pause its own video or sound. Returns
+ * a function that stops this.
  */
 export const onPlayerStart = (callback: () => unknown) =>
   watch(
@@ -126,18 +129,20 @@ export const onPlayerStart = (callback: () => unknown) =>
   )
 
 /** How much of the item has been played, in percent. */
-export const progress = computed(() =>
-  player.duration > 0 ? Math.min(100, (player.position / player.duration) * 100) : 0,
-)
+export const progress = computed(() => {
+  if (player.duration === 0) return 0 // not known yet
+  return Math.min(100, (player.position / player.duration) * 100)
+})
 
-function isSameItem(item: ItemKey, { id, type, resourceType }: ItemKey): boolean {
+/** A key without a `resourceType` matches items with any. */
+function matchesKey(item: ItemKey, { id, type, resourceType }: ItemKey): boolean {
   if (item.type !== type || Number(item.id) !== Number(id)) return false
   return resourceType === undefined || String(item.resourceType) === String(resourceType)
 }
 
 /** Whether this item is in the player, playing or paused. */
 export const isCurrentItem = (itemKey: ItemKey): boolean =>
-  player.item !== undefined && isSameItem(player.item, itemKey)
+  player.item !== undefined && matchesKey(player.item, itemKey)
 
 /** A recording whose address the page knows already, so that the server needn't be asked for the item. */
 export type Recording = Partial<Item> & Pick<Item, 'id' | 'type' | 'src'>
@@ -148,13 +153,14 @@ export type Recording = Partial<Item> & Pick<Item, 'id' | 'type' | 'src'>
  */
 export function isCurrentRecording({ contentId = 0, src, ...itemKey }: Recording): boolean {
   if (!isCurrentItem(itemKey) || player.item?.contentId !== contentId) return false
-  return contentId > 0 || getRecordingPath(player.item.src) === getRecordingPath(src)
+  const isProgrammeLesson = contentId > 0
+  return isProgrammeLesson || getRecordingPath(player.item.src) === getRecordingPath(src)
 }
 
 export const isItemPlaying = (itemKey: ItemKey): boolean => isCurrentItem(itemKey) && !player.paused
 
 /** Whether the user has chosen this item and waits for its sound. */
 export function isItemLoading(itemKey: ItemKey): boolean {
-  if (player.pendingItem) return isSameItem(player.pendingItem, itemKey)
+  if (player.pendingItem) return matchesKey(player.pendingItem, itemKey)
   return player.loading && isItemPlaying(itemKey)
 }

@@ -5,7 +5,7 @@ import { push, topPage, usePage } from '@/navigation'
 import { showDialog, toast, MESSAGE_READING_MS } from '@/platform/feedback'
 import { leaveLoginPages } from '@/services/login'
 import { LOGIN_PAGE } from '@/navigation/appConfig'
-import { setBindTel, updateUser } from '@/store/session'
+import { setHasPhone, updateUser } from '@/store/session'
 import { checkPhoneAvailability } from './phoneAvailability'
 import { getPhonePurpose, type PhonePurpose } from './phonePurpose'
 import { useCloseWhenPhoneBound } from './useCloseWhenPhoneBound'
@@ -101,7 +101,7 @@ function useFinish(purpose: PhonePurpose, storesCountryCode: boolean) {
     isDone.value = true
     toast(message)
     updateUser(storesCountryCode ? { telephone, countryCode } : { telephone })
-    setBindTel(true)
+    setHasPhone(true)
     runLater(MESSAGE_READING_MS, leaveLoginPages)
   }
 

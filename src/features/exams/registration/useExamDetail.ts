@@ -11,7 +11,7 @@ import {
   onPaid,
   takePaidFlag,
 } from '@/services/purchase'
-import { assertLoggedIn, requirePhone } from '@/store/gate'
+import { requireLoginOrThrow, requirePhone } from '@/store/gate'
 import { EXAM_PAGE } from '../routes'
 import { cancelExpiredOrder } from './cancelExpiredOrder'
 import { canJoinChatGroup, getMainButton, isOnlineExam, isRegistered } from './examStatus'
@@ -26,7 +26,7 @@ export function useExamDetail() {
   const { id, promoteId, isShare = 0 } = page.query
   const request = useRequest(
     async () => {
-      assertLoggedIn()
+      requireLoginOrThrow()
       return examRegistrationDetail({ certExamId: id })
     },
     { immediate: false }, // `onShow` loads the exam.

@@ -7,7 +7,7 @@ import { onShow, setTitle, usePage } from '@/navigation'
 import { setPromoteId } from '@/services/promotion'
 import { CONFIRMING_RESULT, DO_NOT_PAY_AGAIN, markPaymentConfirmed, onPaid } from '@/services/purchase'
 import { captureTrainingEntryScene } from '@/services/trainingEntry'
-import { assertLoggedIn } from '@/store/gate'
+import { requireLoginOrThrow } from '@/store/gate'
 import { createTicketProduct, isTicketAwaitingConfirmation } from '../products'
 import { hasTicket } from '../ticketStatus'
 import type { Project } from '../useProject'
@@ -30,7 +30,7 @@ export function useTicket(project: Project) {
   setPromoteId(query.promoteId, skipsFollowing)
 
   async function loadTicket() {
-    assertLoggedIn()
+    requireLoginOrThrow()
     project.assertTicketId()
     const { ticketId } = project
     const [status, ticket] = await Promise.all([

@@ -4,7 +4,7 @@ import type { ReleaseEventEntry } from '@/apis/records/releaseEvent'
 import { getReleaseEventEntry } from '@/apis/releaseEvent'
 import { useRequest } from '@/composables'
 import { scrollPageTo, usePage } from '@/navigation'
-import { assertLoggedIn } from '@/store/gate'
+import { requireLoginOrThrow } from '@/store/gate'
 import { rethrowWithServerMessageOr } from './errorMessages'
 import {
   normalizeReleaseEventOptions as parseEventParams,
@@ -56,7 +56,7 @@ export function useReleaseEvent(ticketPicture: TicketPicture) {
   const firstEntryRequest = useRequest(async () => {
     const isLinkComplete = Boolean(eventParams.eventId && eventParams.shareCode)
     if (!isLinkComplete) throw new RequestError('活动链接缺少必要参数，请联系助教重新获取')
-    assertLoggedIn()
+    requireLoginOrThrow()
     return loadEntry().catch(rethrowWithServerMessageOr('活动加载失败，请稍后重试'))
   })
   watch(firstEntryRequest.data, (newEntry) => {

@@ -26,7 +26,7 @@ export function useTicketPurchase(electronicTicket: ElectronicTicketState) {
     // The user may have ordered or bought the ticket in the meantime. The page then shows other buttons.
     if (isOwned || hasOpenOrder) return
     if (!requireLogin()) return
-    if (!requirePhone(() => lacksPhone() || userStatus === NO_PHONE)) return
+    if (!requirePhone(lacksPhone() || userStatus === NO_PHONE)) return
 
     // The server calls assistants professors.
     const hasAssistantLink = promoterId !== 0 && haveProfessor
