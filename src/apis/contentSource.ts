@@ -12,3 +12,13 @@ interface StoredContentSource {
 
 /** How the user found the item that they opened last. The server learns this with the homework about the item. */
 export const contentSource = defineStoredValue<StoredContentSource>('subTypeOfResource')
+
+/**
+ * Call this when the page of an item opens. A search or a gift stores the source before it opens the page, and that
+ * source is kept. The source of any other item is removed.
+ */
+function clearSourceOfOtherItems(contentId: string | number) {
+  const isStoredForItem = String(contentSource.get()?.pkId) === String(contentId)
+  if (!isStoredForItem) contentSource.set({ subTypeOfResource: '', pkId: contentId })
+}
+export { clearSourceOfOtherItems as setSubTypeOfResource } // the platform's name for this function

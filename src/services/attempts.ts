@@ -2,8 +2,8 @@ import { storage } from '@/platform/storage'
 import { getUserId } from '@/store/session'
 
 /**
- * An attempt to send something to the server, usually one that the server hasn't confirmed yet. The response may still
- * arrive, or it is lost.
+ * Something that the user has sent, and for which no response has arrived yet. It is kept so that the form can find out
+ * later whether the server has received it, and doesn't send it twice.
  */
 export interface Attempt<Content = unknown, Snapshot = unknown> {
   content: Content
@@ -17,13 +17,13 @@ export interface Attempt<Content = unknown, Snapshot = unknown> {
   /** When the user stopped waiting for the response. A slow server may still receive the content after that. */
   canceledAt?: number
   /**
-   * Set if the server has confirmed the content after the user had closed the form. The form's draft still contains the
-   * content then, so the form removes it when it opens again.
+   * The response has arrived after all, but the user had closed the form by then. So the content is still in the form's
+   * draft. The form removes it from there when it opens again.
    */
   isReceived?: boolean
 }
 
-/** Holds one attempt until the server has confirmed or rejected it. */
+/** Holds one attempt until the form knows its result and has updated the draft. */
 export interface AttemptStore<Content, Snapshot> {
   get(): Attempt<Content, Snapshot> | undefined
   set(attempt: Attempt<Content, Snapshot>): void
@@ -32,8 +32,8 @@ export interface AttemptStore<Content, Snapshot> {
 
 /**
  * Stores an attempt on the phone, so that it outlasts the page and the app. `key` says what it is about, such as
- * `comment:12`. The attempt belongs to the user who is logged in when this function is called. So it stays theirs if
- * the login ends before the response arrives.
+ * `comment:12`. The attempt belongs to the user who is logged in now, even if the login ends before the response
+ * arrives.
  */
 export function createAttemptStore<Content = unknown, Snapshot = unknown>(
   key: string,

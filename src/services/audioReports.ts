@@ -1,16 +1,20 @@
-/**
- * Tells the server what the user listens to. Failed reports are ignored, since they must never disturb the playback.
- */
+/** Tells the server what the user listens to. The playback goes on even if a report fails. */
 
 import type { Fields } from '@/apis/http'
 import { ITEM_TYPE } from '@/apis/records/player'
-import { addPlayCounts, completeCourse, addZarvicTrainingStudyLog, saveStudyTime, studyDuration } from '@/apis/reports'
+import {
+  addPlayCounts,
+  addZarvicTrainingStudyLog as reportCampLessonStart,
+  completeCourse as reportCourseProgress,
+  saveStudyTime as reportClassStudyTime,
+  studyDuration as addToTotalStudyTime,
+} from '@/apis/reports'
 import { getTypeSettings, onPlayerEvent, type Item, type PlayerEvent } from '@/store/player'
 import { undefinedOnError } from '@/utils/wait'
 import { reportTask } from './campaign'
 import { reportFinishedCampLesson } from './campLessons'
 import { askForRatingOnce } from './ratingPrompt'
-import { MIN_REPORTED_SECONDS, upStudentTime } from './studyTime'
+import { MIN_REPORTED_SECONDS, upStudentTime as reportCompletedItem } from './studyTime'
 
 let hasStarted = false
 
@@ -27,7 +31,7 @@ export function startListeningReports() {
         reportCompletion(event.item)
         askForRatingOnce()
         break
-      // The next events are about the item that has just stopped, not about the one that may follow.
+      // These three events are about the item that has just stopped, not about the one that may follow.
       case 'itemChanged':
       case 'listEnded':
       case 'playerClosed':
@@ -38,13 +42,13 @@ export function startListeningReports() {
 }
 
 function reportPlay(item: Item) {
-  if (item.type === ITEM_TYPE.CAMP_LESSON) void undefinedOnError(addZarvicTrainingStudyLog({ courseId: item.id }))
+  if (item.type === ITEM_TYPE.CAMP_LESSON) void undefinedOnError(reportCampLessonStart({ courseId: item.id }))
 
-  // The server counts the plays of an item and those of its recording separately.
-  // Team courses have only the first count.
-  const { reportedAs } = getTypeSettings(item)
-  if (!reportedAs) return
-  if (reportedAs !== 'audio') countPlay(item.id, reportedAs)
+  // The server counts the plays of an item and those of its recording separately. An item of the type `audio` is a
+  // recording itself. For team courses, only the item counts.
+  const { reportedAs: reportedType } = getTypeSettings(item)
+  if (!reportedType) return
+  if (reportedType !== 'audio') countPlay(item.id, reportedType)
   if (item.type !== ITEM_TYPE.TEAM_COURSE) countPlay(item.audioId, 'audio')
 }
 
@@ -54,35 +58,35 @@ function countPlay(pkId: number, type: string) {
 }
 
 function reportCompletion(item: Item) {
-  const { campaignTask, reportedAs } = getTypeSettings(item)
-  // An entry of the weekly news fulfills no task, even if it contains a course.
+  const { campaignTask, reportedAs: reportedType } = getTypeSettings(item)
+  // An entry of the weekly news completes no task, even if it contains a course.
   if (campaignTask && item.type !== ITEM_TYPE.WEEKLY_NEWS) void reportTask(campaignTask)
 
   if (item.type === ITEM_TYPE.CAMP_LESSON) {
     void undefinedOnError(reportFinishedCampLesson(item.id))
-  } else if (reportedAs) {
-    // The server counts the plays of team courses separately, but not their completion.
-    void upStudentTime(item.id, reportedAs === 'team' ? 'course' : reportedAs)
+  } else if (reportedType) {
+    // Play counts have a type of their own for team courses, but completed ones are courses like all others.
+    void reportCompletedItem(item.id, reportedType === 'team' ? 'course' : reportedType)
   }
 }
 
-/** The user doesn't wait for the reports of the listening time, so they never see why the server rejects one. */
-const WITHOUT_MESSAGE = { ignoreToast: true }
+/** If the server rejects a study time, the user doesn't see its message. The other reports show theirs. */
+const NO_TOAST = { ignoreToast: true }
 
-/** The server gets the position in the recording as the listening time. */
 function reportListeningTime(event: PlayerEvent) {
   const { type, item, position } = event
   const { timeReport } = getTypeSettings(item)
+  // The server expects the last position as the study time, even if the user has skipped parts.
   const studyTime = Math.floor(position)
   if (!timeReport || studyTime < MIN_REPORTED_SECONDS) return
   // The server expects no time for the last story of a list.
   if (item.type === ITEM_TYPE.LECTURE_STORY && type === 'listEnded') return
-  if (timeReport === 'practice') reportPracticeTime(event, studyTime)
+  if (timeReport === 'practice') reportClassTime(event, studyTime)
   else reportStudyTime(event, studyTime)
 }
 
 /** For the courses of practical classes. */
-function reportPracticeTime({ type, item, wasPlayedToEnd }: PlayerEvent, studyTime: number) {
+function reportClassTime({ type, item, wasPlayedToEnd }: PlayerEvent, studyTime: number) {
   const fields: Fields = {
     studentId: item.studentId,
     studyTime,
@@ -90,10 +94,10 @@ function reportPracticeTime({ type, item, wasPlayedToEnd }: PlayerEvent, studyTi
     fullStudy: wasPlayedToEnd ? 1 : 0,
     activiteId: item.activityId, // the server's spelling
   }
-  // The server expects this code only after the last lesson of a list.
+  // The server expects the code for the lesson's content only after the last lesson of a list.
   const isLastLesson = item.type === ITEM_TYPE.CLASS_LESSON && type === 'listEnded'
   if (isLastLesson && item.practicalApiType) fields.type = item.practicalApiType
-  void undefinedOnError(saveStudyTime(fields, WITHOUT_MESSAGE))
+  void undefinedOnError(reportClassStudyTime(fields, NO_TOAST))
 }
 
 /** `type` of a report about an audio. The report about a course's video has another. */
@@ -104,12 +108,12 @@ const AUDIO_REPORT = 1
  * listened to.
  */
 function reportStudyTime({ item, duration }: PlayerEvent, studyTime: number) {
-  void undefinedOnError(studyDuration({ duration: studyTime }, WITHOUT_MESSAGE))
+  void undefinedOnError(addToTotalStudyTime({ duration: studyTime }, NO_TOAST))
   const { courseBeFree: mayStudyWholeCourse, columnId } = item
   if (!mayStudyWholeCourse || !columnId) return
   // The phone may report the last position up to a second before the end.
   const isFullyStudied = studyTime >= Math.floor(duration) - 1
-  const report = completeCourse({
+  const report = reportCourseProgress({
     columnId,
     courseId: item.id,
     type: AUDIO_REPORT,

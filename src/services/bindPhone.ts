@@ -9,30 +9,28 @@ import { requirePhone } from '@/store/gate'
 import { openLogin } from '@/store/loginPage'
 import { isLoggedIn, session, setHasPhone } from '@/store/session'
 
-/**
- * With this query, the login page binds a first phone number to the account. With the code 0, it changes the number.
- */
+/** Tells the login page to bind a first phone number to the account. (`code: 0` would change an existing one.) */
 const BIND_PHONE_QUERY = { state: 'bind', code: 1 }
 
 /**
- * 1 after `goBindPhone` has opened the page that binds a phone number, otherwise 0. Only earlier versions of the app
- * read it.
+ * 1 after `goBindPhone` has opened the page for binding a phone number, otherwise 0. Older versions of the app read it.
+ * This version only keeps it up to date, in case a user goes back to one.
  */
-const phoneBindingFlag = defineStoredValue<0 | 1>('isToPhoned')
+const isBindingFlag = defineStoredValue<0 | 1>('isToPhoned')
 
 /** Opens the page that binds a phone number to the account. Guests have no account yet, so they get the login page. */
 function openPhoneBindingPage(extraParams?: Params) {
   if (!isLoggedIn()) return openLogin()
   return push('pages/profile/login/Login', { ...BIND_PHONE_QUERY, ...extraParams })
 }
-export { openPhoneBindingPage as touristLogin }
+export { openPhoneBindingPage as touristLogin } // the platform's name for this function
 
 /**
- * For buttons with which the user binds a phone number. First asks the server whether the account has a number by now,
- * and only opens the page for it if there is none.
+ * For buttons with which the user binds a phone number. Guests get the login page. If the app doesn't know of a number,
+ * it asks the server first, and only opens the page for binding one if there really is none.
  */
 export async function goBindPhone(): Promise<void> {
-  phoneBindingFlag.set(0)
+  isBindingFlag.set(0)
   const isKnownToBeBound = session.isBindTel === 1
   if (isKnownToBeBound) return
   if (!isLoggedIn()) return openLogin()
@@ -45,16 +43,16 @@ export async function goBindPhone(): Promise<void> {
     return
   }
   if (isBound) {
-    toast('已绑定手机号，请重试')
+    toast('已绑定手机号，请重试') // The button was for something that needs a number, which is now possible.
     return
   }
-  phoneBindingFlag.set(1)
+  isBindingFlag.set(1)
   void openPhoneBindingPage()
 }
 
 /**
- * Does the same as `requirePhone`, but first asks the server whether a phone number is bound. Throws if the server
- * doesn't answer that.
+ * Returns whether the user has a phone number, and asks them to bind one if not. Unlike `requirePhone`, this asks the
+ * server first. Throws if the server doesn't answer.
  */
 export async function refreshAndRequirePhone(): Promise<boolean> {
   await refreshPhoneBinding()
@@ -66,7 +64,8 @@ export async function refreshAndRequirePhone(): Promise<boolean> {
  * because the response was lost or the login has expired.
  */
 async function refreshPhoneBinding(options?: RequestOptions): Promise<boolean> {
-  // For an account without a phone number, the server may respond with an error code. That counts as "not bound".
+  // For an account without a phone number, the server may reject the request. There is no certain code for that, so any
+  // rejection counts as "not bound".
   const accountSettings = await undefinedIfRejected(fetchSettings(undefined, options))
   const isBound = Boolean(accountSettings?.telephone)
   setHasPhone(isBound)

@@ -5,31 +5,33 @@
 
 import { isRejection } from '@/apis/http'
 import { countCampShare, completeCampLesson } from '@/apis/reports'
-import { createAttemptStore } from './attempts'
+import { createAttemptStore, type AttemptStore } from './attempts'
 
-type LessonId = number | string
+type Id = number | string
 
 /**
- * Holds the lesson that the user finished last, until the server has confirmed it. Created for each use, since it
- * belongs to the user who is logged in.
+ * Holds the lesson that the user finished last, until the server has confirmed it. Call this each time instead of
+ * keeping the store, because it belongs to the user who is logged in at the moment.
  */
-const createUnconfirmedLessonStore = () => createAttemptStore<LessonId>('campLesson')
+const createUnconfirmedLessonStore = () => createAttemptStore<Id>('campLesson')
 
 /** Tells the server that the user has finished a lesson. The server then unlocks the next one. */
-export async function reportFinishedCampLesson(lessonId: LessonId): Promise<void> {
+export async function reportFinishedCampLesson(lessonId: Id): Promise<void> {
   const store = createUnconfirmedLessonStore()
   store.set({ content: lessonId, sentAt: Date.now() })
-  function clearStore() {
-    // The user may have finished another lesson meanwhile, which the server hasn't confirmed yet.
-    if (store.get()?.content === lessonId) store.clear()
-  }
   try {
     await completeCampLesson({ courseId: lessonId })
-    clearStore()
+    clearUnlessReplaced(store, lessonId)
   } catch (error) {
-    if (isRejection(error)) clearStore()
+    // The server would reject the report again, so there is no point in repeating it.
+    if (isRejection(error)) clearUnlessReplaced(store, lessonId)
     throw error
   }
+}
+
+/** The user may have finished another lesson meanwhile, which the server hasn't confirmed yet. */
+function clearUnlessReplaced(store: AttemptStore<Id, unknown>, lessonId: Id) {
+  if (store.get()?.content === lessonId) store.clear()
 }
 
 /**
@@ -42,11 +44,11 @@ export async function retryCampLessonReport(): Promise<void> {
 }
 
 /** What the user shares: a training camp, one of its stages, or a lesson of that stage. */
-export interface SharedCamp {
-  trainingId: string | number
-  stageId?: string | number
-  courseId?: string | number
+export type SharedCamp = {
+  trainingId: Id
+  stageId?: Id
+  courseId?: Id
 }
 
 /** Counts a share for the camp. Never rejects. */
-export const addZarvicTrainingShareCount = (camp: SharedCamp) => countCampShare({ ...camp }).catch(() => undefined)
+export const addZarvicTrainingShareCount = (camp: SharedCamp) => countCampShare(camp).catch(() => undefined)

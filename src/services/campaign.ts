@@ -1,6 +1,6 @@
 /**
  * A campaign rewards users for tasks, such as listening to a lesson or sharing a page. This file tells the server which
- * tasks the user has fulfilled. The app reports to one campaign at a time: the one that the user opened last.
+ * tasks the user has completed. The app reports to one campaign at a time: the one that the user opened last.
  */
 
 import { readonly, ref } from 'vue'
@@ -8,7 +8,7 @@ import { fulfilTask } from '@/apis/reports'
 import { defineStoredValue } from '@/platform/storedValue'
 import { isLoggedIn } from '@/store/session'
 
-/** The server's codes for the tasks of a campaign. */
+/** The server's codes for the tasks of a campaign. "New days" is the platform's name for campaigns with tasks. */
 export const NewDaysTaskType = {
   /** Open the app on a day. */
   sign: 1,
@@ -39,8 +39,8 @@ export const setCurrentCampaign = (id: string) => storedCampaignId.set(id)
 export const clearCurrentCampaign = storedCampaignId.remove
 
 /**
- * A copy of `NewDaysTaskType`. It is stored when the user opens a campaign with tasks, and tasks are only reported
- * while it is there. A campaign without tasks leaves it as it is.
+ * A copy of `NewDaysTaskType`. A page of a campaign with tasks stores it. `reportTask` reads the codes from here, so
+ * without the copy, no task is reported.
  */
 const storedTaskCodes = defineStoredValue<Record<string, number>>('newDaysActivityType')
 export const storeTaskCodes = () => storedTaskCodes.set(NewDaysTaskType)
@@ -51,27 +51,25 @@ const acceptedCount = ref(0)
 export const acceptedReportCount = readonly(acceptedCount)
 
 /**
- * Reports a task by its code. Never rejects: resolves with `undefined` if the report fails or the user isn't logged in.
- * Most callers use `reportTask`.
- */
-export async function finishNewDaysFun(taskCode: number) {
-  if (!isLoggedIn()) return undefined // the request would open the login page
-  const activityId = storedCampaignId.get() ?? ''
-  const response = await fulfilTask({ activityId, taskType: taskCode }).catch(() => undefined)
-  if (response) acceptedCount.value++
-  return response
-}
-
-/**
  * Reports a task to the current campaign, if there is one. Resolves with whether the server has accepted the report,
  * and never rejects, so callers needn't wait.
  */
 export async function reportTask(name: TaskName): Promise<boolean> {
   const taskCode = storedTaskCodes.get()?.[name]
   if (!storedCampaignId.get() || taskCode === undefined) return false
-  const response = await finishNewDaysFun(taskCode)
+  const response = await reportTaskCode(taskCode)
   return Boolean(response)
 }
+
+/** Never rejects: resolves with `undefined` if the report fails or the user isn't logged in. */
+async function reportTaskCode(taskCode: number) {
+  if (!isLoggedIn()) return undefined // the request would open the login page
+  const activityId = storedCampaignId.get() ?? ''
+  const response = await fulfilTask({ activityId, taskType: taskCode }).catch(() => undefined)
+  if (response) acceptedCount.value++
+  return response
+}
+export { reportTaskCode as finishNewDaysFun } // the platform's name for this function
 
 /** Reports a like of a message below a lesson. */
 export function reportLike() {

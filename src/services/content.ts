@@ -6,6 +6,7 @@ const PAGES = {
   audio: ['pages/home/audioDetail/audioDetail', 'audioId'],
   article: ['pages/home/imageAndTextDetails/ImageAndTextDetails', 'articleId'],
   video: ['pages/home/videodDetail/videodDetail', 'videoId'],
+  /** A public lecture. */
   lecture: ['pages/home/publicLectureDetail/PublicLectureDetail', 'publicLectureId'],
   column: ['pages/home/curriculum/Curriculum', 'columnId'],
   teacherColumn: ['pages/home/teachersList/TeachersList', 'columnId'],
@@ -14,18 +15,19 @@ const PAGES = {
   campLesson: ['pages/home/zarvicTrainingDetail/ZarvicTrainingDetail', 'id'],
   teamCourse: ['pages/team/teamDetail/TeamDetail', 'courseId'],
   selfCheck: ['pages/grow/checkIntro/CheckIntro', 'id'],
+  /** A short lesson in the form of a chat, in which the user taps prepared answers. */
   chatLesson: ['pages/home/mutualDetail/MutualDetail', 'id'],
   practicalClass: ['pages/practicalUser/activityList/ActivityList', 'strategyId'],
   goods: ['pages/shoping/shopDetail/ShopDetail', 'id'],
 } as const
 
 export type ContentKind = keyof typeof PAGES
-/** The page of the self-check can be opened without an id. */
+/** `undefined` is only valid for `selfCheck`, whose page also opens without an id. */
 type Id = number | string | undefined
 
 /**
- * The server numbers the kinds differently for banners, posts, videos and search results. So each of these features has
- * its own table of this type.
+ * Maps the server's codes to kinds. Banners, posts, videos and search results use different codes, so each of these
+ * features defines a map of its own.
  */
 export type ContentKindByCode = Partial<Record<number | string, ContentKind>>
 

@@ -5,11 +5,11 @@ import { clearTaskCodes, getCurrentCampaignId, reportTask } from '@/services/cam
 import { getAllTime as getToday } from '@/utils/dates'
 
 interface SignInRecord {
-  /** 1 if the server has accepted the report of `acceptedDay`. */
+  /** 1 if the server has accepted the report of `acceptedDay` for this account. */
   status: number
   /** Such as "2025-05-06". */
   acceptedDay: string
-  /** Only removed here. No page of this version stores it. */
+  /** Earlier versions of the app stored it. This version only removes it. */
   shareCount: number
 }
 const signInRecord = defineStoredRecord<SignInRecord>({
@@ -29,18 +29,16 @@ export function reportDailySignIn(): Promise<void> {
 
 async function reportUnlessAccepted() {
   if (!getCurrentCampaignId()) {
+    // What the last campaign has left isn't needed any more.
     signInRecord.remove('status', 'acceptedDay', 'shareCount')
     clearTaskCodes()
     return
   }
   const today = getToday()
-  const { acceptedDay = '', status } = signInRecord.get()
-  const isNewDay = today > acceptedDay
-  if (isNewDay) signInRecord.remove('status')
-
-  // If the user has changed to another account today, `status` is missing, because that account hasn't signed in yet.
-  const isAcceptedToday = !isNewDay && Number(status) === 1
-  if (isAcceptedToday) return
+  const { acceptedDay, status } = signInRecord.get()
+  // After a change of account, `status` is missing, because the new account hasn't signed in yet.
+  const hasSignedInToday = acceptedDay === today && Number(status) === 1
+  if (hasSignedInToday) return
   const isAccepted = await reportTask('sign')
   if (isAccepted) signInRecord.update({ status: 1, acceptedDay: today })
 }

@@ -6,28 +6,31 @@ import { wait } from '@/utils/wait'
 import { hasWithdrawnConsent } from './consent'
 import { openLinkedPage } from './shortVideos'
 
-/** Precedes the page's path in a link that opens the app. Before it, the link has the app's scheme. */
+/**
+ * A link that opens the app consists of the app's scheme, this marker and the path of a page: `…://appParam/pages/…`.
+ */
 const PATH_MARKER = 'appParam'
 
+/** Pages that open by themselves when the app comes to the front go first, so that the linked page opens above them. */
 const OPENING_DELAY_MS = 100
 
 let isOpening = false
 
 /**
- * Opens the page of a link that brought the app to the front, if there is one. While the user is logging in, nothing
- * happens: the login pages call this function when they close.
+ * If a link outside the app has brought it to the front, opens the linked page. While a login page is open, the link
+ * waits: that page calls this function again when it closes.
  */
 export async function openLaunchLink(): Promise<void> {
   if (isOpening || isLoginPageOpen() || hasWithdrawnConsent()) return
   isOpening = true
   try {
-    await openRequestedPage()
+    await openPendingLink()
   } finally {
     isOpening = false
   }
 }
 
-async function openRequestedPage() {
+async function openPendingLink() {
   const launchArguments = await getLaunchArguments().catch(() => '')
   const path = launchArguments?.split(PATH_MARKER)[1]
   if (!path) return
@@ -35,9 +38,8 @@ async function openRequestedPage() {
   // The server may have ended the login in the meantime, which opens the login page.
   if (isLoginPageOpen()) return
 
-  const whenCleared = clearLaunchArguments()
-  resumeLoginPrompts() // the user has tapped the link outside the app, where taps aren't noticed
-  markLoginUnverified() // the login may have ended since the app was last used
+  resumeLoginPrompts() // Usually a tap does this, but the user has tapped the link outside the app.
+  markLoginUnverified() // The login may have ended since the app was last used.
   void openLinkedPage(parseRoute(path))
-  await whenCleared // otherwise the next call would open the same link again
+  await clearLaunchArguments() // Otherwise the next call would open the same link again.
 }

@@ -1,5 +1,6 @@
 /**
- * Opens links that the server sends: plain ones, and "quick links", the records behind the entries of menus and pop-ups.
+ * Opens links that the server sends: plain ones, and "quick links", the records behind the entries of menus and
+ * pop-ups.
  */
 
 import { config } from '@/config'
@@ -15,21 +16,21 @@ import { openLinkedPage } from './shortVideos'
 import { isConfiguredLiveWebviewUrl } from './live/sites'
 import { openLiveWebview } from './live/webview'
 
-/** The address for the page `ShopWebView`. `goLinkUrl` stores it, and the page reads it when it opens. */
+/** The address that the page `ShopWebView` opens. Despite its name, that page shows any website, not only the shop. */
 export const webPageUrl = defineStoredValue<string>('shopLinkUrl')
 
-/** Tells mini programs and web pages that their visitor comes from the app. */
+/** Tells Vlmr AI, a companion product, that its visitor comes from the app. Links to other products don't get this. */
 const TRAFFIC_SOURCE = 'app'
 /** The `type` of a quick link that leads to a mini program in WeChat. */
 const QUICK_LINK_TYPE_MINI_PROGRAM = 3
 
-/** Opens a link that the server sent: a phone number, a page of the app, a live room or a web page. */
+/** Opens any link that the server has sent: a phone number, a page of the app, a live room or a web page. */
 export async function goLinkUrl(link: string): Promise<void> {
   const address = addMissingScheme(link.trim())
   if (/^tel:/i.test(address)) {
     await dialLink(address)
   } else if (!isHttpUrl(address)) {
-    await openLinkedPage(parseRoute(address)) // Also handles links to short videos.
+    await openLinkedPage(parseRoute(address))
   } else if (isConfiguredLiveWebviewUrl(address, config.liveDomain)) {
     await openLiveWebview(address)
   } else {
@@ -55,7 +56,7 @@ async function dialLink(telLink: string) {
   }
 }
 
-/** Opens the mini program of a quick link. If it has none, or WeChat can't open it, its URL opens instead. */
+/** Opens the mini program of a quick link. If it has none, or WeChat can't open it, opens the URL instead. */
 export async function openQuickLink(quickLink: QuickLink): Promise<void> {
   if (Number(quickLink.type) === QUICK_LINK_TYPE_MINI_PROGRAM) {
     const hasOpened = await openMiniProgramQuickLink(quickLink)
@@ -66,15 +67,15 @@ export async function openQuickLink(quickLink: QuickLink): Promise<void> {
 
 /** Returns whether WeChat has opened the mini program. */
 async function openMiniProgramQuickLink(quickLink: QuickLink): Promise<boolean> {
-  const { miniProgramAppId, miniProgramOriginalId: originalId, miniProgramPagePath, miniProgramEnvVersion } = quickLink
-  if (!miniProgramAppId || !miniProgramPagePath || !originalId) return false
+  const { miniProgramAppId: appId, miniProgramOriginalId: originalId, miniProgramPagePath: pagePath } = quickLink
+  if (!appId || !originalId || !pagePath) return false
   if (!(await isWechatInstalled())) {
     toast('请先安装微信')
     return false
   }
-  const path = appendVlmrSourceAttribution(miniProgramPagePath, TRAFFIC_SOURCE, quickLink, config.vlmrAi)
+  const path = appendVlmrSourceAttribution(pagePath, TRAFFIC_SOURCE, quickLink, config.vlmrAi)
   // WeChat's `type` is the version of the mini program, such as the released one. It isn't the type of the quick link.
-  const versionType = getMiniProgramType(miniProgramEnvVersion)
+  const versionType = getMiniProgramType(quickLink.miniProgramEnvVersion)
   try {
     await launchMiniProgram({ originalId, path, type: versionType })
     return true
@@ -83,6 +84,7 @@ async function openMiniProgramQuickLink(quickLink: QuickLink): Promise<boolean> 
   }
 }
 
+/** Opens the URL of a quick link. */
 async function openQuickLinkFallback(quickLink: QuickLink) {
   const url = quickLink.url?.trim()
   if (!url) {

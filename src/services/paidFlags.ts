@@ -6,6 +6,7 @@
 import { parseRoute, type Page } from '@/navigation'
 import { defineStoredRecord } from '@/platform/storedValue'
 
+/** Each field has a storage key of its own. */
 interface StoredFlag {
   isPaid: 1
   /** Path and query of the only page that may take the flag. If it is missing, any page may. */
@@ -13,13 +14,13 @@ interface StoredFlag {
 }
 const defineFlag = (key: string) => defineStoredRecord<StoredFlag>({ isPaid: key, pageAddress: `${key}For` })
 
+/** One flag for each kind of purchase. */
 const flags = {
   content: defineFlag('pay'),
   postTip: defineFlag('trendPaySuccess'),
   lessonTip: defineFlag('mutualPaySuccess'),
   exam: defineFlag('practicalClassPaySuccess'),
 }
-/** Named after what the user has paid for. */
 export type PaidFlag = keyof typeof flags
 
 /**
@@ -44,6 +45,6 @@ export function takePaidFlag(flag: PaidFlag, page: Page): boolean {
 function showsSameContent(page: Page, address: string): boolean {
   const { path, query } = parseRoute(address)
   if (page.path !== path) return false
-  const [idParam] = Object.keys(query)
+  const [idParam] = Object.keys(query) // See `setPaidFlag`: only the first parameter counts.
   return idParam === undefined || page.query[idParam] === query[idParam]
 }

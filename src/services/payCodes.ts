@@ -1,4 +1,10 @@
-/** The server's codes for payments. The same number means something else in each table, so never mix the tables. */
+/**
+ * The server's codes for payments. The same number means something else in each table, and the compiler doesn't notice
+ * a code from the wrong one.
+ *
+ * The request that starts a payment contains a `payType` and a `type`. Those that list the payment methods or check a
+ * payment contain a `queryType`.
+ */
 
 type CodeOf<Table> = Table[keyof Table]
 
@@ -6,18 +12,15 @@ type CodeOf<Table> = Table[keyof Table]
 export const PAY_METHOD = { WECHAT: 1, ALIPAY: 2, CASHIER: 6, CARD: 7 } as const
 export type PayMethod = CodeOf<typeof PAY_METHOD>
 
-/** `businessType`: the part of the server that keeps the order. Each has its own endpoints for payments. */
+/** `businessType`: the part of the server that keeps the order. Each has its own endpoint for starting a payment. */
 export const BUSINESS_TYPE = { GENERAL: 1, CLASS: 2, SHOP: 3, EXAM: 4 } as const
 export type BusinessType = CodeOf<typeof BUSINESS_TYPE>
 
-/** `type` of a request that starts a payment: what kind of order is paid for. */
+/** `type`: what kind of order is paid for. `CONTENT` is a course, a column or the membership. */
 export const ORDER_TYPE = { ACTIVITY: 0, CONTENT: 1, TRAINING: 2, CLASS: 3, TIP: 5, GOODS: 9, EXAM: 10 } as const
 export type OrderType = CodeOf<typeof ORDER_TYPE>
 
-/**
- * `queryType`: what kind of product is sold. Two requests need it: the one for the methods with which the user can pay,
- * and the one that checks whether an order is paid.
- */
+/** `queryType`: what kind of product is sold. */
 export const QUERY_TYPE = {
   /** The membership, and columns on some pages. Other pages use `COLUMN`. */
   CONTENT: 1,
@@ -37,7 +40,10 @@ export const QUERY_TYPE = {
   COLUMN: 13,
   COURSE: 14,
 
-  // Trainings, by their `trainType`
+  /** The room and the meals during a training. */
+  LODGING: 19,
+
+  // Tickets for trainings that have a type of their own
   EXAM_TRAINING: 15,
   CAMP: 16,
   OTHER_CAMP: 17,
@@ -45,10 +51,11 @@ export const QUERY_TYPE = {
   /** A holiday with a health programme. */
   SOJOURN: 20,
   AI_TRAINING: 22,
-  /** The room and the meals during a training. */
-  LODGING: 19,
 } as const
 export type QueryType = CodeOf<typeof QUERY_TYPE>
 
-/** `buyType` of a purchase with coins. It is missing if a single course is bought. */
+/**
+ * `buyType` of a purchase with coins. `VIP` is the membership, and `TEAM` a team column. It is missing if a single
+ * course is bought.
+ */
 export const COIN_BUY_TYPE = { COLUMN: 0, VIP: 1, TEAM: 2 } as const

@@ -13,7 +13,10 @@ export interface PayQuery {
   businessId?: number | string
 }
 
-/** Tickets for trainings have a type of their own, but the server may have stored their payment under an older type. */
+/**
+ * The types under which the server may have stored a payment, because the product had no type of its own before. Types
+ * that aren't listed here have never had an older one.
+ */
 const OLDER_TYPES: Partial<Record<QueryType, QueryType>> = {
   [QUERY_TYPE.EXAM_TRAINING]: QUERY_TYPE.EXAM_TICKET,
   [QUERY_TYPE.CAMP]: QUERY_TYPE.TICKET,
@@ -23,8 +26,8 @@ const OLDER_TYPES: Partial<Record<QueryType, QueryType>> = {
 
 /**
  * Asks the server whether it has received the money, once for each method and type under which the payment may be
- * stored. A rejection means that the server knows no such payment. All other errors are thrown, because then the order
- * may be paid.
+ * stored. If the server rejects a request, it knows no such payment. All other errors, such as a lost connection, are
+ * thrown, because then the order may be paid.
  */
 export async function fetchIsPaid(query: PayQuery, options?: RequestOptions): Promise<boolean> {
   const { orderNo, method, earlierMethods = [], queryType, businessId } = query
@@ -49,6 +52,7 @@ export async function fetchIsPaid(query: PayQuery, options?: RequestOptions): Pr
   return false
 }
 
+/** The type allows `includes(undefined)`. */
 const CLASS_TYPES: Array<QueryType | undefined> = [
   QUERY_TYPE.CLASS,
   QUERY_TYPE.CLASS_AGAIN,
@@ -57,13 +61,11 @@ const CLASS_TYPES: Array<QueryType | undefined> = [
 ]
 
 /**
- * Picks the fields of a `PayQuery` from a payment or an order. These may have a `businessId` for other products, too,
- * but the server only expects it for classes.
+ * Creates the query from a payment or an order with these fields. For most products, `businessId` is another id there,
+ * which the server doesn't expect. So only classes keep it.
  */
-export const toPayQuery = ({ orderNo, method, earlierMethods, queryType, businessId }: PayQuery): PayQuery => ({
-  orderNo,
-  method,
-  earlierMethods,
-  queryType,
-  businessId: CLASS_TYPES.includes(queryType) ? businessId : undefined,
-})
+export function toPayQuery(order: PayQuery): PayQuery {
+  const { orderNo, method, earlierMethods, queryType, businessId } = order
+  const isForClass = CLASS_TYPES.includes(queryType)
+  return { orderNo, method, earlierMethods, queryType, businessId: isForClass ? businessId : undefined }
+}

@@ -1,8 +1,8 @@
 /**
  * The promoter is the person whose shared link the user has opened. That has two effects:
  *
- * - Orders name the promoter for ten minutes. For that, the promoter is stored on the phone.
- * - The user becomes the promoter's follower. The promoter is pending until the server has been told.
+ * - For ten minutes, each order contains the promoter's id, which is stored on the phone.
+ * - The user becomes the promoter's follower. Until the server has been told, the promotion is pending.
  */
 
 import { isRejection } from '@/apis/http'
@@ -13,24 +13,30 @@ import { PROMOTED_AT_KEY, PROMOTER_KEY } from '@/store/storageKeys'
 
 type PromoterId = string | number
 
+/** How long orders contain the promoter's id. */
 const PROMOTION_MS = 10 * 60_000
 
-/** The promoter whom the user has yet to follow. Guests follow as soon as they log in. */
-let pendingPromoterId: PromoterId | undefined
-/** Who was followed last, and by which user. */
-let lastFollowing: { followerId?: number; promoterId: PromoterId } | undefined
+interface Promotion {
+  promoterId: PromoterId
+  /** When the user opened the promoter's link, in milliseconds since 1970. */
+  openedAt: number
+}
+/** Guests follow the promoter as soon as they log in. */
+let pendingPromotion: Promotion | undefined
+/** The latest request to follow a promoter, and the user who has sent it. */
+let lastFollowing: { followerId?: number; promotion: Promotion } | undefined
 
 /**
- * Call this when the user opens a shared link. With `skipBinding`, only orders name the promoter, and the user doesn't
- * follow them.
+ * Call this when the user opens a shared link. With `isOnlyForOrders`, the user doesn't become the promoter's follower.
  */
-export function setPromoteId(id: PromoterId | undefined, skipBinding = false) {
-  const isValid = Number(id) > 0
-  if (!isValid) return
-  storage.set(PROMOTER_KEY, id)
-  storage.set(PROMOTED_AT_KEY, Date.now())
-  if (skipBinding) return
-  pendingPromoterId = id
+export function setPromoteId(promoterId: PromoterId | undefined, isOnlyForOrders = false) {
+  const isValid = Number(promoterId) > 0
+  if (promoterId === undefined || !isValid) return
+  const openedAt = Date.now()
+  storage.set(PROMOTER_KEY, promoterId)
+  storage.set(PROMOTED_AT_KEY, openedAt)
+  if (isOnlyForOrders) return
+  pendingPromotion = { promoterId, openedAt }
   followPromoter()
 }
 
@@ -38,17 +44,22 @@ export function setPromoteId(id: PromoterId | undefined, skipBinding = false) {
  * Makes the user a follower of the pending promoter. Does nothing for guests, so it is called again after each login.
  */
 export function followPromoter() {
-  const promoterId = pendingPromoterId
-  if (promoterId === undefined || !isLoggedIn()) return
-  pendingPromoterId = undefined
-  const following = { followerId: getUserId(), promoterId }
+  const promotion = pendingPromotion
+  if (!promotion || !isLoggedIn()) return
+  pendingPromotion = undefined
+  const following = { followerId: getUserId(), promotion }
   lastFollowing = following
-  lockFans({ recommendId: promoterId, lockType: 'SHARE' }).catch((error) => {
+  lockFans({ recommendId: promotion.promoterId, lockType: 'SHARE' }).catch((error) => {
     // The request may not have reached the server, so it is repeated after the next login. But another user may have
     // logged in meanwhile, or the user may have opened the link of another promoter.
     const isStillLast = lastFollowing === following
-    if (!isRejection(error) && isStillLast) pendingPromoterId ??= promoterId
+    if (!isRejection(error) && isStillLast) setPendingUnlessReplaced(promotion)
   })
+}
+
+/** A promoter whose link was opened in the meantime takes precedence. */
+function setPendingUnlessReplaced(promotion: Promotion) {
+  pendingPromotion ??= promotion
 }
 
 /**
@@ -56,7 +67,7 @@ export function followPromoter() {
  * promoter after its login.
  */
 export function keepPromoterForNewAccount(oldUserId: number) {
-  if (lastFollowing?.followerId === oldUserId) pendingPromoterId ??= lastFollowing.promoterId
+  if (lastFollowing?.followerId === oldUserId) setPendingUnlessReplaced(lastFollowing.promotion)
 }
 
 /**
@@ -65,12 +76,11 @@ export function keepPromoterForNewAccount(oldUserId: number) {
  */
 export function clearPromoter(loginEndedAt: number) {
   lastFollowing = undefined
-  if (getPromotedAt() >= loginEndedAt) return
-  pendingPromoterId = undefined
-  removeStoredPromoter()
+  if (pendingPromotion && pendingPromotion.openedAt < loginEndedAt) pendingPromotion = undefined
+  if (getPromotedAt() < loginEndedAt) removeStoredPromoter()
 }
 
-/** Returns whether orders still name the promoter. If the ten minutes are over, the promoter is removed. */
+/** Returns whether orders still contain the promoter's id. If the ten minutes are over, the promoter is removed. */
 export function checkPromoteIdTime(): boolean {
   if (!storage.get(PROMOTER_KEY)) return false
   const age = Date.now() - getPromotedAt()
@@ -82,7 +92,8 @@ export function checkPromoteIdTime(): boolean {
 
 /** Returns what an order sends as its `promoteId`: an empty string if there is no promoter. */
 export function getPromoteIdForOrder(): PromoterId {
-  return checkPromoteIdTime() ? storage.get<PromoterId>(PROMOTER_KEY)! : ''
+  if (!checkPromoteIdTime()) return ''
+  return storage.get<PromoterId>(PROMOTER_KEY) ?? ''
 }
 
 const getPromotedAt = () => storage.get<number>(PROMOTED_AT_KEY) ?? 0

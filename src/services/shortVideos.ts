@@ -1,4 +1,7 @@
-/** Opens the video tab, or another page of short videos, with a certain video. */
+/**
+ * Lets a page of short videos start with a certain video. `openShortVideo` opens the video tab with it. For another
+ * page, call `storeInitialVideo` before you open the page.
+ */
 
 import { openPath, relaunch, type Route } from '@/navigation'
 import { defineStoredRecord } from '@/platform/storedValue'
@@ -12,39 +15,42 @@ interface InitialVideo {
   commentId?: number
   replyId?: number
   /** The user found the video through the video search. */
-  isSearch?: boolean
+  isFromSearch?: boolean
 }
 
-/** `isSearch` contains the id of the video instead of `true`, as in earlier versions of the app. */
-const initialVideo = defineStoredRecord<Record<keyof InitialVideo, number>>({
+/** As in earlier versions of the app, `isFromSearch` is stored as the id of the video, and not as `true`. */
+const storedVideo = defineStoredRecord<Record<keyof InitialVideo, number>>({
   videoId: 'skip_videoList_videoId',
   commentId: 'skip_videoList_commentId',
   replyId: 'skip_videoList_replyId',
-  isSearch: 'skip_videoList_isSearch',
+  isFromSearch: 'skip_videoList_isSearch',
 })
 
 /**
  * Stores the video for the next page that calls `takeInitialVideo`. Replaces all fields of an earlier video. The id 0
  * counts as none.
  */
-export function storeInitialVideo({ videoId, commentId, replyId, isSearch }: InitialVideo) {
-  initialVideo.update({
+export function storeInitialVideo({ videoId, commentId, replyId, isFromSearch }: InitialVideo) {
+  storedVideo.update({
     videoId: videoId || undefined,
     commentId: commentId || undefined,
     replyId: replyId || undefined,
-    isSearch: isSearch && videoId ? videoId : undefined,
+    isFromSearch: isFromSearch && videoId ? videoId : undefined,
   })
 }
 
 /** Returns the stored video and removes it. */
 export function takeInitialVideo(): Partial<InitialVideo> {
-  const { videoId, commentId, replyId, isSearch } = initialVideo.get()
-  const isFromSearch = Boolean(isSearch)
-  initialVideo.remove('isSearch')
-  // Without a video, the other fields mean nothing, and the next call of `storeInitialVideo` replaces them.
-  if (!videoId) return { isSearch: isFromSearch }
-  initialVideo.remove('videoId', 'commentId', 'replyId')
-  return { isSearch: isFromSearch, videoId: toId(videoId), commentId: toId(commentId), replyId: toId(replyId) }
+  const { videoId, commentId, replyId, isFromSearch } = storedVideo.get()
+  // Without a video, the other fields mean nothing. They can stay, because `storeInitialVideo` replaces all fields.
+  if (!videoId) return { isFromSearch: false }
+  storedVideo.remove('videoId', 'commentId', 'replyId', 'isFromSearch')
+  return {
+    videoId: toId(videoId),
+    commentId: toId(commentId),
+    replyId: toId(replyId),
+    isFromSearch: Boolean(isFromSearch),
+  }
 }
 
 /** Older versions of the app stored other values for "none". */
@@ -60,8 +66,8 @@ export async function openShortVideo(video: InitialVideo): Promise<void> {
 }
 
 /**
- * Opens a link to a page of the app. Shared links to a short video contain its id as `vId`. The video tab reads it only
- * when it loads, so such a link closes all pages, as `openShortVideo` does.
+ * Opens a link to any page of the app. Shared links to a short video contain its id as `vId`. The video tab reads it
+ * only when it loads, so such a link closes all pages, as `openShortVideo` does.
  */
 export function openLinkedPage({ path, query }: Route) {
   const isShortVideo = path === VIDEO_TAB && Number(query.vId) > 0

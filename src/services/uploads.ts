@@ -14,7 +14,10 @@ interface UploadResult {
   data: string
 }
 
-/** Uploads a picked photo or video to the object store. The message of an error is meant for the user. */
+/**
+ * Uploads a picked photo or video to the object store. The message of an error is meant for the user. That also applies
+ * after an abort, so callers that abort have to ignore the error.
+ */
 export async function uploadAliOss(
   file: Pick<LocalFile, 'path'>,
   showLoading = true,
@@ -24,42 +27,33 @@ export async function uploadAliOss(
   const hideOverlay = showLoading ? showLoadingOverlay('上传中...', topPage.value?.key) : () => {}
   try {
     const { bucketName, bucketUrl, accessKeyId, policy, signature } = await getAliOssToken(undefined, { signal })
-    const key = [bucketName, folder, Date.now(), createRandomString()].join('/')
+    const key = [bucketName, folder, Date.now(), createUnguessableName()].join('/')
     const fields = { key, policy, OSSAccessKeyId: accessKeyId, success_action_status: '200', signature }
     await uploadFile(config.ossUpload.replace('{bucket}', bucketName), fields, file, { signal })
     return { success: true, data: `${bucketUrl}/${key}` }
   } catch (error) {
-    const isMessageShown = getUnshownMessage(error) === ''
-    if (isMessageShown || isLoginRequired(error)) throw error
-    // Replaces the error of a lost response. With that error, a form would assume that the server may have received the
-    // form itself, although only the upload has failed.
+    const hasUserSeenMessage = getUnshownMessage(error) === ''
+    if (hasUserSeenMessage || isLoginRequired(error)) throw error
+    // The error may have the reason `responseLost`. The caller would take that for the response to its own request,
+    // which it only sends after the upload, and assume that the server may have received it.
     throw new RequestError('上传失败')
   } finally {
     hideOverlay()
   }
 }
 
-/** Letters and digits that nobody confuses, so without 0 and O, 1 and l. */
-const UNAMBIGUOUS_CHARACTERS = 'ABCDEFGHJKMNPQRSTWXYZabcdefhijkmnprstwxyz2345678'
-
-/**
- * Returns the random part of a file's name. Nobody can guess it, so only users who get the address can load the file.
- */
-function createRandomString(length = 32): string {
-  const randomNumbers = crypto.getRandomValues(new Uint32Array(length))
-  const characters = Array.from(
-    randomNumbers,
-    (number) => UNAMBIGUOUS_CHARACTERS[number % UNAMBIGUOUS_CHARACTERS.length],
-  )
-  return characters.join('')
+/** Only users who get the address of a file can load it, because nobody can guess its name. */
+function createUnguessableName(): string {
+  const bytes = crypto.getRandomValues(new Uint8Array(16))
+  return Array.from(bytes, (byte) => byte.toString(16).padStart(2, '0')).join('')
 }
 
-/** Large files get more time than small ones: enough for a connection with 50 kB per second. */
+/** The slowest connection for which a large file has enough time: 50 kB per second. */
 const MIN_BYTES_PER_MS = 50
 
 /**
- * Sends a file as a form with further fields, and returns the text of the response. `fileField` is the file's name in
- * the form.
+ * Sends a file as a form with further fields, and returns the text of the response. `fileField` is the name of the form
+ * field that contains the file.
  */
 export async function uploadFile(
   address: string,
@@ -76,9 +70,11 @@ export async function uploadFile(
 
   const request = new AbortController()
   const stopForwarding = forwardAbort(signal, request)
-  const timer = setTimeout(() => request.abort(), appConfig.networkTimeoutMs + content.size / MIN_BYTES_PER_MS)
+  const timeoutMs = appConfig.networkTimeoutMs + content.size / MIN_BYTES_PER_MS
+  const timer = setTimeout(() => request.abort(), timeoutMs)
   try {
     const response = await fetch(address, { method: 'POST', body: form, signal: request.signal })
+    // As for all requests, any other status leaves open whether the server has received the file.
     if (response.status !== 200) throw new Error(`HTTP ${response.status}`)
     return await response.text()
   } catch {

@@ -1,6 +1,10 @@
 /**
  * Several people may share a phone, for example a family. When the server ends a login, the user's drafts and other
- * values stay on the phone. They are restored when the same user logs in again, and hidden from everybody else.
+ * values stay on the phone. They are restored when the same user logs in again, and hidden from everybody else:
+ *
+ * - Drafts wait as "hidden drafts" until their owner logs in, whoever uses the phone in the meantime.
+ * - `endSession` sets most other values aside. They are only kept for the next login. If somebody else logs in, they
+ *   are deleted.
  */
 
 import { closePagesBelowTop } from '@/navigation'
@@ -32,10 +36,11 @@ const GUEST_ID = undefined
  * their drafts, which must not end up with the new user.
  *
  * `isSamePerson` means that the user only changes to another account of their own. Then all pages stay open, and the
- * drafts of both accounts are merged.
+ * drafts of both accounts are merged. `newUserId` is `undefined` if the server hasn't sent the id.
  */
-export function switchToUser(newUserId: number | undefined, isSamePerson = false) {
-  // A login may still be stored, for example after the user has canceled the deletion of the account.
+export function switchToUser(newUserId: number | undefined, { isSamePerson }: { isSamePerson: boolean }) {
+  // A login may still be stored, for example after the user has canceled the deletion of the account. It ends as if it
+  // had expired, so that its drafts are kept.
   if (getUserId() !== undefined && getUserId() !== newUserId) endSession('expired')
 
   // `endSession` has stored whose drafts are on the phone, now or when the last login ended.
@@ -48,9 +53,10 @@ export function switchToUser(newUserId: number | undefined, isSamePerson = false
   } else {
     setPreviousAccountId(undefined)
     if (isOtherAccount) {
-      closePagesBelowTop(getLastLoginEnd().pages)
+      const lastLoginEnd = getLastLoginEnd()
+      closePagesBelowTop(lastLoginEnd.pages) // They were open when the login ended, and show the last user's data.
       hideDrafts(lastUserId)
-      clearPromoter(getLastLoginEnd().endedAt)
+      clearPromoter(lastLoginEnd.endedAt)
     }
     restoreSetAsideValues(newUserId)
     restoreHiddenDrafts(newUserId)
@@ -61,19 +67,12 @@ export function switchToUser(newUserId: number | undefined, isSamePerson = false
 
 function moveToNewAccount(oldUserId: number, newUserId: number | undefined) {
   setPreviousAccountId(oldUserId)
+  // The open pages still need the values of the old account, except for those that describe the account itself.
   restoreSetAsideValues(oldUserId, ACCOUNT_KEYS)
+  // The user may have left drafts on this phone under the new account before.
   restoreHiddenDrafts(newUserId)
   mergeDrafts(oldUserId, newUserId)
   keepPromoterForNewAccount(oldUserId)
-}
-
-/**
- * Ends the login because the user has logged out or deleted the account. Unlike after an expired login, nothing is kept
- * for a return of the user, and the next user has no promoter yet.
- */
-export function endLogin(reason: 'logout' | 'deleted') {
-  endSession(reason)
-  clearPromoter(Date.now())
 }
 
 /** Moves all drafts into one value, where no page finds them. */
@@ -91,9 +90,8 @@ function restoreHiddenDrafts(ownerId: number | undefined) {
 }
 
 /**
- * Restores the values that `endSession` has set aside, if they belong to `ownerId`: the pages that are still open need
- * them. Values that were stored since then stay as they are. If somebody else has logged in, the set-aside values are
- * dropped.
+ * Restores the values that `endSession` has set aside if they belong to `ownerId`, and deletes them otherwise. The
+ * pages that are still open need them. Values that were stored since then stay as they are.
  */
 function restoreSetAsideValues(ownerId: number | undefined, excludedKeys: string[] = []) {
   const setAside = storage.get<SetAsideValues>(SET_ASIDE_KEY)
@@ -113,11 +111,21 @@ function restoreSetAsideValues(ownerId: number | undefined, excludedKeys: string
 function mergeDrafts(fromUserId: number | undefined, toUserId: number | undefined) {
   const allKeys = storage.getDraftKeys()
   const oldPrefix = getDraftKeyPrefix(fromUserId)
-  for (const oldKey of allKeys.filter((key) => key.startsWith(oldPrefix))) {
+  const oldKeys = allKeys.filter((key) => key.startsWith(oldPrefix))
+  for (const oldKey of oldKeys) {
     const newKey = getDraftKeyPrefix(toUserId) + oldKey.slice(oldPrefix.length)
     const draft = storage.get<StoredDraft>(oldKey)
     const otherContent = allKeys.includes(newKey) ? storage.get<StoredDraft>(newKey)?.value : undefined
     storage.setDraft(newKey, otherContent === undefined ? draft : { ...draft, otherDraft: otherContent })
     storage.remove(oldKey)
   }
+}
+
+/**
+ * Ends the login because the user has logged out or deleted the account. Unlike after an expired login, nothing is kept
+ * for a return of the user, and the next user has no promoter yet.
+ */
+export function endLogin(reason: 'logout' | 'deleted') {
+  endSession(reason)
+  clearPromoter(Date.now())
 }

@@ -6,8 +6,9 @@ import { undefinedOnError } from '@/utils/wait'
 import { getDeviceFields } from './login'
 
 /**
- * Asks the user for their WeChat identity, and returns it in the fields that the server expects. Otherwise returns
- * `undefined`, and a toast says why: `rejectedMessage` if the user or WeChat has declined.
+ * Lets the user log in with WeChat, and returns their identity there, in the fields that the server expects. If that
+ * fails, returns `undefined`, and a toast says why. The toast is `rejectedMessage` if the login itself has failed, for
+ * example because the user has declined it.
  */
 export async function requestWechatIdentity(rejectedMessage: string) {
   const isWechatInstalled = await undefinedOnError(isInstalled('wechat'))
@@ -33,10 +34,12 @@ export async function requestWechatIdentity(rejectedMessage: string) {
 /** WeChat may deliver its result some seconds after the user has returned to the app. */
 const RESULT_TIMEOUT_MS = 10_000
 
-/** Resolves with `false` if the phone has no login with WeChat, or if the user has returned without a result. */
+/** Resolves with whether the login has succeeded. Rejects if WeChat reports an error. */
 async function tryWechatLogin(): Promise<boolean> {
   const providers = await getOauthProviders()
-  if (!providers.includes('weixin')) return false
-  const loggedIn = logInWithWechat().then(() => true)
-  return resultOrFallback(loggedIn, false, RESULT_TIMEOUT_MS)
+  const offersWechatLogin = providers.includes('weixin')
+  if (!offersWechatLogin) return false
+  const login = logInWithWechat().then(() => true)
+  // If the user returns to the app and no result follows in time, the login counts as failed.
+  return resultOrFallback(login, false, RESULT_TIMEOUT_MS)
 }

@@ -2,7 +2,7 @@
 
 import { expect, test } from 'vitest'
 import { MESSAGE_EVENT, MESSAGE_FILTER, MESSAGE_SOURCE } from '@/apis/records/circleMessages'
-import { SWITCH } from '@/services/posts/post'
+import { OPERATION } from '@/apis/records/circle'
 import type { SeedUserKey } from '../../server/core/users'
 import { countUnreadMessages } from '../../server/database/circle/messages'
 import { FIRST_50_ROWS, AUTHOR, createServerWithPost, MODERATOR, READER } from './serverFixture'
@@ -20,11 +20,11 @@ async function setUpMessages() {
 
   const { commentId, replyId } = await addCommentAndReply()
   for (const user of [READER, AUTHOR] as const) {
-    await callAs(user, 'postLike', { postId, isPraise: SWITCH.ON })
+    await callAs(user, 'postLike', { postId, isPraise: OPERATION.DO })
     await callAs(user, 'commentLike', { postId, commentId, state: true })
     await callAs(user, 'commentLike', { postId, commentId, replyId, state: true })
   }
-  await callAs(MODERATOR, 'postChoicenessOperate', { postId, type: SWITCH.ON })
+  await callAs(MODERATOR, 'postChoicenessOperate', { postId, type: OPERATION.DO })
 
   /**
    * Loads the messages, which marks them as read. Returns the `MESSAGE_EVENT` of each message about the post, in the

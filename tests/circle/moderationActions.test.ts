@@ -2,7 +2,7 @@
 
 import { expect, test } from 'vitest'
 import { FORUM_ID, POST_STATUS, type CirclePost } from '@/apis/records/circle'
-import { getRowModerationActions, type ModerationAction } from '@/services/posts/moderation'
+import { getListModerationActions, type ModerationAction } from '@/services/posts/moderation'
 import { createPost } from './createPost'
 
 interface ModerationCase {
@@ -46,5 +46,5 @@ test.each<ModerationCase>([
   },
   { title: 'a post with an unknown status', post: { postStatus: UNKNOWN_STATUS }, canPin: true, expected: [] },
 ])('the menu for $title offers $expected', ({ post, canPin, expected }) => {
-  expect(getRowModerationActions(createPost(1, post), canPin)).toEqual(expected)
+  expect(getListModerationActions(createPost(1, post), { canPin })).toEqual(expected)
 })

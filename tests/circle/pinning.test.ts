@@ -2,10 +2,9 @@
 
 import { beforeEach, expect, test, vi } from 'vitest'
 import { operationTop, whetherExistTop } from '@/apis/circle'
-import { POST_STATUS } from '@/apis/records/circle'
+import { OPERATION, POST_STATUS } from '@/apis/records/circle'
 import { feedback } from '@/platform/feedback'
 import { moderatePost } from '@/services/posts/moderation'
-import { SWITCH } from '@/services/posts/post'
 import { createPost } from './createPost'
 
 vi.mock('@/apis/circle')
@@ -19,8 +18,8 @@ beforeEach(() => {
 test('pinning a post needs no confirmation if no other post is pinned', async () => {
   vi.mocked(whetherExistTop).mockResolvedValue(false)
   const result = await moderatePost('pin', post, 'forum')
-  expect(result).toEqual({ newStatus: { postStatus: POST_STATUS.PINNED_IN_FORUM }, hasReplacedPost: false })
-  const request = { forumId: post.forumId, type: SWITCH.ON, postId: post.postId }
+  expect(result).toEqual({ changedFields: { postStatus: POST_STATUS.PINNED_IN_FORUM }, hasReplacedPost: false })
+  const request = { forumId: post.forumId, type: OPERATION.DO, postId: post.postId }
   expect(operationTop).toHaveBeenCalledExactlyOnceWith(request)
 })
 
@@ -36,10 +35,10 @@ test('the moderator is asked before a post replaces another pinned post', async 
   expect(operationTop).not.toHaveBeenCalled()
 
   expect(await pinAndAnswerDialog({ confirmed: true })).toEqual({
-    newStatus: { postStatus: POST_STATUS.PINNED_IN_CIRCLE },
+    changedFields: { postStatus: POST_STATUS.PINNED_IN_CIRCLE },
     hasReplacedPost: true,
   })
   // Without a forum, the server pins the post in the whole circle.
-  const request = { forumId: '', type: SWITCH.ON, postId: post.postId }
+  const request = { forumId: '', type: OPERATION.DO, postId: post.postId }
   expect(operationTop).toHaveBeenCalledExactlyOnceWith(request)
 })

@@ -4,7 +4,7 @@ import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { h, nextTick } from 'vue'
 import * as circleApi from '@/apis/circle'
 import { RequestError } from '@/apis/http'
-import { CIRCLE_ERROR, POST_STATUS } from '@/apis/records/circle'
+import { CIRCLE_ERROR, OPERATION, POST_STATUS } from '@/apis/records/circle'
 import PostList from '@/components/posts/PostList.vue'
 import { usePostActions } from '@/components/posts/usePostActions'
 import { usePosts, type Posts } from '@/components/posts/usePosts'
@@ -13,7 +13,6 @@ import { feedback } from '@/platform/feedback'
 import { notifyPostChange } from '@/services/posts/changes'
 import { moderatePost } from '@/services/posts/moderation'
 import { deletePost, setPostLiked } from '@/services/posts/operations'
-import { SWITCH } from '@/services/posts/post'
 import { phonePrompt } from '@/store/gate'
 import { setHasPhone } from '@/store/session'
 import { runInPage } from '../support/runInPage'
@@ -100,7 +99,7 @@ describe('liking a post', () => {
     if (error) postLike.mockRejectedValueOnce(createRejection(error))
     await actions.toggleLike(getPost(1))
     const { userId, forumId } = createPost(1)
-    const request = { postId: 1, isPraise: wasLiked ? SWITCH.OFF : SWITCH.ON, byPraiseId: userId, forumId }
+    const request = { postId: 1, isPraise: wasLiked ? OPERATION.UNDO : OPERATION.DO, byPraiseId: userId, forumId }
     expect(postLike.mock.calls).toEqual([[request]])
     expect(getPost(1)).toMatchObject(expected)
     expect(loadPosts, 'the list is not loaded again').toHaveBeenCalledTimes(1)

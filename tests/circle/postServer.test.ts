@@ -2,8 +2,7 @@
 
 import { describe, expect, test } from 'vitest'
 import { RESPONSE_CODE } from '@/apis/http'
-import { CIRCLE_ERROR, POST_STATUS, REPLY_TYPE } from '@/apis/records/circle'
-import { SWITCH } from '@/services/posts/post'
+import { CIRCLE_ERROR, OPERATION, POST_STATUS, REPLY_TYPE } from '@/apis/records/circle'
 import { Database } from '../../server/core/database'
 import type { SeedUserKey } from '../../server/core/users'
 import { getModeration } from '../../server/database/circle/conduct'
@@ -18,8 +17,8 @@ const PUBLISH = { state: true }
 describe('posts', () => {
   test('a user can like a post once, and take the like back once', async () => {
     const { postId, callAs, loadPostRow } = createServerWithPost()
-    const like = () => callAs(READER, 'postLike', { postId, isPraise: SWITCH.ON })
-    const takeLikeBack = () => callAs(READER, 'postLike', { postId, isPraise: SWITCH.OFF })
+    const like = () => callAs(READER, 'postLike', { postId, isPraise: OPERATION.DO })
+    const takeLikeBack = () => callAs(READER, 'postLike', { postId, isPraise: OPERATION.UNDO })
     await like()
     await expectRejection(like(), CIRCLE_ERROR.ALREADY_LIKED)
     expect(await loadPostRow(READER)).toMatchObject({ praiseCount: 1, isPraise: 1 })
@@ -34,7 +33,7 @@ describe('posts', () => {
     expect((await loadFeed())[0].postId).toBe(WELCOME_POST_ID)
     expect(await callAs(MODERATOR, 'whetherExistTop', WHOLE_CIRCLE)).toBe(true)
 
-    await callAs(MODERATOR, 'operationTop', { ...WHOLE_CIRCLE, postId, type: SWITCH.ON })
+    await callAs(MODERATOR, 'operationTop', { ...WHOLE_CIRCLE, postId, type: OPERATION.DO })
     const pinnedPosts = (await loadFeed()).filter(({ postStatus }) => postStatus === POST_STATUS.PINNED_IN_CIRCLE)
     expect(pinnedPosts.map((post) => post.postId)).toEqual([postId])
     const { circlePostVoList } = await callAs(READER, 'getForumPostsList', { forumId: FORUM.SLEEP, ...FIRST_50_ROWS })
@@ -46,7 +45,7 @@ describe('posts', () => {
     await expectRejection(callAs(READER, 'operationPost', { postId }))
     await callAs(MODERATOR, 'operationPost', { postId })
     expect(await loadPostRow()).toMatchObject({ postStatus: POST_STATUS.HIDDEN })
-    await expectRejection(callAs(READER, 'postLike', { postId, isPraise: SWITCH.ON }), CIRCLE_ERROR.POST_GONE)
+    await expectRejection(callAs(READER, 'postLike', { postId, isPraise: OPERATION.DO }), CIRCLE_ERROR.POST_GONE)
   })
 
   test('only the author can delete a post', async () => {

@@ -2,7 +2,7 @@
 
 import { expect, test } from 'vitest'
 import { FOLLOW_STATE } from '@/apis/records/circleUsers'
-import { SWITCH } from '@/services/posts/post'
+import { OPERATION } from '@/apis/records/circle'
 import { awardCertificate } from '../../server/database/circle/certificates'
 import { addMedalProgress } from '../../server/database/circle/medals'
 import { AUTHOR, createServerWithPost, READER } from './serverFixture'
@@ -19,7 +19,7 @@ test('the second page of followed users stays complete after the last user of th
   const secondPage = await loadRowsAfter(lastRow.id)
   expect(secondPage).not.toEqual([])
 
-  const unfollowRequest = { attentionUserId: lastRow.userId, type: SWITCH.OFF }
+  const unfollowRequest = { attentionUserId: lastRow.userId, type: OPERATION.UNDO }
   const response = await callAs('main', 'focusAndCancelUser', unfollowRequest)
   expect(response.type, 'only the other user still follows').toBe(FOLLOW_STATE.FOLLOWER)
   expect(response.id).toBe(lastRow.id)
@@ -48,8 +48,8 @@ test('a like, a follower, a medal and a certificate each add 1 to the profile, a
   }
   const before = await loadNumbers()
 
-  await callAs(READER, 'postLike', { postId, isPraise: SWITCH.ON })
-  await callAs(READER, 'focusAndCancelUser', { attentionUserId: authorId, type: SWITCH.ON })
+  await callAs(READER, 'postLike', { postId, isPraise: OPERATION.DO })
+  await callAs(READER, 'focusAndCancelUser', { attentionUserId: authorId, type: OPERATION.DO })
   // The first homework is enough for a medal.
   addMedalProgress(db, authorId, 'homework')
   const certificate = { title: '结业证书', activityName: '第1期' }

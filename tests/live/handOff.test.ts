@@ -9,7 +9,7 @@ import type { Query } from '@/navigation'
 import { prepareHandOff } from '@/pages/live/trade/handOff'
 import { openCheckoutForGoods } from '@/pages/shoping/shopDetail/goodsCheckout'
 import { storage } from '@/platform/storage'
-import { liveOrderStore, liveReentryStore, liveTradeStore } from '@/services/live/contexts'
+import { orderedLiveTradeStore, liveReentryStore, liveTradeStore } from '@/services/live/contexts'
 
 const ENTRY_ROUTE = '/pages/live/entry?liveId=9'
 /** What the room sends for a product. */
@@ -53,7 +53,7 @@ test('an order gets the addresses of its room without any change', async () => {
   const trade = liveTradeStore.get()!
   expect(trade.reentryUrl).toBe(`${ENTRY_ROUTE}&title=100%25%26more`)
   await openCheckoutForGoods({ skuIds: '1', quantity: 1, addressId: undefined }, trade)
-  expect(liveOrderStore.get()).toEqual(trade)
+  expect(orderedLiveTradeStore.get()).toEqual(trade)
 })
 
 interface HandOffCase {

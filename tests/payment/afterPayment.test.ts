@@ -128,13 +128,13 @@ describe('after a purchase of goods', () => {
     expectReturnToLiveRoom()
   })
 
-  test('a payment still counts as successful if the live room cannot be opened afterwards', async () => {
+  test('the user sees the usual message if the live room cannot be opened afterwards', async () => {
     await startPayment({ isFromLiveRoom: true })
     const roomWithInvalidAddress = { reentryUrl: '/room', returnUrl: 'https://', timestamp: Date.now() }
     storage.set('LiveTradeReentryContext', roomWithInvalidAddress)
     phone.reportOutcome('paid')
     await letAppReact()
-    expect(feedback.toast).toBeUndefined()
+    expect(feedback.toast?.text).toBe('购买成功')
     expect(getLastPaymentState()).toBe('paid')
   })
 

@@ -2,8 +2,9 @@
 
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { config } from '@/config'
-import { liveReentryStore, liveTradeStore, receiveLiveReentry, receiveLiveTrade } from '@/services/live/contexts'
+import { liveReentryStore, liveTradeStore } from '@/services/live/contexts'
 import { bindLiveOrder } from '@/services/live/order'
+import { receiveLiveReentry, receiveLiveTrade } from '@/services/live/receiveContexts'
 import { buildRoomUrl, returnToRoom } from '@/services/live/room'
 
 const LIVE_APP_URL = config.liveDomain
@@ -44,6 +45,11 @@ test('if the room passes a list of addresses, the one with the most parameters i
   const fullAddress = `/${ROOM_PATH}?liveId=9&source=velmora&sourceType=A&traceId=t1`
   const reentryUrl = encodeURIComponent(`${shortAddress},${fullAddress}`)
   expect(receiveLiveTrade({ ...LIVE_TRADE, reentryUrl })?.reentryUrl).toBe(fullAddress)
+})
+
+test('a comma in the address of a picture does not cut the address off', () => {
+  const coverUrl = 'https://pictures.example/cover.jpg?x-oss-process=image/resize,w_200'
+  expect(receiveLiveTrade({ ...LIVE_TRADE, coverUrl })?.coverUrl).toBe(coverUrl)
 })
 
 test('the way back into the room is forgotten after twelve hours', () => {

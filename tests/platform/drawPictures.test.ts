@@ -1,7 +1,7 @@
 /** Pages turn elements, such as a poster, into pictures. */
 
 import { afterEach, expect, test, vi } from 'vitest'
-import { elementToPng, ImageLoadError, waitForImage } from '@/services/pictures'
+import { drawPng, elementToPng, ImageLoadError, waitForImage } from '@/services/pictures'
 
 const canvases = vi.hoisted(() => [] as HTMLCanvasElement[])
 vi.mock('modern-screenshot', () => ({
@@ -22,6 +22,11 @@ test('if an image is missing, the memory of all canvases is freed, since iOS lim
     [0, 0],
     [0, 0],
   ])
+})
+
+test('if iOS has no memory left for a canvas, the error has a message for the user', async () => {
+  vi.spyOn(HTMLCanvasElement.prototype, 'getContext').mockReturnValueOnce(null)
+  await expect(drawPng(100, 100, () => {})).rejects.toThrow('图片过大')
 })
 
 test('an image that has failed is given up if its host doesn’t respond to the second request either', async () => {

@@ -5,7 +5,11 @@ import * as circle from '@/apis/circle'
 import { createRejection } from '@/apis/http'
 import { CIRCLE_ERROR, type CirclePostDetail } from '@/apis/records/circle'
 import { FEATURED, hasTakenEffect } from '@/pages/zarvic/record/management'
+import { useManagement } from '@/pages/zarvic/record/useManagement'
+import { useManagementRights } from '@/pages/zarvic/record/useManagementRights'
 import { useThread, type ThreadProps } from '@/pages/zarvic/record/useThread'
+import { useThreadActions } from '@/pages/zarvic/record/useThreadActions'
+import { onPostChange } from '@/services/posts/changes'
 import { waitForPromises } from '../support/clock'
 import { createDeferred } from '../support/deferred'
 import { fakeFetch } from '../support/fakeFetch'
@@ -29,6 +33,27 @@ test('a change stays on screen if the response to an earlier request arrives aft
   earlierResponse.resolve(createPost(0))
   await waitForPromises()
   expect(post.value?.picked).toBe(FEATURED)
+})
+
+test('when the author deletes the homework, all open lists with it learn of that', async () => {
+  fakeFetch({})
+  vi.spyOn(circle, 'postDetails').mockResolvedValue({ forumId: 1 } as CirclePostDetail)
+  vi.spyOn(circle, 'deleteCirclePost').mockResolvedValue({ permission: true })
+  const homework = { circlePostId: 5 }
+  const props = { model: homework, keys: { recordId: 1 }, authorize: async () => homework } as ThreadProps
+  const onChange = vi.fn()
+  const { submitAction } = await runInPage(() => {
+    onPostChange(onChange)
+    const thread = useThread(props)
+    return useManagement(thread, useThreadActions(thread), useManagementRights(thread), {
+      recordType: 'COURSE',
+      onHomeworkRemoved() {},
+      onRootCommentRemoved() {},
+    })
+  })
+  await waitForPromises()
+  await submitAction('delete')
+  expect(onChange.mock.calls).toEqual([[homework.circlePostId, { isRemoved: true }]])
 })
 
 test('a reply counts as deleted if its comment was removed in the meantime', async () => {

@@ -3,6 +3,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import {
   checkPromoteIdTime as removeExpiredPromoter,
+  clearPromoter,
   followPromoter,
   getPromoteIdForOrder,
   setPromoteId,
@@ -76,6 +77,24 @@ test('if the request is lost, the same user follows after the next login, but no
   startSession({ token: 'u', userinfo: { userId: 2 } })
   followPromoter()
   expect(getFollowedPromoterIds()).toEqual([])
+})
+
+test('the next user does not follow the previous user’s promoter after opening the link to a ticket', async () => {
+  fetchMock.mockRejectedValueOnce(new Error('offline'))
+  logIn()
+  setPromoteId(PROMOTER_ID)
+  await vi.advanceTimersByTimeAsync(1)
+  endSession('expired')
+  const loginEndedAt = Date.now()
+  await vi.advanceTimersByTimeAsync(1)
+  setPromoteId(PROMOTER_ID + 1, ONLY_FOR_ORDERS)
+  fetchMock.mockClear()
+
+  clearPromoter(loginEndedAt)
+  startSession({ token: 'u', userinfo: { userId: 2 } })
+  followPromoter()
+  expect(getFollowedPromoterIds()).toEqual([])
+  expect(getPromoteIdForOrder()).toBe(PROMOTER_ID + 1)
 })
 
 test('nobody follows a promoter who only counts for orders', () => {

@@ -4,14 +4,10 @@
  */
 
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
-import { CONTENT_SOURCE, contentSource } from '@/apis/contentSource'
+import { CONTENT_SOURCE, contentSource, setSubTypeOfResource as clearSourceOfOtherItems } from '@/apis/contentSource'
 import { withAppInBackground } from '@/platform/appState'
 import { finishNewDaysFun as reportCampaignTask, NewDaysTaskType } from '@/services/campaign'
-import {
-  cancelTimer as stopAndReportPageTime,
-  pageDwellTime as startPageTimer,
-  setSubTypeOfResource as forgetSourceOfOtherItems,
-} from '@/services/studyTime'
+import { cancelTimer as stopAndReportPageTime, pageDwellTime as startPageTimer } from '@/services/studyTime'
 import { endSession, startSession } from '@/store/session'
 
 const HOUR_IN_SECONDS = 3600
@@ -85,13 +81,13 @@ describe('how the user came to an item', () => {
 
   test('stays stored while the user is on the page of that item', () => {
     contentSource.set(FROM_SEARCH)
-    forgetSourceOfOtherItems('8') // Pages know the id from their query, as a string.
+    clearSourceOfOtherItems('8') // Pages know the id from their query, as a string.
     expect(contentSource.get()).toEqual(FROM_SEARCH)
   })
 
   test('is replaced by an empty source on the page of another item', () => {
     contentSource.set(FROM_SEARCH)
-    forgetSourceOfOtherItems(9)
+    clearSourceOfOtherItems(9)
     expect(contentSource.get()).toEqual({ subTypeOfResource: '', pkId: 9 })
   })
 })

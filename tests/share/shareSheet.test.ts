@@ -90,7 +90,7 @@ describe('the tiles', () => {
 
   test('"makePicture" only lets the page make a picture', async () => {
     const makePicture = vi.fn()
-    const { share } = await openPage({ path: '/a', extraTile: 'makePicture' }, { makePicture })
+    const { share } = await openPage({ path: '/a', extraTile: 'makePicture' }, { onMakePicture: makePicture })
     await share.choose('makePicture')
     expect(makePicture).toHaveBeenCalledOnce()
     expect(calls).toEqual([])
@@ -206,7 +206,7 @@ describe('the share button in the title bar', () => {
   })
 
   test('does nothing if the page handles the button itself', async () => {
-    const share = await tapTitleButton({ handlesTitleButton: true })
+    const share = await tapTitleButton({ ignoresTitleButton: true })
     expect(share.shown).toBe(false)
   })
 

@@ -28,6 +28,12 @@ test('reports the daily sign-in of a campaign until the server accepts it, and o
   expect(app.getSentFields('fulfilTask')).toHaveLength(3)
 })
 
+test('reports the sign-in even if the phone’s clock was ahead at the last one', async () => {
+  const app = await startPackagedApp({ storedValues: { ...CAMPAIGN, signStatus: 1, ActivityTime: '2026-05-06' } })
+  await app.advanceTime(0)
+  expect(app.getSentFields('fulfilTask')).toHaveLength(1)
+})
+
 test('reports nothing if the stored codes of the tasks are invalid', async () => {
   const app = await startPackagedApp({ storedValues: { ...CAMPAIGN, newDaysActivityType: '{broken' } })
   await app.waitUntilStarted()

@@ -10,25 +10,25 @@ test.each([
   {
     title: 'a video with a comment is read and removed',
     stored: { videoId: '12', commentId: 5, isSearch: 12 },
-    expected: { videoId: 12, commentId: 5, isSearch: true },
+    expected: { videoId: 12, commentId: 5, isFromSearch: true },
     remainingKeys: [],
   },
   {
     title: 'a comment without a video stays stored',
     stored: { commentId: 5 },
-    expected: { isSearch: false },
+    expected: { isFromSearch: false },
     remainingKeys: ['skip_videoList_commentId'],
   },
   {
     title: 'the id 0 counts as no video, and stays stored',
     stored: { videoId: 0 },
-    expected: { isSearch: false },
+    expected: { isFromSearch: false },
     remainingKeys: ['skip_videoList_videoId'],
   },
   {
     title: 'an invalid id is removed',
     stored: { videoId: { a: 1 } },
-    expected: { isSearch: false },
+    expected: { isFromSearch: false },
     remainingKeys: [],
   },
 ])('$title', ({ stored, expected, remainingKeys }) => {

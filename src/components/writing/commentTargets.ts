@@ -2,7 +2,7 @@ import { getPostCommentDraft, getReplyCommentDraft, postComment, replyComment } 
 import type { Fields, RequestOptions } from '@/apis/http'
 import { selectHomeworkStaging, submitLesson } from '@/apis/lessons'
 import { throwIfTextRejected, type ServerDraft } from '@/composables'
-import { loadSubmittedTexts, type SubmittedText } from '@/services/posts/submittedTexts'
+import { loadPublishedTexts, type PublishedText } from '@/services/posts/publishedTexts'
 
 /** What the user comments on: a post, another comment, a lesson or a short video. */
 export interface CommentTarget {
@@ -15,7 +15,7 @@ export interface CommentTarget {
    * Loads the first page of the latest comments. If the response to a new comment is lost, they show whether the
    * comment has arrived.
    */
-  loadLatestComments(): Promise<SubmittedText[]>
+  loadLatestComments(): Promise<PublishedText[]>
 }
 
 export interface PostCommentParams {
@@ -58,7 +58,7 @@ export function createPostCommentTarget(
       const fields = { ...comment, compatibility: 1, commentId: draftId ?? '' }
       return throwIfCommentRejected(await postComment(fields, sendOptions))
     },
-    loadLatestComments: () => loadSubmittedTexts({ postId, forumId, commentId: reply?.commentId }),
+    loadLatestComments: () => loadPublishedTexts({ postId, forumId, commentId: reply?.commentId }),
   }
 }
 

@@ -5,7 +5,7 @@ import {
   type TextSubmission,
   type TextSubmissionOptions,
 } from '@/composables'
-import { TEXTS_PER_PAGE, type SubmittedText } from '@/services/posts/submittedTexts'
+import { TEXTS_PER_PAGE, type PublishedText } from '@/services/posts/publishedTexts'
 import { isSameText } from '@/utils/text'
 import type { CommentTarget } from './commentTargets'
 
@@ -42,7 +42,7 @@ export function useCommentSubmission(getTarget: () => CommentTarget | undefined,
       const draftId = submission.serverDraft.data.value?.id
       return getOpenTarget().send(text, signal, draftId)
     },
-    lostResponseCheck: createNewRowCheck<string, SubmittedText>({
+    lostResponseCheck: createNewRowCheck<string, PublishedText>({
       getRowsBefore: getPrefetchedComments,
       fetchRows: loadComments,
       pageSize: TEXTS_PER_PAGE,

@@ -14,7 +14,7 @@ import {
 } from '@/composables'
 import { toast } from '@/platform/feedback'
 import { loadOwnPosts } from '@/services/posts/ownPosts'
-import { TEXTS_PER_PAGE } from '@/services/posts/submittedTexts'
+import { TEXTS_PER_PAGE } from '@/services/posts/publishedTexts'
 import { requireLoginAndPhone } from '@/store/gate'
 import { isSameText } from '@/utils/text'
 

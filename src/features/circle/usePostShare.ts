@@ -14,7 +14,7 @@ type ShareTexts = Pick<CirclePost, 'shareTitle' | 'shareContent'>
  * of the server's share settings replace what the subject lacks.
  */
 export function usePostShare(pageSubject: MaybeRefOrGetter<ShareSubject>, shareType?: number) {
-  const share = useShare(pageSubject, { type: shareType, makePicture: openPostPoster })
+  const share = useShare(pageSubject, { type: shareType, onMakePicture: openPostPoster })
 
   /** Shares one of the posts. `shareTexts` take precedence over the title and text that every post gets. */
   function sharePost(post: CirclePost, { shareTitle, shareContent }: ShareTexts = {}) {

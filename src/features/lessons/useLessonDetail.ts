@@ -1,7 +1,7 @@
 import { computed } from 'vue'
+import { setSubTypeOfResource as clearSourceOfOtherItems } from '@/apis/contentSource'
 import { usePage } from '@/navigation'
 import { setPromoteId } from '@/services/promotion'
-import { setSubTypeOfResource } from '@/services/studyTime'
 import { usePostBoard } from './board/usePostBoard'
 import type { LessonContext, LessonKind, LessonRecord } from './kinds/lessonKind'
 import { useLessonActions } from './useLessonActions'
@@ -33,7 +33,7 @@ export function useLessonDetail<R extends LessonRecord>(
 
   // The server learns with the user's homework how they have found the lesson. If the query contains `entry`, the
   // lesson was a gift, and the previous page has stored that.
-  if (!('entry' in query)) setSubTypeOfResource(id)
+  if (!('entry' in query)) clearSourceOfOtherItems(id)
   setPromoteId(query.promoteId)
 
   const request = useLessonRequest(kind, { id, query }, shouldLoad)

@@ -16,7 +16,7 @@ export function useLessonShare<R extends LessonRecord>({ kind, getContext, lesso
   /** The title bar's share button opens this sheet for the lesson. */
   const share = useShare(() => ({ ...kind.getShareTarget(getContext()), ...lesson.value?.sharePreview }), {
     type: kind.shareType,
-    makePicture: openPostPoster,
+    onMakePicture: openPostPoster,
   })
 
   /** Opens the share sheet for a post about the lesson. The server also counts this as a share of the lesson. */

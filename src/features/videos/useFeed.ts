@@ -23,7 +23,7 @@ export const ALL_CATEGORIES = 0
  * of all classes.
  */
 export function useFeed(highlights?: { activityId: string; videoType: number }) {
-  const { videoId, commentId, replyId, isSearch } = takeInitialVideo()
+  const { videoId, commentId, replyId, isFromSearch } = takeInitialVideo()
   const { vId, promoteId } = usePage().query
   setPromoteId(promoteId)
 
@@ -45,7 +45,7 @@ export function useFeed(highlights?: { activityId: string; videoType: number }) 
     activityId: highlights?.activityId,
     videoId: initialVideoId,
   })
-  const recommended = useRecommendedVideos(getRecommendedFilter, isSearch)
+  const recommended = useRecommendedVideos(getRecommendedFilter, isFromSearch)
   const favorites = useGridFavorites(getFilter)
   const getVisibleList = () => (tab.value === 'favorites' ? favorites : recommended)
 

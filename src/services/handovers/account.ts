@@ -1,17 +1,17 @@
-/**
- * Values that one page stores on the phone for another. "A → B" means that page A stores the value and page B reads it.
- */
+/** Values that one page stores on the phone for another. */
 
 import type { MemberRecord } from '@/apis/records/account'
 import { defineStoredValue } from '@/platform/storedValue'
 
-/** The "mine" tab → the pages that it opens. */
+/** The server's record of the user. The "mine" tab stores it for the pages that it opens. */
 export const ownMemberRecord = defineStoredValue<MemberRecord>('userInfos')
 
-/** The "mine" tab → all pages: 1 for the accounts with which the app stores review the app. */
+/** 1 for the accounts with which the app stores review the app. The "mine" tab stores it for all pages. */
 export const isReviewerFlag = defineStoredValue<MemberRecord['isReviewer']>('isReviewer')
 
-/** The "mine" tab → the page that invites the user to share videos: a QR code, as the Base64 text of a PNG. */
+/**
+ * A QR code, as the Base64 text of a PNG. The "mine" tab stores it for the page that invites the user to share videos.
+ */
 export const videoSharerQrCode = defineStoredValue<string>('videoShareQrcode')
 
 interface Country {
@@ -19,5 +19,5 @@ interface Country {
   /** The calling code without "+", such as "86". */
   countryCode: string
 }
-/** The page with all countries → the form for a phone number, which shows the calling code. */
+/** What the user has chosen on the page with all countries. The form for a phone number shows the calling code. */
 export const chosenCountry = defineStoredValue<Country>('countryCode')

@@ -1,7 +1,4 @@
-/**
- * Values that the pages of a purchase store on the phone for each other. "A → B" means that page A stores the value and
- * page B reads it.
- */
+/** Values that the pages of a purchase store on the phone for each other. */
 
 import { defineStoredRecord, defineStoredValue } from '@/platform/storedValue'
 import type { PayMethod, QueryType } from '../payCodes'
@@ -9,19 +6,21 @@ import type { PayMethod, QueryType } from '../payCodes'
 interface OrderToShow {
   orderNo: string
   orderId: number | string
-  /** The order number of a course or an electronic ticket. */
+  /** The order number of content, such as a course, or of an electronic ticket. `CourseCallResult` shows this order. */
   contentOrderNo: string
   method: PayMethod
   queryType: QueryType
   businessId: number | string
-  /** With these two the result page finds the ticket for a class. */
+
+  // The result page needs these two to find the ticket for a class.
   ticketType: number | string
   activityId: number | string
-  /** With these two it finds the training for which the user has booked a room and meals. */
+
+  // The result page needs these two to find the training for which the user has booked a room and meals.
   lodgingTicketId: number | string
   lodgingProject: string
 }
-/** A page that sells something → the page that shows the result of the payment. */
+/** The order that the user pays for. The selling page stores it for the page that shows the result of the payment. */
 export const orderToShow = defineStoredRecord<OrderToShow>({
   orderNo: 'payOrderNo',
   orderId: 'payOrderId',
@@ -37,11 +36,13 @@ export const orderToShow = defineStoredRecord<OrderToShow>({
 
 /**
  * The payment for a ticket of a training, or for its lodging. The server has to confirm it before the next page opens.
+ * Phones store the record as a whole, so the names of its fields can't change.
  */
 export interface TrainingPayment {
   ticketId: number | string
+  /** The order's number, which other payments call `orderNo`. */
   orderCode?: string
-  /** The kind of product, which the server needs to find the payment. */
+  /** The kind of product, which other payments call `queryType`. */
   paymentBusinessType?: QueryType
   /** The route to open once the server has confirmed the payment. */
   nextUrl: string
@@ -49,25 +50,25 @@ export interface TrainingPayment {
   lodging?: boolean
   /** There was nothing to pay. */
   free?: boolean
-  payType?: PayMethod
 }
 /**
- * A page that sells tickets or lodging → the result page, which calls `finishTrainingPayment` instead of showing a
- * result.
+ * The page that sells tickets or lodging stores this for the result page, which then calls `finishTrainingPayment`
+ * instead of showing a result.
  */
 export const trainingPaymentToFinish = defineStoredValue<TrainingPayment>('trainingPaymentContext')
 
 /**
- * The page that pays with a bank card → the page that opened it. The value doesn't say to which order it belongs, so it
- * is removed before each payment.
+ * The page for payments with a bank card stores this for the page that opened it. The value doesn't say to which order
+ * it belongs, so it is removed before each payment.
  */
 export const cardPaymentResult = defineStoredValue<'success' | 'error'>('fastPayStatus')
 
 /**
- * The query of the page that sells a column from a poster, until the column is bought. Earlier versions of the app read
- * it to open the page again after a failed payment. This version only stores it.
+ * The query of the page that sells a column from a poster, until the column is bought. Older versions of the app use it
+ * to open that page again after a failed payment. This version only keeps it up to date, in case a user goes back to
+ * one.
  */
 export const posterPageQuery = defineStoredValue<object>('newColumnPayObj')
 
-/** The page that sells a team column → the result page, from which the user can try again. */
+/** The id of the team column that the user pays for. If the payment fails, the result page lets them try again. */
 export const teamColumnToBuy = defineStoredValue<string>('payTeamColumnId')

@@ -1,25 +1,27 @@
-/**
- * What the pages of the self-check hand over to each other. "A → B" means that page A sets what page B reads.
- */
+/** Values that one page of the self-check leaves for the next. */
 
 import type { CheckCategoryItem, MemberFriend } from '@/apis/records/selfCheck'
 import { defineStoredRecord, defineStoredValue } from '@/platform/storedValue'
 import { onLoginEnd } from '@/store/session'
 
-/** The friends page → the friend form. Empty for a new friend, and after a restart of the app. */
+/**
+ * The friend whose data the user wants to edit. The page with the user's friends sets it for the form. Empty for a new
+ * friend, and after a restart of the app.
+ */
 export let friendToEdit: Partial<MemberFriend> = {}
-/** Sets `friendToEdit`. */
-export const setChangeFriend = (friend: Partial<MemberFriend>) => {
+function setFriendToEdit(friend: Partial<MemberFriend>) {
   friendToEdit = friend
 }
-onLoginEnd(() => setChangeFriend({}))
+export { setFriendToEdit as setChangeFriend } // the platform's name for this function
+// The stored values below leave the phone by themselves when a login ends.
+onLoginEnd(() => setFriendToEdit({}))
 
 interface CheckSteps {
   formId: string
   /** The pages of the form, in their order. */
   paths: string[]
 }
-/** The introduction of a self-check form → the form's steps. */
+/** The steps of the form that the user fills in. The introduction stores them for the pages of these steps. */
 export const checkSteps = defineStoredRecord<CheckSteps>({ formId: 'checkRouteFormId', paths: 'checkRoutePaths' })
 
 /** One group of a category, such as the symptoms that are new since the previous check. */
@@ -27,15 +29,19 @@ export interface ComparedGroup {
   title: string
   subTitle: string
   count: number
-  /** `isKicked` is false for symptoms and missing for everything else. Only earlier versions of the app read it. */
   list: Array<CheckCategoryItem & { isKicked?: boolean }>
 }
 export interface ComparedCategory {
+  /** Id of the category. */
+  mainId: number
+  allArrayList: ComparedGroup[]
+
+  // The other fields, and `isKicked` above, belong to the format of the stored record. This version never reads them.
   mainTitle: string
   showMore: boolean
-  mainId: number
   optionList: Array<{ title: string; count: number }>
-  allArrayList: ComparedGroup[]
 }
-/** The result of a self-check → the pages of its categories. */
+/**
+ * How the user's answers differ from the previous check. The result page stores this for the pages of its categories.
+ */
 export const comparedCategories = defineStoredValue<ComparedCategory[]>('localNewList')

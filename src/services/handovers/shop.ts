@@ -1,14 +1,13 @@
 /**
- * Values that one page of the shop stores on the phone for another. "A → B" means that page A stores the value and page
- * B reads it. Live rooms hand over purchases as well. These come from outside the app, so `live/parseContext.ts` checks
- * them.
+ * Values that one page of the shop stores on the phone for another. Live rooms hand over purchases as well. These come
+ * from outside the app, so `live/parseContext.ts` checks them.
  */
 
 import type { CHECKOUT_SOURCE } from '@/apis/records/shop'
 import { defineStoredValue } from '@/platform/storedValue'
 import type { LiveTrade } from '../live/contexts'
 
-/** The page of a product → the page that enlarges the product's pictures. */
+/** The page of a product stores these for the page that enlarges them. */
 const goodsPictures = defineStoredValue<string[]>('picture')
 export const setImgsDetail = (pictures: string[]) => goodsPictures.set(pictures)
 export const imgsDetail = () => goodsPictures.get() ?? []
@@ -30,8 +29,8 @@ export interface Checkout {
   /** Set if the user has no address at all. */
   addressPojo?: { name: ''; phone: ''; address: ''; addressId: number }
 }
-/** The page of a product or the cart → the page that confirms the order. */
+/** The page of a product or the cart stores this for the page on which the user confirms the order. */
 export const checkout = defineStoredValue<Checkout>('GoodsOrderInfos')
 
-/** The home page of the shop → its search page, which suggests these texts. */
+/** The home page of the shop stores these texts for the search page, which suggests them. */
 export const popularSearches = defineStoredValue<string[]>('vagueSearchList')

@@ -1,14 +1,16 @@
 /**
  * Viewers of a live room can buy products in the app's shop. Live rooms belong to a separate web app. When it sends a
- * viewer to the shop, it passes fields that describe the room and the purchase. The app stores them as "contexts":
+ * viewer to the shop, it passes fields about the room and the purchase. The app stores them as "contexts":
  *
- * - `liveTradeStore`: the purchase for which the room has sent the user to the shop.
- * - `liveOrderStore`: a copy of that purchase, from the moment when the user begins to order.
- * - `liveReentryStore`: the way back into the room. It outlasts the purchase.
+ * - `liveTradeStore`: the trade, that is, the purchase for which the room has sent the user to the shop.
+ * - `orderedLiveTradeStore`: the trade that the user is ordering or paying for. It is a copy, because the user may come
+ *   to the shop for another product before the order is finished.
+ * - `liveReentryStore`: the way back into the room. It outlasts the trade.
+ *
+ * `receiveContexts.ts` fills the first and the last one.
  */
 
 import { storage } from '@/platform/storage'
-import { parseReentry, parseTrade, SOURCE, type RawFields } from './parseContext'
 
 /**
  * The fields of all contexts. Their names come from the live web app. A field that it hasn't passed is an empty string.
@@ -46,7 +48,7 @@ export interface LiveReentry extends CommonContext {
 }
 
 export interface LiveTrade extends CommonContext {
-  // The next four fields are only passed on with the order.
+  // The app only sends the next four fields to the server, with the order.
   anchorId: string
   /** The user's id in this app, which is the "third party" here, too. */
   thirdUserId: string
@@ -63,22 +65,23 @@ export interface LiveTrade extends CommonContext {
 }
 
 export const liveTradeStore = createContextStore<LiveTrade>('LiveTradeContext')
-export const liveOrderStore = createContextStore<LiveTrade>('LiveTradeOrderContext')
-
-const REENTRY_LIFETIME_MS = 12 * 3600_000
-const isRecent = ({ timestamp }: LiveReentry) => Date.now() - timestamp <= REENTRY_LIFETIME_MS
+export const orderedLiveTradeStore = createContextStore<LiveTrade>('LiveTradeOrderContext')
 
 const storedReentry = createContextStore<LiveReentry>('LiveTradeReentryContext')
 export const liveReentryStore = {
-  ...storedReentry,
-  /** Returns `undefined` if the user left the room more than twelve hours ago. */
+  set: storedReentry.set,
+  clear: storedReentry.clear,
+  /** If the way back has expired, removes it and returns `undefined`. */
   get(): LiveReentry | undefined {
     const reentry = storedReentry.get()
-    if (reentry && isRecent(reentry)) return reentry
+    if (reentry && !isReentryExpired(reentry)) return reentry
     storedReentry.clear()
     return undefined
   },
 }
+
+const REENTRY_LIFETIME_MS = 12 * 3600_000
+export const isReentryExpired = ({ timestamp }: LiveReentry) => Date.now() - timestamp > REENTRY_LIFETIME_MS
 
 function createContextStore<Context extends object>(key: string) {
   return {
@@ -91,35 +94,13 @@ function createContextStore<Context extends object>(key: string) {
   }
 }
 
-/** Call this when a purchase is over or another one starts. The user can still return to the room. */
-export function clearLivePurchase() {
-  liveOrderStore.clear()
+/** Call this when a trade is over or another one starts. The user can still return to the room. */
+export function clearLiveTrade() {
+  orderedLiveTradeStore.clear()
   liveTradeStore.clear()
 }
+
 export function clearLiveContexts() {
-  clearLivePurchase()
+  clearLiveTrade()
   liveReentryStore.clear()
-}
-
-// Receiving the fields of the live web app. If any required field is missing, nothing is stored, and an earlier context
-// stays as it is.
-
-const REENTRY_FIELDS = ['returnUrl', 'reentryUrl', 'liveId', 'sourceType'] as const
-const TRADE_FIELDS = [...REENTRY_FIELDS, 'traceId', 'goodsId'] as const
-
-export function receiveLiveReentry(rawFields: RawFields) {
-  const reentry = parseReentry(rawFields)
-  if (isComplete(reentry, REENTRY_FIELDS) && isRecent(reentry)) liveReentryStore.set(reentry)
-}
-
-/** Returns the purchase, or `undefined` if it isn't stored. */
-export function receiveLiveTrade(rawFields: RawFields): LiveTrade | undefined {
-  const trade = parseTrade(rawFields)
-  if (!isComplete(trade, TRADE_FIELDS)) return undefined
-  liveTradeStore.set(trade)
-  return trade
-}
-
-function isComplete(context: CommonContext, requiredFields: ReadonlyArray<keyof CommonContext>): boolean {
-  return context.source === SOURCE && requiredFields.every((field) => context[field].trim())
 }

@@ -9,10 +9,7 @@ import { config } from '@/config'
 import type { LiveTrade } from './contexts'
 import { isSameLiveWebviewOrigin } from './sites'
 
-/**
- * Returns the fields that link an order and its payment to the room. `trade` is what the room has passed to the shop.
- * Fields that it has left empty aren't sent.
- */
+/** Returns the fields that link an order and its payment to the room. Leaves out empty ones. */
 export function getLiveOrderFields(trade: LiveTrade): Fields {
   const fields: Fields = {
     traceId: trade.traceId,
@@ -31,8 +28,6 @@ export function getLiveOrderFields(trade: LiveTrade): Fields {
 
 /** Short, because the checkout waits for this request before it lets the user pay. */
 const BINDING_TIMEOUT_MS = 8000
-/** The message of the error if the live service's address is missing, or isn't that of the platform's live service. */
-const INVALID_ADDRESS_ERROR = 'missing_live_trade_binding_origin'
 
 /**
  * Tells the live service which order came from its room, and resolves with the service's response. Rejects if the
@@ -44,15 +39,16 @@ export async function bindLiveOrder(
   { orderNo, orderId }: { orderNo: string; orderId: number | string },
 ): Promise<unknown> {
   // The address comes from outside the app, and only the platform's live service may get the token.
-  if (!isSameLiveWebviewOrigin(liveApiBase, config.liveApi)) throw new Error(INVALID_ADDRESS_ERROR)
+  const isLiveService = isSameLiveWebviewOrigin(liveApiBase, config.liveApi)
+  if (!isLiveService) throw new Error('missing_live_trade_binding_origin')
   const { origin } = new URL(liveApiBase)
   const { status, body } = await sendUnsigned(`${origin}/api/v1/app/purchase/order-binding`, {
     json: { traceId, orderNo, orderNO: orderNo, orderId: String(orderId) }, // the live service expects both spellings
     bearerToken: handoffToken,
     timeoutMs: BINDING_TIMEOUT_MS,
   })
-  const hasErrorCode = body.code !== undefined && !isSuccess(body) // A successful response may have no code.
-  const isRejected = status >= 400 || hasErrorCode
-  if (isRejected) throw new Error(`The live service rejected the order: ${status} ${body.code ?? ''}`)
+  // A successful response may have no code.
+  const isAccepted = status < 400 && (body.code === undefined || isSuccess(body))
+  if (!isAccepted) throw new Error(`The live service rejected the order: ${status} ${body.code ?? ''}`)
   return body.data ?? body
 }

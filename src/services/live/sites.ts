@@ -16,14 +16,22 @@ export function getLiveSites(): string[] {
   return assignedSite ? [config.liveDomain, assignedSite] : [config.liveDomain]
 }
 
-/** Whether both addresses are complete and lead to the same site. */
+/** Matches the routes for the entrance and for a room in the live web app. */
+const ROOM_ROUTE = /^[^#]*#\/pages\/live\/(entry|detail)(\/index)?(\?|$)/
+
+/** Whether a link opens a live room, or the entrance to the rooms, on the site `liveDomain`. */
+export function isConfiguredLiveWebviewUrl(link: string, liveDomain: string): boolean {
+  const address = link.trim()
+  const isOnLiveSite = isSameLiveWebviewOrigin(address, liveDomain.trim())
+  return isSecureAddress(address) && isOnLiveSite && ROOM_ROUTE.test(address)
+}
+
+/** Whether a complete address is on the site. Any address of the site can stand for it. */
 export const isSameLiveWebviewOrigin = (address: string, site: string) => isOnAnySite(address, [site])
 
-/**
- * Whether an address leads to the site. A path is relative to the site. But "https:/x" and "//x" only look like paths,
- * and lead to the host x, so the address has to be parsed.
- */
+/** Like `isSameLiveWebviewOrigin`, but also accepts paths, which are relative to the site. */
 export function leadsToSite(address: string, site: string): boolean {
+  // "https:/x" and "//x" only look like paths, and lead to the host x. `URL` reads them as the browser does.
   const url = parseUrl(address) ?? parseUrl(address, site)
   return url !== undefined && isSameLiveWebviewOrigin(url.href, site)
 }
@@ -36,16 +44,6 @@ function parseUrl(address: string, base?: string): URL | undefined {
   }
 }
 
-/** HTTPS, or plain HTTP on the developer's own machine. */
+/** Whether the address uses HTTPS. Plain HTTP is only allowed on the developer's own machine. */
 export const isSecureAddress = (address: string) =>
   /^(https:\/\/|http:\/\/(localhost|127\.0\.0\.1)(:\d+)?\/)/i.test(address)
-
-/** Matches the live web app's routes for the entrance and for a room. */
-const LIVE_ROUTE = /^[^#]*#\/pages\/live\/(entry|detail)(\/index)?(\?|$)/
-
-/** Whether a link leads to the entrance or a room of the live web app at `liveDomain`. */
-export function isConfiguredLiveWebviewUrl(link: string, liveDomain: string): boolean {
-  const address = link.trim()
-  const isOnLiveSite = isSameLiveWebviewOrigin(address, liveDomain.trim())
-  return isSecureAddress(address) && isOnLiveSite && LIVE_ROUTE.test(address)
-}

@@ -15,15 +15,15 @@ export function drawQrCode(
   { x, y, size }: Square,
   options?: QrOptions,
 ) {
-  const qrCode = createQrCode(text, options)
-  const dotSize = size / qrCode.size
+  const { size: dotsPerSide, path } = createQrCode(text, options)
+  const dotSize = size / dotsPerSide
   context.save()
   context.fillStyle = '#fff'
   context.fillRect(x, y, size, size)
   context.translate(x, y)
   context.scale(dotSize, dotSize)
   context.fillStyle = '#000'
-  context.fill(new Path2D(qrCode.path))
+  context.fill(new Path2D(path))
   context.restore()
 }
 

@@ -2,14 +2,16 @@ import { getPictureUrl } from '@/config'
 import { withTimeout } from '@/utils/wait'
 
 const TIMEOUT_MS = 15_000
+/** Shorter than for other images, because posters can be made without avatars. */
+export const AVATAR_TIMEOUT_MS = 4000
 
 /**
- * A picture that was shown on a page before may be cached without CORS headers, because many hosts send these only when
- * they are asked for. Such a copy can't be drawn on a canvas, so the picture has to be requested again.
+ * Makes `fetch` replace the browser's cached copy of an image. A copy that was shown on a page before may lack CORS
+ * headers, because many hosts send these only when they are asked for. Such a copy can't be drawn on a canvas.
  */
 export const BYPASS_CACHE: RequestInit = { cache: 'reload' }
 
-/** A picture for a poster didn't load. The message is meant for the user. */
+/** An image for a poster didn't load. The message is meant for the user. */
 export class ImageLoadError extends Error {
   constructor(
     public image: HTMLImageElement,
@@ -20,23 +22,26 @@ export class ImageLoadError extends Error {
 }
 
 /**
- * Resolves as soon as the image can be drawn on a canvas, or rejects with an `ImageLoadError`.
- * Retries an image that has failed before.
+ * Resolves as soon as the image can be drawn on a canvas, or rejects with an `ImageLoadError`. An image that fails, or
+ * has failed before, is requested again. `timeoutMs` applies to each request.
  */
 export async function waitForImage(image: HTMLImageElement, timeoutMs = TIMEOUT_MS): Promise<HTMLImageElement> {
   if (image.complete && image.naturalWidth) return image
   try {
-    return await waitForLoadEvent(image, timeoutMs)
+    return await loadImage(image, timeoutMs)
   } catch (error) {
     const isTimeout = error instanceof ImageLoadError && error.isTimeout
-    const mayLackCorsHeaders = image.crossOrigin !== null && !isTimeout
-    const canRetry = mayLackCorsHeaders && (await refreshCachedCopy(image.src, timeoutMs))
-    if (!canRetry) throw error
-    return waitForLoadEvent(image, timeoutMs)
+    const needsCorsHeaders = image.crossOrigin !== null
+    if (isTimeout || !needsCorsHeaders) throw error
+    // The cached copy may lack the headers.
+    const isRefreshed = await refreshCachedCopy(image.src, timeoutMs)
+    if (!isRefreshed) throw error
+    return loadImage(image, timeoutMs)
   }
 }
 
-async function waitForLoadEvent(image: HTMLImageElement, timeoutMs: number): Promise<HTMLImageElement> {
+/** Waits for an image that is loading. If it has failed, requests it again first. */
+async function loadImage(image: HTMLImageElement, timeoutMs: number): Promise<HTMLImageElement> {
   const listeners = new AbortController()
   const { signal } = listeners
   let isTimeout = false
@@ -66,7 +71,7 @@ function requestAgain(image: HTMLImageElement) {
   image.src = src
 }
 
-/** Replaces the browser's cached copy of a picture. Returns whether that was possible in time. */
+/** Returns whether the browser's cached copy of an image could be replaced in time. */
 async function refreshCachedCopy(url: string, timeoutMs: number): Promise<boolean> {
   try {
     const response = await withTimeout(fetch(url, BYPASS_CACHE), timeoutMs, new Error('timeout'))
@@ -76,16 +81,13 @@ async function refreshCachedCopy(url: string, timeoutMs: number): Promise<boolea
   }
 }
 
-/** Loads a picture that can be drawn on a canvas. */
+/** Creates an image element for this address, and resolves with it once it can be drawn on a canvas. */
 export function loadPicture(address: string, timeoutMs?: number): Promise<HTMLImageElement> {
   const image = new Image()
-  image.crossOrigin = 'anonymous' // otherwise the browser refuses to export a canvas with a picture from another host
+  image.crossOrigin = 'anonymous' // otherwise the browser refuses to export a canvas with an image from another host
   image.src = getPictureUrl(address)
   return waitForImage(image, timeoutMs)
 }
-
-/** Shorter than for other pictures, because posters can be made without avatars. */
-export const AVATAR_TIMEOUT_MS = 4000
 
 /**
  * Loads an avatar. Resolves with `undefined` if there is none, or if it can't be loaded: the address of an avatar stops

@@ -1,31 +1,28 @@
 import { limitCanvasScale } from '@/utils/canvas'
 import { AVATAR_TIMEOUT_MS, BYPASS_CACHE, ImageLoadError, waitForImage } from './loading'
 
-/** With fewer pixels, phones can't read the QR code on a poster. */
+/** Lengths in the designs are in rpx. With fewer pixels, phones can't read the QR code on a poster. */
 const PIXELS_PER_RPX = 2
 const BACKGROUND = '#ffffff'
 
 /** Loads the library of `elementToPng` before the user asks for a picture. */
-export const preloadElementToPng = () => void import('modern-screenshot').catch(() => undefined)
+export function preloadElementToPng() {
+  loadLibrary().catch(() => undefined) // `elementToPng` tries again.
+}
 
 /**
- * Turns an element into a PNG, and returns its `data:` address. The element is drawn on white and in full, even if
- * parts of it are outside the screen. Rejects with an `ImageLoadError` if one of its images can't be loaded. Avatars,
- * which are marked with `data-face`, are left out instead.
+ * Turns an element into a PNG, and returns its `data:` address. The element is drawn on white and in its whole height,
+ * even if parts of it are outside the screen. Rejects with an `ImageLoadError` if one of its images can't be loaded.
+ * Avatars, which are marked with `data-face`, are left out instead.
+ *
+ * `scale` is the number of pixels in the picture for each CSS pixel.
  */
 export async function elementToPng(
   element: HTMLElement,
-  pixelsPerCssPixel = PIXELS_PER_RPX / getCssPixelsPerRpx(),
+  scale = PIXELS_PER_RPX / getCssPixelsPerRpx(),
 ): Promise<string> {
   await Promise.all([loadLibrary(), waitForImages(element)])
-
-  // The page has just loaded the images, so they are usually in the cache.
-  let result = await renderElement(element, pixelsPerCssPixel, { cache: 'force-cache' })
-  if (result.missingImages.length) {
-    releaseCanvas(result.canvas)
-    result = await renderElement(element, pixelsPerCssPixel, BYPASS_CACHE)
-  }
-  const { canvas, missingImages } = result
+  const { canvas, missingImages } = await renderWithRetry(element, scale)
   try {
     const requiredImage = missingImages.find((image) => !isAvatar(image))
     if (requiredImage) throw new ImageLoadError(requiredImage)
@@ -36,25 +33,27 @@ export async function elementToPng(
 }
 
 /**
- * Creates a white canvas, calls `draw` for it, and returns the `data:` address of the PNG. All lengths, including those
- * in `draw`, are in rpx, or in another unit if `pixelsPerUnit` is set.
+ * Creates a white canvas, calls `draw` for it, and returns the `data:` address of the PNG.
+ *
+ * `scale` is the number of pixels for each unit of length. By default, the unit is rpx, also for what `draw` does.
  */
 export async function drawPng(
   width: number,
   height: number,
   draw: (context: CanvasRenderingContext2D) => unknown,
-  pixelsPerUnit = PIXELS_PER_RPX,
+  scale = PIXELS_PER_RPX,
 ): Promise<string> {
   const canvas = document.createElement('canvas')
   canvas.lang = document.documentElement.lang // otherwise Chinese may be drawn in a Japanese font
-  const scale = limitCanvasScale(width, height, pixelsPerUnit)
-  canvas.width = Math.round(width * scale)
-  canvas.height = Math.round(height * scale)
-  const context = canvas.getContext('2d')!
-  context.scale(scale, scale)
-  context.fillStyle = BACKGROUND
-  context.fillRect(0, 0, width, height)
+  const possibleScale = limitCanvasScale(width, height, scale)
+  canvas.width = Math.round(width * possibleScale)
+  canvas.height = Math.round(height * possibleScale)
   try {
+    const context = canvas.getContext('2d')
+    if (!context) throw createTooLargeError() // iOS has no memory left for canvases.
+    context.scale(possibleScale, possibleScale)
+    context.fillStyle = BACKGROUND
+    context.fillRect(0, 0, width, height)
     await draw(context)
     return toPngAddress(canvas)
   } finally {
@@ -62,11 +61,12 @@ export async function drawPng(
   }
 }
 
-/** Lengths in the designs are in rpx. The font size of the root element is 100 rpx. */
+/** The font size of the root element is 100 rpx. */
 function getCssPixelsPerRpx(): number {
   return parseFloat(getComputedStyle(document.documentElement).fontSize) / 100
 }
 
+/** The browser keeps the library, so only the first call loads it. */
 async function loadLibrary() {
   try {
     return await import('modern-screenshot')
@@ -88,8 +88,16 @@ function isAvatar({ dataset }: HTMLOrSVGElement): boolean {
   return 'face' in dataset
 }
 
+/** The page has just loaded the images, so they are usually in the cache. If any is missing, all are loaded again. */
+async function renderWithRetry(element: HTMLElement, scale: number) {
+  const result = await renderElement(element, scale, { cache: 'force-cache' })
+  if (!result.missingImages.length) return result
+  releaseCanvas(result.canvas)
+  return renderElement(element, scale, BYPASS_CACHE)
+}
+
 /** Draws the element on a canvas. The library requests all images again, with `requestInit`. */
-async function renderElement(element: HTMLElement, wantedScale: number, requestInit: RequestInit) {
+async function renderElement(element: HTMLElement, scale: number, requestInit: RequestInit) {
   const { domToCanvas } = await loadLibrary()
   const width = element.offsetWidth
   const height = Math.max(element.offsetHeight, element.scrollHeight)
@@ -97,7 +105,7 @@ async function renderElement(element: HTMLElement, wantedScale: number, requestI
   const canvas = await domToCanvas(element, {
     width,
     height,
-    scale: limitCanvasScale(width, height, wantedScale),
+    scale: limitCanvasScale(width, height, scale),
     backgroundColor: BACKGROUND,
     // Wherever the element is on its page, it fills the canvas.
     style: { position: 'relative', inset: 'auto', margin: '0', transform: 'none', overflow: 'visible' },
@@ -120,9 +128,12 @@ async function renderElement(element: HTMLElement, wantedScale: number, requestI
 
 function toPngAddress(canvas: HTMLCanvasElement): string {
   const address = canvas.toDataURL('image/png')
-  if (!address.startsWith('data:image/png')) throw new Error('图片过大')
+  // For a canvas that is too large, browsers return "data:,".
+  if (!address.startsWith('data:image/png')) throw createTooLargeError()
   return address
 }
+
+const createTooLargeError = () => new Error('图片过大')
 
 /** iOS limits the memory for canvases, and frees it only when the size is set to 0. */
 function releaseCanvas(canvas: HTMLCanvasElement) {

@@ -7,34 +7,40 @@ import { offerSettings, PERMISSION_RESULT, requestPermissions } from '@/store/pe
 /** `denied`: the user doesn't let the app use the album. `invalid`: the picture is damaged or there is none. */
 type SaveResult = 'saved' | 'failed' | 'denied' | 'invalid'
 
-/** The permission to use the album. The app has Android's name for it on iOS, too. */
+/** The permission to use the album. `requestPermissions` expects Android's name for it on iOS, too. */
 const ALBUM_PERMISSION = 'READ_EXTERNAL_STORAGE'
 
 const ICON_TOAST_MS = 2000
 
 /**
  * Saves a picture to the phone's album, after asking for the permission if necessary. `picture` is a file's path, a web
- * address or a `data:` address. Never rejects: shows the toast that `messages` contains for the result, and returns the
- * result. With `showIcon`, the toast has a tick or a cross above its text.
+ * address or a `data:` address. Never rejects.
+ *
+ * Returns the result, and shows the toast that `messages` contains for it, if any. With `showIcon`, the toast has a
+ * tick or a cross above its text.
  */
 export async function savePicture(
   picture: string,
   messages: Partial<Record<SaveResult, string>> = {},
   { showIcon = false } = {},
 ): Promise<SaveResult> {
-  const result = await save(picture).catch((): SaveResult => 'failed')
-  const text = messages[result] ?? ''
+  const result = await requestPermissionAndSave(picture).catch((): SaveResult => 'failed')
+  const text = messages[result]
+  if (!text) return result
   if (showIcon) toast(text, ICON_TOAST_MS, result === 'saved' ? 'success' : 'error')
   else toast(text)
   return result
 }
 
-async function save(picture: string): Promise<SaveResult> {
+async function requestPermissionAndSave(picture: string): Promise<SaveResult> {
   if (!(await requestAlbumPermission())) return 'denied'
+  if (!picture) return 'invalid'
   const imageType = /^data:image\/(\w+)/.exec(picture)?.[1]
   if (!imageType) return saveFile(picture)
 
-  const temporaryFile = await base64ToFile(picture, `picture-${Date.now()}.${imageType}`).catch(() => '')
+  // The album only accepts files.
+  const temporaryFile = await base64ToFile(picture, `picture-${Date.now()}.${imageType}`).catch(() => undefined)
+  if (!temporaryFile) return 'invalid'
   try {
     return await saveFile(temporaryFile)
   } finally {
@@ -42,8 +48,8 @@ async function save(picture: string): Promise<SaveResult> {
   }
 }
 
+/** `path` may also be a web address. */
 async function saveFile(path: string): Promise<SaveResult> {
-  if (!path) return 'invalid'
   try {
     await saveToAlbum(path)
     return 'saved'

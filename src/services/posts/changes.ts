@@ -15,7 +15,7 @@ export interface PostChange {
   isLiked?: boolean
   /** How many comments and replies were added. Negative if some were deleted. */
   commentDelta?: number
-  /** The comment that was deleted. Lists show some comments below their post. */
+  /** The comment that was deleted. Lists show some comments below their post. The count needs `commentDelta`, too. */
   removedCommentId?: number
   /** What a moderator has changed. */
   status?: Partial<Pick<CirclePost, 'postStatus' | 'picked'>>
@@ -34,7 +34,10 @@ export function onPostChange(listener: Listener) {
   onScopeDispose(() => listeners.delete(listener))
 }
 
-/** Returns the fields of the post that a change affects, with their new values. */
+/**
+ * Returns the fields of the post that a change affects, with their new values. For a removed post there are none:
+ * callers check `isRemoved` first.
+ */
 export function getChangedPostFields(change: PostChange, post: CirclePost): Partial<CirclePost> {
   const { isLiked, commentDelta, removedCommentId, status } = change
   const fields: Partial<CirclePost> = { ...status }

@@ -1,7 +1,7 @@
 import { getHomeworkPostList } from '@/apis/circle'
 import { POST_LIST_TYPE, type PostListType } from '@/apis/records/circle'
 import { getUserId } from '@/store/session'
-import { TEXTS_PER_PAGE } from './submittedTexts'
+import { TEXTS_PER_PAGE } from './publishedTexts'
 
 /** Both functions load the first page of what the current user has written, newest first. */
 export const loadOwnPosts = () => loadNewest(POST_LIST_TYPE.POSTS)

@@ -7,7 +7,7 @@
 import { back, openPath, push, replace, topPage, type Page } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { posterPageQuery, type TrainingPayment } from '@/services/handovers/payment'
-import { clearLivePurchase } from '@/services/live/contexts'
+import { clearLiveTrade } from '@/services/live/contexts'
 import { returnToRoomAfterPay } from '@/services/live/room'
 import { setPaidFlag } from '@/services/paidFlags'
 import { finishTrainingPayment } from '@/services/training'
@@ -73,7 +73,7 @@ const getBeanPaymentFields = ({ orderId, orderNo, method }: Payment) => ({
 
 /** The channel has reported that the user hasn't paid. `page` is the paying page, if it is still open. */
 export function reactToFailure(payment: Payment, page: Page | undefined) {
-  if (payment.isFromLiveRoom) clearLivePurchase()
+  if (payment.isFromLiveRoom) clearLiveTrade()
   if (!page) return showPaymentNotice(payment)
 
   const reaction = getUnpaidReaction(payment)

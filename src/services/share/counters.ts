@@ -3,8 +3,13 @@
  * for the tiles that open another app.
  */
 
-import { addMemberShare, postShareCountAdd, savePointLog, shareTimesCount } from '@/apis/share'
-import { addZarvicTrainingShareCount as reportCampShare, type SharedCamp } from '@/services/campLessons'
+import {
+  addMemberShare as countUserShare,
+  postShareCountAdd as countPostShare,
+  savePointLog as addSharePoints,
+  shareTimesCount as countChatLessonShare,
+} from '@/apis/share'
+import { addZarvicTrainingShareCount as countCampShare, type SharedCamp } from '@/services/campLessons'
 import { reportTask } from '@/services/campaign'
 import { lanternQuizSharedFlag } from '@/services/handovers/learning'
 import { undefinedOnError } from '@/utils/wait'
@@ -24,26 +29,29 @@ const SHARE_POINTS = { pointType: 1, shareSources: 2 }
 
 /** Call this before the other app opens, since that app doesn't report whether the user has really sent anything. */
 export function countShare({ resource, postId, interactId }: ShareSubject, pointsMember: PointsMember = {}) {
-  void undefinedOnError(addMemberShare({ ...resource })) // the server counts every share, also without a `resource`
+  void undefinedOnError(countUserShare({ ...resource })) // the server counts every share, also without a `resource`
   const { userId, platformId } = pointsMember
-  if (userId) void undefinedOnError(savePointLog({ platformId: platformId || 0, userId, ...SHARE_POINTS }))
-  if (postId) void undefinedOnError(postShareCountAdd({ postId }))
-  if (interactId) void undefinedOnError(shareTimesCount({ learnId: interactId }))
+  if (userId) void undefinedOnError(addSharePoints({ platformId: platformId || 0, userId, ...SHARE_POINTS }))
+  if (postId) void undefinedOnError(countPostShare({ postId }))
+  if (interactId) void undefinedOnError(countChatLessonShare({ learnId: interactId }))
 }
 
-/** The pages of campaigns. Some campaigns are web pages, which run in the app's web view. */
+/**
+ * The pages of campaigns. Some campaigns are web pages, which run in the app's web view. The app can't tell them from
+ * other web pages there, so all of them count.
+ */
 const CAMPAIGN_PAGES = ['newDayActivity/NewDayActivity', 'pages/grow/webView/WebView']
 const LANTERN_QUIZ_PAGE = 'lanternFestival/Answer'
 
 /** Campaigns and training camps reward a tap on any tile of the share sheet, even if it only saves a picture. */
-export function reportShareTap(route: string, { training }: ShareSubject) {
-  if (CAMPAIGN_PAGES.some((page) => route.includes(page))) void reportTask('share')
-  if (route.includes(LANTERN_QUIZ_PAGE)) lanternQuizSharedFlag.set(1)
-  if (training) void reportCampShare(toAcceptedIds(training))
+export function reportShareTap(pagePath: string, { training }: ShareSubject) {
+  if (CAMPAIGN_PAGES.some((campaignPage) => pagePath.includes(campaignPage))) void reportTask('share')
+  if (pagePath.includes(LANTERN_QUIZ_PAGE)) lanternQuizSharedFlag.set(1)
+  if (training) void countCampShare(removeLessonWithoutStage(training))
 }
 
 /** The server accepts the id of a lesson (`courseId`) only together with the id of its stage. */
-function toAcceptedIds({ trainingId, stageId, courseId }: SharedCamp): SharedCamp {
+function removeLessonWithoutStage({ trainingId, stageId, courseId }: SharedCamp): SharedCamp {
   if (!stageId) return { trainingId }
   return courseId ? { trainingId, stageId, courseId } : { trainingId, stageId }
 }

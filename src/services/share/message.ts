@@ -5,9 +5,7 @@ import type { SharedCamp } from '@/services/campLessons'
 import { isHttpUrl } from '@/utils/origins'
 
 /** What the user shares: a link to a page, or a picture. */
-export interface ShareSubject extends SharedContent, CountedContent, TileOptions {}
-
-interface SharedContent {
+export interface ShareSubject {
   /** The page's path and query with a leading slash, or a whole web address. */
   path: string
   /** Title, text and logo of the link. The server's share settings replace those that are missing. */
@@ -20,34 +18,34 @@ interface SharedContent {
    */
   picture?: string
   sendsPictureToWecom?: boolean
-}
 
-/** The content for which the server counts the share. */
-interface CountedContent {
+  // The content for which the server counts the share
+
   /** A post of the learning circle. */
   postId?: number | string
   /** A chat lesson (互动学习). */
   interactId?: number | string
-  /** Type 1 is a course, 2 an article, 3 an audio, 4 a video. */
+  /** A lesson. Its type is one of `POST_LESSON_TYPE`. */
   resource?: { resourceId: number | string; resourceType: number }
   /** A training camp, or a stage or lesson of one. */
   training?: SharedCamp
-}
 
-interface TileOptions {
+  // The tiles of the share sheet
+
   /** Adds a tile that makes a picture of the subject, or one that saves its picture. */
   extraTile?: 'makePicture' | 'savePicture'
-  /** Hides all other tiles. */
+  /** Hides all other tiles. An empty list hides none. */
   onlyTiles?: ShareTile[]
 }
 
 /** A tile of the share sheet: a WeChat chat, WeChat moments, WeCom, or one that makes or saves a picture. */
 export type ShareTile = 'chat' | 'moments' | 'wecom' | 'makePicture' | 'savePicture'
 
-export function getShareTiles({ extraTile, onlyTiles }: TileOptions): ShareTile[] {
+export function getShareTiles({ extraTile, onlyTiles }: ShareSubject): ShareTile[] {
   const tiles: ShareTile[] = ['chat', 'moments', 'wecom']
   if (extraTile) tiles.push(extraTile)
-  return onlyTiles?.length ? tiles.filter((tile) => onlyTiles.includes(tile)) : tiles
+  if (!onlyTiles?.length) return tiles
+  return tiles.filter((tile) => onlyTiles.includes(tile))
 }
 
 /**
@@ -69,7 +67,7 @@ export function toLinkCard(subject: ShareSubject, settings: ShareSettings, curre
     title: subject.title ?? settings.shareTitle ?? '',
     summary: truncateSummary(subject.content ?? settings.shareContent ?? ''),
     href: buildShareUrl(subject.path, sharerId),
-    imageUrl: getThumbnail(subject.logo ?? settings.shareLogo ?? ''),
+    imageUrl: getThumbnailUrl(subject.logo ?? settings.shareLogo ?? ''),
   }
 }
 
@@ -79,4 +77,7 @@ const HALF_EMOJI_AT_END = /[\uD800-\uDBFF]$/
 const truncateSummary = (text: string) => text.slice(0, MAX_SUMMARY_LENGTH).replace(HALF_EMOJI_AT_END, '')
 
 /** Other apps show the logo as a small thumbnail, so the picture server scales it down to 100 pixels. */
-const getThumbnail = (logo: string) => logo && `${getPictureUrl(logo)}?imageView2/2/w/100/h/100`
+function getThumbnailUrl(logo: string): string {
+  if (!logo) return ''
+  return `${getPictureUrl(logo)}?imageView2/2/w/100/h/100`
+}

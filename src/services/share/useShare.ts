@@ -1,13 +1,11 @@
 import { shallowReactive, shallowRef, toValue, type MaybeRefOrGetter } from 'vue'
-import { getShareSetting } from '@/apis/share'
-import type { ShareSettings } from '@/apis/records/share'
 import { onShow, onTitleButton, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { shareTo, type ShareTarget } from '@/platform/share'
-import { onLoginEnd, getUserId } from '@/store/session'
-import { runWhenIdle } from '@/utils/wait'
+import { getUserId } from '@/store/session'
 import { countShare, reportShareTap, type PointsMember } from './counters'
 import { getShareTiles, toLinkCard, type ShareSubject, type ShareTile } from './message'
+import { useShareSettings, type ShareSettingsOptions } from './useShareSettings'
 import { requireWechat } from './wechat'
 
 /**
@@ -16,7 +14,7 @@ import { requireWechat } from './wechat'
 export interface ShareSheet {
   shown: boolean
   readonly tiles: ShareTile[]
-  /** The user tapped a tile. */
+  /** Shares by this tile. The sheet calls this when the user taps one. */
   choose(tile: ShareTile): unknown
   close(): void
 }
@@ -26,29 +24,25 @@ export interface Share extends ShareSheet {
   open(subject?: ShareSubject): void
 }
 
-/** The `type` of all pages for which the server has no settings of their own. */
-const GENERAL_TYPE = 1
-
 /** The share button is the first one in the title bar. */
 const SHARE_BUTTON_INDEX = 0
 
-export interface ShareOptions {
-  /** The server has share settings for each type of page. They supply the texts that a subject lacks. */
-  type?: MaybeRefOrGetter<number | string | undefined>
-  /** The author of the shared courses, if the share settings depend on it. */
-  writerId?: MaybeRefOrGetter<number | string | undefined>
+/** The name of the file that WeCom gets for a picture. */
+const PICTURE_NAME = '推荐学习'
+
+export interface ShareOptions extends ShareSettingsOptions {
   /** Shares by this tile at once, without opening the sheet. */
   directTile?: MaybeRefOrGetter<ShareTile | undefined>
   /** This page can't be shared. The buttons in the title bar only say so. */
   isForbidden?: MaybeRefOrGetter<boolean>
-  /** The page reacts to the title bar's share button itself. */
-  handlesTitleButton?: boolean
+  /** The title bar's buttons are left to the page. `isForbidden` has no effect then. */
+  ignoresTitleButton?: boolean
   /** The user who gets points for the share. */
   pointsMember?: MaybeRefOrGetter<PointsMember | undefined>
-  /** The user tapped the tile `makePicture`. */
-  makePicture?(subject: ShareSubject): unknown
-  /** The user tapped the tile `savePicture`. */
-  savePicture?(subject: ShareSubject): unknown
+  /** Called when the user taps the tile `makePicture`. */
+  onMakePicture?(subject: ShareSubject): unknown
+  /** Called when the user taps the tile `savePicture`. */
+  onSavePicture?(subject: ShareSubject): unknown
 }
 
 /**
@@ -63,67 +57,11 @@ export interface ShareOptions {
  */
 export function useShare(pageSubject: MaybeRefOrGetter<ShareSubject>, options: ShareOptions = {}): Share {
   const page = usePage()
-  let settings: ShareSettings = {}
+  const { getSettings, loadSettings } = useShareSettings(options)
+
   /** Set if the user shares something on the page, such as a post, and not the page itself. */
-  const openedSubject = shallowRef<ShareSubject>()
-  const getSubject = () => openedSubject.value ?? toValue(pageSubject)
-  let isSharing = false
-
-  async function loadSettings() {
-    const userId = getUserId()
-    const type = toValue(options.type) || GENERAL_TYPE
-    const response = await getShareSetting({ type, writerId: toValue(options.writerId) }).catch(() => undefined)
-    // The settings contain the id of the user, so they can't be used after a change of user.
-    if (response && getUserId() === userId) settings = response
-  }
-  onShow(async () => {
-    // The user has returned from the other app. If they haven't shared anything there, `send` may never end.
-    isSharing = false
-    await new Promise<void>(runWhenIdle) // the page's own requests go first
-    await loadSettings()
-  })
-  onLoginEnd(() => {
-    settings = {} // a tab page stays open for the next user
-  })
-  if (!options.handlesTitleButton) {
-    onTitleButton((buttonIndex) => {
-      if (toValue(options.isForbidden)) toast('此页面禁止分享')
-      else if (buttonIndex === SHARE_BUTTON_INDEX) share.open()
-    })
-  }
-
-  async function choose(tile: ShareTile) {
-    if (isSharing) return
-    isSharing = true
-    share.shown = false
-    const subject = getSubject()
-    try {
-      const needsWechat = tile === 'chat' || tile === 'moments'
-      if (needsWechat && !(await requireWechat())) return
-      reportShareTap(page.path, subject)
-      if (tile === 'makePicture') await options.makePicture?.(subject)
-      else if (tile === 'savePicture') await options.savePicture?.(subject)
-      else await send(tile, subject)
-    } finally {
-      isSharing = false
-    }
-  }
-
-  async function send(target: ShareTarget, subject: ShareSubject) {
-    countShare(subject, toValue(options.pointsMember))
-    const message = await createMessage(target, subject)
-    await shareTo(target, message).catch(() => undefined) // the user has canceled sharing in the other app
-  }
-
-  async function createMessage(target: ShareTarget, subject: ShareSubject) {
-    const acceptsPicture = target !== 'wecom' || subject.sendsPictureToWecom
-    if (subject.picture && acceptsPicture) return { pictureUrl: subject.picture, filename: '推荐学习' }
-
-    // The title comes from the settings. These may have failed to load, or still be loading.
-    const lacksTitle = subject.title === undefined && settings.shareTitle === undefined
-    if (lacksTitle) await loadSettings()
-    return toLinkCard(subject, settings, getUserId())
-  }
+  const subjectOnPage = shallowRef<ShareSubject>()
+  const getSubject = () => subjectOnPage.value ?? toValue(pageSubject)
 
   const share = shallowReactive<Share>({
     shown: false,
@@ -135,11 +73,60 @@ export function useShare(pageSubject: MaybeRefOrGetter<ShareSubject>, options: S
       share.shown = false
     },
     open(subject) {
-      openedSubject.value = subject
+      subjectOnPage.value = subject
       const directTile = toValue(options.directTile)
       if (directTile) void choose(directTile)
       else share.shown = true
     },
   })
+
+  if (!options.ignoresTitleButton) {
+    onTitleButton((buttonIndex) => {
+      if (toValue(options.isForbidden)) toast('此页面禁止分享')
+      else if (buttonIndex === SHARE_BUTTON_INDEX) share.open()
+    })
+  }
+
+  /** Further taps are ignored until the user has shared. */
+  let isSharing = false
+  onShow(() => {
+    // The user has returned from the other app. If they haven't shared anything there, `sendToApp` may never end.
+    isSharing = false
+  })
+
+  async function choose(tile: ShareTile) {
+    if (isSharing) return
+    isSharing = true
+    share.shown = false
+    const subject = getSubject()
+    try {
+      const needsWechat = tile === 'chat' || tile === 'moments'
+      if (needsWechat && !(await requireWechat())) return
+      reportShareTap(page.path, subject)
+      if (tile === 'makePicture') await options.onMakePicture?.(subject)
+      else if (tile === 'savePicture') await options.onSavePicture?.(subject)
+      else await sendToApp(tile, subject)
+    } finally {
+      isSharing = false
+    }
+  }
+
+  async function sendToApp(target: ShareTarget, subject: ShareSubject) {
+    countShare(subject, toValue(options.pointsMember))
+    const message = await createMessage(target, subject)
+    await shareTo(target, message).catch(() => undefined) // the user has canceled sharing in the other app
+  }
+
+  async function createMessage(target: ShareTarget, subject: ShareSubject) {
+    const acceptsPicture = target !== 'wecom' || subject.sendsPictureToWecom
+    if (subject.picture && acceptsPicture) return { pictureUrl: subject.picture, filename: PICTURE_NAME }
+
+    // The settings may have failed to load, or still be loading. A link needs a title, so the user has to wait for
+    // them. Without a text or a logo, the link still works.
+    const lacksTitle = subject.title === undefined && getSettings().shareTitle === undefined
+    if (lacksTitle) await loadSettings()
+    return toLinkCard(subject, getSettings(), getUserId())
+  }
+
   return share
 }

@@ -1,2 +1,3 @@
-export { finishTrainingPayment, getTicketQueryType, prepareTicketPayment } from './payment'
+export { finishTrainingPayment, prepareTicketPayment } from './payment'
 export { getTrainingProject, trainingProjects, type ProjectKey } from './projects'
+export { getTicketQueryType } from './ticketQueryType'

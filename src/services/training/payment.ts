@@ -9,48 +9,18 @@ import { getTrainAccMealOrderDetail, getTrainingTicketUserStatus } from '@/apis/
 import { replace, topPage } from '@/navigation'
 import { showLoadingOverlay, toast } from '@/platform/feedback'
 import { orderToShow, trainingPaymentToFinish, type TrainingPayment } from '@/services/handovers/payment'
-import { PAY_METHOD, QUERY_TYPE, type PayMethod, type QueryType } from '@/services/payCodes'
+import { PAY_METHOD, QUERY_TYPE, type PayMethod } from '@/services/payCodes'
 import { fetchIsPaid, type PayQuery } from '@/services/payQuery'
 import { wait } from '@/utils/wait'
 import { getTrainingProject, trainingProjects } from './projects'
+import { getTicketQueryType, type TicketType } from './ticketQueryType'
 
-/** Fields of a ticket. The names are the server's. */
-interface Ticket {
-  /** One of `TRAIN_TYPE`. */
-  trainType?: number | string
-  /** The ticket's `queryType`, see `getTicketQueryType`. */
-  paymentBusinessType?: number | string
-  /** The user can book lodging with the ticket. */
+interface Ticket extends TicketType {
+  /** The user can book lodging with the ticket. The name is the server's. */
   hasAccMealConfig?: boolean
 }
 
 const TRAIN_TYPES_WITH_LODGING: number[] = [TRAIN_TYPE.CAMP, TRAIN_TYPE.OTHER_CAMP, TRAIN_TYPE.AI]
-
-/** The `queryType` for each `trainType`, for tickets whose record has no `paymentBusinessType`. */
-const DEFAULT_QUERY_TYPES: Record<number, QueryType> = {
-  [TRAIN_TYPE.PLAIN]: QUERY_TYPE.TICKET,
-  [TRAIN_TYPE.EXAM]: QUERY_TYPE.EXAM_TRAINING,
-  [TRAIN_TYPE.CAMP]: QUERY_TYPE.CAMP,
-  [TRAIN_TYPE.OTHER_CAMP]: QUERY_TYPE.OTHER_CAMP,
-  [TRAIN_TYPE.SUMMIT]: QUERY_TYPE.SUMMIT,
-  [TRAIN_TYPE.SOJOURN]: QUERY_TYPE.SOJOURN,
-}
-
-/**
- * Returns the server's code for this kind of ticket. Each request for the status of a payment needs it. Payments call
- * the code `queryType`, and tickets call it `paymentBusinessType`. Throws an error with a message for the user if the
- * ticket can't be paid for.
- */
-export function getTicketQueryType(ticket: Ticket): QueryType {
-  const trainType = Number(ticket.trainType)
-  const ownQueryType = Number(ticket.paymentBusinessType)
-  if (trainType === TRAIN_TYPE.AI && ownQueryType !== QUERY_TYPE.AI_TRAINING) {
-    throw new RequestError('AI短视频支付业务配置缺失或不一致')
-  }
-  const queryType = ownQueryType > 0 ? (ownQueryType as QueryType) : DEFAULT_QUERY_TYPES[trainType]
-  if (!queryType) throw new RequestError('无法确认门票支付类型，请重新加载')
-  return queryType
-}
 
 /**
  * Call this before the user pays for a ticket. Stores the order for the result page. If the user can book lodging next,
@@ -88,7 +58,6 @@ export function prepareTicketPayment(
  * whether the payment is confirmed.
  */
 export async function finishTrainingPayment(payment: TrainingPayment): Promise<boolean> {
-  const { ticketId, nextUrl, lodging: isForLodging, free: isFree } = payment
   const payQuery = buildPayQuery(payment)
   const page = topPage.value
 
@@ -99,32 +68,31 @@ export async function finishTrainingPayment(payment: TrainingPayment): Promise<b
   const isStillStored = trainingPaymentToFinish.get()?.orderCode === payQuery.orderNo
   if (isStillStored) trainingPaymentToFinish.remove()
   if (!isConfirmed) toast('支付结果确认中，请稍后在报名详情继续')
-  else if (isFree) toast('购买成功')
+  else if (payment.free) toast('购买成功')
 
-  if (topPage.value === page) {
-    // After a payment for lodging, `nextUrl` is the page that shows the state of its order. So it opens in any case.
-    const opensNextPage = isConfirmed || isForLodging
-    await replace(opensNextPage ? nextUrl : `${getProjectOfPage(nextUrl).detail}?id=${ticketId}`)
-  }
+  if (topPage.value === page) await replace(getPageAfterPayment(payment, isConfirmed))
   return isConfirmed
 }
 
-/** The payment doesn't say to which project its ticket belongs. But each project has pages of its own. */
-function getProjectOfPage(url: string) {
-  return trainingProjects[url.includes('/aiShortVideo/') ? 'ai' : 'deveruvo']
+function getPageAfterPayment({ ticketId, nextUrl, lodging: isForLodging }: TrainingPayment, isConfirmed: boolean) {
+  // After a payment for lodging, `nextUrl` shows the state of the order, so it opens in any case.
+  if (isConfirmed || isForLodging) return nextUrl
+  // The payment doesn't say to which project the ticket belongs. But each project has pages of its own.
+  const project = trainingProjects[nextUrl.includes('/aiShortVideo/') ? 'ai' : 'deveruvo']
+  return `${project.detail}?id=${ticketId}`
 }
 
-/** If the payment lacks a field, that of the order that was stored last is used. */
-function buildPayQuery({ orderCode, payType, paymentBusinessType, lodging }: TrainingPayment): PayQuery {
-  const storedOrder = orderToShow.get()
+/** `orderToShow` contains the same order, so it has the details that the payment lacks. */
+function buildPayQuery({ orderCode, paymentBusinessType, lodging: isForLodging }: TrainingPayment): PayQuery {
+  const order = orderToShow.get()
   return {
-    orderNo: orderCode ?? storedOrder.orderNo ?? '',
-    method: payType ?? storedOrder.method ?? PAY_METHOD.WECHAT,
-    queryType: lodging ? QUERY_TYPE.LODGING : (paymentBusinessType ?? storedOrder.queryType),
+    orderNo: orderCode ?? order.orderNo ?? '',
+    method: order.method ?? PAY_METHOD.WECHAT,
+    queryType: isForLodging ? QUERY_TYPE.LODGING : (paymentBusinessType ?? order.queryType),
   }
 }
 
-/** With the interval below, the user waits for about four seconds. */
+/** The pauses add up to about four seconds. The requests take additional time. */
 const MAX_ATTEMPTS = 8
 const RETRY_INTERVAL_MS = 600
 

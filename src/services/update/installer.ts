@@ -10,25 +10,28 @@ import { parseHttpsUrl } from './address'
 interface Options {
   /** Receives the progress in whole percent. It reaches 100 only when the system has taken over the package. */
   onProgress?(percent: number): void
+  /** By default, those of the phone. */
   tools?: InstallerTools
 }
 
-/** Part of the folder's name, so that two downloads never share one. */
+/** Makes the names of the folders unique, even for two downloads in the same millisecond. */
 let downloadCount = 0
 
 /**
- * Downloads and installs new versions of the Android app, one at a time. `install` rejects with a message for the user.
+ * Downloads and installs new versions of the Android app. Each installer does this for one package at a time. `install`
+ * rejects with a message for the user.
  */
 export function createAndroidPackageInstaller({ onProgress = () => {}, tools = getInstallerTools() }: Options = {}) {
-  let isRunning = false
+  let isInstalling = false
 
   async function install(address: string): Promise<{ filename: string }> {
-    if (isRunning) throw new Error('安装包正在下载，请勿重复操作')
+    if (isInstalling) throw new Error('安装包正在下载，请勿重复操作')
     const url = parseHttpsUrl(address)
     if (!url) throw new Error('安装包下载地址必须是 HTTPS')
-    isRunning = true
+    isInstalling = true
     try {
-      const folder = `_downloads/vlmr-updates/${Date.now()}-${++downloadCount}/`
+      downloadCount++
+      const folder = `_downloads/vlmr-updates/${Date.now()}-${downloadCount}/`
       const download = await tools.download(url, folder, reportProgress).catch(rethrowAs('无法启动安装包下载'))
       const filename = requireCompleteFile(download)
       const exists = await tools.exists(filename).catch(rethrowAs('安装文件不可用'))
@@ -37,16 +40,16 @@ export function createAndroidPackageInstaller({ onProgress = () => {}, tools = g
       onProgress(100)
       return { filename }
     } finally {
-      isRunning = false
+      isInstalling = false
     }
   }
 
-  function reportProgress({ size, total }: DownloadProgress) {
-    if (typeof size !== 'number' || typeof total !== 'number' || total <= 0) return
-    onProgress(clamp(Math.floor((100 * size) / total), 0, 99))
+  function reportProgress({ size: receivedBytes, total: totalBytes }: DownloadProgress) {
+    if (typeof receivedBytes !== 'number' || typeof totalBytes !== 'number' || totalBytes <= 0) return
+    onProgress(clamp(Math.floor((100 * receivedBytes) / totalBytes), 0, 99))
   }
 
-  return { install, isRunning: () => isRunning }
+  return { install, isRunning: () => isInstalling }
 }
 
 /** For `catch`: replaces an error by one with a message for the user. */

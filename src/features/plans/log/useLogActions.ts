@@ -45,8 +45,8 @@ export function useLogActions(log: PlanLog, isOutsider: () => boolean) {
 
   const moderate = useAction(async (action: ModerationAction, { postId = 0, forumId = 0 }: PlanLogEntry) => {
     try {
-      const { newStatus, hasReplacedPost } = await moderatePost(action, { postId, forumId }, PIN_SCOPE)
-      const wasCanceled = newStatus === undefined
+      const { changedFields, hasReplacedPost } = await moderatePost(action, { postId, forumId }, PIN_SCOPE)
+      const wasCanceled = changedFields === undefined
       if (!wasCanceled) void log.reload({ scrollToTop: hasReplacedPost })
     } catch (error) {
       // The post may have changed since the log was loaded, so that the action is no longer possible.

@@ -14,7 +14,7 @@ import {
   throwIfCommentRejected,
   type CommentTarget,
 } from '@/components/writing/commentTargets'
-import { TEXTS_PER_PAGE } from '@/services/posts/submittedTexts'
+import { TEXTS_PER_PAGE } from '@/services/posts/publishedTexts'
 import { getUserId } from '@/store/session'
 import { toList } from '@/utils/lists'
 import type { VideoContentType } from '../video'

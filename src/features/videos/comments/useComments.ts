@@ -90,8 +90,8 @@ export function useComments(videoId: number, { firstCommentId, initialHighlight 
   const moderate = useAction(
     async (comment: VideoComment, action: CommentModeration) => {
       // 'forum' only matters for pinned posts, and comments can't be pinned.
-      const { newStatus } = await moderatePost(action, toPost(comment), 'forum')
-      const wasCanceled = newStatus === undefined
+      const { changedFields } = await moderatePost(action, toPost(comment), 'forum')
+      const wasCanceled = changedFields === undefined
       if (wasCanceled) return
       toast(MODERATION_SUCCESS_MESSAGES[action])
       if (action === 'shield') {

@@ -7,7 +7,7 @@ import { useCommentSheet } from '@/features/circle/comments/useCommentSheet'
 import { goBackOrHome } from '@/services/leavePage'
 import { notifyPostChange } from '@/services/posts/changes'
 import { countAfterLike } from '@/services/posts/post'
-import { loadAllReplies } from '@/services/posts/submittedTexts'
+import { loadAllReplies } from '@/services/posts/publishedTexts'
 import { requireLoginAndPhone } from '@/store/gate'
 import type { CommentState } from './useComment'
 

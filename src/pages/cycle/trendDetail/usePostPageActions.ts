@@ -49,8 +49,8 @@ export function usePostPageActions({ postId, post, comments, contentErrors, upda
   const moderate = useAction(async (action: ModerationAction) => {
     if (!post.value) return
     const { forumId } = post.value
-    const { newStatus } = await moderatePost(action, { postId, forumId }, PIN_SCOPE)
-    const isCanceled = newStatus === undefined
+    const { changedFields } = await moderatePost(action, { postId, forumId }, PIN_SCOPE)
+    const isCanceled = changedFields === undefined
     if (isCanceled) return
     if (action === 'shield') {
       runWhenOnTop(goBackOrHome) // Unlike a direct call, this waits while another page covers this one.

@@ -15,7 +15,7 @@ export function usePosterShare(postId: string, getPoster: () => HTMLElement | nu
     // The path is empty, because the user shares a picture and not a link.
     () => ({ path: '', picture: pictureUrl.value, sendsPictureToWecom: true, postId, extraTile: 'savePicture' }),
     {
-      savePicture: () =>
+      onSavePicture: () =>
         savePicture(pictureUrl.value, { saved: '已保存到相册', failed: '保存失败' }, { showIcon: true }),
     },
   )

@@ -9,7 +9,7 @@ import { MESSAGE_READING_MS, toast } from '@/platform/feedback'
 import { reportTask } from '@/services/campaign'
 import { goBackOrHome } from '@/services/leavePage'
 import { loadOwnHomework } from '@/services/posts/ownPosts'
-import { TEXTS_PER_PAGE, type SubmittedText } from '@/services/posts/submittedTexts'
+import { TEXTS_PER_PAGE, type PublishedText } from '@/services/posts/publishedTexts'
 import { getUserId } from '@/store/session'
 import { toList } from '@/utils/lists'
 import type { MessageForm } from './messageForm'
@@ -97,13 +97,13 @@ async function saveServerDraft(lesson: Lesson, content: string) {
 }
 
 /** Loads the user's latest messages that appear in the learning circle. */
-async function loadOwnMessages(): Promise<SubmittedText[]> {
+async function loadOwnMessages(): Promise<PublishedText[]> {
   const posts = await loadOwnHomework()
   return posts.map(({ postId, postContent }) => ({ id: postId, text: postContent, isOwn: true }))
 }
 
 /** Loads the messages of all users about a team lesson. */
-async function loadTeamMessages(lesson: Lesson): Promise<SubmittedText[]> {
+async function loadTeamMessages(lesson: Lesson): Promise<PublishedText[]> {
   const request = { ...lesson, currentPage: 1, pageSize: TEXTS_PER_PAGE, order: 'desc' }
   const response = await getUserLeaveMessage(request)
   return toList(response?.userMessageList).map(({ homeworkId, homeworkContent, messageUserId }) => ({

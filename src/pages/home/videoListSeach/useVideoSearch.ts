@@ -48,5 +48,5 @@ export function useVideoSearch() {
 export function openFoundVideo({ id }: NamedVideo) {
   // When the user writes a message about the video, the server learns that they have found it by a search.
   contentSource.set({ subTypeOfResource: CONTENT_SOURCE.SEARCH, pkId: id })
-  return openShortVideo({ videoId: id, isSearch: true })
+  return openShortVideo({ videoId: id, isFromSearch: true })
 }

@@ -5,7 +5,8 @@
 
 import { LIVE_ROOM_PLATFORM } from '@/apis/records/shop'
 import type { Params, Query } from '@/navigation'
-import { clearLiveContexts, clearLivePurchase, receiveLiveReentry, receiveLiveTrade } from '@/services/live/contexts'
+import { clearLiveContexts, clearLiveTrade } from '@/services/live/contexts'
+import { receiveLiveReentry, receiveLiveTrade } from '@/services/live/receiveContexts'
 
 interface HandOffResult {
   /** What the page shows until the shop opens. */
@@ -78,5 +79,5 @@ function handOffToOrderDetail(query: Query): HandOffResult {
  */
 function storeReentryAndEndPurchase(query: Query) {
   receiveLiveReentry(query)
-  clearLivePurchase()
+  clearLiveTrade()
 }

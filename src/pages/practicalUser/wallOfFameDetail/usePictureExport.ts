@@ -6,7 +6,7 @@ import { useShare } from '@/services/share'
 /** Saves the picture of a certificate in the phone's album, or shares it with another app. */
 export function usePictureExport() {
   // What is shared is only known when the user taps a button. See `sharePicture`.
-  const share = useShare({ path: '' }, { handlesTitleButton: true })
+  const share = useShare({ path: '' }, { ignoresTitleButton: true })
 
   const savePictureToAlbum = useAction(async (path: string) => {
     const file = await createFile(getPictureUrl(path))

@@ -3,7 +3,7 @@ import { readCheckout } from '@/features/shop/checkout'
 import { createCashOffer, toOrderProduct } from '@/features/shop/payment'
 import { onShow } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { liveOrderStore, type LiveTrade } from '@/services/live/contexts'
+import { orderedLiveTradeStore, type LiveTrade } from '@/services/live/contexts'
 import { getLiveOrderFields } from '@/services/live/order'
 import { getPromoteIdForOrder } from '@/services/promotion'
 import { RESULT_PAGE, usePurchase } from '@/services/purchase'
@@ -47,17 +47,17 @@ export function useOrderPurchase(previewState: OrderPreviewState) {
 }
 
 /**
- * The live room from which the user came to buy these goods. `undefined` for all other orders. `liveOrderStore` is
- * kept up to date, because the app reads the way back to the room from there after the payment.
+ * The live room from which the user came to buy these goods. `undefined` for all other orders. `orderedLiveTradeStore`
+ * is kept up to date, because the app reads the way back to the room from there after the payment.
  */
 function useLiveRoomOfCheckout() {
   const liveRoom = shallowRef<LiveTrade>()
   onShow(() => {
     const checkout = readCheckout()
     if (!checkout) return
-    liveRoom.value = checkout.liveTrade ? (checkout.liveTradeContext ?? liveOrderStore.get()) : undefined
-    if (liveRoom.value) liveOrderStore.set(liveRoom.value)
-    else liveOrderStore.clear()
+    liveRoom.value = checkout.liveTrade ? (checkout.liveTradeContext ?? orderedLiveTradeStore.get()) : undefined
+    if (liveRoom.value) orderedLiveTradeStore.set(liveRoom.value)
+    else orderedLiveTradeStore.clear()
   })
   return liveRoom
 }

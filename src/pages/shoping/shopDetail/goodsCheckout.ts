@@ -1,6 +1,6 @@
 import { CHECKOUT_SOURCE, NO_ADDRESS_ID } from '@/apis/records/shop'
 import { openCheckout } from '@/features/shop/checkout'
-import { liveOrderStore, liveTradeStore, type LiveTrade } from '@/services/live/contexts'
+import { orderedLiveTradeStore, liveTradeStore, type LiveTrade } from '@/services/live/contexts'
 
 interface GoodsToOrder {
   /** The id of the SKU, or several with commas between. */
@@ -17,10 +17,10 @@ export function openCheckoutForGoods({ skuIds, quantity, addressId = NO_ADDRESS_
   const checkout = { type: CHECKOUT_SOURCE.GOODS_PAGE, skuIds, goodsNums: quantity }
   const query = { newAddressId: addressId }
   if (!trade) {
-    liveOrderStore.clear()
+    orderedLiveTradeStore.clear()
     return openCheckout(checkout, query)
   }
-  liveOrderStore.set(trade)
+  orderedLiveTradeStore.set(trade)
   return openCheckout(
     { ...checkout, liveTrade: 1, liveReentry: 1, liveTradeContext: trade },
     { ...query, liveReentry: 1 },

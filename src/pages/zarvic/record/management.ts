@@ -12,7 +12,7 @@ import {
   postChoicenessOperate,
   postDetails,
 } from '@/apis/circle'
-import { loadAllReplies } from '@/services/posts/submittedTexts'
+import { loadAllReplies } from '@/services/posts/publishedTexts'
 import type { HomeworkCommentRow } from './comments'
 import { isAnythingRemoved } from './removedContent'
 

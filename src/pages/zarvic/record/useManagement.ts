@@ -79,8 +79,12 @@ export function useManagement(
         return
       }
       toast(`已${action.type === 'delete' ? '删除' : '屏蔽'}${noun.value}`, undefined, 'success')
-      if (action.row) removeFromPage(action.row)
-      else options.onHomeworkRemoved()
+      if (action.row) {
+        removeFromPage(action.row)
+      } else {
+        notifyPostChange(postId!, { isRemoved: true }) // The learning circle lists the homework, too.
+        options.onHomeworkRemoved()
+      }
     },
   })
 

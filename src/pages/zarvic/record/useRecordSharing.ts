@@ -19,8 +19,8 @@ export function useRecordSharing({ route, record, pageState, authorize }: Record
   const shareSheet = useShare(
     { path: '' }, // Never used, because each call of `open` passes a subject of its own.
     {
-      handlesTitleButton: true, // The button in the title bar is for managing the homework, not for sharing.
-      makePicture: ({ postId }) => push('pages/home/picturePage/PicturePage', { postId, ...route?.keys }),
+      ignoresTitleButton: true, // The button in the title bar is for managing the homework, not for sharing.
+      onMakePicture: ({ postId }) => push('pages/home/picturePage/PicturePage', { postId, ...route?.keys }),
     },
   )
   onHide(shareSheet.close)

@@ -1,6 +1,6 @@
 /**
- * Loads comments and replies. If the response to a new one is lost, its form searches these lists, to find out whether
- * the server has received it.
+ * Loads the comments on a post and the replies to a comment. If the response to a new one is lost, its form searches
+ * these lists, to find out whether the server has received it.
  */
 
 import { commentDetail, postDetails } from '@/apis/circle'
@@ -8,7 +8,8 @@ import type { CircleComment, CircleReply } from '@/apis/records/circle'
 import type { Flag } from '@/apis/records/common'
 import { isRepeatedPage, toList } from '@/utils/lists'
 
-export interface SubmittedText {
+/** A comment or a reply that the server has. */
+export interface PublishedText {
   id: number | string
   text?: string
   /** Whether the current user has written it. */
@@ -23,35 +24,37 @@ interface CommentRef extends PostRef {
   commentId: number
 }
 
-/** The number of rows per request. A list with as many rows may have more on the next page. */
+/** The number of rows that the app requests at once. A page with fewer rows is the last one. */
 export const TEXTS_PER_PAGE = 30
 /** Limits the requests for a long list. What comes after these pages is left out. */
 const MAX_PAGES = 20
 
 /**
- * Loads the texts among which a new text appears. A new comment on a post is on the first page. A new reply to a
- * comment may be on any page, so all replies are loaded.
+ * Loads the texts among which a new text appears: with `commentId`, the replies to this comment, and otherwise the
+ * comments on the post.
  */
-export async function loadSubmittedTexts({
-  commentId,
-  ...post
-}: PostRef & Partial<CommentRef>): Promise<SubmittedText[]> {
+export async function loadPublishedTexts(target: PostRef & { commentId?: number }): Promise<PublishedText[]> {
+  const { postId, forumId, commentId } = target
   if (commentId) {
-    const replies = await loadAllReplies({ ...post, commentId })
+    // A new reply may be on any page.
+    const replies = await loadAllReplies({ postId, forumId, commentId })
     return replies.map(({ replyId, replyContent, isMyself }) => ({ id: replyId, text: replyContent, isOwn: isMyself }))
   }
-  const comments = await loadCommentPage(post.postId, { currentPage: 1, pageSize: TEXTS_PER_PAGE })
+  // A new comment is on the first page.
+  const comments = await loadCommentPage(postId, { currentPage: 1, pageSize: TEXTS_PER_PAGE })
   return comments.map((row) => ({ id: row.commentId, text: row.comment, isOwn: row.isMyself }))
 }
 
-export const loadAllReplies = (comment: CommentRef): Promise<CircleReply[]> =>
-  loadAllPages(async (pageRequest) => {
+export function loadAllReplies(comment: CommentRef): Promise<CircleReply[]> {
+  return loadAllPages(async (pageRequest) => {
     const { list } = await commentDetail({ ...comment, ...pageRequest })
     return toList(list)
   })
+}
 
-export const loadAllComments = (postId: number): Promise<CircleComment[]> =>
-  loadAllPages((pageRequest) => loadCommentPage(postId, pageRequest))
+export function loadAllComments(postId: number): Promise<CircleComment[]> {
+  return loadAllPages((pageRequest) => loadCommentPage(postId, pageRequest))
+}
 
 interface PageRequest {
   currentPage: number
@@ -68,7 +71,8 @@ async function loadAllPages<Row>(loadPage: (pageRequest: PageRequest) => Promise
   for (let currentPage = 1; currentPage <= MAX_PAGES; currentPage++) {
     const rows = await loadPage({ currentPage, pageSize: TEXTS_PER_PAGE })
     const previousRows = allRows.slice(-TEXTS_PER_PAGE)
-    if (isRepeatedPage(rows, previousRows)) break // some servers do this instead of sending an empty page
+    // After the last page, some servers send that page again instead of an empty one.
+    if (isRepeatedPage(rows, previousRows)) break
     allRows.push(...rows)
     if (rows.length < TEXTS_PER_PAGE) break
   }
