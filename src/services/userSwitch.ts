@@ -38,7 +38,7 @@ const GUEST_ID = undefined
  * `isSamePerson` means that the user only changes to another account of their own. Then all pages stay open, and the
  * drafts of both accounts are merged. `newUserId` is `undefined` if the server hasn't sent the id.
  */
-export function switchToUser(newUserId: number | undefined, { isSamePerson }: { isSamePerson: boolean }) {
+export function switchToUser(newUserId: number | undefined, { isSamePerson = false } = {}) {
   // A login may still be stored, for example after the user has canceled the deletion of the account. It ends as if it
   // had expired, so that its drafts are kept.
   if (getUserId() !== undefined && getUserId() !== newUserId) endSession('expired')
