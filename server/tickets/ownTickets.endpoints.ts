@@ -127,7 +127,7 @@ function toDetail(db: Database, ticket: ClassTicket): Complete<OfflineTicket> {
 }
 
 function getStatus(db: Database, ticket: ClassTicket): number {
-  if (ticket.refund) return TICKET_STATUS.REFUNDED
+  if (ticket.refundedAt) return TICKET_STATUS.REFUNDED
   if (ticket.isPostponed) return TICKET_STATUS.POSTPONED
   if (ticket.signedInAt) return TICKET_STATUS.SIGNED_IN
   return isRedeemed(db, ticket) ? TICKET_STATUS.USED : NO_SPECIAL_STATUS

@@ -166,10 +166,10 @@ function toOrderRow(db: Database, tickets: ClassTicket[]) {
 
 /** Leaves out deposits and refunded tickets, with which nobody can attend the class. */
 const getAdmissionTickets = (tickets: ClassTicket[]) =>
-  tickets.filter(({ type, refund }) => type !== TICKET_TYPE.DEPOSIT && !refund)
+  tickets.filter(({ type, refundedAt }) => type !== TICKET_TYPE.DEPOSIT && !refundedAt)
 
 function getOrderStatus(tickets: ClassTicket[]): number {
-  if (tickets.some(({ refund }) => refund)) return STUDENT_ORDER_STATUS.REFUNDED
+  if (tickets.some(({ refundedAt }) => refundedAt)) return STUDENT_ORDER_STATUS.REFUNDED
   if (tickets.some(({ signedInAt }) => signedInAt)) return STUDENT_ORDER_STATUS.DONE
   return tickets[0].type === TICKET_TYPE.DEPOSIT ? STUDENT_ORDER_STATUS.DEPOSIT : STUDENT_ORDER_STATUS.OPEN
 }

@@ -56,7 +56,7 @@ function canBuyAnotherExam(db: Database, userId: number, training: Training): bo
 }
 
 /** The ids of the exams or price options for which the user has a valid ticket. */
-export const getBoughtItemIds = (db: Database, userId: number | undefined, trainingId: number) =>
+export const getBoughtItemIds = (db: Database, userId: number, trainingId: number) =>
   getUserTickets(db, userId, trainingId, 'valid').flatMap(({ itemIds }) => itemIds)
 
 /** A user can add one companion to their ticket. If the companion's ticket is refunded, the user can't add another. */

@@ -1,3 +1,5 @@
+/** What a tap on the buy button of a ticket's page does. */
+
 import { beforeEach, describe, expect, test } from 'vitest'
 import { BUY_MESSAGE, TRAIN_TYPE } from '@/apis/records/training'
 import { useBuyAction } from '@/features/training/detail/useBuyAction'
@@ -20,18 +22,20 @@ beforeEach(() => {
   }
 })
 
+/** Also logs in the user. */
 const openTicketPage = () =>
   openPageWith(
     () => {
-      const project = useProject('deveruvo', 'detail')
+      const project = useProject('deveruvo', 'detail') // The project of all trainings except the AI courses.
       const ticket = useTicket(project)
-      return { ...ticket, ...useBuyAction(project, ticket, () => {}) }
+      const offerSignUpByPhone = () => {}
+      return { ...ticket, ...useBuyAction(project, ticket, offerSignUpByPhone) }
     },
     { id: TICKET_ID },
   )
 
-test('the buy button offers to add a companion as soon as the server knows of the payment for the ticket', async () => {
-  await openTicketPage() // Logs the user in.
+/** The user who is logged in has paid for the ticket, and the server hasn't confirmed the payment yet. */
+const storeUnconfirmedPayment = () =>
   storedPayments.put({
     createdAt: Date.now(),
     userId: getUserId(),
@@ -43,11 +47,17 @@ test('the buy button offers to add a companion as soon as the server knows of th
     target: '/',
     pageUrl: '/',
   })
+
+test('the buy button waits until the server has confirmed a payment, and then offers to add a companion', async () => {
+  await openTicketPage()
+  storeUnconfirmedPayment()
   const page = await openTicketPage()
   expect(page.button.value).toMatchObject({ text: '支付结果确认中', isDisabled: true })
 
   server.responses.getTrainingTicketUserStatus = { buyMessage: BUY_MESSAGE.ADD_COMPANION, hasPaidTicket: true }
   void page.request.reload()
+  // With the new status, the app notices that the payment is confirmed, and loads the data once more. Unlike `reload`,
+  // `getLatestData` waits for both requests.
   await page.request.getLatestData()
   expect(page.button.value).toMatchObject({ action: 'addCompanion' })
 })
@@ -58,14 +68,14 @@ describe('the choice of a price option', () => {
     await page.onBuyButtonTap()
     expect(page.isOptionSheetOpen.value).toBe(true)
     await page.chooseOption(OPTION)
-    expect(countRequests('buyTicketCheck')).toBe(1)
+    expect(countRequests('buyTicketCheck')).toBe(1) // The sign-up begins with this request.
   })
 
   test('is ignored if the user has bought the ticket on another phone meanwhile', async () => {
     const page = await openTicketPage()
     await page.onBuyButtonTap()
     server.responses.getTrainingTicketUserStatus = { buyMessage: BUY_MESSAGE.ADD_COMPANION, hasPaidTicket: true }
-    void page.request.reload()
+    void page.request.reload() // Not awaited, because `chooseOption` has to wait for the new status.
     await page.chooseOption(OPTION)
     expect(countRequests('buyTicketCheck')).toBe(0)
     expect(page.isOptionSheetOpen.value).toBe(false)

@@ -41,6 +41,7 @@ describe('the buy button', () => {
     expect(getBuyButton(status)).toEqual({ text: '已售罄', isDisabled: true })
   })
 
+  // Without an action, the button only informs the user. It isn't disabled, because that would make it gray.
   test('shows a message that the app does not know, without an action', () => {
     expect(getBuyButton({ buyMessage: '审核中' })).toEqual({ text: '审核中' })
   })
@@ -55,33 +56,33 @@ describe('the buy button', () => {
   })
 })
 
-describe('the start of the sale, to which the button counts down,', () => {
+describe('the end of the countdown on the buy button', () => {
   const now = Date.UTC(2026, 0)
-  const startsAt = now + 1000
-  const getStart = (ticket: TrainingTicketDetail, status = FOR_SALE) => getCountdownEnd(ticket, status, now)
+  const saleStartsAt = now + 1000
+  const getEnd = (ticket: TrainingTicketDetail, status = FOR_SALE) => getCountdownEnd(ticket, status, now)
 
   test.each([
-    { format: 'milliseconds', applyTime: startsAt },
-    { format: 'seconds', applyTime: startsAt / 1000 },
-    { format: 'seconds as a string', applyTime: String(startsAt / 1000) },
-  ])('is read from $format', ({ applyTime }) => {
-    expect(getStart({ applyTime })).toBe(startsAt)
+    { format: 'milliseconds', applyTime: saleStartsAt },
+    { format: 'seconds', applyTime: saleStartsAt / 1000 },
+    { format: 'seconds as a string', applyTime: String(saleStartsAt / 1000) },
+  ])('is the start of the sale, which the server sends in $format', ({ applyTime }) => {
+    expect(getEnd({ applyTime })).toBe(saleStartsAt)
   })
 
   test.each([
     { reason: 'the sale has begun', ticket: { applyTime: now } },
     { reason: 'the time is missing', ticket: {} },
-    { reason: 'the user has a ticket', ticket: { applyTime: startsAt }, status: BOUGHT },
+    { reason: 'the user has a ticket', ticket: { applyTime: saleStartsAt }, status: BOUGHT },
     {
       reason: 'the tickets are sold out',
-      ticket: { applyTime: startsAt },
+      ticket: { applyTime: saleStartsAt },
       status: { buyMessage: BUY_MESSAGE.SOLD_OUT },
     },
     {
-      reason: 'the ticket has price options',
-      ticket: { trainType: TRAIN_TYPE.CAMP, applyTime: startsAt, ticketList: [{ id: 1 }] },
+      reason: 'the user has to choose a price option',
+      ticket: { trainType: TRAIN_TYPE.CAMP, applyTime: saleStartsAt, ticketList: [{ id: 1 }] },
     },
   ])('is undefined if $reason', ({ ticket, status }) => {
-    expect(getStart(ticket, status)).toBeUndefined()
+    expect(getEnd(ticket, status)).toBeUndefined()
   })
 })

@@ -1,7 +1,9 @@
+/** The purchase of a camp. `changedPrices.spec.ts` tests what happens if a price changes meanwhile. */
+
 import type { Page } from '@playwright/test'
 import { PARTICIPANT_MODE } from '../../src/apis/records/training.ts'
 import { getSeedUser } from '../../server/core/users.ts'
-import { MEAL_ID } from '../../server/database/training/trainingSeeds.ts'
+import { MEAL_ID, TRAINING_ID } from '../../server/database/training/trainingSeeds.ts'
 import { trackNewOrders } from '../payment/serverState.ts'
 import { expect, test } from '../support/app.ts'
 import {
@@ -14,16 +16,21 @@ import {
 } from '../support/pageActions.ts'
 import { profilePage } from '../support/routes.ts'
 import { NEW_BUYER, NEW_COMPANION } from './newPeople.ts'
-import { fillBuyer, fillCompanion } from './signUpForm.ts'
+import { signUpPage } from './routes.ts'
+import { CONFIRMATION_TIMEOUT_MS, fillBuyer, fillCompanion } from './signUpForm.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
 /**
- * The home tab shows one pop-up picture for each start of the app that day. The app raises this count to 0 when it
- * starts, so no picture is due. The date is in the future, because the app resets the count of an earlier day.
+ * Keeps the home tab from opening a pop-up. When the app starts, it adds 1 to `appPopupOpenTimes`, and shows the picture
+ * with that number. There is no picture 0. The app resets the count if `homePopupDate` is over.
  */
 const WITHOUT_HOME_POPUP = { homePopupDate: '2999-01-01', appPopupOpenTimes: -1 }
+/** The training that the user buys, `TRAINING_ID.ON_SALE`, has this picture in the banner of the home tab. */
+const BANNER_PICTURE = 'banner/camp-1'
+const TICKET_NO_PREFIX = `VL${TRAINING_ID.ON_SALE}-`
 
+// This is one test, because each step needs what the user has done before.
 test('a user buys a camp and its lodging for two people, after they have canceled the first payment', async ({
   startApp,
   server,
@@ -36,7 +43,7 @@ test('a user buys a camp and its lodging for two people, after they have cancele
 
   await test.step('open the sign-up form from a banner', async () => {
     // Unlike `click()`, this works while the carousel shows another banner.
-    await page.locator('img[src*="banner/camp-1"]').first().dispatchEvent('click')
+    await page.locator(`img[src*="${BANNER_PICTURE}"]`).first().dispatchEvent('click')
     await tapButtonAnywhere(page, '立即购买')
     await expect(page.getByText('请确保活动时间可出席')).toBeVisible()
     await tapButtonAnywhere(page, '确认')
@@ -82,16 +89,17 @@ test('a user buys a camp and its lodging for two people, after they have cancele
     server.overrideNextResponse('/orderPayQuery', { data: 'NOTPAY' }, unpaidResponseCount)
     await payInSheet(page, '去支付')
     // The form for lodging opens once the payment is confirmed.
-    await expect(page.getByRole('checkbox', { name: '第一天晚餐' })).toBeVisible({ timeout: 20_000 })
+    await expect(page.getByRole('checkbox', { name: '第一天晚餐' })).toBeVisible({ timeout: CONFIRMATION_TIMEOUT_MS })
     expect(getSentFields(server, '/orderPayQuery').length).toBeGreaterThan(unpaidResponseCount)
   })
 
   await test.step('order lodging and meals', async () => {
     await page.getByRole('checkbox', { name: '第一天晚餐' }).check()
     await page.getByRole('checkbox', { name: '第一天午餐' }).check()
+    // 560 for the room, 58.50 for the dinner, and 45 for the lunch.
     await expect(getTopPage(page)).toContainText('合计：¥663.50')
     await payInSheet(page, '立即支付')
-    await expect(getTopPage(page)).toContainText(/支付时间.*¥663\.50/, { timeout: 20_000 })
+    await expect(getTopPage(page)).toContainText(/支付时间.*¥663\.50/, { timeout: CONFIRMATION_TIMEOUT_MS })
     await expect(getTopPage(page)).toContainText(NEW_BUYER.name)
     const mealIds = `${MEAL_ID.FIRST_DINNER},${MEAL_ID.FIRST_LUNCH}` // In the order in which the user has chosen them.
     expect(getSentFields(server, '/accMeal/order/create')).toMatchObject([{ mealIds }])
@@ -99,7 +107,8 @@ test('a user buys a camp and its lodging for two people, after they have cancele
 
   await test.step('see that everything is paid', async () => {
     await tapBack(page)
-    await expect(page.getByRole('button', { name: /已购买 \(VL81-/ })).toBeDisabled()
+    await expect(page.getByRole('button', { name: new RegExp(`已购买 \\(${TICKET_NO_PREFIX}`) })).toBeDisabled()
+    // These prices are in cents.
     expect(getNewOrders()).toMatchObject([
       { kind: 'training', price: 396_000, state: 'paid' },
       { kind: 'lodging', price: 66_350, state: 'paid' },
@@ -110,10 +119,19 @@ test('a user buys a camp and its lodging for two people, after they have cancele
     // Loads the app again in the same browser page, so `page` can still be used.
     await startApp({ path: profilePage('ticketsManage/TicketsManage'), user: 'newcomer' })
     await page.getByRole('tab', { name: '落地训门票' }).click()
-    await expect(getTopPage(page)).toContainText('VL81-')
+    await expect(getTopPage(page)).toContainText(TICKET_NO_PREFIX)
     await tapButtonAnywhere(page, '查看详情')
     await expect(getTopPage(page)).toContainText(NEW_COMPANION.name)
   })
+})
+
+test('a rejection that the app does not know shows a general message', async ({ startApp, server, getToasts }) => {
+  const UNKNOWN_ERROR = 9 // Not one of `IDENTITY_ERROR`.
+  const page = await startApp({ path: signUpPage(TRAINING_ID.FREE_CAMP), user: 'main' })
+  await expect(getTopPage(page)).toContainText('合计：¥0')
+  server.overrideNextResponse('trainingGenerateOrder', { data: { type: UNKNOWN_ERROR } })
+  await tapButtonAnywhere(page, '立即支付')
+  await expect.poll(getToasts).toContain('暂时无法报名，请联系客服')
 })
 
 /** Waits for the user's status, because the buy button depends on it. */

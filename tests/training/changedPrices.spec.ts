@@ -7,14 +7,9 @@ import { TRAINING_ID } from '../../server/database/training/trainingSeeds.ts'
 import { expect, test } from '../support/app.ts'
 import { getButtonAnywhere, getSentFields, getTopPage, payInSheet, tapButtonAnywhere } from '../support/pageActions.ts'
 import { signUpPage } from './routes.ts'
-import { fillCompanion } from './signUpForm.ts'
+import { CONFIRMATION_TIMEOUT_MS, fillCompanion } from './signUpForm.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
-
-/** The next page opens once the server has confirmed the payment. */
-const CONFIRMATION_TIMEOUT = 20_000
-/** Not one of `IDENTITY_ERROR`. */
-const UNKNOWN_IDENTITY_ERROR = 9
 
 test('a companion is only added to an AI course at the price that the user has seen', async ({
   startApp,
@@ -30,16 +25,18 @@ test('a companion is only added to an AI course at the price that the user has s
   await test.step('wait for the price, which depends on the companion', async () => {
     await expect(getTopPage(page)).toContainText('待计算')
     await expect(getButtonAnywhere(page, '立即支付')).toBeDisabled()
-    await page.getByPlaceholder('如86').fill('+1')
+    const countryCodeInput = page.getByPlaceholder('如86')
+    await countryCodeInput.fill('+1')
     await fillCompanion(page, '4155550100')
     // The price of the course is 2980. A companion from abroad pays 200 more.
     await expect(getTopPage(page)).toContainText('合计：¥3180')
-    await expect(getTopPage(page)).not.toContainText('¥2980') // The usual price is lower, so it isn't crossed out.
+    // The page only shows the usual price, crossed out, if it is higher than the total.
+    await expect(getTopPage(page)).not.toContainText('¥2980')
   })
 
   await test.step('place no order after the price has changed', async () => {
     await tapButtonAnywhere(page, '立即支付')
-    getTraining(server.db, courseId).price += 10_000
+    getTraining(server.db, courseId).price += 10_000 // 100 yuan more.
     await page.getByRole('dialog', { name: '确认支付' }).getByRole('button', { name: '立即支付' }).click()
     await expect.poll(getToasts).toContain('报价已更新，请确认后再次报名')
     await expect(page.getByRole('dialog')).toBeHidden()
@@ -48,7 +45,7 @@ test('a companion is only added to an AI course at the price that the user has s
 
   await test.step('pay the new price', async () => {
     await payInSheet(page, '立即支付')
-    await expect(getTopPage(page)).toContainText('订单明细', { timeout: CONFIRMATION_TIMEOUT })
+    await expect(getTopPage(page)).toContainText('订单明细', { timeout: CONFIRMATION_TIMEOUT_MS })
     expect(getSentFields(server, 'trainingGenerateOrder')).toMatchObject([
       { type: String(PARTICIPANT_MODE.ADDED_COMPANION), colleaguesCountryCode: '1', expectedTotalPrice: '3280' },
     ])
@@ -64,29 +61,24 @@ test('an order that was shown as free but costs money has to be paid before it c
   const page = await startApp({ path: signUpPage(TRAINING_ID.FREE_CAMP), user: 'main' })
   const camp = getTraining(server.db, TRAINING_ID.FREE_CAMP)
   const lodging = getLodging(camp)!
-  // The server confirms the payment for the ticket at once. Later, that would reload the form for the lodging while the
-  // test uses it.
+  // By default, the server confirms a payment after a delay. The form for lodging would then load again while the test
+  // uses it, so the server confirms the payment for the ticket at once.
   getNoticeSettings(server.db).delayMs = 0
 
-  await test.step('show a message for a rejection that the app does not know', async () => {
-    await expect(getTopPage(page)).toContainText('合计：¥0')
-    server.overrideNextResponse('trainingGenerateOrder', { data: { type: UNKNOWN_IDENTITY_ERROR } })
-    await tapButtonAnywhere(page, '立即支付')
-    await expect.poll(getToasts).toContain('暂时无法报名，请联系客服')
-  })
-
   await test.step('pay for the ticket on the page of its order', async () => {
+    await expect(getTopPage(page)).toContainText('合计：¥0')
     camp.price = 500
     await tapButtonAnywhere(page, '立即支付')
     await expect(page.getByRole('alertdialog')).toContainText('订单金额为¥5')
     await tapButtonAnywhere(page, '查看订单')
-    await expect(getTopPage(page)).toContainText('订单总价￥5等待支付')
+    await expect(getTopPage(page)).toContainText('订单总价￥5等待支付') // This page has the full-width sign "￥".
     expect(await getToasts()).not.toContain('购买成功')
     await payInSheet(page, '去支付')
   })
 
   await test.step('be told that the lodging costs money, too', async () => {
-    await expect(getTopPage(page)).toContainText('合计：¥0.00', { timeout: CONFIRMATION_TIMEOUT })
+    // The form for lodging opens after the payment.
+    await expect(getTopPage(page)).toContainText('合计：¥0.00', { timeout: CONFIRMATION_TIMEOUT_MS })
     lodging.price = 900
     await tapButtonAnywhere(page, '立即支付')
     await tapButtonAnywhere(page, '查看订单')

@@ -1,5 +1,7 @@
+/** Users who want to repeat a training buy an electronic ticket for a refresher course. */
+
 import { ORDER_TYPE } from '../../src/services/payCodes.ts'
-import { assistants } from '../../server/database/training/assistants.ts'
+import { ASSISTANT_ID, assistants } from '../../server/database/training/assistants.ts'
 import { REFRESHER_ID } from '../../server/training/refresherCourses.ts'
 import { expect, test } from '../support/app.ts'
 import {
@@ -16,7 +18,8 @@ import { electronicTicketPage } from './routes.ts'
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
 /** The assistant whose link the user opens. */
-const promoter = assistants.find(({ name }) => name === '许向阳')!
+const PROMOTER_ID = ASSISTANT_ID.XU_XIANGYANG
+/** The assistant whom the user chooses in the form. */
 const chosenAssistant = assistants.find(({ name }) => name === '魏然')!
 
 test('a user buys a ticket through the link of an assistant, after they have canceled the first payment', async ({
@@ -25,7 +28,7 @@ test('a user buys a ticket through the link of an assistant, after they have can
   getToasts,
 }) => {
   test.slow()
-  const path = `${electronicTicketPage(REFRESHER_ID.ON_SALE)}&promoteId=${promoter.id}`
+  const path = `${electronicTicketPage(REFRESHER_ID.ON_SALE)}&promoteId=${PROMOTER_ID}`
   const page = await startApp({ path, user: 'newcomer' })
 
   await test.step('submit the form for the buyer without an assistant', async () => {
@@ -47,11 +50,11 @@ test('a user buys a ticket through the link of an assistant, after they have can
   })
 
   await test.step('cancel the payment', async () => {
-    await tapButtonAnywhere(page, '提交')
+    await tapButtonAnywhere(page, '提交') // Opens WeChat, which is the only method of payment for these tickets.
     await tapButtonAnywhere(page, '取消支付')
     await expect(getTopPage(page)).toContainText('支付失败')
     expect(getSentFields(server, 'payTicket')).toMatchObject([
-      { name: '买买提·艾力', parentId: String(promoter.id), professorId: String(chosenAssistant.id) },
+      { name: '买买提·艾力', parentId: String(PROMOTER_ID), professorId: String(chosenAssistant.id) },
     ])
     // The form has removed the ticket that the previous page had stored for it.
     expect(await readLocalStorage(page, 'ticketAdmin')).toBeNull()
@@ -63,11 +66,11 @@ test('a user buys a ticket through the link of an assistant, after they have can
     await tapButtonAnywhere(page, '去支付')
     await tapButtonAnywhere(page, '确认支付')
     await expect(getTopPage(page)).toContainText('支付成功')
-    const type = String(ORDER_TYPE.ACTIVITY)
-    expect(getSentFields(server, '/callWeixin')).toMatchObject([
-      { type, promoteId: String(promoter.id) },
-      { type }, // The page of the ticket sends no promoter, because the order already names them.
-    ])
+    const orderType = String(ORDER_TYPE.ACTIVITY) // The API's type for electronic tickets.
+    const [canceledPayment, payment] = getSentFields(server, 'callWeixin')
+    expect(canceledPayment).toMatchObject({ type: orderType, promoteId: String(PROMOTER_ID) })
+    expect(payment).toMatchObject({ type: orderType })
+    expect(payment).not.toHaveProperty('promoteId') // The order already contains the promoter.
   })
 
   await test.step('see that a refund is possible', async () => {
@@ -77,7 +80,7 @@ test('a user buys a ticket through the link of an assistant, after they have can
   })
 })
 
-test('an application for a refund counts as sent once the server has it, even if the response is empty', async ({
+test('a user can apply for a refund again if the request was lost, and succeeds even if the response is empty', async ({
   startApp,
   server,
   getToasts,
@@ -87,7 +90,7 @@ test('an application for a refund counts as sent once the server has it, even if
   await page.getByLabel('退票原因').fill('临时 出差') // The form removes the space.
 
   await test.step('lose the request', async () => {
-    // Every request is lost until the network is restored.
+    // Every request is lost until `restoreNetwork` is called.
     const restoreNetwork = server.overrideNextResponse('refundTicket', { dropRequest: true }, Infinity)
     await tapButtonAnywhere(page, '提交')
     await expect.poll(getToasts).toContain('网络异常，还没有提交成功，请再试一次')

@@ -9,18 +9,24 @@ import {
 } from '@/services/trainingEntry'
 
 const TRAINING_LINK = '/pages/profile/aiShortVideo/Detail?id=3'
-const WEB_LINK = 'https://a.example/#/pages/profile/landingTraining/LandingTraining'
-const LIST_LINK = '/pages/profile/trainingCampList/TrainingCampList'
+const TRAINING_WEB_LINK = 'https://a.example/#/pages/profile/landingTraining/LandingTraining'
+/** Not a training: this page only lists them. */
+const OTHER_LINK = '/pages/profile/trainingCampList/TrainingCampList'
 const TAPPED_AT = 1000
-const TEN_DAYS_MS = 10 * 24 * 3600_000
+const TEN_DAYS_MS = 10 * 24 * 3_600_000
 const STORAGE_KEY = 'vlmr_training_entry_scene_context'
 
 beforeEach(() => localStorage.clear())
 
-test('orders name the entry scene for ten days after the tap', () => {
+test('without a tap, the entry scene of an order is "other"', () => {
   expect(getTrainingEntrySceneForOrder()).toBe('other')
-  const isTraining = markTrainingEntrySceneForTarget({ miniProgramPagePath: TRAINING_LINK }, 'popup', TAPPED_AT)
-  expect(isTraining).toBe(true)
+})
+
+test.each([
+  { target: TRAINING_LINK, type: 'a link to a training' },
+  { target: { miniProgramPagePath: TRAINING_LINK }, type: 'an entry of the home tab that leads to a training' },
+])('orders contain the entry scene for ten days after a tap on $type', ({ target }) => {
+  expect(markTrainingEntrySceneForTarget(target, 'popup', TAPPED_AT)).toBe(true)
   expect(getTrainingEntrySceneForOrder(TAPPED_AT + TEN_DAYS_MS)).toBe('popup')
   expect(getTrainingEntrySceneForOrder(TAPPED_AT + TEN_DAYS_MS + 1)).toBe('other')
 })
@@ -42,9 +48,12 @@ test('a later tap on a link to another page changes nothing', () => {
 
 test.each([
   { link: TRAINING_LINK, result: `${TRAINING_LINK}&entryScene=banner` },
-  { link: WEB_LINK, result: `${WEB_LINK}?entryScene=banner` },
+  { link: TRAINING_WEB_LINK, result: `${TRAINING_WEB_LINK}?entryScene=banner` },
   { link: `${TRAINING_LINK}&entryScene=other&x=1`, result: `${TRAINING_LINK}&entryScene=banner&x=1` },
-  { link: LIST_LINK, result: LIST_LINK },
 ])('adding the entry scene turns $link into $result', ({ link, result }) => {
   expect(appendTrainingEntryScene(link, 'banner')).toBe(result)
+})
+
+test('the entry scene is not added to a link to another page', () => {
+  expect(appendTrainingEntryScene(OTHER_LINK, 'banner')).toBe(OTHER_LINK)
 })

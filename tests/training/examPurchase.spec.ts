@@ -23,6 +23,17 @@ async function addPhoto(page: Page, label: string) {
   await expect(page.getByRole('img', { name: label })).toBeVisible()
 }
 
+/**
+ * Returns what the user has entered in the organizer's own fields. The order contains them as JSON, in the order of the
+ * form. `photoUrls` includes both sides of the id card, which are in one field as a JSON list.
+ */
+function readOrganizerFields(clientConfigs: string) {
+  const fields = JSON.parse(clientConfigs) as Array<{ value: string | number }>
+  const [sex, birthDate, portraitUrl, idCardUrls, diplomaUrl] = fields.map(({ value }) => value)
+  const idCardSides = JSON.parse(String(idCardUrls)) as string[]
+  return { sex, birthDate, photoUrls: [String(portraitUrl), ...idCardSides, String(diplomaUrl)] }
+}
+
 /** Returns the text of the QR code in an uploaded photo. */
 async function readPhotoLabel(page: Page, url: string) {
   const response = await page.request.get(url)
@@ -36,19 +47,19 @@ test('an exam ticket is only ordered once the form is complete and all photos ar
 }) => {
   test.slow()
   const page = await startApp({ path: signUpPage(TRAINING_ID.EXAM), user: 'main' })
-  async function expectRejection(message: string) {
+  async function tryToPay(expectedMessage: string) {
     await tapButtonAnywhere(page, '立即支付')
-    await expect.poll(getToasts).toContain(message)
+    await expect.poll(getToasts).toContain(expectedMessage)
   }
 
   await test.step('choose an exam that the user has not taken', async () => {
-    await expectRejection('考试项目不能为空')
+    await tryToPay('考试项目不能为空')
     await expect(page.getByRole('checkbox', { name: '家庭健康指导师（初级）' })).toBeDisabled()
     await page.getByRole('checkbox', { name: '儿童营养指导师' }).check()
   })
 
   await test.step('enter the address for the certificate', async () => {
-    await expectRejection('区域不能为空')
+    await tryToPay('区域不能为空')
     await expect(page.getByRole('button', { name: '所在区域' })).toBeInViewport()
     await page.getByRole('button', { name: '所在区域' }).click()
     await tapButtonAnywhere(page, '确定') // Confirms 北京, which is selected at first.
@@ -59,13 +70,13 @@ test('an exam ticket is only ordered once the form is complete and all photos ar
   await test.step('add the photos', async () => {
     await addPhoto(page, PORTRAIT_BUTTON)
     await addPhoto(page, ID_CARD_FRONT_BUTTON)
-    await expectRejection('身份证不能为空') // The other side is missing.
+    await tryToPay('身份证不能为空') // The other side is missing.
     await expect(getButtonAnywhere(page, ID_CARD_BACK_BUTTON)).toBeInViewport()
     await addPhoto(page, ID_CARD_BACK_BUTTON)
     await addPhoto(page, DIPLOMA_BUTTON)
   })
 
-  await test.step('no order is placed if a photo can not be uploaded', async () => {
+  await test.step('place no order while photos cannot be uploaded', async () => {
     // Every upload fails until `restoreUploads` is called.
     const restoreUploads = server.overrideNextResponse('getAliOssSignature', { dropRequest: true }, Infinity)
     await tapButtonAnywhere(page, '立即支付')
@@ -88,13 +99,10 @@ test('an exam ticket is only ordered once the form is complete and all photos ar
       address: expect.stringMatching(/^北京.+青山路1号$/),
       idCard: expect.stringMatching(/^\d{17}.$/), // The server already knows this, so the form fills it in.
     })
-    // The organizer's own fields, in the order of the form. Those for an id card contain a JSON list of two URLs.
-    const organizerFields = JSON.parse(order.clientConfigs) as Array<{ value: unknown }>
-    const [sex, birthDate, portraitUrl, idCardUrls, diplomaUrl] = organizerFields.map(({ value }) => value)
+    const { sex, birthDate, photoUrls } = readOrganizerFields(order.clientConfigs)
     // The app reads the sex and the birth date from the number of the id card.
     expect(sex).toBe(2) // Female.
     expect(birthDate).toBe('1980-01-18')
-    const photoUrls = [portraitUrl, ...JSON.parse(idCardUrls as string), diplomaUrl] as string[]
     const labels = await Promise.all(photoUrls.map((url) => readPhotoLabel(page, url)))
     expect(labels).toEqual([PORTRAIT_BUTTON, ID_CARD_FRONT_BUTTON, ID_CARD_BACK_BUTTON, DIPLOMA_BUTTON])
   })

@@ -1,11 +1,12 @@
 /** What the page of an order for lodging and meals shows. */
 
 import { describe, expect, test } from 'vitest'
+import { LODGING_ORDER_STATUS } from '@/apis/records/lodging'
 import { toLodgingOrderView } from '@/features/training/lodging/lodgingOrder'
 
 const PAID_ORDER = {
   orderCode: 'PAID',
-  orderStatus: 1, // Paid.
+  orderStatus: LODGING_ORDER_STATUS.PAID,
   totalPrice: 9,
   payTime: 5,
   mobile: '13800001000',
@@ -15,23 +16,22 @@ const PAID_ORDER = {
 
 describe('an item', () => {
   test.each([
-    { item: { itemType: ' Hotel' }, group: 'rooms', reason: 'its type, in any case and with spaces' },
+    { item: { itemType: ' Hotel' }, group: 'rooms', reason: 'its type, whatever the spaces and the capital letters' },
     { item: { name: '加房费' }, group: 'rooms', reason: 'its name' },
     { item: { itemName: '午餐' }, group: 'meals', reason: 'its name' },
-    { item: { name: '补录' }, group: 'others', reason: 'neither its type nor its name' },
   ] as const)('is among the $group because of $reason', ({ item, group }) => {
     expect(toLodgingOrderView({ orderItems: [item] })[group]).toHaveLength(1)
   })
 
+  test('is among the others if its type is missing and its name says nothing', () => {
+    expect(toLodgingOrderView({ orderItems: [{ name: '补录' }] }).others).toHaveLength(1)
+  })
+
   test.each([
-    {
-      item: { itemAmountSnapshot: 0, amount: 3 },
-      amount: '0.00',
-      source: 'at the time of the order, even if that is 0',
-    },
-    { item: { itemAmount: 4.5 }, amount: '4.50', source: 'of an older order' },
-    { item: { amount: 'x' }, amount: '0.00', source: '0 if it is invalid' },
-  ])('shows the amount $source', ({ item, amount }) => {
+    { item: { itemAmountSnapshot: 0, amount: 3 }, amount: '0.00', rule: '`itemAmountSnapshot` first, even if it is 0' },
+    { item: { itemAmount: 4.5 }, amount: '4.50', rule: '`itemAmount` if there is no snapshot, as in older orders' },
+    { item: { amount: 'x' }, amount: '0.00', rule: '0 if the amount is not a number' },
+  ])('shows as its amount $rule', ({ item, amount }) => {
     expect(toLodgingOrderView({ orderItems: [item] }).others).toEqual([{ name: '费用项', amount, kind: 'other' }])
   })
 })
@@ -40,8 +40,10 @@ test('a paid order has nothing to pay', () => {
   expect(toLodgingOrderView(PAID_ORDER).unpaid).toBeUndefined()
 })
 
-test('an unpaid addition is shown in place of the paid order, with what it lacks from that order', () => {
-  const order = toLodgingOrderView({ ...PAID_ORDER, unpaidOrderInfo: { orderCode: 'UNPAID', totalPrice: 2 } })
+test('an unpaid addition replaces the paid order, but missing details and items come from the paid order', () => {
+  const addition = { orderCode: 'UNPAID', totalPrice: 2 }
+  const order = toLodgingOrderView({ ...PAID_ORDER, unpaidOrderInfo: addition })
+  expect(order.unpaid).toEqual(addition)
   expect(order.details).toEqual([
     { label: '手\u2002机\u2002号', value: '138****1000' }, // The spaces make the label as wide as the others.
     { label: '身份证号', value: '110101********1234' },

@@ -1,4 +1,8 @@
-import { beforeEach, describe, expect, test } from 'vitest'
+/**
+ * The sale of lodging and meals to users who have a ticket. The API calls them `accMeal`, for accommodation and meals.
+ */
+
+import { describe, expect, test } from 'vitest'
 import { BUY_MESSAGE, TRAIN_TYPE, type TrainingTicketUserStatus } from '@/apis/records/training'
 import { isLodgingSoldInShop, needsLodgingReminder } from '@/features/training/lodging/lodgingSale'
 import { useLodgingForm } from '@/features/training/lodging/useLodgingForm'
@@ -7,6 +11,7 @@ import { openPageWith, resetAppBeforeEach, server } from '../payment/sellers'
 
 describe('the reminder to order lodging', () => {
   const CAMP = { trainType: TRAIN_TYPE.CAMP, supportAccMeal: 1 }
+  /** `hasAccMealConfig` means that the lodging can be ordered. */
   const BOUGHT: TrainingTicketUserStatus = { buyMessage: BUY_MESSAGE.BOUGHT, hasAccMealConfig: true }
 
   test('is shown to buyers who have not ordered any', () => {
@@ -21,22 +26,22 @@ describe('the reminder to order lodging', () => {
   test.each([
     { reason: 'the lodging is paid', ticket: CAMP, status: { ...BOUGHT, hasAccMealOrder: true } },
     { reason: 'the user has no ticket', ticket: CAMP, status: { ...BOUGHT, buyMessage: BUY_MESSAGE.BUY } },
-    { reason: 'lodging can not be ordered yet', ticket: CAMP, status: { ...BOUGHT, hasAccMealConfig: false } },
+    { reason: 'lodging cannot be ordered yet', ticket: CAMP, status: { ...BOUGHT, hasAccMealConfig: false } },
     { reason: 'there is no lodging', ticket: { ...CAMP, supportAccMeal: 0 }, status: BOUGHT },
   ])('is hidden if $reason', ({ ticket, status }) => {
     expect(needsLodgingReminder(ticket, status)).toBe(false)
   })
 })
 
-describe('the shop sells the lodging', () => {
+describe('the shop', () => {
   /** The last camp that was announced before the app had a form for lodging. */
   const LAST_ID_WITH_SHOP = 73
 
-  test('of the first camps', () => {
+  test('sells the lodging of the first camps', () => {
     expect(isLodgingSoldInShop({ trainType: TRAIN_TYPE.OTHER_CAMP }, LAST_ID_WITH_SHOP)).toBe(true)
   })
 
-  test('neither of later camps nor of other trainings', () => {
+  test('does not sell the lodging of later camps or of other trainings', () => {
     expect(isLodgingSoldInShop({ trainType: TRAIN_TYPE.OTHER_CAMP }, LAST_ID_WITH_SHOP + 1)).toBe(false)
     expect(isLodgingSoldInShop({ trainType: TRAIN_TYPE.AI }, LAST_ID_WITH_SHOP)).toBe(false)
   })
@@ -44,13 +49,14 @@ describe('the shop sells the lodging', () => {
 
 describe('the form for lodging', () => {
   resetAppBeforeEach()
-  beforeEach(() => {
-    server.responses.getTrainingTicketDetail = { trainType: TRAIN_TYPE.CAMP }
-  })
 
   test('does not open if the server sends neither a price for the lodging nor meals', async () => {
-    server.responses['accMeal/config'] = { accommodationAmount: null, mealConfigList: [] }
-    const form = await openPageWith(() => useLodgingForm(useProject('deveruvo', 'lodging')), { ticketId: 8 })
+    server.responses = {
+      getTrainingTicketDetail: { trainType: TRAIN_TYPE.CAMP },
+      'accMeal/config': { accommodationAmount: null, mealConfigList: [] },
+    }
+    const openForm = () => useLodgingForm(useProject('deveruvo', 'lodging')) // All trainings except the AI courses.
+    const form = await openPageWith(openForm, { ticketId: 8 })
     expect(form.request.errorMessage.value).toBe('住宿餐费暂未开放')
   })
 })

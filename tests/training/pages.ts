@@ -1,12 +1,25 @@
+/**
+ * The pages for trainings and tickets. `tests/everyPage` opens each of them, and waits for a text that the page only
+ * contains once it has loaded.
+ */
+
 import { TRAINING_ID } from '../../server/database/training/trainingSeeds.ts'
 import { REFRESHER_ID } from '../../server/training/refresherCourses.ts'
 import { definePages } from '../support/definePages.ts'
 import { profilePage } from '../support/routes.ts'
-import { electronicTicketPage, lodgingPage, signUpPage, trainingPage } from './routes.ts'
+import {
+  electronicTicketPage,
+  lodgingOrderPage,
+  lodgingPage,
+  refundFormPage,
+  signUpPage,
+  trainingPage,
+  unpaidOrderPage,
+} from './routes.ts'
 
 const { AI_COURSE, BOUGHT_AI_COURSE, BOUGHT_ALONE, BOUGHT_WITH_COMPANION, COMPANION_UNPAID, EXAM } = TRAINING_ID
 
-/** The page of an electronic ticket leaves this in the storage, as `ticketAdmin`. The form for the buyer reads it. */
+/** The page of an electronic ticket stores this under `ticketAdmin`, for the sign-up form. */
 const STORED_TICKET = { currentTicket: { id: REFRESHER_ID.ON_SALE, subtitle: '亲子沟通复训' } }
 
 export default definePages([
@@ -15,8 +28,8 @@ export default definePages([
   { path: trainingPage(BOUGHT_WITH_COMPANION), expectedText: '已购买 (VL83-' },
   { path: signUpPage(EXAM), expectedText: '学历证明' },
   { path: lodgingPage(BOUGHT_WITH_COMPANION), expectedText: '合计：¥560.00' },
-  { path: profilePage(`accMealOrder/AccMealOrderDetail?ticketId=${BOUGHT_ALONE}`), expectedText: '单间补差' },
-  { path: profilePage(`myNewTickets/MyNewTickets?id=${COMPANION_UNPAID}&type=purchase`), expectedText: '等待支付' },
+  { path: lodgingOrderPage(BOUGHT_ALONE), expectedText: '单间补差' },
+  { path: unpaidOrderPage(COMPANION_UNPAID), expectedText: '等待支付' },
   { path: profilePage(`myTickets/MyTickets?id=${BOUGHT_ALONE}`), expectedText: '添加同行人' },
 
   // AI courses
@@ -37,7 +50,7 @@ export default definePages([
   { path: profilePage('teacherAssistants/TeacherAssistants?type=ticket'), expectedText: '林慧' },
 
   // Refunds of electronic tickets
-  { path: profilePage(`ticketForm/TicketForm?id=${REFRESHER_ID.BOUGHT}`), expectedText: '陆晓雯' },
+  { path: refundFormPage(REFRESHER_ID.BOUGHT), expectedText: '陆晓雯' },
   { path: profilePage('resultDetail/ResultDetail?status=200'), expectedText: '退票申请已提交' },
   { path: profilePage('outMoney/OutMoney'), expectedText: '退票理由' },
 ])

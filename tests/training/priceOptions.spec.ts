@@ -1,4 +1,4 @@
-/** How tickets are sold: in price options, such as seats in the front row, as upgrades, and from a certain time on. */
+/** Tickets with price options, such as seats in the front row. Also upgrades, and the time before the sale starts. */
 
 import type { Page } from '@playwright/test'
 import { getTraining } from '../../server/database/training/trainings.ts'
@@ -21,8 +21,9 @@ const MINUTE = 60_000
 const DAY = 24 * 60 * MINUTE
 
 /** An unpaid order expires after 30 minutes. */
-const AFTER_EXPIRY = 31 * MINUTE
-const CHECK_DELAY_MS = 500
+const AFTER_EXPIRY_MS = 31 * MINUTE
+/** How long the server takes to check the chosen option, in tests of what the app does meanwhile. */
+const CHECK_DELAY_MS = 1000
 
 async function chooseOption(page: Page, name: string) {
   await tapButtonAnywhere(page, '立即购买')
@@ -30,7 +31,7 @@ async function chooseOption(page: Page, name: string) {
   await tapButtonAnywhere(page, '确定')
 }
 
-test('an unpaid order for one option has to be canceled before the user can buy another', async ({
+test('a user who chooses another option is sent to their unpaid order, and can pay that until it expires', async ({
   startApp,
   server,
 }) => {
@@ -60,15 +61,16 @@ test('an unpaid order for one option has to be canceled before the user can buy 
   await test.step('see the pay sheet close when the order expires', async () => {
     await tapButtonAnywhere(page, '去支付')
     await expect(page.getByRole('dialog', { name: '确认支付' })).toBeVisible()
+    // The countdown reads the clock at every tick, so the clock can be replaced while the app is running.
     await page.clock.install()
-    await page.clock.fastForward(AFTER_EXPIRY)
+    await page.clock.fastForward(AFTER_EXPIRY_MS)
     await expect(getTopPage(page)).toContainText('订单已关闭')
     await expect(page.getByRole('dialog', { name: '确认支付' })).toBeHidden()
   })
 })
 
 test.describe('the sheet with the options of a summit', () => {
-  test('stays open while the server checks the choice, and then disables a sold out option', async ({
+  test('stays open while the server checks the choice, and disables a sold out option the next time', async ({
     startApp,
     server,
     getToasts,
@@ -79,12 +81,13 @@ test.describe('the sheet with the options of a summit', () => {
     await tapButtonAnywhere(page, '立即购买')
     await sheet.getByRole('radio', { name: frontRow.name }).check()
     frontRow.capacity = 0 // Sold out.
-    server.overrideNextResponse('buyTicketCheck', { delayMs: 1000 })
+    server.overrideNextResponse('buyTicketCheck', { delayMs: CHECK_DELAY_MS })
     await tapButtonAnywhere(page, '确定')
     await expect(getButtonAnywhere(page, '确定')).toBeDisabled()
     await expect.poll(getToasts).toEqual(['门票已售罄'])
     await expect(sheet).toBeHidden()
 
+    // The tickets that are left, without those for the front row.
     await expect(getTopPage(page)).toContainText('132张') // 120 ordinary seats, and 12 VIP seats.
     await tapButtonAnywhere(page, '立即购买')
     await expect(sheet.getByRole('radio', { name: frontRow.name })).toBeDisabled()
@@ -98,7 +101,7 @@ test.describe('the sheet with the options of a summit', () => {
     server.overrideNextResponse('buyTicketCheck', { delayMs: CHECK_DELAY_MS })
     await tapButtonAnywhere(page, '确定')
     await sheet.getByRole('button', { name: '关闭' }).click()
-    // Otherwise the sign-up form would open after the delayed response.
+    // Without the cancellation, the sign-up form would open after the delayed response.
     await page.waitForTimeout(2 * CHECK_DELAY_MS)
     await expect(page).toHaveURL(/landingTraining\/LandingTraining/)
   })
@@ -109,6 +112,7 @@ test('a user upgrades to a more expensive option, and pays the difference', asyn
   await page.getByRole('button', { name: '升级更高门票' }).click()
   await expect(page.getByRole('radio')).toHaveCount(1) // Only one option is more expensive. It is selected already.
   await tapButtonAnywhere(page, '确定')
+  // A VIP seat costs 2680. The user has paid 1080 for the front row, which is the price for alumni.
   await expect(getTopPage(page)).toContainText('补差价：¥1600')
   await payInSheet(page, '立即支付')
   await expect(getTopPage(page)).toContainText('支付成功')

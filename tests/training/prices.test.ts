@@ -1,49 +1,49 @@
 /**
- * In the server's records, `combatPrice` is the price for alumni, `isCombatStudent` says that the user is one, and
+ * What the sign-up form shows as the price of a ticket. In the server's records, `combatPrice` is the price for alumni, `isCombatStudent` says that the user is one, and
  * `scribingPrice` is the usual price, which is crossed out. They are in yuan. The functions return cents.
  */
 
 import { describe, expect, test } from 'vitest'
 import { getCentsToPay, getOriginalPrices, withOption } from '@/features/training/prices'
 
-const FORM = { price: 19.9, combatPrice: 10.1 }
-const ALUMNUS_FORM = { ...FORM, isCombatStudent: true }
+const TICKET = { price: 19.9, combatPrice: 10.1 }
+const TICKET_FOR_ALUMNUS = { ...TICKET, isCombatStudent: true }
 /** The option has no price for alumni. */
-const ALUMNUS_FORM_WITH_OPTION = withOption(ALUMNUS_FORM, { id: 2, price: 50, scribingPrice: 80 })
+const OPTION_FOR_ALUMNUS = withOption(TICKET_FOR_ALUMNUS, { id: 2, price: 50, scribingPrice: 80 })
 
 const FIRST_PURCHASE = { personCount: 1, paidCents: 0 }
 const UPGRADE = { personCount: 1, paidCents: 1010 }
 
 describe('the amount to pay', () => {
   test('covers both people', () => {
-    expect(getCentsToPay(FORM, { personCount: 2, paidCents: 0 })).toBe(3980)
+    expect(getCentsToPay(TICKET, { personCount: 2, paidCents: 0 })).toBe(3980)
   })
 
   test('is lower for alumni', () => {
-    expect(getCentsToPay(ALUMNUS_FORM, FIRST_PURCHASE)).toBe(1010)
+    expect(getCentsToPay(TICKET_FOR_ALUMNUS, FIRST_PURCHASE)).toBe(1010)
   })
 
   test('of an upgrade is the difference from the price of the old ticket', () => {
-    expect(getCentsToPay(ALUMNUS_FORM_WITH_OPTION, UPGRADE)).toBe(5000 - 1010)
+    expect(getCentsToPay(OPTION_FOR_ALUMNUS, UPGRADE)).toBe(5000 - 1010)
   })
 
   test('of an upgrade is 0 if the old ticket was more expensive', () => {
-    expect(getCentsToPay(ALUMNUS_FORM_WITH_OPTION, { personCount: 1, paidCents: 9000 })).toBe(0)
+    expect(getCentsToPay(OPTION_FOR_ALUMNUS, { personCount: 1, paidCents: 9000 })).toBe(0)
   })
 })
 
-/** First the price of the ticket, then that of all chosen exams together. */
+/** `getOriginalPrices` returns the price of the ticket, followed by the sum for all chosen exams. */
 describe('the prices that are crossed out', () => {
   test('are missing if the user pays the usual price', () => {
-    expect(getOriginalPrices(FORM, [], FIRST_PURCHASE)).toEqual([])
+    expect(getOriginalPrices(TICKET, [], FIRST_PURCHASE)).toEqual([])
   })
 
   test('show alumni what others pay', () => {
-    expect(getOriginalPrices(ALUMNUS_FORM, [], FIRST_PURCHASE)).toEqual([1990])
+    expect(getOriginalPrices(TICKET_FOR_ALUMNUS, [], FIRST_PURCHASE)).toEqual([1990])
   })
 
   test('of an upgrade are reduced by what the user has paid', () => {
-    expect(getOriginalPrices(ALUMNUS_FORM_WITH_OPTION, [], UPGRADE)).toEqual([8000 - 1010])
+    expect(getOriginalPrices(OPTION_FOR_ALUMNUS, [], UPGRADE)).toEqual([8000 - 1010])
   })
 
   test('include the usual price of all chosen exams', () => {
@@ -51,6 +51,6 @@ describe('the prices that are crossed out', () => {
       { id: 1, price: 5, combatPrice: 4, scribingPrice: 9 }, // Alumni see what others pay: 5.
       { id: 2, scribingPrice: 7 }, // There is no price for alumni, so they see the usual price.
     ]
-    expect(getOriginalPrices(ALUMNUS_FORM, exams, FIRST_PURCHASE)).toEqual([1990, 500 + 700])
+    expect(getOriginalPrices(TICKET_FOR_ALUMNUS, exams, FIRST_PURCHASE)).toEqual([1990, 500 + 700])
   })
 })

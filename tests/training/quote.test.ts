@@ -1,5 +1,10 @@
-import { beforeEach, describe, expect, test, vi } from 'vitest'
-import { effectScope, reactive } from 'vue'
+/**
+ * The price in the sign-up form of a training whose price depends on who takes part. The form requests it from the
+ * server, and confirms it before the order.
+ */
+
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { effectScope, reactive, type EffectScope } from 'vue'
 import { RequestError, type Fields } from '@/apis/http'
 import { PARTICIPANT_MODE, type TrainingBuyExplain } from '@/apis/records/training'
 import { REQUEST_DELAY_MS, useQuote } from '@/features/training/signUp/useQuote'
@@ -19,14 +24,19 @@ vi.mock('@/apis/training', async (original) => ({
     new Promise((respond, fail) => requests.push({ fields, respond, fail } as PriceRequest)),
 }))
 
+let formScope: EffectScope
 beforeEach(() => {
   vi.useFakeTimers()
   requests.length = 0
+  feedback.toast = undefined
+  formScope = effectScope()
 })
+afterEach(() => formScope.stop())
 
+/** Calls `useQuote` as the sign-up form does. `formScope` takes the place of the form's component. */
 function openForm(participantMode: number, companionPhone = '') {
   const form = reactive({ participantMode, companionPhone })
-  const quote = effectScope().run(() =>
+  const quote = formScope.run(() =>
     useQuote({
       ticketId: 95,
       promoterId: 0,
@@ -51,7 +61,7 @@ describe('the request for a price', () => {
   })
 
   test('is sent only once the user has stopped typing', async () => {
-    const { form } = openForm(PARTICIPANT_MODE.BUYER_AND_COMPANION, '13900000000')
+    const { form, quote } = openForm(PARTICIPANT_MODE.BUYER_AND_COMPANION, '13900000000')
     form.companionPhone = '13900000001'
     await advanceTime(REQUEST_DELAY_MS - 50)
     form.companionPhone = '13900000002'
@@ -60,16 +70,17 @@ describe('the request for a price', () => {
 
     await advanceTime(50)
     expect(requests).toHaveLength(1)
+    expect(quote.isPending.value).toBe(true)
   })
 
-  test('is outdated if the user changes the companion before the response, whose price is not shown then', async () => {
+  test('brings no price if the user changes the companion before the response', async () => {
     const { form, quote } = openForm(PARTICIPANT_MODE.BUYER, '13900000000')
     void quote.refresh()
     form.participantMode = PARTICIPANT_MODE.BUYER_AND_COMPANION
-    await advanceTime()
+    await advanceTime(0)
     requests[0].respond({ totalPrice: 1 })
-    await advanceTime()
-    expect(quote.isPending.value).toBe(true)
+    await advanceTime(0)
+    expect(quote.isPending.value).toBe(true) // The next request is due soon.
     expect(quote.cents.value).toBeUndefined()
   })
 
@@ -81,7 +92,7 @@ describe('the request for a price', () => {
     const [earlierRequest, latestRequest] = requests
     latestRequest.respond({ totalPrice: 5, colleaguesPrice: 3 })
     earlierRequest.respond({ totalPrice: 2 })
-    await advanceTime()
+    await advanceTime(0)
     expect(quote.isPending.value).toBe(false)
     expect(quote.cents.value).toBe(300) // Users who only add a companion pay `colleaguesPrice`.
   })
@@ -94,7 +105,6 @@ describe('the request for a price', () => {
     quote.countryCodeInput.value = input
     await advanceTime(REQUEST_DELAY_MS)
     expect(requests[0].fields.colleaguesCountryCode).toBe(sentCode)
-    expect(quote.isPending.value).toBe(true)
   })
 
   test.each([

@@ -1,7 +1,15 @@
+/** How browser tests sign up for a training. */
+
 import type { Page } from '@playwright/test'
 import { NEW_BUYER, NEW_COMPANION } from './newPeople.ts'
 
-/** Fills in the sign-up form of a training. The phone number is there already. */
+/**
+ * After a payment, the next page opens once the server has confirmed the payment. This takes longer than the tests
+ * usually wait.
+ */
+export const CONFIRMATION_TIMEOUT_MS = 20_000
+
+/** The form contains the buyer's phone number already. */
 export async function fillBuyer(page: Page) {
   await page.getByPlaceholder('本人真实姓名').fill(NEW_BUYER.name)
   await page.getByPlaceholder('本人身份证号').fill(NEW_BUYER.idCard)

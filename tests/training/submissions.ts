@@ -1,3 +1,8 @@
+/**
+ * What users can submit on the pages for tickets. `tests/submissions` submits each entry while something goes wrong, such
+ * as a lost response.
+ */
+
 import type { Page } from '@playwright/test'
 import { REFUND_STATUS } from '../../src/apis/records/electronicTickets.ts'
 import type { Database } from '../../server/core/database.ts'
@@ -7,51 +12,53 @@ import { TRAINING_ID } from '../../server/database/training/trainingSeeds.ts'
 import { findValidElectronicTicket } from '../../server/training/electronicTickets.ts'
 import { REFRESHER_ID } from '../../server/training/refresherCourses.ts'
 import { getButtonAnywhere, getTopPage, tap } from '../support/pageActions.ts'
-import { profilePage } from '../support/routes.ts'
 import { defineSubmissions } from '../support/defineSubmissions.ts'
-import { electronicTicketPage } from './routes.ts'
+import { electronicTicketPage, refundFormPage, unpaidOrderPage } from './routes.ts'
 
 const getUserId = (db: Database) => getSeedUser(db, 'main').userId
 
-function countClosedOrders(db: Database, kind: 'training' | 'electronicTicket'): number {
-  const ownOrders = getOrders(db).filter((order) => order.kind === kind && order.userId === getUserId(db))
-  return ownOrders.filter(({ state }) => state === 'closed').length
-}
+const REFUND_REASON = '临时要出差'
 
-function hasAppliedForRefund(db: Database): boolean {
+/** Returns 1 once the server has the application for a refund. */
+function countRefundApplications(db: Database): number {
   const ticket = findValidElectronicTicket(db, getUserId(db), REFRESHER_ID.BOUGHT)
-  return ticket?.refundStatus === REFUND_STATUS.APPLIED
+  return ticket?.refundStatus === REFUND_STATUS.APPLIED ? 1 : 0
 }
 
-/** A cancellation has no form to fill in. */
-const waitForCancelButton = (page: Page) => getButtonAnywhere(page, '取消订单').waitFor()
+function countClosedOrders(db: Database, kind: 'training' | 'electronicTicket'): number {
+  const closedOrders = getOrders(db).filter(({ state }) => state === 'closed')
+  return closedOrders.filter((order) => order.kind === kind && order.userId === getUserId(db)).length
+}
+
+/** What all cancellations have in common. Their form is only a button. */
+const CANCELLATION = {
+  fillForm: (page: Page) => getButtonAnywhere(page, '取消订单').waitFor(),
+  submit: (page: Page) => tap(page, '取消订单'),
+  hasNoInput: true,
+} as const
 
 export default defineSubmissions([
   {
     title: 'an application for a refund',
-    path: profilePage(`ticketForm/TicketForm?id=${REFRESHER_ID.BOUGHT}`),
-    fillForm: (page) => getTopPage(page).getByRole('textbox').fill('临时要出差'),
+    path: refundFormPage(REFRESHER_ID.BOUGHT),
+    fillForm: (page) => getTopPage(page).getByRole('textbox').fill(REFUND_REASON),
     submit: (page) => tap(page, '提交'),
     endpoint: 'refundTicket',
-    countReceived: (db) => Number(hasAppliedForRefund(db)),
-    draftText: '临时要出差',
+    countReceived: countRefundApplications,
+    draftText: REFUND_REASON,
   },
   {
+    ...CANCELLATION,
     title: 'the cancellation of an unpaid order for a training',
-    path: profilePage(`myNewTickets/MyNewTickets?id=${TRAINING_ID.COMPANION_UNPAID}&type=purchase`),
-    fillForm: waitForCancelButton,
-    submit: (page) => tap(page, '取消订单'),
+    path: unpaidOrderPage(TRAINING_ID.COMPANION_UNPAID),
     endpoint: 'closeOrder',
     countReceived: (db) => countClosedOrders(db, 'training'),
-    hasNoInput: true,
   },
   {
+    ...CANCELLATION,
     title: 'the cancellation of an unpaid order for an electronic ticket',
     path: electronicTicketPage(REFRESHER_ID.UNPAID),
-    fillForm: waitForCancelButton,
-    submit: (page) => tap(page, '取消订单'),
     endpoint: 'closeTicketOrder',
     countReceived: (db) => countClosedOrders(db, 'electronicTicket'),
-    hasNoInput: true,
   },
 ])

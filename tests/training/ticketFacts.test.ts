@@ -1,8 +1,13 @@
+/** The texts and numbers on the page of a ticket that the app derives from the server's record. */
+
 import { describe, expect, test } from 'vitest'
 import { TRAIN_TYPE } from '@/apis/records/training'
 import { countTicketsLeft, formatTicketPrice, getPageTitle } from '@/features/training/detail/ticketFacts'
 
-/** A summit with one price option for each price, and two tickets for each option. */
+/**
+ * A summit with one price option for each price, and two tickets for each option. The server sends the options of
+ * summits as `priceItem`, and those of all other trainings as `ticketList`.
+ */
 const createSummit = (...prices: number[]) => ({
   trainType: TRAIN_TYPE.SUMMIT,
   price: 1, // Only shown if there are no options.
@@ -22,23 +27,23 @@ describe('the price', () => {
 })
 
 test('the tickets of all price options of a summit are added up', () => {
-  expect(countTicketsLeft(createSummit(1, 2, 3))).toBe(6)
+  expect(countTicketsLeft(createSummit(100, 80, 80))).toBe(2 + 2 + 2)
 })
 
 describe('the title of the page', () => {
-  const ticketList = [{ id: 1 }]
+  const ticketList = [{ id: 1 }] // One price option.
   test.each([
     {
-      training: 'any training with price options',
+      training: 'a camp with price options, as for a summit',
       ticket: { trainType: TRAIN_TYPE.CAMP, ticketList },
       title: '健康产业峰会',
     },
     {
-      training: 'a sojourn, which has no price options',
+      training: 'a sojourn, even if the server has sent price options',
       ticket: { trainType: String(TRAIN_TYPE.SOJOURN), ticketList }, // The server may send the type as a string.
       title: '康养旅居',
     },
-    { training: 'a camp', ticket: { trainType: TRAIN_TYPE.OTHER_CAMP }, title: '线下实训营' },
+    { training: 'a camp without price options', ticket: { trainType: TRAIN_TYPE.OTHER_CAMP }, title: '线下实训营' },
     { training: 'a plain training', ticket: { trainType: TRAIN_TYPE.PLAIN }, title: undefined },
   ])('is $title for $training', ({ ticket, title }) => {
     expect(getPageTitle(ticket)).toBe(title)

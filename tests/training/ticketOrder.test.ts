@@ -1,3 +1,5 @@
+/** What the page of an order for a training shows. */
+
 import { describe, expect, test } from 'vitest'
 import { PERSON_ROLE, ORDER_STATUS, PERSON_STATUS, type TrainingOrder } from '@/apis/records/training'
 import { getRefunds, getShownOrder, getStamp } from '@/pages/profile/myNewTickets/ticketOrder'
@@ -9,7 +11,10 @@ interface Statuses {
   companionStatus: number
 }
 
-/** An order to which the buyer has added a companion later. The companion therefore has an order of their own. */
+/**
+ * An order to which the buyer has added a companion later. The companion is in the same list as the buyer, but has an
+ * order of their own, with its own number, price and deadline.
+ */
 const createOrder = ({ orderStatus, companionStatus }: Statuses): TrainingOrder => ({
   orderStatus,
   orderNum: 'buyer-order',
@@ -51,6 +56,10 @@ describe('the order that the page shows', () => {
 })
 
 describe('refunds and upgrades', () => {
+  const getRefundType = (rows: ReturnType<typeof getRefunds>[number]) =>
+    rows.find(({ label }) => label === '退款类型')?.value
+
+  // If the whole order was refunded, the status of each person doesn't matter.
   const ALL_REFUNDED = createOrder({ orderStatus: ORDER_STATUS.REFUNDED, companionStatus: PERSON_STATUS.PAID })
   const COMPANION_REFUNDED = createOrder({
     orderStatus: ORDER_STATUS.PARTLY_REFUNDED,
@@ -74,7 +83,6 @@ describe('refunds and upgrades', () => {
     { situation: 'the companion was refunded', order: COMPANION_REFUNDED, refundTypes: ['同行人'] },
     { situation: 'nothing was refunded', order: COMPANION_UPGRADED, refundTypes: [] },
   ])('the types of refund are $refundTypes if $situation', ({ order, refundTypes }) => {
-    const shownTypes = getRefunds(order).map((rows) => rows.find(({ label }) => label === '退款类型')?.value)
-    expect(shownTypes).toEqual(refundTypes)
+    expect(getRefunds(order).map(getRefundType)).toEqual(refundTypes)
   })
 })

@@ -1,5 +1,6 @@
-/** The buttons on the page of a ticket. `campPurchase.spec.ts` and `priceOptions.spec.ts` test successful purchases. */
+/** The buttons on the page of a ticket, and on its form for lodging. `campPurchase.spec.ts` and `priceOptions.spec.ts` test successful purchases. */
 
+import { LODGING_GOODS_ID } from '../../src/apis/records/shop.ts'
 import { getTraining } from '../../server/database/training/trainings.ts'
 import { TRAINING_ID } from '../../server/database/training/trainingSeeds.ts'
 import { expect, test } from '../support/app.ts'
@@ -9,7 +10,8 @@ import { lodgingPage, trainingPage } from './routes.ts'
 test.describe('the lodging button', () => {
   test('opens the order of a user who has ordered lodging', async ({ startApp }) => {
     const page = await startApp({ path: trainingPage(TRAINING_ID.BOUGHT_ALONE), user: 'main' })
-    await expect(getButtonAnywhere(page, '添加同行人')).toBeVisible() // The page has loaded what the user has bought.
+    // Wait until the page knows what the user has bought.
+    await expect(getButtonAnywhere(page, '添加同行人')).toBeVisible()
     await tapButtonAnywhere(page, '餐宿费')
     await expect(getTopPage(page)).toContainText('单间补差') // Staff have added this item to the order.
   })
@@ -17,7 +19,7 @@ test.describe('the lodging button', () => {
   test('opens the shop if that sells the lodging', async ({ startApp }) => {
     const page = await startApp({ path: trainingPage(TRAINING_ID.LODGING_IN_SHOP), user: 'main' })
     await tapButtonAnywhere(page, '住宿费')
-    await expect(page).toHaveURL(/ShopDetail\?id=105$/)
+    await expect(page).toHaveURL(new RegExp(`ShopDetail\\?id=${LODGING_GOODS_ID}$`))
   })
 
   test('asks users without a ticket to buy one first', async ({ startApp, getToasts }) => {
@@ -34,7 +36,10 @@ test('the lodging form has no pay button if lodging is not sold yet', async ({ s
 })
 
 test.describe('the buy button', () => {
-  test('offers a call to customer service if the user can only sign up by phone', async ({ startApp, getToasts }) => {
+  test('offers a call to customer service if the training is by invitation, and the user has none', async ({
+    startApp,
+    getToasts,
+  }) => {
     const page = await startApp({ path: trainingPage(TRAINING_ID.BY_INVITATION), user: 'main' })
     await tapButtonAnywhere(page, '立即购买')
     await expect(page.getByText(/请联系客服，咨询报名！\s客服电话：400/)).toBeVisible()
@@ -46,7 +51,7 @@ test.describe('the buy button', () => {
     await expect(getButtonAnywhere(page, '立即购买')).toBeVisible()
     getTraining(server.db, TRAINING_ID.ON_SALE).capacity = 0
     await tapButtonAnywhere(page, '立即购买')
-    await tapButtonAnywhere(page, '确认') // The user has time for the event.
+    await tapButtonAnywhere(page, '确认') // The app has asked whether the user has time for the event.
     await expect(getButtonAnywhere(page, '已售罄')).toBeDisabled()
   })
 })

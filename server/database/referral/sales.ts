@@ -120,7 +120,7 @@ export const getTrainingSales = (db: Database): Sale[] =>
     .sort((a, b) => b.paidAt - a.paidAt)
 
 function toClassSale(db: Database, ticket: ClassTicket): ClassSale {
-  const { id, order, redeemedTicket, name, phone, assistantId, signedInAt, refund } = ticket
+  const { id, order, redeemedTicket, name, phone, assistantId, signedInAt, refundedAt } = ticket
   const activity = findActivity(db, ticket.activityId)!
   // A ticket for which the user has exchanged a voucher has the same order as the voucher, so the order contains all
   // that was paid. A deposit has an order of its own, whose price has to be added.
@@ -138,7 +138,7 @@ function toClassSale(db: Database, ticket: ClassTicket): ClassSale {
     paidAt: order.paidAt!,
     assistantId,
     hasSignedIn: signedInAt !== undefined,
-    refundedAt: refund?.refundedAt,
+    refundedAt,
   }
 }
 

@@ -41,7 +41,7 @@ export interface ClassTicket extends Identity {
   signedInAt?: number
   /** Staff have exchanged the ticket for a voucher, because the student couldn't come. */
   isPostponed?: boolean
-  refund?: { refundedAt: number; amount: number }
+  refundedAt?: number
   /** The holder has deleted their account. */
   isHolderDeleted?: boolean
 }
@@ -77,7 +77,7 @@ export const isActivityTicket = ({ type }: ClassTicket) => type === TICKET_TYPE.
 
 /** Whether a paid ticket still counts. A ticket to an activity stays valid after the activity. */
 export function isValidTicket(db: Database, ticket: ClassTicket): boolean {
-  if (ticket.refund || ticket.isPostponed) return false
+  if (ticket.refundedAt || ticket.isPostponed) return false
   return isActivityTicket(ticket) || (ticket.expiresAt > db.now() && !isRedeemed(db, ticket))
 }
 
@@ -93,5 +93,5 @@ export function getTicketTitle(db: Database, { type, activityId, order }: ClassT
 
 /** Staff do this when the user has asked them for a refund. */
 export function refundTicket(db: Database, ticket: ClassTicket) {
-  ticket.refund = { refundedAt: db.now(), amount: ticket.order.price }
+  ticket.refundedAt = db.now()
 }

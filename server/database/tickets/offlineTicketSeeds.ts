@@ -139,7 +139,7 @@ function createTicket(db: Database, { id, userId, holder, seed }: NewTicket): Cl
     expiresAt: order.createdAt + VOUCHER_VALIDITY_MS,
     signedInAt: state === 'signedIn' ? activity?.startsAt : undefined,
     isPostponed: state === 'postponed',
-    refund: state === 'refunded' ? { refundedAt: order.createdAt + DAY, amount: price } : undefined,
+    refundedAt: state === 'refunded' ? order.createdAt + DAY : undefined,
     isHolderDeleted: state === 'holderDeleted',
     child: hasChild ? createChild(db) : undefined,
   }

@@ -134,12 +134,9 @@ function createTicket(db: Database, activityId: number, seed: TicketSeed, index:
   const exchangeOrder = isExchanged
     ? createSeedOrder(db, exchangeFields, daysSinceStart + EXCHANGED_DAYS_BEFORE_START)
     : undefined
-  const refund =
-    refundedDaysAfterStart === undefined
-      ? undefined
-      : { refundedAt: startsAt + refundedDaysAfterStart * DAY, amount: price }
+  const refundedAt = refundedDaysAfterStart === undefined ? undefined : startsAt + refundedDaysAfterStart * DAY
   const isAbsent = index % 4 === 0 // Every fourth buyer hasn't come.
-  const hasSignedIn = hasStarted && !refund && !isAbsent
+  const hasSignedIn = hasStarted && !refundedAt && !isAbsent
 
   const regionCode = '310104'
   const birthday = `${1950 + buyerIndex}0318`
@@ -156,6 +153,6 @@ function createTicket(db: Database, activityId: number, seed: TicketSeed, index:
     assistantId,
     expiresAt: startsAt,
     signedInAt: hasSignedIn ? startsAt : undefined,
-    refund,
+    refundedAt,
   }
 }

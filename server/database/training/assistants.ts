@@ -26,45 +26,37 @@ const ASSISTANTS_WITH_ACCOUNT: Assistant[] = [
   { id: ASSISTANT_ID.XU_XIANGYANG, name: '许向阳', headImg: '/static/avatar/6.png', lists: [TICKET, CLASS_OFFICERS] },
 ]
 
-const OTHER_NAMES = [
-  '王静',
-  '李明珠',
-  '张海燕',
-  '刘思远',
-  '赵一诺',
-  '孙雅琴',
-  '吴晓东',
-  '郑文博',
-  '冯丽娜',
-  '蒋春梅',
-  '沈子涵',
-  '韩雪',
-  '杨帆',
-  '朱婷婷',
-  '秦朗',
-  '何雨桐',
-  '吕佳',
-  '施文',
-  '曹敏',
-  '魏然',
+/** Their ids and pictures are numbered in this order, so add new assistants at the end. */
+const ASSISTANTS_WITHOUT_ACCOUNT: Array<Pick<Assistant, 'name' | 'lists'>> = [
+  { name: '王静', lists: [TICKET, TEACHER] },
+  { name: '李明珠', lists: [TICKET, CLASS_OFFICERS] },
+  { name: '张海燕', lists: [TICKET, TEACHER] },
+  { name: '刘思远', lists: [TICKET, CLASS_OFFICERS] },
+  { name: '赵一诺', lists: [TICKET, TEACHER] },
+  { name: '孙雅琴', lists: [TICKET, CLASS_OFFICERS] },
+  { name: '吴晓东', lists: [TICKET] },
+  { name: '郑文博', lists: [TICKET] },
+  { name: '冯丽娜', lists: [TICKET] },
+  { name: '蒋春梅', lists: [TICKET] },
+  { name: '沈子涵', lists: [TICKET] },
+  { name: '韩雪', lists: [TICKET] },
+  { name: '杨帆', lists: [TICKET] },
+  { name: '朱婷婷', lists: [TICKET] },
+  { name: '秦朗', lists: [TICKET] },
+  { name: '何雨桐', lists: [TICKET] },
+  { name: '吕佳', lists: [TICKET] },
+  { name: '施文', lists: [TICKET] },
+  { name: '曹敏', lists: [TICKET] },
+  { name: '魏然', lists: [TICKET] },
 ]
-
-/**
- * The first six of `OTHER_NAMES` are also in a second list, alternately that of the teachers and that of the class
- * officers. The others are only in the list for tickets.
- */
-function getLists(index: number): number[] {
-  if (index >= 6) return [TICKET]
-  return index % 2 ? [TICKET, CLASS_OFFICERS] : [TICKET, TEACHER]
-}
 
 export const assistants: Assistant[] = [
   ...ASSISTANTS_WITH_ACCOUNT,
-  ...OTHER_NAMES.map((name, index) => ({
+  ...ASSISTANTS_WITHOUT_ACCOUNT.map(({ name, lists }, index) => ({
     id: 9001 + index,
     name,
     headImg: `/static/avatar/${21 + index}.png`,
-    lists: getLists(index),
+    lists,
   })),
 ]
 

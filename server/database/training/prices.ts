@@ -1,6 +1,6 @@
 /**
- * What users pay for trainings, in cents. Alumni are users who have attended a practical class. Some trainings are
- * cheaper for them.
+ * What users pay for trainings, in cents. Some trainings are cheaper for alumni, who are users that have attended a
+ * practical class.
  */
 
 import type { Database } from '../../core/database'
@@ -8,6 +8,7 @@ import { findStudentByUser, getActivityEnd, getPracticeRecords } from '../practi
 import type { TrainingTicket } from './tickets'
 import type { Prices } from './trainings'
 
+/** `userId` is missing for a companion without an account. */
 export function isAlumnus(db: Database, userId: number | undefined): boolean {
   const pastActivities = getPracticeRecords(db).activities.filter((activity) => getActivityEnd(activity) < db.now())
   return pastActivities.some(({ id }) => findStudentByUser(db, id, userId))

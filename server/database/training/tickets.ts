@@ -3,6 +3,7 @@
 import { defineTable, type Database } from '../../core/database'
 import { isExpired, registerTableWithOrders, type Order } from '../payment/orders'
 import type { Identity } from './identities'
+import { getPaidCents } from './prices'
 import { createSeedTickets } from './seedTickets'
 import type { TicketItem, Training } from './trainings'
 
@@ -31,7 +32,7 @@ type TicketState = 'unpaid' | 'closed' | 'valid' | 'refunded' | 'upgraded'
 
 /** All tickets that were ever ordered, in any state. */
 export const getTickets = defineTable(createSeedTickets)
-registerTableWithOrders(getTickets)
+registerTableWithOrders(getTickets) // The seed tickets come with their orders.
 
 export function getTicketState(db: Database, ticket: TrainingTicket): TicketState {
   if (ticket.order.state !== 'paid') return ticket.order.state
@@ -52,28 +53,27 @@ const getTicketsOfTraining = (db: Database, trainingId: number, ...states: Ticke
  * Like `getTicketsOfTraining`, but returns only the tickets that the user has ordered, for themselves or for a
  * companion.
  */
-export const getUserTickets = (
-  db: Database,
-  userId: number | undefined,
-  trainingId: number,
-  ...states: TicketState[]
-) => getTicketsOfTraining(db, trainingId, ...states).filter(({ order }) => order.userId === userId)
+export const getUserTickets = (db: Database, userId: number, trainingId: number, ...states: TicketState[]) =>
+  getTicketsOfTraining(db, trainingId, ...states).filter(({ order }) => order.userId === userId)
 
 /**
  * The valid ticket that the user has for themselves, not that of a companion. If there are several, as for exams, this
  * is the latest one.
  */
-export const findValidBuyerTicket = (db: Database, userId: number | undefined, trainingId: number) =>
+export const findValidBuyerTicket = (db: Database, userId: number, trainingId: number) =>
   getUserTickets(db, userId, trainingId, 'valid').findLast(({ role }) => role === 'buyer')
 
-/** Staff do this when the user has asked them for a refund. */
+/**
+ * Staff do this when the user has asked them for a refund. For an upgraded ticket, the user also gets back what they
+ * have paid for the cheaper one.
+ */
 export function refundTrainingTicket(db: Database, ticket: TrainingTicket, reason = '学员申请退款') {
-  ticket.refund = { refundedAt: db.now(), amount: ticket.price, reason }
+  ticket.refund = { refundedAt: db.now(), amount: getPaidCents(ticket), reason }
 }
 
 /**
- * The tickets that count against the capacity. The tickets of an unpaid order are reserved until the order expires.
- * Their state is still `unpaid` after that, until the user closes the order.
+ * The tickets that count against the capacity. An unpaid order reserves its tickets until it expires. After that, its
+ * state remains `unpaid` until the user closes it, so this leaves out expired orders.
  */
 export const getActiveTickets = (db: Database, trainingId: number) =>
   getTicketsOfTraining(db, trainingId, 'unpaid', 'valid').filter(({ order }) => !isExpired(db, order))
@@ -84,8 +84,10 @@ export const getActiveTickets = (db: Database, trainingId: number) =>
  */
 export function countTicketsLeft(db: Database, training: Training, item?: TicketItem): number {
   const activeTickets = getActiveTickets(db, training.id)
-  const soldCount = item
-    ? activeTickets.filter(({ itemIds }) => itemIds.includes(item.id)).length
-    : activeTickets.length + training.soldElsewhereCount
-  return Math.max(0, (item ?? training).capacity - soldCount)
+  if (item) {
+    const soldCount = activeTickets.filter(({ itemIds }) => itemIds.includes(item.id)).length
+    return Math.max(0, item.capacity - soldCount)
+  }
+  const soldCount = activeTickets.length + training.soldElsewhereCount
+  return Math.max(0, training.capacity - soldCount)
 }

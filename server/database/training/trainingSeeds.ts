@@ -4,8 +4,8 @@ import { TRAIN_TYPE, type ClientConfigField } from '../../../src/apis/records/tr
 import type { Lodging, TicketItem, Training } from './trainings'
 
 /**
- * The ids are named after what the training shows to the first user, whose orders are in `ticketSeeds.ts`. For example,
- * the first user has an unpaid order for `UNPAID`.
+ * Many of these are named after the state in which the user `main` finds the training. For example, this user has an
+ * unpaid order for `UNPAID`. Their orders are in `ticketSeeds.ts`.
  */
 export const TRAINING_ID = {
   FREE_OPEN_DAY: 71,
@@ -49,6 +49,9 @@ const MEALS = [
 ]
 const HOTEL: Lodging = { roomName: '双人标间住宿（2晚）', price: 56_000, meals: MEALS }
 
+/** The `capacity` of price options and exams that nobody can choose any more. */
+const SOLD_OUT = 0
+
 const ORDINARY_SEAT: TicketItem = {
   id: OPTION_ID.ORDINARY,
   name: '普通席',
@@ -67,15 +70,21 @@ const SUMMIT_OPTIONS: TicketItem[] = [
   ORDINARY_SEAT,
   FRONT_ROW_SEAT,
   { id: OPTION_ID.VIP, name: '贵宾席（含闭门交流会与嘉宾晚宴）', price: 268_000, listPrice: 328_000, capacity: 12 },
-  { id: OPTION_ID.EARLY_BIRD, name: '早鸟票', price: 48_000, capacity: 0 },
+  { id: OPTION_ID.EARLY_BIRD, name: '早鸟票', price: 48_000, capacity: SOLD_OUT },
 ]
 const EXAMS: TicketItem[] = [
   { id: EXAM_ID.HEALTH_BASIC, name: '家庭健康指导师（初级）', price: 68_000, listPrice: 88_000, capacity: 50 },
   { id: EXAM_ID.NUTRITION, name: '儿童营养指导师', price: 68_000, listPrice: 98_000, capacity: 30 },
   { id: EXAM_ID.COMMUNICATION, name: '亲子沟通指导师', price: 68_000, listPrice: 88_000, capacity: 30 },
-  { id: EXAM_ID.HEALTH_ADVANCED, name: '家庭健康指导师（高级）', price: 68_000, listPrice: 128_000, capacity: 0 },
+  {
+    id: EXAM_ID.HEALTH_ADVANCED,
+    name: '家庭健康指导师（高级）',
+    price: 68_000,
+    listPrice: 128_000,
+    capacity: SOLD_OUT,
+  },
 ]
-/** With the `status` 1, the form shows the field, and the user has to fill it in. */
+/** The user has to fill in the fields with the `status` 1. The form hides those with 0. */
 const EXAM_FORM_FIELDS: ClientConfigField[] = [
   { type: 'sex', title: '性别', status: 1 },
   { type: 'birthday', title: '出生日期', status: 1 },
@@ -88,16 +97,24 @@ const EXAM_FORM_FIELDS: ClientConfigField[] = [
 /** What `createTraining` can't derive from the rest of a seed. Trainings of one type share most of these details. */
 type TrainingDetails = Pick<Training, 'trainType' | 'price'> & Partial<Training>
 
-const CAMP: TrainingDetails = {
+const CAMP_DETAILS: TrainingDetails = {
   trainType: TRAIN_TYPE.CAMP,
   price: 198_000,
   alumniPrice: 168_000,
   allowsCompanion: true,
   lodging: HOTEL,
 }
-const WEEKEND_CAMP: TrainingDetails = { trainType: TRAIN_TYPE.OTHER_CAMP, price: 98_000, lodging: 'notOrderableInApp' }
-const SUMMIT: TrainingDetails = { trainType: TRAIN_TYPE.SUMMIT, price: 68_000, items: SUMMIT_OPTIONS }
-const AI_COURSE: TrainingDetails = {
+const WEEKEND_CAMP_DETAILS: TrainingDetails = {
+  trainType: TRAIN_TYPE.OTHER_CAMP,
+  price: 98_000,
+  lodging: 'notOrderableInApp',
+}
+const SUMMIT_DETAILS: TrainingDetails = {
+  trainType: TRAIN_TYPE.SUMMIT,
+  price: ORDINARY_SEAT.price,
+  items: SUMMIT_OPTIONS,
+}
+const AI_COURSE_DETAILS: TrainingDetails = {
   trainType: TRAIN_TYPE.AI,
   price: 298_000,
   alumniPrice: 258_000,
@@ -112,7 +129,7 @@ export interface TrainingSeed {
   pictureName: string
   city: '杭州' | '成都' | '广州' | '北京' | '苏州'
   startsInDays: number
-  /** By default the sale has begun long ago. */
+  /** When the sale starts. By default, it started long ago. */
   saleStartsInHours?: number
   details: TrainingDetails
 }
@@ -125,7 +142,7 @@ export const TRAINING_SEEDS: TrainingSeed[] = [
     pictureName: 'camp-1',
     city: '杭州',
     startsInDays: 21,
-    details: { ...CAMP, listPrice: 238_000 },
+    details: { ...CAMP_DETAILS, listPrice: 238_000 },
   },
   {
     id: TRAINING_ID.BOUGHT_ALONE,
@@ -133,7 +150,7 @@ export const TRAINING_SEEDS: TrainingSeed[] = [
     pictureName: 'sleep-2',
     city: '成都',
     startsInDays: 12,
-    details: CAMP,
+    details: CAMP_DETAILS,
   },
   {
     id: TRAINING_ID.BOUGHT_WITH_COMPANION,
@@ -141,7 +158,7 @@ export const TRAINING_SEEDS: TrainingSeed[] = [
     pictureName: 'food-1',
     city: '广州',
     startsInDays: 16,
-    details: CAMP,
+    details: CAMP_DETAILS,
   },
   {
     id: TRAINING_ID.SALE_NOT_STARTED,
@@ -150,7 +167,7 @@ export const TRAINING_SEEDS: TrainingSeed[] = [
     city: '北京',
     startsInDays: 45,
     saleStartsInHours: 51,
-    details: { ...CAMP, soldElsewhereCount: 0 },
+    details: { ...CAMP_DETAILS, soldElsewhereCount: 0 }, // Without this, some tickets would be sold already.
   },
   {
     id: TRAINING_ID.SOLD_OUT,
@@ -158,7 +175,7 @@ export const TRAINING_SEEDS: TrainingSeed[] = [
     pictureName: 'emotion-1',
     city: '杭州',
     startsInDays: 6,
-    details: { ...CAMP, capacity: 60, soldElsewhereCount: 60 },
+    details: { ...CAMP_DETAILS, capacity: 60, soldElsewhereCount: 60 },
   },
   {
     id: TRAINING_ID.UNPAID,
@@ -166,7 +183,7 @@ export const TRAINING_SEEDS: TrainingSeed[] = [
     pictureName: 'eyes-2',
     city: '苏州',
     startsInDays: 26,
-    details: CAMP,
+    details: CAMP_DETAILS,
   },
   {
     id: TRAINING_ID.COMPANION_UNPAID,
@@ -174,7 +191,7 @@ export const TRAINING_SEEDS: TrainingSeed[] = [
     pictureName: 'father-1',
     city: '成都',
     startsInDays: 30,
-    details: CAMP,
+    details: CAMP_DETAILS,
   },
   {
     id: TRAINING_ID.REFUNDED,
@@ -182,7 +199,7 @@ export const TRAINING_SEEDS: TrainingSeed[] = [
     pictureName: 'reading-2',
     city: '北京',
     startsInDays: 18,
-    details: CAMP,
+    details: CAMP_DETAILS,
   },
   {
     id: TRAINING_ID.COMPANION_REFUNDED,
@@ -190,7 +207,7 @@ export const TRAINING_SEEDS: TrainingSeed[] = [
     pictureName: 'sport-1',
     city: '广州',
     startsInDays: 24,
-    details: CAMP,
+    details: CAMP_DETAILS,
   },
   {
     id: TRAINING_ID.INDIVIDUAL_PRICE,
@@ -198,7 +215,7 @@ export const TRAINING_SEEDS: TrainingSeed[] = [
     pictureName: 'habit-2',
     city: '杭州',
     startsInDays: 33,
-    details: { ...CAMP, hasIndividualPrice: true },
+    details: { ...CAMP_DETAILS, hasIndividualPrice: true },
   },
   {
     id: TRAINING_ID.CAMP_WITH_OPTIONS,
@@ -206,7 +223,7 @@ export const TRAINING_SEEDS: TrainingSeed[] = [
     pictureName: 'school-2',
     city: '北京',
     startsInDays: 38,
-    details: { trainType: TRAIN_TYPE.CAMP, price: 68_000, items: [ORDINARY_SEAT, FRONT_ROW_SEAT] },
+    details: { trainType: TRAIN_TYPE.CAMP, price: ORDINARY_SEAT.price, items: [ORDINARY_SEAT, FRONT_ROW_SEAT] },
   },
   {
     id: TRAINING_ID.FREE_OPEN_DAY,
@@ -230,7 +247,7 @@ export const TRAINING_SEEDS: TrainingSeed[] = [
     pictureName: 'cold-1',
     city: '成都',
     startsInDays: 14,
-    details: WEEKEND_CAMP,
+    details: WEEKEND_CAMP_DETAILS,
   },
   {
     id: TRAINING_ID.LODGING_NOT_YET_SOLD,
@@ -238,7 +255,7 @@ export const TRAINING_SEEDS: TrainingSeed[] = [
     pictureName: 'winter-1',
     city: '广州',
     startsInDays: 28,
-    details: WEEKEND_CAMP,
+    details: WEEKEND_CAMP_DETAILS,
   },
   {
     id: TRAINING_ID.SUMMIT,
@@ -246,7 +263,7 @@ export const TRAINING_SEEDS: TrainingSeed[] = [
     pictureName: 'memory-2',
     city: '北京',
     startsInDays: 50,
-    details: SUMMIT,
+    details: SUMMIT_DETAILS,
   },
   {
     id: TRAINING_ID.UPGRADEABLE_SUMMIT,
@@ -254,7 +271,7 @@ export const TRAINING_SEEDS: TrainingSeed[] = [
     pictureName: 'baby-1',
     city: '广州',
     startsInDays: 35,
-    details: SUMMIT,
+    details: SUMMIT_DETAILS,
   },
   {
     id: TRAINING_ID.SOJOURN,
@@ -286,7 +303,7 @@ export const TRAINING_SEEDS: TrainingSeed[] = [
     pictureName: 'school-1',
     city: '杭州',
     startsInDays: -20,
-    details: CAMP,
+    details: CAMP_DETAILS,
   },
   {
     id: TRAINING_ID.AI_COURSE,
@@ -294,7 +311,7 @@ export const TRAINING_SEEDS: TrainingSeed[] = [
     pictureName: 'film-1',
     city: '杭州',
     startsInDays: 19,
-    details: AI_COURSE,
+    details: AI_COURSE_DETAILS,
   },
   {
     id: TRAINING_ID.BOUGHT_AI_COURSE,
@@ -302,6 +319,6 @@ export const TRAINING_SEEDS: TrainingSeed[] = [
     pictureName: 'film-3',
     city: '广州',
     startsInDays: 32,
-    details: AI_COURSE,
+    details: AI_COURSE_DETAILS,
   },
 ]

@@ -85,8 +85,7 @@ function createTraining(db: Database, seed: TrainingSeed): Training {
     endsAt: startsAt + (lastsTwoDays ? DAY : 0) + 8.5 * HOUR,
     saleStartsAt: hasSaleStarted ? startsAt - 90 * DAY : db.now() + saleStartsInHours * HOUR,
     capacity: details.items ? sumBy(details.items, ({ capacity }) => capacity) : DEFAULT_CAPACITY,
-    // Any number, so that the trainings differ.
-    soldElsewhereCount: details.items ? 0 : 12 + ((id * 7) % 25),
+    soldElsewhereCount: details.items ? 0 : 12 + ((id * 7) % 25), // Any number, so that the trainings differ.
     // These override the defaults above. They are copied because several seeds share the same objects, and tests change
     // the data of single trainings.
     ...structuredClone(details),
@@ -107,7 +106,7 @@ export const getLodging = (training: Training | undefined) =>
 /** Exams aren't price options: the ticket costs the same, whichever exams the buyer takes. */
 export const getPriceOptions = ({ trainType, items = [] }: Training) => (trainType === TRAIN_TYPE.EXAM ? [] : items)
 
-/** Also for refresher courses, which have the same pictures. */
+/** Returns the URL of the cover picture of a training or of a refresher course. */
 export const getCoverUrl = ({ pictureName }: { pictureName: string }) => `/static/cover/${pictureName}.png`
 
 /** Returns the number of a ticket for the training, such as `VL81-1010`. */
