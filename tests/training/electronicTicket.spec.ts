@@ -67,10 +67,9 @@ test('a user buys a ticket through the link of an assistant, after they have can
     await tapButtonAnywhere(page, '确认支付')
     await expect(getTopPage(page)).toContainText('支付成功')
     const orderType = String(ORDER_TYPE.ACTIVITY) // The API's type for electronic tickets.
-    const [canceledPayment, payment] = getSentFields(server, 'callWeixin')
-    expect(canceledPayment).toMatchObject({ type: orderType, promoteId: String(PROMOTER_ID) })
-    expect(payment).toMatchObject({ type: orderType })
-    expect(payment).not.toHaveProperty('promoteId') // The order already contains the promoter.
+    const payments = getSentFields(server, 'callWeixin')
+    expect(payments).toMatchObject([{ type: orderType, promoteId: String(PROMOTER_ID) }, { type: orderType }])
+    expect(payments[1]).not.toHaveProperty('promoteId') // The order already contains the promoter.
   })
 
   await test.step('see that a refund is possible', async () => {
