@@ -22,8 +22,8 @@ import { CONFIRMATION_TIMEOUT_MS, fillBuyer, fillCompanion } from './signUpForm.
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
 /**
- * Keeps the home tab from opening a pop-up. When the app starts, it adds 1 to `appPopupOpenTimes`, and shows the picture
- * with that number. There is no picture 0. The app resets the count if `homePopupDate` is over.
+ * Keeps the home tab from opening a pop-up. When the app starts, it adds 1 to `appPopupOpenTimes`, and shows the
+ * picture with that number. There is no picture 0. The app resets the count if `homePopupDate` is over.
  */
 const WITHOUT_HOME_POPUP = { homePopupDate: '2999-01-01', appPopupOpenTimes: -1 }
 /** The training that the user buys, `TRAINING_ID.ON_SALE`, has this picture in the banner of the home tab. */

@@ -1,7 +1,7 @@
 /**
- * What the sign-up form shows as the price of a ticket. In the server's records, `combatPrice` is the price for alumni,
- * `isCombatStudent` says that the user is one, and `scribingPrice` is the usual price, which is crossed out. They are in
- * yuan. The functions return cents.
+ * What the sign-up form shows as the price of a ticket. In the server's records, `combatPrice` is the price for
+ * alumni, `isCombatStudent` says that the user is one, and `scribingPrice` is the usual price, which is crossed out.
+ * They are in yuan. The functions return cents.
  */
 
 import { describe, expect, test } from 'vitest'

@@ -1,6 +1,6 @@
 /**
- * What users can submit on the pages for tickets. `tests/submissions` submits each entry while something goes wrong, such
- * as a lost response.
+ * What users can submit on the pages for tickets. `tests/submissions` submits each entry while something goes wrong,
+ * such as a lost response.
  */
 
 import type { Page } from '@playwright/test'

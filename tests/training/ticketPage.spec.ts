@@ -1,4 +1,7 @@
-/** The buttons on the page of a ticket, and on its form for lodging. `campPurchase.spec.ts` and `priceOptions.spec.ts` test successful purchases. */
+/**
+ * The buttons on the page of a ticket, and on its form for lodging. `campPurchase.spec.ts` and `priceOptions.spec.ts`
+ * test successful purchases.
+ */
 
 import { LODGING_GOODS_ID } from '../../src/apis/records/shop.ts'
 import { getTraining } from '../../server/database/training/trainings.ts'
