@@ -16,32 +16,34 @@ interface StoredBroadcast {
   courseIds: number[]
   currentViewers: number
   totalViewers: number
-  /** Only the preview pages show the broadcast, on which the staff check it. */
+  /** The broadcast only appears on the preview pages, on which the staff check broadcasts. */
   isPreviewOnly?: boolean
 }
 
+/** The mock server may run for this long, and should always have a live broadcast and an upcoming one. */
+const MAX_UPTIME_MS = 48 * HOUR
 /** The stream is available this long before the broadcast starts. */
 const STREAM_LEAD_TIME_MS = 5 * MINUTE
 
 export const getBroadcasts = defineTable((db): StoredBroadcast[] => {
   const thisHour = Math.floor(db.now() / HOUR) * HOUR
-  const liveBroadcast = {
+  /** What the live broadcast and its rehearsal have in common. */
+  const sharedByLiveBroadcasts = {
     title: '睡眠答疑：今晚就能用的七个办法',
     introduction: ['几点上床才合适？怕黑怎么办？林老师在线回答家长问得最多的睡眠问题。', '适合 3 到 10 岁孩子的家长。'],
     topic: 'sleep',
     startsAt: thisHour,
-    // This is so long because the mock server may run for a day or two, and should always have a live broadcast.
-    durationMs: 48 * HOUR,
+    durationMs: MAX_UPTIME_MS,
     courseIds: [2001, 2003, 2006],
   }
   return [
-    { ...liveBroadcast, id: 1, currentViewers: 326, totalViewers: 1208 },
+    { ...sharedByLiveBroadcasts, id: 1, currentViewers: 326, totalViewers: 1208 },
     {
       id: 2,
       title: '开学前，把早餐安排好',
       introduction: ['十分钟做好一顿像样的早餐，孩子愿意吃，大人不慌张。', '直播中会演示三种搭配，欢迎带着问题来。'],
       topic: 'food',
-      startsAt: thisHour + 27 * HOUR,
+      startsAt: thisHour + MAX_UPTIME_MS + 3 * HOUR,
       durationMs: HOUR,
       courseIds: [2011],
       currentViewers: 0,
@@ -59,7 +61,7 @@ export const getBroadcasts = defineTable((db): StoredBroadcast[] => {
       totalViewers: 4862,
     },
     {
-      ...liveBroadcast,
+      ...sharedByLiveBroadcasts,
       id: 4,
       title: '彩排：睡眠答疑',
       currentViewers: 3,
@@ -70,8 +72,8 @@ export const getBroadcasts = defineTable((db): StoredBroadcast[] => {
 })
 
 export function getBroadcastStatus(db: Database, { startsAt, durationMs }: StoredBroadcast) {
-  const msSinceStart = db.now() - startsAt
-  if (msSinceStart < -STREAM_LEAD_TIME_MS) return BROADCAST_STATUS.ANNOUNCED
-  if (msSinceStart < 0) return BROADCAST_STATUS.PREPARING
-  return msSinceStart < durationMs ? BROADCAST_STATUS.LIVE : BROADCAST_STATUS.ENDED
+  const now = db.now()
+  if (now < startsAt - STREAM_LEAD_TIME_MS) return BROADCAST_STATUS.ANNOUNCED
+  if (now < startsAt) return BROADCAST_STATUS.PREPARING
+  return now < startsAt + durationMs ? BROADCAST_STATUS.LIVE : BROADCAST_STATUS.ENDED
 }

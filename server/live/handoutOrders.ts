@@ -9,6 +9,7 @@ import { requireViewer } from './tokens'
 /** The `kind` of these orders. Their `productId` is the id of the room. */
 const HANDOUT_ORDER_KIND = 'liveHandout'
 
+/** Returns the user's order for the handout of a room. There is at most one, which stays open until it is paid. */
 export const findHandoutOrder = (db: Database, userId: number, room: Room) =>
   getOrders(db).find(
     (order) => order.kind === HANDOUT_ORDER_KIND && order.userId === userId && order.productId === room.id,

@@ -20,15 +20,16 @@ interface PaymentSession {
 }
 const SESSION_LIFETIME_MS = 5 * MINUTE
 
-/** The session of each order by its number. A new session replaces the previous one, which is no longer valid then. */
+/** The payment sessions by the number of their order. Only the latest session of an order is valid. */
 const getPaymentSessions = defineTable(() => new Map<string, PaymentSession>())
 
 export default defineEndpoints({
-  /** The live web app sends this request. */
+  /** Starts the payment of a room's handout. The live web app sends this request. */
   '/live-api/web/pay': jsonEndpoint((call) => {
     const { db, body } = call
     const { userId } = requireViewer(call).user
     const room = requireAccessibleRoom(db, userId, body.liveId)
+    // The user may have canceled an earlier payment. Then its order is used again.
     const order = findHandoutOrder(db, userId, room) ?? placeHandoutOrder(call, room)
     if (order.state === 'paid') rejectRequest('讲义已经解锁')
 
@@ -50,14 +51,14 @@ export default defineEndpoints({
     }
   }),
 
-  /** The app sends this request. */
+  /** Tells the app whether a payment session is still valid. */
   '/live-api/api/v1/app/commerce/orders/{id}/payment/bridge-session': jsonEndpoint(
     ({ db, pathParam: orderNo, fields, bearerToken }) => {
       const session = getPaymentSessions(db).get(orderNo)
       if (!session || session.accessToken !== bearerToken) rejectWithCode(401, '支付会话无效')
-      const isUnpaid = getOrders(db).some((order) => order.orderNo === orderNo && order.state === 'unpaid')
+      const order = getOrders(db).find((order) => order.orderNo === orderNo)
       const isCurrentSession = session.paymentNo === fields.paymentNo && session.expiresAt > db.now()
-      return { valid: isUnpaid && isCurrentSession }
+      return { valid: order?.state === 'unpaid' && isCurrentSession }
     },
   ),
 })

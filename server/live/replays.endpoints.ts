@@ -13,6 +13,7 @@ const requireRecording = (id: string) => findByKey(RECORDINGS, id) ?? rejectRequ
 
 /** The transcript as the app receives it. All recordings have the same one. */
 const paragraphs = transcript.map(({ speaker, text }, i) => {
+  // The sentences keep their punctuation marks.
   const sentences = text.split(/(?<=[。？])/)
   return {
     start_time: i * PARAGRAPH_SECONDS * 1000,
@@ -26,7 +27,8 @@ export default defineEndpoints({
   getLiveRecordPlaybackUrl: ({ requireUser, pathParam, origin }) => {
     requireUser()
     const { videoPath, copyPath } = requireRecording(pathParam)
-    return { tencentUrl: videoPath && origin + videoPath, ossUrl: copyPath && origin + copyPath }
+    const toUrl = (path: string | undefined) => path && `${origin}${path}`
+    return { tencentUrl: toUrl(videoPath), ossUrl: toUrl(copyPath) }
   },
 
   getLivePlaybackTranscription: ({ requireUser, fields }) => {
@@ -37,13 +39,15 @@ export default defineEndpoints({
     return { paragraphs: paragraphs.slice(loadedCount, loadedCount + toPageSize(fields.limit)) }
   },
 
+  /** Saves how far the user has watched a replay. The app identifies the replay only by its activity and subject. */
   practiceLiveSaveStudyTime: ({ db, requireUser, fields }) => {
     const { userId } = requireUser()
     const activityId = Number(fields.activiteId) || 0
     const subject = fields.subject ?? ''
     // Despite its name, `studyTime` is the position in the video at which the user has stopped.
     const seconds = Number(fields.studyTime)
-    if (!(seconds > 0)) rejectRequest('学习时长有误')
+    const isPositive = seconds > 0 // False for `NaN`, too.
+    if (!isPositive) rejectRequest('学习时长有误')
     const progress = { seconds, isComplete: fields.fullStudy === '1', playType: Number(fields.playType) }
 
     const savedProgress = getReplayProgress(db).find(
@@ -53,11 +57,12 @@ export default defineEndpoints({
       getReplayProgress(db).push({ userId, activityId, subject, ...progress })
       return
     }
-    // Users may watch an earlier part again. Only the furthest position counts.
+    // Users may watch an earlier part again, so only the furthest position counts. The app sends `fullStudy` only with
+    // the last position, so a replay that is complete stays complete.
     if (seconds > savedProgress.seconds) Object.assign(savedProgress, progress)
   },
 
-  /** Unlike the other requests, this one contains JSON and has no signature. */
+  /** Stores records of errors. Unlike the other requests, this one contains JSON and has no signature. */
   '/web/meeting/tencent/replayDiagnostics': jsonEndpoint<{ events: object[] }>(
     ({ db, bearerToken, body: { events } }) => {
       requireLoggedInUser(db, bearerToken)

@@ -4,6 +4,7 @@
  * rooms opens.
  */
 
+import { buildLink } from '../../src/navigation/route'
 import type { User } from '../core/users'
 import { html, createMessageButton } from '../core/webPage'
 import type { Database } from '../core/database'
@@ -11,8 +12,8 @@ import { formatYuan } from '../database/payment/orders'
 import { getProduct, getLowestPriceCents } from '../database/shop/products'
 import { getUserGoodsOrders } from '../database/shop/orders'
 import { findHandoutOrder } from './handoutOrders'
+import { getLiveAddresses } from './addresses'
 import { canEnter, getRooms, type Room } from './rooms'
-import { getLiveAddresses } from './service'
 import { issueToken } from './tokens'
 
 /** What the views need to know about the request and the user who has sent it. */
@@ -22,7 +23,7 @@ interface ViewContext {
   origin: string
   user: User
   traceId: string
-  /** `A` if the user comes from the Android app, `I` for the iOS app. */
+  /** `A` if the user comes from the Android app, and `I` for the iOS app. The app's shop gets this value back. */
   sourceType: string
 }
 
@@ -34,21 +35,19 @@ export const renderRoomList = ({ db, user }: ViewContext) =>
       <h1>全部直播</h1>
       <p class="note">${user.nickName}，欢迎回来</p>
     </header>
-    ${getRooms(db).map(
-      (room) =>
-        html`<article class="card">
-          <div class="row">
-            <img src="${getCoverPath(room)}" alt="" />
-            <div class="grow">
-              <h2>${room.title}</h2>
-              <p class="note">
-                ${room.host} · ${getStatusText(room)}${canEnter(room, user.userId) ? '' : ' · 仅限受邀学员'}
-              </p>
-            </div>
-            <button data-room="${room.id}">进入</button>
+    ${getRooms(db).map((room) => {
+      const restriction = canEnter(room, user.userId) ? '' : ' · 仅限受邀学员'
+      return html`<article class="card">
+        <div class="row">
+          <img src="${getCoverPath(room)}" alt="" />
+          <div class="grow">
+            <h2>${room.title}</h2>
+            <p class="note">${room.host} · ${getStatusText(room)}${restriction}</p>
           </div>
-        </article>`,
-    )}`
+          <button data-room="${room.id}">进入</button>
+        </div>
+      </article>`
+    })}`
 
 export const renderInvitation = ({ user }: ViewContext) =>
   html`<section class="card">
@@ -89,17 +88,13 @@ function renderHandout({ db, user }: ViewContext, room: Room) {
 /** Renders the products that the room recommends, and buttons that lead to the user's orders in the app's shop. */
 function renderShop(context: ViewContext, room: Room) {
   const { db, user } = context
-  const handOffFields = createHandOffFields(context, room)
+  const handOffFields = issueHandOffFields(context, room)
   const products = room.productIds.map((id) => getProduct(db, id))
   // Only orders that began in a live room have a `liveTraceId`. The newest order comes first.
   const latestLiveOrder = getUserGoodsOrders(db, user.userId).find(({ details }) => details.liveTraceId)
-  const latestOrderButton =
-    latestLiveOrder &&
-    createShopButton(
-      '最近一单',
-      { ...handOffFields, action: 'orderDetail', orderId: String(latestLiveOrder.id) },
-      'quiet',
-    )
+  const latestOrderButton = latestLiveOrder
+    ? createShopButton('最近一单', { ...handOffFields, action: 'orderDetail', orderId: latestLiveOrder.id }, 'quiet')
+    : ''
   return html`<section class="card">
     ${products.map(
       (product) =>
@@ -108,7 +103,7 @@ function renderShop(context: ViewContext, room: Room) {
           <p class="grow">
             ${product.name}<br /><span class="price">¥${formatYuan(getLowestPriceCents(product))}</span>
           </p>
-          ${createShopButton('去购买', { ...handOffFields, action: 'goodsDetail', goodsId: String(product.id) })}
+          ${createShopButton('去购买', { ...handOffFields, action: 'goodsDetail', goodsId: product.id })}
         </div>`,
     )}
     <div class="buttons">
@@ -119,10 +114,10 @@ function renderShop(context: ViewContext, room: Room) {
 }
 
 /**
- * Returns what the app's shop needs to know about the room from which the user comes. This includes a new token, with
- * which the app reports an order to the live service.
+ * Returns what the app's shop needs to know about the room from which the user comes, under the names that it expects.
+ * This includes a new token, with which the app reports an order to the live service.
  */
-function createHandOffFields({ db, origin, user, traceId, sourceType }: ViewContext, room: Room) {
+function issueHandOffFields({ db, origin, user, traceId, sourceType }: ViewContext, room: Room) {
   // This is a route of the app and not a web address, so the user stays in the app.
   const roomRoute = `/pages/live/entry?liveId=${room.id}`
   const { token, expiresAt } = issueToken(db, 'handOff', user.userId, traceId)
@@ -132,22 +127,21 @@ function createHandOffFields({ db, origin, user, traceId, sourceType }: ViewCont
     traceId,
     sourceType,
     source: 'velmora',
+    // The app requires both addresses, but `returnUrl` only matters if it is a web address.
     returnUrl: roomRoute,
     reentryUrl: roomRoute,
-    liveId: String(room.id),
-    thirdUserId: String(user.userId),
+    liveId: room.id,
+    thirdUserId: user.userId,
     liveTitle: room.title,
-    coverUrl: getCoverPath(room),
+    coverUrl: getCoverPath(room), // The app loads such a path from its picture host.
     liveApiBase: `${serviceOrigin}/live-api`,
     handoffToken: token,
-    handoffExpireAt: String(expiresAt),
+    handoffExpireAt: expiresAt,
   }
 }
 
 /** Creates a button that opens the app's shop. The app reads the fields from the query of the route. */
-function createShopButton(label: string, fields: Record<string, string>, style?: 'quiet') {
-  const query = Object.entries(fields)
-    .map(([name, value]) => `${name}=${encodeURIComponent(value)}`)
-    .join('&')
-  return createMessageButton(label, { type: 'openAppRoute', url: `/pages/live/trade/TradeBridge?${query}` }, style)
+function createShopButton(label: string, fields: Record<string, string | number>, style?: 'quiet') {
+  const url = buildLink('pages/live/trade/TradeBridge', fields)
+  return createMessageButton(label, { type: 'openAppRoute', url }, style)
 }

@@ -1,4 +1,4 @@
-/** The rooms of the live web app, and who can enter them. */
+/** The rooms of the live web app, as seed data, and who can enter them. */
 
 import { rejectRequest } from '../core/endpoints'
 import { defineTable, type Database } from '../core/database'
@@ -16,10 +16,10 @@ export interface Room {
   /** What the room sells itself, without the app's shop. */
   handout: { title: string; priceCents: number }
   /**
-   * A closed room can only be entered by users who have confirmed this invitation. The link in the invitation contains
-   * both the code and the ticket.
+   * A closed room can only be entered by users who have confirmed this invitation. Its link contains the code, which
+   * identifies the invitation, and the ticket, which proves that the user has received it.
    */
-  invitation?: { noticeCode: string; noticeTicket: string; confirmedUserIds: number[] }
+  invitation?: { noticeCode: string; noticeTicket: string; confirmedUserIds: Set<number> }
 }
 
 export const getRooms = defineTable((): Room[] => [
@@ -48,18 +48,22 @@ export const getRooms = defineTable((): Room[] => [
     videoUrl: '/media/rest-your-eyes.webm',
     productIds: [],
     handout: { title: '家庭视力记录表', priceCents: 300 },
-    invitation: { noticeCode: 'N11', noticeTicket: 'welcome', confirmedUserIds: [] },
+    invitation: { noticeCode: 'N11', noticeTicket: 'welcome', confirmedUserIds: new Set() },
   },
 ])
 
-export const canEnter = ({ invitation }: Room, userId: number) =>
-  !invitation || invitation.confirmedUserIds.includes(userId)
+export const canEnter = ({ invitation }: Room, userId: number) => !invitation || invitation.confirmedUserIds.has(userId)
 
-/** Returns a room that is on the air and that the user can enter. */
-export const findRoomOnAir = (db: Database, userId: number) =>
-  getRooms(db).find((room) => room.videoUrl && canEnter(room, userId))
+/** Returns the first room that is on the air and that the user can enter. Rejects the request if there is none. */
+export function requireRoomOnAir(db: Database, userId: number): Room {
+  const room = getRooms(db).find((room) => room.videoUrl && canEnter(room, userId))
+  return room ?? rejectRequest('当前暂无可进入直播')
+}
 
-/** Returns the room with this id. Rejects the request if there is none, or if the user can't enter it. */
+/**
+ * Returns the room with this id, which doesn't have to be on the air. Rejects the request if there is none, or if the
+ * user can't enter it.
+ */
 export function requireAccessibleRoom(db: Database, userId: number, id: string | number | undefined): Room {
   const room = getRooms(db).find((room) => room.id === Number(id)) ?? rejectRequest('直播间不存在')
   if (!canEnter(room, userId)) rejectRequest('本场直播仅限受邀学员观看')
@@ -68,8 +72,10 @@ export function requireAccessibleRoom(db: Database, userId: number, id: string |
 
 /** Lets the user enter the room to which the invitation belongs. Returns that room. */
 export function confirmInvitation(db: Database, userId: number, noticeCode?: string, noticeTicket?: string): Room {
-  const room = getRooms(db).find(({ invitation }) => invitation?.noticeCode === noticeCode)
-  if (!room?.invitation || room.invitation.noticeTicket !== noticeTicket) rejectRequest('邀请已失效，请联系助教')
-  if (!canEnter(room, userId)) room.invitation.confirmedUserIds.push(userId)
+  const room = getRooms(db).find(
+    ({ invitation }) => invitation && invitation.noticeCode === noticeCode && invitation.noticeTicket === noticeTicket,
+  )
+  if (!room?.invitation) rejectRequest('邀请已失效，请联系助教')
+  room.invitation.confirmedUserIds.add(userId)
   return room
 }

@@ -1,17 +1,9 @@
 /**
- * The live service is a separate server, which the platform runs beside that of the app. Its requests contain JSON, and
- * it issues tokens of its own (see `tokens.ts`).
+ * On the real platform, the live service is a server of its own, next to the app's server. Here, the mock server plays
+ * both. Requests to the live service contain JSON, and it issues its own tokens (see `tokens.ts`).
  */
 
-import { defineTable } from '../core/database'
 import { ApiError, type Call, type RawHandler } from '../core/endpoints'
-
-export const getLiveAddresses = defineTable(() => ({
-  /** Where live rooms open. If this is missing, they open on the origin at which the app reaches the mock server. */
-  webAppUrl: undefined as string | undefined,
-  /** The origin at which the app reaches the live service. Known once the app has asked for the live web app. */
-  serviceOrigin: undefined as string | undefined,
-}))
 
 export interface ServiceCall<Body> extends Call {
   body: Partial<Body>
@@ -28,7 +20,8 @@ export const jsonEndpoint = <Body = Record<string, string>>(
 ): RawHandler => ({
   async raw(request, call) {
     const body = await readJson(request)
-    const bearerToken = request.headers.get('authorization')?.replace(/^Bearer /, '')
+    const authorization = request.headers.get('authorization') ?? ''
+    const bearerToken = /^Bearer (.+)$/.exec(authorization)?.[1]
     try {
       const data = await handle({ ...call, body, bearerToken })
       return data instanceof Response ? data : Response.json({ code: 0, data })

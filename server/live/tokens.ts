@@ -1,11 +1,12 @@
 /**
- * The tokens with which users identify themselves to the live service. Most of them are issued by the service itself.
+ * The tokens with which users identify themselves to the live service. The service issues them itself, except for the
+ * login token, which the user has from the app.
  */
 
 import { randomUUID } from 'node:crypto'
 import { defineTable, type Database } from '../core/database'
 import { rejectWithCode } from '../core/endpoints'
-import { MINUTE } from '../core/time'
+import { HOUR, MINUTE } from '../core/time'
 import { findUser, getUsers, type User } from '../core/users'
 import type { ServiceCall } from './service'
 
@@ -24,7 +25,11 @@ interface IssuedToken {
   expiresAt: number
 }
 
-const LIFETIMES_MS: Record<TokenKind, number> = { ticket: MINUTE, viewer: 12 * 60 * MINUTE, handOff: 120 * MINUTE }
+const LIFETIMES_MS: Record<TokenKind, number> = {
+  ticket: MINUTE,
+  viewer: 12 * HOUR,
+  handOff: 2 * HOUR,
+}
 
 const getIssuedTokens = defineTable(() => new Map<string, IssuedToken>())
 
@@ -35,11 +40,13 @@ export function issueToken(db: Database, kind: TokenKind, userId: number, traceI
   return { token, expiresAt }
 }
 
-/** Returns the user's id and the trace id. Rejects the request if the token isn't valid. */
-export function requireToken(db: Database, kind: TokenKind, token = ''): IssuedToken {
-  const issuedToken = getIssuedTokens(db).get(token)
-  const isValid = issuedToken?.kind === kind && issuedToken.expiresAt >= db.now()
-  return isValid ? issuedToken : rejectWithCode(401, '凭证已失效，请重新进入直播')
+/** Returns whose token this is. Rejects the request if the token is missing, has expired or is of another kind. */
+export function requireToken(db: Database, kind: TokenKind, token: string | undefined): IssuedToken {
+  const issuedToken = getIssuedTokens(db).get(token ?? '')
+  if (issuedToken?.kind !== kind || issuedToken.expiresAt < db.now()) {
+    return rejectWithCode(401, '凭证已失效，请重新进入直播')
+  }
+  return issuedToken
 }
 
 /** Like `requireToken`, but also deletes the ticket, because it is only valid once. */
@@ -52,9 +59,12 @@ export function redeemTicket(db: Database, ticket: string): IssuedToken {
 /** Returns the user of the live web app who has sent the request. Rejects the request if the token isn't valid. */
 export function requireViewer({ db, bearerToken }: ServiceCall<unknown>): { user: User; traceId: string } {
   const { userId, traceId } = requireToken(db, 'viewer', bearerToken)
-  return { user: findUser(db, userId)!, traceId }
+  const user = findUser(db, userId)! // The users of deleted accounts stay in the database.
+  return { user, traceId }
 }
 
 /** Returns the user to whom a login token of the app belongs. Rejects the request if there is none. */
-export const requireLoggedInUser = (db: Database, loginToken = ''): User =>
-  findUser(db, getUsers(db).tokens.get(loginToken)) ?? rejectWithCode(401, '登录已过期，请重新登录')
+export function requireLoggedInUser(db: Database, loginToken: string | undefined): User {
+  const userId = getUsers(db).tokens.get(loginToken ?? '')
+  return findUser(db, userId) ?? rejectWithCode(401, '登录已过期，请重新登录')
+}

@@ -1,14 +1,16 @@
 /** Broadcasts that play in the app itself. */
 
 import type { Page } from '@playwright/test'
+import type { Database } from '../../server/core/database.ts'
 import { getBroadcasts } from '../../server/live/broadcasts.ts'
 import { expect, test } from '../support/app.ts'
 import { isLessonPlaying, pressHeadsetPlayButton, startLesson } from '../support/lessonAudio.ts'
 import { getButton, getTopPage, openLink, tap } from '../support/pageActions.ts'
 import { getVideo, readVideoProperty } from './videoElement.ts'
 
-const BROADCAST_PATH = '/pages/home/wxLive/WxLive?id=1'
-const PREVIEW_PATH = '/pages/home/preLive/PreLive?id=1'
+const BROADCAST_ID = 1
+const BROADCAST_PATH = `/pages/home/wxLive/WxLive?id=${BROADCAST_ID}`
+const PREVIEW_PATH = `/pages/home/preLive/PreLive?id=${BROADCAST_ID}`
 const PLAY_BUTTON = '播放直播'
 /** The width of the video of all broadcasts. */
 const STREAM_WIDTH = 768
@@ -17,7 +19,11 @@ const INITIAL_VIEWER_COUNT = 326
 /** What the page shows while the main user is watching, too. */
 const VIEWER_COUNT_TEXT = `${INITIAL_VIEWER_COUNT + 1}人观看`
 
+// Pages open without a transition, for which the tests would have to wait.
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
+
+/** Returns what the mock server knows about the broadcast that these tests open. */
+const getBroadcast = (db: Database) => getBroadcasts(db).find(({ id }) => id === BROADCAST_ID)!
 
 /** Makes the browser claim that it can't play HLS streams. The app then uses its own library. */
 const disableNativeHls = (page: Page) =>
@@ -29,17 +35,12 @@ for (const { player, canPlayHls } of [
   { player: 'the web view', canPlayHls: true },
   { player: 'the HLS library', canPlayHls: false },
 ]) {
-  test(`with ${player}, the stream resumes by itself after a pause, and can be reloaded after its end`, async ({
-    page,
-    startApp,
-  }) => {
+  test(`${player} resumes the stream after a pause, and can reload it after its end`, async ({ page, startApp }) => {
     if (!canPlayHls) await disableNativeHls(page)
     await startApp({ path: BROADCAST_PATH, user: 'main' })
-    await expect(getTopPage(page)).toContainText(VIEWER_COUNT_TEXT)
-    // The app shows this button if the browser doesn't let the video play by itself.
-    if (await getButton(page, PLAY_BUTTON).isVisible()) await tap(page, PLAY_BUTTON)
     await expect.poll(() => readVideoProperty(page, 'videoWidth'), { timeout: 15_000 }).toBe(STREAM_WIDTH)
 
+    // The phone can pause the stream by itself. The app then resumes it.
     await getVideo(page).evaluate((video: HTMLVideoElement) => video.pause())
     const pausedAt = await readVideoProperty(page, 'currentTime')
     await expect.poll(() => readVideoProperty(page, 'currentTime')).toBeGreaterThan(pausedAt + 0.3)
@@ -57,14 +58,14 @@ test('a user counts as a viewer until they leave the broadcast', async ({ startA
   const page = await startApp({ path: BROADCAST_PATH, user: 'main' })
   await expect(getTopPage(page)).toContainText(VIEWER_COUNT_TEXT)
 
-  // A related course opens in place of the broadcast.
-  const [{ courseIds }] = getBroadcasts(server.db)
+  // Opening a related course closes the page of the broadcast.
+  const { courseIds } = getBroadcast(server.db)
   await getTopPage(page)
     .getByRole('tab', { name: `相关课程(${courseIds.length})` })
     .click()
   await getButton(page, /#课程/).first().click()
   await expect(page).toHaveURL(new RegExp(`courseId=${courseIds[0]}`))
-  await expect.poll(() => getBroadcasts(server.db)[0].currentViewers).toBe(INITIAL_VIEWER_COUNT)
+  await expect.poll(() => getBroadcast(server.db).currentViewers).toBe(INITIAL_VIEWER_COUNT)
 })
 
 for (const path of [BROADCAST_PATH, PREVIEW_PATH]) {
@@ -81,9 +82,10 @@ for (const path of [BROADCAST_PATH, PREVIEW_PATH]) {
     await page.route('**/broadcast/*.m3u8*', (route) => route.fulfill({ status: 404 }))
     await startApp({ path, user: 'main' })
     await tap(page, PLAY_BUTTON)
-    // Long enough for dozens of requests in an endless loop. A few retries are fine.
+    // Long enough for dozens of requests in an endless loop.
     await page.waitForTimeout(1500)
-    expect(requestCount).toBeLessThan(8)
+    const maxRequestsWithRetries = 7
+    expect(requestCount).toBeLessThanOrEqual(maxRequestsWithRetries)
     await expect(getButton(page, PLAY_BUTTON)).toBeVisible()
   })
 }
@@ -119,9 +121,7 @@ test('a lesson pauses when a broadcast opens, and a headset button cannot resume
   expect(await isLessonPlaying(page)).toBe(false)
 
   await pressHeadsetPlayButton(page)
-  const getState = async () => ({
-    isLessonPlaying: await isLessonPlaying(page),
-    isStreamPaused: await readVideoProperty(page, 'paused'),
-  })
-  await expect.poll(getState).toEqual({ isLessonPlaying: false, isStreamPaused: false })
+  const pressedAt = await readVideoProperty(page, 'currentTime')
+  await expect.poll(() => readVideoProperty(page, 'currentTime')).toBeGreaterThan(pressedAt + 0.3)
+  expect(await isLessonPlaying(page)).toBe(false)
 })

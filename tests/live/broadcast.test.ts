@@ -5,29 +5,26 @@ import { BROADCAST_STATUS } from '@/apis/records/live'
 import { PRE_WX_LIVE, WX_LIVE } from '@/features/live/broadcast/kinds'
 import { useBroadcast } from '@/features/live/broadcast/useBroadcast'
 import { relaunch } from '@/navigation'
-import { withAppInBackground } from '@/platform/appState'
 import { phonePrompt } from '@/store/gate'
-import { advanceTime } from '../support/clock'
+import { advanceTime, leaveAppAndReturn } from '../support/clock'
 import { fakeFetch, success, type FakeResponse } from '../support/fakeFetch'
 import { runInPage } from '../support/runInPage'
 
 const MINUTE_MS = 60_000
 const HOUR_MS = 60 * MINUTE_MS
 
-/**
- * Until the stream is available, the page reloads the broadcast every 30 to 90 seconds. The delay is random, so that
- * not all phones send their requests at once.
- */
-const MIN_RELOAD_DELAY_MS = 30_000
-const MAX_RELOAD_DELAY_MS = 90_000
+/** How long before its start the broadcast is opened. */
+const COUNTDOWN_MS = 5000
+/** After the countdown and the reload at its end, and before the next reload of a broadcast that is late. */
+const AFTER_COUNTDOWN_MS = 20_000
 
 const SERVER_TIME = Date.UTC(2026, 0, 1)
 /** The phone's clock is wrong by a day. */
 const PHONE_TIME = SERVER_TIME - 24 * HOUR_MS
 
-const ON_AIR = success({ liveBroadcasting: { status: BROADCAST_STATUS.LIVE }, status: true, onLineCount: 3 })
-/** Creates the response for a broadcast that hasn't started. If `msUntilStart` is negative, the broadcast is late. */
-const createAnnouncement = (msUntilStart: number) =>
+const ON_AIR_RESPONSE = success({ liveBroadcasting: { status: BROADCAST_STATUS.LIVE }, status: true, onLineCount: 3 })
+/** The response for a broadcast that hasn't started. If `msUntilStart` is negative, the broadcast is late. */
+const createAnnouncementResponse = (msUntilStart: number) =>
   success({
     liveBroadcasting: { status: BROADCAST_STATUS.ANNOUNCED, airtime: SERVER_TIME + msUntilStart },
     systemTime: SERVER_TIME,
@@ -35,25 +32,44 @@ const createAnnouncement = (msUntilStart: number) =>
 
 beforeEach(() => {
   vi.useFakeTimers({ now: PHONE_TIME })
+  // The page varies its delays by up to 50 %, so that not all phones send their requests at once. With this value, each
+  // delay has its average length.
+  vi.spyOn(Math, 'random').mockReturnValue(0.5)
 })
-afterEach(() => vi.useRealTimers())
+afterEach(async () => {
+  await closePage()
+  vi.useRealTimers()
+})
 
 const closePage = () => relaunch('pages/live/entry')
-const leaveAppAndReturn = () => withAppInBackground(async () => {})
 
 type Responses = Partial<Record<'getBroadCastInfo' | 'getViewCount', FakeResponse>>
 
 /**
- * Opens the page of a broadcast. A test can change `responses` later. `getRequestTypes` lists the requests so far:
- * `info` for the broadcast itself, and `add`, `query` or `subtract` for the number of viewers.
+ * Opens the page of a broadcast, and returns what `useBroadcast` returns. A test can change `responses` later.
+ * `getRequestTypes` lists the requests so far: `info` for the broadcast itself, and `add`, `query` or `subtract` for
+ * the number of viewers.
  */
 async function openBroadcast(responses: Responses, kind = WX_LIVE) {
-  await closePage()
   const requests = fakeFetch(responses)
-  const page = await runInPage(() => useBroadcast(kind), { path: 'pages/home/wxLive/WxLive', query: { id: 1 } })
+  const broadcast = await runInPage(() => useBroadcast(kind), { path: 'pages/home/wxLive/WxLive', query: { id: 1 } })
   await advanceTime(0)
   const getRequestTypes = () => requests.map(({ body }) => new URLSearchParams(body).get('type') ?? 'info')
-  return { ...page, getRequestTypes }
+  /** Moves the time forward, and returns how many requests the page has sent meanwhile. */
+  async function countRequestsDuring(ms: number) {
+    const previousCount = requests.length
+    await advanceTime(ms)
+    return requests.length - previousCount
+  }
+  return { ...broadcast, getRequestTypes, countRequestsDuring }
+}
+
+/** Opens a broadcast that is about to start. When the page reloads it at its start, the server doesn't respond. */
+async function openBroadcastAndLoseServer() {
+  const responses: Responses = { getBroadCastInfo: createAnnouncementResponse(COUNTDOWN_MS) }
+  const broadcast = await openBroadcast(responses)
+  responses.getBroadCastInfo = 'offline'
+  return { ...broadcast, responses }
 }
 
 test.each([
@@ -61,6 +77,7 @@ test.each([
     title: 'a viewer is counted until the page closes',
     kind: WX_LIVE,
     viewerResponse: success({ onLineCount: 4 }),
+    // The user opens the page, waits for a minute, and closes the page.
     expectedRequests: ['info', 'add', 'query', 'subtract'],
   },
   {
@@ -73,10 +90,14 @@ test.each([
     title: 'a preview reloads after each return to the app, and its viewer is not counted',
     kind: PRE_WX_LIVE,
     viewerResponse: success({ onLineCount: 4 }),
+    // The user opens the page, returns to the app, and waits for a minute.
     expectedRequests: ['info', 'info', 'query'],
   },
 ])('$title', async ({ kind, viewerResponse, expectedRequests }) => {
-  const { getRequestTypes } = await openBroadcast({ getBroadCastInfo: ON_AIR, getViewCount: viewerResponse }, kind)
+  const { getRequestTypes } = await openBroadcast(
+    { getBroadCastInfo: ON_AIR_RESPONSE, getViewCount: viewerResponse },
+    kind,
+  )
   await leaveAppAndReturn()
   // The page requests the number of viewers every minute.
   await advanceTime(MINUTE_MS)
@@ -87,63 +108,64 @@ test.each([
 })
 
 test("the countdown follows the server's clock", async () => {
-  const { countdown } = await openBroadcast({ getBroadCastInfo: createAnnouncement(5000) })
-  expect(countdown.secondsLeft.value).toBe(5)
+  const { countdown } = await openBroadcast({ getBroadCastInfo: createAnnouncementResponse(COUNTDOWN_MS) })
+  expect(countdown.secondsLeft.value).toBe(COUNTDOWN_MS / 1000)
 })
 
-test('a broadcast that is late is reloaded now and then until its stream is available', async () => {
-  const responses: Responses = { getBroadCastInfo: createAnnouncement(5000), getViewCount: success({}) }
+test('a broadcast that is late is reloaded every minute until its stream is available', async () => {
+  const responses: Responses = { getBroadCastInfo: createAnnouncementResponse(COUNTDOWN_MS) }
   const { request, countdown, getRequestTypes } = await openBroadcast(responses)
-  responses.getBroadCastInfo = createAnnouncement(-1000)
-  await advanceTime(20_000)
+  responses.getBroadCastInfo = createAnnouncementResponse(-1000)
+  await advanceTime(AFTER_COUNTDOWN_MS)
   expect(countdown.secondsLeft.value).toBe(0)
-  // The page has reloaded once, at the end of the countdown.
   expect(getRequestTypes()).toEqual(['info', 'info'])
+  await advanceTime(MINUTE_MS)
+  expect(getRequestTypes()).toEqual(['info', 'info', 'info'])
 
-  responses.getBroadCastInfo = ON_AIR
-  await advanceTime(MAX_RELOAD_DELAY_MS)
+  responses.getBroadCastInfo = ON_AIR_RESPONSE
+  await advanceTime(MINUTE_MS)
   expect(request.data.value?.status).toBe(true)
 })
 
-test('a broadcast that was postponed is reloaded at its new time', async () => {
-  const responses: Responses = { getBroadCastInfo: createAnnouncement(5000), getViewCount: success({}) }
-  const { request } = await openBroadcast(responses)
-  // At the end of the countdown, the page learns that the broadcast starts almost ten minutes later.
-  responses.getBroadCastInfo = createAnnouncement(590_000)
-  await advanceTime(20_000)
-  responses.getBroadCastInfo = ON_AIR
-  await advanceTime(10 * MINUTE_MS)
+test('a broadcast that was postponed is only reloaded at its new time', async () => {
+  const responses: Responses = { getBroadCastInfo: createAnnouncementResponse(COUNTDOWN_MS) }
+  const { request, getRequestTypes } = await openBroadcast(responses)
+  // At the end of the countdown, the page learns that the broadcast starts nine minutes later.
+  responses.getBroadCastInfo = createAnnouncementResponse(9 * MINUTE_MS)
+  await advanceTime(8 * MINUTE_MS)
+  expect(getRequestTypes()).toEqual(['info', 'info'])
+
+  responses.getBroadCastInfo = ON_AIR_RESPONSE
+  await advanceTime(2 * MINUTE_MS)
   expect(request.data.value?.status).toBe(true)
 })
 
 test('a broadcast that is more than 12 hours late is reloaded only once', async () => {
-  const { getRequestTypes } = await openBroadcast({ getBroadCastInfo: createAnnouncement(-13 * HOUR_MS) })
+  const { getRequestTypes } = await openBroadcast({ getBroadCastInfo: createAnnouncementResponse(-13 * HOUR_MS) })
   await advanceTime(HOUR_MS)
   expect(getRequestTypes()).toEqual(['info', 'info'])
 })
 
-test('while the server does not respond, the page retries less and less often', async () => {
-  const responses: Responses = { getBroadCastInfo: createAnnouncement(5000), getViewCount: success({}) }
-  const { request, getRequestTypes } = await openBroadcast(responses)
-  const countRequests = () => getRequestTypes().length
-  responses.getBroadCastInfo = 'offline'
-  await advanceTime(20_000)
-  // After the first request and the one at the end of the countdown, there was at least one retry.
-  expect(countRequests()).toBeGreaterThan(2)
-
+test('while the server does not respond, the page retries less and less often, up to once a minute', async () => {
+  const { request, responses, countRequestsDuring } = await openBroadcastAndLoseServer()
+  // The reload at the end of the countdown, and two retries.
+  expect(await countRequestsDuring(AFTER_COUNTDOWN_MS)).toBe(3)
   await advanceTime(HOUR_MS)
-  // Each return to the app sends a request as well. These must not start further series of retries.
-  for (let i = 0; i < 5; i++) await leaveAppAndReturn()
-  const countAfterAnHour = countRequests()
-  const quickRetriesAndReturns = 20
-  expect(countAfterAnHour).toBeLessThan(HOUR_MS / MIN_RELOAD_DELAY_MS + quickRetriesAndReturns)
-  await advanceTime(10 * MINUTE_MS)
-  const newRequests = countRequests() - countAfterAnHour
-  expect(newRequests).toBeLessThanOrEqual((10 * MINUTE_MS) / MIN_RELOAD_DELAY_MS + 1)
+  expect(await countRequestsDuring(10 * MINUTE_MS)).toBe(10)
 
-  responses.getBroadCastInfo = ON_AIR
-  await advanceTime(MAX_RELOAD_DELAY_MS)
+  responses.getBroadCastInfo = ON_AIR_RESPONSE
+  await advanceTime(MINUTE_MS)
   expect(request.data.value?.status).toBe(true)
+})
+
+test('returns to the app do not start further series of retries', async () => {
+  const { countRequestsDuring } = await openBroadcastAndLoseServer()
+  await advanceTime(HOUR_MS)
+  for (let i = 0; i < 5; i++) {
+    await leaveAppAndReturn()
+    await advanceTime(0) // Each return reloads the broadcast, which fails.
+  }
+  expect(await countRequestsDuring(10 * MINUTE_MS)).toBe(10)
 })
 
 test('a user without a phone number has to add one', async () => {

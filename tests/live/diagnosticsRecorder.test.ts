@@ -1,19 +1,20 @@
 /**
  * What the diagnostics record during a replay. The replay reports each event by a call of the recorder: `play()` means
  * that the video has started to play.
+ *
+ * After an error, a new player continues at the position of the old one. The code calls this a recovery, the server's
+ * events call it a fallback, and the position is the checkpoint.
  */
 
-import { expect, test, vi } from 'vitest'
-import type { Journal } from '@/features/live/diagnostics/journal'
+import { expect, test } from 'vitest'
 import { advanceTime } from '../support/clock'
 import { fakeFetch } from '../support/fakeFetch'
-import { PHONE, readStoredRecords, readStoredText, setUpDiagnostics } from './replayDiagnostics'
+import { PHONE, readStoredRecords, readStoredJson, setUpDiagnostics } from './replayDiagnostics'
 
-const RECORDING_ID = 'rec 1' // The space makes it unsafe to record.
+/** Real ids contain no spaces. This one comes from a wrong link, so it must not be recorded. */
+const RECORDING_ID = 'private text'
 const SIGNED_URL = 'https://films.example/a.mp4?q-sign-time=1700000000%3B1700003600&sign=secret'
-/**
- * The copy of the recording in the object store. The recorder only tests URLs with https, so it never tests this one.
- */
+/** The copy of the recording in the object store. The recorder never probes this URL, because it has no https. */
 const COPY_URL = 'http://copy.example/a.mp4'
 const DURATION_SECONDS = 600
 /** A video that makes no progress for this long has stalled. */
@@ -24,16 +25,16 @@ const RECOVERY_TIMEOUT_MS = 8000
 setUpDiagnostics()
 
 /**
- * Starts the recorder for a replay that plays the recording at the meeting service. `takeNewEvents` returns the events
- * that were recorded since its last call.
+ * Starts the recorder for a replay that plays the recording at the meeting service, which the records call `tencent`.
+ * `takeNewEvents` returns the events that were recorded since its last call.
  */
 async function startRecorder() {
-  // The recorder sends a request to the URL of the recording, to find out whether the URL responds.
+  // After a problem, the recorder probes the URL: it sends a request, to find out whether the URL responds.
   fakeFetch({ [SIGNED_URL]: 403 })
   const { loadRecorder } = await import('@/features/live/diagnostics')
   const createRecorder = await loadRecorder()
   const recorder = createRecorder!(RECORDING_ID) // Only `undefined` if the diagnostics are off.
-  await advanceTime(0)
+  await advanceTime(0) // The recorder reads the type of the network, which each record contains.
 
   let takenCount = 0
   function takeNewEvents() {
@@ -43,7 +44,7 @@ async function startRecorder() {
   }
   // OSS is the object store: the recording doesn't come from there, but there is a copy.
   recorder.open({ url: SIGNED_URL, isOss: false, hasOss: true })
-  expect(takeNewEvents()).toEqual(['source_opened'])
+  takeNewEvents() // Skips "source_opened".
   return { recorder, takeNewEvents }
 }
 
@@ -61,7 +62,7 @@ test('records a stall, an error and the recovery from it', async () => {
   recorder.startRecovery(100, COPY_URL, 'oss')
   expect(takeNewEvents()).toEqual(['fallback_switch'])
 
-  // At first, the new player doesn't know the duration.
+  // At first, the new player doesn't know the duration. It reports that repeatedly, which is recorded once.
   recorder.progress(0, 0)
   recorder.progress(0, 0)
   expect(takeNewEvents()).toEqual(['native_progress_unready'])
@@ -90,15 +91,21 @@ test('the records describe the phone and the source of the video, but contain no
   recorder.startRecovery(100, COPY_URL, 'oss')
 
   const records = readStoredRecords()
-  expect(records.find(({ event }) => event === 'media_probe')).toMatchObject({ seq: 3, ...PHONE, httpStatus: 403 })
-  expect(records.find(({ event }) => event === 'fallback_switch')).toMatchObject({
+  expect(records.map(({ seq, event }) => `${seq} ${event}`)).toEqual([
+    '1 source_opened',
+    '2 stalled',
+    '3 media_probe',
+    '4 fallback_switch',
+  ])
+  expect(records[2]).toMatchObject({ ...PHONE, httpStatus: 403 })
+  expect(records[3]).toMatchObject({
     source: 'oss',
     sourceAttempt: 2,
     previousSource: 'tencent',
     targetMs: 100_000,
   })
-  for (const privateText of ['example', 'secret', RECORDING_ID]) {
-    expect(readStoredText()).not.toContain(privateText)
+  for (const privateText of ['example', 'secret', 'private']) {
+    expect(readStoredJson()).not.toContain(privateText)
   }
 })
 
@@ -113,19 +120,6 @@ test('records that a recovery takes too long, and that the user leaves before it
 
   recorder.close()
   expect(takeNewEvents()).toEqual(['left_during_interruption'])
-})
-
-// The journal tests each URL only once anyway. So this test needs a fake journal, which counts the calls.
-test('the URL is tested once when a recovery takes too long, and not again every second', async () => {
-  const { createCheckpoint } = await import('@/features/live/diagnostics/checkpoint')
-  const journal = { write: vi.fn(), probe: vi.fn() } as unknown as Journal
-  const targetMs = 50_000
-  const isSameSource = true
-  const checkpoint = createCheckpoint(journal, targetMs, isSameSource)
-  await advanceTime(RECOVERY_TIMEOUT_MS)
-  checkpoint.checkTimeout()
-  checkpoint.checkTimeout()
-  expect(journal.probe).toHaveBeenCalledTimes(1)
 })
 
 test.each([

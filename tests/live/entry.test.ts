@@ -1,4 +1,4 @@
-/** Tests the page that opens when a user follows a link to a live room, and that leads into the room. */
+/** The page that opens when a user follows a link to a live room. It leads into the room. */
 
 import { beforeEach, expect, test } from 'vitest'
 import { useLiveEntry } from '@/features/live/entry/useLiveEntry'
@@ -29,19 +29,18 @@ async function openLink(
   return { ...entry, requestNames: requests.map(({ name }) => name) }
 }
 
-/**
- * What the live web app gets unless the link says something else. The source type `A` is the Android app, and the watch
- * client 3 is this app.
- */
-const DEFAULT_PARAMS = { source: 'velmora', sourceType: 'A', watchClient: '3', traceId: 'T' }
+/** What the live web app gets unless the link says something else. */
+const DEFAULT_PARAMS = {
+  source: 'velmora',
+  sourceType: 'A', // The Android app.
+  watchClient: '3', // This app.
+  traceId: 'T',
+}
 
 const toSortedEntries = (params: URLSearchParams) => [...params].sort()
 
-/**
- * Expects that the app has opened the live web app with `DEFAULT_PARAMS` and `params`, and allows it to request
- * payments.
- */
-function expectLiveWebApp(params: Record<string, string>) {
+/** Expects that the page of the live web app is open with `DEFAULT_PARAMS` and `params`, and may load that address. */
+function expectLiveWebAppOpened(params: Record<string, string>) {
   expect(topPage.value!.path).toBe(ROOM_PAGE)
   const url = String(topPage.value!.query.url)
   const [page, search] = url.split('?')
@@ -52,51 +51,52 @@ function expectLiveWebApp(params: Record<string, string>) {
 }
 
 // Links can use other names for most parameters, such as `roomId` for `liveId`, and other spellings of their values.
-test.each<{ description: string; query: Query; params: Record<string, string> }>([
+// None of these links needs a ticket, because each of them says what to open.
+test.each<{ title: string; query: Query; params: Record<string, string> }>([
   {
-    // Only a blank id counts as missing.
-    description: 'with the id 0 for the room',
+    title: 'only a blank id of a room counts as missing, and not 0',
     query: { roomId: '0' },
     params: { liveId: '0' },
   },
   {
     // `X` is the mini program, but the user is in the app. There is no watch client 5.
-    description: 'with values that are impossible in the app',
+    title: 'values that are impossible in the app are replaced',
     query: { liveId: '8', client: 'X', watchClient: '5' },
     params: { liveId: '8' },
   },
   {
-    description: 'from the iOS app, with another watch client',
+    title: 'a link from the iOS app keeps its source type and its watch client',
     query: { liveId: '8', client: 'iPhone', watch_client: '2' },
     params: { liveId: '8', sourceType: 'I', watchClient: '2' },
   },
   {
-    description: 'with a character that has to be encoded',
+    title: 'special characters are encoded',
     query: { liveId: '8', shareBy: 'a&b' },
     params: { liveId: '8', shareUserId: 'a&b' },
   },
   {
-    description: 'to the list of rooms, which needs no id,',
+    title: 'a link to the list of rooms opens the list, even if it also contains the id of a room',
     query: { liveId: '8', mode: 'LIST' },
     params: { entryTarget: 'list' },
   },
   {
-    description: 'with an invitation',
+    title: 'an invitation is passed on with its code and its ticket',
     query: { target: 'Whitelist-Confirm', assignment_code: 'N', notice_ticket: 'K' },
     params: { entryTarget: 'whitelistConfirm', noticeCode: 'N', noticeTicket: 'K' },
   },
-])('a link $description opens the live web app without a ticket', async ({ query, params }) => {
+])('$title', async ({ query, params }) => {
   const { requestNames } = await openLink(query)
-  expectLiveWebApp({ scene: 'share', ...params })
+  // A link counts as shared unless it says something else.
+  expectLiveWebAppOpened({ scene: 'share', ...params })
   expect(requestNames).toEqual(['domain-dispatch'])
 })
 
-test('a link without a room opens the room that the response with the ticket names', async () => {
-  // The live service may send the ticket without an envelope, and has two names for each of these fields.
+test('a link without a room opens the room that comes with the ticket', async () => {
+  // The live service may send the ticket without the usual `{ code, data }` around it, and has two names for a field.
   const ticket = { entryTicket: 'once', live_id: 9 }
   const { requestNames } = await openLink({ shareCode: 'S' }, { 'entry-ticket': ticket })
-  // The share code is missing here, because the request for the ticket has already contained it.
-  expectLiveWebApp({ liveId: '9', velmoraAuthCode: 'once' })
+  // The scene and the share code are missing here, because the request for the ticket has already contained them.
+  expectLiveWebAppOpened({ liveId: '9', velmoraAuthCode: 'once' })
   expect(requestNames).toEqual(['domain-dispatch', 'entry-ticket'])
 })
 
@@ -108,7 +108,7 @@ test.each([
   },
   {
     reason: 'the live service has an error',
-    ticketResponse: 500,
+    ticketResponse: 500, // Without a message, so the app can only show the status.
     panel: { title: '直播凭证生成失败', desc: 'live entry ticket http 500' },
   },
   {
@@ -126,7 +126,7 @@ test.each([
 const REENTRY_QUERY = { liveId: '9', scene: 'REAUTH' }
 
 test('a re-entry with a valid login opens the room', async () => {
-  // The code is not the usual one, but the id of the user proves that the login is valid.
+  // A success normally has the number 0 as its code. Here, only the id of the user shows that the login is valid.
   await openLink(REENTRY_QUERY, { liveValidateSession: { code: '0', data: { userId: 1 } } })
   expect(topPage.value!.path).toBe(ROOM_PAGE)
   expect(isLoggedIn()).toBe(true)

@@ -2,50 +2,55 @@
 
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import {
-  markLiveEntryWechatGuestFallback,
-  shouldUseLiveEntryWechatGuestFallback,
+  markLiveEntryWechatGuestFallback as storeFailedLogin,
+  shouldUseLiveEntryWechatGuestFallback as canContinueAfterFailedLogin,
 } from '@/features/live/entry/guestFallback'
 import {
-  getOrCreateLiveGuestId,
-  isLiveEntryGuestAllowed,
-  shouldFallbackToLiveGuestOnInvalidToken,
-  shouldRedirectGuestEntryToLogin,
+  getOrCreateLiveGuestId as getGuestId,
+  isLiveEntryGuestAllowed as canEnterAsGuest,
+  shouldFallbackToLiveGuestOnInvalidToken as canContinueWithInvalidToken,
+  shouldRedirectGuestEntryToLogin as isLoginRequiredError,
 } from '@/features/live/entry/guests'
 import { storage } from '@/platform/storage'
 
 beforeEach(() => localStorage.clear())
 afterEach(() => vi.useRealTimers())
 
-test.each([
+// In the app, guests may only open a room, and users with an invalid token have to log in again. Web pages also show
+// guests the list of rooms, and let users with an invalid token continue as guests.
+const ENTRIES = [
   {
     entry: 'a room in the app',
     options: { sourceType: 'app', liveId: '9' },
-    isAllowed: true,
-    isAllowedAfterInvalidToken: false,
+    isOpenToGuests: true,
+    isOpenWithInvalidToken: false,
   },
   {
     entry: 'the list in the app',
     options: { sourceType: 'app', target: 'list' },
-    isAllowed: false,
-    isAllowedAfterInvalidToken: false,
+    isOpenToGuests: false,
+    isOpenWithInvalidToken: false,
   },
   {
     entry: 'the list on a web page',
-    options: { target: 'list' },
-    isAllowed: true,
-    isAllowedAfterInvalidToken: true,
+    options: { sourceType: 'h5', target: 'list' },
+    isOpenToGuests: true,
+    isOpenWithInvalidToken: true,
   },
   {
-    entry: 'a room with a blank id',
-    options: { liveId: ' ' },
-    isAllowed: false,
-    isAllowedAfterInvalidToken: false,
+    entry: 'a room with a blank id on a web page',
+    options: { sourceType: 'h5', liveId: ' ' },
+    isOpenToGuests: false,
+    isOpenWithInvalidToken: false,
   },
-])(
-  'guests may open $entry: $isAllowed. Users with an invalid token may continue there as guests: $isAllowedAfterInvalidToken',
-  ({ options, isAllowed, isAllowedAfterInvalidToken }) => {
-    expect(isLiveEntryGuestAllowed(options)).toBe(isAllowed)
-    expect(shouldFallbackToLiveGuestOnInvalidToken(options)).toBe(isAllowedAfterInvalidToken)
+]
+test.each(ENTRIES)('$entry is open to guests: $isOpenToGuests', ({ options, isOpenToGuests }) => {
+  expect(canEnterAsGuest(options)).toBe(isOpenToGuests)
+})
+test.each(ENTRIES)(
+  '$entry is open to users with an invalid token: $isOpenWithInvalidToken',
+  ({ options, isOpenWithInvalidToken }) => {
+    expect(canContinueWithInvalidToken(options)).toBe(isOpenWithInvalidToken)
   },
 )
 
@@ -57,53 +62,54 @@ test.each([
   [new Error('游客人数已满'), false],
   [undefined, false],
 ])('the error %o means that a login is required: %s', (error, isLoginRequired) => {
-  expect(shouldRedirectGuestEntryToLogin(error)).toBe(isLoginRequired)
+  expect(isLoginRequiredError(error)).toBe(isLoginRequired)
 })
 
 test('a guest keeps their id, unless the stored id is blank', () => {
   storage.set('liveGuestId', ' ')
-  const id = getOrCreateLiveGuestId()
+  const id = getGuestId()
   expect(id).toMatch(/^guest_[0-9a-z]+_[0-9a-z]{1,8}$/)
-  expect(getOrCreateLiveGuestId()).toBe(id)
+  expect(getGuestId()).toBe(id)
 })
 
 // When a login in WeChat has failed, the app stores the route of that entry. The user may then enter the same room as a
 // guest.
-describe('after a failed login in WeChat, the user may continue as a guest', () => {
-  const FALLBACK_LIFETIME_MS = 5 * 60_000
+describe('after a failed login in WeChat', () => {
+  const PERMISSION_DURATION_MS = 5 * 60_000
   const ROUTE = 'pages/live/entry?liveId=9'
 
   /** The login fails at `failedRoute`, and the user enters room 9 after `waitMs`. */
   function enterAfterFailedLogin(failedRoute: string, waitMs = 0) {
     vi.useFakeTimers({ toFake: ['Date'] })
-    markLiveEntryWechatGuestFallback(failedRoute)
+    storeFailedLogin(failedRoute)
     vi.advanceTimersByTime(waitMs)
-    return {
-      isAllowed: shouldUseLiveEntryWechatGuestFallback({ liveId: '9' }),
-      isRouteStored: storage.get('liveWechatGuestFallback') !== undefined,
-    }
+    // This also removes a stored route that is of no more use.
+    const isAllowed = canContinueAfterFailedLogin({ liveId: '9' })
+    const isRouteStored = storage.get('liveWechatGuestFallback') !== undefined
+    return { isAllowed, isRouteStored }
   }
 
-  test('for five minutes', () => {
-    expect(enterAfterFailedLogin(ROUTE, FALLBACK_LIFETIME_MS - 1)).toEqual({ isAllowed: true, isRouteStored: true })
-    expect(enterAfterFailedLogin(ROUTE, FALLBACK_LIFETIME_MS)).toEqual({ isAllowed: false, isRouteStored: false })
+  test('the user may continue as a guest for five minutes', () => {
+    const lastMoment = PERMISSION_DURATION_MS - 1
+    expect(enterAfterFailedLogin(ROUTE, lastMoment)).toEqual({ isAllowed: true, isRouteStored: true })
+    expect(enterAfterFailedLogin(ROUTE, PERMISSION_DURATION_MS)).toEqual({ isAllowed: false, isRouteStored: false })
   })
 
   test.each([ROUTE, `/#/${ROUTE}`, 'https://a.example/x#/pages/live/entry?roomId=9'])(
-    'if the route is written as %s',
+    'the user may continue as a guest if the route is written as %s',
     (route) => {
       expect(enterAfterFailedLogin(route).isAllowed).toBe(true)
     },
   )
 
-  test('but not in another room', () => {
+  test('the user may not enter another room as a guest, but can still return to the first one', () => {
     expect(enterAfterFailedLogin('pages/live/entry?liveId=8')).toEqual({ isAllowed: false, isRouteStored: true })
   })
 
   test.each([
-    ['the entry requires a phone number', `${ROUTE}&bindPhone=Required`],
-    ['the login failed on another page', 'pages/live/replay?liveId=9'],
-  ])('but not if %s', (_, route) => {
-    expect(enterAfterFailedLogin(route)).toEqual({ isAllowed: false, isRouteStored: false })
+    { reason: 'the entry requires a phone number', failedRoute: `${ROUTE}&bindPhone=Required` },
+    { reason: 'the login failed on another page', failedRoute: 'pages/live/replay?liveId=9' },
+  ])('the user may never continue as a guest if $reason', ({ failedRoute }) => {
+    expect(enterAfterFailedLogin(failedRoute)).toEqual({ isAllowed: false, isRouteStored: false })
   })
 })

@@ -1,6 +1,6 @@
 /**
  * A live room hands the user over to the app's shop. The app then stores the purchase (`liveTradeStore`) and the way
- * back into the room (`liveReentryStore`).
+ * back into the room (`liveReentryStore`). When the user orders, the purchase is copied to `liveOrderStore`.
  */
 
 import { beforeEach, expect, test } from 'vitest'
@@ -12,7 +12,10 @@ import { storage } from '@/platform/storage'
 import { orderedLiveTradeStore, liveReentryStore, liveTradeStore } from '@/services/live/contexts'
 
 const ENTRY_ROUTE = '/pages/live/entry?liveId=9'
-/** What the room sends for a product. */
+/**
+ * What the room sends for a product. The way back is `reentryUrl`. If that is only a path on another site, `returnUrl`
+ * says which site.
+ */
 const PRODUCT_QUERY = {
   traceId: 'T',
   liveId: '9',
@@ -39,16 +42,17 @@ test('a login token that the room sends is not stored', () => {
   expect(JSON.stringify([liveTradeStore.get(), liveReentryStore.get()])).not.toContain('secret')
 })
 
-test('the way back may only lead to another site if the live service assigned that site when the user entered', () => {
+test('the way back may only lead to another site if the live service has assigned that site', () => {
   const query = { ...PRODUCT_QUERY, returnUrl: 'https://room.example/' }
   expect(prepareHandOff(query).shopPage).toBeUndefined()
 
+  // The app stores this when the user enters a room.
   storage.set('liveEntryState', { liveDomain: 'https://room.example' })
   expect(prepareHandOff(query).shopPage).toBeDefined()
 })
 
-test('an order gets the addresses of its room without any change', async () => {
-  // The room encodes its whole address, which contains an encoded title.
+test('the address of the room is decoded once, and then copied to the order as it is', async () => {
+  // The room encodes its whole address. The title in it is encoded as well, and has to stay so.
   prepareHandOff({ ...PRODUCT_QUERY, reentryUrl: encodeURIComponent(`${ENTRY_ROUTE}&title=100%25%26more`) })
   const trade = liveTradeStore.get()!
   expect(trade.reentryUrl).toBe(`${ENTRY_ROUTE}&title=100%25%26more`)
@@ -60,8 +64,8 @@ interface HandOffCase {
   title: string
   query: Query
   panelTitle: string
-  keepsPurchase: boolean
-  keepsWayBack: boolean
+  /** What is stored afterwards. */
+  stored: { purchase: boolean; wayBack: boolean }
 }
 
 test.each<HandOffCase>([
@@ -69,27 +73,26 @@ test.each<HandOffCase>([
     title: 'an incomplete hand-off to a product removes both the purchase and the way back',
     query: { ...PRODUCT_QUERY, traceId: '' },
     panelTitle: '跳转失败',
-    keepsPurchase: false,
-    keepsWayBack: false,
+    stored: { purchase: false, wayBack: false },
   },
   {
     title: 'a hand-off to an order without its id changes nothing',
     query: { action: 'orderDetail' },
     panelTitle: '跳转失败',
-    keepsPurchase: true,
-    keepsWayBack: true,
+    stored: { purchase: true, wayBack: true },
   },
   {
     title: 'a hand-off to the orders ends the purchase',
     query: { action: 'orderList' },
     panelTitle: '正在跳转订单页',
-    keepsPurchase: false,
-    keepsWayBack: true,
+    stored: { purchase: false, wayBack: true },
   },
-])('$title', ({ query, panelTitle, keepsPurchase, keepsWayBack }) => {
+])('$title', ({ query, panelTitle, stored }) => {
   // The user has already begun to buy a product of the room.
   prepareHandOff(PRODUCT_QUERY)
   expect(prepareHandOff(query).title).toBe(panelTitle)
-  expect(liveTradeStore.get() !== undefined).toBe(keepsPurchase)
-  expect(liveReentryStore.get() !== undefined).toBe(keepsWayBack)
+  expect({
+    purchase: liveTradeStore.get() !== undefined,
+    wayBack: liveReentryStore.get() !== undefined,
+  }).toEqual(stored)
 })

@@ -1,4 +1,4 @@
-/** The choice of the domain on which a live room opens. */
+/** How the app chooses the domain on which a live room opens. */
 
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { config } from '@/config'
@@ -30,6 +30,10 @@ async function chooseDomain(
   return liveDomain
 }
 
+/**
+ * The app has to skip the blank domains, to remove the slashes at the end, and to remember the domain for longer than
+ * the 10 seconds in `ttl`.
+ */
 const PUBLISHED_DOMAINS = success({
   publishedDomain: '',
   fallbackDomains: [' ', 'https://published.example//'],
@@ -37,8 +41,8 @@ const PUBLISHED_DOMAINS = success({
 })
 
 test('an assigned domain takes precedence over the published ones', async () => {
-  // A response without an envelope counts if it contains a domain, whatever its code is.
-  const assignment = { code: 500, selectedDomain: 'https://assigned.example' }
+  // The live service may send a domain without the usual `{ code, data }` around it. The app then ignores the code.
+  const assignment = { code: 1, selectedDomain: 'https://assigned.example' }
   const domain = await chooseDomain({ 'domain-dispatch': assignment, 'domain-config': PUBLISHED_DOMAINS })
   expect(domain).toBe('https://assigned.example')
 })
@@ -49,25 +53,25 @@ test('without an assigned domain, the first published one that is not blank is u
 })
 
 test('if the live service fails, the last domain is used for a minute, and then the configured one', async () => {
+  const failure = { 'domain-config': { code: 1 } }
   await chooseDomain({ 'domain-config': PUBLISHED_DOMAINS })
   vi.advanceTimersByTime(MIN_CACHE_MS - 1)
-  expect(await chooseDomain({ 'domain-config': { code: 1 } })).toBe('https://published.example')
+  expect(await chooseDomain(failure)).toBe('https://published.example')
 
   vi.advanceTimersByTime(1)
-  expect(await chooseDomain({})).toBe(config.liveDomain)
+  expect(await chooseDomain(failure)).toBe(config.liveDomain)
   expect(storage.get('liveDomainConfigCache')).toBeUndefined()
 })
 
 test('the login page of a public Wi-Fi, which is not JSON, leaves the remembered domain in use', async () => {
   await chooseDomain({ 'domain-dispatch': { selectedDomain: 'https://assigned.example' } })
-  // A response with the status 200, but without JSON.
-  const loginPage = 200
-  const domain = await chooseDomain({ 'domain-dispatch': loginPage, 'domain-config': loginPage })
+  const statusWithoutJson = 200
+  const domain = await chooseDomain({ 'domain-dispatch': statusWithoutJson, 'domain-config': statusWithoutJson })
   expect(domain).toBe('https://assigned.example')
 })
 
 test('an entry from WeChat needs an assigned domain', async () => {
-  // `c` is one of the names for web pages in WeChat.
-  const domain = chooseDomain({ 'domain-config': PUBLISHED_DOMAINS }, { sourceType: 'c' })
-  await expect(domain).rejects.toThrow('微信安全域名未配置或不可用')
+  // In a link, the source type `c` means that the user comes from a web page in WeChat.
+  const choice = chooseDomain({ 'domain-config': PUBLISHED_DOMAINS }, { sourceType: 'c' })
+  await expect(choice).rejects.toThrow('微信安全域名未配置或不可用')
 })

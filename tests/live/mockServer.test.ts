@@ -1,4 +1,4 @@
-/** Which tokens the mock server accepts in requests for live rooms, orders and diagnostics, and its live stream. */
+/** Which tokens the mock server accepts in requests for live rooms, their orders, and the diagnostics of replays. */
 
 import { expect, test } from 'vitest'
 import { getSeedUser } from '../../server/core/users'
@@ -10,13 +10,12 @@ const { server, createToken } = await startHttpServer()
 const loginToken = createToken('main')
 const publicRoom = getRooms(server.db).find(({ invitation }) => !invitation)!
 const closedRoom = getRooms(server.db).find(({ invitation }) => invitation)!
+const INVALID_TOKEN = 'invalid'
 
-const post = (path: string, body: object, bearerToken = '') =>
-  fetch(server.url + path, {
-    method: 'POST',
-    body: JSON.stringify(body),
-    headers: { authorization: `Bearer ${bearerToken}` },
-  })
+function post(path: string, body: object, bearerToken?: string) {
+  const headers: HeadersInit = bearerToken ? { authorization: `Bearer ${bearerToken}` } : {}
+  return fetch(server.url + path, { method: 'POST', body: JSON.stringify(body), headers })
+}
 
 /** Resolves with the JSON of the response. Its `code` is 0 after a success. */
 async function callLiveService(path: string, body: object, bearerToken?: string) {
@@ -31,14 +30,15 @@ async function createViewerToken(): Promise<string> {
 }
 
 test('a ticket for a room requires a login', async () => {
-  const { code } = await callLiveService('api/v1/app/live/entry-ticket', { velmoraToken: 'other' })
+  const { code } = await callLiveService('api/v1/app/live/entry-ticket', { velmoraToken: INVALID_TOKEN })
   expect(code).toBe(401)
 })
 
 test('a ticket for a room can be used once', async () => {
-  const { data: ticket } = await callLiveService('api/v1/app/live/entry-ticket', { velmoraToken: loginToken })
-  expect((await callLiveService('web/session', ticket)).code).toBe(0)
-  expect((await callLiveService('web/session', ticket)).code).toBe(401)
+  const { data } = await callLiveService('api/v1/app/live/entry-ticket', { velmoraToken: loginToken })
+  const redeemTicket = () => callLiveService('web/session', { velmoraAuthCode: data.velmoraAuthCode })
+  expect((await redeemTicket()).code).toBe(0)
+  expect((await redeemTicket()).code).toBe(401)
 })
 
 interface PaymentSession {
@@ -47,17 +47,18 @@ interface PaymentSession {
   accessToken: string
 }
 
+/** Starts to pay for the handout of a room. */
+async function startPayment(): Promise<PaymentSession> {
+  const { data } = await callLiveService('web/pay', { liveId: publicRoom.id }, await createViewerToken())
+  return data.session
+}
+
+function checkSession({ orderNo, paymentNo, accessToken }: PaymentSession) {
+  const path = `api/v1/app/commerce/orders/${orderNo}/payment/bridge-session?paymentNo=${paymentNo}`
+  return callLiveService(path, {}, accessToken)
+}
+
 test('only the latest payment session of an order is valid, and only with its own token', async () => {
-  async function startPayment(): Promise<PaymentSession> {
-    const { data } = await callLiveService('web/pay', { liveId: publicRoom.id }, await createViewerToken())
-    return data.session
-  }
-  const checkSession = ({ orderNo, paymentNo, accessToken }: PaymentSession) =>
-    callLiveService(
-      `api/v1/app/commerce/orders/${orderNo}/payment/bridge-session?paymentNo=${paymentNo}`,
-      {},
-      accessToken,
-    )
   const earlierSession = await startPayment()
   const latestSession = await startPayment()
   // The first order has not been paid, so there is no second one.
@@ -81,17 +82,17 @@ test('a closed room opens after the user has confirmed the invitation', async ()
   expect((await enterRoom()).data.html).toContain(closedRoom.title)
 })
 
-test('an order can only be reported with the token that the user got for the shop', async () => {
-  async function reportOrder(token: string) {
+test('an order can only be assigned to a live room with the token that the room has passed to the shop', async () => {
+  async function bindOrder(token: string) {
     const response = await post('/api/v1/app/purchase/order-binding', { traceId: 'T', orderNo: 'unknown' }, token)
     return response.status
   }
-  expect(await reportOrder(await createViewerToken())).toBe(401)
+  expect(await bindOrder(await createViewerToken())).toBe(401)
 
   const { userId } = getSeedUser(server.db, 'main')
   const { token } = issueToken(server.db, 'handOff', userId, 'T')
   // The server accepts the token, but doesn't find the order.
-  expect(await reportOrder(token)).toBe(404)
+  expect(await bindOrder(token)).toBe(404)
 })
 
 test('diagnostics are only accepted with a login', async () => {
@@ -99,19 +100,6 @@ test('diagnostics are only accepted with a login', async () => {
     const response = await post('/web/meeting/tencent/replayDiagnostics', { events: [{ seq: 1 }] }, token)
     return response.status
   }
-  expect(await sendDiagnostics('other')).toBe(401)
+  expect(await sendDiagnostics(INVALID_TOKEN)).toBe(401)
   expect(await sendDiagnostics(loginToken)).toBe(204)
-})
-
-test('the numbers of the segments in the live stream keep increasing at midnight', async () => {
-  const SEGMENT_MS = 5000
-  const nextMidnight = new Date().setUTCHours(24, 0, 0, 0)
-  async function getFirstSegmentAt(time: number) {
-    server.db.now = () => time
-    const response = await fetch(`${server.url}/broadcast/segments.m3u8`)
-    const [, number] = /#EXT-X-MEDIA-SEQUENCE:(\d+)/.exec(await response.text())!
-    return Number(number)
-  }
-  const lastOfDay = await getFirstSegmentAt(nextMidnight - SEGMENT_MS)
-  expect(await getFirstSegmentAt(nextMidnight)).toBe(lastOfDay + 1)
 })

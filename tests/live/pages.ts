@@ -2,6 +2,7 @@ import { definePages } from '../support/definePages.ts'
 
 const SHOP_HAND_OFF = '/pages/live/trade/TradeBridge'
 const BROADCAST = '/pages/home/wxLive/WxLive'
+// `server/live/broadcasts.ts` and `server/live/replays.ts` list what the ids below belong to.
 
 export default definePages([
   { path: '/pages/live/entry?liveId=9', expectedText: '直播间', redirects: true },

@@ -13,15 +13,17 @@ const FIRST_URL = 'first'
 const COPY_URL = 'copy'
 const DURATION = 600.7
 /** Where the player is when something goes wrong. */
-const POSITION = 100
-/** Players don't seek to the exact position. This is close enough to count as `POSITION`. */
-const NEAR_POSITION = 98.6
+const OLD_POSITION = 100
+/** Players don't seek to the exact position. This is close enough to count as `OLD_POSITION`. */
+const NEAR_OLD_POSITION = 98.6
+
+// These repeat the delays in `resetDetection.ts` and `recovery.ts`.
 
 /** How long the app waits after a jump to the start, in case the old position comes back. */
 const CONFIRM_RESET_MS = 750
 /** How long a new player may load before it is sent to the old position. */
 const SEEK_DELAY_MS = 1200
-/** How long the new player may take to reach the old position. */
+/** How long the new player may then take to reach the old position. */
 const RECOVERY_TIMEOUT_MS = 12_000
 /** After this time, none of these delays is still running. */
 const AFTER_ALL_DELAYS_MS = 20_000
@@ -33,7 +35,7 @@ beforeEach(() => {
 })
 afterEach(() => vi.useRealTimers())
 
-/** Starts a replay and plays it up to `POSITION`. `playerCalls` lists what the app then tells the player to do. */
+/** Starts a replay and plays it up to `OLD_POSITION`. `playerCalls` lists what the app then tells the player to do. */
 function startReplay({ isAndroid = true, ossUrl = '' } = {}) {
   const state = Object.assign(createReplayState(), { playbackUrl: FIRST_URL, ossUrl })
   const playerCalls: string[] = []
@@ -53,8 +55,9 @@ function startReplay({ isAndroid = true, ossUrl = '' } = {}) {
   const playback = createPlayback({ state, isAndroid, getPlayer: () => player }, onEnd)
   const { progress, seeked, error } = playback.playerListeners
   const emitProgress = (seconds: number) => progress({ currentTime: seconds, duration: DURATION })
+  // Only this event contains milliseconds.
   const emitSeeked = (seconds: number) => seeked({ detail: { position: seconds * 1000 } })
-  emitProgress(POSITION)
+  emitProgress(OLD_POSITION)
   return { ...playback, state, playerCalls, onEnd, emitProgress, emitSeeked, emitError: () => error({}) }
 }
 type TestReplay = ReturnType<typeof startReplay>
@@ -65,13 +68,13 @@ async function jumpToStart({ emitProgress }: TestReplay) {
   await advanceTime(CONFIRM_RESET_MS)
 }
 
-/** The player jumps to the start. The new player reaches the old position, but then jumps as well, and the app gives up. */
+/** The player jumps to the start. Its replacement reaches the old position, but jumps as well. The app gives up. */
 async function startReplayThatJumpsTwice() {
   const replay = startReplay()
   await jumpToStart(replay)
   await advanceTime(SEEK_DELAY_MS)
-  replay.emitProgress(POSITION)
-  replay.emitProgress(POSITION + 0.3)
+  replay.emitProgress(OLD_POSITION)
+  replay.emitProgress(OLD_POSITION + 0.3)
   await jumpToStart(replay)
   return replay
 }
@@ -83,18 +86,18 @@ describe('during normal playback', () => {
 
   test('the warning about mobile data comes back until the user agrees', async () => {
     const { state, emitProgress, mobileDataWarning } = startReplay()
-    async function playAndCheckWarning() {
-      emitProgress(POSITION + 1)
+    async function isWarningOpenAfterProgress() {
+      emitProgress(OLD_POSITION + 1)
       await advanceTime(0)
       return state.networkModal
     }
     // Any network other than Wi-Fi counts as mobile data.
     window.phone!.setNetworkType!('ethernet')
-    expect(await playAndCheckWarning()).toBe(true)
+    expect(await isWarningOpenAfterProgress()).toBe(true)
     mobileDataWarning.decline()
-    expect(await playAndCheckWarning()).toBe(true)
+    expect(await isWarningOpenAfterProgress()).toBe(true)
     mobileDataWarning.accept()
-    expect(await playAndCheckWarning()).toBe(false)
+    expect(await isWarningOpenAfterProgress()).toBe(false)
   })
 })
 
@@ -103,12 +106,12 @@ describe("when Android's player jumps to the start", () => {
     const { state, playerCalls, emitProgress } = startReplay()
     emitProgress(0.4)
     expect(playerCalls).toEqual(['pause'])
-    expect(state.videoCurrent).toBe(POSITION)
+    expect(state.videoCurrent).toBe(OLD_POSITION)
 
-    emitProgress(NEAR_POSITION)
+    emitProgress(NEAR_OLD_POSITION)
     await advanceTime(CONFIRM_RESET_MS)
     expect(playerCalls).toEqual(['pause', 'play'])
-    expect(state.videoCurrent).toBe(NEAR_POSITION)
+    expect(state.videoCurrent).toBe(NEAR_OLD_POSITION)
     expect(state.phase).toBe('normal')
   })
 
@@ -122,13 +125,13 @@ describe("when Android's player jumps to the start", () => {
     expect(playerCalls).toEqual(['pause', 'pause'])
     expect(onEnd).not.toHaveBeenCalled()
 
-    emitProgress(NEAR_POSITION)
+    emitProgress(NEAR_OLD_POSITION)
     await advanceTime(CONFIRM_RESET_MS)
     expect(playerCalls).toEqual(['pause', 'pause', 'play'])
     expect(state.androidRecovery).toBeUndefined()
   })
 
-  test('the video continues at the start if the user has just moved it there', async () => {
+  test('the video continues at the start if the user has moved the slider of the app there', async () => {
     const { state, seek, emitProgress } = startReplay()
     seek(0)
     emitProgress(0)
@@ -137,7 +140,7 @@ describe("when Android's player jumps to the start", () => {
     expect(state.phase).toBe('normal')
   })
 
-  test('the video continues at the start if the player then reports a seek to there', async () => {
+  test('the video continues at the start if the player reports that the jump was a seek', async () => {
     const { state, emitProgress, emitSeeked } = startReplay()
     emitProgress(0)
     emitSeeked(0)
@@ -151,14 +154,14 @@ describe("when Android's player jumps to the start", () => {
     const { state, playerCalls, emitProgress } = replay
     await jumpToStart(replay)
     // Each new player has another `videoId`.
-    expect(state).toMatchObject({ videoId: 'replayVideo-1', fallbackStartTime: POSITION, playbackUrl: FIRST_URL })
+    expect(state).toMatchObject({ videoId: 'replayVideo-1', fallbackStartTime: OLD_POSITION, playbackUrl: FIRST_URL })
     await advanceTime(SEEK_DELAY_MS)
-    expect(playerCalls.slice(-2)).toEqual([`seek ${POSITION}`, 'play'])
+    expect(playerCalls.slice(-2)).toEqual([`seek ${OLD_POSITION}`, 'play'])
 
     // A single position could be left over from the seek. Only progress proves that the player plays there.
-    emitProgress(POSITION)
+    emitProgress(OLD_POSITION)
     expect(state.androidRecovery).toBeDefined()
-    emitProgress(POSITION + 0.3)
+    emitProgress(OLD_POSITION + 0.3)
     expect(state.androidRecovery).toBeUndefined()
   })
 
@@ -171,7 +174,7 @@ describe("when Android's player jumps to the start", () => {
     const { state, retry } = await startReplayThatJumpsTwice()
     await retry()
     expect(state).toMatchObject({ phase: 'loadingPlayer', videoId: 'replayVideo-2' })
-    expect(state.androidRecovery).toEqual({ target: POSITION, resume: true })
+    expect(state.androidRecovery).toEqual({ target: OLD_POSITION, resume: true })
   })
 })
 
@@ -191,13 +194,14 @@ describe('after an error on Android', () => {
     expect(state.phase).toBe('failed')
   })
 
-  test('a recovery that ends while the page is hidden starts to play when the page is shown', async () => {
+  test('a new player that is ready while the page is hidden only takes over when the page is shown', async () => {
     const { state, playerCalls, emitError, emitSeeked, onPageHide, onPageShow } = startReplay()
     emitError()
     onPageHide()
-    emitSeeked(NEAR_POSITION)
+    emitSeeked(NEAR_OLD_POSITION) // Shows that the new player is at the old position.
     await advanceTime(AFTER_ALL_DELAYS_MS)
     expect(playerCalls).not.toContain('play')
+    expect(state.androidRecovery).toBeDefined()
 
     onPageShow()
     expect(playerCalls.at(-1)).toBe('play')
@@ -231,18 +235,18 @@ describe('after an error on iOS', () => {
     expect(state).toMatchObject({
       videoId: 'replayVideo',
       playbackUrl: COPY_URL,
-      fallbackStartTime: POSITION,
-      videoCurrent: POSITION,
+      fallbackStartTime: OLD_POSITION,
+      videoCurrent: OLD_POSITION,
     })
-    emitProgress(POSITION + 1)
-    expect(state.videoCurrent).toBe(POSITION + 1)
+    emitProgress(OLD_POSITION + 1)
+    expect(state.videoCurrent).toBe(OLD_POSITION + 1)
     expect(feedback.toast).toBeUndefined()
   })
 
   test('a message appears if the copy fails as well', () => {
     const { emitError, emitProgress } = startReplay({ isAndroid: false, ossUrl: COPY_URL })
     emitError()
-    emitProgress(POSITION + 1)
+    emitProgress(OLD_POSITION + 1)
     emitError()
     expect(feedback.toast?.text).toBe('视频播放失败，请稍后重试')
   })

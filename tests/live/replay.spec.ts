@@ -1,4 +1,7 @@
-/** Recordings of class meetings. `server/live/replays.ts` lists their URLs. */
+/**
+ * Replays, which are recordings of class meetings. Most of them have a second URL, the copy, for when the first one
+ * fails. `server/live/replays.ts` lists both.
+ */
 
 import { PLAYBACK_SOURCE } from '../../src/apis/records/live.ts'
 import { getReplayProgress } from '../../server/live/replays.ts'
@@ -15,6 +18,7 @@ const ACTIVITY_ID = 301
  */
 const BROKEN_REPLAY_PATH = `/pages/live/replay?recordFileId=802&subject=班会&activiteId=${ACTIVITY_ID}`
 
+// Pages open without a transition, for which the tests would have to wait.
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
 // After an error, the app creates a new player on Android. On iOS, the same player continues.
@@ -22,12 +26,12 @@ for (const os of ['android', 'ios'] as const) {
   test.describe(os, () => {
     test.use({ os })
 
-    test('a replay with a broken URL plays its copy, and the server is told how far the user has watched', async ({
+    test('with a broken URL, the controls work for the copy, and the server is told how far the user has watched', async ({
       startApp,
       server,
       getToasts,
     }) => {
-      test.slow()
+      test.slow() // The test waits for the video to load, to jump and to play on.
       const page = await startApp({ path: BROKEN_REPLAY_PATH, user: 'main' })
       await expect.poll(() => readVideoProperty(page, 'currentSrc')).toContain('recording.webm')
 
@@ -38,6 +42,7 @@ for (const os of ['android', 'ios'] as const) {
       // A tap on a paragraph of the transcript jumps to its time.
       await tap(page, /01:10/)
       const jumpTarget = 70
+      // The video plays on after the jump.
       await expect.poll(() => readVideoProperty(page, 'currentTime')).toBeGreaterThan(jumpTarget + 1)
       expect(await getToasts()).toContain('已跳转到01:10')
 
@@ -59,7 +64,7 @@ test('a swipe down on the right half of the video lowers the volume', async ({ s
   await page.mouse.down()
   await page.mouse.move(x + width * 0.75, y + height * 0.75, { steps: 3 })
   await page.mouse.up()
-  expect(await readVideoProperty(page, 'volume')).toBeCloseTo(0.5, 1)
+  await expect.poll(() => readVideoProperty(page, 'volume')).toBeCloseTo(0.5, 1)
 })
 
 test('without Wi-Fi, a replay pauses until the user allows it to use mobile data', async ({ startApp }) => {
@@ -82,18 +87,21 @@ test('the transcript is loaded in parts while the user scrolls', async ({ startA
   expect(transcriptRequests.map(({ fields }) => fields.pid)).toEqual(['0', '20', '40'])
 })
 
+// These tests run on Android unless they say otherwise, so a new player plays the copy.
 test('after an error in the middle, the copy continues at the same position', async ({ startApp }) => {
   const page = await startApp({ path: REPLAY_PATH, user: 'main' })
   await tap(page, /00:20/)
   // The replay has to play on for a moment, so that its position differs from the start of the paragraph.
-  await expect.poll(() => readVideoProperty(page, 'currentTime')).toBeGreaterThan(22)
+  const errorPosition = 22
+  await expect.poll(() => readVideoProperty(page, 'currentTime')).toBeGreaterThan(errorPosition)
   await getVideo(page).dispatchEvent('error')
   // The copy of this recording is the same file with another query.
   await expect.poll(() => readVideoProperty(page, 'currentSrc')).toContain('?copy')
   // While the new player is loading, the controls are hidden and the sound is off.
   await expect(getButton(page, '1x')).toBeVisible()
   await expect.poll(() => readVideoProperty(page, 'paused')).toBe(false)
-  expect(await readVideoProperty(page, 'currentTime')).toBeGreaterThan(21.5)
+  // Players don't seek to the exact position.
+  expect(await readVideoProperty(page, 'currentTime')).toBeGreaterThan(errorPosition - 0.5)
   expect(await readVideoProperty(page, 'muted')).toBe(false)
 })
 
@@ -102,7 +110,7 @@ test('a lesson pauses when a replay opens, and the replay pauses when a headset 
   startApp,
 }) => {
   await startLesson(page, startApp)
-  await openLink(page, REPLAY_PATH, '00:20')
+  await openLink(page, REPLAY_PATH)
   await expect.poll(() => readVideoProperty(page, 'currentTime')).toBeGreaterThan(0)
   expect(await isLessonPlaying(page)).toBe(false)
 

@@ -1,8 +1,10 @@
-/** The script of the live web app that the mock server provides. */
+/** The script of the live web app, which the mock server provides. */
 
-import { beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { roomPage } from '../../server/live/roomPage'
 import { advanceTime } from '../support/clock'
+
+type PaymentCallback = (requestId: string, result: { ok: boolean }) => void
 
 const getText = () => document.body.textContent
 
@@ -13,11 +15,12 @@ function openRoomPage() {
   document.body.replaceChildren(page)
   const app = {
     send({ requestId }: { requestId: string }) {
-      const { __velmoraLivePaymentCallback: reply } = window as unknown as Record<string, (...args: unknown[]) => void>
-      reply(requestId, { ok: true })
+      const room = window as unknown as { __velmoraLivePaymentCallback: PaymentCallback }
+      room.__velmoraLivePaymentCallback(requestId, { ok: true })
     },
   }
-  // The script would add its listeners to the window, where they would remain during the next test.
+  // The script uses `app` and `addEventListener` as globals. If it added its listeners to the window, they would remain
+  // there during the next test.
   const addEventListener = page.addEventListener.bind(page)
   new Function('app', 'addEventListener', roomPage.script!)(app, addEventListener)
 }
@@ -25,16 +28,17 @@ function openRoomPage() {
 beforeEach(() => {
   location.hash = '#/pages/live/entry/index?liveId=9&velmoraAuthCode=ticket'
   vi.useFakeTimers()
-  return () => vi.useRealTimers()
 })
+afterEach(() => vi.useRealTimers())
 
 test('a response that is not JSON leads to a message that users understand', async () => {
   vi.stubGlobal('fetch', async () => new Response('<h1>Bad Gateway</h1>', { status: 502 }))
   openRoomPage()
-  await advanceTime()
+  await advanceTime(0)
   expect(getText()).toContain('网络异常，请稍后重试')
 })
 
+// After a payment, the script reloads the room until the handout is unlocked.
 test('a user who leaves the room after a payment is not taken back', async () => {
   const PAYMENT_CHECK_INTERVAL_MS = 700
   const room = {
@@ -43,13 +47,14 @@ test('a user who leaves the room after a payment is not taken back', async () =>
   }
   const list = { html: 'All rooms' }
   vi.stubGlobal('fetch', async (url: string, { body }: { body: string }) => {
-    const data = url.endsWith('/view') && !JSON.parse(body).liveId ? list : room
-    return Response.json({ code: 0, data })
+    if (!url.endsWith('/view')) return Response.json({ code: 0, data: 'viewer token' })
+    const isRoomRequested = Boolean(JSON.parse(body).liveId)
+    return Response.json({ code: 0, data: isRoomRequested ? room : list })
   })
   openRoomPage()
-  await advanceTime()
+  await advanceTime(0)
   document.querySelector<HTMLElement>('[data-action]')!.click()
-  await advanceTime()
+  await advanceTime(0)
   document.querySelector<HTMLElement>('[data-room]')!.click()
   await advanceTime(2 * PAYMENT_CHECK_INTERVAL_MS)
   expect(getText()).toContain(list.html)

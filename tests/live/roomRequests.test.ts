@@ -1,11 +1,11 @@
-/** What the app checks before it pays or shares for a live room. */
+/** What the app checks before it starts a payment for a live room, or shares a link to one. */
 
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { payRoomOrder } from '@/features/live/room/payment'
 import { shareLiveRoom } from '@/features/live/room/sharing'
 import { payWithWechat } from '@/platform/payment'
 import { fakeFetch, success, type FakeResponse } from '../support/fakeFetch'
-import { orderInfo, session } from './paymentRequest'
+import { orderInfo, paymentSession as session } from './paymentRequest'
 
 vi.mock('@/platform/payment')
 
@@ -51,8 +51,8 @@ test.each<{ problem: string; payload: object; response?: FakeResponse; message: 
   expect(payWithWechat).not.toHaveBeenCalled()
 })
 
-/** Only a parameter named "token" is forbidden, and not the word itself. */
-const VALID_CARD = { title: '直播', link: 'https://a.example/#/token' }
+/** A room may share this. Only URL parameters for tokens are forbidden, and not the word "token" elsewhere. */
+const VALID_SHARE = { title: '直播', link: 'https://a.example/#/token' }
 const INVALID_LINK = '直播分享链接无效'
 
 test.each([
@@ -73,6 +73,7 @@ test.each([
     changes: { link: 'https://a.example/#access_token=1' },
     message: INVALID_LINK,
   },
+  // The app has no message of its own for this.
   { problem: 'the title is blank', changes: { title: ' ' }, message: INVALID_LINK },
   {
     problem: 'the URL of the picture contains a token',
@@ -80,10 +81,10 @@ test.each([
     message: '直播分享封面无效',
   },
 ])('a room cannot share a link if $problem', async ({ changes, message }) => {
-  expect(await shareLiveRoom({ ...VALID_CARD, ...changes })).toEqual({ ok: false, message })
+  expect(await shareLiveRoom({ ...VALID_SHARE, ...changes })).toEqual({ ok: false, message })
 })
 
 test('a room cannot share a valid link if the phone has no WeChat', async () => {
   window.phone!.setInstalled!('wechat', false)
-  expect(await shareLiveRoom(VALID_CARD)).toEqual({ ok: false, message: '请先安装微信' })
+  expect(await shareLiveRoom(VALID_SHARE)).toEqual({ ok: false, message: '请先安装微信' })
 })

@@ -9,8 +9,11 @@ export const advanceTime = (ms = 0) => vi.advanceTimersByTimeAsync(ms)
  */
 export const waitForPromises = () => new Promise((resolve) => setTimeout(resolve))
 
+/** The user opens another app, and returns to this one at once. */
+export const leaveAppAndReturn = () => withAppInBackground(async () => {})
+
 /** With a fake date: sets the time while the app is in the background, then returns to the app. */
 export function reopenAppAt(time: Date) {
   vi.setSystemTime(time)
-  return withAppInBackground(async () => {})
+  return leaveAppAndReturn()
 }

@@ -121,6 +121,6 @@ const CHAPTERS: Chapter[] = [
 export const transcript = CHAPTERS.flatMap(({ emojiName, title, paragraphs }) =>
   paragraphs.map((paragraph) => {
     const { speaker, text } = typeof paragraph === 'string' ? { speaker: TEACHER, text: paragraph } : paragraph
-    return { emojiName, title, speaker, text }
+    return { emojiName, chapterTitle: title, speaker, text }
   }),
 )

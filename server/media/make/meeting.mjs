@@ -41,14 +41,14 @@ async function renderSlides() {
   await browser.close()
 }
 
-function createSlideHtml({ emojiName, title, text }) {
+function createSlideHtml({ emojiName, chapterTitle, text }) {
   const emoji = createSvg(120, 120, [drawEmoji(emojiName, 60, 60, 116)])
   return `<!doctype html><meta charset="utf-8"><style>
     body { display: grid; place-content: center; place-items: center; gap: 14px; height: 410px; margin: 0; background: #33408a; color: #fff; font: 26px 'Noto Sans CJK SC' }
     div { display: grid; place-items: center; width: 168px; height: 168px; border-radius: 50%; background: #ffffff26 }
     h1, p { margin: 0 } h1 { font-size: 42px } p { color: #d5daf7 }
   </style>
-  <div>${emoji}</div><h1>${title}</h1><p>${text}</p>`
+  <div>${emoji}</div><h1>${chapterTitle}</h1><p>${text}</p>`
 }
 
 function createRecording() {
