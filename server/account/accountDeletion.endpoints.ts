@@ -3,14 +3,11 @@
  * the deletion.
  */
 
+import { DELETION_ERROR } from '../../src/apis/records/account'
 import { isDeleted } from '../core/accountDeletion'
 import { defineEndpoints, rejectRequest, rejectWithCode, type Call } from '../core/endpoints'
 import { toStudentNumber } from '../core/users'
 import { COOLING_OFF_MS, deletionObstacles } from '../database/account/accountDeletion'
-
-/** Only the endpoints about the deletion respond with these codes. */
-const NO_PENDING_DELETION = 20003
-const ACCOUNT_DELETED = 20004
 
 export default defineEndpoints({
   /** Rejects the call if the user can't delete the account yet. */
@@ -46,7 +43,7 @@ function assertCanDeleteAccount({ db, requireUser }: Call) {
 /** Returns the deletion that the user can still cancel, or rejects the call if there is none. */
 function requirePendingDeletion({ db, requireUser }: Call) {
   const user = requireUser()
-  if (isDeleted(db, user)) rejectWithCode(ACCOUNT_DELETED, '冷静期已结束，账号已注销')
-  if (!user.deletion) rejectWithCode(NO_PENDING_DELETION, '当前没有注销申请')
+  if (isDeleted(db, user)) rejectWithCode(DELETION_ERROR.ACCOUNT_DELETED, '冷静期已结束，账号已注销')
+  if (!user.deletion) rejectWithCode(DELETION_ERROR.NOT_PENDING, '当前没有注销申请')
   return user.deletion
 }

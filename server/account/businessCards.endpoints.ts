@@ -53,7 +53,8 @@ export default defineEndpoints({
       const getText = (name: string) => String(form.get(name) ?? '')
       const signedFields = { token: getText('token'), sign: getText('sign'), sourceType: getText('sourceType') }
       try {
-        await storeQrCode(authenticate(signedFields), form.get('multipartFile'))
+        const call = authenticate(signedFields)
+        await storeQrCode(call, form.get('multipartFile'))
         return Response.json({ code: 0, msg: 'success' })
       } catch (error) {
         if (!(error instanceof ApiError)) throw error

@@ -52,7 +52,10 @@ export default defineEndpoints({
   getRule: () => ({ content: RULES_HTML }),
 })
 
-/** Returns the credits of the user in `searchUserId`, or by default those of the current user. Guests have none. */
+/**
+ * Returns the credits of the user in `searchUserId`, or by default those of the current user. Guests have none. A
+ * user's profile links to their credits, so everybody can see them.
+ */
 function getRequestedEntries({ db, fields, user }: Call) {
   const userId = Number(fields.searchUserId) || user?.userId
   return userId ? getCreditEntries(db, userId) : []

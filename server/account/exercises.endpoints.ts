@@ -12,11 +12,13 @@ import { getPerson } from '../database/circle/people'
 import { getExercises, type Exercise } from './exercises'
 
 export default defineEndpoints({
+  /** Whether the user can see the exercises of each type: `oneMinute` and `story`. */
   loadCoachPermission: ({ db, requireUser }) => {
     const isCoach = hasRole(db, requireUser().userId, 'coach')
     return { oneMinute: isCoach, story: isCoach }
   },
 
+  /** The coach's trainees, with the number of their exercises. */
   getTrainList: (call) => {
     const { nickname: nameQuery = '', pageIndex, pageSize } = call.fields
     const allExercises = getRequestedExercises(call)
@@ -44,6 +46,7 @@ export default defineEndpoints({
     }
   },
 
+  /** The exercises of one trainee. */
   userTrainingDetail: (call) => {
     const { userCode, pageIndex, pageSize } = call.fields
     const traineeId = Number(userCode)

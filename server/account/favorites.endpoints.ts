@@ -12,56 +12,36 @@ import { definePlaylist, toPlayableItems } from '../database/player/playlists'
 import { getFavorites } from '../database/account/favorites'
 
 type FavoriteLesson = ReturnType<typeof describeLesson>
-type FavoritesResponse = Partial<Complete<FavoritesList>>
+/** The field that contains the requested list. The response has one for each kind of lesson. */
+type FilledField = Partial<Complete<FavoritesList>>
 
 interface ListFormat {
   kind: LessonKind
-  createResponse(lessons: FavoriteLesson[], total: number): FavoritesResponse
+  createList(lessons: FavoriteLesson[], total: number): FilledField
 }
 
 /** The lists of favorites. The keys are the values of `type` in the app's requests. Two lists contain articles. */
 const LIST_FORMATS: Record<string, ListFormat> = {
-  audio: { kind: 'audio', createResponse: createAudioResponse },
-  course: { kind: 'course', createResponse: createCourseResponse },
-  article: { kind: 'article', createResponse: createArticleResponse },
-  publicLecture: { kind: 'publicLecture', createResponse: createLectureResponse },
-  excellentArticle: { kind: 'article', createResponse: createArticleResponse },
-}
-/** The response always has all four fields, but only that of the requested list is filled. */
-const EMPTY_RESPONSE = {
-  articlePageInfo: undefined,
-  audioPageInfo: undefined,
-  coursePageInfo: undefined,
-  lecturePageInfo: undefined,
-}
-
-/** The player can play from these lists. Their `type` is the same word as the kind of their lessons. */
-const PLAYLISTS: Array<[itemType: number, kind: LessonKind]> = [
-  [ITEM_TYPE.FAVORITE_COURSE, 'course'],
-  [ITEM_TYPE.FAVORITE_ARTICLE, 'article'],
-  [ITEM_TYPE.FAVORITE_AUDIO, 'audio'],
-  [ITEM_TYPE.FAVORITE_LECTURE, 'publicLecture'],
-]
-for (const [itemType, kind] of PLAYLISTS) {
-  definePlaylist(itemType, (request) => {
-    const favoriteLessons = getFavoriteLessons(request.db, request.user?.userId, { listType: kind, kind })
-    // Playlists start with the oldest item.
-    const lessons = favoriteLessons.reverse()
-    // The user may have removed this lesson from the favorites while its page was open. The page can still play the
-    // lesson.
-    const requestedLesson = findLesson(kind, request.fields.id)
-    if (requestedLesson && !lessons.includes(requestedLesson)) lessons.push(requestedLesson)
-    return toPlayableItems(lessons, request)
-  })
+  audio: { kind: 'audio', createList: createAudioList },
+  course: { kind: 'course', createList: createCourseList },
+  article: { kind: 'article', createList: createArticleList },
+  publicLecture: { kind: 'publicLecture', createList: createLectureList },
+  excellentArticle: { kind: 'article', createList: createArticleList },
 }
 
 export default defineEndpoints({
   favoritesList: (call) => {
     const { type, pageNumber, pageSize } = call.fields
-    const { kind, createResponse } = findByKey(LIST_FORMATS, type) ?? rejectRequest('收藏类型有误')
+    const { kind, createList } = findByKey(LIST_FORMATS, type) ?? rejectRequest('收藏类型有误')
     const lessons = getFavoriteLessons(call.db, call.requireUser().userId, { listType: type, kind })
     const rows = paginate(lessons, pageNumber, pageSize).map((lesson) => describeLesson(call, lesson))
-    return { ...EMPTY_RESPONSE, ...createResponse(rows, lessons.length) }
+    return {
+      articlePageInfo: undefined,
+      audioPageInfo: undefined,
+      coursePageInfo: undefined,
+      lecturePageInfo: undefined,
+      ...createList(rows, lessons.length),
+    }
   },
 })
 
@@ -86,7 +66,7 @@ function describeLesson({ db, user, origin }: Call, lesson: Lesson) {
   }
 }
 
-function createArticleResponse(lessons: FavoriteLesson[], total: number): FavoritesResponse {
+function createArticleList(lessons: FavoriteLesson[], total: number): FilledField {
   const articleList = lessons.map(({ id, title, cover, publishedAt, studyCount }) => ({
     articleId: id,
     articleTitle: title,
@@ -97,7 +77,7 @@ function createArticleResponse(lessons: FavoriteLesson[], total: number): Favori
   return { articlePageInfo: { total, articleList } }
 }
 
-function createAudioResponse(lessons: FavoriteLesson[], total: number): FavoritesResponse {
+function createAudioList(lessons: FavoriteLesson[], total: number): FilledField {
   const audioList = lessons.map(({ id, title, publishedAt, soundUrl, studyCount }) => ({
     audioId: id,
     audioTitle: title,
@@ -108,7 +88,7 @@ function createAudioResponse(lessons: FavoriteLesson[], total: number): Favorite
   return { audioPageInfo: { total, audioList } }
 }
 
-function createCourseResponse(lessons: FavoriteLesson[], total: number): FavoritesResponse {
+function createCourseList(lessons: FavoriteLesson[], total: number): FilledField {
   const courseList = lessons.map(({ id, title, publishedAt, soundUrl, studyCount, video, isBuy }) => ({
     courseId: id,
     courseTitle: title,
@@ -121,7 +101,7 @@ function createCourseResponse(lessons: FavoriteLesson[], total: number): Favorit
   return { coursePageInfo: { total, courseList } }
 }
 
-function createLectureResponse(lessons: FavoriteLesson[], total: number): FavoritesResponse {
+function createLectureList(lessons: FavoriteLesson[], total: number): FilledField {
   const lectureList = lessons.map(({ id, title, publishedAt, soundUrl, studyCount }) => ({
     id,
     title,
@@ -130,4 +110,27 @@ function createLectureResponse(lessons: FavoriteLesson[], total: number): Favori
     readCounts: studyCount,
   }))
   return { lecturePageInfo: { total, lectureList } }
+}
+
+// Playlists for the player
+
+/** The player requests a playlist by its item type. It contains the favorites of one kind. */
+const PLAYLISTS: Array<[itemType: number, kind: LessonKind]> = [
+  [ITEM_TYPE.FAVORITE_COURSE, 'course'],
+  [ITEM_TYPE.FAVORITE_ARTICLE, 'article'],
+  [ITEM_TYPE.FAVORITE_AUDIO, 'audio'],
+  [ITEM_TYPE.FAVORITE_LECTURE, 'publicLecture'],
+]
+for (const [itemType, kind] of PLAYLISTS) {
+  definePlaylist(itemType, (request) => {
+    // The lists that the player can play have the same name as the kind of their lessons.
+    const favoriteLessons = getFavoriteLessons(request.db, request.user?.userId, { listType: kind, kind })
+    // Playlists start with the oldest item.
+    const lessons = favoriteLessons.reverse()
+    // The user may have removed this lesson from the favorites while its page was open. The page can still play the
+    // lesson.
+    const requestedLesson = findLesson(kind, request.fields.id)
+    if (requestedLesson && !lessons.includes(requestedLesson)) lessons.push(requestedLesson)
+    return toPlayableItems(lessons, request)
+  })
 }

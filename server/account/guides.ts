@@ -1,6 +1,6 @@
 interface Guide {
   title: string
-  /** The name of a recording. There are none of the app, so the guides use those of lessons. */
+  /** The name of a recording. The mock server has no videos about the app, so the guides use recordings of lessons. */
   video: string
   /** The name of the picture that is shown before the video plays. */
   cover: string

@@ -16,7 +16,7 @@ interface Offer {
   audience: string
 }
 
-/** Add new offers at the end, because the position of an offer determines its id and its pictures. */
+/** The position of an offer determines its id and its pictures. So add new offers at the end, and don't remove any. */
 const OFFERS: Offer[] = [
   {
     name: '终身会员',
@@ -117,13 +117,13 @@ const OFFERS: Offer[] = [
   { name: '健康豆兑换坊', topic: 'fruit', description: '学习攒下的健康豆，换家里用得上的好物。', audience: '所有学员' },
 ]
 
-export const INTRODUCTIONS = OFFERS.map(({ name, topic, description, audience }, index): Introduction => ({
-  id: index + 1,
-  name,
-  logo: `/static/square/${topic}-${index + 1}.png`,
-  // The number in the name of a picture selects a variant of the drawing.
-  text: `
-![${topic}-${index % 10}]
+export const INTRODUCTIONS = OFFERS.map((offer, index) => createIntroduction(offer, index + 1))
+
+function createIntroduction({ name, topic, description, audience }: Offer, id: number): Introduction {
+  // The number at the end selects a variant of the drawing, so that offers with the same topic look different.
+  const pictureName = `${topic}-${id}`
+  const text = `
+![${pictureName}]
 ## ${name}是什么
 ${description}
 ## 适合谁
@@ -131,5 +131,6 @@ ${audience}。
 ## 怎样参加
 1. 向分享这篇介绍的老师说说家里的情况。
 2. 在 Velmora 里找到**${name}**，按页面提示参加。
-想先听听我们的课？[从这个专栏开始](/pages/home/curriculum/Curriculum?columnId=11)。`,
-}))
+想先听听我们的课？[从这个专栏开始](/pages/home/curriculum/Curriculum?columnId=11)。`
+  return { id, name, logo: `/static/square/${pictureName}.png`, text }
+}

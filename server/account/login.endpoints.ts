@@ -54,7 +54,10 @@ export default defineEndpoints({
     if (!openId || !unionId) rejectRequest(INCOMPLETE_WECHAT_IDENTITY)
     const isTaken = getUsers(call.db).all.some((other) => other !== user && other.unionId === unionId)
     if (isTaken) rejectRequest('该微信已绑定其他账号')
-    Object.assign(user, { openId, unionId, headImgUrl, nickName })
+    Object.assign(user, { openId, unionId })
+    // WeChat accounts may have no picture or name. The user then keeps those of their account.
+    if (headImgUrl) user.headImgUrl = headImgUrl
+    if (nickName) user.nickName = nickName
     return createSession(call, user)
   },
 })
@@ -80,20 +83,21 @@ function createSession({ db, origin }: Call, user: User) {
   return { token, userinfo: toUserInfo(user, origin) }
 }
 
-/** Empty names and avatars are replaced by default ones. */
-function createUser({ db }: Call, { nickName, headImgUrl, ...identity }: Partial<Phone> & WechatIdentity): User {
+/** Creates an account from a phone number or a WeChat account. Empty names and avatars are replaced by default ones. */
+function createUser({ db }: Call, identity: Partial<Phone> & WechatIdentity): User {
   const userId = db.createId()
   const user: User = {
     userId,
-    nickName: nickName || `家长${String(userId).slice(-4)}`,
-    headImgUrl: headImgUrl || `/static/avatar/${userId % DEFAULT_AVATAR_COUNT}.png`,
-    telephone: '',
-    countryCode: DEFAULT_COUNTRY_CODE,
+    nickName: identity.nickName || `家长${String(userId).slice(-4)}`,
+    headImgUrl: identity.headImgUrl || `/static/avatar/${userId % DEFAULT_AVATAR_COUNT}.png`,
+    telephone: identity.telephone ?? '',
+    countryCode: identity.countryCode ?? DEFAULT_COUNTRY_CODE,
+    openId: identity.openId,
+    unionId: identity.unionId,
     beans: 100,
     coins: 0,
     isVip: false,
     createdAt: db.now(),
-    ...identity,
   }
   getUsers(db).all.push(user)
   return user

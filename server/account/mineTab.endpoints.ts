@@ -53,6 +53,7 @@ function toMemberRecord(db: Database, user: User): Complete<MemberRecord> {
     mobile: undefined,
     phone: undefined,
     countryCode,
+
     levelId: level,
     ifMarket: Number(roles.has('sales')),
     isTeamRecommend: roles.has('teamRecommender'),
@@ -64,16 +65,18 @@ function toMemberRecord(db: Database, user: User): Complete<MemberRecord> {
     volunteerName: '志愿者',
     auth: roles.has('selfCheckViewer'),
     share: roles.has('selfCheckInviter'),
+    selfCheckInfoVOList: roles.has('distributor') ? [...selfCheckForms, videoChannelForm] : selfCheckForms,
     businessIntroductionCount: INTRODUCTIONS.length,
+
     purchaseVip: isVip,
     // How many seconds the user can still upgrade to the membership at a reduced price. Missing if the price isn't
     // reduced.
     priceDifferenceTime: getMembershipPrice(db, userId).secondsLeft || undefined,
+
     allTime: formatStudyTime(minutes),
     lessCount: lessons,
     contuinDays: streakDays,
     totalIntegral: getCreditBalance(db, userId),
-    selfCheckInfoVOList: roles.has('distributor') ? [...selfCheckForms, videoChannelForm] : selfCheckForms,
   }
 }
 

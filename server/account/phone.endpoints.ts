@@ -22,7 +22,8 @@ export default defineEndpoints({
   settings: ({ requireUser }) => ({ telephone: requireUser().telephone }),
 
   /** The calling codes of countries. The codes in `cyCodeList` are the common ones (常用). */
-  getList: ({ fields: { searchKey = '' } }) => {
+  getList: ({ fields }) => {
+    const { searchKey = '' } = fields
     const query = searchKey.replace(/^\+/, '')
     const foundCodes = callingCodes.filter(
       ({ countryName, countryCode }) => countryName.includes(query) || countryCode.startsWith(query),
@@ -52,12 +53,13 @@ export default defineEndpoints({
     const { telephone, countryCode } = requireValidPhone(call)
     if (countryCode !== SINGAPORE_COUNTRY_CODE) rejectRequest('该地区的手机号请使用验证码登录')
     const { checkCode: password, code: smsCode } = call.fields
-    setPassword(call.db, telephone, password, smsCode)
+    setPassword(call.db, { telephone, password, smsCode })
   },
 })
 
 /** Returns the phone number in the request, or rejects the request if the number is invalid. */
-function requireValidPhone({ fields: { telephone, countryCode = DEFAULT_COUNTRY_CODE } }: Call): Phone {
+function requireValidPhone({ fields }: Call): Phone {
+  const { telephone, countryCode = DEFAULT_COUNTRY_CODE } = fields
   if (!isValidPhoneNumber(telephone)) rejectRequest('手机号码格式有误')
   return { telephone, countryCode }
 }

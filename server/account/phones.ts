@@ -20,9 +20,12 @@ export const DEFAULT_COUNTRY_CODE = '86'
 export const SINGAPORE_COUNTRY_CODE = '65'
 const SMS_CODE_LIFETIME = 5 * MINUTE
 /** The password of the user `singapore` in the seed data. */
-const SEED_PASSWORD = '246810'
+export const SEED_PASSWORD = '246810'
 
-/** The hashed passwords, by phone number. Users can set a password before they have an account. */
+/**
+ * The hashed passwords, by phone number without the calling code, because only numbers from Singapore have a password.
+ * Users can set it before they have an account.
+ */
 const getPasswordHashes = defineTable((db) => {
   const { telephone } = getSeedUser(db, 'singapore')
   return new Map([[telephone, hashPassword(telephone, SEED_PASSWORD)]])
@@ -45,14 +48,12 @@ export function createSmsCode(db: Database, telephone: string): string {
 
 /** Rejects the request if the SMS code or the password is wrong. An SMS code can't be used again afterwards. */
 export function verifyPhoneOwner(db: Database, { telephone, countryCode }: Phone, codeOrPassword: string) {
-  if (countryCode === SINGAPORE_COUNTRY_CODE) verifyPassword(db, telephone, codeOrPassword)
-  else consumeSmsCode(db, telephone, codeOrPassword)
+  if (countryCode !== SINGAPORE_COUNTRY_CODE) consumeSmsCode(db, telephone, codeOrPassword)
+  else if (!isPasswordCorrect(db, telephone, codeOrPassword)) rejectRequest('手机号或密码错误')
 }
 
-function verifyPassword(db: Database, telephone: string, password: string) {
-  const isCorrect = getPasswordHashes(db).get(telephone) === hashPassword(telephone, password)
-  if (!isCorrect) rejectRequest('手机号或密码错误')
-}
+export const isPasswordCorrect = (db: Database, telephone: string, password: string) =>
+  getPasswordHashes(db).get(telephone) === hashPassword(telephone, password)
 
 /** Rejects the request if the SMS code is wrong. Otherwise the code can't be used again. */
 function consumeSmsCode(db: Database, telephone: string, code: string) {
@@ -64,7 +65,10 @@ function consumeSmsCode(db: Database, telephone: string, code: string) {
 }
 
 /** Rejects the request if the SMS code is wrong, or if the password doesn't have six digits. */
-export function setPassword(db: Database, telephone: string, password: string, smsCode: string) {
+export function setPassword(
+  db: Database,
+  { telephone, password, smsCode }: { telephone: string; password: string; smsCode: string },
+) {
   if (!/^\d{6}$/.test(password)) rejectRequest('密码须为6位数字')
   consumeSmsCode(db, telephone, smsCode)
   getPasswordHashes(db).set(telephone, hashPassword(telephone, password))

@@ -1,7 +1,7 @@
 /**
- * A mock of the website on which parent coaches see the orders of the people whom they have referred. The app requests a
- * ticket, and opens the website with it. The website uses the ticket to load the orders, so it never receives the app's
- * login token.
+ * A mock of the website on which parent coaches see the orders of the people whom they have referred. The app requests
+ * a ticket, and opens the website with it. The website uses the ticket to load the orders, so it never receives the
+ * app's login token.
  */
 
 import { randomUUID } from 'node:crypto'
@@ -15,7 +15,8 @@ import { formatYuan, getOrders } from '../database/payment/orders'
 import { salesOrdersPage, type Lead } from './salesOrdersPage'
 
 const TICKET_LIFETIME_SECONDS = 60
-const getTickets = defineTable(() => new Map<string, { userId: number; expiresAt: number }>())
+/** The tickets with which coaches log in to the website, by the id that the app receives. */
+const getLoginTickets = defineTable(() => new Map<string, { userId: number; expiresAt: number }>())
 
 const ORDER_STATUS_TEXTS = { unpaid: '待付款', paid: '已成交', closed: '已关闭' }
 /** The products of the sample inquiries, which are the same for every coach. */
@@ -55,11 +56,13 @@ export default defineEndpoints({
       const user = findUser(db, getUsers(db).tokens.get(loginToken))
       const hasRequestedDeletion = user?.deletion !== undefined
       if (!user || hasRequestedDeletion) return createErrorResponse(401, '登录已过期，请重新登录')
+
       const { userId, telephone } = user
       const isParentCoach = getLevel(db, userId) === USER_LEVEL.PARENT_COACH
       if (!telephone || !isParentCoach) return createErrorResponse(403, '您还不是家长教练')
+
       const ticketId = randomUUID()
-      getTickets(db).set(ticketId, { userId, expiresAt: db.now() + TICKET_LIFETIME_SECONDS * 1000 })
+      getLoginTickets(db).set(ticketId, { userId, expiresAt: db.now() + TICKET_LIFETIME_SECONDS * 1000 })
       return Response.json({ code: 0, data: { ticket: ticketId, expiresIn: TICKET_LIFETIME_SECONDS } })
     },
   },
@@ -70,8 +73,8 @@ export default defineEndpoints({
   '/parent-coach/session': {
     raw: async (request, { db }) => {
       const { ticket: ticketId = '' } = await readJsonFields(request)
-      const ticket = getTickets(db).get(ticketId)
-      getTickets(db).delete(ticketId)
+      const ticket = getLoginTickets(db).get(ticketId)
+      getLoginTickets(db).delete(ticketId)
       if (!ticket || ticket.expiresAt < db.now()) return createErrorResponse(401, '登录票据已失效，请返回后重新进入')
       return Response.json({
         coach: getPerson(db, ticket.userId).nickName,

@@ -15,18 +15,24 @@ export interface Lead {
  */
 const SCRIPT = `
   const ticket = new URLSearchParams(location.hash.split('?')[1]).get('ticket')
-  const showStatus = (text) => (document.querySelector('[role=status]').textContent = text)
+  function showStatus(text) {
+    document.querySelector('[role=status]').textContent = text
+  }
+  function showLead(lead) {
+    const row = document.querySelector('template').content.cloneNode(true)
+    row.querySelector('h2').textContent = lead.customerName
+    row.querySelector('p').textContent = lead.description
+    row.querySelector('span').textContent = lead.status
+    document.body.append(row)
+  }
   fetch('session', { method: 'POST', body: JSON.stringify({ ticket }) })
     .then((response) => response.json())
     .then(({ msg, coach, leads }) => {
-      if (!leads) return showStatus(msg)
-      showStatus(coach + '，你有 ' + leads.length + ' 条线索')
-      for (const lead of leads) {
-        const row = document.querySelector('template').content.cloneNode(true)
-        row.querySelector('h2').textContent = lead.customerName
-        row.querySelector('p').textContent = lead.description
-        row.querySelector('span').textContent = lead.status
-        document.body.append(row)
+      if (leads) {
+        showStatus(coach + '，你有 ' + leads.length + ' 条线索')
+        leads.forEach(showLead)
+      } else {
+        showStatus(msg)
       }
     })
     .catch(() => showStatus('网络异常，请返回后重试'))`

@@ -3,7 +3,7 @@
 import { DAILY_FAN_SUMMARY } from '../../src/apis/records/account'
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { sendAsMilliseconds } from '../core/time'
-import { getPreferences, type Preferences } from '../database/account/preferences'
+import { getPreferences, SEX, type Preferences } from '../database/account/preferences'
 import { hasRole } from '../database/account/roles'
 import { findReferrer } from '../database/referral/referrer'
 
@@ -74,7 +74,9 @@ function readProfile({ db, requireUser }: Call) {
 
 function writeProfile({ db, fields, requireUser }: Call) {
   const preferences = getPreferences(db, requireUser().userId)
-  if (!/^[01]$/.test(fields.sex)) rejectRequest('性别有误')
+  const isSexValid = Object.values(SEX).some((code) => String(code) === fields.sex)
+  if (!isSexValid) rejectRequest('性别有误')
+  // In ms since 1970, so the number is negative for earlier birthdays.
   const isBirthdayValid = /^-?\d+$/.test(fields.birthday) && Number(fields.birthday) <= db.now()
   if (!isBirthdayValid) rejectRequest('出生日期有误')
   preferences.sex = Number(fields.sex)

@@ -46,7 +46,7 @@ test('when the card is loaded again, unsaved changes stay, while the status of t
   expect(card.data.value?.qrStatus).toBe(QR_CODE_STATUS.PENDING)
 })
 
-test('once the changes are saved, the form shows the card that the server sends when it is loaded again', async () => {
+test('after the changes were saved, the form shows the reloaded card', async () => {
   const { form, save } = await openCard()
   form.realname = '小鹿'
   const saving = save()

@@ -1,8 +1,10 @@
 import { expect, test } from 'vitest'
+import { RESPONSE_CODE } from '@/apis/http'
+import { DELETION_ERROR } from '@/apis/records/account'
 import { getCurrentPath, topPage } from '@/navigation'
 import { emitPageEvent } from '@/navigation/page'
 import { useCoolingOff } from '@/pages/profile/logoutCalmTime/useCoolingOff'
-import { feedback } from '@/platform/feedback'
+import { feedback, MESSAGE_READING_MS } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { isLoggedIn } from '@/store/session'
 import { advanceTime } from '../support/clock'
@@ -14,8 +16,6 @@ const { respond, respondWithEnvelope, loseResponse } = holdRequests()
 const COOLING_OFF_PAGE = 'pages/profile/logoutCalmTime/LogoutCalmTime'
 const LOGIN_PAGE = 'pages/appLogin/AppLogin'
 const HOME_PAGE = 'pages/index/Index'
-/** The page stays open for up to this long after a response, so that the user can read the message. */
-const MAX_CLOSE_DELAY_MS = 1500
 
 async function openPage({ secondsLeft }: { secondsLeft: number }) {
   const coolingOff = await runInPage(useCoolingOff, { path: COOLING_OFF_PAGE })
@@ -23,47 +23,58 @@ async function openPage({ secondsLeft }: { secondsLeft: number }) {
   return coolingOff
 }
 
-/** Tries to cancel the deletion in the dialog. `code` is that of the server's response. */
-async function cancelDeletion(code: number) {
-  const coolingOff = await openPage({ secondsLeft: 600 })
-  coolingOff.isDialogOpen.value = true
-  void coolingOff.cancelDeletion()
+/**
+ * Opens the page, and confirms in the dialog that the deletion should be canceled. The server responds with `code`.
+ * Returns after the user had time to read the message.
+ */
+async function openPageAndCancelDeletion(code: number) {
+  const { isDialogOpen, cancelDeletion } = await openPage({ secondsLeft: 600 })
+  isDialogOpen.value = true
+  void cancelDeletion()
   await respondWithEnvelope('withdrawTheApplication', { code, msg: '说明' })
   const message = feedback.toast?.text
-  await advanceTime(MAX_CLOSE_DELAY_MS)
-  expect(coolingOff.isDialogOpen.value).toBe(false)
-  return { message }
+  await advanceTime(MESSAGE_READING_MS)
+  return { isDialogOpen, message }
 }
 
 test('after the deletion was canceled, the login page opens, but the login stays valid', async () => {
-  await cancelDeletion(0)
+  const { isDialogOpen } = await openPageAndCancelDeletion(RESPONSE_CODE.SUCCESS)
+  expect(isDialogOpen.value).toBe(false)
   expect(getCurrentPath()).toBe(LOGIN_PAGE)
   expect(isLoggedIn()).toBe(true)
 })
 
 test.each([
-  { reason: 'unknown', code: 1, expectedPage: COOLING_OFF_PAGE, staysLoggedIn: true },
-  { reason: 'there is no pending deletion', code: 20003, expectedPage: HOME_PAGE, staysLoggedIn: true },
-  { reason: 'the account is already deleted', code: 20004, expectedPage: LOGIN_PAGE, staysLoggedIn: false },
-])(
-  'the deletion can not be canceled, reason: $reason. Then $expectedPage is open, and the user is logged in: $staysLoggedIn',
-  async ({ code, expectedPage, staysLoggedIn }) => {
-    const { message } = await cancelDeletion(code)
-    expect(message).toBe('说明')
-    expect(getCurrentPath()).toBe(expectedPage)
-    expect(isLoggedIn()).toBe(staysLoggedIn)
+  { title: 'for an unknown reason, the page stays open', code: 1, expectedPage: COOLING_OFF_PAGE, staysLoggedIn: true },
+  {
+    title: 'because no deletion is pending, the home page opens',
+    code: DELETION_ERROR.NOT_PENDING,
+    expectedPage: HOME_PAGE,
+    staysLoggedIn: true,
   },
-)
+  {
+    title: 'because the account is already deleted, the user is logged out',
+    code: DELETION_ERROR.ACCOUNT_DELETED,
+    expectedPage: LOGIN_PAGE,
+    staysLoggedIn: false,
+  },
+])('if the deletion can not be canceled $title', async ({ code, expectedPage, staysLoggedIn }) => {
+  const { isDialogOpen, message } = await openPageAndCancelDeletion(code)
+  expect(isDialogOpen.value).toBe(false)
+  expect(message).toBe('说明')
+  expect(getCurrentPath()).toBe(expectedPage)
+  expect(isLoggedIn()).toBe(staysLoggedIn)
+})
 
 test.each([
-  { state: 'there is no pending deletion', code: 20003, isCanceled: true },
-  { state: 'the account is already deleted', code: 20004, isCanceled: false },
-])('after a lost response, the deletion counts as canceled: $isCanceled, if $state', async ({ code, isCanceled }) => {
-  const coolingOff = await openPage({ secondsLeft: 600 })
-  void coolingOff.cancelDeletion()
+  { title: 'is canceled if it is no longer pending', code: DELETION_ERROR.NOT_PENDING, expected: true },
+  { title: 'is not canceled if the account is already deleted', code: DELETION_ERROR.ACCOUNT_DELETED, expected: false },
+])('after a lost response, the deletion $title', async ({ code, expected }) => {
+  const { cancelDeletion, isCanceled } = await openPage({ secondsLeft: 600 })
+  void cancelDeletion()
   await loseResponse('withdrawTheApplication')
   await respondWithEnvelope('cancelCalmPage', { code, msg: '说明' })
-  expect(coolingOff.isCanceled.value).toBe(isCanceled)
+  expect(isCanceled.value).toBe(expected)
 })
 
 test('the time left is shown in hours, even if it is more than a day', async () => {
@@ -77,7 +88,8 @@ test('when the time is over, the user is logged out and nothing stays on the pho
   // When the user returns to the page, it loads the remaining time again.
   void emitPageEvent(topPage.value!, 'show', undefined)
   await respond('cancelCalmPage', { countDown: 2 })
-  await advanceTime(2000 + 100)
+  await advanceTime(2000)
+  await advanceTime(100) // The login page opens.
   expect(getCurrentPath()).toBe(LOGIN_PAGE)
   expect(storage.keys()).toEqual([])
 })

@@ -27,7 +27,7 @@ test('when the user scrolls through their favorites, the next page loads and the
   await expect(miniPlayer).toHaveClass(/collapsed/)
 })
 
-test('when the user changes the tab, all lists of favorites load again, except for the tab with articles', async ({
+test('when the user changes the tab, all lists of favorites load again, except for "图文"', async ({
   startApp,
   server,
 }) => {
@@ -40,9 +40,14 @@ test('when the user changes the tab, all lists of favorites load again, except f
   await expect.poll(getTypesRequestedAgain).toEqual(['audio', 'course', 'excellentArticle', 'publicLecture'])
 })
 
+/** The article that the user `main` has added last to this tab in the seed data. */
+const LATEST_EXCELLENT_ARTICLE_ID = 4009
+
 test('a favorite from the tab "优秀案例" opens as a review of an earlier class', async ({ startApp }) => {
   const page = await startApp({ path: '/pages/profile/collectList/CollectList', user: 'main' })
   await page.getByRole('tab', { name: '优秀案例' }).click()
   await getRows(page, EXCELLENT_ARTICLES_TAB).first().click()
-  await expect(page).toHaveURL(/previousReview\/courseDetail\/index\?courseId=4009$/)
+  await expect(page).toHaveURL(
+    new RegExp(`previousReview/courseDetail/index\\?courseId=${LATEST_EXCELLENT_ARTICLE_ID}$`),
+  )
 })

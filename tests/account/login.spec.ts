@@ -2,28 +2,22 @@
 
 import { expect, test } from '../support/app.ts'
 import { fillLoginForm } from '../support/logIn.ts'
-import { getButton, getSentFields, readLocalStorage, tap, tapButtonAnywhere } from '../support/pageActions.ts'
-import { HOME_URL, LOGIN_URL, readSmsCode, uninstallWechat } from './loginActions.ts'
-
-/** The phone number of the user `main`. */
-const PHONE = '13800001000'
-const AGREEMENT_PATH = '/pages/agreement/agreement'
-const AGREEMENT_HEADING = { name: 'Velmora服务使用协议' }
-const LOGIN_REQUIRED = { code: 403, msg: '请先登录' }
+import { getSentFields, readLocalStorage, tap, tapButtonAnywhere } from '../support/pageActions.ts'
+import { HOME_URL, MAIN_USER_PHONE, readSmsCode } from './loginActions.ts'
 
 test('the login page accepts a pasted phone number', async ({ startApp }) => {
   const page = await startApp()
   const phoneField = page.getByPlaceholder('请输入手机号码')
   await phoneField.fill('+86 138 0000-1000')
-  await expect(phoneField).toHaveValue(PHONE)
+  await expect(phoneField).toHaveValue(MAIN_USER_PHONE)
 })
 
 test('the login is stored on the phone, with a backup of its token', async ({ startApp, server }) => {
   const page = await startApp()
-  await fillLoginForm(page, server, PHONE)
+  await fillLoginForm(page, server, MAIN_USER_PHONE)
   await tap(page, '登录')
   await expect(page).toHaveURL(HOME_URL)
-  expect(await readLocalStorage(page, 'userinfo')).toMatchObject({ telephone: PHONE })
+  expect(await readLocalStorage(page, 'userinfo')).toMatchObject({ telephone: MAIN_USER_PHONE })
   expect(await readLocalStorage(page, 'isBindTel')).toBe(1)
   const token = await readLocalStorage(page, 'token')
   const backup = await readLocalStorage(page, 'runtime:token')
@@ -43,7 +37,7 @@ test('after each kind of failure, the user sees a message and can try again with
   server,
 }) => {
   const page = await startApp()
-  await fillLoginForm(page, server, PHONE)
+  await fillLoginForm(page, server, MAIN_USER_PHONE)
   const codeField = page.getByPlaceholder('请输入验证码')
   const code = await codeField.inputValue()
 
@@ -51,7 +45,7 @@ test('after each kind of failure, the user sees a message and can try again with
     await tap(page, '登录')
     await expect(page.getByText(message)).toBeVisible()
     await expect(page.getByText('登录中')).toHaveCount(0)
-    await expect(page.getByPlaceholder('请输入手机号码')).toHaveValue(PHONE)
+    await expect(page.getByPlaceholder('请输入手机号码')).toHaveValue(MAIN_USER_PHONE)
     await expect(codeField).toHaveValue(code)
   }
 
@@ -73,13 +67,9 @@ test('after each kind of failure, the user sees a message and can try again with
   await expect(page).toHaveURL(HOME_URL)
 })
 
-test('if the response is lost, the code may have been used up, and the user can request a new one at once', async ({
-  startApp,
-  server,
-  getToasts,
-}) => {
+test('after a lost response, the user can request a new code at once', async ({ startApp, server, getToasts }) => {
   const page = await startApp()
-  await fillLoginForm(page, server, PHONE)
+  await fillLoginForm(page, server, MAIN_USER_PHONE)
   server.overrideNextResponse('telLoginApp', { dropResponse: true })
   await tap(page, '登录')
   await expect.poll(getToasts).toContain('网络异常，请稍后再试!')
@@ -88,7 +78,7 @@ test('if the response is lost, the code may have been used up, and the user can 
 
   await tap(page, '重新获取')
   await expect(page.getByText('后重新获取')).toBeVisible()
-  await page.getByPlaceholder('请输入验证码').fill(readSmsCode(server, PHONE))
+  await page.getByPlaceholder('请输入验证码').fill(readSmsCode(server, MAIN_USER_PHONE))
   await tap(page, '登录')
   await expect(page).toHaveURL(HOME_URL)
 })
@@ -96,30 +86,30 @@ test('if the response is lost, the code may have been used up, and the user can 
 test('a code can be requested once a minute', async ({ startApp, server, page }) => {
   await page.clock.install() // The clock has to be replaced before the app starts.
   await startApp()
-  await fillLoginForm(page, server, PHONE)
-  await page.clock.runFor(10_000)
+  await fillLoginForm(page, server, MAIN_USER_PHONE)
+  await page.clock.runFor(10_000) // Too early for another code.
   await tap(page, /^\d\d后重新获取/)
   await tapButtonAnywhere(page, '知道了')
-  await page.clock.runFor(50_000)
+  await page.clock.runFor(50_000) // Now the minute is over.
   await tap(page, '重新获取')
   await expect.poll(() => getSentFields(server, 'loginSendVerifyCode').length).toBe(2)
 })
 
-test('if the server rejects an earlier request of a guest, the login page keeps its input', async ({
+test('the login page keeps its input when the server rejects an earlier request of the guest', async ({
   startApp,
   server,
   page,
 }) => {
   // The app sends this request when it starts. The rejection arrives while the user fills in the form.
-  server.overrideNextResponse('userFiring', { ...LOGIN_REQUIRED, delayMs: 1000 })
+  server.overrideNextResponse('userFiring', { code: 403, msg: '请先登录', delayMs: 1000 })
   const rejection = page.waitForResponse(/userFiring/)
   await startApp()
   const phoneField = page.getByPlaceholder('请输入手机号码')
-  await phoneField.fill(PHONE)
+  await phoneField.fill(MAIN_USER_PHONE)
   await rejection
-  // Long enough for the app to open another page.
+  // The app must not react to the rejection, so there is nothing to wait for. This is long enough to open a page.
   await page.waitForTimeout(300)
-  await expect(phoneField).toHaveValue(PHONE)
+  await expect(phoneField).toHaveValue(MAIN_USER_PHONE)
 })
 
 /** Runs in the browser. Fills its storage until not even one more character fits. */
@@ -133,59 +123,15 @@ function fillStorage() {
   }
 }
 
-test('if the phone has no free storage, the user learns that the login will not last', async ({
+test('a user whose phone has no free storage learns that the login will not last', async ({
   startApp,
   server,
   getToasts,
 }) => {
   const page = await startApp()
-  await fillLoginForm(page, server, PHONE)
+  await fillLoginForm(page, server, MAIN_USER_PHONE)
   await page.evaluate(fillStorage)
   await tap(page, '登录')
   await expect.poll(getToasts).toContain('手机存储空间不足，下次打开时需要重新登录')
   await expect(page).toHaveURL(HOME_URL)
-})
-
-// Only on iOS, guests can open other pages before they log in.
-test.describe('on iOS', () => {
-  test.use({ os: 'ios' })
-
-  test('after the login, the user returns to the page that required it', async ({ startApp, server }) => {
-    server.overrideNextResponse('agreementSetting', LOGIN_REQUIRED)
-    const page = await startApp({ path: AGREEMENT_PATH })
-    await expect(getButton(page, '关闭')).toBeVisible()
-    await fillLoginForm(page, server, PHONE)
-    await tap(page, '登录')
-    await expect(page).toHaveURL(/agreement\/agreement/)
-    await expect(page.getByRole('heading', AGREEMENT_HEADING)).toBeVisible()
-    expect(await readLocalStorage(page, 'userinfo')).toMatchObject({ telephone: PHONE })
-  })
-
-  for (const user of ['guest', 'main'] as const) {
-    test(`if the server says that the login is missing, but with an unusual code, the user "${user}" can log in`, async ({
-      startApp,
-      server,
-    }) => {
-      server.overrideNextResponse('agreementSetting', { code: 9, msg: '无token信息' })
-      const page = await startApp({ path: AGREEMENT_PATH, user })
-      await expect(page.getByText('请先登录')).toBeVisible()
-      await tap(page, '登录')
-      await fillLoginForm(page, server, PHONE)
-      await tap(page, '登录')
-      await expect(page.getByRole('heading', AGREEMENT_HEADING)).toBeVisible()
-    })
-  }
-
-  test('without WeChat on the phone, there is no login with WeChat', async ({ startApp, server }) => {
-    // WeChat can be uninstalled only while the app runs. So the page fails first, and requires the login when it is
-    // loaded again.
-    server.overrideNextResponse('agreementSetting', { status: 500 })
-    const page = await startApp({ path: AGREEMENT_PATH })
-    await uninstallWechat(page)
-    server.overrideNextResponse('agreementSetting', LOGIN_REQUIRED)
-    await tap(page, '重新加载')
-    await expect(page).toHaveURL(LOGIN_URL)
-    await expect(getButton(page, '登录')).toBeVisible()
-    await expect(page.getByText('第三方登录')).toHaveCount(0)
-  })
 })

@@ -67,8 +67,8 @@ test.describe('on iOS', () => {
     startApp,
     server,
   }) => {
-    const ALL_PATHS = ''
-    const endOutage = server.overrideNextResponse(ALL_PATHS, { status: 500 }, Infinity)
+    // Every path ends with an empty string, so this applies to all requests.
+    const endOutage = server.overrideNextResponse('', { status: 500 }, Infinity)
     const page = await startApp({ path: MINE_PATH, user: 'main' })
     await expect(page.getByRole('button', { name: '点击重试' })).toBeVisible()
     await tapContaining(page, '设置')
@@ -84,16 +84,5 @@ test.describe('on iOS', () => {
     const page = await startApp({ path: MINE_PATH })
     await tap(page, '登录')
     await expect(page).toHaveURL(LOGIN_URL)
-  })
-
-  test("a campaign's page neither requires a login from guests nor reports a finished task for them", async ({
-    startApp,
-    server,
-  }) => {
-    const page = await startApp({ path: '/pages/home/newDayActivity/NewDayActivity?activityId=1' })
-    await expectText(page, '每日任务')
-    await page.waitForLoadState('networkidle')
-    await expect(page).toHaveURL(/NewDayActivity/)
-    expect(server.requests.some(({ path }) => path.endsWith('fulfilTask'))).toBe(false)
   })
 })

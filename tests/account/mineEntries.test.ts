@@ -1,14 +1,14 @@
 import { describe, expect, test } from 'vitest'
-import { USER_LEVEL, VIDEO_CHANNEL_FORM_ID, type MemberRecord, type SelfCheckCount } from '@/apis/records/account'
+import { USER_LEVEL, VIDEO_CHANNEL_FORM_ID, type SelfCheckCount } from '@/apis/records/account'
 import { getRoleGrids, getRowEntries, getTopEntries, type Viewer } from '@/pages/mine/entries'
 
-const createViewer = (member: MemberRecord, overrides: Partial<Viewer> = {}): Viewer => ({
-  member,
+const createViewer = (fields: Partial<Viewer>): Viewer => ({
+  member: {},
   token: 't',
   isIos: false,
   canSeeCompanySales: false,
   isCoach: false,
-  ...overrides,
+  ...fields,
 })
 const getGridEntries = (viewer: Viewer) => getRoleGrids(viewer).flatMap(({ entries }) => entries)
 const getAllTexts = (viewer: Viewer) =>
@@ -23,44 +23,44 @@ const SALES_ENTRIES = ['邀请报名', '学员名单', '实战班业绩', '落�
 test.each<{ user: string; viewer: Viewer; expected: string[] }>([
   {
     user: "a new user, even if they may see the company's data",
-    viewer: createViewer({ levelId: LEVEL_WITHOUT_FANS }, { canSeeCompanySales: true }),
+    viewer: createViewer({ member: { levelId: LEVEL_WITHOUT_FANS }, canSeeCompanySales: true }),
     expected: BASIC_ENTRIES,
   },
-  { user: 'a user on iOS', viewer: createViewer({}, { isIos: true }), expected: [...BASIC_ENTRIES, '账户'] },
-  { user: 'a coach', viewer: createViewer({}, { isCoach: true }), expected: [...BASIC_ENTRIES, '训练数据'] },
+  { user: 'a user on iOS', viewer: createViewer({ isIos: true }), expected: [...BASIC_ENTRIES, '账户'] },
+  { user: 'a coach', viewer: createViewer({ isCoach: true }), expected: [...BASIC_ENTRIES, '训练数据'] },
   {
     user: "an app store's reviewer",
-    viewer: createViewer({ levelId: USER_LEVEL.LEARNER, isReviewer: 1 }),
+    viewer: createViewer({ member: { levelId: USER_LEVEL.LEARNER, isReviewer: 1 } }),
     expected: ['作业', '订单', '收藏', '设置'],
   },
   {
     user: 'a team leader',
-    viewer: createViewer({ levelId: USER_LEVEL.TEAM_LEADER, isTeamRecommend: true }),
+    viewer: createViewer({ member: { levelId: USER_LEVEL.TEAM_LEADER, isTeamRecommend: true } }),
     expected: [...BASIC_ENTRIES, ...FAN_ENTRIES, '分享管理', '团队服务海报'],
   },
   {
     user: 'a parent coach whose phone number is in another field',
-    viewer: createViewer({ levelId: USER_LEVEL.PARENT_COACH, telephone: '', mobile: '1' }),
+    viewer: createViewer({ member: { levelId: USER_LEVEL.PARENT_COACH, telephone: '', mobile: '1' } }),
     expected: [...BASIC_ENTRIES, '订单线索', ...FAN_ENTRIES],
   },
   {
     user: 'a parent coach without a phone number',
-    viewer: createViewer({ levelId: USER_LEVEL.PARENT_COACH }),
+    viewer: createViewer({ member: { levelId: USER_LEVEL.PARENT_COACH } }),
     expected: [...BASIC_ENTRIES, ...FAN_ENTRIES],
   },
   {
-    user: 'a salesperson',
-    viewer: createViewer({ ifMarket: 1, businessIntroductionCount: 1 }),
+    user: 'a salesperson without the right to share introductions to the business',
+    viewer: createViewer({ member: { ifMarket: 1, businessIntroductionCount: 1, distributionRights: false } }),
     expected: [...BASIC_ENTRIES, ...SALES_ENTRIES],
   },
   {
-    user: 'a salesperson who can share introductions to the business',
-    viewer: createViewer({ ifMarket: 1, businessIntroductionCount: 1, distributionRights: true }),
+    user: 'a salesperson with the right to share introductions to the business',
+    viewer: createViewer({ member: { ifMarket: 1, businessIntroductionCount: 1, distributionRights: true } }),
     expected: [...BASIC_ENTRIES, '业务简介', ...SALES_ENTRIES],
   },
   {
     user: 'a user who can take the exams',
-    viewer: createViewer({ isShowExamCert: true }),
+    viewer: createViewer({ member: { isShowExamCert: true } }),
     expected: [...BASIC_ENTRIES, '题库练习', '模拟考试', '正式考试'],
   },
 ])('the "mine" tab of $user has the entries $expected', ({ viewer, expected }) => {
@@ -68,20 +68,17 @@ test.each<{ user: string; viewer: Viewer; expected: string[] }>([
 })
 
 test.each([
-  { canSeeCompanySales: true, type: 'company' },
-  { canSeeCompanySales: false, type: 'sale' },
-])(
-  'both sales statistics open with type=$type if canSeeCompanySales is $canSeeCompanySales',
-  ({ canSeeCompanySales, type }) => {
-    const STATISTICS = ['实战班业绩', '落地训业绩']
-    const entries = getGridEntries(createViewer({ ifMarket: 1 }, { canSeeCompanySales }))
-    const statistics = entries.filter(({ text }) => STATISTICS.includes(text))
-    expect(statistics.map(({ target }) => target)).toEqual([
-      { kind: 'page', route: `/pages/profile/achievementSheet/AchievementSheet?type=${type}` },
-      { kind: 'page', route: `/pages/profile/achievementSheet/landingTrainingPerformance?type=${type}` },
-    ])
-  },
-)
+  { title: 'a manager opens the sales statistics of the company', canSeeCompanySales: true, type: 'company' },
+  { title: 'a salesperson opens the statistics of their own sales', canSeeCompanySales: false, type: 'sale' },
+])('$title', ({ canSeeCompanySales, type }) => {
+  const STATISTICS = ['实战班业绩', '落地训业绩']
+  const entries = getGridEntries(createViewer({ member: { ifMarket: 1 }, canSeeCompanySales }))
+  const statistics = entries.filter(({ text }) => STATISTICS.includes(text))
+  expect(statistics.map(({ target }) => target)).toEqual([
+    { kind: 'page', route: `/pages/profile/achievementSheet/AchievementSheet?type=${type}` },
+    { kind: 'page', route: `/pages/profile/achievementSheet/landingTrainingPerformance?type=${type}` },
+  ])
+})
 
 describe('the entries for self-check forms', () => {
   const MAIN_FORM_ID = 1
@@ -89,8 +86,8 @@ describe('the entries for self-check forms', () => {
 
   function getFormEntries(selfCheckInfoVOList: SelfCheckCount[]) {
     const member = { levelId: USER_LEVEL.LEARNER, auth: true, share: false, selfCheckInfoVOList }
-    // The entries about fans come first in the same grid.
-    return getGridEntries(createViewer(member)).slice(FAN_ENTRIES.length)
+    // The entries about fans are in the same grid.
+    return getGridEntries(createViewer({ member })).filter(({ text }) => !FAN_ENTRIES.includes(text))
   }
 
   test("the first form opens the page for the main form with the user's permissions, whatever its id is", () => {

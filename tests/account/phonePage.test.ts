@@ -1,11 +1,11 @@
 /** Tests the page on which a user without a phone number binds one to their account. */
 
-import { expect, test, vi } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import { nextTick } from 'vue'
 import { BIND_PHONE_QUERY } from '@/features/account/phone/phonePurpose'
 import { usePhonePage } from '@/features/account/phone/usePhonePage'
 import { topPage } from '@/navigation'
-import { dismissCurrentDialog, feedback } from '@/platform/feedback'
+import { dismissCurrentDialog, feedback, MESSAGE_READING_MS } from '@/platform/feedback'
 import { leaveLoginPages } from '@/services/login'
 import { session, setHasPhone } from '@/store/session'
 import { advanceTime } from '../support/clock'
@@ -19,9 +19,13 @@ vi.mock('@/services/login', async (importOriginal) => ({
 const { respond, respondWithEnvelope, getPendingEndpoints } = holdRequests()
 
 const NEW_PHONE = '13912345678'
-/** The page closes this long after the number was bound. */
-const LEAVE_DELAY_MS = 1500
 const PHONE_IS_TAKEN = { code: 1, msg: '该手机号已注册' }
+
+// All tests share one app, so a dialog would stay open for the next test.
+afterEach(async () => {
+  dismissCurrentDialog()
+  await advanceTime()
+})
 
 async function openPage() {
   vi.mocked(leaveLoginPages).mockClear()
@@ -60,9 +64,6 @@ test('no code is sent to a number that belongs to another account', async () => 
   expect(getPendingEndpoints()).toEqual([])
   expect(sms.isLocked).toBe(false)
   expect(feedback.dialogs.at(-1)?.title).toBe('该手机号已注册')
-  // All tests share one app, so the dialog would stay open.
-  dismissCurrentDialog()
-  await advanceTime()
 })
 
 test('the page for the password gets the number that was checked, even if the user has changed it since', async () => {
@@ -111,7 +112,7 @@ test('a number that was bound is not sent again, and the page closes once', asyn
   void submitForm()
   await respond('bindTel', { flag: true })
   void submitForm()
-  await advanceTime(LEAVE_DELAY_MS)
+  await advanceTime(MESSAGE_READING_MS)
   expect(getPendingEndpoints()).toEqual([])
   expect(leaveLoginPages).toHaveBeenCalledOnce()
 })
@@ -124,6 +125,6 @@ test("the user's own number counts as bound, although the server says that it is
   await respond('settings', { telephone: NEW_PHONE })
   expect(feedback.toast?.text).toBe('您已绑定该手机号')
   expect(session.isBindTel).toBe(1)
-  await advanceTime(LEAVE_DELAY_MS)
+  await advanceTime(MESSAGE_READING_MS)
   expect(leaveLoginPages).toHaveBeenCalledOnce()
 })

@@ -1,5 +1,6 @@
 import { describe, expect, test } from 'vitest'
 import { RESPONSE_CODE } from '@/apis/http'
+import { DELETION_ERROR } from '@/apis/records/account'
 import { createSmsCode } from '../../server/account/phones'
 import { Database } from '../../server/core/database'
 import { getSeedUser } from '../../server/core/users'
@@ -7,9 +8,6 @@ import { endCoolingOff } from '../../server/database/account/accountDeletion'
 import { createApiClient } from '../support/apiClient'
 
 const DAY_IN_SECONDS = 24 * 3600
-// All other endpoints respond with `LOGOUT_CALM` or `USER_LOGOUT` instead.
-const NO_PENDING_DELETION = 20003
-const ACCOUNT_DELETED = 20004
 
 const logIn = (db: Database, telephone: string) =>
   createApiClient('guest', db)('telLoginApp', { telephone, checkCode: createSmsCode(db, telephone) })
@@ -24,23 +22,23 @@ describe('deleting an account on the mock server', () => {
 
   test('can be canceled only after the user has asked for it', async () => {
     const callApi = createApiClient('newUser')
-    await expect(callApi('cancelCalmPage')).rejects.toMatchObject({ code: NO_PENDING_DELETION })
-    await expect(callApi('withdrawTheApplication')).rejects.toMatchObject({ code: NO_PENDING_DELETION })
+    await expect(callApi('cancelCalmPage')).rejects.toMatchObject({ code: DELETION_ERROR.NOT_PENDING })
+    await expect(callApi('withdrawTheApplication')).rejects.toMatchObject({ code: DELETION_ERROR.NOT_PENDING })
   })
 
   test('takes seven days, in which the user can log in and cancel the deletion, but do nothing else', async () => {
     const db = new Database()
     const { userId, telephone } = getSeedUser(db, 'newUser')
     const callApi = createApiClient('newUser', db)
-    await callApi('memberIndex')
     await callApi('calmCreateOrder', { cancelReason: '不想再使用了' })
     const { countDown: secondsLeft } = await callApi('cancelCalmPage')
     expect(secondsLeft).toBeGreaterThan(7 * DAY_IN_SECONDS - 5)
     expect(secondsLeft).toBeLessThanOrEqual(7 * DAY_IN_SECONDS)
     expect((await logIn(db, telephone)).userinfo.userId).toBe(userId)
     await expect(callApi('memberIndex')).rejects.toMatchObject({ code: RESPONSE_CODE.LOGOUT_CALM })
+
     await callApi('withdrawTheApplication')
-    await callApi('memberIndex')
+    await expect(callApi('memberIndex'), 'the account can be used again').resolves.toBeDefined()
   })
 
   test('makes the phone number available for a new account', async () => {
@@ -51,8 +49,8 @@ describe('deleting an account on the mock server', () => {
     await callApi('calmCreateOrder', { cancelReason: '不想再使用了' })
     endCoolingOff(db, user)
     await expect(callApi('memberIndex')).rejects.toMatchObject({ code: RESPONSE_CODE.USER_LOGOUT })
-    await expect(callApi('cancelCalmPage')).rejects.toMatchObject({ code: ACCOUNT_DELETED })
-    await expect(callApi('withdrawTheApplication')).rejects.toMatchObject({ code: ACCOUNT_DELETED })
+    await expect(callApi('cancelCalmPage')).rejects.toMatchObject({ code: DELETION_ERROR.ACCOUNT_DELETED })
+    await expect(callApi('withdrawTheApplication')).rejects.toMatchObject({ code: DELETION_ERROR.ACCOUNT_DELETED })
 
     const { login: hadAccount } = await logIn(db, telephone)
     expect(hadAccount).toBe(false)

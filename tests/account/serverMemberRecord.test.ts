@@ -28,7 +28,7 @@ describe('the mock server\'s record for the "mine" tab', () => {
     const db = new Database()
     const callApi = createApiClient('newUser', db)
     const referrer = getSeedUser(db, 'teacher')
-    await callApi('lockFans', { recommendId: referrer.userId })
+    await callApi('lockFans', { recommendId: referrer.userId }) // Makes the user a fan of the referrer.
     const { recommendUserInfo } = await callApi('memberIndex')
     expect(recommendUserInfo).toMatchObject({ nickName: referrer.nickName, lockStatus: 0 })
     await callApi('parentCardSetting', { openParentCard: 0 })

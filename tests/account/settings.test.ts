@@ -14,6 +14,7 @@ const { respond, respondWithEnvelope, loseResponse, getPendingEndpoints } = hold
 const FAN_NOTIFICATIONS_ON: AccountSettings = { pushSetup: { pushFans: 1 } }
 const FAN_NOTIFICATIONS_OFF: AccountSettings = { pushSetup: { pushFans: DAILY_FAN_SUMMARY } }
 
+/** Opens the page. The endpoint `aboutus` sends the settings that the server has stored. */
 async function openSettings(stored: AccountSettings) {
   const settings = await runInPage(useSettings)
   await respond('aboutus', stored)

@@ -3,6 +3,8 @@
  * only to set it.
  */
 
+import { SEED_PASSWORD } from '../../server/account/phones.ts'
+import { getSeedUser } from '../../server/core/users.ts'
 import { expect, test } from '../support/app.ts'
 import { readLocalStorage, tap, tapButtonAnywhere, tapContaining } from '../support/pageActions.ts'
 import { acceptTerms, enterSmsCode, fillField, HOME_URL, LOGIN_URL } from './loginActions.ts'
@@ -10,6 +12,8 @@ import { acceptTerms, enterSmsCode, fillField, HOME_URL, LOGIN_URL } from './log
 // Without animations, these long tests are faster.
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
+/** On this page, users bind a phone number after a login with WeChat. */
+const BIND_PHONE_URL = /WxLoginPerfectTel/
 const PHONE = '90001111'
 const PASSWORD = '135790'
 
@@ -25,13 +29,13 @@ test('a user binds a number from Singapore to their WeChat account, and later lo
     await acceptTerms(page)
     await tapContaining(page, '第三方登录')
     await tapButtonAnywhere(page, '同意授权')
-    await expect(page).toHaveURL(/WxLoginPerfectTel/)
+    await expect(page).toHaveURL(BIND_PHONE_URL)
   })
 
   await test.step('search for Singapore', async () => {
     await tapContaining(page, '国家或地区代码')
     await tapContaining(page, '搜索')
-    await expect(page.getByRole('searchbox')).toHaveValue('中国')
+    await expect(page.getByRole('searchbox'), 'the country that is selected').toHaveValue('中国')
     await page.getByRole('searchbox').fill('新加')
     await page.keyboard.press('Enter')
     await tapContaining(page, '新加坡')
@@ -49,7 +53,7 @@ test('a user binds a number from Singapore to their WeChat account, and later lo
     await expect.poll(getToasts).toContain('当前密码与新密码不一致')
     await fillField(page, '请确认密码', PASSWORD)
     await tap(page, '确定')
-    await expect(page).toHaveURL(/WxLoginPerfectTel/)
+    await expect(page).toHaveURL(BIND_PHONE_URL)
   })
 
   await test.step('bind the number with the password', async () => {
@@ -85,11 +89,11 @@ test('a user binds a number from Singapore to their WeChat account, and later lo
 
 test('if Singapore was chosen earlier, the login page asks for a password, and removes the choice after the login', async ({
   startApp,
+  server,
 }) => {
   const page = await startApp({ localStorage: { countryCode: { countryName: '新加坡', countryCode: '65' } } })
-  // The phone number and the password of the user `singapore` in the seed data.
-  await fillField(page, '请输入手机号码', '81230000')
-  await fillField(page, '请输入密码', '246810')
+  await fillField(page, '请输入手机号码', getSeedUser(server.db, 'singapore').telephone)
+  await fillField(page, '请输入密码', SEED_PASSWORD)
   await acceptTerms(page)
   await tap(page, '登录')
   await expect(page).toHaveURL(HOME_URL)

@@ -1,8 +1,9 @@
+/** The forms of the account pages. `tests/submissions` submits each of them while something goes wrong. */
+
 import type { Page } from '@playwright/test'
 import { QR_CODE_STATUS } from '../../src/apis/records/account.ts'
-import { verifyPhoneOwner } from '../../server/account/phones.ts'
+import { isPasswordCorrect } from '../../server/account/phones.ts'
 import type { Database } from '../../server/core/database.ts'
-import { ApiError } from '../../server/core/endpoints.ts'
 import { MINUTE } from '../../server/core/time.ts'
 import { getSeedUser, getUsers } from '../../server/core/users.ts'
 import { getBusinessCard } from '../../server/database/account/businessCards.ts'
@@ -14,7 +15,7 @@ import { defineSubmissions } from '../support/defineSubmissions.ts'
 
 const NEW_PHONE = '13912345678'
 /** The phone number of the user `singapore`. */
-const SINGAPORE_PHONE = { telephone: '81230000', countryCode: '65' }
+const SINGAPORE_PHONE = '81230000'
 const NEW_PASSWORD = '135790'
 const SMS_CODE = '1234'
 /** The phone number of another user in the seed data. */
@@ -23,8 +24,6 @@ const DELETION_REASON = '换了新账号'
 
 const getField = (page: Page, placeholder: string) => getTopPage(page).getByPlaceholder(placeholder)
 const getMainUserId = (db: Database) => getSeedUser(db, 'main').userId
-/** These forms change a single value, so the server has received them once or not at all. */
-const toCount = (isReceived: boolean) => (isReceived ? 1 : 0)
 
 /** Acts as if the server had just sent `SMS_CODE` to this phone number. */
 function storeSmsCode(db: Database, telephone: string) {
@@ -36,17 +35,7 @@ async function enterNewPhone(page: Page) {
   await getField(page, '请输入验证码').fill(SMS_CODE)
 }
 
-function isNewPasswordStored(db: Database): boolean {
-  try {
-    verifyPhoneOwner(db, SINGAPORE_PHONE, NEW_PASSWORD)
-    return true
-  } catch (error) {
-    if (!(error instanceof ApiError)) throw error
-    return false
-  }
-}
-
-/** The forms of the account pages. `tests/submissions` submits each of them while something goes wrong. */
+// Each form changes a single value, so `countReceived` is 0 or 1.
 export default defineSubmissions([
   {
     title: 'a first phone number',
@@ -57,7 +46,7 @@ export default defineSubmissions([
     fillForm: enterNewPhone,
     submit: (page) => tap(page, '确定'),
     endpoint: 'bindTel',
-    countReceived: (db) => toCount(getSeedUser(db, 'newUser').telephone === NEW_PHONE),
+    countReceived: (db) => Number(getSeedUser(db, 'newUser').telephone === NEW_PHONE),
   },
   {
     title: 'another phone number',
@@ -66,12 +55,12 @@ export default defineSubmissions([
     fillForm: enterNewPhone,
     submit: (page) => tap(page, '确定'),
     endpoint: 'setUserTelephoneNumber',
-    countReceived: (db) => toCount(getSeedUser(db, 'main').telephone === NEW_PHONE),
+    countReceived: (db) => Number(getSeedUser(db, 'main').telephone === NEW_PHONE),
   },
   {
     title: 'a password',
-    path: `/pages/profile/passwordSetting/PasswordSetting?phoneCode=65&phone=${SINGAPORE_PHONE.telephone}`,
-    prepareDatabase: (db) => storeSmsCode(db, SINGAPORE_PHONE.telephone),
+    path: `/pages/profile/passwordSetting/PasswordSetting?phoneCode=65&phone=${SINGAPORE_PHONE}`,
+    prepareDatabase: (db) => storeSmsCode(db, SINGAPORE_PHONE),
     async fillForm(page) {
       await getField(page, '请输入密码').fill(NEW_PASSWORD)
       await getField(page, '请确认密码').fill(NEW_PASSWORD)
@@ -79,7 +68,7 @@ export default defineSubmissions([
     },
     submit: (page) => tap(page, '确定'),
     endpoint: 'forgetThePassword',
-    countReceived: (db) => toCount(isNewPasswordStored(db)),
+    countReceived: (db) => Number(isPasswordCorrect(db, SINGAPORE_PHONE, NEW_PASSWORD)),
     skippedTests: { expiredLogin: 'The password is set without a login.' },
   },
   {
@@ -88,7 +77,7 @@ export default defineSubmissions([
     fillForm: (page) => getTopPage(page).getByRole('radio', { name: '男' }).check(),
     submit: (page) => tap(page, '保存'),
     endpoint: 'operationUserInfo',
-    countReceived: (db) => toCount(getPreferences(db, getMainUserId(db)).sex === SEX.MALE),
+    countReceived: (db) => Number(getPreferences(db, getMainUserId(db)).sex === SEX.MALE),
   },
   {
     title: 'the business card',
@@ -96,7 +85,7 @@ export default defineSubmissions([
     fillForm: (page) => getTopPage(page).getByLabel('职业').fill('园艺师'),
     submit: (page) => tap(page, '确定'),
     endpoint: 'buessinessSetting',
-    countReceived: (db) => toCount(getBusinessCard(db, getMainUserId(db)).profession === '园艺师'),
+    countReceived: (db) => Number(getBusinessCard(db, getMainUserId(db)).profession === '园艺师'),
   },
   {
     title: 'a WeChat QR code for the business card',
@@ -104,7 +93,7 @@ export default defineSubmissions([
     fillForm: (page) => pickFiles(page, () => tapContaining(page, '选择图片'), createPhoto('code')),
     submit: (page) => tap(page, '确认上传'),
     endpoint: 'uploadQRCode',
-    countReceived: (db) => toCount(getBusinessCard(db, getMainUserId(db)).qrCodeStatus === QR_CODE_STATUS.PENDING),
+    countReceived: (db) => Number(getBusinessCard(db, getMainUserId(db)).qrCodeStatus === QR_CODE_STATUS.PENDING),
   },
   {
     title: 'another referrer',
@@ -112,7 +101,7 @@ export default defineSubmissions([
     fillForm: (page) => getField(page, '推荐人只能修改一次').fill(NEW_REFERRER_PHONE),
     submit: (page) => tap(page, '确定修改'),
     endpoint: 'changeRecommond',
-    countReceived: (db) => toCount(findReferrer(db, getMainUserId(db))?.referrer.telephone === NEW_REFERRER_PHONE),
+    countReceived: (db) => Number(findReferrer(db, getMainUserId(db))?.referrer.telephone === NEW_REFERRER_PHONE),
   },
   {
     title: 'the deletion of the account',
@@ -124,7 +113,7 @@ export default defineSubmissions([
     },
     submit: (page) => tap(page, '确认注销'),
     endpoint: 'calmCreateOrder',
-    countReceived: (db) => toCount(getSeedUser(db, 'newUser').deletion !== undefined),
+    countReceived: (db) => Number(getSeedUser(db, 'newUser').deletion !== undefined),
     draftText: DELETION_REASON,
   },
 ])

@@ -1,5 +1,6 @@
 /** Tests the login with WeChat, and linking WeChat to an account that was created with a phone number. */
 
+import type { Page } from '@playwright/test'
 import type { MockServer } from '../../server/core/mockServer.ts'
 import { getUsers } from '../../server/core/users.ts'
 import { expect, test } from '../support/app.ts'
@@ -61,33 +62,33 @@ test('if the user returns from WeChat without an answer, the login fails after t
 })
 
 test.describe('after the first login with a phone number', () => {
-  const BINDING_URL = new RegExp(`appBindWechat/AppBindWechat\\?code=86&tel=${NEW_PHONE}`)
+  async function logInForTheFirstTime(page: Page, server: MockServer) {
+    await fillLoginForm(page, server, NEW_PHONE)
+    await tap(page, '登录')
+    await expect(page).toHaveURL(new RegExp(`appBindWechat/AppBindWechat\\?code=86&tel=${NEW_PHONE}`))
+  }
   /** Whether the user who has registered last has linked a WeChat account. */
-  const hasNewestUserWechat = ({ db }: MockServer) => Boolean(getUsers(db).all.at(-1)?.unionId)
+  const isNewestUserLinkedToWechat = ({ db }: MockServer) => Boolean(getUsers(db).all.at(-1)?.unionId)
 
   test('the user can link their WeChat account', async ({ startApp, server }) => {
     const page = await startApp()
-    await fillLoginForm(page, server, NEW_PHONE)
-    await tap(page, '登录')
-    await expect(page).toHaveURL(BINDING_URL)
+    await logInForTheFirstTime(page, server)
     await tap(page, '绑定微信')
     await tapButtonAnywhere(page, '同意授权')
     await expect(page).toHaveURL(HOME_URL)
     expect(await readLocalStorage(page, 'userinfo')).toMatchObject({ telephone: NEW_PHONE, nickName: WECHAT_NAME })
-    expect(hasNewestUserWechat(server)).toBe(true)
+    expect(isNewestUserLinkedToWechat(server)).toBe(true)
   })
 
   test('a user without WeChat can skip linking it', async ({ startApp, server }) => {
     const page = await startApp()
-    await fillLoginForm(page, server, NEW_PHONE)
-    await tap(page, '登录')
-    await expect(page).toHaveURL(BINDING_URL)
+    await logInForTheFirstTime(page, server)
     await uninstallWechat(page)
     await tap(page, '绑定微信')
     await expect(page.getByText('请先安装微信')).toBeVisible()
     await tap(page, '跳过')
     await expect(page).toHaveURL(HOME_URL)
     expect(await readLocalStorage(page, 'userinfo')).toMatchObject({ telephone: NEW_PHONE })
-    expect(hasNewestUserWechat(server)).toBe(false)
+    expect(isNewestUserLinkedToWechat(server)).toBe(false)
   })
 })

@@ -99,3 +99,19 @@ test('the page closes if the server rejects the campaign, but stays open after a
   await expect(page).toHaveURL(/pages\/index\/Index/)
   expect(await readLocalStorage(page, STORAGE_KEY.CURRENT_CAMPAIGN)).toBeNull()
 })
+
+// Only on iOS, guests can open the page.
+test.describe('on iOS', () => {
+  test.use({ os: 'ios' })
+
+  test('the lottery neither requires a login from guests nor reports a finished task for them', async ({
+    startApp,
+    server,
+  }) => {
+    const page = await startApp({ path: getLotteryPath(CAMPAIGN_ID.OPEN_LOTTERY) })
+    await expect(getTopPage(page)).toContainText('每日任务')
+    await page.waitForLoadState('networkidle')
+    await expect(page).toHaveURL(/NewDayActivity/)
+    expect(server.requests.some(({ path }) => path.endsWith('fulfilTask'))).toBe(false)
+  })
+})

@@ -6,7 +6,7 @@
 import { defineCollector, defineTable, type Database } from '../../core/database'
 import { sumBy } from '../../core/lists'
 import { DAY } from '../../core/time'
-import { getSeedUser } from '../../core/users'
+import { getSeedUser, type SeedUserKey } from '../../core/users'
 
 interface CreditEntry {
   source: 'lesson' | 'homework' | 'event' | 'ticket'
@@ -16,14 +16,18 @@ interface CreditEntry {
   createdAt: number
 }
 
-/**
- * How many credits the users of the seed data have earned at an event, in the order of `SEED_USERS`. New users are only
- * added at the end of that list.
- */
-const EVENT_CREDITS = [42, 41, 5, 12, 9, 27, 3, 96, 18]
-/** The user `main` has also finished this many lessons. */
+/** How many credits users of the seed data have earned at an event. */
+const EVENT_CREDITS: Array<[user: SeedUserKey, amount: number]> = [
+  ['main', 42],
+  ['teamLeader', 41],
+  ['customer', 5],
+  ['learner', 12],
+  ['salesperson', 27],
+  ['teacher', 96],
+  ['videoSharer', 18],
+]
+/** The user `main` has also finished this many lessons, one a day. */
 const MAIN_USER_LESSON_COUNT = 36
-const DAYS_BETWEEN_LESSONS = 0.9
 
 /** The stored entries by user id. At first, these are the seed data. */
 const getStoredEntries = defineTable(createSeedEntries)
@@ -51,17 +55,17 @@ export const getCreditBalance = (db: Database, userId: number) =>
   sumBy(getCreditEntries(db, userId), ({ amount }) => amount)
 
 function createSeedEntries(db: Database) {
-  const getTimeDaysAgo = (days: number) => Math.round(db.now() - days * DAY)
+  const getTimeDaysAgo = (days: number) => db.now() - days * DAY
   const entries = new Map<number, CreditEntry[]>()
-  EVENT_CREDITS.forEach((amount, index) => {
+  for (const [user, amount] of EVENT_CREDITS) {
     const eventEntry: CreditEntry = {
       source: 'event',
       amount,
       title: '家庭健康学习月',
       createdAt: getTimeDaysAgo(60),
     }
-    entries.set(getSeedUser(db, index).userId, [eventEntry])
-  })
+    entries.set(getSeedUser(db, user).userId, [eventEntry])
+  }
 
   const mainUserEntries = entries.get(getSeedUser(db, 'main').userId)!
   mainUserEntries.push({
@@ -70,9 +74,8 @@ function createSeedEntries(db: Database) {
     title: '亲子沟通实战班复训门票',
     createdAt: getTimeDaysAgo(40),
   })
-  for (let lesson = 1; lesson <= MAIN_USER_LESSON_COUNT; lesson++) {
-    const createdAt = getTimeDaysAgo(lesson * DAYS_BETWEEN_LESSONS)
-    mainUserEntries.push({ source: 'lesson', amount: 1, title: '学完一节课', createdAt })
+  for (let daysAgo = 1; daysAgo <= MAIN_USER_LESSON_COUNT; daysAgo++) {
+    mainUserEntries.push({ source: 'lesson', amount: 1, title: '学完一节课', createdAt: getTimeDaysAgo(daysAgo) })
   }
   return entries
 }

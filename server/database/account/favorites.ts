@@ -5,7 +5,7 @@ import { INITIAL_FAVORITE_VIDEOS } from '../videos/shortVideos'
 
 /** A lesson, an article or a short video, which users can add to their favorites. */
 export interface FavoriteItem {
-  /** The `type` that the app sends: one of `FAVORITE_TYPES` in `favorites.endpoints.ts`. */
+  /** The `type` that the app sends: one of `FAVORITE_TYPES` in `lessons/favorites.endpoints.ts`. */
   type: string
   id: number
 }

@@ -37,7 +37,7 @@ type Role =
 const DEFAULT_ROLES: Role[] = ['selfCheckViewer', 'selfCheckInviter']
 const CARD_ROLES: Role[] = ['cardOwner', 'cardQrCodeOwner']
 
-/** The default level is `LEARNER`. Users of the seed data who are missing here have that level and the default roles. */
+/** Users of the seed data have the level `LEARNER` and the default roles, unless this list says otherwise. */
 const SEED_LEVELS_AND_ROLES: Array<{ user: SeedUserKey; level?: number; roles: Role[] }> = [
   {
     user: 'main',
@@ -83,9 +83,10 @@ const SEED_LEVELS_AND_ROLES: Array<{ user: SeedUserKey; level?: number; roles: R
 const getLevelByUser = defineTable((db) => {
   // This runs with the first request for a level. By then, others may have registered, who have the level `NEW`.
   const seedUsers = getUsers(db).all.slice(0, SEED_USER_COUNT)
-  const levelByUser = new Map<number, number>(seedUsers.map(({ userId }) => [userId, USER_LEVEL.LEARNER]))
-  for (const { user, level = USER_LEVEL.LEARNER } of SEED_LEVELS_AND_ROLES) {
-    levelByUser.set(getSeedUser(db, user).userId, level)
+  const levelByUser = new Map<number, number>()
+  for (const { userId } of seedUsers) levelByUser.set(userId, USER_LEVEL.LEARNER)
+  for (const { user, level } of SEED_LEVELS_AND_ROLES) {
+    if (level !== undefined) levelByUser.set(getSeedUser(db, user).userId, level)
   }
   return levelByUser
 })

@@ -44,6 +44,14 @@ export interface CountryCodeList {
   cyCodeList?: CallingCode[]
 }
 
+/** With these codes, the endpoints about the deletion reject requests when no deletion is pending. */
+export const DELETION_ERROR = {
+  /** The user hasn't asked for the deletion, or has canceled it. */
+  NOT_PENDING: 20003,
+  /** The cooling-off period has ended, and the account is gone. All other endpoints then respond with `USER_LOGOUT`. */
+  ACCOUNT_DELETED: 20004,
+} as const
+
 /** The time in which the user can still cancel the deletion of their account. */
 export interface CoolingOff {
   /** The number of seconds until the account is deleted. */

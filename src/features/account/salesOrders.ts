@@ -2,7 +2,8 @@
  * Parent coaches have a website, which lists the orders of the people whom they have referred. To open it, the app
  * requests a ticket that is valid once. So the website never receives the app's own login token.
  *
- * In names, the website is called `ParentCoachSalesOrder`.
+ * `ParentCoachSalesOrder` in the names of functions stands for this website. It is also the name of the page in which
+ * the app shows it.
  */
 
 import { RequestError } from '@/apis/http'
@@ -13,19 +14,19 @@ import { isAndroid } from '@/platform/system'
 import { session } from '@/store/session'
 import { normalizeBaseUrl, isHttpUrl } from '@/utils/origins'
 
-const PARENT_COACH_SALES_ORDER_PATH = '/#/pages/sales-order/index'
+const ORDERS_PATH = '/#/pages/sales-order/index'
 const TICKET_PATH = '/api/v1/app/parent-coach/session/velmora-ticket'
 
 interface ParentCoachSalesTicket {
   ticket?: string | number
-  /** The lifetime of the ticket. The app opens the website at once, so it doesn't need this. */
+  /** The lifetime of the ticket, in seconds. */
   expiresIn?: number
 }
 
 /** Whether the "mine" tab has a link to the website. */
 export function canShowParentCoachSalesOrder(viewer: { token: string; memberIndex?: MemberRecord }) {
   const { token, memberIndex: member } = viewer
-  const isLoggedIn = toTrimmedText(token) !== ''
+  const isLoggedIn = token.trim() !== ''
   const isParentCoach = Number(member?.levelId) === USER_LEVEL.PARENT_COACH
   return isLoggedIn && isParentCoach && hasVelmoraBoundPhone(member)
 }
@@ -51,7 +52,7 @@ export async function requestParentCoachSalesOrderTicket(options: {
   sourceType: string
 }) {
   const apiUrl = normalizeSiteUrl(options.apiBase)
-  const loginToken = toTrimmedText(options.velmoraToken)
+  const loginToken = options.velmoraToken.trim()
   if (!apiUrl || !loginToken) throw new RequestError('订单线索登录参数不完整')
 
   const { status, body } = await sendTicketRequest(apiUrl, {
@@ -60,7 +61,7 @@ export async function requestParentCoachSalesOrderTicket(options: {
   })
   const serverMessage = getErrorMessage(body)
   if (status !== 200) throw new RequestError(serverMessage || '订单线索静默登录失败')
-  // The server sends the ticket either in the field `data` or at the top level of the response.
+  // The body is either an envelope with the record in `data`, or the record itself. That of an error has no ticket.
   const ticketRecord = isSuccess(body) ? body.data : body
   if (!ticketRecord?.ticket) throw new RequestError(serverMessage || '订单线索登录票据无效')
   return { ticket: String(ticketRecord.ticket), expiresIn: ticketRecord.expiresIn ?? 0 }
@@ -72,7 +73,7 @@ export async function requestParentCoachSalesOrderTicket(options: {
  */
 export function buildParentCoachSalesOrderUrl(siteUrl: string, ticket: string): string {
   const urlBeforeTicket = getUrlBeforeTicket(siteUrl)
-  const trimmedTicket = toTrimmedText(ticket)
+  const trimmedTicket = ticket.trim()
   if (!urlBeforeTicket || !trimmedTicket) return ''
   return urlBeforeTicket + encodeURIComponent(trimmedTicket)
 }
@@ -83,19 +84,21 @@ export function buildParentCoachSalesOrderUrl(siteUrl: string, ticket: string): 
  */
 export function isAllowedParentCoachSalesOrderUrl(address: string, siteUrl: string): boolean {
   const urlBeforeTicket = getUrlBeforeTicket(siteUrl)
-  const isOnWebsite = urlBeforeTicket !== '' && toTrimmedText(address).startsWith(urlBeforeTicket)
+  const isOnWebsite = urlBeforeTicket !== '' && address.trim().startsWith(urlBeforeTicket)
   const hasPrivateParameter = /velmoraToken=|mobile=/.test(address)
   return isOnWebsite && !hasPrivateParameter
 }
 
 /** Whether the user's account has a phone number, which the server sends in one of three fields. */
-const hasVelmoraBoundPhone = ({ telephone, mobile, phone }: MemberRecord = {}) =>
-  toTrimmedText(telephone || mobile || phone) !== ''
+function hasVelmoraBoundPhone({ telephone, mobile, phone }: MemberRecord = {}): boolean {
+  const phoneNumber = telephone || mobile || phone || ''
+  return phoneNumber.trim() !== ''
+}
 
 /** Returns the part of the URL that comes before the ticket. Empty if `siteUrl` isn't a web address. */
 function getUrlBeforeTicket(siteUrl: string): string {
   const normalizedUrl = normalizeSiteUrl(siteUrl)
-  return normalizedUrl ? `${normalizedUrl}${PARENT_COACH_SALES_ORDER_PATH}?ticket=` : ''
+  return normalizedUrl ? `${normalizedUrl}${ORDERS_PATH}?ticket=` : ''
 }
 
 async function sendTicketRequest(apiUrl: string, fields: object) {
@@ -105,9 +108,6 @@ async function sendTicketRequest(apiUrl: string, fields: object) {
     throw new RequestError('订单线索静默登录失败，请稍后重试')
   }
 }
-
-/** Returns an empty string for a missing value. */
-const toTrimmedText = (value: unknown) => String(value ?? '').trim()
 
 /** Removes slashes at the end of an address. Returns an empty string if the text isn't a web address. */
 function normalizeSiteUrl(address: string): string {

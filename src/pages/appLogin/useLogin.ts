@@ -1,6 +1,7 @@
 import { telLoginApp, wxLoginApp } from '@/apis/login'
 import { useAction, useLoadingOverlay, useRunWhenOnTop } from '@/composables'
 import { BIND_PHONE_QUERY } from '@/features/account/phone/phonePurpose'
+import { useCodeLogin } from '@/features/account/phone/useCodeLogin'
 import type { PhoneForm } from '@/features/account/phone/usePhoneForm'
 import type { SmsCode } from '@/features/account/phone/useSmsCode'
 import { replace, usePage } from '@/navigation'
@@ -15,6 +16,7 @@ import { BIND_PHONE_PAGE, BIND_WECHAT_PAGE } from '@/store/loginPage'
 export function useLogin(form: PhoneForm, sms: SmsCode, hasAgreed: () => boolean) {
   const showOverlay = useLoadingOverlay()
   const runWhenOnTop = useRunWhenOnTop()
+  const logInWithCode = useCodeLogin(sms)
   /**
    * The phone number of the user's older account. Set if the user has logged in with WeChat, and has then opened this
    * page to switch to that account.
@@ -35,7 +37,7 @@ export function useLogin(form: PhoneForm, sms: SmsCode, hasAgreed: () => boolean
       const deviceFields = await getDeviceFields()
       const fields = { telephone, checkCode: codeOrPassword, countryCode, ...deviceFields }
       // `logInWithCode` sends the request, and explains what to do if the response to an earlier attempt was lost.
-      const response = await sms.logInWithCode(codeOrPassword, (requestOptions) => telLoginApp(fields, requestOptions))
+      const response = await logInWithCode(codeOrPassword, (requestOptions) => telLoginApp(fields, requestOptions))
       completeLogin(response, { isSamePerson: telephone === phoneOfOlderAccount })
       const isNewAccount = !response.login
       runWhenOnTop(() => {

@@ -8,6 +8,7 @@ import { add0 } from '@/utils/dates'
 const MAINLAND_NUMBER = /^1[1-9]\d{9}$/
 const RESEND_LOCK: ResendLock = {
   seconds: 60,
+  keepsLabelAtFirst: true,
   getLabel: (secondsLeft) => `${add0(secondsLeft)}后重新获取`,
   unlockedLabel: '重新获取',
 }
@@ -19,7 +20,11 @@ const RESEND_LOCK: ResendLock = {
 export function useLoginForm() {
   const form = usePhoneForm(MAINLAND_NUMBER)
   form.telNumber = usePage().query.tel ?? ''
-  const sms = useSmsCode(() => (form.isPhoneValid ? form.phone : toast('请输入正确的手机号')), RESEND_LOCK)
+  const sms = useSmsCode(async () => {
+    if (form.isPhoneValid) return form.phone
+    toast('请输入正确的手机号')
+    return undefined
+  }, RESEND_LOCK)
   onHide(chosenCountry.remove)
   onUnload(chosenCountry.remove)
   return { form, sms }

@@ -1,13 +1,15 @@
 import { isRejection, isResponseLost, RequestError, type RequestOptions } from '@/apis/http'
+import type { SmsCode } from './useSmsCode'
 
 /**
- * Returns a function that logs in with a code from an SMS. The server accepts each code only once. If the response is
- * lost, the code may have been used up, so `onResponseLost` should let the user request a new one at once. If they try
- * the old code again and the server rejects it, the message tells them to request a new one.
+ * Returns a function that logs in with a code from an SMS, or with a password. The server accepts each code only once.
+ * If the response is lost, the code may have been used up, so the user can request a new one at once. If they try the
+ * old code again and the server rejects it, the message tells them to request a new one.
  */
-export function useCodeLogin({ onResponseLost }: { onResponseLost: () => void }) {
+export function useCodeLogin(sms: SmsCode) {
   let codeWithLostResponse: string | undefined
 
+  /** `logIn` sends the request, with the options that it receives. */
   return async function logInWithCode<T>(code: string, logIn: (options: RequestOptions) => Promise<T>): Promise<T> {
     const isRetry = code === codeWithLostResponse
     try {
@@ -16,7 +18,7 @@ export function useCodeLogin({ onResponseLost }: { onResponseLost: () => void })
     } catch (error) {
       if (isResponseLost(error)) {
         codeWithLostResponse = code
-        onResponseLost()
+        sms.unlockButton()
       }
       if (isRetry && isRejection(error)) {
         throw new RequestError(`${error.userMessage}。刚才网络异常，请重新获取验证码`)

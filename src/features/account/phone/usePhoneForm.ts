@@ -1,6 +1,6 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { onShow, push } from '@/navigation'
-import { cleanPhone, keepDigits, type Cleaner } from '@/components/form/text'
+import { cleanPhone, keepDigits } from '@/components/form/text'
 import { chosenCountry } from '@/services/handovers/account'
 
 export type PhoneForm = ReturnType<typeof usePhoneForm>
@@ -11,8 +11,8 @@ export interface Phone {
   /** The calling code of the number's country, such as `86`. */
   countryCode: string
 }
-/** What a page sends when the user confirms the form. The code or password proves that the number is theirs. */
-export interface PhoneEntry {
+/** What the user submits: a phone number, and the code or password that proves that the number is theirs. */
+export interface PhoneCredentials {
   phone: Phone
   codeOrPassword: string
 }
@@ -30,69 +30,68 @@ const SINGAPORE = '65'
  * password. `mainlandPattern` matches the numbers from mainland China that the page accepts.
  */
 export function usePhoneForm(mainlandPattern: RegExp) {
-  /** The calling code of the phone number's country. The server calls it `countryCode`. */
-  const areaCode = ref(MAINLAND)
-  /** The phone number without the calling code. */
-  const telNumber = ref('')
-  /** The code from the SMS, or the password. */
-  const codeNumber = ref('')
-  /** Users from Singapore enter a password instead of a code. */
-  const usesPassword = computed(() => areaCode.value === SINGAPORE)
-  const codeOrPasswordLength = computed(() => (usesPassword.value ? PASSWORD_LENGTH : CODE_LENGTH))
-  const isMainland = computed(() => areaCode.value === MAINLAND)
-  const maxLength = computed(() => (isMainland.value ? MAINLAND_PHONE_LENGTH : MAX_PHONE_LENGTH))
-  const isLongEnough = computed(() => telNumber.value.length >= MIN_PHONE_LENGTH)
-  const isPhoneValid = computed(() => (isMainland.value ? mainlandPattern.test(telNumber.value) : isLongEnough.value))
-  const canLogin = computed(() => isPhoneValid.value && codeNumber.value.length === codeOrPasswordLength.value)
-  const phone = computed((): Phone => ({ telephone: telNumber.value, countryCode: areaCode.value }))
-  const cleanPhoneNumber = computed(() => getPhoneCleaner(areaCode.value))
+  const countryCode = ref(MAINLAND)
+  const telephone = ref('')
+  const codeOrPassword = ref('')
 
-  // Both use the same value. The field for the code shows its text, so a password must not appear there.
+  const usesPassword = computed(() => countryCode.value === SINGAPORE)
+  const codeOrPasswordLength = computed(() => (usesPassword.value ? PASSWORD_LENGTH : CODE_LENGTH))
+  const isMainland = computed(() => countryCode.value === MAINLAND)
+  const maxLength = computed(() => (isMainland.value ? MAINLAND_PHONE_LENGTH : MAX_PHONE_LENGTH))
+  const isLongEnough = computed(() => telephone.value.length >= MIN_PHONE_LENGTH)
+  const isPhoneValid = computed(() => (isMainland.value ? mainlandPattern.test(telephone.value) : isLongEnough.value))
+  const canLogin = computed(() => isPhoneValid.value && codeOrPassword.value.length === codeOrPasswordLength.value)
+  const phone = computed((): Phone => ({ telephone: telephone.value, countryCode: countryCode.value }))
+
+  // The field for the code shows its text, so a password that was entered for another country must not appear there.
   watch(usesPassword, () => {
-    codeNumber.value = ''
+    codeOrPassword.value = ''
   })
 
   // The user chooses the country on another page. All forms for a phone number use the latest choice.
   onShow(() => {
     const country = chosenCountry.get()
-    if (country) areaCode.value = String(country.countryCode)
+    if (country) countryCode.value = String(country.countryCode)
   })
 
   return reactive({
-    areaCode,
-    telNumber,
-    codeNumber,
+    /** The calling code of the phone number's country. */
+    areaCode: countryCode,
+    /** The phone number without the calling code. */
+    telNumber: telephone,
+    /** The code from the SMS, or the password. */
+    codeNumber: codeOrPassword,
+    /** Users with a number from Singapore enter a password instead of a code. */
     usesPassword,
     codeOrPasswordLength,
     maxLength,
     isLongEnough,
     isPhoneValid,
+    /** Whether the button of the login page has an effect. Other pages show the message of `getFormError` instead. */
     canLogin,
     phone,
-    cleanPhoneNumber,
+    cleanPhoneNumber: (text: string) => cleanPhoneNumber(text, countryCode.value),
   })
 }
 
 /**
- * Returns a message for the user if the form can't be sent like this. The phone number only has to be there: its format
- * is checked before a code is sent to it, and by the server.
+ * Returns a message for the user if a field is empty, or if the code or password has the wrong length. The format of
+ * the phone number is checked elsewhere: before an SMS is sent, and by the server.
  */
 export function getFormError(form: PhoneForm): string | undefined {
-  const { telNumber, codeNumber, codeOrPasswordLength, usesPassword } = form
-  if (!telNumber) return '请输入手机号码'
-  if (!codeNumber) return usesPassword ? '密码不能为空' : '验证码不能为空'
-  if (codeNumber.length !== codeOrPasswordLength) return usesPassword ? '密码格式不正确' : '验证码格式不正确'
+  const { telNumber: telephone, codeNumber: codeOrPassword, codeOrPasswordLength, usesPassword } = form
+  if (!telephone) return '请输入手机号码'
+  if (!codeOrPassword) return usesPassword ? '密码不能为空' : '验证码不能为空'
+  if (codeOrPassword.length !== codeOrPasswordLength) return usesPassword ? '密码格式不正确' : '验证码格式不正确'
   return undefined
 }
 
-/** Returns a function that removes everything but digits. It also removes the calling code from a pasted number. */
-function getPhoneCleaner(areaCode: string): Cleaner {
-  if (areaCode === MAINLAND) return cleanPhone
-  return (text) => {
-    const digits = keepDigits(text)
-    const startsWithAreaCode = text.trim().startsWith('+') && digits.startsWith(areaCode)
-    return startsWithAreaCode ? digits.slice(areaCode.length) : digits
-  }
+/** Removes everything but digits, and the calling code from a pasted number. */
+function cleanPhoneNumber(text: string, countryCode: string): string {
+  if (countryCode === MAINLAND) return cleanPhone(text)
+  const digits = keepDigits(text)
+  const startsWithCountryCode = text.trim().startsWith('+') && digits.startsWith(countryCode)
+  return startsWithCountryCode ? digits.slice(countryCode.length) : digits
 }
 
 /** Opens the page on which users with a number from Singapore set their password. */

@@ -10,7 +10,7 @@ import { checkPhoneAvailability } from './phoneAvailability'
 import { getPhonePurpose, type PhonePurpose } from './phonePurpose'
 import { useCloseWhenPhoneBound } from './useCloseWhenPhoneBound'
 import { usePhoneBinding } from './usePhoneBinding'
-import { getFormError, openPasswordPage, usePhoneForm, type Phone, type PhoneEntry } from './usePhoneForm'
+import { getFormError, openPasswordPage, usePhoneForm, type Phone, type PhoneCredentials } from './usePhoneForm'
 import { usePhoneLogin } from './usePhoneLogin'
 import { useSmsCode } from './useSmsCode'
 
@@ -18,7 +18,10 @@ const MAINLAND_NUMBER = /^1\d{10}$/
 const SUCCESS_MESSAGES = { login: '登录成功', bind: '手机号绑定成功', change: '修改成功' }
 
 interface PhonePageOptions {
-  /** Whether the app stores the calling code along with the number, after the server has accepted the number. */
+  /**
+   * Whether the app stores the calling code along with the accepted number. The page after a login with WeChat doesn't,
+   * so the stored one only changes when the "mine" tab loads the user's record.
+   */
   storesCountryCode: boolean
 }
 
@@ -27,7 +30,7 @@ export function usePhonePage({ storesCountryCode }: PhonePageOptions) {
   const page = usePage()
   const purpose = getPhonePurpose(page.query)
   const form = usePhoneForm(MAINLAND_NUMBER)
-  const { isDone, finish } = useFinish(purpose, storesCountryCode)
+  const { isPhoneStored, storePhoneAndLeave } = usePhoneStorage(purpose, storesCountryCode)
 
   // Numbers from another country may have to be shorter.
   watch(
@@ -39,8 +42,8 @@ export function usePhonePage({ storesCountryCode }: PhonePageOptions) {
   if (purpose === 'bind') useCloseWhenPhoneBound()
   useLeaveGuard({
     getLossWarning() {
-      const hasUnsavedPhone = purpose !== 'login' && !isDone.value && Boolean(form.telNumber)
-      return hasUnsavedPhone && '填写的手机号不会保留'
+      const hasUnsavedPhone = purpose !== 'login' && !isPhoneStored.value && form.telNumber !== ''
+      return hasUnsavedPhone ? '填写的手机号不会保留' : undefined
     },
     leavePage: leaveLoginPages,
   })
@@ -49,71 +52,77 @@ export function usePhonePage({ storesCountryCode }: PhonePageOptions) {
   const isStillOnTop = () => topPage.value === page
 
   /**
-   * Asks the server whether the user can bind the phone number in the form, and resolves with this number. If the
-   * number already belongs to an account, tells the user what to do, and resolves with `undefined`. A login needs no
-   * check.
+   * Resolves with the phone number in the form if the user can log in with it or bind it. If it can't be bound, because
+   * it already belongs to an account, the user learns what to do, and this resolves with `undefined` or rejects.
    */
-  async function checkPhone(): Promise<Phone | undefined> {
+  async function getUsablePhoneOrExplain(): Promise<Phone | undefined> {
     const { phone } = form
     if (purpose === 'login') return phone
     const availability = await checkPhoneAvailability(phone)
     if (availability.status === 'available') return phone
-    if (availability.status === 'own') finish(phone, '您已绑定该手机号')
-    else await handleTakenPhone(purpose, phone, availability.rejection)
+    if (availability.status === 'own') storePhoneAndLeave(phone, '您已绑定该手机号')
+    else await explainTakenPhone(purpose, phone, availability.rejection)
     return undefined
   }
 
   const sms = useSmsCode(async () => {
-    if (form.isPhoneValid) return checkPhone()
+    if (form.isPhoneValid) return getUsablePhoneOrExplain()
     toast(form.telNumber ? '请输入正确的手机号' : '请填写手机号码')
     return undefined
   })
 
   const setPassword = useAction(async () => {
-    const phone = await checkPhone()
+    const phone = await getUsablePhoneOrExplain()
     if (phone && isStillOnTop()) void openPasswordPage(phone)
   })
 
-  const sendEntry = purpose === 'login' ? usePhoneLogin(sms, finish) : usePhoneBinding(purpose, finish)
-  /** With a password, no SMS is sent, so the number hasn't been checked yet. */
-  const checkAndSendEntry = useAction(async (entry: PhoneEntry) => {
-    const phone = await checkPhone()
-    if (phone && isStillOnTop()) await sendEntry(entry)
+  const submitCredentials =
+    purpose === 'login' ? usePhoneLogin(sms, storePhoneAndLeave) : usePhoneBinding(purpose, storePhoneAndLeave)
+  /** For a password. A code needs no second check, because the number was checked before the SMS was sent. */
+  const checkPhoneAndSubmit = useAction(async (credentials: PhoneCredentials) => {
+    const phone = await getUsablePhoneOrExplain()
+    if (phone && isStillOnTop()) await submitCredentials(credentials)
   })
 
   function submitForm() {
-    if (isDone.value) return undefined // The page is about to close.
+    if (isPhoneStored.value) return undefined // The page is about to close.
     const error = getFormError(form)
-    if (error) return toast(error)
-    const entry = { phone: form.phone, codeOrPassword: form.codeNumber }
-    return form.usesPassword ? checkAndSendEntry(entry) : sendEntry(entry)
+    if (error) {
+      toast(error)
+      return undefined
+    }
+    const credentials = { phone: form.phone, codeOrPassword: form.codeNumber }
+    return form.usesPassword ? checkPhoneAndSubmit(credentials) : submitCredentials(credentials)
   }
 
   return { purpose, form, sms, setPassword, submitForm }
 }
 
-/** Returns `finish`, which stores a phone number that the server has accepted, and closes the page after a while. */
-function useFinish(purpose: PhonePurpose, storesCountryCode: boolean) {
+/**
+ * Returns `storePhoneAndLeave`, which stores a phone number that the server has accepted, shows a message, and closes
+ * the page once the user has read it.
+ */
+function usePhoneStorage(purpose: PhonePurpose, storesCountryCode: boolean) {
   const runLater = usePageTimeout()
-  const isDone = ref(false)
+  const isPhoneStored = ref(false)
 
-  function finish({ telephone, countryCode }: Phone, message = SUCCESS_MESSAGES[purpose]) {
-    isDone.value = true
+  function storePhoneAndLeave({ telephone, countryCode }: Phone, message = SUCCESS_MESSAGES[purpose]) {
+    isPhoneStored.value = true
     toast(message)
     updateUser(storesCountryCode ? { telephone, countryCode } : { telephone })
     setHasPhone(true)
     runLater(MESSAGE_READING_MS, leaveLoginPages)
   }
 
-  return { isDone, finish }
+  return { isPhoneStored, storePhoneAndLeave }
 }
 
 /**
  * Tells the user that the phone number belongs to another account. Users who bind their first number can log in with it
  * instead.
  */
-async function handleTakenPhone(purpose: 'bind' | 'change', phone: Phone, rejection: RequestError) {
-  // The caller's action shows the message of this error. It wouldn't show that of `rejection`, which is silent.
+async function explainTakenPhone(purpose: 'bind' | 'change', phone: Phone, rejection: RequestError) {
+  // `rejection` comes from a silent request, so its message wouldn't be shown. That of a new error is.
   if (purpose === 'change') throw new RequestError(rejection.msg, 'rejected', { code: rejection.code })
 
   // Users who bind their first number have logged in with WeChat. The other account is probably an older one of theirs.

@@ -2,34 +2,32 @@ import { reactive, ref } from 'vue'
 import { sendCodeH5App } from '@/apis/login'
 import { useAction, usePageInterval } from '@/composables'
 import { showDialog, toast } from '@/platform/feedback'
-import { useCodeLogin } from './useCodeLogin'
 import type { Phone } from './usePhoneForm'
 
 export type SmsCode = ReturnType<typeof useSmsCode>
 
-/** After a code was sent, the button is locked for a while. Its text counts down the seconds. */
+/** After a code was sent, the button is locked for about a minute. Its label counts down the seconds. */
 export interface ResendLock {
   seconds: number
-  /** What the button says in the first second. By default, the button keeps its previous text for this second. */
-  firstLabel?: string
   getLabel(secondsLeft: number): string
-  /** What the button says after it was locked. */
+  /** The countdown only appears after a second. Until then, the button keeps its previous label. */
+  keepsLabelAtFirst?: boolean
+  /** The label after the button was locked. */
   unlockedLabel: string
 }
 
 /** Shows the seconds from 60 to 0. The 0 is visible for a second too, so the button is locked for 61 seconds. */
 const DEFAULT_LOCK: ResendLock = {
   seconds: 61,
-  firstLabel: '60s后重新获取',
   getLabel: (secondsLeft) => `${secondsLeft - 1}s后重新获取`,
   unlockedLabel: '发送验证码',
 }
 
 /**
- * The button that sends a code by SMS, at most once a minute, and the login with this code. When the user taps the
- * button, `getPhone` returns the phone number. If the number can't be used, it tells the user why and returns nothing.
+ * The button that sends a code by SMS, at most once a minute. When the user taps the button, `getPhone` resolves with
+ * the phone number. If the number can't be used, it tells the user why, and resolves with `undefined`.
  */
-export function useSmsCode(getPhone: () => Phone | void | Promise<Phone | void>, lock = DEFAULT_LOCK) {
+export function useSmsCode(getPhone: () => Promise<Phone | undefined>, lock = DEFAULT_LOCK) {
   const label = ref('获取验证码')
   const isLocked = ref(false)
   const startInterval = usePageInterval()
@@ -38,15 +36,17 @@ export function useSmsCode(getPhone: () => Phone | void | Promise<Phone | void>,
   function lockButton() {
     // The interval may pause while the app is in the background, so it can't be used to count the seconds.
     const unlocksAt = Date.now() + lock.seconds * 1000
-    isLocked.value = true
-    label.value = lock.firstLabel ?? label.value
-    stopInterval = startInterval(1000, () => {
+    function updateCountdown() {
       const secondsLeft = Math.round((unlocksAt - Date.now()) / 1000)
       if (secondsLeft > 0) label.value = lock.getLabel(secondsLeft)
       else unlockButton()
-    })
+    }
+    isLocked.value = true
+    if (!lock.keepsLabelAtFirst) updateCountdown()
+    stopInterval = startInterval(1000, updateCountdown)
   }
 
+  /** Ends the countdown early, or after its last second. */
   function unlockButton() {
     if (!isLocked.value) return
     stopInterval?.()
@@ -67,7 +67,5 @@ export function useSmsCode(getPhone: () => Phone | void | Promise<Phone | void>,
     toast('发送成功')
   })
 
-  const logInWithCode = useCodeLogin({ onResponseLost: unlockButton })
-
-  return reactive({ label, isLocked, sendCode, logInWithCode })
+  return reactive({ label, isLocked, sendCode, unlockButton })
 }
