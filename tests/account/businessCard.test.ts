@@ -1,11 +1,9 @@
 import { expect, test } from 'vitest'
 import { QR_CODE_STATUS } from '@/apis/records/account'
-import { topPage } from '@/navigation'
-import { emitPageEvent } from '@/navigation/page'
 import { cleanCardPhone, useBusinessCard } from '@/pages/profile/peopleCard/useBusinessCard'
 import { feedback } from '@/platform/feedback'
 import { holdRequests } from '../support/heldRequests'
-import { runInPage } from '../support/runInPage'
+import { returnToPage, runInPage } from '../support/runInPage'
 
 // The server's names for the endpoints and fields contain typos, such as `buessinessShow` and `telphone`.
 
@@ -17,11 +15,6 @@ async function openCard() {
   // `tel` is the phone number of the account. That of the card would be `telphone`.
   await respond('buessinessShow', { tel: '138', profession: '教师', address: '杭州' })
   return businessCard
-}
-
-/** Simulates that the user returns to the page, which then loads the card again. */
-function returnToPage() {
-  void emitPageEvent(topPage.value!, 'show', undefined)
 }
 
 test('a card without a phone number shows the phone number of the account', async () => {

@@ -1,15 +1,14 @@
 import { expect, test } from 'vitest'
 import { RESPONSE_CODE } from '@/apis/http'
 import { DELETION_ERROR } from '@/apis/records/account'
-import { getCurrentPath, topPage } from '@/navigation'
-import { emitPageEvent } from '@/navigation/page'
+import { getCurrentPath } from '@/navigation'
 import { useCoolingOff } from '@/pages/profile/logoutCalmTime/useCoolingOff'
 import { feedback, MESSAGE_READING_MS } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { isLoggedIn } from '@/store/session'
 import { advanceTime } from '../support/clock'
 import { holdRequests } from '../support/heldRequests'
-import { runInPage } from '../support/runInPage'
+import { returnToPage, runInPage } from '../support/runInPage'
 
 const { respond, respondWithEnvelope, loseResponse } = holdRequests()
 
@@ -85,8 +84,7 @@ test('the time left is shown in hours, even if it is more than a day', async () 
 test('when the time is over, the user is logged out and nothing stays on the phone', async () => {
   await openPage({ secondsLeft: 168 * 3600 })
   storage.set('agreePrivacy', 1)
-  // When the user returns to the page, it loads the remaining time again.
-  void emitPageEvent(topPage.value!, 'show', undefined)
+  returnToPage() // The page loads the remaining time again.
   await respond('cancelCalmPage', { countDown: 2 })
   await advanceTime(2000)
   await advanceTime(100) // The login page opens.

@@ -1,13 +1,11 @@
 import { expect, test } from 'vitest'
-import { topPage } from '@/navigation'
-import { emitPageEvent } from '@/navigation/page'
 import { DEFAULT_RGB } from '@/pages/mine/header'
 import { useMember } from '@/pages/mine/useMember'
 import { storage } from '@/platform/storage'
 import { session, startSession } from '@/store/session'
 import { advanceTime } from '../support/clock'
 import { holdRequests } from '../support/heldRequests'
-import { runInPage } from '../support/runInPage'
+import { returnToPage, runInPage } from '../support/runInPage'
 
 const { respond } = holdRequests()
 
@@ -25,11 +23,6 @@ async function openTabOfCoach() {
   return tab
 }
 
-/** Simulates that the user returns to the tab, which then loads its data again. */
-function returnToTab() {
-  void emitPageEvent(topPage.value!, 'show', undefined)
-}
-
 test('the tab shows the loaded record in place of the skeleton, and stores the record for other pages', async () => {
   const { viewer, showsSkeleton } = await openTabOfCoach()
   expect(viewer.value.isCoach).toBe(true)
@@ -39,7 +32,7 @@ test('the tab shows the loaded record in place of the skeleton, and stores the r
 
 test('when the tab appears again, the skeleton does not cover the earlier record', async () => {
   const { showsSkeleton } = await openTabOfCoach()
-  returnToTab()
+  returnToPage()
   await respond('hasRole', true)
   // The request for the record is still pending.
   expect(showsSkeleton.value).toBe(false)
@@ -47,7 +40,7 @@ test('when the tab appears again, the skeleton does not cover the earlier record
 
 test('after another user has logged in, responses for the previous user are neither shown nor stored', async () => {
   const { viewer, showsSkeleton } = await openTabOfCoach()
-  returnToTab()
+  returnToPage()
   await respond('hasRole', true)
   startSession({ token: 'next', userinfo: { userId: 2, telephone: '2' } })
   storage.remove('userInfos')

@@ -2,7 +2,8 @@ import { createApp, defineComponent, h, type Component } from 'vue'
 import App from '@/app/App.vue'
 // `App.vue` loads this component on demand, possibly after the end of the test. This import loads it in advance.
 import '@/app/PhonePrompt.vue'
-import { relaunch, type Params } from '@/navigation'
+import { relaunch, topPage, type Params } from '@/navigation'
+import { emitPageEvent } from '@/navigation/page'
 import { setPageLoader } from '@/navigation/pageCode'
 import { setHasPhone, startSession } from '@/store/session'
 
@@ -42,4 +43,9 @@ export async function runInPage<T>(
   // Resolves after the page has run its setup.
   await relaunch(path, query)
   return result!
+}
+
+/** Simulates that the user returns to the top page. Most pages then load their data again. */
+export function returnToPage() {
+  void emitPageEvent(topPage.value!, 'show', undefined)
 }
