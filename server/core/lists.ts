@@ -32,3 +32,10 @@ export function getOrCreate<K, V>(map: Map<K, V>, key: K, create: () => NoInfer<
   if (!map.has(key)) map.set(key, create())
   return map.get(key)!
 }
+
+/** Returns the rows by their key. Both the keys and the rows of each key are in the order of `rows`. */
+export function groupBy<K, T>(rows: readonly T[], getKey: (row: T) => K): Map<K, T[]> {
+  const groups = new Map<K, T[]>()
+  for (const row of rows) getOrCreate(groups, getKey(row), () => []).push(row)
+  return groups
+}

@@ -1,6 +1,9 @@
 /**
  * The students to whom an assistant has sold tickets to practical classes, and the commissions for them. The assistant
  * earns a commission once the student has signed in at the class.
+ *
+ * An activity is one run of a class. The server calls a class both a "strategy" and a "type". The `activityType` is
+ * something else: online or offline.
  */
 
 import { COMMISSION_STATE } from '../../src/apis/records/assistantCommissions'
@@ -11,16 +14,9 @@ import { requireRole } from '../database/account/roles'
 import { formatYuan } from '../database/payment/orders'
 import { findActivity, type Activity } from '../database/practice/activities'
 import { strategies } from '../database/practice/strategies'
-import { calculateCommissionCents, getClassSales, type ClassSale, type Sale } from '../database/referral/sales'
+import { calculateCommissionCents } from '../database/referral/commissions'
+import { getClassSales, type ClassSale, type Sale } from '../database/referral/sales'
 import { getActivityType } from './activityType'
-
-/** Returns the tickets to practical classes that the user has sold, except for refunded ones. */
-function getOwnSales(call: Call): ClassSale[] {
-  const { userId } = requireRole(call, 'sales')
-  return getClassSales(call.db).filter(({ assistantId, refundedAt }) => assistantId === userId && !refundedAt)
-}
-
-const filterByActivity = (sales: ClassSale[], activity: Activity) => sales.filter((sale) => sale.activity === activity)
 
 export default defineEndpoints({
   /** The students of all activities. */
@@ -61,6 +57,14 @@ export default defineEndpoints({
   },
 })
 
+/** Returns the tickets to practical classes that the user has sold, except for refunded ones. */
+function getOwnSales(call: Call): ClassSale[] {
+  const { userId } = requireRole(call, 'sales')
+  return getClassSales(call.db).filter(({ assistantId, refundedAt }) => assistantId === userId && !refundedAt)
+}
+
+const filterByActivity = (sales: ClassSale[], activity: Activity) => sales.filter((sale) => sale.activity === activity)
+
 function toCommissionTotals(sales: Sale[]) {
   const earnedSales = sales.filter(({ hasSignedIn }) => hasSignedIn)
   const pendingSales = sales.filter(({ hasSignedIn }) => !hasSignedIn)
@@ -71,16 +75,15 @@ function toCommissionTotals(sales: Sale[]) {
 }
 
 function summarizeActivity(activity: Activity, activitySales: Sale[]) {
-  const oldSignUpTotal = activitySales.filter(({ type }) => type === PERFORMANCE_SALE_TYPE.RETRAIN).length
+  const retrainCount = activitySales.filter(({ type }) => type === PERFORMANCE_SALE_TYPE.RETRAIN).length
   return {
     ...toCommissionTotals(activitySales),
     title: activity.name,
-    oldSignUpTotal,
-    newSignUpTotal: activitySales.length - oldSignUpTotal,
+    oldSignUpTotal: retrainCount, // "Old" students are those who attend the class again.
+    newSignUpTotal: activitySales.length - retrainCount,
   }
 }
 
-/** The server calls a class both a "strategy" and a "type". The `activityType` is something else: online or offline. */
 const toActivityKeys = (activity: Activity) => ({
   activityType: getActivityType(activity),
   strategyId: activity.strategyId,

@@ -33,6 +33,10 @@ export default defineEndpoints({
     if (user) openPromoterLink(db, user.userId, Number(fields.recommendId))
   },
 
+  /**
+   * The fans of the user, or of the user `searchUserId`. Only the user's own fans are sent with their details, such as
+   * what they have spent.
+   */
   getFansList({ db, fields, requireUser }) {
     const { keyword = '', type, orderby, searchUserId, pageNumber, pageSize } = fields
     const searchText = keyword.trim()
@@ -63,15 +67,15 @@ export default defineEndpoints({
   changeRecommond({ db, fields: { telephone, beforeTelephone = '' }, requireUser }) {
     const { userId } = requireUser()
     const referral = findReferral(db, userId)
-    if (referral?.isLocked) rejectRequest('推荐人只能修改一次')
+    if (referral?.isLocked) return rejectRequest('推荐人只能修改一次')
     const previousPhone = findUser(db, referral?.referrerId)?.telephone ?? ''
-    if (beforeTelephone !== previousPhone) rejectRequest('原推荐人已变化，请返回后重试')
+    if (beforeTelephone !== previousPhone) return rejectRequest('原推荐人已变化，请返回后重试')
 
-    if (!telephone) rejectRequest('请输入推荐人手机号')
+    if (!telephone) return rejectRequest('请输入推荐人手机号')
     const newReferrer = getUsers(db).all.find((user) => user.telephone === telephone)
-    if (!newReferrer) rejectRequest('该手机号还没有注册')
-    if (newReferrer.userId === userId) rejectRequest('不能把自己设为推荐人')
-    if (newReferrer.userId === referral?.referrerId) rejectRequest('对方已经是您的推荐人')
+    if (!newReferrer) return rejectRequest('该手机号还没有注册')
+    if (newReferrer.userId === userId) return rejectRequest('不能把自己设为推荐人')
+    if (newReferrer.userId === referral?.referrerId) return rejectRequest('对方已经是您的推荐人')
 
     const newReferral = { fanId: userId, referrerId: newReferrer.userId, createdAt: db.now(), isLocked: true }
     if (referral) Object.assign(referral, newReferral)
@@ -89,7 +93,7 @@ function createPublicRow(db: Database, { fanId, createdAt }: Referral): Complete
     headimgurl: headImgUrl,
     registerTimeSecond: createdAt,
     recommendDatetime: createdAt,
-    // Only the referrer can see the following fields.
+    // Only the referrer can see the following fields. They are listed because an endpoint has to return all fields.
     levelName: undefined,
     ischange: undefined,
     checkself: undefined,
@@ -107,7 +111,7 @@ function createPublicRow(db: Database, { fanId, createdAt }: Referral): Complete
 function createRowForReferrer(db: Database, referral: Referral, canSeePhones: boolean): Complete<Fan> {
   const { fanId, isLocked } = referral
   const { sharesPhoneWithReferrer, sharesSelfChecksWithReferrer } = getPreferences(db, fanId)
-  const isMember = findUser(db, fanId)?.isVip ?? false // Readers without an account are no members.
+  const isMember = findUser(db, fanId)?.isVip ?? false // Readers without an account aren't members.
   const paidOrders = getOrders(db).filter((order) => order.userId === fanId && order.state === 'paid')
   return {
     ...createPublicRow(db, referral),

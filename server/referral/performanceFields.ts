@@ -3,95 +3,71 @@
  * rows as numbers. Fields without a value are `undefined`, because an endpoint has to return all fields of its type.
  */
 
-import { TICKET_STATE } from '../../src/apis/records/performanceSheets'
+import { REFUND_DEDUCTION_STATUS, TICKET_STATE } from '../../src/apis/records/performanceSheets'
 import type { Database } from '../core/database'
 import { sumBy } from '../core/lists'
 import { sendAsMilliseconds } from '../core/time'
-import { formatYuan } from '../database/payment/orders'
-import { getConfirmations } from '../database/referral/periods'
+import { formatYuan, toYuan } from '../database/payment/orders'
 import {
   calculateCommissionCents,
   findRecommendedCompany,
   getCommissionAccountId,
-  type Sale,
-} from '../database/referral/sales'
+} from '../database/referral/commissions'
+import { getConfirmations } from '../database/referral/periods'
+import type { Sale } from '../database/referral/sales'
 import { findAssistant } from '../database/training/assistants'
 import { filterSheet, sumCommissionsByAccount, type PerformanceSheet } from './performanceSheets'
 
-const toYuan = (cents: number) => cents / 100
-
 // Totals
 
-/** The sheet of an assistant contains no commissions, and that of a training none for recommended companies. */
-const NO_COMMISSIONS = {
-  countCommission: undefined,
-  countCommissionCompany: undefined,
-  countActualCommission: undefined,
-  countActualCommissionCompany: undefined,
-  countRecommendCommission: undefined,
-  countRecommendCommissionCompany: undefined,
-  countActualRecommendCommission: undefined,
-  countActualRecommendCommissionCompany: undefined,
+interface CommissionSummaries {
+  /** The company's commissions for its own sales. Assistants don't see them. */
+  own?: CommissionSummary
+  /** The company's commissions for the sales of recommended companies. The server sends them only for classes. */
+  recommended?: CommissionSummary
 }
 
-/** Returns how much was sold, and to how many buyers. */
-export function toPerformanceFields({ sales }: PerformanceSheet) {
+/** Returns how much was sold, to how many buyers, and the commissions for it. */
+export function toTotals({ sales }: PerformanceSheet, { own, recommended }: CommissionSummaries = {}) {
   const validSales = sales.filter(({ refundedAt }) => !refundedAt)
   return {
-    ...NO_COMMISSIONS,
     countPerformance: formatYuan(sumBy(validSales, ({ paidCents }) => paidCents)),
     personQuantity: validSales.length,
+    countCommission: own?.earnedTotal,
+    countCommissionCompany: own?.earnedRows,
+    countActualCommission: own?.payableTotal,
+    countActualCommissionCompany: own?.payableRows,
+    countRecommendCommission: recommended?.earnedTotal,
+    countRecommendCommissionCompany: recommended?.earnedRows,
+    countActualRecommendCommission: recommended?.payableTotal,
+    countActualRecommendCommissionCompany: recommended?.payableRows,
   }
 }
 
-/** The field that contains the name of an account: `companyName` for classes, `companyPublicName` for trainings. */
-type AccountNameField = 'companyName' | 'companyPublicName'
-
-/**
- * Like `toPerformanceFields`, with the company's commissions before and after deductions. The sheet must contain only
- * the company's own sales.
- */
-export function toOwnCommissionFields(sheet: PerformanceSheet, nameField: AccountNameField) {
-  const commissions = summarizeCommissions(sheet, nameField)
-  return {
-    ...toPerformanceFields(sheet),
-    countCommission: commissions.earnedTotal,
-    countCommissionCompany: commissions.earnedRows,
-    countActualCommission: commissions.payableTotal,
-    countActualCommissionCompany: commissions.payableRows,
-  }
+interface SummaryOptions {
+  /** The field that contains the name of an account: `companyName` for classes, `companyPublicName` for trainings. */
+  nameField: 'companyName' | 'companyPublicName'
 }
 
-/**
- * Returns the company's commissions for the sales of recommended companies. The sheet must contain only these sales.
- * The server sends them only for classes.
- */
-export function toRecommendationFields(sheet: PerformanceSheet) {
-  const commissions = summarizeCommissions(sheet, 'companyName')
-  return {
-    countRecommendCommission: commissions.earnedTotal,
-    countRecommendCommissionCompany: commissions.earnedRows,
-    countActualRecommendCommission: commissions.payableTotal,
-    countActualRecommendCommissionCompany: commissions.payableRows,
-  }
-}
+type CommissionSummary = ReturnType<typeof summarizeCommissions>
 
 /** Returns the commissions before deductions (earned) and after them (payable), each with a row for every account. */
-function summarizeCommissions(sheet: PerformanceSheet, nameField: AccountNameField) {
+export function summarizeCommissions(sheet: PerformanceSheet, { nameField }: SummaryOptions) {
   const accounts = sumCommissionsByAccount(sheet)
-  const toRow = (account: { id: number; name: string }, cents: number, hasAbatement?: boolean) => ({
-    companyName: undefined,
-    companyPublicName: undefined,
-    [nameField]: account.name,
-    publicId: account.id,
+  const toRow = ({ id, name }: { id: number; name: string }, cents: number) => ({
+    publicId: id,
+    companyName: nameField === 'companyName' ? name : undefined,
+    companyPublicName: nameField === 'companyPublicName' ? name : undefined,
     amount: toYuan(cents),
-    hasAbatement,
   })
   return {
     earnedTotal: formatYuan(sumBy(accounts, ({ earnedCents }) => earnedCents)),
-    earnedRows: accounts.map((account) => toRow(account, account.earnedCents)),
+    earnedRows: accounts.map((account) => ({ ...toRow(account, account.earnedCents), hasAbatement: undefined })),
     payableTotal: formatYuan(sumBy(accounts, ({ payableCents }) => payableCents)),
-    payableRows: accounts.map((account) => toRow(account, account.payableCents, account.hasDeductions)),
+    payableRows: accounts.map((account) => ({
+      ...toRow(account, account.payableCents),
+      hasAbatement: account.hasDeductions,
+    })),
   }
 }
 
@@ -104,8 +80,9 @@ export const toBuyerRows = (db: Database, { sales }: PerformanceSheet) =>
       ...toPurchaseFields(sale),
       type: sale.type,
       isConfirm: Number(getConfirmations(db).has(sale.period.key)),
-      orderState: Number(isRefunded),
       refundPrice: isRefunded ? toYuan(sale.paidCents) : undefined,
+      // The app reads `orderState` for classes, and `state` for trainings.
+      orderState: Number(isRefunded),
       state: getTicketState(sale),
     }
   })
@@ -125,7 +102,7 @@ export function toDeductionFields(sheet: PerformanceSheet, accountId: number) {
     deductionsList: deductedSales.map((sale) => ({
       ...toDeductedSaleFields(sale),
       title: sale.period.key === sheet.period?.key ? '本期退款扣减' : '往期退款扣减',
-      status: 1, // Refunded. The mock server has no other deductions.
+      status: REFUND_DEDUCTION_STATUS, // The mock server has no other deductions.
     })),
   }
 }

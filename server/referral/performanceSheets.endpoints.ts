@@ -4,33 +4,23 @@
  */
 
 import { defineEndpoints, type Call } from '../core/endpoints'
-import { sumBy } from '../core/lists'
+import { groupBy, sumBy } from '../core/lists'
 import { requireRole, hasRole } from '../database/account/roles'
+import { toYuan } from '../database/payment/orders'
 import { findActivity, getPracticeRecords } from '../database/practice/activities'
 import { strategies } from '../database/practice/strategies'
+import { calculateCommissionCents, COMPANY_ACCOUNTS, findRecommendedCompany } from '../database/referral/commissions'
 import { findPeriod, getActivityPeriodKey, getTrainingPeriodKey } from '../database/referral/periods'
-import {
-  calculateCommissionCents,
-  COMPANY_ACCOUNTS,
-  findRecommendedCompany,
-  getClassSales,
-  getTrainingSales,
-} from '../database/referral/sales'
+import { getClassSales, getTrainingSales } from '../database/referral/sales'
 import { findAssistant } from '../database/training/assistants'
 import { getTrainings } from '../database/training/trainings'
 import { getActivityType } from './activityType'
-import {
-  toBuyerRows,
-  toDeductionFields,
-  toOwnCommissionFields,
-  toPerformanceFields,
-  toRecommendationFields,
-} from './performanceFields'
+import { summarizeCommissions, toBuyerRows, toDeductionFields, toTotals } from './performanceFields'
 import {
   createSheet,
-  requireAssistantSheet,
-  requireManagerSheet,
-  requireRecommendationSheet,
+  restrictToAssistant,
+  restrictToCompany,
+  restrictToRecommendedCompanies,
 } from './performanceSheets'
 import { getConfirmationStatus, submitConfirmation } from './periodConfirmation'
 
@@ -47,11 +37,16 @@ const getTrainingSheet = ({ db, fields }: Call) =>
   createSheet(db, getTrainingSales(db), findPeriod(db, getTrainingPeriodKey(fields.ticketId)))
 
 // The parts of these sheets that a role can see. All of these functions reject users who don't have the role.
-const getAssistantClassSheet = (call: Call) => requireAssistantSheet(call, getClassSheet(call))
-const getManagerClassSheet = (call: Call) => requireManagerSheet(call, getClassSheet(call))
-const getRecommendationClassSheet = (call: Call) => requireRecommendationSheet(call, getClassSheet(call))
-const getAssistantTrainingSheet = (call: Call) => requireAssistantSheet(call, getTrainingSheet(call))
-const getManagerTrainingSheet = (call: Call) => requireManagerSheet(call, getTrainingSheet(call))
+const classSheet = {
+  forAssistant: (call: Call) => restrictToAssistant(call, getClassSheet(call)),
+  forManager: (call: Call) => restrictToCompany(call, getClassSheet(call)),
+  /** Also for managers. */
+  ofRecommendedCompanies: (call: Call) => restrictToRecommendedCompanies(call, getClassSheet(call)),
+}
+const trainingSheet = {
+  forAssistant: (call: Call) => restrictToAssistant(call, getTrainingSheet(call)),
+  forManager: (call: Call) => restrictToCompany(call, getTrainingSheet(call)),
+}
 
 function requireManagerOrAssistant(call: Call) {
   const isManager = hasRole(call.db, call.requireUser().userId, 'manager')
@@ -86,35 +81,35 @@ export default defineEndpoints({
 
   // Practical classes: the totals and the buyers, for assistants
 
-  renderSalesCountView: (call) => toPerformanceFields(getAssistantClassSheet(call)),
-  renderSalesPageView: (call) => toBuyerRows(call.db, getAssistantClassSheet(call)),
+  renderSalesCountView: (call) => toTotals(classSheet.forAssistant(call)),
+  renderSalesPageView: (call) => toBuyerRows(call.db, classSheet.forAssistant(call)),
 
   // Practical classes: the totals, the buyers, the recommended companies and the deductions, for managers
 
-  renderCompanyCountView: (call) => ({
-    ...toOwnCommissionFields(getManagerClassSheet(call), 'companyName'),
-    ...toRecommendationFields(getRecommendationClassSheet(call)),
-  }),
-  renderCompanyListPage: (call) => toBuyerRows(call.db, getManagerClassSheet(call)),
+  renderCompanyCountView(call) {
+    const ownSheet = classSheet.forManager(call)
+    return toTotals(ownSheet, {
+      own: summarizeCommissions(ownSheet, { nameField: 'companyName' }),
+      recommended: summarizeCommissions(classSheet.ofRecommendedCompanies(call), { nameField: 'companyName' }),
+    })
+  },
+  renderCompanyListPage: (call) => toBuyerRows(call.db, classSheet.forManager(call)),
 
   renderCompanyRecommend(call) {
-    const { sales } = getRecommendationClassSheet(call)
-    const companies = new Set(sales.map((sale) => findRecommendedCompany(sale)!))
-    const recommendCommissions = [...companies].map((company) => {
-      const companySales = sales.filter((sale) => findRecommendedCompany(sale) === company)
-      return {
-        companyName: company.name,
-        countPerformance: sumBy(companySales, ({ paidCents }) => paidCents) / 100,
-        recommendCommission: sumBy(companySales, calculateCommissionCents) / 100,
-      }
-    })
+    const { sales } = classSheet.ofRecommendedCompanies(call)
+    const recommendCommissions = [...groupBy(sales, findRecommendedCompany)].map(([company, companySales]) => ({
+      companyName: company?.name,
+      countPerformance: toYuan(sumBy(companySales, ({ paidCents }) => paidCents)),
+      recommendCommission: toYuan(sumBy(companySales, calculateCommissionCents)),
+    }))
     return { recommendCommissions }
   },
 
-  companyCommissionDeductionsDetail: (call) => toDeductionFields(getManagerClassSheet(call), getAccountId(call)),
-  companyRecommendDeductionsDetail: (call) => toDeductionFields(getRecommendationClassSheet(call), getAccountId(call)),
+  companyCommissionDeductionsDetail: (call) => toDeductionFields(classSheet.forManager(call), getAccountId(call)),
+  companyRecommendDeductionsDetail: (call) =>
+    toDeductionFields(classSheet.ofRecommendedCompanies(call), getAccountId(call)),
 
-  // Practical classes: the confirmation of a period, for managers
+  // Practical classes: the confirmation of a period. The functions check that the user is a manager.
 
   readyConfirm: (call) => getConfirmationStatus(call, getClassSheet(call)),
   confirm: (call) => submitConfirmation(call, getClassSheet(call)),
@@ -131,12 +126,15 @@ export default defineEndpoints({
   },
   trainingSalesSearchTerm: listAssistants,
 
-  trainingRenderSalesCountView: (call) => toPerformanceFields(getAssistantTrainingSheet(call)),
-  trainingRenderSalesPageView: (call) => toBuyerRows(call.db, getAssistantTrainingSheet(call)),
+  trainingRenderSalesCountView: (call) => toTotals(trainingSheet.forAssistant(call)),
+  trainingRenderSalesPageView: (call) => toBuyerRows(call.db, trainingSheet.forAssistant(call)),
 
-  trainingRenderCompanyCountView: (call) => toOwnCommissionFields(getManagerTrainingSheet(call), 'companyPublicName'),
-  trainingRenderCompanyList: (call) => toBuyerRows(call.db, getManagerTrainingSheet(call)),
-  companyDeductionsDetail: (call) => toDeductionFields(getManagerTrainingSheet(call), getAccountId(call)),
+  trainingRenderCompanyCountView(call) {
+    const sheet = trainingSheet.forManager(call)
+    return toTotals(sheet, { own: summarizeCommissions(sheet, { nameField: 'companyPublicName' }) })
+  },
+  trainingRenderCompanyList: (call) => toBuyerRows(call.db, trainingSheet.forManager(call)),
+  companyDeductionsDetail: (call) => toDeductionFields(trainingSheet.forManager(call), getAccountId(call)),
 
   trainingReadyConfirm: (call) => getConfirmationStatus(call, getTrainingSheet(call)),
   trainingRegistrationConfirm: (call) => submitConfirmation(call, getTrainingSheet(call)),

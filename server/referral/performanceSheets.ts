@@ -4,15 +4,14 @@ import type { Database } from '../core/database'
 import type { Call } from '../core/endpoints'
 import { sumBy } from '../core/lists'
 import { requireRole } from '../database/account/roles'
-import { findDeductionPeriod, type Period } from '../database/referral/periods'
 import {
   calculateCommissionCents,
   COMPANY_ACCOUNTS,
-  findRecommendedCompany,
   getCommissionAccountId,
   isOwnSale,
-  type Sale,
-} from '../database/referral/sales'
+} from '../database/referral/commissions'
+import { findDeductionPeriod, type Period } from '../database/referral/periods'
+import type { Sale } from '../database/referral/sales'
 
 export interface PerformanceSheet {
   /** Missing if the app has requested a period that doesn't exist. Then the sheet is empty. */
@@ -26,13 +25,17 @@ export interface PerformanceSheet {
   deductedSales: Sale[]
 }
 
+/** Returns the sheet of a period. `allSales` are the sales of all periods. */
 export function createSheet(db: Database, allSales: Sale[], period: Period | undefined): PerformanceSheet {
   if (!period) return { sales: [], deductedSales: [] }
-  const isDeductedHere = (sale: Sale) =>
-    sale.refundedAt !== undefined && findDeductionPeriod(db, sale.period, sale.refundedAt)?.key === period.key
+  const { key } = period
+  function isDeductedHere(sale: Sale): boolean {
+    if (sale.refundedAt === undefined) return false
+    return findDeductionPeriod(db, sale.period, sale.refundedAt)?.key === key
+  }
   return {
     period,
-    sales: allSales.filter((sale) => sale.period.key === period.key),
+    sales: allSales.filter((sale) => sale.period.key === key),
     deductedSales: allSales.filter(isDeductedHere),
   }
 }
@@ -52,21 +55,27 @@ export function sumCommissionsByAccount(sheet: PerformanceSheet) {
     const { sales, deductedSales } = filterSheet(sheet, (sale) => getCommissionAccountId(sale) === id)
     const earnedCents = sumBy(sales, calculateCommissionCents)
     const deductedCents = sumBy(deductedSales, calculateCommissionCents)
-    return { id, name, earnedCents, payableCents: earnedCents - deductedCents, hasDeductions: deductedSales.length > 0 }
+    return {
+      id,
+      name,
+      earnedCents,
+      payableCents: earnedCents - deductedCents,
+      hasDeductions: deductedSales.length > 0,
+    }
   })
   return accounts.filter(({ earnedCents, hasDeductions }) => earnedCents > 0 || hasDeductions)
 }
 
-// What each role can see of a sheet. These functions reject the call of a user who doesn't have the role.
+// Each of these functions returns the part of a sheet that a role can see, and rejects users without the role.
 
 /** For assistants, whose role is called `sales`: their own sales that match the search. */
-export function requireAssistantSheet(call: Call, sheet: PerformanceSheet): PerformanceSheet {
+export function restrictToAssistant(call: Call, sheet: PerformanceSheet): PerformanceSheet {
   const { userId } = requireRole(call, 'sales')
   return filterSheet(sheet, (sale) => sale.assistantId === userId && matchesSearch(sale, call.fields))
 }
 
 /** For managers: the sales of the company's own assistants that match the search. */
-export function requireManagerSheet(call: Call, sheet: PerformanceSheet): PerformanceSheet {
+export function restrictToCompany(call: Call, sheet: PerformanceSheet): PerformanceSheet {
   requireRole(call, 'manager')
   const { salesUserId: assistantId } = call.fields
   return filterSheet(sheet, (sale) => {
@@ -76,9 +85,9 @@ export function requireManagerSheet(call: Call, sheet: PerformanceSheet): Perfor
 }
 
 /** For managers: the sales of the companies that their company has recommended. The search doesn't apply to these. */
-export function requireRecommendationSheet(call: Call, sheet: PerformanceSheet): PerformanceSheet {
+export function restrictToRecommendedCompanies(call: Call, sheet: PerformanceSheet): PerformanceSheet {
   requireRole(call, 'manager')
-  return filterSheet(sheet, (sale) => findRecommendedCompany(sale) !== undefined)
+  return filterSheet(sheet, (sale) => !isOwnSale(sale))
 }
 
 /** `searchField` is a part of the buyer's name or phone number, and `countType` one of `PERFORMANCE_SALE_TYPE`. */

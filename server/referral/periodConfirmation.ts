@@ -5,7 +5,7 @@ import { rejectRequest, type Call } from '../core/endpoints'
 import { DAY } from '../core/time'
 import { requireRole } from '../database/account/roles'
 import { getConfirmations } from '../database/referral/periods'
-import { isOwnSale } from '../database/referral/sales'
+import { isOwnSale } from '../database/referral/commissions'
 import { filterSheet, sumCommissionsByAccount, type PerformanceSheet } from './performanceSheets'
 
 /** Managers should confirm a period within this time after its start. They can still do so later. */
@@ -37,8 +37,10 @@ export function submitConfirmation(call: Call, sheet: PerformanceSheet) {
   const { period } = sheet
   const isOpen = getConfirmationStatus(call, sheet).status === PERIOD_STATUS.OPEN
   if (!period || !isOpen) return rejectRequest('本期当前不能确认')
-  if (type !== CONFIRMATION_TYPE.CORRECT && type !== CONFIRMATION_TYPE.INCORRECT) rejectRequest('确认信息不能为空')
-  if (type === CONFIRMATION_TYPE.INCORRECT && !remark.trim()) rejectRequest('备注不能为空')
+  if (type !== CONFIRMATION_TYPE.CORRECT && type !== CONFIRMATION_TYPE.INCORRECT) {
+    return rejectRequest('确认信息不能为空')
+  }
+  if (type === CONFIRMATION_TYPE.INCORRECT && !remark.trim()) return rejectRequest('备注不能为空')
   getConfirmations(db).set(period.key, { confirmedAt: db.now(), type, remark })
   return true
 }

@@ -6,6 +6,9 @@ import type { Invitation } from '../core/pictures/invitations'
 import { columns, membership, PLATFORM_WRITER_ID } from '../database/lessons/columns'
 import { teamColumns } from '../database/team/columnSeeds'
 
+/** Returns `sleep-1` for `/static/cover/sleep-1.png`. */
+const getCoverName = (path: string) => basename(path, '.png')
+
 /** The fields of `Invitation` appear on the poster. */
 export interface Product extends Invitation {
   /** One of `POSTER_TYPE`. */
@@ -14,8 +17,7 @@ export interface Product extends Invitation {
   id: number
   /** 0 for team columns. */
   teacherId: number
-  /** In cents. */
-  price: number
+  priceCents: number
 }
 
 export const MEMBERSHIP_PRODUCT: Product = {
@@ -24,8 +26,8 @@ export const MEMBERSHIP_PRODUCT: Product = {
   teacherId: PLATFORM_WRITER_ID,
   title: membership.name,
   subtitle: '一次加入，平台专栏终身畅听',
-  coverName: 'family-1',
-  price: membership.price,
+  coverName: getCoverName(membership.cover),
+  priceCents: membership.price,
 }
 
 export const columnProducts = columns.map(({ id, name, subtitle, cover, writerId, price }): Product => ({
@@ -34,8 +36,8 @@ export const columnProducts = columns.map(({ id, name, subtitle, cover, writerId
   teacherId: writerId,
   title: name,
   subtitle,
-  coverName: basename(cover, '.png'),
-  price,
+  coverName: getCoverName(cover),
+  priceCents: price,
 }))
 
 const teamProducts = teamColumns
@@ -46,12 +48,14 @@ const teamProducts = teamColumns
     teacherId: 0,
     title,
     subtitle,
-    coverName: `${topic}-1`,
-    price,
+    coverName: `${topic}-1`, // The first of the topic's covers.
+    priceCents: price,
   }))
 
 export const products = [MEMBERSHIP_PRODUCT, ...columnProducts, ...teamProducts]
 
-/** Finds a product by the fields of a request, which are strings. */
-export const findProduct = (posterType: string, id: string) =>
-  products.find((product) => product.posterType === Number(posterType) && product.id === Number(id))
+/**
+ * Finds a product by its id in a request. The ids are compared as text, because an empty one would become 0, which is
+ * the id of the membership.
+ */
+export const findProduct = (requestedId: string) => products.find(({ id }) => String(id) === requestedId)

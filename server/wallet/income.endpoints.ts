@@ -1,35 +1,41 @@
 /** What users earn when others order something through their links, or send them tips: money or health beans. */
 
 import { REWARD_STATE, REWARD_TYPE } from '../../src/apis/records/wallet'
+import type { Database } from '../core/database'
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
-import { sumBy } from '../core/lists'
+import { groupBy, paginate, sumBy } from '../core/lists'
 import { sendAsMilliseconds } from '../core/time'
 import { hasRole } from '../database/account/roles'
+import { getPerson, getPhone } from '../database/circle/people'
+import { membership } from '../database/lessons/columns'
 import { formatYuan, parseCents } from '../database/payment/orders'
 import { getBeanLedger } from '../database/wallet/beans'
-import { MEMBERSHIP_COVER } from '../database/wallet/seeds'
-import { getRewardAccount, getWithdrawalCents, MIN_WITHDRAWAL_CENTS } from '../database/wallet/withdrawals'
-import { getRequestedPage, toEntryRow } from './rewardRows'
+import { isWecomCustomer, sumCents, type Reward } from '../database/wallet/rewards'
+import { getRewardAccount, getTotalCents, MIN_WITHDRAWAL_CENTS } from '../database/wallet/withdrawals'
+import { BEAN_RULES, MONEY_RULES } from './rewardRules'
 
-const BEAN_RULES = `1. 新用户通过您分享的链接购买后，您会获得健康豆；收到的感恩也计入健康豆。
-2. 每个线上课程有8元做公益，不参与奖励。
-3. 1个健康豆抵扣1元，可用于线上课程、会员和兑换坊。
-4. 健康豆不能提现，已使用的不予退还。`
-const MONEY_RULES = `1. 奖励在学员付款7天后入账，入账后可以提现。
-2. 每次提现全部可提现金额，最低${MIN_WITHDRAWAL_CENTS / 100}元。
-3. 手续费为提现金额的0.6%，每笔最低2元。
-4. 审核通过后7个工作日内到账，审核期间不能再次申请。`
+export default defineEndpoints({
+  incomeDetails: (call) => (isAboutMoney(call.fields.rewardType) ? getMoneyIncome(call) : getBeanIncome(call)),
+  rewardRule: ({ fields }) => (isAboutMoney(fields.type) ? MONEY_RULES : BEAN_RULES),
+  // Two pages show the same list.
+  getMoneyStatus: listEarnedRewards,
+  cumulativeRewardList: listEarnedRewards,
+  getShareDetails: getSingleReward,
+  rewardRecommendCompanyPend: listUnclaimedCompanyRewards,
+})
 
 /** `rewardType` is one of `REWARD_TYPE`. */
-const isAboutMoney = (rewardType: string) => Number(rewardType) === REWARD_TYPE.MONEY
+function isAboutMoney(rewardType: string) {
+  return Number(rewardType) === REWARD_TYPE.MONEY
+}
 
-function getBeanIncome(call: Call) {
-  const { earnings, balance, spentTotal } = getBeanLedger(call.db, call.requireUser())
+function getBeanIncome({ db, fields, requireUser }: Call) {
+  const { earnings, balance, spentTotal } = getBeanLedger(db, requireUser())
   return {
     rewardType: REWARD_TYPE.BEANS,
     usefulReward: formatYuan(balance),
     alreadyUseReward: formatYuan(spentTotal),
-    rewardList: getRequestedPage(call, earnings).map((reward) => toEntryRow(call.db, reward)),
+    rewardList: paginate(earnings, fields.pageNumber, fields.pageSize).map((reward) => toIncomeRow(db, reward)),
     // The server sends these fields only for money. They are listed because an endpoint has to return all fields.
     unUsefulReward: undefined,
     minimum: undefined,
@@ -40,98 +46,101 @@ function getBeanIncome(call: Call) {
   }
 }
 
-type RewardAccount = ReturnType<typeof getRewardAccount>
-
-/** The app sends the requested state, one of `REWARD_STATE`, in the field `type`. */
-function filterByState({ rewards, getRewardState }: RewardAccount, state: string = REWARD_STATE.ANY) {
-  return state === REWARD_STATE.ANY ? rewards : rewards.filter((reward) => getRewardState(reward) === state)
-}
-
-function getMoneyIncome(call: Call) {
-  const { db, fields } = call
-  const { userId } = call.requireUser()
-  const account = getRewardAccount(db, userId)
-  const { withdrawable } = account
-  const matchingRewards = filterByState(account, fields.type)
+function getMoneyIncome({ db, fields, requireUser }: Call) {
+  const { userId } = requireUser()
+  const { rewards, nextWithdrawal, ...account } = getRewardAccount(db, userId)
+  const matchingRewards = filterByState(rewards, fields.type)
   return {
     rewardType: REWARD_TYPE.MONEY,
-    usefulReward: formatYuan(getWithdrawalCents(withdrawable)),
+    usefulReward: formatYuan(getTotalCents(nextWithdrawal)),
     alreadyUseReward: formatYuan(account.withdrawnCents),
-    rewardList: getRequestedPage(call, matchingRewards).map((reward) => toEntryRow(db, reward)),
+    rewardList: paginate(matchingRewards, fields.pageNumber, fields.pageSize).map((reward) => toIncomeRow(db, reward)),
     unUsefulReward: formatYuan(account.withheldCents),
     minimum: formatYuan(MIN_WITHDRAWAL_CENTS),
     locked: account.hasWithdrawalInReview,
     companyPosition: Number(hasRole(db, userId, 'manager')),
-    usefulOnlineReward: formatYuan(withdrawable.onlineCents),
-    usefulRecommendCompanyReward: formatYuan(withdrawable.companyCents),
+    usefulOnlineReward: formatYuan(nextWithdrawal.onlineCents),
+    usefulRecommendCompanyReward: formatYuan(nextWithdrawal.companyCents),
   }
 }
 
-/** The list of rewards on two pages. The server calls it `withdrawalLists`, although it contains no withdrawals. */
-function listSettledRewards(call: Call) {
-  const { db, fields } = call
-  const { userId } = call.requireUser()
-  const account = getRewardAccount(db, userId)
+/** The app sends the requested state, one of `REWARD_STATE`, in the field `type`. */
+function filterByState<T extends { state: string }>(rewards: T[], requestedState: string = REWARD_STATE.ANY): T[] {
+  if (requestedState === REWARD_STATE.ANY) return rewards
+  return rewards.filter(({ state }) => state === requestedState)
+}
+
+function toIncomeRow(db: Database, reward: Reward) {
+  const buyer = getPerson(db, reward.buyerId)
+  return {
+    headImg: buyer.headImgUrl,
+    nickname: buyer.nickName,
+    telephone: getPhone(db, reward.buyerId),
+    qwFriend: isWecomCustomer(db, reward.buyerId),
+    type: reward.type,
+    forumName: reward.forumName,
+    orderNo: reward.orderNo,
+    price: formatYuan(reward.cents),
+    dealPrice: formatYuan(reward.paidCents),
+  }
+}
+
+/** Pending rewards aren't part of the total above the list, so the list doesn't contain them either. */
+function listEarnedRewards({ db, fields, requireUser }: Call) {
+  const { userId } = requireUser()
+  const { rewards, earnedCents } = getRewardAccount(db, userId)
   const canSeePhones = hasRole(db, userId, 'teamRecommender')
-  // Pending rewards aren't part of the total above the list, so the list doesn't contain them either.
-  const settledRewards = filterByState(account, fields.type).filter(({ isPending }) => !isPending)
-  const rows = getRequestedPage(call, settledRewards).map((reward) => {
-    const { headImg, nickname, telephone, type, price, dealPrice, orderNo } = toEntryRow(db, reward)
+  const earnedRewards = filterByState(rewards, fields.type).filter(({ isPending }) => !isPending)
+  const rows = paginate(earnedRewards, fields.pageNumber, fields.pageSize).map((reward) => {
+    const buyer = getPerson(db, reward.buyerId)
     return {
       id: reward.key,
       buyUserId: reward.buyerId,
-      headimgurl: headImg,
-      nickname,
-      telephone: canSeePhones ? telephone : undefined,
-      type,
-      money: price,
-      dealprice: dealPrice,
-      orderCode: orderNo,
+      headimgurl: buyer.headImgUrl,
+      nickname: buyer.nickName,
+      telephone: canSeePhones ? getPhone(db, reward.buyerId) : undefined,
+      type: reward.type,
+      money: formatYuan(reward.cents),
+      dealprice: formatYuan(reward.paidCents),
+      orderCode: reward.orderNo,
     }
   })
-  return { allMoney: formatYuan(account.earnedCents), hasTelPermission: canSeePhones, withdrawalLists: rows }
+  return {
+    allMoney: formatYuan(earnedCents),
+    hasTelPermission: canSeePhones,
+    withdrawalLists: rows, // Despite its name, this field contains no withdrawals.
+  }
 }
 
-export default defineEndpoints({
-  incomeDetails: (call) => (isAboutMoney(call.fields.rewardType) ? getMoneyIncome(call) : getBeanIncome(call)),
-  rewardRule: ({ fields }) => (isAboutMoney(fields.type) ? MONEY_RULES : BEAN_RULES),
-  getMoneyStatus: listSettledRewards,
-  cumulativeRewardList: listSettledRewards,
+function getSingleReward({ db, fields, requireUser }: Call) {
+  // After a refund there are two rewards for the same order. The second one is negative.
+  const isTakenBack = parseCents(fields.money) < 0
+  const { rewards } = getRewardAccount(db, requireUser().userId)
+  const orderRewards = rewards.filter(({ orderNo }) => orderNo === fields.orderCode)
+  const reward = orderRewards.find(({ cents }) => (isTakenBack ? cents < 0 : cents >= 0))
+  if (!reward) return rejectRequest('没有找到这条收益记录')
 
-  /** The page of a single reward. */
-  getShareDetails: ({ db, fields, requireUser }) => {
-    // After a refund there are two rewards for the same order. The second one is negative.
-    const isTakenBack = parseCents(fields.money) < 0
-    const { rewards } = getRewardAccount(db, requireUser().userId)
-    const orderRewards = rewards.filter(({ orderNo }) => orderNo === fields.orderCode)
-    const reward = orderRewards.find(({ cents }) => (isTakenBack ? cents < 0 : cents >= 0))
-    if (!reward) return rejectRequest('没有找到这条收益记录')
+  const buyer = getPerson(db, reward.buyerId)
+  return {
+    headImgUrl: buyer.headImgUrl,
+    nickname: buyer.nickName,
+    money: formatYuan(reward.cents),
+    incomDate: sendAsMilliseconds(reward.earnedAt),
+    logo: reward.picture ?? membership.cover,
+    name: reward.title,
+    type: reward.type,
+    price: formatYuan(reward.paidCents),
+  }
+}
 
-    const { headImg, nickname, type, price, dealPrice } = toEntryRow(db, reward)
-    return {
-      headImgUrl: headImg,
-      nickname,
-      money: price,
-      incomDate: sendAsMilliseconds(reward.earnedAt),
-      logo: reward.picture ?? MEMBERSHIP_COVER,
-      name: reward.title,
-      type,
-      price: dealPrice,
-    }
-  },
-
-  /** What the user can still withdraw for the sales of recommended companies, with one row for each company. */
-  rewardRecommendCompanyPend: ({ db, requireUser }) => {
-    const { unclaimedCompanyRewards } = getRewardAccount(db, requireUser().userId)
-    const companyNames = new Set(unclaimedCompanyRewards.map(({ companyName }) => companyName))
-    const records = [...companyNames].map((saleCompanyName) => {
-      const rewards = unclaimedCompanyRewards.filter(({ companyName }) => companyName === saleCompanyName)
-      return {
-        saleCompanyName,
-        saleAmount: formatYuan(sumBy(rewards, ({ paidCents }) => paidCents)),
-        profitAmount: formatYuan(sumBy(rewards, ({ cents }) => cents)),
-      }
-    })
-    return { records }
-  },
-})
+/** What the user can still withdraw for the sales of recommended companies, with one row for each company. */
+function listUnclaimedCompanyRewards({ db, requireUser }: Call) {
+  const { unclaimedCompanyRewards } = getRewardAccount(db, requireUser().userId)
+  const rewardsByCompany = groupBy(unclaimedCompanyRewards, ({ companyName }) => companyName)
+  const records = [...rewardsByCompany].map(([companyName, rewards]) => ({
+    saleCompanyName: companyName,
+    saleAmount: formatYuan(sumBy(rewards, ({ paidCents }) => paidCents)),
+    profitAmount: formatYuan(sumCents(rewards)),
+  }))
+  return { records }
+}

@@ -4,45 +4,44 @@ import { PURCHASE_TYPE, type CourseBuyLogEntry } from '../../src/apis/records/wa
 import { defineEndpoints } from '../core/endpoints'
 import { findByKey } from '../core/lists'
 import { sendAsMilliseconds } from '../core/time'
-import { columns, findColumn, PLATFORM_WRITER_ID } from '../database/lessons/columns'
+import { columns, findColumn, membership, PLATFORM_WRITER_ID } from '../database/lessons/columns'
 import { getOrders, getAmountDue, type Order } from '../database/payment/orders'
 import { findTeamColumn } from '../database/team/columns'
-import { MEMBERSHIP_COVER } from '../database/wallet/seeds'
 
-/** What a row of the list opens, and its label. */
-type LinkedContent = Pick<CourseBuyLogEntry, 'type' | 'id' | 'writerId' | 'label' | 'img'>
+/** What a row of the list opens, and the parts of the row that depend on it. */
+type RowContent = Pick<CourseBuyLogEntry, 'type' | 'id' | 'writerId' | 'label' | 'img'>
 
-function createColumnLink(id: number): LinkedContent {
+function createColumnContent(id: number): RowContent {
   const { writerId } = findColumn(id)!
   if (writerId === PLATFORM_WRITER_ID) return { type: PURCHASE_TYPE.COLUMN, id, label: '专栏' }
   return { type: PURCHASE_TYPE.TEACHER_COLUMN, id, writerId, label: '名师专栏' }
 }
 
-/** Creates the link from the id of the product, for each kind of order. Orders of other kinds aren't in the list. */
-const linkCreators: Record<string, (productId: number) => LinkedContent> = {
+/** For each kind of order, a function that takes the id of the product. Orders of other kinds aren't in the list. */
+const rowContentCreators: Record<string, (productId: number) => RowContent> = {
   course: (id) => ({ type: PURCHASE_TYPE.COURSE, id }),
-  column: createColumnLink,
+  column: createColumnContent,
   // The membership includes all columns of the platform. The row opens the first one.
-  vip: () => ({ type: PURCHASE_TYPE.VIP_COLUMN, id: columns[0].id, label: '终身会员', img: MEMBERSHIP_COVER }),
+  vip: () => ({ type: PURCHASE_TYPE.VIP_COLUMN, id: columns[0].id, label: '终身会员', img: membership.cover }),
   // A team column is opened by its first course.
   team: (id) => ({ type: PURCHASE_TYPE.TEAM_COURSE, id: findTeamColumn(id)!.courses[0].id, label: '团队服务' }),
 }
 
-const isListed = ({ kind }: Order) => findByKey(linkCreators, kind) !== undefined
+const isListed = ({ kind }: Order) => findByKey(rowContentCreators, kind) !== undefined
 
 function toPurchaseRow(order: Order) {
-  const link = linkCreators[order.kind](order.productId)
+  const content = rowContentCreators[order.kind](order.productId)
   return {
     orderNo: order.orderNo,
-    img: link.img ?? order.picture,
+    img: content.img ?? order.picture,
     title: order.title,
     integral: String(order.beans / 100), // The server calls beans "integral".
     price: String(getAmountDue(order) / 100),
     payTime: sendAsMilliseconds(order.paidAt),
-    type: link.type,
-    id: link.id,
-    writerId: link.writerId,
-    label: link.label,
+    type: content.type,
+    id: content.id,
+    writerId: content.writerId,
+    label: content.label,
   }
 }
 

@@ -5,22 +5,17 @@ import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { sendAsMilliseconds } from '../core/time'
 import { formatYuan } from '../database/payment/orders'
-import {
-  addWithdrawal,
-  getRewardAccount,
-  getWithdrawalCents,
-  MIN_WITHDRAWAL_CENTS,
-} from '../database/wallet/withdrawals'
+import { addWithdrawal, getRewardAccount, getTotalCents, MIN_WITHDRAWAL_CENTS } from '../database/wallet/withdrawals'
 
 const getOwnRewardAccount = ({ db, requireUser }: Call) => getRewardAccount(db, requireUser().userId)
 
-/** Returns what the user can withdraw. Rejects the call if they can't withdraw anything now. */
-function requireWithdrawable(call: Call) {
-  const { hasWithdrawalInReview, withdrawable } = getOwnRewardAccount(call)
+/** Returns the rewards that the user can withdraw now. Rejects the call if a withdrawal isn't possible. */
+function requireNextWithdrawal(call: Call) {
+  const { hasWithdrawalInReview, nextWithdrawal } = getOwnRewardAccount(call)
   if (hasWithdrawalInReview) rejectRequest('您有一笔提现正在审核中')
-  const isBelowMinimum = getWithdrawalCents(withdrawable) < MIN_WITHDRAWAL_CENTS
+  const isBelowMinimum = getTotalCents(nextWithdrawal) < MIN_WITHDRAWAL_CENTS
   if (isBelowMinimum) rejectRequest(`提现金额不能小于${MIN_WITHDRAWAL_CENTS / 100}元`)
-  return withdrawable
+  return nextWithdrawal
 }
 
 /** Rejects the call if the user hasn't chosen where the money goes, or if details of the Alipay account are missing. */
@@ -36,9 +31,9 @@ function requireValidMethod({ fields }: Call) {
 export default defineEndpoints({
   /** The totals above the user's sales. Here, `rewardHistory` is the number of withdrawals. */
   myReward: (call) => {
-    const { withdrawable, earnedCents, withdrawals, hasWithdrawalInReview } = getOwnRewardAccount(call)
+    const { nextWithdrawal, earnedCents, withdrawals, hasWithdrawalInReview } = getOwnRewardAccount(call)
     return {
-      unusedMoney: formatYuan(getWithdrawalCents(withdrawable)),
+      unusedMoney: formatYuan(getTotalCents(nextWithdrawal)),
       allMoney: formatYuan(earnedCents),
       rewardHistory: withdrawals.length,
       locked: hasWithdrawalInReview,
@@ -46,18 +41,21 @@ export default defineEndpoints({
   },
 
   /** The amount in the withdrawal form. */
-  rewardSetting: (call) => ({ unusedMoney: formatYuan(getWithdrawalCents(getOwnRewardAccount(call).withdrawable)) }),
+  rewardSetting: (call) => {
+    const { nextWithdrawal } = getOwnRewardAccount(call)
+    return { unusedMoney: formatYuan(getTotalCents(nextWithdrawal)) }
+  },
 
   /** The app checks this before it opens the withdrawal form. */
   ifCanWithdrawal: (call) => {
-    requireWithdrawable(call)
+    requireNextWithdrawal(call)
     return true
   },
 
   applyWithdrawal: (call) => {
-    const withdrawable = requireWithdrawable(call)
+    const nextWithdrawal = requireNextWithdrawal(call)
     requireValidMethod(call)
-    addWithdrawal(call.db, call.requireUser().userId, withdrawable)
+    addWithdrawal(call.db, call.requireUser().userId, nextWithdrawal)
   },
 
   /** The list of the user's withdrawals. */
@@ -69,7 +67,7 @@ export default defineEndpoints({
       rewardHistory: withdrawalsOnPage.map((withdrawal) => ({
         id: withdrawal.id,
         handDatetime: sendAsMilliseconds(withdrawal.createdAt),
-        money: formatYuan(getWithdrawalCents(withdrawal)),
+        money: formatYuan(getTotalCents(withdrawal)),
         status: withdrawal.status,
         courseMoney: formatYuan(withdrawal.onlineCents),
         companyAmount: formatYuan(withdrawal.companyCents),

@@ -1,7 +1,7 @@
 /** What the lists of buyers show. Only companies see the commission and the assistant. */
 
 import { describe, expect, test } from 'vitest'
-import { PERFORMANCE_SALE_TYPE, TICKET_STATE } from '@/apis/records/performanceSheets'
+import { PERFORMANCE_SALE_TYPE, REFUND_DEDUCTION_STATUS, TICKET_STATE } from '@/apis/records/performanceSheets'
 import {
   describeClassBuyer,
   describeDeduction,
@@ -58,14 +58,17 @@ describe('the buyer of a training', () => {
   })
 })
 
-test.each([
-  { showsRefundAmount: false, refundLabels: ['退款时间:'] },
-  { showsRefundAmount: true, refundLabels: ['退款金额：', '退款时间:'] },
-])(
-  'a deduction after a refund has the rows $refundLabels if showsRefundAmount is $showsRefundAmount',
-  ({ showsRefundAmount, refundLabels }) => {
-    const refund = { status: 1 }
-    const labels = getLabels(describeDeduction(refund, { ...ASSISTANT_VIEW, showsRefundAmount }))
-    expect(labels).toEqual(['姓名：', '电话：', '支付金额：', '支付时间：', ...refundLabels])
-  },
-)
+describe('a deduction because of a refund', () => {
+  const REFUND = { status: REFUND_DEDUCTION_STATUS }
+  const BUYER_LABELS = ['姓名：', '电话：', '支付金额：', '支付时间：']
+
+  test('shows when the buyer got the money back', () => {
+    const deduction = describeDeduction(REFUND, { ...ASSISTANT_VIEW, showsRefundAmount: false })
+    expect(getLabels(deduction)).toEqual([...BUYER_LABELS, '退款时间:'])
+  })
+
+  test('also shows the amount on request', () => {
+    const deduction = describeDeduction(REFUND, { ...ASSISTANT_VIEW, showsRefundAmount: true })
+    expect(getLabels(deduction)).toEqual([...BUYER_LABELS, '退款金额：', '退款时间:'])
+  })
+})

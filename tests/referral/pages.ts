@@ -6,7 +6,15 @@ import { definePages } from '../support/definePages.ts'
 const PERFORMANCE_SHEET_FOLDER = '/pages/profile/achievementSheet'
 /** One activity of the class about sleep. The pages with performance sheets spell these fields "activite". */
 const SLEEP_CLASS_QUERY = 'activiteId=301&activiteType=2&strategyId=3'
-const CLASS_DEDUCTIONS_PAGE = `${PERFORMANCE_SHEET_FOLDER}/recommendDeductionDetail?${SLEEP_CLASS_QUERY}&type=company&publicId=1&queryConfirmRefund=true`
+
+/**
+ * Returns the path of the page with the deductions from a commission: from the one for the company's own sales (1), or
+ * from the one for those of recommended companies (2).
+ */
+function getDeductionsPath(reducedCommission: 1 | 2) {
+  const query = `type=company&publicId=1&queryConfirmRefund=true&isCommissionDeduction=${reducedCommission}`
+  return `${PERFORMANCE_SHEET_FOLDER}/recommendDeductionDetail?${SLEEP_CLASS_QUERY}&${query}`
+}
 
 export default definePages([
   // Fans and invitations
@@ -40,6 +48,7 @@ export default definePages([
   },
 
   // Performance sheets and their deductions
+  // The button to confirm the figures contains the number of days that are left for it.
   { path: `${PERFORMANCE_SHEET_FOLDER}/AchievementSheet?type=company`, expectedText: /确认（\d\d天/ },
   { path: `${PERFORMANCE_SHEET_FOLDER}/landingTrainingPerformance?type=company`, expectedText: '实发提成' },
   {
@@ -51,9 +60,8 @@ export default definePages([
     path: `${PERFORMANCE_SHEET_FOLDER}/landIngDeductionDetails?ticketId=90&type=company&publicId=1`,
     expectedText: '退款时间:',
   },
-  // Deductions from the commission for the company's own sales (1), and for those of recommended companies (2).
-  { path: `${CLASS_DEDUCTIONS_PAGE}&isCommissionDeduction=1`, expectedText: '退款金额：' },
-  { path: `${CLASS_DEDUCTIONS_PAGE}&isCommissionDeduction=2`, expectedText: '总业绩(￥)' },
+  { path: getDeductionsPath(1), expectedText: '退款金额：' },
+  { path: getDeductionsPath(2), expectedText: '总业绩(￥)' },
 
   // Recommended companies
   { path: '/pages/profile/recommend/Recommend', expectedText: '青禾教育' },

@@ -5,11 +5,11 @@ import { getConfirmations, getActivityPeriodKey } from '../../server/database/re
 import { CONFIRMATION_TYPE } from '../../src/apis/records/performanceSheets.ts'
 import { expect, test } from '../support/app.ts'
 import { getTopPage, tapButtonAnywhere, tapContaining } from '../support/pageActions.ts'
-import { CONFIRM_BUTTON, INITIAL_ACTIVITY_ID, searchFor, selectOption } from './pageActions.ts'
+import { CONFIRM_BUTTON, INITIAL_ACTIVITY_ID, searchFor, selectOption } from './formActions.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
-const getFiguresCorrectRadio = (page: Page) => page.getByRole('radio', { name: '确认无误' })
+const getCorrectOption = (page: Page) => page.getByRole('radio', { name: '确认无误' })
 
 test('a company checks the deductions of a period, and reports that its figures are wrong', async ({
   startApp,
@@ -32,14 +32,14 @@ test('a company checks the deductions of a period, and reports that its figures 
     await searchFor(page, '138')
     await tapContaining(page, CONFIRM_BUTTON)
     await expect(page.getByRole('dialog')).toContainText('清除搜索和筛选后')
-    await expect(getFiguresCorrectRadio(page)).toHaveCount(0)
+    await expect(getCorrectOption(page)).toHaveCount(0)
     await tapButtonAnywhere(page, '取消')
     await searchFor(page, '')
   })
 
   await test.step('the report requires a selected option and a remark', async () => {
     await tapContaining(page, CONFIRM_BUTTON)
-    await expect(getFiguresCorrectRadio(page)).toBeVisible()
+    await expect(getCorrectOption(page)).toBeVisible()
     await tapButtonAnywhere(page, '确定')
     await expect.poll(getToasts).toEqual(['确认信息不能为空'])
 
@@ -68,13 +68,15 @@ test('a company selects another class, and then another period', async ({ startA
   const confirmButton = page.getByRole('button', { name: CONFIRM_BUTTON })
   await expect(confirmButton).toBeEnabled()
 
-  await test.step('the figures of the first activity of the class are loaded once', async () => {
+  await test.step('after another class is selected, the figures of its first activity are loaded once', async () => {
     const previousRequestCount = server.requests.length
+    const getNewFigureRequests = () =>
+      server.requests.slice(previousRequestCount).filter(({ path }) => path.endsWith('CountView'))
     await selectOption(page, /^班型/, 'Zarvic驾照实战班')
-    // The button disappears after the selection, and returns after the new figures have been loaded.
-    await expect(confirmButton).toBeEnabled()
-    const newRequests = server.requests.slice(previousRequestCount)
-    expect(newRequests.filter(({ path }) => path.endsWith('CountView'))).toMatchObject([
+    await expect.poll(getNewFigureRequests).not.toHaveLength(0)
+    await expect(confirmButton).toBeEnabled() // The button returns after the new figures have been loaded.
+    // The selected class has the id 4, and its first activity 401.
+    expect(getNewFigureRequests()).toMatchObject([
       { fields: { strategyId: '4', activiteId: '401', activiteType: '2', countType: '', salesUserId: '' } },
     ])
   })

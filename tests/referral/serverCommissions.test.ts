@@ -11,11 +11,15 @@ import { getSeedUser } from '../../server/core/users'
 import { getPaidTickets, refundTicket } from '../../server/database/tickets/classTickets'
 import { createApiClient } from '../support/apiClient'
 
-/**
- * The activities of one class in the seed data. Each is a period that the company has to confirm. `FUTURE` is the next
- * period after `OPEN`. The commission of `NEGATIVE` is below zero because of refunds.
- */
-const ACTIVITY_ID = { FUTURE: 404, OPEN: 401, CONFIRMED: 403, NEGATIVE: 402 }
+/** The activities of one class in the seed data. Each is a period that the company has to confirm. */
+const ACTIVITY_ID = {
+  CONFIRMED: 403,
+  /** Its commission is below zero because of refunds. */
+  NEGATIVE: 402,
+  OPEN: 401,
+  /** The next period after `OPEN`. It hasn't started yet. */
+  FUTURE: 404,
+}
 /** What an assistant of the company earns with each ticket: 20 percent of 399 yuan. */
 const COMMISSION_PER_TICKET = 79.8
 const COMPANY_ACCOUNT_ID = 1
@@ -40,7 +44,10 @@ const getSoldTickets = (id: number) =>
   )
 
 describe('the confirmation of a period', () => {
-  const loadStatus = async (activityId: number) => (await callAsMain('readyConfirm', toPeriodFields(activityId))).status
+  async function loadStatus(activityId: number) {
+    const { status } = await callAsMain('readyConfirm', toPeriodFields(activityId))
+    return status
+  }
 
   test('is possible after the start of the activity', async () => {
     expect(await loadStatus(ACTIVITY_ID.OPEN)).toBe(PERIOD_STATUS.OPEN)
@@ -68,12 +75,14 @@ describe('access', () => {
     'an assistant can not call %s, which is for managers',
     async (endpoint) => {
       const fields = { ...toPeriodFields(ACTIVITY_ID.OPEN), type: CONFIRMATION_TYPE.CORRECT }
-      await expect(createApiClient('salesperson', db)(endpoint, fields)).rejects.toMatchObject({ msg: '暂无权限' })
+      const callAsAssistant = createApiClient('salesperson', db)
+      await expect(callAsAssistant(endpoint, fields)).rejects.toMatchObject({ msg: '暂无权限' })
     },
   )
 
   test('a user who is neither a manager nor an assistant can not see any sales', async () => {
-    const request = createApiClient('customer', db)('renderSalesPageView', toPeriodFields(ACTIVITY_ID.OPEN))
+    const callAsCustomer = createApiClient('customer', db)
+    const request = callAsCustomer('renderSalesPageView', toPeriodFields(ACTIVITY_ID.OPEN))
     await expect(request).rejects.toMatchObject({ msg: '暂无权限' })
   })
 })

@@ -6,7 +6,7 @@ import { Database } from '../../server/core/database'
 import { getSeedUser, type SeedUserKey } from '../../server/core/users'
 import { createApiClient } from '../support/apiClient'
 
-/** In the seed data, the user `main` is the referrer of this fan. */
+/** The user at index 4 of the seed data, who has no special role. The user `main` is their referrer. */
 const FAN: SeedUserKey = 4
 
 let db: Database
@@ -50,30 +50,25 @@ describe('the list of fans', () => {
 })
 
 describe('the referrer of a fan', () => {
-  /** The app also sends the phone number of the previous referrer. */
-  function changeReferrer({
-    previousPhone = getPhone('main'),
-    newPhone,
-  }: {
-    previousPhone?: string
-    newPhone: string
-  }) {
+  /** The app also sends the phone number of the previous referrer. In the seed data, this is the user `main`. */
+  function changeReferrer(newPhone: string, previousPhone = getPhone('main')) {
     const callApi = callAs(FAN)
     return callApi('changeRecommond', { telephone: newPhone, beforeTelephone: previousPhone })
   }
 
   test('can be changed once', async () => {
-    await changeReferrer({ newPhone: getPhone('salesperson') })
+    await changeReferrer(getPhone('salesperson'))
     expect(await loadFans('salesperson')).toMatchObject([{ userId: getUserId(FAN), ischange: true }])
-    const secondChange = changeReferrer({ previousPhone: getPhone('salesperson'), newPhone: getPhone('learner') })
+    const secondChange = changeReferrer(getPhone('learner'), getPhone('salesperson'))
     await expect(secondChange).rejects.toMatchObject({ msg: '推荐人只能修改一次' })
   })
 
+  // `getNewPhone` is a function because the database doesn't exist yet when this table is created.
   test.each([
     { newReferrer: 'the fan', getNewPhone: () => getPhone(FAN), msg: '不能把自己设为推荐人' },
     { newReferrer: 'somebody without an account', getNewPhone: () => '13700000000', msg: '该手机号还没有注册' },
     { newReferrer: 'an empty phone number', getNewPhone: () => '', msg: '请输入推荐人手机号' },
-  ])('can not be changed to $newReferrer', async ({ getNewPhone, msg }) => {
-    await expect(changeReferrer({ newPhone: getNewPhone() })).rejects.toMatchObject({ msg })
+  ])('cannot be changed to $newReferrer', async ({ getNewPhone, msg }) => {
+    await expect(changeReferrer(getNewPhone())).rejects.toMatchObject({ msg })
   })
 })

@@ -4,7 +4,7 @@ import type { Page } from '@playwright/test'
 import { getConfirmations, getActivityPeriodKey } from '../../server/database/referral/periods.ts'
 import { tapButtonAnywhere, tapContaining } from '../support/pageActions.ts'
 import { defineSubmissions } from '../support/defineSubmissions.ts'
-import { CONFIRM_BUTTON, INITIAL_ACTIVITY_ID } from './pageActions.ts'
+import { CONFIRM_BUTTON, INITIAL_ACTIVITY_ID } from './formActions.ts'
 
 const REMARK = '少算了一位学员'
 

@@ -5,7 +5,7 @@ import { POSTER_TYPE } from '../../src/apis/records/posters.ts'
 import { expect, test } from '../support/app.ts'
 import { getTopPage, tapButtonAnywhere, tapContaining } from '../support/pageActions.ts'
 import { ALBUM_ALLOWED, captureSavedPicture, readQrCode } from '../support/pictures.ts'
-import { searchFor, selectOption } from './pageActions.ts'
+import { searchFor, selectOption } from './formActions.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
@@ -32,12 +32,12 @@ test('the QR code of a poster for a column contains a link that names the promot
     await searchFor(page, referrer.telephone.slice(-4))
     await page.getByRole('radio', { name: referrer.nickName }).check()
     await tapButtonAnywhere(page, '确认')
-    await expect(getTopPage(page)).toContainText('清除')
+    await expect(getTopPage(page)).toContainText('清除') // This button appears once a referrer is selected.
   })
 
   await test.step('there is no poster while its background can not be loaded', async () => {
-    // This only replaces the next response, so the next attempt succeeds.
     const missingBackground = `${server.url}/invitations/gone`
+    // This only replaces the next response, so the next attempt succeeds.
     server.overrideNextResponse('teamInvitePoster', {
       data: { sourcePicture: missingBackground, qrCode: '/static/icon/qr-code.png' },
     })
@@ -59,6 +59,6 @@ test('the QR code of a poster for a column contains a link that names the promot
       recommendId: String(referrer.userId),
     })
     await page.goto(link)
-    await expect(getTopPage(page)).toContainText('88') // The price.
+    await expect(getTopPage(page)).toContainText('¥88')
   })
 })

@@ -9,6 +9,7 @@ import type { AppleTransaction } from '@/platform/applePay'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { startSession } from '@/store/session'
+import { APPLE_PAYMENTS_KEY_PREFIX } from '@/store/storageKeys'
 import { advanceTime } from '../support/clock'
 import { runInPage } from '../support/runInPage'
 import { createPayment, resetApplePay } from './fakeApplePay'
@@ -18,18 +19,22 @@ export const OTHER_USER_ID = 2
 
 export const logIn = (userId: number) => startSession({ token: `of ${userId}`, userinfo: { userId, telephone: '1' } })
 
+/** The response with which the server rejects a payment. */
+export const REJECTION = { code: 1, msg: '凭证有误' }
+
 /** After this time, the page asks the phone for unfinished payments. */
 const RESTORE_DELAY_MS = 200
 
 /** Opens the page, and waits until it has asked the phone for unfinished payments. */
 export async function openCoinPage(userId = USER_ID) {
-  const ignoreCredit = () => {} // The real page loads the balance again.
-  const page = await runInPage(() => ({ buyCoins: useTopUp(ignoreCredit), ...usePaymentRecovery(ignoreCredit) }))
+  const onCredited = () => {} // The real page loads the balance again.
+  const page = await runInPage(() => ({ buyCoins: useTopUp(onCredited), ...usePaymentRecovery(onCredited) }))
   logIn(userId) // Replaces the user whom `runInPage` has logged in.
   await advanceTime(RESTORE_DELAY_MS)
   return page
 }
 
+/** Call this before each test. `holdRequests` already clears the storage, with the payments in it. */
 export function resetCoinPage() {
   feedback.dialogs.length = 0
   feedback.toast = undefined
@@ -38,7 +43,7 @@ export function resetCoinPage() {
 
 // Payments for which the user has no coins yet. The app stores them for each user.
 
-export const getStoredPaymentsKey = (userId: number) => `iosRecoverPayInfo${userId}`
+export const getStoredPaymentsKey = (userId: number) => `${APPLE_PAYMENTS_KEY_PREFIX}${userId}`
 
 /** Stores payments as if an earlier visit to the page had left them. */
 export const storePayments = (userId: number, ...ids: string[]) =>

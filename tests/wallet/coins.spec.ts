@@ -34,7 +34,9 @@ test('a user with too few coins buys some, recovers them after a network error, 
   user.coins = 3000 // In hundredths, so the app shows 30.00 coins.
   const page = await startApp({ path: COLUMN_PAGE, user: 'customer' })
 
-  /** Until the test calls this, the server doesn't receive any payments for coins. */
+  const readPaymentsWithoutCoins = () => readLocalStorage(page, `iosRecoverPayInfo${user.userId}`)
+
+  /** Ends the outage that begins here: the server receives no payments for coins. */
   const endOutage = server.overrideNextResponse('finance', { dropRequest: true }, Infinity)
   await test.step('pay for coins while the server is unreachable', async () => {
     await buyColumn(page)
@@ -43,6 +45,7 @@ test('a user with too few coins buys some, recovers them after a network error, 
     await tapButtonAnywhere(page, '确认充值')
     await tapButtonAnywhere(page, '确认支付') // In the payment dialog of the phone.
     await expect(page.getByText('网络异常')).toBeVisible()
+    expect(await readPaymentsWithoutCoins()).toHaveLength(1)
   })
 
   await test.step('recover the coins after a restart of the app', async () => {
@@ -50,12 +53,11 @@ test('a user with too few coins buys some, recovers them after a network error, 
     await expectText(page, '30.00') // The user still has only the coins from before.
     await expect(page.getByText('网络异常'), 'the phone has delivered the payment again').toBeVisible()
     endOutage()
-    await tapButtonAnywhere(page, '点击这里')
+    await tapButtonAnywhere(page, '点击这里') // The link in the notes that recovers missing coins.
     await expect(page.getByText('Lumiq币充值订单已成功恢复')).toBeVisible()
     await tapButtonAnywhere(page, '知道了')
     await expectText(page, '84.40') // 54.40 coins more.
-    const paymentsWithoutCoins = await readLocalStorage(page, `iosRecoverPayInfo${user.userId}`)
-    expect(paymentsWithoutCoins).toBeNull()
+    expect(await readPaymentsWithoutCoins()).toBeNull()
   })
 
   await test.step('get the coins for an earlier payment when another one is canceled', async () => {

@@ -8,6 +8,8 @@ import { vi } from 'vitest'
 import type { AppleTransaction } from '@/platform/applePay'
 
 export const COIN_PRODUCT_ID = 'com.velmora.velmoraapp6'
+/** The id of each payment that `buyAppleProduct` returns, unless a test replaces its result. */
+export const NEW_PAYMENT_ID = 'new'
 
 /** All payments are for the same product. */
 export const createPayment = (id: string): AppleTransaction => ({
@@ -26,9 +28,9 @@ export const finishAppleTransaction = vi.fn<(payment: AppleTransaction) => Promi
 
 // Functions for tests
 
-/** Call this before each test. Afterwards, no payment is unfinished, and each new payment has the id `new`. */
+/** Call this before each test. Afterwards, no payment is unfinished, and the user can buy coins. */
 export function resetApplePay() {
-  buyAppleProduct.mockReset().mockResolvedValue(createPayment('new'))
+  buyAppleProduct.mockReset().mockResolvedValue(createPayment(NEW_PAYMENT_ID))
   getUnfinishedAppleTransactions.mockReset().mockResolvedValue([])
   finishAppleTransaction.mockReset().mockResolvedValue()
 }

@@ -61,8 +61,8 @@ describe('the income page', () => {
     const requestForAll = await respond('incomeDetails', { rewardType: REWARD_TYPE.MONEY })
     expect(requestForAll).not.toHaveProperty('type')
 
-    state.value = REWARD_STATE.WITHDRAWABLE
+    state.value = REWARD_STATE.NOT_WITHDRAWN
     const requestForState = await respond('incomeDetails', { rewardType: REWARD_TYPE.MONEY })
-    expect(requestForState).toMatchObject({ type: REWARD_STATE.WITHDRAWABLE })
+    expect(requestForState).toMatchObject({ type: REWARD_STATE.NOT_WITHDRAWN })
   })
 })

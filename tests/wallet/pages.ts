@@ -1,4 +1,4 @@
-/** The pages of the wallet. `tests/everyPage` opens each of them. */
+/** The pages of the wallet. `tests/everyPage` opens each of them, as the user `main` unless `user` is set. */
 
 import { WALLET_ENTRY_TYPE } from '../../src/apis/records/wallet.ts'
 import { formatRoute } from '../../src/navigation/route.ts'
@@ -28,6 +28,7 @@ export default definePages([
   { path: '/pages/grow/shareManage/ShareManage', expectedText: '2条' }, // The user has withdrawn money twice.
   { path: '/pages/profile/totalReward/TotalReward', expectedText: '累计奖励(元)' },
   { path: '/pages/profile/withdrawals/Withdrawals?minimum=100', expectedText: '小于100元，不能提现' },
+  // This page only offers withdrawals to Alipay.
   { path: '/pages/profile/zybWithdrawals/ZybWithdrawals', expectedText: '确认提现' },
   { path: '/pages/shoping/withdrawalsResult/WithdrawalsResult', expectedText: '提现申请已提交' },
   { path: '/pages/profile/withdrawalRecords/WithdrawalRecords', expectedText: '提现成功' },

@@ -1,8 +1,9 @@
-/** A user earns a reward by inviting a friend, and withdraws it. */
+/** Users earn rewards by inviting friends, and withdraw them. */
 
+import { WITHDRAWAL_METHOD } from '../../src/apis/records/wallet.ts'
 import { getSeedUser } from '../../server/core/users.ts'
 import { getOrders } from '../../server/database/payment/orders.ts'
-import { settleReward } from '../../server/database/wallet/rewards.ts'
+import { settleReward } from '../../server/database/wallet/orderRewards.ts'
 import { rejectWithdrawal } from '../../server/database/wallet/withdrawals.ts'
 import { expect, test } from '../support/app.ts'
 import {
@@ -28,10 +29,9 @@ const REWARD = '¥11.52'
 /** Contains characters with a special meaning in addresses. */
 const FRIEND_NAME = '暖&暖=100%'
 
-test("a user invites a friend with a poster, and withdraws the reward for the friend's order", async ({
+test("a user invites a friend with a poster, and gets a reward for the friend's order", async ({
   startApp,
   server,
-  getToasts,
 }) => {
   test.slow()
   const user = getSeedUser(server.db, 'main')
@@ -48,7 +48,7 @@ test("a user invites a friend with a poster, and withdraws the reward for the fr
     const columnRow = page.getByRole('listitem').filter({ hasText: COLUMN_NAME })
     await columnRow.getByRole('button', { name: '去邀请' }).click()
     const poster = await captureSavedPicture(page, () => tapButtonAnywhere(page, '保存图片'))
-    expect(readPngSize(poster)).toEqual({ width: 1160, height: 1440 })
+    expect(readPngSize(poster), 'twice the size of the background').toEqual({ width: 1160, height: 1440 })
     expect(await readQrCode(poster)).toBe(server.url + linkedPath)
     await tapButtonAnywhere(page, '取消')
     // The app deletes the stored poster when the user closes it.
@@ -78,10 +78,20 @@ test("a user invites a friend with a poster, and withdraws the reward for the fr
     settleReward(server.db, findFriendOrder()!)
     await page.goBack()
     await tapContaining(page, '未提现')
-    await expect(page.getByRole('listitem').filter({ hasText: '暖&暖' })).toContainText(REWARD)
+    await expect(page.getByRole('listitem').filter({ hasText: FRIEND_NAME })).toContainText(REWARD)
   })
+})
 
-  await test.step('withdraw it to Alipay; the app removes spaces and commas from the form', async () => {
+test('a user withdraws rewards to Alipay, and sees why the withdrawal was rejected', async ({
+  startApp,
+  server,
+  getToasts,
+}) => {
+  test.slow()
+  const page = await startApp({ path: '/pages/mine/mine', user: 'main' })
+  await tapContaining(page, '分享管理')
+
+  await test.step('fill in the form, from which the app removes spaces and commas', async () => {
     await tapButtonAnywhere(page, '提现')
     await tapButtonAnywhere(page, '我知道了')
     await page.getByRole('radio', { name: '提现至支付宝' }).check()
@@ -93,13 +103,13 @@ test("a user invites a friend with a poster, and withdraws the reward for the fr
     await tapButtonAnywhere(page, '确认提现')
     await expectText(page, '提现申请已提交')
     expect(getSentFields(server, 'applyWithdrawal')).toMatchObject([
-      { name: '陆晓雯', account: 'lu@example.com', rewardType: '0' },
+      { name: '陆晓雯', account: 'lu@example.com', rewardType: String(WITHDRAWAL_METHOD.ALIPAY) },
     ])
   })
 
   await test.step('no other withdrawal is possible during the review', async () => {
     await page.goBack()
-    await expectText(page, '¥0')
+    await expectText(page, /¥0(?![\d.])/) // The balance.
     await tapButtonAnywhere(page, '提现')
     await tapButtonAnywhere(page, '我知道了')
     await expect.poll(getToasts).toContain('提现审核中')
@@ -107,7 +117,7 @@ test("a user invites a friend with a poster, and withdraws the reward for the fr
 
   await test.step('a rejected withdrawal shows the reason', async () => {
     const reason = '账号没有实名'
-    rejectWithdrawal(server.db, user.userId, reason)
+    rejectWithdrawal(server.db, getSeedUser(server.db, 'main').userId, reason)
     await tapContaining(page, '提现记录')
     await page.getByRole('button', { name: '提现失败' }).first().click() // The latest one.
     await expect(page.getByText(reason)).toBeVisible()

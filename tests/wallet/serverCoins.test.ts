@@ -11,31 +11,33 @@ const EXPENSIVE_PRODUCT = 'com.velmora.velmoraapp1998'
 /** The mock server accepts receipts that consist of the ids of the transaction and of the product. */
 const PAYMENT = { productId: CHEAP_PRODUCT, transactionId: 9, verifyUrlString: `receipt-9-${CHEAP_PRODUCT}` }
 
-const IOS = 'I'
-
 let db: Database
 beforeEach(() => {
   db = new Database()
 })
-const callApiAs = (user: SeedUserKey, platform?: typeof IOS) => createApiClient(user, db, platform)
+const callApiAs = (user: SeedUserKey) => createApiClient(user, db)
 
 test('a payment is credited once, to the first user who sends it', async () => {
-  await callApiAs('customer')('finance', PAYMENT)
-  await expect(callApiAs('learner')('finance', PAYMENT)).rejects.toMatchObject({ code: ALREADY_CREDITED_CODE })
-  expect(await callApiAs('customer')('myBalance')).toBe('254.40')
-  expect(await callApiAs('learner')('myBalance')).toBe('200.00')
+  const callAsCustomer = callApiAs('customer')
+  const callAsLearner = callApiAs('learner')
+  await callAsCustomer('finance', PAYMENT)
+  await expect(callAsLearner('finance', PAYMENT)).rejects.toMatchObject({ code: ALREADY_CREDITED_CODE })
+  expect(await callAsCustomer('myBalance')).toBe('254.40')
+  expect(await callAsLearner('myBalance')).toBe('200.00')
 })
 
 test('a receipt for another product is rejected', async () => {
   const payment = { ...PAYMENT, productId: EXPENSIVE_PRODUCT }
-  await expect(callApiAs('customer')('finance', payment)).rejects.toMatchObject({ msg: '支付凭证校验失败' })
+  const callAsCustomer = callApiAs('customer')
+  await expect(callAsCustomer('finance', payment)).rejects.toMatchObject({ msg: '支付凭证校验失败' })
 })
 
 test('the purchase list contains what was paid with coins, but no unpaid orders', async () => {
-  const callApi = callApiAs('customer', IOS)
+  const callApi = callApiAs('customer')
   const { resultList: earlierPurchases } = await callApi('courseBuyLog')
   // The column costs 88 yuan. The user pays 8 of them with beans, which the server calls "integral", and 80 with coins.
-  await callApi('buyRightnow', { buyType: 0, teacId: 22, integral: 8 })
+  const COLUMN_TYPE = 0
+  await callApi('buyRightnow', { buyType: COLUMN_TYPE, teacId: 22, integral: 8 })
   await callApi('generateOrderNO', { buyType: 'COLUMN', columnId: 12 }) // Stays unpaid.
 
   const { resultList: purchases } = await callApi('courseBuyLog')

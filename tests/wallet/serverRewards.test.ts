@@ -3,14 +3,14 @@
  * beans. A bean is worth one yuan. All amounts in this file are in hundredths, of a yuan or of a bean.
  */
 
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, describe, expect, test } from 'vitest'
 import { TIP_RESOURCE } from '../../src/apis/records/tips'
 import { WALLET_ENTRY_TYPE, REWARD_STATE, REWARD_TYPE } from '../../src/apis/records/wallet'
 import { Database } from '../../server/core/database'
 import { getSeedUser, type SeedUserKey } from '../../server/core/users'
 import { getAllPosts } from '../../server/database/circle/posts'
 import { getOrders, parseCents, payOrder } from '../../server/database/payment/orders'
-import { settleReward } from '../../server/database/wallet/rewards'
+import { settleReward } from '../../server/database/wallet/orderRewards'
 import { createApiClient, loadAllRows } from '../support/apiClient'
 
 const COLUMN_ID = 12
@@ -21,6 +21,7 @@ const TIP = 500
 /** The part of an order that is paid with beans. */
 const SPENT_BEANS = 1000
 
+/** The platform in a request. On iOS, tips are paid with coins at once, and need no separate payment. */
 const IOS = 'I'
 
 let db: Database
@@ -38,9 +39,14 @@ async function placeOrder(buyer: SeedUserKey, fields: Record<string, unknown>) {
 const orderColumn = (buyer: SeedUserKey, fields: { promoteId?: number; integral?: number }) =>
   placeOrder(buyer, { buyType: 'COLUMN', columnId: COLUMN_ID, ...fields })
 
-const loadIncome = (state?: string) =>
-  callApiAs('main')('incomeDetails', { rewardType: REWARD_TYPE.MONEY, type: state, pageSize: 99 })
-const loadWithdrawableCents = async () => parseCents(String((await loadIncome()).usefulReward))
+function loadIncome(state?: string) {
+  const callAsMain = callApiAs('main')
+  return callAsMain('incomeDetails', { rewardType: REWARD_TYPE.MONEY, type: state, pageSize: 99 })
+}
+async function loadWithdrawableCents() {
+  const { usefulReward } = await loadIncome()
+  return parseCents(String(usefulReward))
+}
 
 test('a reward in money is pending when the order is paid, and can be withdrawn later', async () => {
   const centsBefore = await loadWithdrawableCents()
@@ -64,37 +70,52 @@ test('a reward in money is pending when the order is paid, and can be withdrawn 
   expect(await loadWithdrawableCents()).toBe(centsBefore + REWARD)
 })
 
-test('the ledger of beans always has the same balance as the user', async () => {
-  const teacher = getSeedUser(db, 'teacher')
-  /** Returns the user's beans, after checking that the ledger has the same balance. */
-  const getCheckedBalance = async () => {
-    const { integralSum } = await callApiAs('teacher')('getIntegralInfo')
-    expect(Math.round(Number(integralSum) * 100)).toBe(teacher.beans)
-    return teacher.beans
+describe("a teacher's balance of beans", () => {
+  /** The mock server stores the balance of the user, and calculates that of the ledger. They must always be equal. */
+  async function expectBalanceChange(change: number, action: () => Promise<unknown>) {
+    const teacher = getSeedUser(db, 'teacher')
+    const callAsTeacher = callApiAs('teacher')
+    async function loadLedgerBalance() {
+      const { integralSum } = await callAsTeacher('getIntegralInfo')
+      return parseCents(String(integralSum))
+    }
+    const balanceBefore = await loadLedgerBalance()
+    expect(teacher.beans).toBe(balanceBefore)
+    await action()
+    expect(teacher.beans).toBe(balanceBefore + change)
+    expect(await loadLedgerBalance()).toBe(teacher.beans)
   }
-  const initialBalance = await getCheckedBalance()
-  payOrder(db, await orderColumn('customer', { promoteId: teacher.userId }))
-  expect(await getCheckedBalance(), 'after an order through the link').toBe(initialBalance + REWARD)
 
-  const comments = getAllPosts(db).flatMap((post) => post.comments)
-  const { commentId } = comments.find(({ userId }) => userId === teacher.userId)!
-  const tip = { resourceType: TIP_RESOURCE.COMMENT, resourceId: commentId, reward: TIP / 100 }
-  await callApiAs('learner', IOS)('createGratitudeOrder', tip) // On iOS, tips are paid with coins at once.
-  expect(await getCheckedBalance(), 'after a tip').toBe(initialBalance + REWARD + TIP)
+  test('grows when somebody else orders through the link, and pays', () =>
+    expectBalanceChange(REWARD, async () =>
+      payOrder(db, await orderColumn('customer', { promoteId: getUserId('teacher') })),
+    ))
 
-  await orderColumn('teacher', { integral: SPENT_BEANS / 100 })
-  expect(await getCheckedBalance(), 'after an order with beans').toBe(initialBalance + REWARD + TIP - SPENT_BEANS)
+  test('does not grow when the teacher orders through their own link', () =>
+    expectBalanceChange(0, async () => payOrder(db, await orderColumn('teacher', { promoteId: getUserId('teacher') }))))
 
-  // This order closes the previous one, which returns the beans. The teacher earns nothing on their own order.
-  payOrder(db, await orderColumn('teacher', { promoteId: teacher.userId }))
-  expect(await getCheckedBalance(), 'after an order through their own link').toBe(initialBalance + REWARD + TIP)
-  expect((await callApiAs('teacher')('getIntegralConsume')).integralList).toEqual([])
+  test('grows with a tip for a comment', () => {
+    const comments = getAllPosts(db).flatMap((post) => post.comments)
+    const { commentId } = comments.find(({ userId }) => userId === getUserId('teacher'))!
+    const tip = { resourceType: TIP_RESOURCE.COMMENT, resourceId: commentId, reward: TIP / 100 }
+    const callAsLearner = callApiAs('learner', IOS)
+    return expectBalanceChange(TIP, () => callAsLearner('createGratitudeOrder', tip))
+  })
+
+  test('shrinks when an order is placed with beans, and grows again when a new order replaces it', async () => {
+    await expectBalanceChange(-SPENT_BEANS, () => orderColumn('teacher', { integral: SPENT_BEANS / 100 }))
+    await expectBalanceChange(SPENT_BEANS, () => orderColumn('teacher', {}))
+    const callAsTeacher = callApiAs('teacher')
+    expect(await callAsTeacher('getIntegralConsume')).toMatchObject({ integralList: [] })
+  })
 })
 
 test('a link that the buyer opens between the order and the payment does not change the promoter', async () => {
   const teacher = getSeedUser(db, 'teacher')
   const beansBefore = teacher.beans
-  const openLinkOf = (promoter: SeedUserKey) => callApiAs('customer')('lockFans', { recommendId: getUserId(promoter) })
+  const callAsCustomer = callApiAs('customer')
+  const openLinkOf = (promoter: SeedUserKey) => callAsCustomer('lockFans', { recommendId: getUserId(promoter) })
+  // The test moves the time forward itself. Otherwise, it could open both links in the same millisecond.
   let time = db.now()
   db.now = () => time
 
@@ -107,8 +128,10 @@ test('a link that the buyer opens between the order and the payment does not cha
   expect(teacher.beans).toBeGreaterThan(beansBefore)
 })
 
-test('the list of spent beans contains the orders in the seed data, even if nothing has loaded them yet', async () => {
-  const { integralList } = await callApiAs('main')('getIntegralConsume')
+// The shop creates its orders when somebody first reads the orders. The list has to trigger that.
+test('the list of spent beans contains the orders of the shop in the seed data', async () => {
+  const callAsMain = callApiAs('main')
+  const { integralList } = await callAsMain('getIntegralConsume')
   const goodsEntries = integralList!.filter(({ type }) => type === WALLET_ENTRY_TYPE.GOODS)
   expect(goodsEntries, 'one for each order of goods with beans').toHaveLength(3)
 })

@@ -7,7 +7,7 @@ import { getSeedUser } from '../../server/core/users'
 import { approveWithdrawal, rejectWithdrawal } from '../../server/database/wallet/withdrawals'
 import { createApiClient } from '../support/apiClient'
 
-/** In a request for a withdrawal, the field `rewardType` says where the money goes. */
+/** In a request for a withdrawal, `rewardType` says where the money goes. In all others, it is one of `REWARD_TYPE`. */
 const TO_WECHAT = { rewardType: WITHDRAWAL_METHOD.WECHAT }
 const TO_ALIPAY = { rewardType: WITHDRAWAL_METHOD.ALIPAY, name: '陆晓雯', account: 'lu@example.com' }
 
@@ -18,6 +18,10 @@ beforeEach(() => {
   callApi = createApiClient('main', db)
 })
 const getUserId = () => getSeedUser(db, 'main').userId
+/**
+ * The user's money: `usefulReward` can be withdrawn, `unUsefulReward` can't, because the buyers aren't customers in
+ * WeCom, and `alreadyUseReward` was withdrawn before.
+ */
 const loadIncome = () => callApi('incomeDetails', { rewardType: REWARD_TYPE.MONEY, pageSize: 99 })
 
 test('a withdrawal to Alipay needs an account', async () => {

@@ -12,6 +12,7 @@ import {
   getStoredPaymentsKey,
   openCoinPage,
   OTHER_USER_ID,
+  REJECTION,
   resetCoinPage,
   storePayments,
   USER_ID,
@@ -22,6 +23,7 @@ import {
   createPayment,
   getFinishedPaymentIds,
   getUnfinishedAppleTransactions,
+  NEW_PAYMENT_ID,
   setUnfinishedPayments,
 } from './fakeApplePay'
 
@@ -33,7 +35,8 @@ beforeEach(resetCoinPage)
 const ALREADY_CREDITED = { code: ALREADY_CREDITED_CODE, msg: '该笔充值已经到账' }
 
 /**
- * After a lost response, the app sends the payment once more. Loses both responses, and returns the id of the payment.
+ * After a lost response, the app sends a payment once more, except for the earlier payments that it sends before a
+ * purchase. Loses both responses, and returns the id of the payment.
  */
 async function loseBothResponses() {
   const firstRequest = await loseResponse('finance')
@@ -46,26 +49,26 @@ test('a payment is stored until the server has credited it, even if the page clo
   const { buyCoins } = await openCoinPage()
   void buyCoins(COIN_PRODUCT_ID)
   await advanceTime()
-  expect(getStoredPaymentIds()).toEqual(['new'])
+  expect(getStoredPaymentIds()).toEqual([NEW_PAYMENT_ID])
 
   await openCoinPage() // Closes the first page.
   const sentFields = await respond('finance')
   expect(sentFields).toMatchObject({
-    transactionId: 'new',
-    verifyUrlString: 'receipt of new',
+    transactionId: NEW_PAYMENT_ID,
+    verifyUrlString: `receipt of ${NEW_PAYMENT_ID}`,
     productId: COIN_PRODUCT_ID,
   })
   expect(getStoredPaymentIds()).toEqual([])
 })
 
-test('a new page does not send a payment again whose request is still pending', async () => {
+test('a new page does not resend a payment while its request is still pending', async () => {
   const { buyCoins } = await openCoinPage()
   void buyCoins(COIN_PRODUCT_ID)
   await advanceTime()
 
-  setUnfinishedPayments('new', 'other')
+  setUnfinishedPayments(NEW_PAYMENT_ID, 'other')
   await openCoinPage()
-  expect(await respond('finance')).toMatchObject({ transactionId: 'new' })
+  expect(await respond('finance')).toMatchObject({ transactionId: NEW_PAYMENT_ID })
   expect(await respond('finance')).toMatchObject({ transactionId: 'other' })
   expect(getPendingEndpoints()).toEqual([])
 })
@@ -73,8 +76,8 @@ test('a new page does not send a payment again whose request is still pending', 
 test('a payment that the server rejects stays stored', async () => {
   const { buyCoins } = await openCoinPage()
   void buyCoins(COIN_PRODUCT_ID)
-  await respondWithEnvelope('finance', { code: 1, msg: '凭证有误' })
-  expect(getStoredPaymentIds()).toEqual(['new'])
+  await respondWithEnvelope('finance', REJECTION)
+  expect(getStoredPaymentIds()).toEqual([NEW_PAYMENT_ID])
 })
 
 test('after a lost response, the app finds out whether the server has credited the coins', async () => {
@@ -136,9 +139,9 @@ describe('if the app has ended while another user was paying', () => {
   test('the next user only gets the coins that they have bought themselves', async () => {
     const { buyCoins } = await openCoinPage()
     void buyCoins(COIN_PRODUCT_ID)
-    expect(await respond('finance')).toMatchObject({ transactionId: 'new' })
+    expect(await respond('finance')).toMatchObject({ transactionId: NEW_PAYMENT_ID })
     expect(getStoredPaymentIds(OTHER_USER_ID)).toEqual(['of other user'])
-    expect(getFinishedPaymentIds()).toEqual(['new'])
+    expect(getFinishedPaymentIds()).toEqual([NEW_PAYMENT_ID])
     expect(getPendingEndpoints()).toEqual([])
   })
 
@@ -191,7 +194,7 @@ describe('a purchase while coins for earlier payments are missing', () => {
     expect(await loseResponse('finance')).toMatchObject({ transactionId: 'first' })
     expect(await loseResponse('finance')).toMatchObject({ transactionId: 'second' })
     await confirmDialog() // The app asks whether to buy more although coins are missing.
-    expect(await loseBothResponses(), 'the third payment without coins').toBe('new')
+    expect(await loseBothResponses(), 'the third payment without coins').toBe(NEW_PAYMENT_ID)
     expect(buyAppleProduct).toHaveBeenCalledOnce()
 
     void buyCoins(COIN_PRODUCT_ID)
@@ -203,15 +206,15 @@ describe('a purchase while coins for earlier payments are missing', () => {
   test('keeps the earlier payments in the storage if there is no space for the new one', async () => {
     storePayments(USER_ID, 'earlier')
     const { buyCoins } = await openCoinPage()
+    buyAppleProduct.mockResolvedValueOnce(createPayment('later'))
     void buyCoins(COIN_PRODUCT_ID)
     await loseResponse('finance')
     const fullStorage = vi.spyOn(localStorage, 'setItem').mockImplementation(() => {
       throw new Error('The storage is full.')
     })
     await confirmDialog().finally(() => fullStorage.mockRestore())
-    expect(getStoredPaymentIds(), 'the app has the new payment in memory').toEqual(['earlier', 'new'])
+    expect(getStoredPaymentIds(), 'the app has the new payment in memory').toEqual(['earlier', 'later'])
     const storedText = localStorage.getItem(getStoredPaymentsKey(USER_ID))!
     expect(JSON.parse(storedText)).toEqual([createPayment('earlier')])
-    await respond('finance') // Otherwise the app would still be sending the payment `new` in the next test.
   })
 })

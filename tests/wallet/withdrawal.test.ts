@@ -37,7 +37,7 @@ describe('opening the withdrawal page', () => {
     { title: 'works if the server allows it', response: true, expectedRoute: WITHDRAWAL_PAGE },
     { title: 'does nothing if the server does not allow it', response: false, expectedRoute: OTHER_PAGE },
   ])('$title', async ({ response, expectedRoute }) => {
-    const isAllowed = Boolean // Some pages open the withdrawal page only if the response is true.
+    const isAllowed = (response: unknown) => response === true
     const openWithdrawalPage = await runInPage(() => useOpenWithdrawalPage(isAllowed), { path: OTHER_PAGE })
     void openWithdrawalPage({ balance: 100, minimum: 100 })
     await respond('ifCanWithdrawal', response)
@@ -46,6 +46,7 @@ describe('opening the withdrawal page', () => {
   })
 })
 
+/** Before it submits a withdrawal, the app asks `myReward` whether an earlier one is under review (`locked`). */
 describe('submitting a withdrawal', () => {
   test('sends it once after a double tap, and shows the reason for a rejection', async () => {
     const SILENT_CODE = 201 // For this code, the app usually shows no message.
@@ -76,14 +77,14 @@ describe('submitting a withdrawal', () => {
     expect(getCurrentPath()).toBe(RESULT_PAGE)
   })
 
-  test('after a lost response, takes only a withdrawal to the same account for the lost one', async () => {
+  test('a withdrawal under review only counts as the lost one if both go to the same account', async () => {
     const TO_FIRST_ACCOUNT = { rewardType: WITHDRAWAL_METHOD.ALIPAY, name: '陆晓雯', account: 'first@example.com' }
     const TO_OTHER_ACCOUNT = { ...TO_FIRST_ACCOUNT, account: 'other@example.com' }
     const submit = await runInPage(() => useWithdrawalSubmission())
     const route = getCurrentPath()
 
-    // The server receives the first withdrawal, but the response is lost. So is the response to `myReward`, with which
-    // the app checks whether a withdrawal is under review (`locked`).
+    // The server receives the first withdrawal, but the response is lost. So is the response to the request with which
+    // the app checks whether the withdrawal has arrived.
     void submit(TO_FIRST_ACCOUNT)
     await respond('myReward', { locked: false })
     await loseResponse('applyWithdrawal')

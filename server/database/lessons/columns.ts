@@ -186,6 +186,6 @@ export const columns: Column[] = [
 ]
 
 /** The lifetime membership, which includes all columns of the platform. The price is in cents. */
-export const membership = { name: 'Velmora会员', price: 36_500 }
+export const membership = { name: 'Velmora会员', cover: '/static/cover/family-1.png', price: 36_500 }
 
 export const findColumn = (id: number | string | undefined) => columns.find((column) => column.id === Number(id))

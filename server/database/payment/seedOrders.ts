@@ -7,7 +7,7 @@ import { TIME_TO_PAY_MS } from './timeToPay'
 /** How long after the order the user has paid. */
 const MS_TO_PAYMENT = 1.5 * MINUTE
 
-type SeedOrderFields = Pick<Order, 'id' | 'userId' | 'kind' | 'productId' | 'title' | 'price'> & Partial<Order>
+export type SeedOrderFields = Pick<Order, 'id' | 'userId' | 'kind' | 'productId' | 'title' | 'price'> & Partial<Order>
 
 /** Adds an order that the user has placed and paid so many days ago. Without `daysAgo`, the order is new and unpaid. */
 export function createSeedOrder(db: Database, fields: SeedOrderFields, daysAgo?: number): Order {

@@ -62,9 +62,9 @@ export const getConfirmations = defineTable((db) => {
 export function findDeductionPeriod(db: Database, salePeriod: Period, refundedAt: number): Period | undefined {
   const periodsInSeries = getPeriods(db).filter(({ series }) => series === salePeriod.series)
   const saleIndex = periodsInSeries.findIndex(({ key }) => key === salePeriod.key)
-  const wasConfirmedBefore = ({ key }: Period) => {
+  const wasConfirmedBeforeRefund = ({ key }: Period) => {
     const confirmation = getConfirmations(db).get(key)
     return confirmation !== undefined && confirmation.confirmedAt <= refundedAt
   }
-  return periodsInSeries.slice(saleIndex).find((period) => !wasConfirmedBefore(period))
+  return periodsInSeries.slice(saleIndex).find((period) => !wasConfirmedBeforeRefund(period))
 }

@@ -16,6 +16,7 @@ export interface Referral {
   isLocked?: boolean
 }
 
+/** The latest first. */
 const SEED_REFERRALS: Array<{ fan: SeedUserKey; referrer: SeedUserKey; isLocked?: true }> = [
   { fan: 'teamLeader', referrer: 'main', isLocked: true },
   { fan: 4, referrer: 'main' }, // A user without a special role.
@@ -28,7 +29,7 @@ const SEED_REFERRALS: Array<{ fan: SeedUserKey; referrer: SeedUserKey; isLocked?
 /** The user `main` has this many more fans, so that the list of their fans has a second page. */
 const EXTRA_FAN_COUNT = 19
 const DAYS_SINCE_LATEST_REFERRAL = 45
-const DAYS_BETWEEN_REFERRALS = 3.3
+const DAYS_BETWEEN_REFERRALS = 3.3 // Not a whole number, so that the referrals are from different times of day.
 
 /** The referrals of all users. To add one, push it to this list. */
 export const getReferrals = defineTable((db): Referral[] => {

@@ -8,9 +8,9 @@ import { getOrders } from '../payment/orders'
 import { getBeanRewards, sumCents, type Reward } from './rewards'
 
 /**
- * The beans that users had before their first reward and order, by user id. They are calculated when a ledger is first
- * read, and then stay the same. So if `user.beans` later changes without a reward or an order, it differs from the
- * balance of the ledger, and tests notice the mistake.
+ * The beans that users had before their first reward and order, by user id. They are calculated from `user.beans` when
+ * a ledger is first read, and never again. So if the mock server later changes `user.beans` without a matching reward
+ * or order, the balance of the ledger is no longer equal to `user.beans`, and a test fails.
  */
 const getOpeningBalances = defineTable(() => new Map<number, number>())
 
@@ -26,7 +26,8 @@ export function getBeanLedger(db: Database, user: User) {
   const spentTotal = sumBy(ordersWithBeans, ({ beans }) => beans)
 
   const rewards = getBeanRewards(db, userId)
-  const openingBalance = getOrCreate(getOpeningBalances(db), userId, () => user.beans + spentTotal - sumCents(rewards))
+  const calculateOpeningBalance = () => user.beans + spentTotal - sumCents(rewards)
+  const openingBalance = getOrCreate(getOpeningBalances(db), userId, calculateOpeningBalance)
   const earnings = openingBalance ? [...rewards, createOpeningEntry(user, openingBalance)] : rewards
   const earnedTotal = sumCents(earnings)
   return { earnings, ordersWithBeans, earnedTotal, spentTotal, balance: earnedTotal - spentTotal }

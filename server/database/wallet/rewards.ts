@@ -1,7 +1,8 @@
 /**
- * What users earn when others order something through their link, or send them a tip. Some users earn money, and all
- * others health beans. These rewards aren't stored: they are calculated from the orders and tips whenever an endpoint
- * needs them.
+ * All that users earn: rewards for the orders of others, for tips, and from the platform. Some users earn money, and
+ * all others health beans. Most rewards aren't stored: they are calculated from the orders and tips whenever an
+ * endpoint needs them. But as users can spend beans at once, these are also added to the balance when an order is paid:
+ * see the end of this file.
  */
 
 import { WALLET_ENTRY_TYPE } from '../../../src/apis/records/wallet'
@@ -10,13 +11,11 @@ import { sumBy } from '../../core/lists'
 import { DAY } from '../../core/time'
 import { findUser, getSeedUser } from '../../core/users'
 import { isRewardedInMoney } from '../account/roles'
-import { findForum } from '../circle/forums'
-import { getAllPosts } from '../circle/posts'
-import { getAllTips, type Tip } from '../circle/tips'
-import { getOrders, getAmountDue, onOrderPaid, type Order } from '../payment/orders'
+import { onOrderPaid, type Order } from '../payment/orders'
 import { findRecentPromoter } from '../referral/promoterLinks'
-import { calculateReward, entryTypeByOrderKind } from './rewardRates'
-import { PLATFORM_REWARDS } from './seeds'
+import { calculateOrderReward, getEarnerId, getOrderRewards } from './orderRewards'
+import { entryTypeByOrderKind } from './rewardRates'
+import { getTipRewards } from './tipRewards'
 
 export interface Reward {
   /** Identifies the reward among those of all users. */
@@ -29,7 +28,10 @@ export interface Reward {
   cents: number
   /** What the buyer paid. */
   paidCents: number
-  /** For rewards without a buyer, this is the user who has earned the reward. */
+  /**
+   * The buyer, or the sender of the tip. Rewards from the platform have neither, so this is the user who has earned
+   * them.
+   */
   buyerId: number
   title: string
   picture?: string
@@ -40,9 +42,6 @@ export interface Reward {
   isPending?: boolean
 }
 
-/** For this long after the payment, buyers can get their money back. */
-const REFUND_PERIOD_MS = 7 * DAY
-
 export const sumCents = (rewards: Array<{ cents: number }>) => sumBy(rewards, ({ cents }) => cents)
 
 /**
@@ -52,7 +51,7 @@ export const sumCents = (rewards: Array<{ cents: number }>) => sumBy(rewards, ({
 export function isWecomCustomer(db: Database, userId: number): boolean {
   const hasAccount = findUser(db, userId) !== undefined
   if (hasAccount) return true
-  // All other buyers are readers of the circle. In the seed data, one in eight of them isn't a customer.
+  // All other buyers are readers of the circle. One in eight of them isn't a customer. It doesn't matter which.
   return userId % 8 !== 6
 }
 
@@ -73,95 +72,23 @@ function getRewards(db: Database, userId: number): Reward[] {
   ].sort((a, b) => b.earnedAt - a.earnedAt)
 }
 
-// Rewards for orders
-
-function getOrderRewards(db: Database, userId: number, isInBeans: boolean): Reward[] {
-  const promotedOrders = getOrders(db).filter(
-    (order) => order.state === 'paid' && entryTypeByOrderKind.has(order.kind) && getEarnerId(order) === userId,
-  )
-  return promotedOrders.flatMap((order) => createOrderRewards(db, order, isInBeans))
-}
-
-/** Nobody earns anything on their own orders. */
-const getEarnerId = ({ promoteId, userId }: Order) => (promoteId === userId ? undefined : promoteId)
-
-/** There is no reward for the delivery costs. */
-const calculateOrderReward = (order: Order) =>
-  calculateReward(order.kind, getAmountDue(order) - Number(order.details.freightCents ?? 0))
-
-/** Returns the reward for an order, and a second one that takes it back if the order was refunded. */
-function createOrderRewards(db: Database, order: Order, isInBeans: boolean): Reward[] {
-  const cents = calculateOrderReward(order)
-  if (!cents) return []
-
-  const { orderNo, userId: buyerId, title, picture, details } = order
-  const paidAt = order.paidAt!
-  const isSettled = paidAt + REFUND_PERIOD_MS <= db.now() || getSettledOrderIds(db).has(order.id)
-  const reward: Reward = {
-    key: orderNo,
-    orderNo,
-    type: entryTypeByOrderKind.get(order.kind)!,
-    isInBeans,
-    cents,
-    paidCents: getAmountDue(order),
-    buyerId,
-    title,
-    picture,
-    earnedAt: paidAt,
-    isPending: !isInBeans && !isSettled, // Users can spend beans at once.
-  }
-  if (!details.refundedAt) return [reward]
-  return [reward, { ...reward, key: `${orderNo}-refund`, cents: -cents, earnedAt: Number(details.refundedAt) }]
-}
-
-/** Orders whose rewards can be withdrawn before the end of the refund period. */
-const getSettledOrderIds = defineTable(() => new Set<number>())
-
-/** For tests: the reward for this order can be withdrawn from now on. */
-export function settleReward(db: Database, order: Order) {
-  getSettledOrderIds(db).add(order.id)
-}
-
-// Rewards for tips
-
-function getTipRewards(db: Database, userId: number, isInBeans: boolean): Reward[] {
-  // Tips are numbered by their position among those of all users. GE stands for 感恩, the app's word for tips.
-  const numberedTips = getAllTips(db).map((tip, index) => ({ tip, orderNo: `GE${100_001 + index}` }))
-  return numberedTips
-    .filter(({ tip }) => tip.receiverId === userId)
-    .map(({ tip, orderNo }) => ({
-      ...describeTip(db, tip),
-      key: orderNo,
-      orderNo,
-      isInBeans,
-      cents: tip.cents,
-      paidCents: tip.cents,
-      buyerId: tip.senderId,
-      earnedAt: tip.paidAt,
-    }))
-}
-
-function describeTip(db: Database, tip: Tip): Pick<Reward, 'type' | 'title' | 'picture' | 'forumName'> {
-  if (tip.targetKind === 'chatLesson') {
-    return { type: WALLET_ENTRY_TYPE.LESSON_TIP, title: '互动学习的感恩', picture: '/static/cover/talk-1.png' }
-  }
-  const forum = findForum(findTippedPost(db, tip)?.forumId)
-  const forumName = forum?.forumName ?? '学习圈'
-  const picture = `/static/cover/${forum?.pictureName ?? 'talk'}-1.png`
-  return { type: WALLET_ENTRY_TYPE.CIRCLE_TIP, title: `${forumName}里的感恩`, picture, forumName }
-}
-
-/** The tip may be for the post itself, or for a comment below it. */
-function findTippedPost(db: Database, { targetKind, targetId }: Tip) {
-  const posts = getAllPosts(db)
-  if (targetKind === 'post') return posts.find(({ postId }) => postId === targetId)
-  return posts.find(({ comments }) => comments.some(({ commentId }) => commentId === targetId))
-}
-
 // Rewards from the platform
 
+const PLATFORM_REWARD_SEEDS = [
+  { user: 'main', type: WALLET_ENTRY_TYPE.MEDAL, isInBeans: true, cents: 500, daysAgo: 18, title: '坚持学习勋章' },
+  { user: 'teacher', type: WALLET_ENTRY_TYPE.MEDAL, isInBeans: true, cents: 1000, daysAgo: 4, title: '热心助人勋章' },
+  {
+    user: 'main',
+    type: WALLET_ENTRY_TYPE.VIDEO_CHANNEL,
+    isInBeans: false,
+    cents: 2350,
+    daysAgo: 11,
+    title: '视频号分享收益',
+  },
+] as const
+
 const getPlatformRewards = defineTable((db) =>
-  PLATFORM_REWARDS.map(({ user, daysAgo, ...reward }, index): Reward & { earnerId: number } => {
+  PLATFORM_REWARD_SEEDS.map(({ user, daysAgo, ...reward }, index): Reward & { earnerId: number } => {
     const earnerId = getSeedUser(db, user).userId
     const orderNo = `JL${100_001 + index}` // JL stands for 奖励, a reward.
     return {
@@ -183,8 +110,8 @@ const getPlatformRewards = defineTable((db) =>
  * link the buyer opened shortly before the order.
  */
 function assignPromoter(db: Database, order: Order) {
-  const canLackPromoter = order.kind === 'team' || order.coins !== undefined
-  if (canLackPromoter) order.promoteId ??= findRecentPromoter(db, order.userId, order.createdAt)
+  const isSentWithoutPromoter = order.kind === 'team' || order.coins !== undefined
+  if (isSentWithoutPromoter) order.promoteId ??= findRecentPromoter(db, order.userId, order.createdAt)
 }
 
 /** Users can spend rewards in beans at once, so these are also added to their balance. */

@@ -1,11 +1,17 @@
-/** Users withdraw the rewards that they have earned in money. A withdrawal always takes the whole balance. */
+/**
+ * Users withdraw the rewards that they have earned in money. A withdrawal always takes the whole balance.
+ *
+ * A reward is *pending* as long as the buyer can get the money back. After that, it is *unclaimed* until it becomes
+ * part of a withdrawal. If the withdrawal fails, its rewards are unclaimed again. The user can withdraw all unclaimed
+ * rewards, except those that are *withheld* because the buyer isn't a customer in WeCom.
+ */
 
 import { REWARD_STATE, WITHDRAWAL_STATUS } from '../../../src/apis/records/wallet'
 import { defineTable, type Database } from '../../core/database'
 import { sumBy } from '../../core/lists'
 import { DAY } from '../../core/time'
 import { getSeedUser, type SeedUserKey } from '../../core/users'
-import { getManagerRewards } from '../referral/sales'
+import { getManagerRewards } from '../referral/commissions'
 import { getMoneyRewards, isWecomCustomer, sumCents, type Reward } from './rewards'
 
 export const MIN_WITHDRAWAL_CENTS = 10_000
@@ -27,7 +33,7 @@ interface Withdrawal extends WithdrawalContents {
   failureReason?: string
 }
 
-export const getWithdrawalCents = ({ onlineCents, companyCents }: WithdrawalContents) => onlineCents + companyCents
+export const getTotalCents = ({ onlineCents, companyCents }: WithdrawalContents) => onlineCents + companyCents
 
 interface WithdrawalSeed {
   user: SeedUserKey
@@ -53,8 +59,9 @@ const getWithdrawals = defineTable((db) => {
     const { userId } = getSeedUser(db, user)
     const createdAt = db.now() - daysAgo * DAY
     // Each withdrawal contains what the earlier ones have left.
-    const claimedKeys = getClaimedKeys(withdrawals, userId)
-    const contents = toWithdrawalContents(findUnclaimedRewards(db, userId, claimedKeys, createdAt))
+    const earlierWithdrawals = withdrawals.filter((withdrawal) => withdrawal.userId === userId)
+    const unclaimedRewards = findUnclaimedRewards(db, userId, getClaimedKeys(earlierWithdrawals), createdAt)
+    const contents = toWithdrawalContents(unclaimedRewards)
     withdrawals.push({ id: withdrawals.length + 1, userId, createdAt, ...contents, ...outcome })
   }
   return withdrawals
@@ -66,41 +73,41 @@ export function getRewardAccount(db: Database, userId: number) {
     .filter((withdrawal) => withdrawal.userId === userId)
     .reverse()
   const paidWithdrawals = withdrawals.filter(({ status }) => status === WITHDRAWAL_STATUS.PAID)
-  const claimedKeys = getClaimedKeys(withdrawals, userId)
+  const claimedKeys = getClaimedKeys(withdrawals)
   const unclaimedRewards = findUnclaimedRewards(db, userId, claimedKeys)
   const rewards = getMoneyRewards(db, userId)
-  const settledRewards = rewards.filter(({ isPending }) => !isPending)
+  const earnedRewards = rewards.filter(({ isPending }) => !isPending)
   return {
-    rewards,
+    /** `state` is one of `REWARD_STATE`. */
+    rewards: rewards.map((reward) => ({ ...reward, state: getRewardState(reward, claimedKeys) })),
     withdrawals,
-    /** What the next withdrawal would contain. */
-    withdrawable: toWithdrawalContents(unclaimedRewards),
-    /** The part of `withdrawable` from recommended companies. */
+    /** What the user can withdraw now, unless another withdrawal is under review. */
+    nextWithdrawal: toWithdrawalContents(unclaimedRewards),
+    /** The part of `nextWithdrawal` from recommended companies. */
     unclaimedCompanyRewards: unclaimedRewards.companyRewards,
     /** The user can't withdraw these, because the buyers aren't customers in WeCom. */
     withheldCents: sumCents(unclaimedRewards.withheldRewards),
-    earnedCents: sumCents(settledRewards) + sumCents(getManagerRewards(db, userId)),
-    withdrawnCents: sumBy(paidWithdrawals, getWithdrawalCents),
+    earnedCents: sumCents(earnedRewards) + sumCents(getManagerRewards(db, userId)),
+    withdrawnCents: sumBy(paidWithdrawals, getTotalCents),
     hasWithdrawalInReview: withdrawals.some(({ status }) => status === WITHDRAWAL_STATUS.IN_REVIEW),
-    /** Returns one of `REWARD_STATE`. Rewards in a withdrawal under review already count as withdrawn. */
-    getRewardState({ key, isPending }: Reward): string {
-      if (isPending) return REWARD_STATE.PENDING
-      return claimedKeys.has(key) ? REWARD_STATE.WITHDRAWN : REWARD_STATE.WITHDRAWABLE
-    },
   }
 }
 
-/** Returns the keys of the rewards that the user has withdrawn, or has asked to withdraw. */
-function getClaimedKeys(withdrawals: Withdrawal[], userId: number) {
-  const validWithdrawals = withdrawals.filter(
-    (withdrawal) => withdrawal.userId === userId && withdrawal.status !== WITHDRAWAL_STATUS.FAILED,
-  )
+/** Rewards in a withdrawal under review already count as withdrawn. */
+function getRewardState({ key, isPending }: Reward, claimedKeys: Set<string>): string {
+  if (isPending) return REWARD_STATE.PENDING
+  return claimedKeys.has(key) ? REWARD_STATE.WITHDRAWN : REWARD_STATE.NOT_WITHDRAWN
+}
+
+/** Returns the keys of the rewards that are part of a withdrawal, unless it has failed. */
+function getClaimedKeys(withdrawals: Withdrawal[]) {
+  const validWithdrawals = withdrawals.filter(({ status }) => status !== WITHDRAWAL_STATUS.FAILED)
   return new Set(validWithdrawals.flatMap(({ rewardKeys }) => rewardKeys))
 }
 
 type UnclaimedRewards = ReturnType<typeof findUnclaimedRewards>
 
-/** Returns the settled rewards that aren't part of a withdrawal yet. */
+/** The seed data passes `earnedUntil` to create withdrawals in the past. */
 function findUnclaimedRewards(db: Database, userId: number, claimedKeys: Set<string>, earnedUntil = Infinity) {
   const isUnclaimed = ({ key, earnedAt }: { key: string; earnedAt: number }) =>
     !claimedKeys.has(key) && earnedAt <= earnedUntil

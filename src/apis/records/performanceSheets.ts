@@ -26,6 +26,9 @@ export const CONFIRMATION_TYPE = { CORRECT: 1, INCORRECT: 3 } as const
 
 export const TICKET_STATE = { NOT_SIGNED_IN: 0, SIGNED_IN: 1, REFUNDED: 2 } as const
 
+/** The `status` of a deduction because of a refund. */
+export const REFUND_DEDUCTION_STATUS = 1
+
 /** A practical class, which the server calls a "strategy", with its activities. */
 export interface PerformanceStrategy {
   strategyId: number
@@ -118,7 +121,7 @@ export interface ConfirmationStatus {
  */
 export interface DeductionRecord extends Purchase {
   title?: string
-  /** 1 if the sale was refunded. */
+  /** Whether a refund is the reason: see `REFUND_DEDUCTION_STATUS`. */
   status?: number
   refundAmount?: Amount
   totalPrice?: Amount

@@ -37,8 +37,9 @@ export const WALLET_ENTRY_TYPE = {
 
 /**
  * Filters for rewards in money. `PENDING` rewards can't be withdrawn until the buyer can no longer return the order.
+ * `NOT_WITHDRAWN` includes the rewards that can't be withdrawn for the reason given at `unUsefulReward`.
  */
-export const REWARD_STATE = { WITHDRAWABLE: '0', WITHDRAWN: '1', ANY: '2', PENDING: '3' } as const
+export const REWARD_STATE = { NOT_WITHDRAWN: '0', WITHDRAWN: '1', ANY: '2', PENDING: '3' } as const
 export const WITHDRAWAL_STATUS = { IN_REVIEW: 0, PAID: 1, FAILED: 2 } as const
 /** The response code of the endpoint `finance`, which credits bought coins, if it has already credited this payment. */
 export const ALREADY_CREDITED_CODE = 601

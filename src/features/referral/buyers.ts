@@ -6,6 +6,7 @@
 import { COMMISSION_STATE, type ProfitStudentItem } from '@/apis/records/assistantCommissions'
 import {
   PERFORMANCE_SALE_TYPE,
+  REFUND_DEDUCTION_STATUS,
   TICKET_STATE,
   type DeductionRecord,
   type PerformanceRecord,
@@ -28,7 +29,7 @@ export interface BuyerDetails {
   rows: DetailRow[]
 }
 
-/** Unlike all other labels, this one has an ASCII colon on purpose. */
+/** The platform wants an ASCII colon in this label, unlike in all others. */
 const REFUND_TIME_LABEL = '退款时间:'
 const REFUNDED_TAG: Tag = { text: '已退款', tone: 'danger' }
 
@@ -37,7 +38,7 @@ export function describeStudent(student: ProfitStudentItem): BuyerDetails {
   const hasSignedIn = Number(student.state) !== COMMISSION_STATE.PENDING
   return {
     title: student.name,
-    avatar: student.userImageUrl ?? '',
+    avatar: student.userImageUrl ?? '', // Shows the default avatar if the student has none.
     tags: [hasSignedIn ? { text: '已签到', tone: 'brand' } : { text: '未签到', tone: 'gold' }],
     phone: student.telephone ?? '',
     commission: { text: `+${removeZeroDecimals(student.money ?? 0)}`, tone: hasSignedIn ? 'gain' : 'pending' },
@@ -115,22 +116,25 @@ interface DeductionOptions extends ViewOptions {
   showsRefundAmount: boolean
 }
 
-/** The buyer in an entry that has reduced a commission. Only entries about a refund have rows about the refund. */
+/**
+ * A deduction from a commission, with the buyer of the ticket. Only deductions because of a refund have rows about it.
+ */
 export function describeDeduction(deduction: DeductionRecord, options: DeductionOptions): BuyerDetails {
-  const isRefunded = isRefundedDeduction(deduction)
+  const isRefund = isCausedByRefund(deduction)
   const rows: DetailRow[] = [
     ['姓名：', deduction.buyerName ?? ''],
     ['电话：', smartMaskPhone(deduction.mobile)],
     ['支付金额：', formatYuan(deduction.payAmount)],
     ['支付时间：', formatToSecond(deduction.payTime)],
   ]
-  if (isRefunded && options.showsRefundAmount) rows.push(['退款金额：', formatYuan(deduction.refundAmount)])
-  if (isRefunded) rows.push([REFUND_TIME_LABEL, formatToSecond(deduction.refundTime)])
+  if (isRefund && options.showsRefundAmount) rows.push(['退款金额：', formatYuan(deduction.refundAmount)])
+  if (isRefund) rows.push([REFUND_TIME_LABEL, formatToSecond(deduction.refundTime)])
   if (options.isCompanyView) rows.push(['助教：', deduction.saleUserName ?? ''])
-  return { title: deduction.title, tags: [], commission: formatCommission(deduction.commission, isRefunded), rows }
+  return { title: deduction.title, tags: [], commission: formatCommission(deduction.commission, isRefund), rows }
 }
 
-export const isRefundedDeduction = ({ status }: DeductionRecord) => Number(status) === 1
+/** Whether the commission was reduced because the buyer got the money back, and not for another reason. */
+export const isCausedByRefund = ({ status }: DeductionRecord) => Number(status) === REFUND_DEDUCTION_STATUS
 
 /** After a refund the commission is shown as a loss. The server sends its amount with or without a minus sign. */
 export function formatCommission(amount: Amount, isRefunded: boolean): NonNullable<BuyerDetails['commission']> {

@@ -32,7 +32,10 @@ export function getNextSorting(current: Sorting, tappedType: string): Sorting {
   return { type: tappedType, orderby: current.orderby === 'asc' ? 'desc' : 'asc' }
 }
 
-/** Shortens a fan's name or level to `maxLength` characters, of which the dots at the end count as one. */
+/**
+ * Shortens a fan's name or level if it has more than `maxLength` characters. The three dots at the end count as one
+ * character, because they are about as wide as a Chinese one.
+ */
 export function truncateWithDots(text: string | undefined, maxLength: number) {
   const isTooLong = splitCharacters(text).length > maxLength
   return isTooLong ? `${getFirstCharacters(text, maxLength - 1)}...` : text

@@ -1,10 +1,10 @@
 /**
- * The seed data of the wallet: orders that users have placed for themselves, orders that others have placed through a
- * promoter's link, and rewards from the platform. A promoter is a user who shares such a link, and gets a reward for
- * each order.
+ * The orders in the seed data for columns, courses and memberships. Users have placed some of them for themselves, and
+ * others through the link of a promoter. A promoter is a user who shares such a link, and gets a reward for each order.
+ *
+ * Importing this file registers the orders, so that `getOrders` returns them.
  */
 
-import { WALLET_ENTRY_TYPE } from '../../../src/apis/records/wallet'
 import { defineTable, type Database } from '../../core/database'
 import { DAY } from '../../core/time'
 import { getSeedUser, getUsers, type SeedUserKey } from '../../core/users'
@@ -12,21 +12,19 @@ import { readers } from '../circle/people'
 import { columns, findColumn, membership } from '../lessons/columns'
 import { getCatalogueLessons } from '../lessons/lessons'
 import { registerTableWithOrders, type NewOrder } from '../payment/orders'
-import { createSeedOrder } from '../payment/seedOrders'
+import { createSeedOrder, type SeedOrderFields } from '../payment/seedOrders'
 import { findTeamColumn, toTeamProduct } from '../team/columns'
 
 /** An order that has no id yet. */
-type OrderSeed = Omit<Parameters<typeof createSeedOrder>[1], 'id'> & { daysAgo: number }
+type OrderSeed = Omit<SeedOrderFields, 'id'> & { daysAgo: number }
 
 // Products
 
-/** The picture of the membership in lists. Its own poster is too tall for a row. */
-export const MEMBERSHIP_COVER = '/static/cover/family-1.png'
 const MEMBERSHIP_ORDER: NewOrder = {
   kind: 'vip',
   productId: 0, // There is only one membership.
   title: membership.name,
-  picture: MEMBERSHIP_COVER,
+  picture: membership.cover,
   price: membership.price,
 }
 /** An order on the shop's web site, whose products aren't in the app. */
@@ -38,7 +36,8 @@ function createColumnOrder(columnId: number): NewOrder {
 }
 
 function createCourseOrder(): NewOrder {
-  const { id, title, cover, price } = getCatalogueLessons('course').find((course) => course.price && !course.isFree)!
+  const pricedCourse = getCatalogueLessons('course').find((course) => course.price && !course.isFree)!
+  const { id, title, cover, price } = pricedCourse
   return { kind: 'course', productId: id, title, picture: cover, price: price! }
 }
 
@@ -60,7 +59,7 @@ const PROMOTERS: PromoterSeed[] = [
   { promoter: 'salesperson', orderCount: 1, daysBetweenOrders: 12, firstBuyerIndex: 55 },
   { promoter: 'teacher', orderCount: 3, daysBetweenOrders: 9, firstBuyerIndex: 65 },
 ]
-/** By then, the promoter could already withdraw the reward, which the refund takes back. */
+/** Late enough that the promoter may have withdrawn the reward before the refund takes it back. */
 const DAYS_UNTIL_REFUND = 8
 
 function createPromotedOrders(db: Database): OrderSeed[] {
@@ -77,7 +76,7 @@ function createPromotedOrders(db: Database): OrderSeed[] {
   return PROMOTERS.flatMap((seed) => createOrdersOfPromoter(db, seed, products))
 }
 
-/** The orders take turns with the products. */
+/** Each order is for the next product in the list. After the last product, the list starts again. */
 function createOrdersOfPromoter(db: Database, seed: PromoterSeed, products: NewOrder[]): OrderSeed[] {
   const promoteId = getSeedUser(db, seed.promoter).userId
   return Array.from({ length: seed.orderCount }, (_, index) => {
@@ -126,20 +125,10 @@ function placeSeedOrders(db: Database) {
     createSeedOrder(db, { ...order, id: FIRST_ORDER_ID + index }, daysAgo),
   )
 }
-// This table has no rows of its own. It makes sure that each database gets the orders once, before they are first read.
-registerTableWithOrders(defineTable(placeSeedOrders))
 
-// Rewards from the platform itself. `rewards.ts` creates the entries for them.
-
-export const PLATFORM_REWARDS = [
-  { user: 'main', type: WALLET_ENTRY_TYPE.MEDAL, isInBeans: true, cents: 500, daysAgo: 18, title: '坚持学习勋章' },
-  { user: 'teacher', type: WALLET_ENTRY_TYPE.MEDAL, isInBeans: true, cents: 1000, daysAgo: 4, title: '热心助人勋章' },
-  {
-    user: 'main',
-    type: WALLET_ENTRY_TYPE.VIDEO_CHANNEL,
-    isInBeans: false,
-    cents: 2350,
-    daysAgo: 11,
-    title: '视频号分享收益',
-  },
-] as const
+/**
+ * This table has no rows. It is only here because `getOrders` loads all registered tables first, and each database
+ * creates the seed data of a table once. So `placeSeedOrders` runs before anybody reads the orders, and never again.
+ */
+const seedOrdersTable = defineTable(placeSeedOrders)
+registerTableWithOrders(seedOrdersTable)

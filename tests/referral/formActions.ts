@@ -1,11 +1,11 @@
-/** What browser tests of this subject have in common. */
+/** How browser tests use the filters and forms of this subject. */
 
 import { expect, type Page } from '@playwright/test'
 import { tapButtonAnywhere, tapContaining } from '../support/pageActions.ts'
 
 /** The activity whose performance sheet a company sees first. */
 export const INITIAL_ACTIVITY_ID = 301
-/** The button with which a company confirms a period. Its label contains a countdown, such as "确认（09天12:30:00)". */
+/** The button with which a company confirms a period. Its label contains the time left for it: "确认（09天12:30:00)". */
 export const CONFIRM_BUTTON = /^确认（\d\d天/
 
 /** Opens the picker with this label, selects an option, and waits until the picker has closed. */
