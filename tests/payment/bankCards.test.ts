@@ -109,19 +109,19 @@ const NEW_CARD = {
 }
 
 test('the SMS code is sent with the card that it belongs to, even if the user has changed the form since', async () => {
-  const { texts, sendCode, addCard } = await runInPage(useAddCard)
-  Object.assign(texts, NEW_CARD)
+  const { form, sendCode, addCard } = await runInPage(useAddCard)
+  Object.assign(form.values, NEW_CARD)
   void sendCode()
   await respond('queryCardList', [])
-  texts.telephone = '13900002222'
+  form.values.telephone = '13900002222'
   await respond('saveCardSendSms', 'thp1')
   void addCard('123456')
   expect(await respond('saveCardConfirm', null)).toMatchObject({ telephone: NEW_CARD.telephone, thpInfo: 'thp1' })
 })
 
 test('if the response about a new card is lost, the app finds the card in the list by its last digits', async () => {
-  const { texts, sendCode, addCard } = await runInPage(useAddCard)
-  Object.assign(texts, NEW_CARD)
+  const { form, sendCode, addCard } = await runInPage(useAddCard)
+  Object.assign(form.values, NEW_CARD)
   void sendCode()
   await respond('queryCardList', {}) // Anything but a list counts as an empty one.
   await respond('saveCardSendSms', 'thp1')

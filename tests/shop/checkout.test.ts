@@ -1,12 +1,13 @@
 import { describe, expect, test } from 'vitest'
 import { NO_ADDRESS_ID } from '@/apis/records/shop'
 import { back, formatRoute, push, topPage } from '@/navigation'
+import { setPageLoader } from '@/navigation/pageCode'
 import { useOrderPreview } from '@/pages/shoping/placeOrders/useOrderPreview'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { PAY_METHOD } from '@/services/purchase'
 import { getAllAddresses } from '../../server/database/shop/addresses'
-import { getProduct } from '../../server/database/shop/products'
+import { getProduct, getSku } from '../../server/database/shop/products'
 import { advanceTime } from '../support/clock'
 import { openCheckoutPage, payWithBeans } from './checkoutPage'
 import { startMockShop } from './mockShop'
@@ -88,7 +89,27 @@ describe('when the user pays', () => {
     await page.purchase.pay({ method: PAY_METHOD.CARD })
     await waitForServer()
     expect(page.getDelivery()).toEqual({ addressId: URUMQI.addressId, freight: 15 })
-    expect(page.placedOrder.value).toBeUndefined()
+    expect(page.isOrderPlaced.value).toBe(false)
+  })
+
+  test('a higher price stops each attempt, even if the page of the order could not be opened', async () => {
+    const { db, getSentFields } = startMockShop()
+    const page = await openCheckoutPage(PLATE.skuId, { newAddressId: HANGZHOU.addressId })
+    getSku(db, PLATE.skuId).priceCents += 1000
+    // The plate costs 60 yuan now, and the freight 8.50. The user's beans pay 30 yuan.
+    const warning = '订单金额为¥38.5，请核对后再支付'
+    setPageLoader(async () => Promise.reject(new Error('offline')))
+    void page.purchase.pay({ method: PAY_METHOD.WECHAT, amount: '28.5' })
+    await waitForServer()
+    expect(feedback.dialogs[0].text).toBe(warning)
+    await answerDialog('confirm')
+    await waitForNavigation()
+
+    void page.purchase.pay({ method: PAY_METHOD.WECHAT, amount: '28.5' })
+    await waitForServer()
+    expect(feedback.dialogs[0].text).toBe(warning)
+    expect(getSentFields('generateGoodsOrder')).toHaveLength(1)
+    expect(getSentFields('shopOrderPay')).toEqual([])
   })
 
   test('goods that the shop no longer sends to the address are marked, and nothing is ordered', async () => {
@@ -99,8 +120,8 @@ describe('when the user pays', () => {
     expect(feedback.dialogs[0].text).toContain('不支持配送')
 
     await answerDialog('confirm')
-    expect(page.order.value!.goods[0].isDelivery).toBe(false)
-    expect(page.placedOrder.value).toBeUndefined()
+    expect(page.preview.value!.goods[0].isDelivery).toBe(false)
+    expect(page.isOrderPlaced.value).toBe(false)
     expect(getSentFields('generateGoodsOrder'), 'only the order that the server has not accepted').toHaveLength(1)
   })
 })

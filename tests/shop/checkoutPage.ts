@@ -15,8 +15,8 @@ export function openCheckoutPage(skuId: number, query: Params = {}) {
       ...useOrderPurchase(previewState),
       /** Returns the address on the page, and the freight next to it. */
       getDelivery: () => ({
-        addressId: previewState.order.value?.address?.id,
-        freight: previewState.order.value?.freight,
+        addressId: previewState.preview.value?.address?.id,
+        freight: previewState.preview.value?.freight,
       }),
     }
   }

@@ -30,10 +30,10 @@ beforeEach(async () => {
   await page.addressSheet.open()
 })
 
-const getDelivery = () => ({ region: page.shownAddress.value?.region, freight: page.freightText.value })
+const getDelivery = () => ({ region: page.shownAddress.value?.regionText, freight: page.freightText.value })
 
 async function chooseUrumqi() {
-  page.chooseAddress(URUMQI.addressId, page.addressSheet.getAddress(URUMQI.addressId))
+  page.chooseAddress(URUMQI.addressId)
   await waitForServer()
 }
 

@@ -18,7 +18,7 @@ describe('the lodging at a training', () => {
   test('can only be bought through the cart', async () => {
     startMockShop()
     const { buySheet } = await openProductPage(LODGING.goodsId)
-    expect(buySheet.pageActions).toEqual(['addToCart'])
+    expect(buySheet.pageButtons).toEqual(['addToCart'])
   })
 
   test('combines the selected SKUs, always includes the first one, and skips those that are sold out', async () => {
@@ -28,7 +28,11 @@ describe('the lodging at a training', () => {
     const [fee, doubleRoom, meals, soldOutRoom] = skuSelection.skus
     // The last two taps change nothing: the fee is mandatory, and the room is sold out.
     for (const tappedSku of [meals, doubleRoom, fee, soldOutRoom]) skuSelection.selectSku(tappedSku)
-    expect(skuSelection).toMatchObject({ name: '会务费+双人间 两晚+营养餐 六顿', price: '640.50', stock: 40 })
+    expect(skuSelection.currentSku).toMatchObject({
+      name: '会务费+双人间 两晚+营养餐 六顿',
+      price: '640.50',
+      stock: 40,
+    })
   })
 
   test('adds one row to the cart for each SKU, and then resets the selection', async () => {
@@ -45,16 +49,16 @@ describe('the lodging at a training', () => {
     expect(getUserCart(db, getSeedUser(db, 'teamLeader').userId)).toHaveLength(3)
 
     await buySheet.open()
-    expect(skuSelection.name).toBe('会务费')
+    expect(skuSelection.currentSku.name).toBe('会务费')
   })
 })
 
 test('goods with several SKUs show the range of their prices before the user selects one', async () => {
   startMockShop()
   const { skuSelection } = await openProductPage(TEDDY_BEAR.goodsId)
-  expect(skuSelection.price).toBe('39-89')
+  expect(skuSelection.currentSku.price).toBe('39-89')
   // The page shows the yuan of an amount larger than the rest, but doesn't split a range.
-  expect(splitAmount(skuSelection.price)).toEqual({ whole: '39-89', fraction: '' })
+  expect(splitAmount(skuSelection.currentSku.price)).toEqual({ whole: '39-89', fraction: '' })
 })
 
 // These tests don't await "buy now", because it only ends after the order page has opened: see `shopUser.ts`.

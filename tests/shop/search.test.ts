@@ -28,7 +28,6 @@ beforeEach(async () => {
 
 test('suggests popular searches that contain the typed text, even if it is a special character in regexes', () => {
   page.text.value = '('
-  page.isTyped.value = true
   expect(page.suggestions.value).toEqual(['绘本(上)'])
 })
 

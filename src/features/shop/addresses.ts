@@ -3,23 +3,16 @@ import { getAddressList } from '@/apis/shop'
 import { push } from '@/navigation'
 import { toList } from '@/utils/lists'
 
-/** Opens the form for a new address, or for the existing address with this id. */
-export const openAddressPage = (id?: number) =>
-  push('pages/shoping/address/Address', id === undefined ? { state: 'add' } : { state: 'edit', id })
-
 /**
- * What the form passes to the page that has opened it, by calling the exposed function `chooseValue` of that page.
- * After the user has deleted an address, only `newAddressId` is set, to `NO_ADDRESS_ID`.
+ * The result of the address page, which it passes to the exposed function `chooseValue` of the page that has opened it.
+ * After the user has saved an address, it also contains the fields of that address.
  */
 export interface AddressHandBack extends Omit<DeliveryAddress, 'addressId'> {
+  /** The id of the address that the user has added or changed, or `NO_ADDRESS_ID` after a deletion. */
   newAddressId: number
+  /** Missing after a deletion. */
   fromSaveAddress?: true
-  /** The id as it was sent to the server: empty for a new address. */
-  addressId?: number | string
 }
-
-/** Loads all addresses of the user. */
-export const loadAddressBook = async () => toList(await getAddressList())
 
 /** An address that the user can choose in `AddressSheet`. */
 export interface AddressOption {
@@ -32,9 +25,16 @@ export interface AddressOption {
   isUndeliverable?: boolean
 }
 
+/** Opens the page for a new address, or for the existing address with this id. */
+export const openAddressPage = (id?: number) =>
+  push('pages/shoping/address/Address', id === undefined ? { state: 'add' } : { state: 'edit', id })
+
+/** Loads all addresses of the user. */
+export const loadAddressBook = async () => toList(await getAddressList())
+
 /** Returns the names without spaces between them, as Chinese addresses are written. */
 export const formatRegion = ({ province = '', city = '', county = '' }: RegionNames) => province + city + county
 
-/** Returns the region with the street and house number. */
-export const formatAddress = (address: RegionNames & { address?: string }) =>
-  formatRegion(address) + (address.address ?? '')
+/** Returns the region with the street and house number, which the server calls `address`. */
+export const formatAddress = ({ address: street = '', ...region }: RegionNames & { address?: string }) =>
+  formatRegion(region) + street

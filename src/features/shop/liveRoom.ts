@@ -30,19 +30,13 @@ const liveRoomOrders = createStoredList<LiveRoomOrder>('roomOrders')
 export const storeLiveRoomOrder = (orderNo: string, room: LiveTrade) =>
   liveRoomOrders.put({ orderNo, fields: getLiveOrderFields(room), userId: getUserId(), createdAt: Date.now() })
 
-interface LiveRoomOfOrder {
-  /** The fields of the payment request that name the room. */
-  payFields: Fields
-  /** The user can still return to the room. */
-  canReturn: boolean
-}
-
-/** Returns `undefined` for an order without a live room. */
-export function findLiveRoomOfOrder(orderNo: string): LiveRoomOfOrder | undefined {
-  const orderNoText = String(orderNo) // Some endpoints send a number.
-  const order = liveRoomOrders.getForCurrentUser().find((candidate) => candidate.orderNo === orderNoText)
+/**
+ * Returns the fields of the payment request that name the room of an order, and whether the user can still return to
+ * that room. Returns `undefined` for an order without a live room.
+ */
+export function findLiveRoomOfOrder(orderNo: number | string) {
+  const order = liveRoomOrders.getForCurrentUser().find((candidate) => candidate.orderNo === String(orderNo))
   if (!order) return undefined
   const { fields: payFields } = order
-  const roomToReturnTo = liveReentryStore.get()
-  return { payFields, canReturn: roomToReturnTo !== undefined && roomToReturnTo.liveId === payFields.liveId }
+  return { payFields, canReturn: liveReentryStore.get()?.liveId === payFields.liveId }
 }

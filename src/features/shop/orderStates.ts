@@ -14,7 +14,7 @@ interface OrderView {
   note?: string
   icon: IconName
   operations: OrderOperation[]
-  /** Nothing was sold. The page shows the order in gray. */
+  /** The order is canceled or closed. Its page shows it in gray. */
   isVoid?: true
   /** The server has recorded the payment. */
   isPaid?: true

@@ -1,4 +1,4 @@
-import { RequestError, RESPONSE_CODE, undefinedIfRejected } from '@/apis/http'
+import { createRejection, RESPONSE_CODE, undefinedIfRejected, type Fields, type RequestOptions } from '@/apis/http'
 import { ORDER_STATE } from '@/apis/records/shop'
 import { cancelOrder, confirmReceipt, deleteOrder, getOrderDetail } from '@/apis/shop'
 import { useSubmission } from '@/composables'
@@ -18,7 +18,7 @@ export interface ShownOrder {
 interface ChangeSettings {
   /** What the change is called in messages. */
   verb: string
-  endpoint: typeof deleteOrder
+  endpoint(fields: Fields, options: RequestOptions): Promise<unknown>
   /** The state of the order once the change is done. The server no longer finds a deleted order. */
   newState: number | 'notFound'
   /** The user has to confirm the change. */
@@ -66,12 +66,13 @@ export function useOrderChanges(listeners: OrderChangeListeners) {
     confirmReceipt: useChangeSubmission('confirmReceipt', listeners),
   }
 
-  return async (change: OrderChange, { orderId, orderNo, orderState }: ShownOrder) => {
+  async function changeOrder(change: OrderChange, { orderId, orderNo, orderState }: ShownOrder) {
     const { confirmed } = await showDialog({ title: '提示', showCancel: true, ...CHANGES[change].question })
-    // Only these three fields, since a submission counts as repeated if its content is the same. The pages also pass
-    // fields that change with each reload, such as the time that is left to pay.
+    // The pages also pass other fields, such as the time that is left to pay. With these, a retry would look like a new
+    // request.
     if (confirmed) await submissions[change]({ orderId, orderNo, orderState })
   }
+  return changeOrder
 }
 
 function useChangeSubmission(change: OrderChange, { onChanged, onOutdated }: OrderChangeListeners) {
@@ -86,10 +87,10 @@ function useChangeSubmission(change: OrderChange, { onChanged, onOutdated }: Ord
       const { orderId, orderState } = order
       await beforeSending?.(order)
       const response = await endpoint({ orderId, orderState }, { signal })
-      // Any other response than `true` may be a failure, even with the code of a success.
-      const isDone = response === true || (await isInNewState(order))
-      // Such a failure counts as a rejection, so that `onOutdated` runs.
-      if (!isDone) throw new RequestError(`${verb}失败，请稍后再试`, 'rejected', { code: RESPONSE_CODE.SUCCESS })
+      if (response === true) return
+      // Any other response may mean a failure, although its code is that of a success. The state of the order tells.
+      if (await isInNewState(order)) return
+      throw createRejection({ code: RESPONSE_CODE.SUCCESS, msg: `${verb}失败，请稍后再试` }) // So `onOutdated` runs.
     },
     lostResponseCheck: { wasReceived: isInNewState },
     onRejected: onOutdated,
@@ -101,7 +102,8 @@ function useChangeSubmission(change: OrderChange, { onChanged, onOutdated }: Ord
 }
 
 /**
- * The server rejects the request for an order that doesn't exist. Other errors, such as a lost response, are thrown.
+ * Returns the current state, or `notFound` if the server rejects the request, as it does for a deleted order. Throws
+ * other errors, such as a lost response or a missing login.
  */
 async function fetchOrderState({ orderId }: ShownOrder): Promise<number | 'notFound'> {
   const order = await undefinedIfRejected(getOrderDetail({ orderId }, { ignoreToast: true }))

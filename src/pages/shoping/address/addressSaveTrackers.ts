@@ -7,14 +7,14 @@ import { isSameText, keepLettersAndDigits } from '@/utils/text'
 
 export type AddressFields = Omit<DeliveryAddress, 'addressId'>
 
-/**
- * Knows under which id an address is saved. If the response to a request is lost, the tracker finds out whether the
- * server has saved the address nevertheless.
- */
+/** The ids in the address book before the address was sent. */
+type KnownAddressIds = string[]
+
+/** Finds out whether the server has saved an address although the response was lost, and under which id. */
 export interface AddressSaveTracker {
   /** Missing for a new address, unless `lostResponseCheck` has found it on the server. */
   getAddressId(): number | undefined
-  lostResponseCheck: LostResponseCheck<AddressFields, string[]>
+  lostResponseCheck: LostResponseCheck<AddressFields, KnownAddressIds>
 }
 
 /** For an address that the address book already contains: it is saved if all its fields are the same on the server. */
@@ -52,7 +52,10 @@ export function useNewAddressTracker(): AddressSaveTracker {
   return { getAddressId: () => foundAddressId, lostResponseCheck }
 }
 
-/** In the address book, `address` also contains the region, and some digits of the phone number may be hidden. */
+/**
+ * Compares the name and the end of the address. The address book also contains the region in `address`, and may hide
+ * some digits of the phone number, so these can't be compared.
+ */
 function isSameAddress(row: AddressRow, fields: AddressFields): boolean {
   const wholeAddress = keepLettersAndDigits(row.address ?? '')
   const street = keepLettersAndDigits(fields.address ?? '')

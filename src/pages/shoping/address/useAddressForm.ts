@@ -16,12 +16,10 @@ export function useAddressForm(savedAddress?: DeliveryAddress) {
   const showLoadingOverlay = useLoadingOverlay()
   const initialFields = toFormFields(savedAddress)
 
-  // A new address is stored on the phone while the user enters it, except for the phone number. Changes of a saved
-  // address aren't stored, so there is no key for them.
   const { content: form, clear: clearDraft } = useDraft(
-    () => (savedAddress ? undefined : 'address'),
+    () => (savedAddress ? undefined : 'address'), // Only a new address has a draft. Without a key, nothing is stored.
     () => ({ ...initialFields }),
-    { unstoredFields: ['phone'] },
+    { unstoredFields: ['phone'] }, // Drafts must not contain private data.
   )
   const regionText = ref(formatRegion(form.value))
   const isComplete = computed(() => {
@@ -29,7 +27,7 @@ export function useAddressForm(savedAddress?: DeliveryAddress) {
     return Boolean(name && phone && address && regionText.value)
   })
   const { isDefault, wasSwitched: wasDefaultSwitched } = useDefaultSwitch(savedAddress)
-  const { submitAddress, submitDeletion } = useAddressSubmission(savedAddress, clearDraft)
+  const submitAddress = useAddressSubmission(savedAddress, clearDraft)
 
   function setRegion({ names, provinceCode, cityCode, countyCode = '' }: Region) {
     const [province, city = '', county = ''] = names
@@ -42,25 +40,22 @@ export function useAddressForm(savedAddress?: DeliveryAddress) {
       cityCode: cityCode ? Number(cityCode) : '',
       countyCode,
     })
-    regionText.value = names.join(' ') // With spaces, unlike the region of a saved address.
-  }
-
-  async function runWithOverlay(submit: () => Promise<unknown>) {
-    const hideLoadingOverlay = showLoadingOverlay()
-    await submit().finally(hideLoadingOverlay)
+    regionText.value = names.join(' ') // Only a region that was just picked is shown with spaces.
   }
 
   async function save() {
     if (!isComplete.value) return
     const { phone, address } = form.value
-    if (!checkPhoneNumber(phone).status) return toast('手机号码不正确')
+    const { status: isPhoneValid } = checkPhoneNumber(phone)
+    if (!isPhoneValid) return toast('手机号码不正确')
     const { MIN, MAX } = ADDRESS_LENGTH
     const hasValidLength = address.length >= MIN && address.length <= MAX
     if (!hasValidLength) return toast(`详细地址不少于${MIN}个字，不大于${MAX}个字`)
-    const state = isDefault.value ? 1 : 0 // The server's name for the default address.
-    await runWithOverlay(() => submitAddress({ ...form.value, state }))
+
+    const hideLoadingOverlay = showLoadingOverlay()
+    const state = isDefault.value ? 1 : 0 // The server calls this field `state`.
+    await submitAddress({ ...form.value, state }).finally(hideLoadingOverlay)
   }
-  const deleteAddress = () => runWithOverlay(() => submitDeletion())
 
   useLeaveGuard({
     getLossWarning() {
@@ -73,16 +68,7 @@ export function useAddressForm(savedAddress?: DeliveryAddress) {
     },
   })
 
-  return {
-    form,
-    regionText,
-    isDefault,
-    isComplete,
-    setRegion,
-    save,
-    deleteAddress,
-    isDeleting: submitDeletion.isRunning,
-  }
+  return { form, regionText, isDefault, isComplete, setRegion, save }
 }
 
 /** Returns only the fields that the form edits. */

@@ -10,9 +10,13 @@ export interface NextStep {
 }
 
 const APP_HOME_STEP: NextStep = { title: '返回首页', openPage: () => relaunch('pages/index/Index') }
+/** The shop has its own home page. */
 const SHOP_HOME_STEP: NextStep = { title: '返回首页', openPage: () => replace(SHOP_PAGE) }
 
-/** The query of the result page tells for which kind of ticket the user has paid, if for any. */
+/**
+ * Returns the buttons for this kind of order. `query` is that of the result page. Only this query tells whether the user
+ * has paid for a ticket to a class (`offlineTicket`) or to a training (`trainTicket`).
+ */
 export function getNextSteps(order: ResultOrder, query: Query, outcome?: PayOutcome): NextStep[] {
   if ('offlineTicket' in query) return getClassTicketSteps(order, outcome)
   if ('trainTicket' in query) return [APP_HOME_STEP]
@@ -20,7 +24,7 @@ export function getNextSteps(order: ResultOrder, query: Query, outcome?: PayOutc
   return getShopOrderSteps(order)
 }
 
-/** Tells the page of a ticket that the user has just ordered the ticket. */
+/** The value of `type` by which the page of a ticket recognizes that the user has just ordered the ticket. */
 const FROM_ORDER = 2
 
 function getClassTicketSteps({ orderId, ticket }: ResultOrder, outcome?: PayOutcome): NextStep[] {
@@ -32,7 +36,7 @@ function getClassTicketSteps({ orderId, ticket }: ResultOrder, outcome?: PayOutc
 }
 
 function getLodgingSteps({ lodgingTicketId, trainingProject }: ResultOrder, outcome?: PayOutcome): NextStep[] {
-  // There are no details of an unpaid order, so the user returns to the page that sells the lodging.
+  // `lodging` is the page that sells it. If the user already has an order there, paid or not, that order opens instead.
   const path = outcome === 'paid' ? trainingProject.lodgingDetail : trainingProject.lodging
   return [{ title: '查看订单详情', openPage: () => replace(path, { ticketId: lodgingTicketId }) }, APP_HOME_STEP]
 }

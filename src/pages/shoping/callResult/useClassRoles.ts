@@ -4,7 +4,7 @@ import type { ClassRole } from '@/apis/records/practice'
 import { useSubmission } from '@/composables'
 import { showDialog, toast } from '@/platform/feedback'
 
-/** Asks users who have paid for a practical class whether they want to apply for a role in it, such as class leader. */
+/** Lets users who have paid for a practical class apply for a role in it, such as class leader. */
 export function useClassRoles({ orderNo, orderId }: { orderNo: string; orderId?: number | string }) {
   const roles = shallowRef<ClassRole[]>([])
   const isFormOpen = ref(false)
@@ -18,7 +18,7 @@ export function useClassRoles({ orderNo, orderId }: { orderNo: string; orderId?:
     // If the roles can't be loaded, the user isn't asked. The result of the payment matters more than an error here.
     const offeredRoles = await queryContestedRoleList({ orderId, orderCode: orderNo }).catch(() => null)
     if (!offeredRoles?.length) return
-    if (wasUserAsked) return // Another call was faster: this function may run twice at the same time.
+    if (wasUserAsked) return // Another call of this function has asked while this one was loading the roles.
     wasUserAsked = true
     roles.value = offeredRoles
     const { confirmed } = await showDialog({

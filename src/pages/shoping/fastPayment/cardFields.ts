@@ -22,7 +22,7 @@ export interface CardField {
 }
 
 const INVALID_ID_CARD = '身份证号码格式不正确'
-/** Removed while the user types. What remains may still be invalid, such as an "A", which `validateIdCard` reports. */
+/** Removed while the user types. Some of the other characters are invalid, too, which `validateIdCard` reports. */
 const REMOVED_ID_CARD_CHARACTERS = /[^\w/]/g
 /** Four digits that are followed by another one. */
 const COMPLETE_DIGIT_GROUP = /\d{4}(?=\d)/g
@@ -30,7 +30,7 @@ const COMPLETE_DIGIT_GROUP = /\d{4}(?=\d)/g
 export const CARD_FIELDS: CardField[] = [
   {
     key: 'userName',
-    title: '姓   名', // A gap makes the title wider, like the others. HTML shows these spaces as one.
+    title: '姓 名', // The space makes the title almost as wide as the others.
     maxLength: MAX_NAME_LENGTH,
     placeholder: '请输入姓名',
     emptyError: '请输入姓名',

@@ -25,12 +25,13 @@ export interface PayInfo {
 
 export const getOrderNo = ({ orderNO, orderCode }: PayInfo) => orderNO || orderCode || ''
 
-/** Reads the order from the query. Returns nothing if the order is unusable, or can't be paid for with a card. */
+/** Reads the order from the query. Returns `undefined` if the order is unusable, or can't be paid for with a card. */
 export function readPayInfo(json = ''): PayInfo | undefined {
   const info = parseJson<PayInfo>(json)
   if (!info || !getOrderNo(info)) return undefined
   const businessType = Object.values(BUSINESS_TYPE).find((knownType) => knownType === Number(info.businessType))
-  return businessType && { ...info, businessType }
+  if (!businessType) return undefined
+  return { ...info, businessType }
 }
 
 /**
@@ -39,17 +40,21 @@ export function readPayInfo(json = ''): PayInfo | undefined {
 export function toSmsCodeFields(info: PayInfo, agreeId: string): Fields {
   const { businessType, orderId, type, orderType: ticketType, promoteId = '' } = info
   const card = { agreeId, payType: PAY_METHOD.CARD }
-  if (businessType === BUSINESS_TYPE.EXAM) return { ...card, orderNO: info.orderNO }
-  if (businessType === BUSINESS_TYPE.SHOP) return { ...card, promoteId, orderNO: getOrderNo(info) }
-
-  const fields = { ...card, promoteId, orderId, orderCode: getOrderNo(info) }
-  if (businessType === BUSINESS_TYPE.GENERAL) return { ...fields, type }
-  // For an offline class, the server expects the kind of ticket as `type`.
-  if (type === ORDER_TYPE.CLASS) return { ...fields, type: ticketType }
-  return fields
+  const orderNo = getOrderNo(info)
+  switch (businessType) {
+    case BUSINESS_TYPE.GENERAL:
+      return { ...card, promoteId, orderId, orderCode: orderNo, type }
+    case BUSINESS_TYPE.CLASS:
+      // For an offline class, the server expects the kind of ticket as `type`.
+      return { ...card, promoteId, orderId, orderCode: orderNo, type: ticketType }
+    case BUSINESS_TYPE.SHOP:
+      return { ...card, promoteId, orderNO: orderNo }
+    case BUSINESS_TYPE.EXAM:
+      return { ...card, orderNO: orderNo }
+  }
 }
 
-/** What the user has to prove for a payment. */
+/** The card, and the SMS code with which the user confirms the payment. */
 interface CardAuthorization {
   /** Identifies the user's card. */
   agreeId: string

@@ -9,14 +9,15 @@ import { prepayEndpoints, useCardResult } from '@/services/purchase'
 import { goBackOrHome } from '@/services/leavePage'
 import { toPayFields, toSmsCodeFields, getOrderNo, type PayInfo } from './payInfo'
 
-/** How long the user can read the message about the payment before the page closes. */
+/** How long the page stays open after the message about the payment appears. The message itself stays longer. */
 const CLOSE_DELAY_MS = 1000
 /**
- * A backslash and the character after it, such as an escaped line break. The bank expects its reference without them.
+ * Matches a backslash and the character after it, such as `\n`. The server's response contains the bank's reference with
+ * such sequences, but the bank expects it without them.
  */
-const ESCAPED_CHARACTERS = /\\./gs
+const ESCAPE_SEQUENCES = /\\./gs
 
-/** Belongs to an SMS code that the bank has sent. */
+/** What the bank needs, besides the SMS code itself, to recognize the code that it has sent. */
 interface SentCode {
   /** Identifies the card. */
   agreeId: string
@@ -39,17 +40,18 @@ export function useCardPayment(info: PayInfo, getCard: () => BankCard | undefine
   const sendCode = useAction(async () => {
     const { agreeId } = getCard() ?? {}
     if (!agreeId) return
+    const requestPrepayment = prepayEndpoints[info.businessType]
     // For a payment with a card, this request makes the bank send an SMS code.
-    const response = await prepayEndpoints[info.businessType](toSmsCodeFields(info, agreeId))
+    const response = await requestPrepayment(toSmsCodeFields(info, agreeId))
     if (!response || !('thpinfo' in response)) {
       toast('验证码没有发出，请稍后再试')
       return
     }
-    latestCode = { agreeId, thpinfo: response.thpinfo.replace(ESCAPED_CHARACTERS, '') }
+    latestCode = { agreeId, thpinfo: response.thpinfo.replace(ESCAPE_SEQUENCES, '') }
     isCodeDialogOpen.value = true
   })
 
-  /** On another page, the message would seem to be about something else. */
+  /** Shows nothing if the user has closed the page, because they would think that the text is about another page. */
   function toastOnThisPage(text: string) {
     if (!page.view.isClosed) toast(text)
   }
@@ -64,7 +66,7 @@ export function useCardPayment(info: PayInfo, getCard: () => BankCard | undefine
       await payConfirm(fields, { ignoreToast: true })
       return true
     } catch (error) {
-      // Only a response of the server has a code.
+      // Only a response of the server has a code. Unlike `isRejection`, this includes a missing login.
       const isRejectedByServer = error instanceof RequestError && error.code !== undefined
       if (isRejectedByServer) {
         cardResult.reportResult('unpaid')
@@ -80,6 +82,7 @@ export function useCardPayment(info: PayInfo, getCard: () => BankCard | undefine
     async (smsCode: string) => {
       isCodeDialogOpen.value = false
       const isPaid = await requestPayment(smsCode)
+      // Without a report, the payment counts as unknown, and the app asks the server for its result.
       if (isPaid) cardResult.reportResult('paid')
       toastOnThisPage(isPaid ? '支付成功' : '银行还没有确认，请稍后查看支付结果')
       runLater(CLOSE_DELAY_MS, goBackOrHome)

@@ -18,8 +18,8 @@ export const TABS = [
   { label: '已完成', value: ORDER_STATE.RECEIVED },
 ]
 
-/** The state of an order that stays in the list after the user has changed it. */
-const STATE_AFTER = { cancel: ORDER_STATE.CANCELED, confirmReceipt: ORDER_STATE.RECEIVED }
+/** The new state of an order, for each change after which the order still exists. */
+const STATE_AFTER_CHANGE = { cancel: ORDER_STATE.CANCELED, confirmReceipt: ORDER_STATE.RECEIVED }
 
 /**
  * A live room opens the list with the orders of its own platform only. Returns the id of that platform, or
@@ -58,21 +58,22 @@ export function useOrders() {
     if (!list.rows.value.length) await list.reload() // There may be more orders on the server.
   }
 
-  const { purchase, runOperation: runOrderOperation } = useOrderOperations({
+  const orderOperations = useOrderOperations({
     async onChanged(change, { orderId }) {
-      // Each change gives the order another state. So the order leaves every tab but the one with all orders.
+      // A deleted order leaves every tab. After any other change, the order has a new state, and only stays in the tab
+      // with all orders.
       const leavesTab = change === 'delete' || selectedTab.value !== ALL_ORDERS
       if (leavesTab) return removeRow(orderId)
-      list.updateRow(orderId, { orderState: STATE_AFTER[change] })
+      list.updateRow(orderId, { orderState: STATE_AFTER_CHANGE[change] })
     },
     onOutdated: () => list.reload(),
   })
 
-  /** The server's list has other names for the price and for the goods than `useOrderOperations`. */
   function runOperation(operation: OrderOperation, order: ShopOrder) {
-    const productName = order.goodsListBeanList?.[0]?.goodsName
-    return runOrderOperation(operation, { ...order, cash: order.totalPrice, productName })
+    // In the list, the server calls the cash part of the price `totalPrice`.
+    const { totalPrice: cash, goodsListBeanList: goodsList } = order
+    return orderOperations.runOperation(operation, { ...order, cash, productName: goodsList?.[0]?.goodsName })
   }
 
-  return { selectedTab, list, purchase, runOperation }
+  return { selectedTab, list, purchase: orderOperations.purchase, runOperation }
 }

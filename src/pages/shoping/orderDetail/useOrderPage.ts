@@ -21,7 +21,9 @@ export function useOrderPage() {
     return orderRequest.reload().finally(hideLoadingOverlay)
   }
 
-  const { purchase, runOperation: runOrderOperation } = useOrderOperations({
+  const timeToPay = useTimeToPay(orderRequest, reloadWithOverlay)
+
+  const orderOperations = useOrderOperations({
     onChanged(change) {
       if (change === 'cancel') {
         showAsCanceled()
@@ -30,12 +32,12 @@ export function useOrderPage() {
       const hasUserLeft = topPage.value !== page
       if (hasUserLeft) return undefined
       if (change === 'delete') return goBackOrHome()
-      return replace(ORDERS_PAGE) // After the receipt of the goods, there is nothing left to do on this page.
+      return replace(ORDERS_PAGE) // The user has received the goods, so there is nothing left to do on this page.
     },
     onOutdated: orderRequest.reload,
   })
 
-  /** The buttons and the countdown only appear once the order has loaded. */
+  /** Only call this after a tap on one of the buttons, because they appear once the order has loaded. */
   const getLoadedOrder = () => orderRequest.data.value!
 
   /** The order is loaded again after a cancellation. Even if that fails, the page must not ask for money any more. */
@@ -49,8 +51,8 @@ export function useOrderPage() {
     const { info, expiresAt, goodsInfoList } = getLoadedOrder()
     const { orderId, orderNo, orderState, amountPrice: cash } = info
     const productName = goodsInfoList?.[0]?.goodsName
-    return runOrderOperation(operation, { orderId, orderNo, orderState, expiresAt, cash, productName })
+    return orderOperations.runOperation(operation, { orderId, orderNo, orderState, expiresAt, cash, productName })
   }
 
-  return { orderRequest, timeToPay: useTimeToPay(orderRequest, reloadWithOverlay), purchase, runOperation }
+  return { orderRequest, timeToPay, purchase: orderOperations.purchase, runOperation }
 }

@@ -30,21 +30,29 @@ export async function loadOrderPreview(checkout: Checkout, addressId: number | u
     storeMissingAddress(checkout)
     return preview
   }
-  const preferredAddress = addressId
-    ? addresses.find(({ id }) => id === addressId)
-    : addresses.find(({ state: isDefault }) => Boolean(isDefault))
-  const address = preferredAddress ?? addresses[0]
-  return { ...(await requestPreview(checkout, address.id)), address }
+  const address = pickAddress(addresses, addressId)
+  const previewForAddress = await requestPreview(checkout, address.id)
+  return { ...previewForAddress, address } // This response may lack the address, too.
 }
 
-/** Adds to the stored checkout that the user has no address. The format requires this, but no page reads it. */
+/** Returns the address with this id, or the default address if there is no id. If there is none, the first one. */
+function pickAddress(addresses: AddressRow[], id: number | undefined): AddressRow {
+  const isDefault = ({ state }: AddressRow) => Boolean(state)
+  const address = id ? addresses.find((candidate) => candidate.id === id) : addresses.find(isDefault)
+  return address ?? addresses[0]
+}
+
+/**
+ * Adds to the stored checkout that the user has no address. The pages of this app don't need it. It belongs to the
+ * format of the stored record, on which other readers may rely.
+ */
 const storeMissingAddress = (checkout: Checkout) =>
   storedCheckout.set({ ...checkout, addressPojo: { name: '', phone: '', address: '', addressId: NO_ADDRESS_ID } })
 
 async function requestPreview(checkout: Checkout, addressId: number | undefined): Promise<OrderPreview> {
   const { type, skuIds: ids, goodsNums = '' } = checkout
   const fields = { type, ids, goodsNum: String(goodsNums) }
-  // The two endpoints differ only in the address.
+  // The server has a separate endpoint for an order with a known address. Both send the same data.
   const request = addressId ? getConfirmAnOrderTemplate({ ...fields, addressId }) : confirmGoodsOrderAnywhere(fields)
   const response = requireData(await request)
   const goods = response.goodsList ?? []

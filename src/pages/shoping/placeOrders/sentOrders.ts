@@ -16,9 +16,9 @@ import { createStoredList } from '@/services/purchase/storedList'
 export interface SentOrder {
   skuIds: number[]
   /** How many orders the user had before this one. Missing if the list of orders could not be loaded. */
-  total?: number
+  orderCountBefore?: number
   /** The order numbers on the first page of that list. Missing if the list could not be loaded. */
-  known?: string[]
+  orderNosBefore?: string[]
   /** Missing until the server has responded. */
   orderNo?: string
   userId?: number
@@ -33,7 +33,7 @@ export interface OrderList {
 }
 
 /**
- * Returns the orders of the same goods whose outcome isn't known: the server hasn't confirmed the order, or not its
+ * Returns the user's earlier orders of any of these goods, if the server hasn't yet confirmed the order itself or its
  * payment.
  */
 export const findOrdersWithUnknownOutcome = (skuIds: number[]) =>
@@ -42,33 +42,39 @@ export const findOrdersWithUnknownOutcome = (skuIds: number[]) =>
     return isOutcomeUnknown && sentOrder.skuIds.some((id) => skuIds.includes(id))
   })
 
-/** Returns whether the server may have created the order, and the order isn't canceled or closed. */
-export function mayBeValid(sentOrder: SentOrder, orders: OrderList): boolean {
+/** Returns whether the order may exist on the server without being canceled or closed. */
+export function mayBeActive(sentOrder: SentOrder, orders: OrderList): boolean {
   const candidates = findCandidates(sentOrder, orders)
-  if (candidates.length) return candidates.some(isValid)
+  if (candidates.length) return candidates.some(isActive)
 
-  // The order may be on a later page. Only the total can rule that out: the user has no more orders than before.
-  const { orderNo, total: totalBefore } = sentOrder
-  if (orderNo || totalBefore === undefined || orders.total === undefined) return true
-  return orders.total > totalBefore + getLaterOrderNos(sentOrder).length
+  const { orderNo, orderCountBefore } = sentOrder
+  if (orderNo) return true // The server has confirmed the order, so it is on another page.
+  // The order may be on another page as well, unless the user has no more orders than before.
+  if (orderCountBefore === undefined || orders.total === undefined) return true
+  return orders.total > orderCountBefore + getLaterOrderNos(sentOrder).length
 }
 
-/** Returns the row of the order, if it is on the first page. */
-export const findValidOrder = (sentOrder: SentOrder, orders: OrderList) =>
-  findCandidates(sentOrder, orders).find(isValid)
+/**
+ * Returns the order if it is on the first page, and isn't canceled or closed. Without an order number, this is the
+ * first new order.
+ */
+export const findActiveOrder = (sentOrder: SentOrder, orders: OrderList) =>
+  findCandidates(sentOrder, orders).find(isActive)
 
-const isValid = (row: ShopOrder) => !getOrderView(row).isVoid
+const isActive = (order: ShopOrder) => !getOrderView(order).isVoid
 
-/** Returns the rows that may be this order: the one with its number, or all that are new. */
+/**
+ * Returns the orders on the first page that may be this one: the one with its number, or without a number all new ones.
+ */
 function findCandidates(sentOrder: SentOrder, { rows }: OrderList): ShopOrder[] {
-  const { orderNo, known: orderNosBefore } = sentOrder
+  const { orderNo, orderNosBefore } = sentOrder
   if (orderNo) return rows.filter((row) => String(row.orderNo) === orderNo)
-  if (!orderNosBefore) return []
+  if (!orderNosBefore) return [] // Nothing tells which orders are new.
   const otherOrderNos = [...orderNosBefore, ...getLaterOrderNos(sentOrder)]
   return rows.filter((row) => !otherOrderNos.includes(String(row.orderNo)))
 }
 
-/** Returns the numbers of orders that were sent after this one. They are new as well, but can't be this order. */
+/** Returns the numbers of the orders that were sent after this one. They are new as well, but can't be this order. */
 function getLaterOrderNos({ createdAt }: SentOrder): string[] {
   const laterOrders = sentOrders.getForCurrentUser().filter((other) => other.createdAt > createdAt)
   const orderNos = laterOrders.map(({ orderNo }) => orderNo)

@@ -9,8 +9,8 @@ import { getUserId, isLoggedIn } from '@/store/session'
 import type { OrderPreview } from './loadOrderPreview'
 import {
   findOrdersWithUnknownOutcome,
-  findValidOrder,
-  mayBeValid,
+  findActiveOrder,
+  mayBeActive,
   sentOrders,
   type OrderList,
   type SentOrder,
@@ -22,30 +22,33 @@ import {
  * isn't confirmed yet.
  */
 export function useDuplicateCheck() {
-  /** Missing if the orders could not be loaded. */
-  let ordersBefore: OrderList | undefined
+  /** The orders that the user has before the next one is sent. Missing if they could not be loaded. */
+  let existingOrders: OrderList | undefined
 
   /** Call this whenever the page is shown, so that `trackOrder` knows the user's orders. */
   async function loadExistingOrders() {
-    ordersBefore = undefined
-    if (isLoggedIn()) ordersBefore = await loadOrders({ ignoreToast: true }).catch(() => undefined)
+    existingOrders = undefined
+    if (isLoggedIn()) existingOrders = await loadOrders({ ignoreToast: true }).catch(() => undefined)
   }
 
   /**
    * Resolves with true if the order can be sent. If the same goods may have been ordered before, the user decides.
    * Rejects if the user's orders can't be loaded.
    */
-  async function confirmNoDuplicate(order: OrderPreview): Promise<boolean> {
+  async function confirmOrder(order: OrderPreview): Promise<boolean> {
     const earlierOrders = findOrdersWithUnknownOutcome(getSkuIds(order))
     if (!earlierOrders.length) return true
 
     const orders = await loadOrders()
-    const possibleDuplicate = earlierOrders.find((sentOrder) => mayBeValid(sentOrder, orders))
-    if (possibleDuplicate && !(await askToOrderAgain())) {
-      openExistingOrder(possibleDuplicate, orders)
-      return false
+    const possibleDuplicate = earlierOrders.find((sentOrder) => mayBeActive(sentOrder, orders))
+    if (possibleDuplicate) {
+      const ordersAgain = await askToOrderAgain()
+      if (!ordersAgain) {
+        openExistingOrder(possibleDuplicate, orders)
+        return false
+      }
     }
-    ordersBefore = orders
+    existingOrders = orders
     // Either these orders don't exist, or the user wants to order again. So the next order needs no question.
     earlierOrders.forEach(sentOrders.remove)
     return true
@@ -55,8 +58,8 @@ export function useDuplicateCheck() {
   function trackOrder(order: OrderPreview) {
     const sentOrder: SentOrder = {
       skuIds: getSkuIds(order),
-      total: ordersBefore?.total,
-      known: ordersBefore?.rows.map(({ orderNo }) => String(orderNo)),
+      orderCountBefore: existingOrders?.total,
+      orderNosBefore: existingOrders?.rows.map(({ orderNo }) => String(orderNo)),
       userId: getUserId(),
       createdAt: Date.now(),
     }
@@ -68,7 +71,7 @@ export function useDuplicateCheck() {
     }
   }
 
-  return { loadExistingOrders, confirmNoDuplicate, trackOrder }
+  return { loadExistingOrders, confirmOrder, trackOrder }
 }
 
 const getSkuIds = ({ goods }: OrderPreview) => goods.map(({ skuId }) => skuId)
@@ -95,7 +98,7 @@ async function askToOrderAgain(): Promise<boolean> {
 
 /** Opens the order, or the list of all orders if the order isn't on the first page. */
 function openExistingOrder(sentOrder: SentOrder, orders: OrderList) {
-  const row = findValidOrder(sentOrder, orders)
+  const row = findActiveOrder(sentOrder, orders)
   if (row) void push(ORDER_PAGE, { orderId: row.orderId })
   else void push(ORDERS_PAGE)
 }

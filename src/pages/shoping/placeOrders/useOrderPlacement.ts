@@ -8,7 +8,7 @@ import { replace } from '@/navigation'
 import { showDialog } from '@/platform/feedback'
 import type { LiveTrade } from '@/services/live/contexts'
 import { bindLiveOrder } from '@/services/live/order'
-import { isPriceAccepted, RESULT_PAGE, showPriceChange, type Order } from '@/services/purchase'
+import { isPriceAccepted, RESULT_PAGE, showPriceChange, type CreatedOrder, type Order } from '@/services/purchase'
 import { queryParams } from '@/utils/query'
 import type { OrderPreviewState } from './useOrderPreview'
 import { useSendOrder } from './useSendOrder'
@@ -16,25 +16,26 @@ import { useSendOrder } from './useSendOrder'
 const UNDELIVERABLE_MESSAGE = '订单中包含当前地区不支持配送的商品，请重新下单'
 
 /**
- * What `usePurchase` expects: the order to pay for, `userInformed` if the user can't pay now and has seen the reason,
- * or `null` if the server has created no order.
- */
-type PlacementResult = Order | 'userInformed' | null
-
-/**
- * Returns functions that place the order of the preview only once, however often the user tries to pay. `liveRoom` is
- * the live room from which the user came, if any.
+ * Places the order of the preview, but only once, however often the user tries to pay. `liveTrade` is the purchase for
+ * which a live room has sent the user to the shop, if any.
  */
 export function useOrderPlacement(
-  { order: shownPreview, placedOrder: placedPreview, reloadPreview }: OrderPreviewState,
-  liveRoom: Readonly<Ref<LiveTrade | undefined>>,
+  { preview: shownPreview, keepPlacedPreview, reloadPreview }: OrderPreviewState,
+  liveTrade: Readonly<Ref<LiveTrade | undefined>>,
 ) {
   const runWhenOnTop = useRunWhenOnTop()
-  const sendOrder = useSendOrder({ liveRoom, onRejected: reloadPreview })
+  const sendOrder = useSendOrder({ liveTrade, onRejected: reloadPreview })
   /** The order on the server. Missing until the server has created it. */
-  let orderToPay: Order | undefined
+  let placedOrder: Order | undefined
 
-  async function placeOrder(): Promise<PlacementResult> {
+  /** Call this for each attempt to pay. Places the order first, unless an earlier attempt has done so. */
+  async function prepareOrder(): Promise<CreatedOrder> {
+    const order = placedOrder ?? (await placeOrder())
+    if (!order || order === 'userInformed') return order
+    return checkPrice(order)
+  }
+
+  async function placeOrder(): Promise<CreatedOrder> {
     const preview = shownPreview.value! // The button to pay only appears with the preview.
     const response = await sendOrder(preview)
     if (response === 'userDeclined') return 'userInformed'
@@ -44,12 +45,10 @@ export function useOrderPlacement(
     }
     if (!response?.orderNO) return null
 
-    const isFromLiveRoom = liveRoom.value !== undefined
-    orderToPay = toOrderToPay(response, preview.cash, isFromLiveRoom)
-    placedPreview.value = preview
-    if (liveRoom.value) await reportToLiveRoom(orderToPay, liveRoom.value)
-    if (isPaidWithBeans(response)) return orderToPay // Nothing is left to pay, so there is no price to check.
-    return stopIfPriceIncreased(orderToPay, preview.cash)
+    placedOrder = toOrder(response, liveTrade.value !== undefined)
+    keepPlacedPreview(preview)
+    if (liveTrade.value) await reportToLiveRoom(placedOrder, liveTrade.value)
+    return placedOrder
   }
 
   async function explainUndeliverable() {
@@ -58,44 +57,42 @@ export function useOrderPlacement(
   }
 
   /**
-   * Prices may have changed since the page has shown them, and the response to the order doesn't contain the amount. So
-   * the order is loaded. If it costs more than shown, the user is told so, and can pay on the order's own page.
+   * Prices may have changed since the page has shown them. If the order costs more than shown, the user is told so, and
+   * can pay on the order's own page.
    */
-  async function stopIfPriceIncreased(order: Order, shownPrice: string): Promise<PlacementResult> {
-    const { orderId } = order
-    const detail = await getOrderDetail({ orderId }, { ignoreToast: true }).catch(() => undefined)
-    const actualPrice = detail?.orderInfo?.amountPrice // Missing if the order can't be loaded.
-    if (isPriceAccepted(shownPrice, actualPrice)) {
-      orderToPay = { ...order, amount: actualPrice ?? shownPrice }
-      return orderToPay
-    }
+  async function checkPrice(order: Order): Promise<CreatedOrder> {
+    const shownPrice = shownPreview.value!.cash
+    const actualPrice = order.amount ?? (await loadPrice(order))
+    placedOrder = { ...order, amount: actualPrice } // The next attempt to pay needn't load the price again.
+    if (isPriceAccepted(shownPrice, actualPrice)) return { ...order, amount: actualPrice ?? shownPrice }
+
     await showPriceChange(actualPrice)
-    runWhenOnTop(() => replace(ORDER_PAGE, { orderId }))
+    runWhenOnTop(() => replace(ORDER_PAGE, { orderId: order.orderId }))
     return 'userInformed'
   }
 
-  return {
-    getOrderToPay: () => orderToPay,
-    /** Returns the order that was placed before, or places it. */
-    getOrPlaceOrder: async () => orderToPay ?? placeOrder(),
-  }
+  return { getPlacedOrder: () => placedOrder, prepareOrder }
 }
 
-/** The user's beans covered the whole price, so there is nothing left to pay. */
-const isPaidWithBeans = ({ payState }: GoodsOrderReply) => Boolean(payState)
+/** The response to a new order doesn't contain its price. Resolves with `undefined` if the order can't be loaded. */
+async function loadPrice({ orderId }: Order): Promise<number | undefined> {
+  const detail = await getOrderDetail({ orderId }, { ignoreToast: true }).catch(() => undefined)
+  return detail?.orderInfo?.amountPrice
+}
 
-function toOrderToPay(response: GoodsOrderReply, cashAmount: string, isFromLiveRoom: boolean): Order {
-  const { orderNO, orderId = '' } = response
-  const order: Order = { orderNo: String(orderNO), orderId, amount: cashAmount, isFromLiveRoom }
-  if (!isPaidWithBeans(response)) return order
-  const resultPageUrl = RESULT_PAGE + queryParams({ state: true, orderId })
-  return { ...order, amount: 0, target: resultPageUrl }
+function toOrder(response: GoodsOrderReply, isFromLiveRoom: boolean): Order {
+  const { orderNO, orderId = '', payState } = response
+  const order: Order = { orderNo: String(orderNO), orderId, isFromLiveRoom }
+  const isPaidWithBeans = Boolean(payState)
+  if (!isPaidWithBeans) return order
+  // Nothing is left to pay, so the result page opens at once.
+  return { ...order, amount: 0, target: RESULT_PAGE + queryParams({ state: true, orderId }) }
 }
 
 /**
  * The live service should know the order before the user pays in cash. If that fails, the user can pay nevertheless.
  */
-async function reportToLiveRoom({ orderNo, orderId = '' }: Order, liveRoom: LiveTrade) {
-  storeLiveRoomOrder(orderNo, liveRoom)
-  await bindLiveOrder(liveRoom, { orderNo, orderId }).catch(() => undefined)
+async function reportToLiveRoom({ orderNo, orderId = '' }: Order, liveTrade: LiveTrade) {
+  storeLiveRoomOrder(orderNo, liveTrade)
+  await bindLiveOrder(liveTrade, { orderNo, orderId }).catch(() => undefined)
 }

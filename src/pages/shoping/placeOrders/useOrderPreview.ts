@@ -20,15 +20,12 @@ export function useOrderPreview() {
   const showLoadingOverlay = useLoadingOverlay()
   /** The address for which the amounts are loaded. Without it, the server chooses one. */
   let addressId = Number(page.query.newAddressId) || undefined
-  /** How often the user has saved or deleted an address. Previews that were requested before are outdated. */
+  /** How often the user has saved or deleted an address. */
   let addressChangeCount = 0
   /** The user has changed an address, and the amounts for it aren't loaded yet. */
   const isOutdated = shallowRef(false)
-  /**
-   * The order as it was placed, set by `useOrderPlacement`. From then on nothing is loaded any more: the beans are used
-   * and the cart rows are gone, so the server would calculate different amounts.
-   */
-  const placedOrder = shallowRef<OrderPreview>()
+  /** What the page showed when the order was placed. Missing until then. */
+  const placedPreview = shallowRef<OrderPreview>()
 
   const previewRequest = useRequest(
     async () => {
@@ -43,10 +40,12 @@ export function useOrderPreview() {
   )
 
   async function loadPreview() {
-    if (placedOrder.value) return undefined
+    if (placedPreview.value) return undefined
     const countBefore = addressChangeCount
     const preview = await previewRequest.reload()
-    if (preview && addressChangeCount === countBefore) {
+    // If the user has changed an address in the meantime, this preview still belongs to the old one.
+    const isForCurrentAddress = addressChangeCount === countBefore
+    if (preview && isForCurrentAddress) {
       addressId = preview.address?.id
       isOutdated.value = false
     }
@@ -54,19 +53,19 @@ export function useOrderPreview() {
   }
   onShow(loadPreview)
 
-  /** For a user who waits for the result: shows a loading overlay, and a message if the request fails. */
-  async function loadPreviewWithOverlay() {
+  /** Shows a loading overlay, and a message if the request fails, because the user waits for the new amounts. */
+  async function reloadPreview() {
     const hideLoadingOverlay = showLoadingOverlay()
     const preview = await loadPreview().finally(hideLoadingOverlay)
     const error = previewRequest.error.value
-    if (!preview && error) toast(getUnshownMessage(error))
+    if (!preview && error) toast(getUnshownMessage(error)) // Shows nothing if the user has already seen the message.
     return preview
   }
 
   const chooseAddress = useAction(async (id: number) => {
     const previousId = addressId
     addressId = id
-    const preview = await loadPreviewWithOverlay()
+    const preview = await reloadPreview()
     if (!preview) addressId = previousId
   })
 
@@ -79,12 +78,21 @@ export function useOrderPreview() {
     if (page.view.isVisible) void loadPreview()
   }
 
+  /**
+   * Call this when the order has been placed. From then on, the page keeps this preview and loads no other. The beans
+   * are used and the cart rows are gone, so the server would calculate different amounts.
+   */
+  function keepPlacedPreview(preview: OrderPreview) {
+    placedPreview.value = preview
+  }
+
   return {
     previewRequest,
-    order: computed(() => placedOrder.value ?? previewRequest.data.value),
-    placedOrder,
+    preview: computed(() => placedPreview.value ?? previewRequest.data.value),
+    isOrderPlaced: computed(() => placedPreview.value !== undefined),
+    keepPlacedPreview,
     isOutdated,
-    reloadPreview: useAction(loadPreviewWithOverlay),
+    reloadPreview: useAction(reloadPreview),
     chooseAddress,
     chooseValue,
   }

@@ -13,51 +13,59 @@ import type { OrderPreviewState } from './useOrderPreview'
 
 /** Lets the user pay for the order that the page shows. The order is placed when the user has confirmed the payment. */
 export function useOrderPurchase(previewState: OrderPreviewState) {
-  const { order: shownOrder, isOutdated } = previewState
-  const liveRoom = useLiveRoomOfCheckout()
-  const { getOrderToPay, getOrPlaceOrder } = useOrderPlacement(previewState, liveRoom)
+  const { preview, isOutdated } = previewState
+  const liveTrade = useLiveTradeOfCheckout()
+  const { getPlacedOrder, prepareOrder } = useOrderPlacement(previewState, liveTrade)
 
-  const getProduct = () => toOrderProduct(getOrderToPay()?.orderNo, shownOrder.value?.goods[0].goodsName)
+  const getProduct = () => toOrderProduct(getPlacedOrder()?.orderNo, preview.value?.goods[0].goodsName)
   const purchase = usePurchase('goods', {
     getProduct,
     getTarget() {
-      const { liveId, traceId, source, sourceType } = liveRoom.value ?? {}
+      const { liveId, traceId, source, sourceType } = liveTrade.value ?? {}
       return RESULT_PAGE + queryParams({ liveId, traceId, source, sourceType })
     },
     async createOrder() {
-      const order = await getOrPlaceOrder()
-      if (!order || order === 'userInformed') return order // There is nothing to pay for.
-      const liveFields = liveRoom.value && getLiveOrderFields(liveRoom.value)
+      const order = await prepareOrder()
+      const canPay = order !== null && order !== 'userInformed'
+      if (!canPay) return order // `usePurchase` ends the attempt, and tells the user why unless they know it.
+
+      const liveFields = liveTrade.value && getLiveOrderFields(liveTrade.value)
       const payFields = { promoteId: getPromoteIdForOrder(), ...liveFields }
       // The product is identified by the order number, which didn't exist when the purchase began.
       return { product: getProduct(), ...order, payFields }
     },
   })
   // An open pay sheet keeps the old amount, so it closes when the amount changes.
-  watch([() => shownOrder.value?.cash, isOutdated], () => purchase.closeSheet())
+  watch([() => preview.value?.cash, isOutdated], () => purchase.closeSheet())
 
   function pay() {
-    const order = shownOrder.value
-    if (!order || isOutdated.value) return
-    if (!order.isVirtual && !order.address) return toast('请选择收货地址!')
-    return purchase.start(createCashOffer(order.cash))
+    if (!preview.value || isOutdated.value) return // The button is hidden or disabled.
+    const { isVirtual, address, cash } = preview.value
+    if (!isVirtual && !address) return toast('请选择收货地址!')
+    return purchase.start(createCashOffer(cash))
   }
 
-  return { purchase, pay, liveRoom }
+  return { purchase, pay, liveTrade }
 }
 
 /**
- * The live room from which the user came to buy these goods. `undefined` for all other orders. `orderedLiveTradeStore`
- * is kept up to date, because the app reads the way back to the room from there after the payment.
+ * Returns the purchase for which a live room has sent the user to the shop, or `undefined` for all other orders. Also
+ * updates `orderedLiveTradeStore` whenever the page is shown: after the payment, the app reads the way back to the room
+ * there.
  */
-function useLiveRoomOfCheckout() {
-  const liveRoom = shallowRef<LiveTrade>()
+function useLiveTradeOfCheckout() {
+  const liveTrade = shallowRef<LiveTrade>()
   onShow(() => {
     const checkout = readCheckout()
     if (!checkout) return
-    liveRoom.value = checkout.liveTrade ? (checkout.liveTradeContext ?? orderedLiveTradeStore.get()) : undefined
-    if (liveRoom.value) orderedLiveTradeStore.set(liveRoom.value)
-    else orderedLiveTradeStore.clear()
+    if (!checkout.liveTrade) {
+      liveTrade.value = undefined
+      orderedLiveTradeStore.clear()
+      return
+    }
+    // The page of the product has stored the same data in both places, but the checkout may lack it.
+    liveTrade.value = checkout.liveTradeContext ?? orderedLiveTradeStore.get()
+    if (liveTrade.value) orderedLiveTradeStore.set(liveTrade.value)
   })
-  return liveRoom
+  return liveTrade
 }

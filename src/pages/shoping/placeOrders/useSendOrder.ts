@@ -14,8 +14,8 @@ import { useDuplicateCheck } from './useDuplicateCheck'
 const SYSTEM = { ANDROID: 1, OTHER: 2 }
 
 interface SendOrderOptions {
-  /** What the live room from which the user came has passed to the shop. Missing for all other users. */
-  liveRoom: Readonly<Ref<LiveTrade | undefined>>
+  /** The purchase for which a live room has sent the user to the shop. Missing for all other orders. */
+  liveTrade: Readonly<Ref<LiveTrade | undefined>>
   /** Called when the server has rejected the order, because something has changed since the page was loaded. */
   onRejected(): unknown
 }
@@ -23,10 +23,10 @@ interface SendOrderOptions {
 /**
  * Returns a function that sends an order to the server. If the same goods may have been ordered before, the user is
  * asked first. The function resolves with `userDeclined` if the user then decides against the order, and otherwise with
- * the server's response.
+ * the server's response, which is `undefined` if it contains no data.
  */
-export function useSendOrder({ liveRoom, onRejected }: SendOrderOptions) {
-  const { loadExistingOrders, confirmNoDuplicate, trackOrder } = useDuplicateCheck()
+export function useSendOrder({ liveTrade, onRejected }: SendOrderOptions) {
+  const { loadExistingOrders, confirmOrder, trackOrder } = useDuplicateCheck()
   let isPlaced = false
   // If the response to the order gets lost, a comparison with the existing orders shows whether the server has created
   // it. Once the order is placed, the page sends no other, so this is no longer needed.
@@ -34,14 +34,15 @@ export function useSendOrder({ liveRoom, onRejected }: SendOrderOptions) {
     if (!isPlaced) return loadExistingOrders()
   })
 
-  return async (order: OrderPreview): Promise<GoodsOrderReply | 'userDeclined' | undefined> => {
-    if (!(await confirmNoDuplicate(order))) return 'userDeclined'
+  async function sendOrder(order: OrderPreview): Promise<GoodsOrderReply | 'userDeclined' | undefined> {
+    const isConfirmed = await confirmOrder(order)
+    if (!isConfirmed) return 'userDeclined'
 
     // Until one of these two functions is called, the outcome of the order counts as unknown, and another attempt first
     // looks for the order on the server.
     const { markPlaced, markNotPlaced } = trackOrder(order)
     try {
-      const response = await generateGoodsOrder(toOrderFields(order, liveRoom.value))
+      const response = await generateGoodsOrder(toOrderFields(order, liveTrade.value))
       if (response?.canDelivery === false) {
         markNotPlaced() // The shop doesn't deliver to this address, so the server has created no order.
       } else if (response?.orderNO) {
@@ -50,12 +51,15 @@ export function useSendOrder({ liveRoom, onRejected }: SendOrderOptions) {
       }
       return response
     } catch (error) {
+      // Either the request never reached the server, or the server has refused it, for example for a missing login.
       const isCertainlyNotPlaced = error instanceof RequestError && !mayHaveSucceeded(error)
       if (isCertainlyNotPlaced) markNotPlaced()
+      // If the server has refused the order itself, for example because of its freight, the page shows outdated data.
       if (isRejection(error)) void onRejected()
       throw error
     }
   }
+  return sendOrder
 }
 
 /** Returns six random digits, which the server expects with each order. */
@@ -66,9 +70,9 @@ function toOrderFields(order: OrderPreview, liveTrade: LiveTrade | undefined): F
   const isFromCart = checkout.type === CHECKOUT_SOURCE.CART
   const fields = {
     goodsNum: goods.map(({ buyNum }) => buyNum).join(','),
-    // For an order from the cart, `skuIds` contains the ids of the cart's rows, and the server expects these.
+    // From the cart, the server expects the ids of the cart's rows. In this case, `skuIds` contains these ids.
     ids: isFromCart ? checkout.skuIds : goods.map(({ skuId }) => skuId).join(','),
-    integral: Number(beans), // The server calls beans `integral`.
+    integral: Number(beans), // How many beans the user pays with.
     promoteId: getPromoteIdForOrder(),
     randomNum: createRandomDigits(),
     type: isAndroid() ? SYSTEM.ANDROID : SYSTEM.OTHER,

@@ -8,7 +8,8 @@ import { createUnsentQuantities, waitForQuantityUpdates } from './unsentQuantiti
 
 /**
  * Loads the items in the cart whenever the page is shown. Changed quantities are sent to the server when the user
- * leaves the page. Before a checkout, call `sendQuantitiesOf`.
+ * leaves the page. Before a checkout, call `sendQuantities`, because the server calculates the order with the quantities
+ * that it knows.
  */
 export function useCartItems() {
   const unsentQuantities = createUnsentQuantities()
@@ -19,20 +20,20 @@ export function useCartItems() {
       const rows = toList(await getCartList())
       // If the server sends no stock, the quantity isn't limited.
       const loadedItems = rows.map((row) => ({ ...row, stock: row.stock ?? Infinity }))
-      return unsentQuantities.applyTo(loadedItems)
+      return unsentQuantities.updateItems(loadedItems)
     },
     { immediate: false },
   )
   const items = computed(() => cartRequest.data.value ?? [])
 
-  /** Replaces the items on screen. Quantities that the user has changed are kept. */
-  function setItems(newItems: CartItem[]) {
-    cartRequest.data.value = unsentQuantities.applyTo(newItems)
+  /** Shows these items, with the quantities that the user has changed and the server doesn't have yet. */
+  function showItems(newItems: CartItem[]) {
+    cartRequest.data.value = unsentQuantities.updateItems(newItems)
   }
 
   function setQuantity(id: number, quantity: number) {
     unsentQuantities.setQuantity(id, quantity)
-    setItems(items.value) // Shows the new quantity.
+    showItems(items.value)
   }
 
   const removeItems = useSubmission({
@@ -41,15 +42,15 @@ export function useCartItems() {
     getLockKey: (ids: number[]) => ids.join(','),
     send: (ids, signal) => delCartGoods({ ids: ids.join(',') }, { signal }),
     lostResponseCheck: { wasReceived: areRemoved },
-    onRejected: cartRequest.reload, // An item may be gone already, for example because of another phone.
-    onSuccess: (ids) => setItems(items.value.filter(({ id }) => !ids.includes(id))),
+    onRejected: cartRequest.reload, // The user may have removed an item on another phone.
+    onSuccess: (ids) => showItems(items.value.filter(({ id }) => !ids.includes(id))),
   })
 
   onShow(cartRequest.reload)
   onHide(unsentQuantities.sendChanged)
-  onUnload(unsentQuantities.sendChanged) // A page that closes isn't hidden before.
+  onUnload(unsentQuantities.sendChanged) // `onHide` doesn't run when the page closes.
 
-  return { cartRequest, items, setQuantity, sendQuantitiesOf: unsentQuantities.sendQuantitiesOf, removeItems }
+  return { cartRequest, items, setQuantity, sendQuantities: unsentQuantities.sendQuantities, removeItems }
 }
 
 async function areRemoved(ids: number[]): Promise<boolean> {

@@ -16,16 +16,15 @@ import { EMPTY_CART_MESSAGE, useCartSelection } from './useCartSelection'
 export function useCartPage() {
   const page = usePage()
   const cart = useCartItems()
-  const { cartRequest, items, setQuantity, sendQuantitiesOf } = cart
+  const { cartRequest, items, setQuantity, sendQuantities } = cart
   const selection = useCartSelection(items)
   const deletion = useCartDeletion(cart, selection)
 
   let tokenWhenLastShown = session.token
   onShow(() => {
-    // When users return to the page, nothing is selected any more. If they only had to log in, the selection stays.
     const hasJustLoggedIn = session.token !== tokenWhenLastShown
     tokenWhenLastShown = session.token
-    if (hasJustLoggedIn) return
+    if (hasJustLoggedIn) return // The login has only interrupted the user, so the selection stays.
     selection.clearBothSelections()
     deletion.closeDialog()
   })
@@ -39,21 +38,24 @@ export function useCartPage() {
   const checkOut = useAction(async () => {
     const itemsToBuy = selection.selectedItems
     if (!items.value.length) return toast(EMPTY_CART_MESSAGE)
-    // Goods that cost nothing can't be ordered from the cart, so they count as not selected.
+    // Free goods can only be ordered together with others. The message is the same as if nothing is selected.
     const isAnythingToPay = getTotalCents(itemsToBuy) > 0
     if (!isAnythingToPay) return toast('请选择商品!')
     try {
       // The order contains the quantities that the server knows, so these must be up to date.
-      await sendQuantitiesOf(itemsToBuy)
+      await sendQuantities(itemsToBuy)
     } catch (error) {
       void cartRequest.reload() // One of the items may be gone.
       throw error
     }
     const hasUserLeft = topPage.value !== page
     if (hasUserLeft) return
-    // For an order from the cart, `skuIds` contains the ids of the cart items, not of SKUs.
     const itemIds = itemsToBuy.map(({ id }) => id).join(',')
-    await openCheckout({ type: CHECKOUT_SOURCE.CART, skuIds: itemIds, goodsNums: '' })
+    await openCheckout({
+      type: CHECKOUT_SOURCE.CART,
+      skuIds: itemIds, // From the cart, this field contains the ids of cart items, not of SKUs.
+      goodsNums: '', // The server has the quantities.
+    })
   })
 
   return {
@@ -61,7 +63,7 @@ export function useCartPage() {
     items,
     selection,
     deletion,
-    /** The price of the selected items, in health beans. */
+    /** The price of the selected items, in health beans. One bean is worth one yuan. */
     totalText: computed(() => formatCentsShort(getTotalCents(selection.selectedItems))),
     setQuantity,
     openGoods,

@@ -30,7 +30,5 @@ export function openCheckoutForGoods({ skuIds, quantity, addressId = NO_ADDRESS_
 /** Returns what a live room has passed to the app for a purchase of this product. */
 export function findLiveTrade(goodsId: string): LiveTrade | undefined {
   const trade = liveTradeStore.get()
-  if (!trade) return undefined
-  const tradedGoodsId = trade.goodsId || trade.thirdPartyGoodsId
-  return String(tradedGoodsId) === goodsId ? trade : undefined
+  return trade?.goodsId === goodsId ? trade : undefined
 }

@@ -3,9 +3,8 @@ import type { CartItem } from '@/apis/records/shop'
 import { addGoodsToCart } from '@/apis/shop'
 import { useSubmission } from '@/composables'
 
-/** The fields that are sent to add a product to the cart. */
+/** What the user adds to the cart. The names are the server's. */
 interface CartFields {
-  goodsId?: number
   /** The quantity. */
   goodsNum: number
   /** The id of the SKU. Missing for lodging, which has `skuIds` instead. */
@@ -22,8 +21,8 @@ interface AddToCartOptions {
 }
 
 /**
- * Adds a product to the cart. If the response gets lost, the quantity in the cart shows whether the product was added.
- * The number of items wouldn't show it, because adding a product again only raises the quantity of its item.
+ * Adds a product to the cart. If the response is lost, the quantity in the cart tells whether the product was added.
+ * Counting the items isn't enough, because a product that is already in the cart gets no new item.
  */
 export function useAddToCart({ goodsId, loadCart, onAdded }: AddToCartOptions) {
   /** How many pieces of this product are in the cart. Missing if the cart could not be loaded. */
@@ -32,14 +31,15 @@ export function useAddToCart({ goodsId, loadCart, onAdded }: AddToCartOptions) {
   async function refreshQuantityInCart() {
     quantityInCart = undefined
     const cart = await loadCart()
-    const items = cart?.filter((item) => String(item.goodsId) === goodsId) // One for each SKU.
+    // The cart has a separate item for each SKU of the product.
+    const items = cart?.filter((item) => String(item.goodsId) === goodsId)
     quantityInCart = items?.reduce((sum, { buyNum = 0 }) => sum + buyNum, 0)
     return quantityInCart
   }
 
   const addToCart = useSubmission({
     verb: '添加',
-    send: async (fields: CartFields, signal) => requireData(await addGoodsToCart({ ...fields }, { signal })),
+    send: async (fields: CartFields, signal) => requireData(await addGoodsToCart({ goodsId, ...fields }, { signal })),
     lostResponseCheck: {
       takeSnapshot: () => quantityInCart,
       async wasReceived({ goodsNum }, previousQuantity) {
@@ -51,11 +51,9 @@ export function useAddToCart({ goodsId, loadCart, onAdded }: AddToCartOptions) {
     onSuccess: onAdded,
   })
 
-  /**
-   * Call this when the user opens the sheet from which they can add the product. From then on, adding the same product
-   * is a new request, and not a retry.
-   */
+  /** Call this when the user opens the sheet from which they can add the product. */
   async function prepareToAdd() {
+    // If an earlier request has arrived although its response was lost, the next one is new, and not a retry.
     await addToCart.checkUnconfirmed()
     await refreshQuantityInCart()
   }

@@ -12,8 +12,8 @@ interface BuySheetOptions {
   getGoods(): GoodsDetailRecord
   /** Returns the id of the delivery address. */
   getAddressId(): number | undefined
-  /** Returns whether the user has a phone number. If not, the user is asked for it. */
-  hasPhoneOrAsksForIt(): boolean
+  /** Returns whether the user has a phone number. If not, the app asks for it. */
+  requirePhoneToBuy(): boolean
   /** Loads the cart. Resolves with `undefined` if that fails. */
   loadCart(): Promise<CartItem[] | undefined>
   /** Runs before the page that confirms the order opens. */
@@ -27,13 +27,13 @@ interface BuySheetOptions {
 export function useBuySheet(
   goodsId: string,
   selection: SkuSelection,
-  { getGoods, getAddressId, hasPhoneOrAsksForIt, loadCart, beforeCheckout }: BuySheetOptions,
+  { getGoods, getAddressId, requirePhoneToBuy, loadCart, beforeCheckout }: BuySheetOptions,
 ) {
   const isLiveRoomPurchase = useCanReturnToLiveRoom() && findLiveTrade(goodsId) !== undefined
   /** The buttons at the bottom of the page. */
-  const pageActions = getPageActions(isLiveRoomPurchase, selection.isLodging)
-  /** `actions` are the buttons of the sheet. */
-  const state = reactive({ isOpen: false, actions: pageActions })
+  const pageButtons = getPageButtons(isLiveRoomPurchase, selection.isLodging)
+  /** `buttons` are those of the sheet. */
+  const state = reactive({ isOpen: false, buttons: pageButtons })
 
   function close() {
     state.isOpen = false
@@ -50,21 +50,21 @@ export function useBuySheet(
     },
   })
 
-  /** Opens the sheet once the variants have loaded. */
-  const open = useAction(async (actions: BuyAction[] = pageActions) => {
-    if (!hasPhoneOrAsksForIt()) return
-    if (actions.includes('addToCart')) void prepareToAdd() // Not awaited, since the user first has to make a choice.
+  /** Opens the sheet with these buttons, once the variants have loaded. */
+  const open = useAction(async (buttons: BuyAction[] = pageButtons) => {
+    if (!requirePhoneToBuy()) return
+    if (buttons.includes('addToCart')) void prepareToAdd() // Not awaited, since the user first has to make a choice.
     await selection.loadSkus()
-    state.actions = actions
+    state.buttons = buttons
     state.isOpen = true
   })
 
   /** Runs when the user taps a button at the bottom of the page. The sheet then has only this button. */
-  function openForAction(action: BuyAction) {
+  function openWithButton(button: BuyAction) {
     const isUnavailable = getUnavailability(getGoods()) !== undefined
     if (isUnavailable) return // The page already says why.
-    if (selection.stock) void open([action])
-    else toast('商品无库存，请选择其他商品!')
+    if (!selection.currentSku.stock) return toast('商品无库存，请选择其他商品!')
+    void open([button])
   }
 
   async function buyNow(skuIds: string) {
@@ -78,25 +78,25 @@ export function useBuySheet(
 
   /** Runs when the user taps a button of the sheet. */
   const runAction = useAction(async (action: BuyAction) => {
-    const goods = getGoods()
-    const unavailability = getUnavailability(goods)
+    const unavailability = getUnavailability(getGoods())
     if (unavailability) {
       close()
       return toast(unavailability.toast)
     }
-    const { skuIds, quantity: goodsNum, isLodging } = selection
+    const { currentSku, quantity: goodsNum, isLodging } = selection
+    const { ids: skuIds } = currentSku
     if (!skuIds) return toast('请选择商品规格')
     if (action === 'buyNow') return buyNow(skuIds)
     // Only lodging can have several SKUs. The server has another field for them.
     const skuFields = isLodging ? { skuIds } : { skuId: skuIds }
-    await addToCart({ goodsId: goods.id, goodsNum, ...skuFields })
+    await addToCart({ goodsNum, ...skuFields })
   })
 
-  return { state, pageActions, isLiveRoomPurchase, open, openForAction, close, runAction }
+  return { state, pageButtons, isLiveRoomPurchase, open, openWithButton, close, runAction }
 }
 
 /** Products from a live room can only be ordered at once, and lodging only through the cart. */
-function getPageActions(isLiveRoomPurchase: boolean, isLodging: boolean): BuyAction[] {
+function getPageButtons(isLiveRoomPurchase: boolean, isLodging: boolean): BuyAction[] {
   if (isLiveRoomPurchase) return ['buyNow']
   return isLodging ? ['addToCart'] : ['addToCart', 'buyNow']
 }

@@ -26,7 +26,7 @@ export function useGoodsAddressSheet(goodsId: string, addFirstAddress: () => unk
   return reactive({
     isOpen,
     options: computed(() => addresses.value.map(toAddressOption)),
-    /** Returns the address of an option. */
+    /** Returns the address for the `id` of one of the `options`. */
     getAddress: (id: number) => addresses.value.find(({ addressId }) => addressId === id)!,
     open,
     close,

@@ -10,44 +10,44 @@ interface FreightOptions {
   goods: Readonly<Ref<GoodsDetailRecord | undefined>>
   /** The id of the address to which the product will be delivered. */
   addressId: Readonly<Ref<number | undefined>>
-  getQuantity(): number
+  quantity: Readonly<Ref<number>>
 }
 
 /**
  * What the delivery of a product costs. The record of the product contains the freight for the address that the server
- * has suggested. For other addresses and quantities, call `loadFreight`.
+ * has suggested. For another address, call `loadFreight`. If the user only changes the quantity, the page keeps showing
+ * the freight that it has.
  */
-export function useGoodsFreight({ goodsId, goods, addressId, getQuantity }: FreightOptions) {
+export function useGoodsFreight({ goodsId, goods, addressId, quantity }: FreightOptions) {
   const freightRequest = useRequest(
     async () => {
       const requestedAddressId = addressId.value
-      const fields = { goodsId, goodsNum: getQuantity(), addressId: requestedAddressId }
+      const fields = { goodsId, goodsNum: quantity.value, addressId: requestedAddressId }
       const loadedFreight = requireData(await getGoodsExpressTemplate(fields))
       return { ...loadedFreight, addressId: requestedAddressId }
     },
     { immediate: false },
   )
 
-  /** Each freight is only valid for the address that it was loaded for. `undefined` while the right one isn't known. */
+  /** The freight for the current address. `undefined` while it isn't known. */
   const freight = computed((): GoodsFreight | undefined => {
     if (addressId.value === undefined) return undefined
     const loadedFreight = freightRequest.data.value
     if (loadedFreight?.addressId === addressId.value) return loadedFreight
-    const suggestedAddressId = goods.value?.addressPojo?.addressId
-    return suggestedAddressId === addressId.value ? goods.value : undefined
+    // The record of the product has the same fields for the address that the server has suggested.
+    const isSuggestedAddress = goods.value?.addressPojo?.addressId === addressId.value
+    return isSuggestedAddress ? goods.value : undefined
   })
 
   return {
     loadFreight: () => void freightRequest.reload(),
-    /**
-     * Call this when the product has been loaded again. Otherwise the older freight would hide the one in its record.
-     */
+    /** Call this when the product has been loaded again, because its record then contains a newer freight. */
     discardLoadedFreight: freightRequest.reset,
     isUndeliverable: computed(() => freight.value !== undefined && !freight.value.isDelivery),
     /** Empty while the freight isn't known. */
     freightText: computed(() => {
-      const { isDelivery, deliveryCosts } = freight.value ?? {}
-      return isDelivery && deliveryCosts !== undefined ? formatFreight(deliveryCosts) : ''
+      const { isDelivery: isDeliverable, deliveryCosts } = freight.value ?? {}
+      return isDeliverable && deliveryCosts !== undefined ? formatFreight(deliveryCosts) : ''
     }),
   }
 }

@@ -1,4 +1,4 @@
-import { computed } from 'vue'
+import { computed, shallowRef } from 'vue'
 import { getCartList, getReceiveTime } from '@/apis/shop'
 import { useRequest } from '@/composables'
 import { openAddressPage, type AddressHandBack } from '@/features/shop/addresses'
@@ -18,25 +18,25 @@ export function useGoodsPage(goodsId: string) {
   const page = usePage()
   /** Everything has to be loaded when the page is shown the next time. */
   let isOutdated = true
+  /** Call this before another page opens on which the user may change what this page shows. */
   const markOutdated = () => {
     isOutdated = true
   }
 
-  // The delivery needs the quantity, and the selection needs the product. So `getQuantity` uses `skuSelection`, which
-  // exists by the time it is called. TypeScript can't infer its type in such a circle.
-  const getQuantity = (): number => skuSelection.quantity
-  const goodsWithDelivery = useGoodsWithDelivery(goodsId, getQuantity)
-  const { goodsRequest, shownAddress } = goodsWithDelivery
+  const quantity = shallowRef(1)
+  const delivery = useGoodsWithDelivery(goodsId, quantity)
+  const { goodsRequest, shownAddress } = delivery
   const getGoods = () => goodsRequest.data.value ?? {}
-  const skuSelection = useSkuSelection(goodsId, getGoods)
+  const skuSelection = useSkuSelection(goodsId, getGoods, quantity)
   /** After how many days the server confirms by itself that the user has received the goods. */
   const autoReceiptDaysRequest = useRequest(() => getReceiveTime(), { immediate: false })
   const cartRequest = useRequest(async () => toList(await getCartList()), { immediate: false })
 
+  /** Returns the product, like `goodsRequest.reload`, which this function replaces for the template. */
   async function reloadPage() {
     isOutdated = false
     skuSelection.clear()
-    await Promise.all([goodsWithDelivery.loadGoods(), autoReceiptDaysRequest.reload(), cartRequest.reload()])
+    await Promise.all([delivery.loadGoods(), autoReceiptDaysRequest.reload(), cartRequest.reload()])
     if (goodsRequest.error.value) markOutdated()
     return goodsRequest.data.value
   }
@@ -45,10 +45,10 @@ export function useGoodsPage(goodsId: string) {
   })
 
   /**
-   * Returns whether the user has a phone number. If not, the user is asked for it, and everything is loaded again
-   * afterwards.
+   * Returns whether the user has a phone number, which they need to buy something. If not, the app asks for it, and the
+   * page loads everything again when it is next shown.
    */
-  function hasPhoneOrAsksForIt(): boolean {
+  function requirePhoneToBuy(): boolean {
     const hasPhone = requirePhone()
     if (!hasPhone) markOutdated()
     return hasPhone
@@ -63,39 +63,44 @@ export function useGoodsPage(goodsId: string) {
     const hasUserLeft = topPage.value !== page
     if (!hasUserLeft) return openAddressForm()
   })
+  /** `id` is that of an option in the address sheet. */
+  const chooseAddress = (id: number) => delivery.chooseAddress(id, addressSheet.getAddress(id))
 
   const buySheet = useBuySheet(goodsId, skuSelection, {
     getGoods,
     getAddressId: () => shownAddress.value?.addressId,
-    hasPhoneOrAsksForIt,
+    requirePhoneToBuy,
     loadCart: cartRequest.reload,
     beforeCheckout: markOutdated,
   })
 
   function openCart() {
-    if (!hasPhoneOrAsksForIt()) return
+    if (!requirePhoneToBuy()) return
     markOutdated()
     void push(CART_PAGE)
   }
 
   /** The address page calls this function after the user has saved or deleted an address there. */
   function chooseValue(result?: AddressHandBack) {
-    goodsWithDelivery.applyAddressChange(result)
+    delivery.applyAddressChange(result)
     // Usually `onShow` loads the page again when the user returns. But if the server was slow, the user is back
     // already.
     if (page.view.isVisible) void reloadPage()
   }
 
   return {
-    ...goodsWithDelivery,
     // If the user tries again after an error, everything is loaded, and not only the product.
     goodsRequest: { ...goodsRequest, reload: reloadPage },
+    shownAddress,
+    freightText: delivery.freightText,
+    isUndeliverable: delivery.isUndeliverable,
     skuSelection,
     addressSheet,
+    chooseAddress,
     buySheet,
     autoReceiptDaysRequest,
     cartItemCount: computed(() => cartRequest.data.value?.length),
-    hasPhoneOrAsksForIt,
+    requirePhoneToBuy,
     openAddressForm,
     openCart,
     chooseValue,

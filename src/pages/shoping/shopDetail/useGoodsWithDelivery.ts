@@ -1,4 +1,4 @@
-import { computed, shallowRef } from 'vue'
+import { computed, shallowRef, type Ref } from 'vue'
 import { NO_ADDRESS_ID, type GoodsDetailRecord, type RegionNames } from '@/apis/records/shop'
 import { getGoodsInfo } from '@/apis/shop'
 import { useRequest } from '@/composables'
@@ -7,22 +7,23 @@ import { useGoodsFreight } from './useGoodsFreight'
 
 interface ShownAddress {
   addressId: number
-  region: string
+  regionText: string
 }
 
 /** The product, the address to which it will be delivered, and what the delivery costs. */
-export function useGoodsWithDelivery(goodsId: string, getQuantity: () => number) {
+export function useGoodsWithDelivery(goodsId: string, quantity: Readonly<Ref<number>>) {
   /** The address that the user has chosen. Without it, the server suggests one. */
   const chosenAddress = shallowRef<ShownAddress>()
   /**
-   * Whether `loadGoods` keeps the chosen address. Usually the server suggests an address again. But once the user has
-   * saved an address on the address page, their choice stays until they delete an address there.
+   * Whether `loadGoods` keeps the chosen address. By default, it asks the server for a new suggestion. Once the user has
+   * saved an address on the address page, it keeps that address, or the one that they choose later. A deletion on the
+   * address page ends this.
    */
   let keepsChosenAddress = false
 
   const goodsRequest = useRequest<GoodsDetailRecord>(
     async () => {
-      if (!goodsId) return {} // The page then says that the product doesn't exist.
+      if (!goodsId) return {} // A record without an id, as for a product that doesn't exist.
       return getGoodsInfo({ addressId: chosenAddress.value?.addressId, goodsId })
     },
     { immediate: false },
@@ -37,7 +38,7 @@ export function useGoodsWithDelivery(goodsId: string, getQuantity: () => number)
     goodsId,
     goods: goodsRequest.data,
     addressId: computed(() => shownAddress.value?.addressId),
-    getQuantity,
+    quantity,
   })
 
   async function loadGoods() {
@@ -45,6 +46,7 @@ export function useGoodsWithDelivery(goodsId: string, getQuantity: () => number)
     const goods = await goodsRequest.reload()
     if (!goods) return
     discardLoadedFreight()
+    // The new record may lack the freight, or contain that for another address than the shown one.
     if (goods.id && shownAddress.value) loadFreight()
   }
 
@@ -65,5 +67,5 @@ export function useGoodsWithDelivery(goodsId: string, getQuantity: () => number)
 
 const toShownAddress = (addressId: number, region: RegionNames): ShownAddress => ({
   addressId,
-  region: formatRegion(region),
+  regionText: formatRegion(region),
 })

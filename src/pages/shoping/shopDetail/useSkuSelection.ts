@@ -1,10 +1,22 @@
-import { computed, reactive, shallowRef } from 'vue'
+import { computed, reactive, shallowRef, type Ref } from 'vue'
 import { LODGING_GOODS_ID, SKU_TYPE, type GoodsDetailRecord, type GoodsSku } from '@/apis/records/shop'
 import { getGoodsSpecification } from '@/apis/shop'
 import { toList } from '@/utils/lists'
-import { formatCents, toCentsOrZero, trimPriceZeros } from '@/utils/prices'
+import { formatCents, toCentsOrZero, trimPriceZeros, type Amount } from '@/utils/prices'
 
 export type SkuSelection = ReturnType<typeof useSkuSelection>
+
+/** The SKU that the user can buy: the only one of a product, the selected one, or several combined into one. */
+interface CurrentSku {
+  /** Missing while the user still has to select a SKU. */
+  name?: string
+  /** The ids as the server expects them, with commas between. Missing together with `name`. */
+  ids?: string
+  price: Amount
+  /** `Infinity` if the server hasn't sent a stock. */
+  stock: number
+  picture?: string
+}
 
 /**
  * The variant of the product (the SKU) that the user selects, and the quantity. Some products have only one SKU.
@@ -12,14 +24,31 @@ export type SkuSelection = ReturnType<typeof useSkuSelection>
  * The lodging for a training is a special product: the user can select several of its SKUs at once, such as a room and
  * meals. The first one is a fee, which is always included.
  */
-export function useSkuSelection(goodsId: string, getGoods: () => GoodsDetailRecord) {
+export function useSkuSelection(goodsId: string, getGoods: () => GoodsDetailRecord, quantity: Ref<number>) {
   const isLodging = Number(goodsId) === LODGING_GOODS_ID
   const skus = shallowRef<GoodsSku[]>([])
   const selectedIds = shallowRef<number[]>([])
-  const quantity = shallowRef(1)
   const hasSeveralSkus = computed(() => getGoods().skuType !== SKU_TYPE.SINGLE)
-  /** The selected SKU, or several combined into one. Missing while nothing is selected. */
-  const selectedSku = computed(() => combineSkus(skus.value, selectedIds.value))
+
+  const currentSku = computed((): CurrentSku => {
+    const { goodsSku, skuId, price, newPrice, stock = Infinity, imageList } = getGoods()
+    const picture = imageList?.[0]
+    // The record of a product with a single SKU contains the data of that SKU.
+    if (!hasSeveralSkus.value) return { name: goodsSku, ids: skuId?.toString(), price, stock, picture }
+
+    const selectedSkus = skus.value.filter(({ goodsSkuId }) => selectedIds.value.includes(goodsSkuId))
+    // `newPrice` is the price, or its range, until the user selects a SKU.
+    if (!selectedSkus.length) return { price: newPrice, stock, picture }
+
+    const totalPrice = getTotalPrice(selectedSkus)
+    return {
+      name: selectedSkus.map((sku) => sku.goodsSkuSpecification).join('+'),
+      ids: selectedIds.value.join(','),
+      price: isLodging ? totalPrice : trimPriceZeros(totalPrice), // A sum is always shown with two decimals.
+      stock: Math.min(...selectedSkus.map((sku) => sku.goodsInventory ?? 0)),
+      picture: selectedSkus[0].goodsSkuPicture ?? picture,
+    }
+  })
 
   /** Also resets the quantity, because each SKU has its own stock. */
   function selectIds(ids: number[]) {
@@ -27,11 +56,13 @@ export function useSkuSelection(goodsId: string, getGoods: () => GoodsDetailReco
     quantity.value = 1
   }
 
+  /** The server sends the fee that everybody has to pay as the first SKU of the lodging. */
+  const getLodgingFeeId = () => skus.value[0].goodsSkuId
+
   function toggleLodgingSku(id: number) {
     const isSelected = selectedIds.value.includes(id)
-    const isMandatoryFee = id === skus.value[0].goodsSkuId
     if (!isSelected) selectIds([...selectedIds.value, id])
-    else if (!isMandatoryFee) selectIds(selectedIds.value.filter((otherId) => otherId !== id))
+    else if (id !== getLodgingFeeId()) selectIds(selectedIds.value.filter((otherId) => otherId !== id))
   }
 
   function selectSku({ goodsSkuId: id, goodsInventory: stock }: GoodsSku) {
@@ -40,25 +71,13 @@ export function useSkuSelection(goodsId: string, getGoods: () => GoodsDetailReco
     else selectIds([id])
   }
 
+  /** Call this whenever the sheet opens. The selection stays, except for lodging, which starts with the fee again. */
   async function loadSkus() {
     const loadedSkus = toList(await getGoodsSpecification({ goodsId }))
     if (!loadedSkus.length) return
     skus.value = loadedSkus
-    if (isLodging) selectIds([loadedSkus[0].goodsSkuId])
+    if (isLodging) selectIds([getLodgingFeeId()])
   }
-
-  // The record of a product with a single SKU contains the data of that SKU. For other products, the record only has a
-  // stock, pictures and a price for the time before the user has selected a SKU.
-  const name = computed(() => (hasSeveralSkus.value ? selectedSku.value?.name : getGoods().goodsSku))
-  const skuIds = computed(() => (hasSeveralSkus.value ? selectedSku.value?.ids : getGoods().skuId?.toString()))
-  const stock = computed(() => selectedSku.value?.stock ?? getGoods().stock ?? Infinity)
-  const picture = computed(() => selectedSku.value?.picture ?? getGoods().imageList?.[0])
-  const price = computed(() => {
-    if (!hasSeveralSkus.value) return getGoods().price
-    if (!selectedSku.value) return getGoods().newPrice
-    // The price of lodging is a sum, which is always shown with two decimals.
-    return isLodging ? selectedSku.value.price : trimPriceZeros(selectedSku.value.price)
-  })
 
   // Reactive, so that templates can use the refs without `.value`.
   return reactive({
@@ -66,32 +85,13 @@ export function useSkuSelection(goodsId: string, getGoods: () => GoodsDetailReco
     hasSeveralSkus,
     skus,
     selectedIds,
+    currentSku,
     quantity,
-    name,
-    /** The ids as the server expects them, with commas between. Missing while nothing is selected. */
-    skuIds,
-    /** `Infinity` if the server hasn't sent a stock. */
-    stock,
-    picture,
-    price,
     loadSkus,
     selectSku,
     clear: () => selectIds([]),
   })
 }
 
-/** Combines the selected SKUs into one, with their total price and the lowest stock. */
-function combineSkus(skus: GoodsSku[], selectedIds: number[]) {
-  const selectedSkus = skus.filter(({ goodsSkuId }) => selectedIds.includes(goodsSkuId))
-  if (!selectedSkus.length) return undefined
-  const totalCents = selectedSkus.reduce((sum, { goodsSkuPrice }) => sum + toCentsOrZero(goodsSkuPrice), 0)
-  return {
-    /** In the order in which the user has selected them. */
-    ids: selectedIds.join(','),
-    /** In the order of the list on screen. */
-    name: selectedSkus.map((sku) => sku.goodsSkuSpecification).join('+'),
-    price: formatCents(totalCents),
-    stock: Math.min(...selectedSkus.map((sku) => sku.goodsInventory ?? 0)),
-    picture: selectedSkus[0].goodsSkuPicture,
-  }
-}
+const getTotalPrice = (skus: GoodsSku[]) =>
+  formatCents(skus.reduce((sum, { goodsSkuPrice }) => sum + toCentsOrZero(goodsSkuPrice), 0))

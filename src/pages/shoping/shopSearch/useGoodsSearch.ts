@@ -4,6 +4,7 @@ import { getShopSearch } from '@/apis/shop'
 import { useRequest } from '@/composables'
 import { getSuggestions } from '@/features/shop/popularSearches'
 import { toast } from '@/platform/feedback'
+import { toList } from '@/utils/lists'
 
 /**
  * Searches for products, and suggests popular searches while the user types. `onSearched` runs after each successful
@@ -11,28 +12,27 @@ import { toast } from '@/platform/feedback'
  */
 export function useGoodsSearch(onSearched: (query: string) => void) {
   const currentText = shallowRef('')
-  /**
-   * The query for which the page shows results. Empty as soon as the user has changed the text, because then no results
-   * are shown.
-   */
+  /** The user has typed the text, and not chosen it from a list. Only then are there suggestions. */
+  const isTyped = shallowRef(false)
+  /** The query for which the page shows results. Empty if it shows none. */
   const submittedQuery = shallowRef('')
-  /** The text in the search box. */
+  /** For the search box, which sets this when the user types. */
   const text = computed({
     get: () => currentText.value,
     set(newText) {
       if (newText === currentText.value) return
       currentText.value = newText
-      submittedQuery.value = ''
+      isTyped.value = true
+      submittedQuery.value = '' // The results belong to the old text.
     },
   })
-  /** The user has typed the text, and not chosen it from a list. Only then there are suggestions. */
-  const isTyped = shallowRef(false)
 
   const resultsRequest = useRequest(
     async () => {
       const requestedQuery = submittedQuery.value
       const { total, goodsMainList } = requireData(await getShopSearch({ searchKey: requestedQuery }))
-      const goods = total === 0 ? [] : (goodsMainList ?? [])
+      // If nothing matches the query, the total is 0, whatever the list contains.
+      const goods = total === 0 ? [] : toList(goodsMainList)
       const isCurrentQuery = submittedQuery.value === requestedQuery
       if (!goods.length && isCurrentQuery) toast('暂无此类商品')
       onSearched(requestedQuery)
@@ -55,8 +55,8 @@ export function useGoodsSearch(onSearched: (query: string) => void) {
     return search(query)
   }
 
-  // After a search, the suggestions for the typed text stay above the results.
+  /** They stay above the results after a search, so that the user can still choose one. */
   const suggestions = computed(() => (isTyped.value && text.value ? getSuggestions(text.value) : []))
 
-  return { text, isTyped, submittedQuery, resultsRequest, suggestions, search, searchFromList }
+  return { text, submittedQuery, resultsRequest, suggestions, search, searchFromList }
 }

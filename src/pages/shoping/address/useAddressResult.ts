@@ -1,0 +1,23 @@
+import type { AddressHandBack } from '@/features/shop/addresses'
+import { back, getPageBelow, topPage, usePage } from '@/navigation'
+
+/**
+ * The pages that need to know when the user has saved or deleted an address. They expose a function `chooseValue` for
+ * this. On other pages, a function with this name may do something else.
+ */
+const PAGES_WITH_ADDRESS = ['pages/shoping/placeOrders/PlaceOrders', 'pages/shoping/shopDetail/ShopDetail']
+
+/** Returns a function that closes the address page, and passes the result to the page that has opened it. */
+export function useAddressResult() {
+  const page = usePage()
+  const openerPage = getPageBelow(page)
+
+  return async function closeWithResult(result: AddressHandBack) {
+    if (openerPage && PAGES_WITH_ADDRESS.includes(openerPage.path)) {
+      const chooseValue = openerPage.exposed?.chooseValue
+      if (typeof chooseValue === 'function') chooseValue(result)
+    }
+    const isOnTop = topPage.value === page // The user may have left while the request was running.
+    if (isOnTop) await back()
+  }
+}
