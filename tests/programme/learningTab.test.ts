@@ -2,8 +2,10 @@
 
 import { expect, test } from 'vitest'
 import { zarvicLearningSections } from '@/features/programme/dayRows'
-import { describeToday } from '@/features/programme/home/days'
-import { createContent, createMeeting } from './contentFactory'
+import { formatDateAndTime } from '@/features/programme/home/dateTexts'
+import { describeDay } from '@/features/programme/home/days'
+import { describeCard } from '@/features/programme/home/describeCard'
+import { createContent, createMeeting, NOON } from './contentFactory'
 
 const today = {
   id: 5,
@@ -27,11 +29,11 @@ test('a meeting has a section of its own, in which its homework needs no separat
 
 test('the homework of a meeting counts as a task, but not the meeting itself', () => {
   // The tasks are lesson 1, its homework, the homework of meeting 2, and lesson 3. The first and the third are done.
-  expect(describeToday(overview, today).tasks).toEqual({ completed: 2, total: 4 })
+  expect(describeDay(overview, today).taskProgress).toEqual({ completed: 2, total: 4 })
 })
 
 test('the heading contains the subject of the day', () => {
-  expect(describeToday(overview, today)).toMatchObject({
+  expect(describeDay(overview, today)).toMatchObject({
     heading: '第2天 · 学会倾听',
     subheading: '科目一 · 3月5日 周二',
   })
@@ -39,5 +41,13 @@ test('the heading contains the subject of the day', () => {
 
 test('the heading contains only the day if the day has no subject', () => {
   const dayWithoutSubject = { ...today, subjectId: null, subjectName: 'ignored' }
-  expect(describeToday(overview, dayWithoutSubject)).toMatchObject({ heading: '第2天', subheading: '3月5日 周二' })
+  expect(describeDay(overview, dayWithoutSubject)).toMatchObject({ heading: '第2天', subheading: '3月5日 周二' })
+})
+
+test('dates and times are those in China, also on a phone abroad', () => {
+  const MIDNIGHT_IN_CHINA = '2024-03-05T16:00:00Z'
+  expect(formatDateAndTime(MIDNIGHT_IN_CHINA)).toBe('3月6日 周三 00:00')
+  const lesson = createContent({ openAt: MIDNIGHT_IN_CHINA })
+  const card = describeCard({ content: lesson, homework: false }, { activityId: 7, studentId: 9, now: NOON })
+  expect(card.subtitle).toBe('今日课程 · 03-06开放')
 })

@@ -1,7 +1,12 @@
 /** The form of the enrollment profile. */
 
 import { describe, expect, test } from 'vitest'
-import { profileRequestValues, profileValidationErrors, profileValues } from '@/features/programme/profile/form'
+import {
+  profileGroups,
+  profileRequestValues,
+  profileValidationErrors,
+  profileValues,
+} from '@/features/programme/profile/form'
 
 test.each([
   { field: 'age', value: '0', error: '请输入 1–120 的整数' },
@@ -15,6 +20,17 @@ test.each([
 ] as const)('the value "$value" of the field $field causes the error $error', ({ field, value, error }) => {
   const errors = profileValidationErrors(profileValues({ [field]: value }))
   expect(errors[field]).toBe(error)
+})
+
+test('long answers have an input with several lines', () => {
+  const MAX_SINGLE_LINE_LENGTH = 100
+  const fields = profileGroups.flatMap((group) => group.fields)
+  const longFields = fields.filter(({ maxLength = 0 }) => maxLength > MAX_SINGLE_LINE_LENGTH)
+  expect(longFields.map(({ key, multiline }) => [key, multiline])).toEqual([
+    ['family', 'short'],
+    ['problem', 'long'],
+    ['expectation', 'long'],
+  ])
 })
 
 describe('the submitted profile', () => {

@@ -1,4 +1,7 @@
-/** Dates and times of the class programme, which uses China's time zone on every phone. */
+/**
+ * Dates and times of the class programme. Students abroad see the same dates and times as those in China, because the
+ * programme's lessons open, and its meetings start, at the same moment everywhere.
+ */
 
 export const MINUTE_MS = 60_000
 export const DAY_MS = 86_400_000
@@ -7,11 +10,11 @@ const CHINA_OFFSET_MS = 8 * 60 * MINUTE_MS
 const STARTS_WITH_ISO_DATE = /^\d{4}-\d\d-\d\d/
 
 /**
- * Parses an ISO time such as `2024-03-05T19:30:00+08:00`. Returns NaN for any other format, because browsers don't
- * agree on what other formats mean.
+ * Parses an ISO time such as `2024-03-05T19:30:00+08:00`, which may have a space instead of the `T`. Returns NaN for any
+ * other format, because browsers don't agree on what other formats mean.
  *
- * As in `Date.parse`, a time without a time zone is in that of the phone, and a date without a time means midnight in
- * UTC. For a date in China, use `parseChinaDate`.
+ * The server's times contain their time zone. Without one, `Date.parse` reads a time in the zone of the phone, and a
+ * date without a time as midnight in UTC. For a date in China, use `parseChinaDate`.
  */
 export function parseIsoTime(value: unknown): number {
   if (typeof value !== 'string' || !STARTS_WITH_ISO_DATE.test(value)) return NaN
@@ -49,7 +52,6 @@ export function formatInChina(timestamp: number): ChinaDateTime | null {
 
 /** Reads the numbers in a date such as `2024-03-05`, without converting between time zones. Ignores a time after it. */
 export function parseDateParts(date: string): [year: number, month: number, day: number] | null {
-  const parts = date.slice(0, 10).split('-').map(Number)
-  if (parts.length !== 3 || parts.some(Number.isNaN)) return null
-  return [parts[0], parts[1], parts[2]]
+  const match = /^(\d+)-(\d+)-(\d+)$/.exec(date.slice(0, 10))
+  return match && [Number(match[1]), Number(match[2]), Number(match[3])]
 }

@@ -11,7 +11,10 @@ import { isRecordType } from './recordServices'
 import { sendValidatedRequest } from './validatedRequest'
 import { isPositiveInteger } from './values'
 
-/** The period to which a loaded class or student belongs. The functions below return it as `context`. */
+/**
+ * The period to which a loaded class or student belongs, with the values by which the server recognizes the programme.
+ * The functions below return it as `context`, and the class or student itself as `model`.
+ */
 export type ZarvicPageContext = typeof PROGRAMME & { activityId: number; periodName: string }
 
 export const createPageContext = (activityId: number, periodName?: string): ZarvicPageContext => ({
@@ -27,9 +30,9 @@ export async function getZarvicClass(activityId: number) {
       isPositiveInteger(myStudentId) && isPositiveInteger(classId) && Array.isArray(members),
     invalidResponseCode: 'ZV_CLASS_RESPONSE_INVALID',
   })
-  const model = {
+  const schoolClass = {
     classId: response.classId,
-    // The page for managing the class officers needs the id.
+    // Class officers are managed on a page that needs `managementUserId`.
     canManagePersonnel: response.canManagePersonnel === true && isPositiveInteger(response.managementUserId),
     canViewHandbook: response.canViewHandbook === true,
     canViewCompletion: response.canViewCompletion === true,
@@ -45,7 +48,7 @@ export async function getZarvicClass(activityId: number) {
       groupName: displayGroupName(groupName),
     })),
   }
-  return { context: createPageContext(activityId, response.periodName), model }
+  return { context: createPageContext(activityId, response.periodName), model: schoolClass }
 }
 export type ZarvicClass = Awaited<ReturnType<typeof getZarvicClass>>['model']
 
@@ -56,7 +59,7 @@ export async function getZarvicStudent(activityId: number, studentId: number) {
     invalidResponseCode: INVALID_RESPONSE,
   })
   const { name, avatarUrl, roleName, joinedAt } = response
-  const model = {
+  const student = {
     activityId,
     studentId,
     name,
@@ -68,14 +71,18 @@ export async function getZarvicStudent(activityId: number, studentId: number) {
     canViewProfile: response.canViewProfile === true,
     records: visibleRecords(response.records, activityId),
   }
-  return { context: createPageContext(activityId), model }
+  // This response doesn't contain the name of the period.
+  return { context: createPageContext(activityId), model: student }
 }
 export type ZarvicStudent = Awaited<ReturnType<typeof getZarvicStudent>>['model']
+
+/** Exams are listed with their score, but have no record page. */
+const canListRecord = ({ type }: ZarvicRecordRow) => isRecordType(type) || type === 'FINAL_EXAM'
 
 /** Returns the records of one period, without those of types that the app can't show. */
 const visibleRecords = (records: ZarvicRecordRow[] | undefined, activityId: number) =>
   toList(records)
-    .filter((record) => record.activityId === activityId && (isRecordType(record.type) || record.type === 'FINAL_EXAM'))
+    .filter((record) => record.activityId === activityId && canListRecord(record))
     .map(({ id, sourceId, type, title, submittedAt, learningDate, completed, latestScore, canViewDetail }) => ({
       id,
       sourceId,
@@ -86,7 +93,6 @@ const visibleRecords = (records: ZarvicRecordRow[] | undefined, activityId: numb
       learningDate: learningDate ?? '',
       completed: completed === true,
       latestScore,
-      // The row of an exam shows the score. Nobody may see the paper again.
       canViewDetail: type !== 'FINAL_EXAM' && canViewDetail === true,
     }))
 export type ZarvicRecordSummary = ReturnType<typeof visibleRecords>[number]

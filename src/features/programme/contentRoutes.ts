@@ -24,8 +24,8 @@ export interface ZarvicNavigationContext {
 }
 
 /**
- * Returns all values that the query of a page may contain. Invalid ids are `undefined`, and left out of the route. Some
- * pages have other names for the same id: a questionnaire's `zarvicContentId` is what lessons call `contentId`.
+ * Returns all values that the query of a page may contain. Invalid ids are `undefined`, and left out of the route. The
+ * pages of questionnaires have names of their own for `contentId` and `resourceId`.
  */
 function getQueryValues(content: ZarvicContent, context: ZarvicNavigationContext) {
   const toValidId = (value: unknown) => parseId(value) || undefined
@@ -33,13 +33,14 @@ function getQueryValues(content: ZarvicContent, context: ZarvicNavigationContext
     activityId: toValidId(context.activityId),
     studentId: toValidId(context.studentId),
     contentId: toValidId(content.id),
-    zarvicContentId: toValidId(content.id),
+    zarvicContentId: toValidId(content.id), // For questionnaires
     resourceId: toValidId(content.resourceId),
-    questionnaireId: toValidId(content.resourceId),
+    questionnaireId: toValidId(content.resourceId), // For questionnaires
     scheduleId: toValidId(content.legacyScheduleId),
     resourceType: content.resourceType,
+    // The pages of questionnaires expect these two as 1 or 0.
     finish: isContentCompleted(content) ? 1 : 0,
-    editableAfterSubmit: 0, // Submitted forms can't be changed.
+    editableAfterSubmit: 0,
     title: titleForZarvicContent(content),
     homeworkStatus: content.homeworkStatus ?? 'NOT_SUBMITTED',
   }
@@ -49,16 +50,15 @@ type QueryKey = keyof ReturnType<typeof getQueryValues>
 type IdKey = 'activityId' | 'studentId' | 'contentId' | 'resourceId' | 'scheduleId'
 
 interface ContentPage {
-  /** The path below `pages/zarvic`. */
-  page: string
+  /** Below `pages/zarvic`. */
+  path: string
   queryKeys: QueryKey[]
   /**
-   * Without these ids and those of `ALWAYS_REQUIRED_IDS`, there is no route. A content item that lacks one isn't fully
-   * set up yet, even if the query doesn't contain the id.
+   * Without these ids, the content item isn't fully set up yet, and has no route. Some of them aren't part of the query,
+   * and only checked.
    */
   requiredIds: IdKey[]
 }
-const ALWAYS_REQUIRED_IDS: IdKey[] = ['activityId', 'contentId', 'resourceId']
 
 const STUDENT_KEYS: QueryKey[] = ['activityId', 'studentId']
 const LESSON_KEYS: QueryKey[] = [...STUDENT_KEYS, 'contentId', 'resourceType', 'resourceId', 'scheduleId']
@@ -71,43 +71,47 @@ const FORM_KEYS: QueryKey[] = [
   'zarvicContentId',
 ]
 
-const LESSON_PAGE: ContentPage = { page: 'course/Detail', queryKeys: LESSON_KEYS, requiredIds: ['studentId'] }
+const BASIC_IDS: IdKey[] = ['activityId', 'studentId', 'contentId', 'resourceId']
+const IDS_WITH_SCHEDULE: IdKey[] = [...BASIC_IDS, 'scheduleId']
+
+const LESSON_PAGE: ContentPage = { path: 'course/Detail', queryKeys: LESSON_KEYS, requiredIds: BASIC_IDS }
 const HOMEWORK_PAGE: ContentPage = {
-  page: 'homework/Edit',
+  path: 'homework/Edit',
   queryKeys: [...LESSON_KEYS, 'homeworkStatus'],
-  requiredIds: ['studentId', 'scheduleId'],
+  requiredIds: IDS_WITH_SCHEDULE,
 }
 
 const CONTENT_PAGES: Record<ZarvicContentType, Partial<Record<ZarvicResourceType, ContentPage>>> = {
   COURSE: { COURSE: LESSON_PAGE, VIDEO: LESSON_PAGE, AUDIO: LESSON_PAGE, IMG_TEXT: LESSON_PAGE },
   INTAKE_QUESTIONNAIRE: {
-    QUESTIONNAIRE: { page: 'profile/Index', queryKeys: FORM_KEYS, requiredIds: ['studentId', 'scheduleId'] },
+    QUESTIONNAIRE: { path: 'profile/Index', queryKeys: FORM_KEYS, requiredIds: IDS_WITH_SCHEDULE },
   },
   SURVEY: {
-    QUESTIONNAIRE: { page: 'questionnaire/Detail', queryKeys: FORM_KEYS, requiredIds: ['studentId', 'scheduleId'] },
+    QUESTIONNAIRE: { path: 'questionnaire/Detail', queryKeys: FORM_KEYS, requiredIds: IDS_WITH_SCHEDULE },
   },
   REFRAME_TRAINING: {
     REFRAME_SCENE: {
-      page: 'training/Detail',
+      path: 'training/Detail',
       queryKeys: [...STUDENT_KEYS, 'contentId'],
-      requiredIds: ['studentId'],
+      requiredIds: BASIC_IDS,
     },
     REFRAME_TRAINING: {
-      page: 'training/Legacy',
+      path: 'training/Legacy',
       queryKeys: ['activityId', 'contentId', 'resourceId', 'scheduleId', 'title'],
-      requiredIds: ['scheduleId'],
+      // This page finds out the student's id by itself.
+      requiredIds: ['activityId', 'contentId', 'resourceId', 'scheduleId'],
     },
   },
   FINAL_EXAM: {
-    // Exams of the older exam system belong to a schedule.
-    EXAM: { page: 'exam/Exam', queryKeys: STUDENT_KEYS, requiredIds: ['studentId', 'scheduleId'] },
-    ZARVIC_EXAM: { page: 'exam/Exam', queryKeys: STUDENT_KEYS, requiredIds: ['studentId'] },
+    // The server finds the exam by the period. Only exams of the older exam system belong to a schedule.
+    EXAM: { path: 'exam/Exam', queryKeys: STUDENT_KEYS, requiredIds: IDS_WITH_SCHEDULE },
+    ZARVIC_EXAM: { path: 'exam/Exam', queryKeys: STUDENT_KEYS, requiredIds: BASIC_IDS },
   },
   LIVE_REMINDER: {
     MEETING: {
-      page: 'meeting/Detail',
+      path: 'meeting/Detail',
       queryKeys: [...STUDENT_KEYS, 'contentId', 'resourceId', 'scheduleId'],
-      requiredIds: ['studentId'],
+      requiredIds: BASIC_IDS,
     },
   },
 }
@@ -129,14 +133,14 @@ export function resolveZarvicHomeworkRoute(content: ZarvicContent, context: Zarv
 }
 
 function buildContentRoute(
-  { page, queryKeys, requiredIds }: ContentPage,
+  { path, queryKeys, requiredIds }: ContentPage,
   content: ZarvicContent,
   context: ZarvicNavigationContext,
 ): string | null {
   if (!isZarvicContentOpen(content, context.now)) return null
   const values = getQueryValues(content, context)
-  const hasRequiredIds = [...ALWAYS_REQUIRED_IDS, ...requiredIds].every((key) => values[key] !== undefined)
+  const hasRequiredIds = requiredIds.every((key) => values[key] !== undefined)
   if (!hasRequiredIds) return null
   const query = Object.fromEntries(queryKeys.map((key) => [key, values[key]]))
-  return getZarvicRoute(page, query)
+  return getZarvicRoute(path, query)
 }

@@ -13,17 +13,22 @@ import { toTrimmedText } from './values'
 
 /**
  * A content item opens at midnight before its start. For example, the page of a meeting at 19:30 is open all day. An
- * item without a valid start never opens, because comparisons with NaN are false.
+ * item without a valid start never opens.
  */
-export const isZarvicContentOpen = ({ openAt }: ZarvicContent, now = getProgrammeTime()) =>
-  startOfChinaDay(parseIsoTime(openAt)) <= startOfChinaDay(now)
+export function isZarvicContentOpen({ openAt }: ZarvicContent, now = getProgrammeTime()): boolean {
+  const startsAt = parseIsoTime(openAt)
+  return !Number.isNaN(startsAt) && startOfChinaDay(startsAt) <= startOfChinaDay(now)
+}
 
 export const isContentCompleted = (content: ZarvicContent) => content.completionStatus === 'COMPLETED'
 
-/** Whether editors have enabled homework for the item. The app then shows it, even if there is no page for it. */
+/**
+ * Whether editors have enabled homework for the content item. If so, the app lists the homework, even if students can't
+ * open it because the item isn't fully set up.
+ */
 export const hasHomework = (content: ZarvicContent) => content.homeworkEnabled === true
 
-/** The resources for which students can write homework. Audio lessons aren't among them. */
+/** For each type of content, the resources for which students can write homework. Audio lessons aren't among them. */
 export const HOMEWORK_RESOURCE_TYPES: Partial<Record<ZarvicContentType, ZarvicResourceType[]>> = {
   COURSE: ['COURSE', 'VIDEO', 'IMG_TEXT'],
   LIVE_REMINDER: ['MEETING'],
@@ -48,8 +53,11 @@ export function titleForZarvicContent({ resourceName, resourceConfig, type }: Za
 }
 
 /**
- * Returns the content item whose poster and title represent a day: the meeting until it has ended, then the lesson that
- * started last. Before the first lesson, this is the first lesson, and on a day without lessons the last item.
+ * Returns the content item whose poster and title represent a day. This is the first match of:
+ * 1. the first meeting that hasn't ended
+ * 2. the lesson that started last
+ * 3. the first lesson, if none has started
+ * 4. the last content item
  */
 export function currentZarvicThemeContent(
   contents: ZarvicContent[] = [],
@@ -63,6 +71,6 @@ export function currentZarvicThemeContent(
   if (meeting) return meeting
 
   const lessons = contentsByStart.filter(({ type }) => type === 'COURSE')
-  const startedLessons = lessons.filter(({ openAt }) => parseIsoTime(openAt) <= now)
+  const startedLessons = lessons.filter((lesson) => parseIsoTime(lesson.openAt) <= now)
   return startedLessons.at(-1) ?? lessons[0] ?? contentsByStart.at(-1) ?? null
 }

@@ -16,7 +16,7 @@ interface ZarvicDayRow extends ContentRow {
   key: string
 }
 
-/** Returns a row for each content item of a day. If an item has homework, another row for the homework follows. */
+/** Returns a row for each content item of a day. If an item has homework, the row of the homework follows. */
 export const zarvicDayRows = (day: ZarvicLearningDay): ZarvicDayRow[] =>
   toList(day.contents).flatMap((content) => {
     const contentRow = { key: String(content.id), content, homework: false }
@@ -42,11 +42,9 @@ export function zarvicLearningSections(day: ZarvicLearningDay): ZarvicLearningSe
     if (isMeetingRow && row.homework) continue
 
     const lastSection = sections.at(-1)
-    if (!lastSection || lastSection.reminder || isMeetingRow) {
-      sections.push({ key: row.key, reminder: isMeetingRow, rows: [row] })
-    } else {
-      lastSection.rows.push(row)
-    }
+    const canJoinLastSection = lastSection && !lastSection.reminder && !isMeetingRow
+    if (canJoinLastSection) lastSection.rows.push(row)
+    else sections.push({ key: row.key, reminder: isMeetingRow, rows: [row] })
   }
   return sections
 }

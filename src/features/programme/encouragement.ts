@@ -36,12 +36,12 @@ const LESSON_TEXTS = [
 
 const LAST_TEXT_KEY = 'zarvic:lastCompletionEncouragement'
 
-/** Returns a random text, but not the one that was shown last. The server calls a lesson a course. */
+/** Returns a random text, but not the one that was shown last. `course` stands for a lesson, as on the server. */
 export function pickCompletionEncouragement(completedItem: 'course' | 'homework'): string {
   const lastText = storage.get(LAST_TEXT_KEY)
   const allTexts = completedItem === 'homework' ? HOMEWORK_TEXTS : LESSON_TEXTS
-  const texts = allTexts.filter((text) => text !== lastText)
-  const text = texts[Math.floor(Math.random() * texts.length)]
+  const candidates = allTexts.filter((text) => text !== lastText)
+  const text = candidates[Math.floor(Math.random() * candidates.length)]
   storage.set(LAST_TEXT_KEY, text)
   return text
 }

@@ -16,19 +16,22 @@ export interface ErrorState extends StateTexts {
   state: PageStateName
 }
 
+/**
+ * What a page shows after which error. The first match counts, in this order: `loggedOut`, `describeError`,
+ * `loginExpired`, `forbidden`, `failed`.
+ */
 export interface ErrorStateOptions {
   /** Shown while nobody is logged in. */
   loggedOut?: StateTexts
   /** Shown if the server doesn't accept the login any more. By default, the page then shows `loggedOut`. */
   loginExpired?: StateTexts
-  /** Shown if the server rejects the request with one of `codes`, by default `PERIOD_ACCESS_DENIED_CODES`. */
-  forbidden?: StateTexts & { codes?: string[] }
+  /** Shown if the server rejects the request with one of `forbiddenCodes`. */
+  forbidden?: StateTexts
+  /** By default, these are `PERIOD_ACCESS_DENIED_CODES`. */
+  forbiddenCodes?: string[]
   /** Shown after all other errors. */
   failed?: StateTexts
-  /**
-   * Describes the errors that only this page knows. It runs before the other options apply, but not for logged-out
-   * users. If it returns `undefined`, the other options decide.
-   */
+  /** Describes the errors that only this page knows, and returns `undefined` for all others. */
   describeError?(code: string, error: RequestError): ErrorState | undefined
 }
 
@@ -41,18 +44,19 @@ export function toErrorState(error: RequestError, options: ErrorStateOptions): E
   const hasLoginExpired = code === AUTH_REQUIRED || requiresNewLogin(error)
   if (hasLoginExpired) return { state: 'unauthenticated', ...(options.loginExpired ?? options.loggedOut) }
 
-  const { codes: forbiddenCodes, ...forbiddenTexts } = options.forbidden ?? {}
-  const isForbidden = (forbiddenCodes ?? PERIOD_ACCESS_DENIED_CODES).includes(code)
-  if (isForbidden) return { state: 'forbidden', ...forbiddenTexts }
+  const { forbiddenCodes = PERIOD_ACCESS_DENIED_CODES } = options
+  if (forbiddenCodes.includes(code)) return { state: 'forbidden', ...options.forbidden }
   return { state: 'error', ...options.failed }
 }
 
-/**
- * A `describeError` for pages that tell the user why the period can't be opened. Returns `undefined` for all codes that
- * have another reason.
- */
-export function describePeriodError(code: string, title: string) {
+/** Tells the user why the period can't be opened. Returns `undefined` if `code` has another meaning. */
+export function explainDeniedPeriod(code: string): string | undefined {
   if (!PERIOD_ACCESS_DENIED_CODES.includes(code)) return undefined
-  const description = code === NOT_A_PROGRAMME_PERIOD ? '当前期次不属于Zarvic' : '您暂时无法访问此期次'
-  return { state: 'forbidden', title, description } as const
+  return code === NOT_A_PROGRAMME_PERIOD ? '当前期次不属于Zarvic' : '您暂时无法访问此期次'
+}
+
+/** For the option `describeError` of pages that tell the user why the period can't be opened. */
+export function describePeriodError(code: string, title: string): ErrorState | undefined {
+  const description = explainDeniedPeriod(code)
+  return description ? { state: 'forbidden', title, description } : undefined
 }

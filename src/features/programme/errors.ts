@@ -1,6 +1,9 @@
 /**
- * The errors of the class programme. The server's messages are codes such as `ZV_SCOPE_REQUIRED`, which users never
- * see. The pages show texts of their own instead.
+ * The errors of the class programme, which the server calls Zarvic. The messages are codes such as `ZV_SCOPE_REQUIRED`,
+ * which users must never see.
+ *
+ * To show an error, use `toastError`, or `getUserMessage` if the page shows the text itself. To react to a certain
+ * error, compare `getProgrammeErrorCode` with the constants below.
  */
 
 import { isHandledByApp, RequestError } from '@/apis/http'
@@ -8,13 +11,13 @@ import { toast } from '@/platform/feedback'
 import { isRecord } from '@/utils/json'
 
 export const AUTH_REQUIRED = 'ZV_AUTH_REQUIRED'
-/** The period, which is one run of a class, belongs to an ordinary practical class. Such classes have other pages. */
+/** The period isn't one of the programme, but of an ordinary practical class, which has other pages. */
 export const NOT_A_PROGRAMME_PERIOD = 'ZV_SCOPE_REQUIRED'
-export const ACCESS_DENIED = 'ZV_PERIOD_ACCESS_DENIED'
+export const PERIOD_ACCESS_DENIED = 'ZV_PERIOD_ACCESS_DENIED'
 export const CLASS_NOT_READY = 'ZV_CLASS_NOT_READY'
 
 /** The user has no access to the period. */
-export const PERIOD_ACCESS_DENIED_CODES = [NOT_A_PROGRAMME_PERIOD, ACCESS_DENIED]
+export const PERIOD_ACCESS_DENIED_CODES = [NOT_A_PROGRAMME_PERIOD, PERIOD_ACCESS_DENIED]
 /** The user has no access to a classmate. */
 export const CLASS_ACCESS_DENIED_CODES = [...PERIOD_ACCESS_DENIED_CODES, CLASS_NOT_READY, 'ZV_STUDENT_NOT_FOUND']
 
@@ -32,7 +35,7 @@ const DEFAULT_MESSAGE = '暂时无法完成，请重试'
 
 /** An error that the app itself detects, such as an invalid response. The message is a code or a Chinese text. */
 export class ZarvicError extends RequestError {
-  /** Code that the whole app shares shows this text as it is, so it must never be a code. */
+  /** Shared parts of the app show this text to users, so it must never be a code such as `ZV_SCOPE_REQUIRED`. */
   override get userMessage(): string {
     return isMeantForUsers(this) ? super.userMessage : DEFAULT_MESSAGE
   }
@@ -42,9 +45,10 @@ export class ZarvicError extends RequestError {
 export const getUserMessage = (error: unknown, fallback = DEFAULT_MESSAGE): string =>
   error instanceof RequestError && isMeantForUsers(error) ? error.userMessage : fallback
 
+/** The server's messages for users are in Chinese. All others are codes or technical. */
 function isMeantForUsers(error: RequestError): boolean {
   const isChinese = /[\u4e00-\u9fff]/.test(error.msg)
-  // Errors with an HTTP status have technical messages, such as `HTTP:状态码异常！`.
+  // Some technical messages are in Chinese, too: those of errors with an HTTP status, such as `HTTP:状态码异常！`.
   const isTechnical = error.status !== undefined || getProgrammeErrorCode(error) !== ''
   return isChinese && !isTechnical
 }
@@ -56,7 +60,7 @@ function isMeantForUsers(error: RequestError): boolean {
 export const getRejectionMessage = (error: unknown, fallback: string) =>
   error instanceof RequestError && error.code ? getUserMessage(error, fallback) : fallback
 
-/** Shows `message`, unless the app as a whole already reacts to the error. */
+/** Shows `message`, unless the app already reacts to the error everywhere, for example by opening the login page. */
 export function toastError(error: unknown, message = getUserMessage(error)) {
   if (!isHandledByApp(error)) toast(message)
 }
@@ -73,6 +77,6 @@ export function getErrorText(error: unknown): string {
   return texts.filter(Boolean).join(' ')
 }
 
-/** Whether to open the period with the pages of an ordinary practical class. */
+/** Whether the period belongs to an ordinary practical class, so that it has to open with the pages of such a class. */
 export const shouldFallbackToLegacyPractice = (error: unknown) =>
   getProgrammeErrorCode(error) === NOT_A_PROGRAMME_PERIOD

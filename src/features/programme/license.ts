@@ -5,7 +5,7 @@
 
 import { zarvicLicense } from '@/apis/programme'
 import type { LicenseContent, LicenseStatus } from '@/apis/records/achievements'
-import { ACCESS_DENIED, INVALID_REQUEST, ZarvicError } from './errors'
+import { PERIOD_ACCESS_DENIED, INVALID_REQUEST, ZarvicError } from './errors'
 import { isPositiveInteger, toTrimmedText } from './values'
 
 const INVALID_LICENSE = 'ZV_LICENSE_RESPONSE_INVALID'
@@ -17,13 +17,13 @@ export async function getZarvicLicense(activityId: number) {
   const response = await zarvicLicense({ activityId })
   // Without these ids, the user isn't a student of the period.
   const isStudentOfPeriod = response?.activityId === activityId && isPositiveInteger(response.studentId)
-  if (!isStudentOfPeriod) throw new ZarvicError(ACCESS_DENIED)
+  if (!isStudentOfPeriod) throw new ZarvicError(PERIOD_ACCESS_DENIED)
 
   const { studentId, status, points, threshold, latestScore } = response
   if (!STATUSES.includes(status)) throw new ZarvicError(INVALID_LICENSE)
-  const certificate = status === 'ISSUED' ? response.certificate : undefined
-  const lacksCertificate = status === 'ISSUED' && !isPositiveInteger(certificate?.diplomaId)
-  if (lacksCertificate) throw new ZarvicError(INVALID_LICENSE)
+  const isIssued = status === 'ISSUED'
+  const certificate = isIssued ? response.certificate : undefined
+  if (isIssued && !isPositiveInteger(certificate?.diplomaId)) throw new ZarvicError(INVALID_LICENSE)
 
   return {
     activityId,
@@ -55,12 +55,12 @@ function toDrawingData(certificate: LicenseContent): LicenseContent {
     periodName,
     issuedAt,
     issuer: issuer || 'VelmoraZarvic',
-    // Without a layout, the app uses its own picture.
+    // Without a layout from the server, the app draws the certificate with its built-in one.
     ...(templateLayout ? { templateLayout, templateUrl } : {}),
   }
 }
 
-/** Returns how many points the student still needs. `undefined` if the response doesn't contain the numbers for it. */
+/** Returns how many points the student still needs. `undefined` if the response lacks `points` or `threshold`. */
 export function getMissingPoints(license?: Partial<ZarvicLicense>): number | undefined {
   const { points, threshold } = license ?? {}
   if (typeof points !== 'number' || typeof threshold !== 'number') return undefined

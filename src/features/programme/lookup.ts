@@ -17,7 +17,9 @@ import { hasHomework, HOMEWORK_RESOURCE_TYPES, isZarvicContentOpen } from './con
 import { isProgrammePeriod } from './period'
 import { parseId, parseIds, toTrimmedText } from './values'
 
-/** The query of a page that shows a content item. Most code calls it the `scope` of the page. */
+/**
+ * The ids by which the query of a page refers to a content item. Other files call a value of this type `scope`.
+ */
 export interface ZarvicRouteScope {
   /** The id of the period, which is one run of the class programme. */
   activityId: number
@@ -30,7 +32,7 @@ export interface ZarvicRouteScope {
 }
 type Query = Record<string, unknown>
 
-/** The server calls a lesson a course. `COURSE` is also one of the four types of lessons. */
+/** The types of resources that a lesson can have. The server calls lessons courses, and also has a resource `COURSE`. */
 const LESSON_RESOURCE_TYPES: ZarvicResourceType[] = ['COURSE', 'VIDEO', 'AUDIO', 'IMG_TEXT']
 
 export const parseZarvicCourseRoute = (query: Query) => parseScope(query, LESSON_RESOURCE_TYPES)
@@ -41,11 +43,13 @@ export function parseZarvicMeetingRoute(query: Query) {
 }
 
 export function parseZarvicHomeworkRoute(query: Query) {
-  const scope = parseScope(query, Object.values(HOMEWORK_RESOURCE_TYPES).flat())
+  const allowedTypes = Object.values(HOMEWORK_RESOURCE_TYPES).flat()
+  const scope = parseScope(query, allowedTypes)
+  // The server's endpoints for homework need the schedule.
   return scope?.scheduleId ? scope : null
 }
 
-/** Returns `null` if an id is missing, or if the page doesn't show resources of this type. */
+/** Returns `null` if an id is invalid, or if the page doesn't show resources of this type. */
 function parseScope(query: Query, allowedTypes: ZarvicResourceType[]): ZarvicRouteScope | null {
   const ids = parseIds(query, 'activityId', 'studentId', 'contentId', 'resourceId')
   const resourceType = allowedTypes.find((type) => type === toTrimmedText(query.resourceType))
@@ -53,9 +57,13 @@ function parseScope(query: Query, allowedTypes: ZarvicResourceType[]): ZarvicRou
   return { ...ids, scheduleId: parseId(query.scheduleId), resourceType }
 }
 
-/** Returns the type of the content item. The record of the student's homework for the item has the same type. */
+/**
+ * Returns the type of the content item. The record of the student's homework for the item has the same type.
+ *
+ * The functions above never return the type `REFRAME_TRAINING`. `useLegacyReframe` creates such a scope by itself.
+ */
 export function getContentType({ resourceType }: ZarvicRouteScope): ZarvicContentType & ZarvicRecordType {
-  if (resourceType === 'REFRAME_TRAINING') return resourceType
+  if (resourceType === 'REFRAME_TRAINING') return 'REFRAME_TRAINING'
   return resourceType === 'MEETING' ? 'LIVE_REMINDER' : 'COURSE'
 }
 
@@ -66,42 +74,37 @@ export type FindContent = (
   now?: number,
 ) => ZarvicContent | null
 
-export const findZarvicCourseContent: FindContent = (overview, scope, now) => {
-  const content = findOpenContent(overview, scope, now)
-  return content && hasSameSchedule(content, scope) ? content : null
-}
+export const findZarvicCourseContent: FindContent = (overview, scope, now) =>
+  findOpenContent(overview, scope, now, hasSameSchedule)
 
-export const findZarvicHomeworkContent: FindContent = (overview, scope, now) => {
-  const content = findOpenContent(overview, scope, now)
-  return content && hasSameSchedule(content, scope) && hasHomework(content) ? content : null
-}
+export const findZarvicHomeworkContent: FindContent = (overview, scope, now) =>
+  findOpenContent(overview, scope, now, (content) => hasSameSchedule(content, scope) && hasHomework(content))
 
-export const findZarvicMeetingContent: FindContent = (overview, scope, now) => {
-  const content = findOpenContent(overview, scope, now)
+export const findZarvicMeetingContent: FindContent = (overview, scope, now) =>
   // Links to meetings may lack the schedule. Then any schedule is right.
-  const isSameMeeting = content !== null && (!scope.scheduleId || hasSameSchedule(content, scope))
-  return isSameMeeting ? content : null
-}
+  findOpenContent(overview, scope, now, (content) => !scope.scheduleId || hasSameSchedule(content, scope))
 
-/** Finds the content item, and compares it with everything in the query except for the schedule. */
+const hasSameSchedule = (content: ZarvicContent, scope: ZarvicRouteScope) =>
+  parseId(content.legacyScheduleId) === scope.scheduleId
+
+/** `isMatch` checks what depends on the page. This function itself compares everything in the query but the schedule. */
 function findOpenContent(
   overview: ZarvicLearningOverview | null,
   scope: ZarvicRouteScope,
   now = getProgrammeTime(),
+  isMatch: (content: ZarvicContent, scope: ZarvicRouteScope) => boolean,
 ): ZarvicContent | null {
   if (!isProgrammePeriod(overview)) return null
-  const isOwnPeriod = Number(overview.activityId) === scope.activityId && Number(overview.studentId) === scope.studentId
-  if (!isOwnPeriod) return null
+  const isSameStudent =
+    parseId(overview.activityId) === scope.activityId && parseId(overview.studentId) === scope.studentId
+  if (!isSameStudent) return null
 
   const contents = toList(overview.learningDays).flatMap((day) => toList(day.contents))
-  const content = contents.find(({ id }) => Number(id) === scope.contentId)
+  const content = contents.find(({ id }) => parseId(id) === scope.contentId)
   if (!content) return null
   const isSameResource =
     content.type === getContentType(scope) &&
     content.resourceType === scope.resourceType &&
-    Number(content.resourceId) === scope.resourceId
-  return isSameResource && isZarvicContentOpen(content, now) ? content : null
+    parseId(content.resourceId) === scope.resourceId
+  return isSameResource && isMatch(content, scope) && isZarvicContentOpen(content, now) ? content : null
 }
-
-const hasSameSchedule = (content: ZarvicContent, scope: ZarvicRouteScope) =>
-  parseId(content.legacyScheduleId) === scope.scheduleId

@@ -1,5 +1,6 @@
 /**
- * When a meeting takes place, and how long it is until then. The app only announces meetings. They are held elsewhere.
+ * When a meeting takes place, and how long it is until then. The app only announces meetings. They are held in the app
+ * Tencent Meeting (腾讯会议).
  */
 
 import type { ZarvicContent } from '@/apis/records/programme'
@@ -25,7 +26,7 @@ export function formatMeetingTimes(openAt?: string, endAt?: string): string {
 }
 
 interface ZarvicLiveState {
-  /** `SCHEDULED` means that nobody knows whether the meeting is running, because its start or end is missing. */
+  /** `SCHEDULED` means that the app can't tell whether the meeting is running, because its start or end is missing. */
   key: 'SCHEDULED' | 'UPCOMING' | 'LIVE' | 'ENDED'
   label: string
 }
@@ -36,22 +37,32 @@ export function resolveZarvicLiveState(content: ZarvicContent, now = getProgramm
   if (Number.isNaN(startsAt)) return { key: 'SCHEDULED', label: '时间待确定' }
   if (now < startsAt) return { key: 'UPCOMING', label: `距开始 ${formatDuration(countMinutesUntil(startsAt, now))}` }
 
+  // The start is a field of its own, but the end is one of the settings that editors type in.
   const endsAt = parseIsoTime(normalizeZarvicResourceConfig(content.resourceConfig).endAt)
   if (Number.isNaN(endsAt)) return { key: 'SCHEDULED', label: '已到会议时间' }
   return now >= endsAt ? { key: 'ENDED', label: '会议已结束' } : { key: 'LIVE', label: '会议进行中' }
 }
 
+/** `2天3小时`, `3小时20分` or `20分钟`. Leaves out the minutes if the duration is a day or longer. */
+function formatDuration(totalMinutes: number): string {
+  const days = Math.floor(totalMinutes / MINUTES_PER_DAY)
+  const hours = Math.floor((totalMinutes % MINUTES_PER_DAY) / MINUTES_PER_HOUR)
+  const minutes = totalMinutes % MINUTES_PER_HOUR
+  if (days) return hours ? `${days}天${hours}小时` : `${days}天`
+  if (hours) return minutes ? `${hours}小时${minutes}分` : `${hours}小时`
+  return `${minutes}分钟`
+}
+
+/** The page shows `value` in large type, followed by `unit` in small type: `2小时5` and `分钟`. */
 interface MeetingCountdown {
-  /** The time without its last unit, such as `2小时5`. */
   value: string
-  /** The last unit, such as `分钟`. */
   unit: string
   label: string
 }
 
 /**
- * Returns the time until a meeting for the meeting's own page. This page never shows days: it says `26小时` rather than
- * `1天2小时`.
+ * Returns the time until a meeting for the meeting's own page. Unlike `formatDuration`, it never contains days: the page
+ * says `26小时` rather than `1天2小时`.
  */
 export function meetingCountdown(openAt?: string, now = getProgrammeTime()): MeetingCountdown {
   const totalMinutes = countMinutesUntil(parseIsoTime(openAt), now)
@@ -66,13 +77,3 @@ export function meetingCountdown(openAt?: string, now = getProgrammeTime()): Mee
 }
 
 const countMinutesUntil = (startsAt: number, now: number) => Math.ceil((startsAt - now) / MINUTE_MS)
-
-/** `2天3小时`, `3小时20分` or `20分钟`. Leaves out the minutes if the duration is a day or longer. */
-function formatDuration(totalMinutes: number): string {
-  const days = Math.floor(totalMinutes / MINUTES_PER_DAY)
-  const hours = Math.floor((totalMinutes % MINUTES_PER_DAY) / MINUTES_PER_HOUR)
-  const minutes = totalMinutes % MINUTES_PER_HOUR
-  if (days) return hours ? `${days}天${hours}小时` : `${days}天`
-  if (hours) return minutes ? `${hours}小时${minutes}分` : `${hours}小时`
-  return `${minutes}分钟`
-}

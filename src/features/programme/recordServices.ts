@@ -1,4 +1,4 @@
-/** Loads what a student has submitted: homework, a reframe answer or a questionnaire. */
+/** Loads what a student has submitted: homework, a reframe answer or a questionnaire. Reframe answers can be shared. */
 
 import { zarvicRecord, zarvicTrainingShare } from '@/apis/programme'
 import type { ZarvicRecordResponse, ZarvicRecordType } from '@/apis/records/programme'
@@ -51,18 +51,24 @@ export async function setZarvicTrainingSharing(
 }
 
 /**
- * Checks what `sendValidatedRequest` doesn't. A reframe answer is private: the app shows it to others only if its
- * author has shared it with the class. Other records need no check.
+ * Checks reframe answers, which are private: the app shows them to classmates only if the author has shared them with
+ * the class.
  */
 function isValidRecord(record: ZarvicRecordResponse, expectedAuthorId: number): boolean {
+  // `myStudentId` is the user's own id in this period.
   const { type, authorStudentId, myStudentId, sharedWithClass, answers } = record
   if (type !== 'REFRAME_ANSWER') return true
   const isComplete = validStudentId(myStudentId) && typeof sharedWithClass === 'boolean' && Array.isArray(answers)
-  if (!isComplete || authorStudentId !== expectedAuthorId) return false
-  return myStudentId === authorStudentId || sharedWithClass
+  if (!isComplete) return false
+  if (authorStudentId !== expectedAuthorId) return false
+  const isAuthor = myStudentId === authorStudentId
+  return isAuthor || sharedWithClass
 }
 
-/** Leaves out the fields that have no meaning for this type of record, even if the server has sent them. */
+/**
+ * Leaves out the fields that have no meaning for this type of record, even if the server has sent them. Homework has a
+ * `body` and a post in the learning circle, and the other records have `answers`.
+ */
 function toRecordDetail(record: ZarvicRecordResponse) {
   const { type, title, studentName, submittedAt, avatarUrl, roleName } = record
   const isHomework = HOMEWORK_RECORD_TYPES.includes(type)

@@ -1,4 +1,7 @@
-/** The settings that editors type in for a lesson or a meeting. Since nobody checks them on entry, the app does. */
+/**
+ * The settings that editors type in for a lesson or a meeting. The server calls them the configuration of the resource.
+ * Since nobody checks them on entry, the app does.
+ */
 
 import { config } from '@/config'
 import { isRecord } from '@/utils/json'
@@ -28,9 +31,9 @@ const WEB_URL = /^https?:\/\/(\[[\da-f:.]+\]|[a-z\d]([a-z\d.-]*[a-z\d])?)(:\d+)?
  * For example `https://meeting.example/dm/1` or `https://meeting.example:443`. URLs with a user name or another port
  * don't match.
  */
-const SECURE_URL = /^https:\/\/(?<host>(?:[a-z\d-]+\.)*[a-z\d-]+)(?::443)?(?:[/?#]\S*)?$/i
+const HTTPS_URL = /^https:\/\/(?<host>(?:[a-z\d-]+\.)*[a-z\d-]+)(?::443)?(?:[/?#]\S*)?$/i
 
-/** Returns the settings that aren't empty. Leaves out unsafe URLs, and everything that isn't a text. */
+/** Returns the settings that aren't empty. Leaves out unsafe URLs, and values that aren't strings. */
 export function normalizeZarvicResourceConfig(raw: unknown): ZarvicResourceConfig {
   if (!isRecord(raw)) return {}
   const rawMeeting: Record<string, unknown> = isRecord(raw.meeting) ? raw.meeting : {}
@@ -40,7 +43,7 @@ export function normalizeZarvicResourceConfig(raw: unknown): ZarvicResourceConfi
   })
   return removeEmptyFields({
     title: toTrimmedText(raw.title),
-    coverUrl: matchUrl(raw.coverUrl, WEB_URL)?.[0],
+    coverUrl: toValidUrl(raw.coverUrl, WEB_URL),
     speaker: toTrimmedText(raw.speaker),
     endAt: toTrimmedText(raw.endAt),
     learningAddress: toTrimmedText(raw.learningAddress),
@@ -51,16 +54,17 @@ export function normalizeZarvicResourceConfig(raw: unknown): ZarvicResourceConfi
 
 /** Returns the URL if it leads to the domain of Tencent Meeting or to a subdomain, otherwise an empty string. */
 function safeTencentMeetingUrl(value: unknown): string {
-  const match = matchUrl(value, SECURE_URL)
-  if (!match) return ''
-  // The leading dots keep out other domains that only end in the same letters.
-  const host = `.${match.groups!.host}`.toLowerCase()
-  return host.endsWith(`.${config.meetingDomain.toLowerCase()}`) ? match[0] : ''
+  const url = toValidUrl(value, HTTPS_URL)
+  const host = HTTPS_URL.exec(url)?.groups?.host ?? ''
+  // The leading dots keep out domains that only end in the same letters, such as `evilmeeting.example`.
+  const isMeetingHost = `.${host}`.toLowerCase().endsWith(`.${config.meetingDomain.toLowerCase()}`)
+  return isMeetingHost ? url : ''
 }
 
-function matchUrl(value: unknown, pattern: RegExp): RegExpExecArray | null {
+/** Returns the trimmed URL, or an empty string if it is too long or doesn't match the pattern. */
+function toValidUrl(value: unknown, pattern: RegExp): string {
   const url = toTrimmedText(value)
-  return url.length <= MAX_URL_LENGTH ? pattern.exec(url) : null
+  return url.length <= MAX_URL_LENGTH && pattern.test(url) ? url : ''
 }
 
 function removeEmptyFields<T extends object>(fields: T): Partial<T> {

@@ -27,22 +27,23 @@ export type TabKey = 'learning' | 'course' | 'class' | 'mine'
 export function resolveZarvicTabRoute(tab: TabKey, activityId: unknown): string | null {
   const validActivityId = parseId(activityId)
   if (!validActivityId) return null
-  // The tabs "学习" and "课程" are on the same page.
-  if (tab === 'learning' || tab === 'course') {
-    return getZarvicRoute('home/Index', { activityId: validActivityId, tab })
-  }
-  return getZarvicRoute(tab === 'class' ? 'class/Index' : 'my/Index', { activityId: validActivityId })
+  if (tab === 'class') return getZarvicRoute('class/Index', { activityId: validActivityId })
+  if (tab === 'mine') return getZarvicRoute('my/Index', { activityId: validActivityId })
+  // The other two tabs are on the same page.
+  return getZarvicRoute('home/Index', { activityId: validActivityId, tab })
 }
 
-/** Replaces the current tab with another one, so that the back key always leaves the class programme. */
+/**
+ * Replaces the current tab with another one, so that the back key always leaves the class programme. Does nothing if
+ * `activityId` is invalid.
+ */
 export function openZarvicTab(tab: TabKey, activityId: unknown) {
   const route = resolveZarvicTabRoute(tab, activityId)
   if (route) void replace(route)
 }
 
 /**
- * Goes back one page. If there is no page below, opens `fallbackRoute` in place of the current page, or else the app's
- * home tab.
+ * Goes back one page. If there is none to go back to, opens `fallbackRoute` instead, or without one the app's home tab.
  */
 export async function backFromZarvic(fallbackRoute?: string | null): Promise<void> {
   const { ok: wentBack } = await back()
@@ -51,13 +52,14 @@ export async function backFromZarvic(fallbackRoute?: string | null): Promise<voi
 }
 
 /**
- * Opens the login page if the server has rejected a request because nobody is logged in. The rest of the app doesn't
- * know the programme's code for this, so the pages have to call this function themselves. Returns whether a login was
- * required.
+ * Opens the login page if the server has rejected a request because nobody is logged in, and returns whether that was
+ * the reason. It also marks the error as handled, so that no other code shows a message for it.
+ *
+ * The rest of the app doesn't know the programme's code for a missing login, so the pages have to call this themselves.
  */
 export function openLoginIfRequired(error: RequestError): boolean {
   if (getProgrammeErrorCode(error) !== AUTH_REQUIRED) return false
-  error.reason = 'redirected' // Callers further up then show no message of their own.
+  error.reason = 'redirected'
   void openLogin()
   return true
 }

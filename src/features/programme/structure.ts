@@ -8,17 +8,14 @@ import type { ZarvicLearningDay, ZarvicLearningOverview, ZarvicSubject } from '@
 import { toList } from '@/utils/lists'
 import { isSameId } from './values'
 
-/** In the server's subjects, the days have only an id. Here they are complete. */
-interface SubjectWithDays extends ZarvicSubject {
-  learningDays: ZarvicLearningDay[]
-}
-
 /** Consecutive days of one subject. A subject that is interrupted by other days has several nodes. */
-export interface SubjectNode extends SubjectWithDays {
+export interface SubjectNode extends ZarvicSubject {
   kind: 'subject'
   nodeKey: string
   /** Whether an earlier node has the same subject. */
   continuation: boolean
+  /** In the server's subjects, the days have only an id. Here they are complete. */
+  learningDays: ZarvicLearningDay[]
 }
 
 /** A day without a subject. */
@@ -30,41 +27,36 @@ interface DayNode {
 export type ZarvicFlowNode = SubjectNode | DayNode
 
 interface ZarvicCourseStructure {
-  subjects: SubjectWithDays[]
   /** The course map, from top to bottom. */
   flowNodes: ZarvicFlowNode[]
   /** The message that the page shows instead of the map. An empty string if the overview is valid. */
   error: string
 }
 
-const INVALID_STRUCTURE: ZarvicCourseStructure = {
-  subjects: [],
-  flowNodes: [],
-  error: '课程科目数据暂未同步，请重新加载。',
-}
+const INVALID_STRUCTURE: ZarvicCourseStructure = { flowNodes: [], error: '课程科目数据暂未同步，请重新加载。' }
 
+/** Builds the course map. */
 export function zarvicCourseStructure(overview: ZarvicLearningOverview): ZarvicCourseStructure {
-  const serverSubjects = toList(overview.subjects)
-  if (!areSubjectsValid(serverSubjects)) return INVALID_STRUCTURE
+  const subjects = toList(overview.subjects)
+  if (!areSubjectsValid(subjects)) return INVALID_STRUCTURE
 
-  // The days below are added to these copies. The server's subjects still tell which days they list.
-  const subjects = serverSubjects.map((subject): SubjectWithDays => ({ ...subject, learningDays: [] }))
   const flowNodes: ZarvicFlowNode[] = []
   for (const day of sortByDate(toList(overview.learningDays))) {
-    const serverSubject = assignSubject(day, serverSubjects)
-    if (serverSubject === 'contradictory') return INVALID_STRUCTURE
-    if (serverSubject === 'none') {
-      flowNodes.push({ kind: 'day', nodeKey: `day:${day.id}`, learningDays: [day] })
-    } else {
-      const subject = subjects[serverSubjects.indexOf(serverSubject)]
-      addSubjectDay(flowNodes, subject, day)
-    }
+    const subject = findOnlySubject(day, subjects)
+    if (subject === 'contradictory') return INVALID_STRUCTURE
+    if (subject === 'none') flowNodes.push({ kind: 'day', nodeKey: `day:${day.id}`, learningDays: [day] })
+    else addSubjectDay(flowNodes, subject, day)
   }
+  // In the order of the subjects, because the place of an empty subject depends on the nodes of the earlier ones.
   subjects.forEach((subject, index) => {
-    if (!subject.learningDays.length) insertEmptySubject(flowNodes, subject, subjects.slice(index + 1))
+    const hasDays = flowNodes.some((node) => isNodeOf(node, subject))
+    if (!hasDays) insertEmptySubject(flowNodes, subject, subjects.slice(index + 1))
   })
-  return { subjects, flowNodes, error: '' }
+  return { flowNodes, error: '' }
 }
+
+const isNodeOf = (node: ZarvicFlowNode, subject: ZarvicSubject) =>
+  node.kind === 'subject' && isSameId(node.id, subject.id)
 
 function areSubjectsValid(subjects: ZarvicSubject[]): boolean {
   const haveIdsAndNames = subjects.every(
@@ -85,7 +77,7 @@ function sortByDate(days: ZarvicLearningDay[]): ZarvicLearningDay[] {
  * list their days instead. The overview is contradictory if the day has an unknown subject, or if several subjects list
  * the day.
  */
-function assignSubject(day: ZarvicLearningDay, subjects: ZarvicSubject[]): ZarvicSubject | 'none' | 'contradictory' {
+function findOnlySubject(day: ZarvicLearningDay, subjects: ZarvicSubject[]): ZarvicSubject | 'none' | 'contradictory' {
   if ('subjectId' in day) {
     const subjectId = String(day.subjectId ?? '').trim()
     if (!subjectId) return 'none'
@@ -100,36 +92,33 @@ const listsDay = (subject: ZarvicSubject, day: ZarvicLearningDay) =>
   toList(subject.learningDays).some(({ id }) => isSameId(id, day.id))
 
 /** Adds a day to the last node if that node has the same subject. Otherwise adds a new node. */
-function addSubjectDay(nodes: ZarvicFlowNode[], subject: SubjectWithDays, day: ZarvicLearningDay) {
+function addSubjectDay(nodes: ZarvicFlowNode[], subject: ZarvicSubject, day: ZarvicLearningDay) {
   const lastNode = nodes.at(-1)
-  if (lastNode?.kind === 'subject' && isSameId(lastNode.id, subject.id)) {
+  if (lastNode?.kind === 'subject' && isNodeOf(lastNode, subject)) {
     lastNode.learningDays.push(day)
-  } else {
-    nodes.push({
-      ...subject,
-      kind: 'subject',
-      nodeKey: `subject:${subject.id}:${day.id}`,
-      continuation: subject.learningDays.length > 0,
-      learningDays: [day],
-    })
+    return
   }
-  subject.learningDays.push(day)
+  nodes.push({
+    ...subject,
+    kind: 'subject',
+    nodeKey: `subject:${subject.id}:${day.id}`,
+    continuation: nodes.some((node) => isNodeOf(node, subject)),
+    learningDays: [day],
+  })
 }
 
-function insertEmptySubject(nodes: ZarvicFlowNode[], subject: SubjectWithDays, laterSubjects: SubjectWithDays[]) {
+function insertEmptySubject(nodes: ZarvicFlowNode[], subject: ZarvicSubject, laterSubjects: ZarvicSubject[]) {
   const index = findIndexForEmptySubject(nodes, laterSubjects)
   const nodeKey = `subject:${subject.id}:empty`
-  nodes.splice(index, 0, { ...subject, kind: 'subject', nodeKey, continuation: false })
+  nodes.splice(index, 0, { ...subject, kind: 'subject', nodeKey, continuation: false, learningDays: [] })
 }
 
 /**
  * A subject without days stands before the first node of a later subject. If there is none, it stands after the last
  * subject, or else at the end.
  */
-function findIndexForEmptySubject(nodes: ZarvicFlowNode[], laterSubjects: SubjectWithDays[]): number {
-  const nextLaterIndex = nodes.findIndex(
-    (node) => node.kind === 'subject' && laterSubjects.some(({ id }) => isSameId(id, node.id)),
-  )
+function findIndexForEmptySubject(nodes: ZarvicFlowNode[], laterSubjects: ZarvicSubject[]): number {
+  const nextLaterIndex = nodes.findIndex((node) => laterSubjects.some((subject) => isNodeOf(node, subject)))
   if (nextLaterIndex >= 0) return nextLaterIndex
   // Some phones are too old for `findLastIndex`.
   const lastSubjectIndex = nodes.map(({ kind }) => kind).lastIndexOf('subject')
@@ -137,8 +126,8 @@ function findIndexForEmptySubject(nodes: ZarvicFlowNode[], laterSubjects: Subjec
 }
 
 /**
- * Returns the subject of a day for its heading. Unlike the course map, the heading has no error state, so this ignores
- * contradictions: if several subjects list the day, the first one counts.
+ * Returns the subject of a day for its heading. Unlike `findOnlySubject`, this ignores contradictions, because only the
+ * course map can show an error: if several subjects list the day, the first one counts.
  */
 export function zarvicSubjectForDay(overview: ZarvicLearningOverview, day: ZarvicLearningDay): ZarvicSubject | null {
   const hasDay = (subject: ZarvicSubject) =>

@@ -12,9 +12,11 @@ interface LoadedContent {
   overview: ZarvicLearningOverview
 }
 
-type PageOptions<T> = ProgrammePageOptions<ZarvicRouteScope, T>
-/** `useContentPage` itself sets the omitted options. */
-interface ContentPageOptions<T> extends Omit<PageOptions<T>, 'load' | 'leavePage' | 'actionLabels' | 'loginExpired'> {
+/** The omitted options are the same for all these pages. */
+interface ContentPageOptions<T> extends Omit<
+  ProgrammePageOptions<ZarvicRouteScope, T>,
+  'load' | 'leavePage' | 'actionLabels' | 'loginExpired' | 'forbiddenCodes'
+> {
   /** One of the functions in `lookup.ts`. */
   findContent: FindContent
   /** Loads what else the page needs, and returns the data of the page. */
@@ -25,8 +27,8 @@ const INVALID_CONTENT = 'ZV_CONTENT_INVALID'
 const FORBIDDEN_CODES = [...PERIOD_ACCESS_DENIED_CODES, 'ZV_CONTENT_LOCKED', INVALID_CONTENT]
 
 /**
- * Messages after which these pages offer the login. Unlike the home page, they do so for every message that mentions a
- * token, such as `Token 错误`.
+ * The server has no single code for a missing or expired login. These pages offer the login if its message contains one
+ * of these words, as in `Token 错误`.
  */
 const MENTIONS_LOGIN = /未登录|token|unauth|401|ZV_AUTH_REQUIRED/i
 
@@ -35,8 +37,9 @@ const MENTIONS_LOGIN = /未登录|token|unauth|401|ZV_AUTH_REQUIRED/i
  * student's learning overview.
  */
 export function useContentPage<T>(options: ContentPageOptions<T>) {
-  const { scope } = options
-  // Pages whose links don't contain these ids use the stored ones.
+  const { findContent, load: loadPageData, describeError, ...pageOptions } = options
+  const { scope, loggedOut } = pageOptions
+  // The player, and pages whose links don't contain these ids, use the stored ones.
   if (scope) {
     currentActivityId.set(scope.activityId)
     currentStudentId.set(scope.studentId)
@@ -45,25 +48,25 @@ export function useContentPage<T>(options: ContentPageOptions<T>) {
   const leavePage = () => backFromZarvic(homeRoute)
   const loginExpiredState = {
     state: 'unauthenticated',
-    title: options.loggedOut?.title,
+    title: loggedOut?.title,
     description: '登录状态已失效，请重新登录',
   } as const
 
   const page = useProgrammePage({
-    ...options,
-    async load(pageScope) {
-      const overview = await loadLearningOverview(pageScope.activityId)
-      // Every practical class has a delivery mode, so the response is incomplete.
+    ...pageOptions,
+    async load(validScope) {
+      const overview = await loadLearningOverview(validScope.activityId)
+      // Every period has a delivery mode. Without one, the response is incomplete.
       if (!overview?.deliveryMode) throw new ZarvicError(INVALID_RESPONSE)
-      const content = options.findContent(overview, pageScope)
+      const content = findContent(overview, validScope)
       if (!content) throw new ZarvicError(INVALID_CONTENT)
-      return options.load({ scope: pageScope, content, overview })
+      return loadPageData({ scope: validScope, content, overview })
     },
-    forbidden: { ...options.forbidden, codes: FORBIDDEN_CODES },
+    forbiddenCodes: FORBIDDEN_CODES,
     describeError(code, error) {
-      // Without a message, the code may still be 401.
-      if (MENTIONS_LOGIN.test(String(error.msg || error.code))) return loginExpiredState
-      return options.describeError?.(code, error)
+      const messageOrCode = String(error.msg || error.code) // The code may be 401.
+      if (MENTIONS_LOGIN.test(messageOrCode)) return loginExpiredState
+      return describeError?.(code, error)
     },
     actionLabels: { login: '登录后继续', back: '返回学习' },
     leavePage,

@@ -9,9 +9,9 @@ import { toErrorState, type ErrorState, type ErrorStateOptions, type StateTexts 
 import type { PageStateName } from './kit/states'
 
 export interface ProgrammePageOptions<Scope, T> extends ErrorStateOptions {
-  /** The ids from the page's query. With `null`, the page shows `invalidEntry` and loads nothing. */
+  /** The ids from the page's query, or `null` if they are invalid. Then the page shows `invalidEntry` and loads nothing. */
   scope: Scope | null
-  /** Shown if the page was opened without the ids that it needs. */
+  /** Shown if the link to the page is invalid, because it lacks an id that the page needs. */
   invalidEntry: StateTexts & { state?: 'forbidden' }
   load(scope: Scope): Promise<T>
   /** Called when the user taps the back button below an error. */
@@ -26,7 +26,10 @@ export interface ProgrammePageOptions<Scope, T> extends ErrorStateOptions {
   reloadAtMidnight?: boolean
 }
 
-/** In these states the user must not see the content any more. After a lost connection, the content stays on screen. */
+/**
+ * If a reload ends in one of these states, the user must not see the older content any more. After other errors, such as
+ * a lost connection, it stays on screen.
+ */
 const STATES_WITHOUT_ACCESS: PageStateName[] = ['unauthenticated', 'forbidden', 'outOfScope']
 
 /**
@@ -42,26 +45,25 @@ export function useProgrammePage<Scope, T>(options: ProgrammePageOptions<Scope, 
   const request = useRequest(
     async () => {
       if (!isLoggedIn()) throw new ZarvicError(AUTH_REQUIRED)
-      return options.load(scope!)
+      return options.load(scope!) // Without a scope, this request is never sent.
     },
     { immediate: scope !== null, reloadAtMidnight: options.reloadAtMidnight },
   )
   const { data, error: loadError, isFetching } = request
-  /** An error after the data was loaded, for example of a button. It replaces the content. */
-  const errorAfterLoading = shallowRef<RequestError>()
+  /** The error of an action on the page, such as a tap on a button. It replaces the content. */
+  const actionError = shallowRef<RequestError>()
 
-  const currentState = computed((): ErrorState | undefined => {
+  /** What the page shows in place of its content. */
+  const placeholder = computed((): ErrorState | undefined => {
     if (scope === null) return { state: 'error', ...options.invalidEntry }
-    if (errorAfterLoading.value) return toErrorState(errorAfterLoading.value, options)
+    if (actionError.value) return toErrorState(actionError.value, options)
     if (data.value !== undefined) return undefined
     if (isFetching.value || !loadError.value) return { state: 'loading' }
     return toErrorState(loadError.value, options)
   })
-  const stateAction = computed(() => getStateAction(currentState.value?.state, options, reload))
+  const stateAction = computed(() => getStateAction(placeholder.value?.state, options, reload))
   /** The props of `PageState`. `undefined` while the page shows its content. */
-  const pageState = computed(
-    () => currentState.value && { ...currentState.value, actionLabel: stateAction.value?.label },
-  )
+  const pageState = computed(() => placeholder.value && { ...placeholder.value, actionLabel: stateAction.value?.label })
 
   /**
    * With `clear`, the older data is removed at once, and the page shows that it is loading. Otherwise the data stays
@@ -69,27 +71,27 @@ export function useProgrammePage<Scope, T>(options: ProgrammePageOptions<Scope, 
    */
   async function reload({ clear = false } = {}) {
     if (scope === null) return undefined
-    if (clear || errorAfterLoading.value) data.value = undefined
-    errorAfterLoading.value = undefined
+    if (clear || actionError.value) data.value = undefined
+    actionError.value = undefined
     return request.reload()
   }
 
   /** Shows an error in place of the content, until the next `reload`. */
   function showError(error: unknown) {
-    errorAfterLoading.value = toRequestError(error)
+    actionError.value = toRequestError(error)
   }
 
   /**
    * Loads the data again for an action that depends on it, for example because the user's permissions may have changed.
-   * Rejects if that fails. Resolves with `undefined` if the user has left the page, or if a later request has replaced
-   * this one.
+   * Rejects if that fails. Resolves with `undefined` if the user has left the page meanwhile, or if a later request has
+   * replaced this one. Then the action must not go on.
    */
   async function getFreshData(): Promise<NonNullable<T> | undefined> {
-    const previousError = loadError.value
+    const errorBefore = loadError.value
     const freshData = await request.reload()
-    // The error of an earlier request stays until a request succeeds. Only a new error belongs to this request.
-    const hasFailed = loadError.value !== undefined && loadError.value !== previousError
-    if (hasFailed) throw loadError.value
+    // `request.reload` never rejects. It stores a new error, while that of an earlier request stays until one succeeds.
+    const hasNewError = loadError.value !== undefined && loadError.value !== errorBefore
+    if (hasNewError) throw loadError.value
     return view.isVisible ? freshData : undefined
   }
 
@@ -108,7 +110,8 @@ export function useProgrammePage<Scope, T>(options: ProgrammePageOptions<Scope, 
     if (!isLoggedInNow) void reload({ clear: true })
   })
   onReturn(() => {
-    const isLoginMissing = currentState.value?.state === 'unauthenticated'
+    // After a login, `useRequest` only repeats its own failed requests. It doesn't know the errors of `showError`.
+    const isLoginMissing = placeholder.value?.state === 'unauthenticated'
     if ((options.reloadOnReturn || isLoginMissing) && !isFetching.value) void reload()
   })
 

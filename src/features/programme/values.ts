@@ -6,47 +6,37 @@ export function parseId(value: unknown): number {
   return Number.isInteger(id) && id > 0 ? id : 0
 }
 
-/** Only accepts numbers: the string `'5'` isn't a positive integer here. */
-export const isPositiveInteger = (value: unknown): value is number => Number.isInteger(value) && Number(value) > 0
-
 /** Only accepts numbers. Both limits are part of the range. */
 export const isIntegerBetween = (value: unknown, min: number, max = Infinity): value is number =>
-  Number.isInteger(value) && Number(value) >= min && Number(value) <= max
+  typeof value === 'number' && Number.isInteger(value) && value >= min && value <= max
 
-/**
- * Compares two ids, each of which may be a number or a string. Two ids that are both `undefined` count as the same, so
- * check first that they aren't missing.
- */
-export const isSameId = (a: unknown, b: unknown) => String(a) === String(b)
+/** Only accepts numbers: the string `'5'` isn't a positive integer here. */
+export const isPositiveInteger = (value: unknown): value is number => isIntegerBetween(value, 1)
+
+/** Compares two ids, each of which may be a number or a string. A missing id isn't the same as any other. */
+export function isSameId(a: unknown, b: unknown): boolean {
+  const isMissing = a === undefined || a === null
+  return !isMissing && String(a) === String(b)
+}
 
 /** The server stores ids as 32-bit integers. */
 const MAX_SERVER_ID = 2 ** 31 - 1
 
-/** Whether the server can store this id. It may be the id of anything, not only of a student. */
-export const validStudentId = (value: unknown): value is number => isPositiveInteger(value) && value <= MAX_SERVER_ID
+/** Whether the server can store this id. Despite the name, it may be the id of anything, not only of a student. */
+export const validStudentId = (value: unknown): value is number => isIntegerBetween(value, 1, MAX_SERVER_ID)
 
-/** Reads several ids from a query. Returns `null` if any of them is missing or isn't a positive whole number. */
+/**
+ * Reads the ids that a page needs from its query. Returns `null` if any of them is missing or isn't an id that the
+ * server can store, which means that the link is invalid.
+ */
 export function parseIds<K extends string>(query: Record<string, unknown>, ...keys: K[]): Record<K, number> | null {
   const ids = {} as Record<K, number>
   for (const key of keys) {
     const id = parseId(query[key])
-    if (id === 0) return null
+    if (!validStudentId(id)) return null
     ids[key] = id
   }
   return ids
-}
-
-/**
- * Like `parseIds`, but also returns `null` if an id is too large for the server. Use this for ids that the page passes
- * to `sendValidatedRequest`, which would throw an error. This way, the page can say at once that its link is invalid.
- */
-export function parseStorableIds<K extends string>(
-  query: Record<string, unknown>,
-  ...keys: K[]
-): Record<K, number> | null {
-  const ids = parseIds(query, ...keys)
-  if (!ids) return null
-  return Object.values(ids).every(validStudentId) ? ids : null
 }
 
 /** Removes the whitespace at both ends of a string. Returns an empty string for anything that isn't a string. */

@@ -2,7 +2,7 @@
  * How the home page writes dates. A date in another format than the expected one is shown as the server has sent it.
  */
 
-import { add0, commentTimeHours } from '@/utils/dates'
+import { add0 } from '@/utils/dates'
 import { formatInChina, parseDateParts, parseIsoTime } from '../chinaTime'
 
 /** `03月05日` */
@@ -16,8 +16,10 @@ export const formatLongDate = (date?: string) =>
   })
 
 /** `3月5日 周二 19:30` */
-export const formatDateAndTime = (dateAndTime: string) =>
-  `${formatLongDate(dateAndTime)} ${commentTimeHours(parseIsoTime(dateAndTime))}`.trim()
+export function formatDateAndTime(dateAndTime: string): string {
+  const chinaTime = formatInChina(parseIsoTime(dateAndTime))
+  return chinaTime ? `${formatLongDate(chinaTime.isoDate)} ${chinaTime.time}` : formatLongDate(dateAndTime)
+}
 
 /** `03月05日开放` */
 export const formatOpeningDate = (opensAt: number) => `${formatShortDate(formatInChina(opensAt)?.isoDate)}开放`

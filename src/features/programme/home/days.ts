@@ -1,4 +1,4 @@
-/** What the home page shows about learning days. */
+/** What the home page shows about learning days: the heading of the learning tab, and the days on the course map. */
 
 import type { ZarvicLearningDay, ZarvicLearningOverview } from '@/apis/records/programme'
 import { toList } from '@/utils/lists'
@@ -13,8 +13,8 @@ import { isRowDone } from './rows'
 type Day = ZarvicLearningDay
 type Overview = ZarvicLearningOverview
 
-/** Returns the heading of the learning tab, and how much of the day and of the period the student has completed. */
-export function describeToday(overview: Overview, day: Day) {
+/** Returns the heading of a day, and how much of the day and of the period the student has completed. */
+export function describeDay(overview: Overview, day: Day) {
   const { subjectName, growthDescription } = getSubjectTexts(overview, day)
   // A meeting itself isn't a task, since nobody checks who has attended it. Its homework is one.
   const tasks = zarvicDayRows(day).filter(({ content, homework: isHomework }) => isHomework || !isMeeting(content))
@@ -23,14 +23,14 @@ export function describeToday(overview: Overview, day: Day) {
   return {
     heading: [`第${getDayNumber(overview, day)}天`, growthDescription].filter(Boolean).join(' · '),
     subheading: [subjectName, formatLongDate(day.date)].filter(Boolean).join(' · '),
-    days: { completed: completedDays.length, total: days.length },
-    tasks: { completed: tasks.filter(isRowDone).length, total: tasks.length },
+    dayProgress: { completed: completedDays.length, total: days.length },
+    taskProgress: { completed: tasks.filter(isRowDone).length, total: tasks.length },
   }
 }
 
 /** A subject without a description of its own is described by its name. */
 function getSubjectTexts(overview: Overview, day: Day) {
-  // The day has no subject. If the field itself is missing, the subject is the one that lists the day.
+  // These values mean that the day has no subject. If the server leaves out the field, a subject may list the day.
   const hasNoSubject = day.subjectId === null || day.subjectId === ''
   if (hasNoSubject) return { subjectName: '', growthDescription: '' }
 
@@ -40,10 +40,7 @@ function getSubjectTexts(overview: Overview, day: Day) {
   return { subjectName, growthDescription }
 }
 
-export function isCurrentDay({ currentLearningDayId: currentId }: Overview, day: Day): boolean {
-  const hasCurrentDay = currentId !== undefined && currentId !== null
-  return hasCurrentDay && isSameId(day.id, currentId)
-}
+export const isCurrentDay = (overview: Overview, day: Day) => isSameId(day.id, overview.currentLearningDayId)
 
 const DAY_STATUS_TEXTS = { LOCKED: '待开放', AVAILABLE: '可学习', IN_PROGRESS: '学习中', COMPLETED: '已完成' }
 
@@ -62,12 +59,15 @@ export function getDayOpeningTime(day: Day): number | undefined {
   const contentTimes = toList(day.contents)
     .map(({ openAt }) => parseIsoTime(openAt))
     .filter(Number.isFinite)
-  const openingTimes = Number.isNaN(midnight) ? [] : [midnight]
-  if (contentTimes.length) openingTimes.push(Math.min(...contentTimes))
-  return openingTimes.length ? Math.max(...openingTimes) : undefined
+  const firstContentTime = contentTimes.length ? Math.min(...contentTimes) : undefined
+  if (Number.isNaN(midnight)) return firstContentTime
+  return Math.max(midnight, firstContentTime ?? midnight)
 }
 
-/** How the course map draws a day or a subject. */
+/**
+ * How the course map draws a day or a subject. `pending` means that the student hasn't begun with it. For a subject,
+ * this includes the locked ones.
+ */
 export type NodeState = 'current' | 'completed' | 'locked' | 'progress' | 'pending'
 
 export function dayNodeState(overview: Overview, day: Day): NodeState {

@@ -1,6 +1,5 @@
 import type { ZarvicContent } from '@/apis/records/programme'
-import { formatTime } from '@/utils/dates'
-import { parseIsoTime } from '../chinaTime'
+import { formatInChina, parseIsoTime } from '../chinaTime'
 import { titleForZarvicContent } from '../contents'
 import type { ContentRow } from '../dayRows'
 import type { IconName, Tone } from '../kit/icons'
@@ -12,7 +11,7 @@ export function describeCard(row: ContentRow, context: RowContext) {
   const state = getRowState(row, context)
   const title = titleForZarvicContent(content)
   const typeLabel = state.isHomework ? '课程作业' : getKind(content).cardLabel
-  const action = getAction(content, state)
+  const action = getActionText(content, state)
   const spokenAction = state.isDone && state.canOpen ? '查看已完成内容' : action
   return {
     ...state,
@@ -25,12 +24,14 @@ export function describeCard(row: ContentRow, context: RowContext) {
   }
 }
 
-function getAction(content: ZarvicContent, state: RowState): string {
+/** Returns the text of the button: what the student can do next, or the status of the content item. */
+function getActionText(content: ZarvicContent, state: RowState): string {
   const { isHomework, hasOpened, canOpen, isDone, isPrimary } = state
+  // An editor may have moved the lesson to a later day after the student had submitted the homework.
   if (!hasOpened) return isHomework && isDone ? '尚未开放' : '待学习'
-  // Submitted homework shows its status even if its page is missing.
+  // Submitted homework shows its status even if it can't be opened.
   if (isHomework && (isDone || canOpen)) return getHomeworkLabel(content)
-  if (!canOpen) return '待配置'
+  if (!canOpen) return '待配置' // An editor has to finish the content item first.
   if (isPrimary) return '去学习'
   if (isDone) return '已完成'
   return content.type === 'FINAL_EXAM' ? '进入考试' : '去完成'
@@ -50,7 +51,6 @@ function getTone(content: ZarvicContent, { isHomework, hasOpened }: RowState): T
 /** `03-05`. If the server has sent another format, its first five characters are shown. */
 function formatOpeningDay({ openAt }: ZarvicContent): string {
   if (!openAt) return '待确定'
-  const opensAt = parseIsoTime(openAt)
-  if (Number.isNaN(opensAt)) return openAt.slice(0, 5)
-  return formatTime(opensAt).slice('2024-'.length)
+  const isoDate = formatInChina(parseIsoTime(openAt))?.isoDate
+  return isoDate ? isoDate.slice('2024-'.length) : openAt.slice(0, 5)
 }

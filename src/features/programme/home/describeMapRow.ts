@@ -2,13 +2,29 @@ import type { ZarvicContentType, ZarvicContent, ZarvicLearningDay } from '@/apis
 import { formatInChina, parseIsoTime } from '../chinaTime'
 import { titleForZarvicContent } from '../contents'
 import type { ContentRow } from '../dayRows'
-import type { Tone } from '../kit/icons'
+import type { IconName, Tone } from '../kit/icons'
 import { isMeeting, resolveZarvicLiveState } from '../meeting'
 import { EXERCISE_NAME } from '../reframe'
 import { normalizeZarvicResourceConfig } from '../resourceConfig'
 import { getHomeworkLabel, getKind, getRowState, type RowContext, type RowState } from './rows'
 
-const TONES: Partial<Record<ZarvicContentType, Tone>> = { REFRAME_TRAINING: 'green', COURSE: 'orange' }
+const CONTENT_TONES: Partial<Record<ZarvicContentType, Tone>> = { REFRAME_TRAINING: 'green', COURSE: 'orange' }
+
+interface MapRowDescription {
+  canOpen: boolean
+  isPrimary: boolean
+  /** Draws the row in gray. */
+  isLocked: boolean
+  hasCheckMark: boolean
+  title: string
+  /** The type of the content item. Empty if the row doesn't show it. */
+  type: string
+  icon: IconName
+  tone: Tone
+  /** What the student can do next, or the status. */
+  action: string
+  ariaLabel: string
+}
 
 /**
  * Returns what the course map shows in the row of a content item or of its homework. `isOutsideSubject` means that the
@@ -19,46 +35,69 @@ export function describeMapRow(
   context: RowContext,
   day: Pick<ZarvicLearningDay, 'status'>,
   isOutsideSubject: boolean,
-) {
-  const { content } = row
+): MapRowDescription {
   const isDayLocked = day.status === 'LOCKED'
   const state = getRowState(row, context, isDayLocked)
-  const { isHomework, canOpen, isDone } = state
-  // Homework without a page looks locked. Other items without a page look open, but can't be tapped.
-  const isLocked = isHomework ? !canOpen : !state.hasOpened
+  const description = row.homework
+    ? describeHomeworkRow(row.content, state)
+    : describeContentRow(row.content, state, context.now, isOutsideSubject)
+  return isDayLocked && isOutsideSubject ? { ...description, action: '未解锁' } : description
+}
 
-  // Days without a subject show the enrollment profile in a special way.
-  const isSpecialProfile = isOutsideSubject && !isHomework && content.type === 'INTAKE_QUESTIONNAIRE'
-  const linksToSubmittedProfile = isSpecialProfile && isDone && canOpen
-
-  const kind = getKind(content)
-  const title = isHomework ? '课后作业' : getMapTitle(content)
-  const typeText = getTypeText(content)
-  const hidesType = isHomework || isSpecialProfile || typeText === title
-  const status = getStatus(content, state, context.now)
-
-  function getAction(): string {
-    if (isOutsideSubject && isDayLocked) return '未解锁'
-    if (linksToSubmittedProfile) return '查看档案'
-    const isUpcomingMeeting =
-      !isHomework && isMeeting(content) && resolveZarvicLiveState(content, context.now).key === 'UPCOMING'
-    return canOpen && isUpcomingMeeting ? formatMeetingStart(content) : status
-  }
-
+function describeHomeworkRow(content: ZarvicContent, state: RowState): MapRowDescription {
+  const { hasOpened, canOpen, isDone } = state
+  const status = hasOpened ? getHomeworkLabel(content) : '待开放'
   return {
     canOpen,
-    isPrimary: state.isPrimary,
-    isLocked,
-    hasCheckMark: !isLocked && isDone && !linksToSubmittedProfile,
-    title,
-    type: hidesType ? '' : typeText,
-    icon: isHomework ? 'pencil' : (kind.mapIcon ?? kind.icon),
-    tone: isHomework ? 'neutral' : (TONES[content.type] ?? 'neutral'),
-    action: getAction(),
-    ariaLabel: getAriaLabel(content, state, status),
+    isPrimary: false,
+    isLocked: !canOpen,
+    hasCheckMark: canOpen && isDone,
+    title: '课后作业',
+    type: '',
+    icon: 'pencil',
+    tone: 'neutral',
+    action: status,
+    ariaLabel: `${hasOpened && !isDone ? markAsTask(status) : status}：${getMapTitle(content)}作业`,
   }
 }
 
+function describeContentRow(
+  content: ZarvicContent,
+  state: RowState,
+  now: number,
+  isOutsideSubject: boolean,
+): MapRowDescription {
+  const { hasOpened, canOpen, isDone, isPrimary } = state
+  const title = getMapTitle(content)
+  const typeText = getTypeText(content)
+  const status = getContentStatus(content, state, now)
+  const isUpcomingMeeting = isMeeting(content) && resolveZarvicLiveState(content, now).key === 'UPCOMING'
+
+  // On a day without a subject, the enrollment profile shows no type. Once submitted, it has a link to the profile instead
+  // of a check mark.
+  const isStandaloneProfile = isOutsideSubject && content.type === 'INTAKE_QUESTIONNAIRE'
+  const linksToProfile = isStandaloneProfile && isDone && canOpen
+
+  let action = status
+  if (linksToProfile) action = '查看档案'
+  else if (canOpen && isUpcomingMeeting) action = formatMeetingStart(content)
+
+  const { icon, mapIcon } = getKind(content)
+  return {
+    canOpen,
+    isPrimary,
+    isLocked: !hasOpened, // An item that has opened but lacks its page looks open, though it can't be tapped.
+    hasCheckMark: hasOpened && isDone && !linksToProfile,
+    title,
+    type: isStandaloneProfile || typeText === title ? '' : typeText,
+    icon: mapIcon ?? icon,
+    tone: CONTENT_TONES[content.type] ?? 'neutral',
+    action,
+    ariaLabel: getContentAriaLabel(content, state, status),
+  }
+}
+
+/** On the map, the exercise is called by its Chinese name, unless editors have given it a title of its own. */
 export function getMapTitle(content: ZarvicContent): string {
   const title = titleForZarvicContent(content)
   return content.type === 'REFRAME_TRAINING' && title === EXERCISE_NAME ? '转念训练' : title
@@ -71,28 +110,32 @@ function getTypeText(content: ZarvicContent): string {
   return speaker ? `${speaker} · ${mapLabel}` : mapLabel
 }
 
-function getStatus(content: ZarvicContent, { isHomework, hasOpened, isDone }: RowState, now: number): string {
+function getContentStatus(content: ZarvicContent, { hasOpened, isDone }: RowState, now: number): string {
   if (!hasOpened) return '待开放'
-  if (isHomework) return getHomeworkLabel(content)
   if (isMeeting(content)) return resolveZarvicLiveState(content, now).label
   if (isDone) return '已完成'
   return content.completionStatus === 'IN_PROGRESS' ? '继续学习' : '去学习'
 }
 
-/** `今晚19:30` or `今天14:00`. A meeting opens on its day, so the start of an open meeting is always today. */
+/**
+ * `今晚19:30` or `今天14:00`. The row of an upcoming meeting can be opened only on the day of the meeting, so the start is
+ * always today.
+ */
 function formatMeetingStart({ openAt }: ZarvicContent): string {
   const { time } = formatInChina(parseIsoTime(openAt))! // An upcoming meeting has a valid start.
   return (time >= '18:00' ? '今晚' : '今天') + time
 }
 
-function getAriaLabel(content: ZarvicContent, state: RowState, status: string): string {
-  const { isHomework, hasOpened, canOpen, isDone } = state
+function getContentAriaLabel(content: ZarvicContent, state: RowState, status: string): string {
+  const { hasOpened, canOpen, isDone } = state
   const title = getMapTitle(content)
-  // In spoken labels, the status of something that the student still has to do ends with an arrow.
-  const isTask = hasOpened && !isDone && (isHomework || !isMeeting(content))
-  const spokenStatus = isTask ? `${status} ›` : status
-  if (isHomework) return `${spokenStatus}：${title}作业`
-  if (!canOpen) return `${title}，${spokenStatus}`
-  if (isDone) return `查看已完成内容：${title}`
-  return `${isMeeting(content) ? '查看课程' : '去学习'}：${title}`
+  if (canOpen) {
+    if (isDone) return `查看已完成内容：${title}`
+    return `${isMeeting(content) ? '查看课程' : '去学习'}：${title}`
+  }
+  const isTask = hasOpened && !isDone && !isMeeting(content)
+  return `${title}，${isTask ? markAsTask(status) : status}`
 }
+
+/** In labels for screen readers, an arrow follows the status of what the student still has to do. */
+const markAsTask = (status: string) => `${status} ›`

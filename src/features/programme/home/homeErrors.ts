@@ -1,18 +1,27 @@
 /** What the home page shows after an error. */
 
-import { ACCESS_DENIED, getErrorText, getProgrammeErrorCode, getUserMessage, NOT_A_PROGRAMME_PERIOD } from '../errors'
+import {
+  PERIOD_ACCESS_DENIED,
+  getErrorText,
+  getProgrammeErrorCode,
+  getUserMessage,
+  NOT_A_PROGRAMME_PERIOD,
+} from '../errors'
 import type { ErrorState } from '../errorState'
 
-/** `network` stands for all errors without a kind of their own, even if the connection has worked. */
+/** `network` stands for all other errors. Most of them are lost connections. */
 type LearningErrorKind = 'outOfScope' | 'forbidden' | 'unauthenticated' | 'network'
 
-/** For example `请先登录`, `无token信息`, `Token 已过期`, or the code 401. */
+/**
+ * The server has no single code for a missing or expired login. It may also send `请先登录`, `无token信息`, `Token 已过期`, or
+ * the code 401.
+ */
 const MISSING_LOGIN = /ZV_AUTH_REQUIRED|未登录|请先登录|无\s*token|token.*(失效|过期)|unauth|\b401\b/i
 
 export function resolveZarvicLearningErrorKind(error: unknown): LearningErrorKind {
   const code = getProgrammeErrorCode(error)
   if (code === NOT_A_PROGRAMME_PERIOD) return 'outOfScope'
-  if (code === ACCESS_DENIED) return 'forbidden'
+  if (code === PERIOD_ACCESS_DENIED) return 'forbidden'
   return MISSING_LOGIN.test(getErrorText(error)) ? 'unauthenticated' : 'network'
 }
 

@@ -1,7 +1,7 @@
 /**
  * What the two tabs of the home page have in common: both show the content items of a day and their homework as rows.
- * The learning tab draws them as cards (`describeCard`), and the course tab as rows of a map (`describeMapRow`). The
- * texts differ on purpose.
+ * The learning tab draws them as cards (`describeCard`), and the course tab as rows of a map (`describeMapRow`). Each
+ * tab has its own texts: a card says what to do today, and the map what the period consists of.
  */
 
 import type { ZarvicContentType, HomeworkStatus, ZarvicContent } from '@/apis/records/programme'
@@ -41,6 +41,7 @@ const HOMEWORK_LABELS: Record<HomeworkStatus, string> = {
   SUBMITTED: '已提交',
   COMMENTED: '已点评',
 }
+/** An unknown status counts as not submitted. */
 export const getHomeworkLabel = ({ homeworkStatus }: ZarvicContent) =>
   HOMEWORK_LABELS[homeworkStatus ?? 'NOT_SUBMITTED'] ?? HOMEWORK_LABELS.NOT_SUBMITTED
 
@@ -53,11 +54,11 @@ export const getRowRoute = ({ content, homework: isHomework }: ContentRow, conte
 
 export interface RowState {
   isHomework: boolean
-  /** The day has come on which the content item opens. */
+  /** The day on which the content item opens has come. */
   hasOpened: boolean
   /**
-   * A tap opens a page. An item that has opened may still lack its page, for example because an editor has to finish
-   * the item.
+   * The user can tap the row to open a page. An item that has opened may still lack its page, because an editor has to
+   * finish the item first.
    */
   canOpen: boolean
   isDone: boolean

@@ -5,6 +5,7 @@ import { toList } from '@/utils/lists'
 import { getDayNumber, type SubjectNode } from '../structure'
 import { isCurrentDay, type NodeState } from './days'
 
+/** By the status that the server sends. */
 const STATUS_TEXTS = { EMPTY: '待安排', AVAILABLE: '待学习', IN_PROGRESS: '进行中', COMPLETED: '已完成' }
 
 // In characters. Longer texts don't fit into one line.
@@ -17,15 +18,17 @@ export function describeSubject(overview: ZarvicLearningOverview, node: SubjectN
   const hasExam = days.some((day) => toList(day.contents).some(({ type }) => type === 'FINAL_EXAM'))
   const state = getSubjectState(overview, node, isLocked)
   return {
+    /** How the map draws the subject. */
     state,
+    /** What students learn in the subject, in a few words. */
     growthDescription,
     /** Whether the description is short enough to stand beside the name. */
     isDescriptionInline:
       growthDescription.length <= MAX_INLINE_DESCRIPTION_LENGTH &&
       name.length + growthDescription.length <= MAX_INLINE_TOTAL_LENGTH,
-    /** Only the subject with the final exam has a lock. Other locked subjects have the same dot as open ones. */
+    /** Only a locked subject with the final exam has a lock. The map draws other locked subjects like pending ones. */
     showsLock: state === 'pending' && isLocked && hasExam,
-    statusText: isLocked ? '待开放' : (status && STATUS_TEXTS[status]) || '待安排',
+    statusText: isLocked ? '待开放' : (STATUS_TEXTS[status ?? 'EMPTY'] ?? STATUS_TEXTS.EMPTY),
     dayRange: formatDayRange(days.map((day) => getDayNumber(overview, day))),
   }
 }

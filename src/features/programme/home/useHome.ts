@@ -1,7 +1,7 @@
 import { computed, ref } from 'vue'
 import { updateZarvicContentProgress } from '@/apis/programme'
 import { useAction } from '@/composables'
-import { onReturn, push, type Query } from '@/navigation'
+import { push, type Query } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { currentActivityId, currentStudentId } from '@/store/currentClass'
 import { isContentCompleted, isZarvicContentOpen } from '../contents'
@@ -18,7 +18,7 @@ import { describeHomeError, LOG_IN_TO_STUDY } from './homeErrors'
 import { getRowRoute } from './rows'
 import { useOnboarding } from './useOnboarding'
 
-/** Texts that depend on the time, such as the time until a meeting, are at most this late. */
+/** How often texts such as the time until a meeting are updated. */
 const CLOCK_INTERVAL_MS = 1000
 
 /**
@@ -29,15 +29,16 @@ export function useHome(query: Query) {
   const activityId = parseId(query.activityId || currentActivityId.get())
   const tab = ref<'learning' | 'course'>(query.tab === 'course' ? 'course' : 'learning')
   const now = useProgrammeTime(CLOCK_INTERVAL_MS)
-  const { isOnboarding, checkInUnlessOnboarding, beginLearning } = useOnboarding(activityId, () => {
+  function showLearningTab() {
     tab.value = 'learning'
-  })
+  }
+  const { isOnboarding, checkInUnlessOnboarding, beginLearning } = useOnboarding(activityId, showLearningTab)
 
   const page = useProgrammePage({
     scope: activityId || null, // Without an id, the page shows `invalidEntry`.
     async load() {
       const overview = await loadLearningOverview(activityId)
-      // The page shows this text below "学习内容暂时没有准备好".
+      // The user sees this text below the title "学习内容暂时没有准备好".
       if (!isProgrammePeriod(overview)) throw new ZarvicError('当前期次未启用Zarvic学习模式。')
       if (overview.studentId) currentStudentId.set(overview.studentId)
       checkInUnlessOnboarding(overview)
@@ -48,24 +49,19 @@ export function useHome(query: Query) {
     describeError: (_code, error) => describeHomeError(error),
     actionLabels: { login: '登录后继续', back: '返回上一页' },
     leavePage: () => backFromZarvic(),
+    reloadOnReturn: true, // The student may have completed something on another page.
     reloadAtMidnight: true,
   })
-  /** What the routes to other pages contain. */
+  /** The ids that the routes to other pages contain. */
   const context = computed(() => ({ activityId, studentId: page.data.value?.studentId }))
-
-  // After a return from the login page, `useProgrammePage` itself loads the data.
-  onReturn(() => {
-    const hasFailed = page.pageState.value?.state === 'error'
-    const showsTabs = page.data.value && !isOnboarding.value
-    if (hasFailed || showsTabs) void page.reload()
-  })
 
   const openContent = useAction(async (row: ContentRow) => {
     const { content, homework: isHomework } = row
     const route = getRowRoute(row, { ...context.value, now: now.value })
     if (!route) return toast(isZarvicContentOpen(content, now.value) ? '该内容入口正在配置中' : '内容尚未开放')
-    const startsContent = !isHomework && !isMeeting(content) && !isContentCompleted(content)
-    if (startsContent) {
+    // Meetings have no progress, since nobody checks who has attended them.
+    const hasProgress = !isHomework && !isMeeting(content)
+    if (hasProgress && !isContentCompleted(content)) {
       // The page opens without waiting for this request, and opens even if the request fails.
       updateZarvicContentProgress(content.id, { activityId, completionStatus: 'IN_PROGRESS' }).catch(() => undefined)
     }

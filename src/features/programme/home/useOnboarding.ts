@@ -1,4 +1,4 @@
-import { computed, ref } from 'vue'
+import { ref } from 'vue'
 import { onlinePracticeSignIn } from '@/apis/programme'
 import type { ZarvicLearningOverview } from '@/apis/records/programme'
 import { useAction } from '@/composables'
@@ -13,24 +13,20 @@ import { parseId } from '../values'
  * the period for the first time see the onboarding page instead, and are checked in when they tap its button.
  */
 export function useOnboarding(activityId: number, onFinish: () => void) {
-  /** The first overview decides whether the onboarding page is shown. Later overviews don't change that. */
-  const status = ref<'undecided' | 'required' | 'notRequired'>('undecided')
-  /** The storage key under which the phone remembers that the student has started the period. */
+  const isOnboarding = ref(false)
+  /** The storage key under which the phone remembers that the current student has started the period. */
   let startedKey = ''
-
-  function prepareOnboarding(overview: ZarvicLearningOverview) {
-    const studentId = parseId(overview.studentId || currentStudentId.get())
-    startedKey = `${ONBOARDING_KEY_PREFIX}v1:${parseId(overview.activityId) || activityId}:${studentId}`
-    const hasStarted = Boolean(storage.get(startedKey))
-    // Without the student's id, the app couldn't remember the start, and would show the onboarding page each time.
-    status.value = studentId && !hasStarted ? 'required' : 'notRequired'
-  }
 
   /** Call this with each overview that was loaded. */
   function checkInUnlessOnboarding(overview: ZarvicLearningOverview) {
-    if (status.value === 'undecided') prepareOnboarding(overview)
-    if (status.value === 'required') return
-    // The message below replaces that of the request.
+    const newKey = getStartedKey(overview, activityId)
+    // This is decided once for each student. Another one may have logged in since the last overview.
+    if (newKey !== startedKey) {
+      startedKey = newKey
+      isOnboarding.value = newKey !== '' && !storage.get(newKey)
+    }
+    if (isOnboarding.value) return
+    // `ignoreToast` turns off the message of the request itself.
     onlinePracticeSignIn({ activityId }, { ignoreToast: true }).catch((error) =>
       toastError(error, '今日签到未完成，再次进入时会重试'),
     )
@@ -44,9 +40,18 @@ export function useOnboarding(activityId: number, onFinish: () => void) {
       return toastError(error, '签到未完成，请重试开始学习')
     }
     storage.set(startedKey, '1')
-    status.value = 'notRequired'
+    isOnboarding.value = false
     onFinish()
   })
 
-  return { isOnboarding: computed(() => status.value === 'required'), checkInUnlessOnboarding, beginLearning }
+  return { isOnboarding, checkInUnlessOnboarding, beginLearning }
+}
+
+/**
+ * Returns an empty string if the student's id is unknown. The phone couldn't remember the start then, and would show the
+ * onboarding page each time.
+ */
+function getStartedKey(overview: ZarvicLearningOverview, activityId: number): string {
+  const studentId = parseId(overview.studentId || currentStudentId.get())
+  return studentId ? `${ONBOARDING_KEY_PREFIX}v1:${parseId(overview.activityId) || activityId}:${studentId}` : ''
 }

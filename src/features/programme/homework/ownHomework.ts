@@ -28,8 +28,8 @@ export const homeworkParams = ({ resourceId, studentId, scheduleId, resourceType
 })
 
 /**
- * Returns the ids with which `getRecordRoute` and `getZarvicStudentRecord` find the student's homework. `undefined` if
- * there is no homework yet.
+ * Finds the record of the student's homework for a content item. Returns the ids and the type that `getRecordRoute` and
+ * `getZarvicStudentRecord` need, or `undefined` if there is no homework yet.
  */
 export async function findHomeworkRecord(scope: ZarvicRouteScope) {
   const recordId = await findHomeworkId(scope)
@@ -39,14 +39,19 @@ export async function findHomeworkRecord(scope: ZarvicRouteScope) {
 }
 
 const PAGE_SIZE = 50
-/** Ends the search if the server goes on sending full pages. No student has submitted that much homework. */
+/** Ends the search if the server always sends full pages. No student has submitted that much homework. */
 const MAX_PAGES = 20
 
 /** Searches all pages of the student's homework, since the server has no endpoint for a single content item. */
 async function findHomeworkId(scope: ZarvicRouteScope): Promise<number | undefined> {
-  const { studentId, activityId: activiteId } = scope
+  const { studentId, activityId } = scope
   for (let currentPage = 1; currentPage <= MAX_PAGES; currentPage++) {
-    const response = await getMyHomeworkList({ studentId, activiteId, currentPage, pageSize: PAGE_SIZE })
+    const response = await getMyHomeworkList({
+      studentId,
+      activiteId: activityId, // The server spells this field like that.
+      currentPage,
+      pageSize: PAGE_SIZE,
+    })
     const rows = toList(response?.homeworkList)
     const homework = findMatchingHomework(rows, scope)
     if (homework) return parseId(homework.homeworkId)
@@ -57,7 +62,7 @@ async function findHomeworkId(scope: ZarvicRouteScope): Promise<number | undefin
   return undefined
 }
 
-/** Whether the server has received this very text. The student may have submitted another one on another phone. */
+/** Whether the server has received exactly this text. The student may have submitted another one on another phone. */
 export async function wasHomeworkReceived(scope: ZarvicRouteScope, text: string): Promise<boolean> {
   const record = await findHomeworkRecord(scope)
   if (!record) return false
@@ -67,11 +72,11 @@ export async function wasHomeworkReceived(scope: ZarvicRouteScope, text: string)
 }
 
 /**
- * Call this after the server has rejected homework. If the student had already submitted some, this opens the earlier
- * homework. The page with the rejected text stays open below it.
+ * Call this after the server has rejected homework. If the reason may be that the student has already submitted homework
+ * for this content item, this opens the earlier homework. The page with the rejected text stays open below it.
  */
 export async function openSubmittedHomework(scope: ZarvicRouteScope) {
-  // If this request fails, the user still knows that the homework was rejected. A second error wouldn't help.
+  // The user has already seen why the homework was rejected. If this request fails, a second message wouldn't help.
   const record = await findHomeworkRecord(scope).catch(() => undefined)
   if (!record) return
   toast(ALREADY_SUBMITTED_MESSAGE)

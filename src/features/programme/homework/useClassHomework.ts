@@ -1,4 +1,4 @@
-import { reactive, ref, watch } from 'vue'
+import { computed, ref, watch } from 'vue'
 import { requireData } from '@/apis/http'
 import { courseHomeworkList } from '@/apis/programme'
 import type { HomeworkRow } from '@/apis/records/practice'
@@ -12,24 +12,22 @@ import { INVALID_RESPONSE, ZarvicError } from '../errors'
 import { legacyResourceType } from '../legacyHomework'
 import { parseId, toTrimmedText } from '../values'
 
-/**
- * The tabs have the server's names for the two lists: `recommend` is the featured homework, and `desc` all homework.
- */
-type Tab = 'recommend' | 'desc'
+type Tab = 'featured' | 'all'
 
-/** Loads the homework that the class has submitted for a content item. The user switches between the two lists. */
+/**
+ * Loads the homework that the class has submitted for a content item. One tab lists all of it, and the other one only the
+ * featured homework (精选).
+ */
 export function useClassHomework(content: ZarvicContent, context: ZarvicNavigationContext) {
-  const selectedTab = ref<Tab>('recommend')
-  /** The length of the selected list. `undefined` until its first response has arrived. */
-  const currentLength = ref<number>()
-  /** The length of each list, as far as the server has sent it. */
-  const listLengths = reactive<Partial<Record<Tab, number>>>({})
+  const selectedTab = ref<Tab>('featured')
+  /** How much homework each tab contains, as far as the server has said so. */
+  const tabCounts = ref<Partial<Record<Tab, number>>>({})
 
   const list = usePagedList({
     getKey: (item: HomeworkItem) => item.key,
     getFilter: () => selectedTab.value,
     async load({ page, size, filter: tab, isLatest }) {
-      const featuredOnly = tab === 'recommend'
+      const featuredOnly = tab === 'featured'
       const response = requireData(
         await courseHomeworkList({
           courseId: parseId(content.resourceId),
@@ -38,39 +36,36 @@ export function useClassHomework(content: ZarvicContent, context: ZarvicNavigati
           scheduleId: parseId(content.legacyScheduleId),
           zarvicContentId: parseId(content.id),
           type: legacyResourceType(content.resourceType),
-          order: tab,
+          order: featuredOnly ? 'recommend' : 'desc',
           featuredOnly,
           currentPage: page,
           pageSize: size,
         }),
       )
-      const featuredLength = toCount(response.featuredTotal)
-      // If this count is missing, the server doesn't know the field `featuredOnly` yet, and has sent all homework
-      // instead.
-      if (featuredOnly && featuredLength === undefined) throw new ZarvicError(INVALID_RESPONSE)
-      // Versions of the server have different names for this field.
-      const listLength = response.total || response.totalCount || response.homeworkTotal || 0
+      const featuredCount = toCount(response.featuredTotal)
+      // Without this count, the server doesn't know the field `featuredOnly` yet, and has sent all homework instead.
+      if (featuredOnly && featuredCount === undefined) throw new ZarvicError(INVALID_RESPONSE)
+      // Versions of the server have different names for the length of this list. Some don't send it, or send 0.
+      const total = response.total || response.totalCount || response.homeworkTotal || undefined
 
-      // The user may have switched to the other list in the meantime.
-      if (isLatest()) {
-        currentLength.value = listLength
-        listLengths.recommend = featuredLength
-        listLengths.desc = toCount(response.allTotal) ?? (featuredOnly ? undefined : listLength)
-      }
+      let allCount = toCount(response.allTotal)
+      if (allCount === undefined && tab === 'all') allCount = total
+      // The user may have switched to the other tab in the meantime.
+      if (isLatest()) tabCounts.value = { featured: featuredCount, all: allCount }
+
       const firstIndex = (page - 1) * size
       const rows = toList(response.homeworkDetailList).map((row, index) =>
         normalizeHomeworkItem(row, firstIndex + index),
       )
-      // A length of 0 may only mean that the server hasn't sent it.
-      return { rows, total: listLength || undefined }
+      return { rows, total }
     },
   })
 
-  watch(selectedTab, () => {
-    currentLength.value = undefined
-    void list.reload({ clear: true })
-  })
-  return { list, selectedTab, currentLength, listLengths }
+  /** The length of the selected list. `undefined` while it isn't known. */
+  const listLength = computed(() => (list.isEmpty.value ? 0 : list.total.value))
+
+  watch(selectedTab, () => list.reload({ clear: true }))
+  return { list, listLength, selectedTab, tabCounts }
 }
 
 const toCount = (value?: number) => (Number.isInteger(value) ? value : undefined)
@@ -99,7 +94,7 @@ function normalizeHomeworkItem(row: HomeworkRow, listIndex: number) {
 }
 export type HomeworkItem = ReturnType<typeof normalizeHomeworkItem>
 
-/** `3月5日 19:30`. A time in another format is shown as the server has sent it. */
+/** `3月5日 19:30`, in the phone's time zone. A time in another format is shown as the server has sent it. */
 function formatHomeworkTime(value?: number | string): string {
   if (!value) return '刚刚完成'
   const date = parseTime(value)

@@ -10,7 +10,7 @@ export interface ProfileFieldSpec {
   placeholder: string
   required?: boolean
   maxLength?: number
-  /** Set if the value has to be a whole number. Both limits are part of the range. */
+  /** Set if the value has to be a whole number. Both limits are part of the range, and the input shows the unit. */
   integerRange?: { unit: string; min: number; max: number }
   /** Makes the input a text area of this height. Without it, the input has a single line. */
   multiline?: 'short' | 'long'
@@ -24,8 +24,12 @@ interface ProfileGroup {
   fields: ProfileFieldSpec[]
 }
 
-const REQUIRED_SHORT_TEXT = { required: true, maxLength: 100 }
-const REQUIRED_LONG_TEXT = { required: true, maxLength: 2000, lines: 'long' } as const
+const REQUIRED_SHORT_TEXT = { required: true, maxLength: 100 } satisfies Partial<ProfileFieldSpec>
+const REQUIRED_LONG_TEXT = {
+  required: true,
+  maxLength: 2000,
+  multiline: 'long',
+} as const satisfies Partial<ProfileFieldSpec>
 
 export const profileGroups: ProfileGroup[] = [
   {
@@ -121,12 +125,13 @@ export function profileValidationErrors(values: ProfileValues): ProfileErrors {
 }
 
 /** Returns an empty string if the value is valid. */
-function getFieldError({ label, required, maxLength, integerRange: count }: ProfileFieldSpec, text: string): string {
+function getFieldError({ label, required, maxLength, integerRange }: ProfileFieldSpec, text: string): string {
   if (!text) return required ? `请填写${label}` : ''
   if (maxLength && text.length > maxLength) return `最多填写 ${maxLength} 个字`
-  if (!count) return ''
-  const isInRange = /^\d+$/.test(text) && Number(text) >= count.min && Number(text) <= count.max
-  return isInRange ? '' : `请输入 ${count.min}–${count.max} 的整数`
+  if (!integerRange) return ''
+  const { min, max } = integerRange
+  const isInRange = /^\d+$/.test(text) && Number(text) >= min && Number(text) <= max
+  return isInRange ? '' : `请输入 ${min}–${max} 的整数`
 }
 
 /** Returns the fields to send. Leaves out empty numbers, because the server accepts only numbers in these fields. */

@@ -3,7 +3,7 @@ import { ZarvicError } from '@/features/programme/errors'
 import { getZarvicStudentRecord, HOMEWORK_RECORD_TYPES } from '@/features/programme/recordServices'
 import { reframeShareTitle as createReframeTitle } from '@/features/programme/reframe'
 import { getRecordRoute } from '@/features/programme/routes'
-import { parseStorableIds } from '@/features/programme/values'
+import { parseIds } from '@/features/programme/values'
 import type { Query } from '@/navigation'
 
 /** The homework can't be shared. Trying again wouldn't help, so the page offers no retry. */
@@ -17,7 +17,7 @@ const NOT_ALLOWED = '暂无作业分享权限'
  * homework belongs to another post.
  */
 export async function loadSharedHomework(query: Query) {
-  const ids = parseStorableIds(query, 'activityId', 'studentId', 'recordId')
+  const ids = parseIds(query, 'activityId', 'studentId', 'recordId')
   const recordType = HOMEWORK_RECORD_TYPES.find((type) => type === query.recordType)
   if (!ids || !recordType) throw new HomeworkUnavailableError('作业分享入口无效')
 

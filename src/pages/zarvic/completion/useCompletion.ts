@@ -3,7 +3,7 @@ import { getProgrammeErrorCode, toastError } from '@/features/programme/errors'
 import { backFromZarvic, resolveZarvicTabRoute } from '@/features/programme/routes'
 import { useProgrammePage } from '@/features/programme/useProgrammePage'
 import { useScrollRestoration } from '@/features/programme/useScrollRestoration'
-import { parseStorableIds } from '@/features/programme/values'
+import { parseIds } from '@/features/programme/values'
 import { onPullDownRefresh, type Query } from '@/navigation'
 import { getFilters, loadPages, type CompletionFilters } from './completion'
 import { FORBIDDEN_CODES, INVALID_FILTER_CODES } from './errorCodes'
@@ -15,7 +15,7 @@ const REOPEN_FROM_CLASS = '请返回当前班级重新进入'
  * The list of the students who have completed an assignment, or of those who haven't. The user selects the assignment.
  */
 export function useCompletion(query: Query) {
-  const scope = parseStorableIds(query, 'activityId')
+  const scope = parseIds(query, 'activityId')
   /** The filters of the next request. They follow the loaded list, because the server may have selected some. */
   let filters: CompletionFilters = {}
   /** How many pages the user has loaded by scrolling. A reload requests as many. */
@@ -26,7 +26,8 @@ export function useCompletion(query: Query) {
     load: (ids) => loadPages({ ...ids, ...filters }, loadedPageCount),
     invalidEntry: { title: '完成情况入口无效', description: '请从当前班级重新进入' },
     loginExpired: { title: '请先登录', description: REOPEN_FROM_CLASS },
-    forbidden: { title: '暂无本班完成情况查看权限', description: REOPEN_FROM_CLASS, codes: FORBIDDEN_CODES },
+    forbidden: { title: '暂无本班完成情况查看权限', description: REOPEN_FROM_CLASS },
+    forbiddenCodes: FORBIDDEN_CODES,
     describeError(code) {
       if (!INVALID_FILTER_CODES.includes(code)) return undefined
       return { state: 'error', title: LOAD_FAILED, description: '学习安排已变化，重新加载后选择' }

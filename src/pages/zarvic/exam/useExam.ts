@@ -1,7 +1,7 @@
 import { getZarvicExamStatus } from '@/apis/programme'
 import type { ZarvicExamResult } from '@/apis/records/achievements'
 import { useDraft, useLeaveGuard } from '@/composables'
-import { ACCESS_DENIED, AUTH_REQUIRED } from '@/features/programme/errors'
+import { PERIOD_ACCESS_DENIED, AUTH_REQUIRED } from '@/features/programme/errors'
 import { backFromZarvic, resolveZarvicTabRoute } from '@/features/programme/routes'
 import { useBackNavigation } from '@/features/programme/useBackNavigation'
 import { useProgrammePage } from '@/features/programme/useProgrammePage'
@@ -49,7 +49,7 @@ export function useExam(query: Query) {
     describeError(code) {
       if (code === AUTH_REQUIRED) return undefined // The page shows its usual request to log in.
       return {
-        state: code === ACCESS_DENIED ? 'forbidden' : 'error',
+        state: code === PERIOD_ACCESS_DENIED ? 'forbidden' : 'error',
         title: OUTDATED_PAPER_TITLES[code] ?? '暂时无法加载考试',
         description: EXAM_ERROR_MESSAGES[code],
       }

@@ -3,7 +3,7 @@ import { loadActivityHome } from '@/features/practice/loadActivityHome'
 import { isTargetContext } from '@/features/programme/period'
 import { displayClassName, displayGroupName } from '@/features/programme/display'
 import {
-  ACCESS_DENIED,
+  PERIOD_ACCESS_DENIED,
   AUTH_REQUIRED,
   getProgrammeErrorCode,
   PERIOD_ACCESS_DENIED_CODES,
@@ -28,7 +28,8 @@ export async function getZarvicMy(activityId: number) {
   const activityHome = await loadActivityHome(activityId, SILENT)
   const student = activityHome?.studentInfo
   // The user isn't a student of this period. `activiteId` is the server's spelling.
-  if (student?.activiteId !== activityId || !isPositiveInteger(student.studentId)) throw new ZarvicError(ACCESS_DENIED)
+  if (student?.activiteId !== activityId || !isPositiveInteger(student.studentId))
+    throw new ZarvicError(PERIOD_ACCESS_DENIED)
 
   const { studentId, name, userImg, team, integral: points } = student
   const hasClass = Number(student.classId) > 0
@@ -36,7 +37,7 @@ export async function getZarvicMy(activityId: number) {
     hasClass ? loadStudentClass(activityId, studentId) : null,
     loadOptionalLicense(activityId),
   ])
-  if (license && license.studentId !== studentId) throw new ZarvicError(ACCESS_DENIED)
+  if (license && license.studentId !== studentId) throw new ZarvicError(PERIOD_ACCESS_DENIED)
 
   const membershipParts = [
     studentClass?.activityName || overview.periodName,

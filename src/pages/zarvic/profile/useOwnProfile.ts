@@ -2,7 +2,7 @@ import { computed, ref } from 'vue'
 import { requireData } from '@/apis/http'
 import { getZarvicProfile } from '@/apis/programme'
 import { useDraft } from '@/composables'
-import { ACCESS_DENIED, ZarvicError } from '@/features/programme/errors'
+import { PERIOD_ACCESS_DENIED, ZarvicError } from '@/features/programme/errors'
 import { isSameProfile, profileValues, type ProfileValues } from '@/features/programme/profile/form'
 import { backFromZarvic } from '@/features/programme/routes'
 import { useBackNavigation } from '@/features/programme/useBackNavigation'
@@ -41,7 +41,7 @@ export function useOwnProfile(query: Query) {
     async load() {
       const response = await loadOwnProfile(activityId)
       const studentId = parseId(response.studentId)
-      if (!studentId) throw new ZarvicError(ACCESS_DENIED)
+      if (!studentId) throw new ZarvicError(PERIOD_ACCESS_DENIED)
       const isSubmitted = response.submitted === true
       const values = profileValues(response)
       // The server has received the draft, but the response was lost. So the phone still has the draft.

@@ -2,7 +2,7 @@ import { zarvicRanking } from '@/apis/programme'
 import type { ZarvicRankingResponse } from '@/apis/records/achievements'
 import type { ItemId } from '@/apis/records/common'
 import { displayClassName, displayGroupName, displayScore } from '@/features/programme/display'
-import { ACCESS_DENIED, ZarvicError } from '@/features/programme/errors'
+import { PERIOD_ACCESS_DENIED, ZarvicError } from '@/features/programme/errors'
 import { sendValidatedRequest } from '@/features/programme/validatedRequest'
 import { isPositiveInteger } from '@/features/programme/values'
 import { toList } from '@/utils/lists'
@@ -28,7 +28,7 @@ export async function getZarvicRanking(activityId: number) {
   const { individuals, groups, groupsAvailable, myStudentId, updatedAt } = await sendValidatedRequest(zarvicRanking, {
     ids: { activityId },
     isValidResponse: (response) => isPositiveInteger(response.myStudentId),
-    invalidResponseCode: ACCESS_DENIED, // Without a student id, the user isn't a student of this period.
+    invalidResponseCode: PERIOD_ACCESS_DENIED, // Without a student id, the user isn't a student of this period.
   })
   const isComplete = Array.isArray(individuals) && Array.isArray(groups) && groupsAvailable === true
   if (!isComplete) throw new ZarvicError('ZV_RANKING_INVALID_RESPONSE')

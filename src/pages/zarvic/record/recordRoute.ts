@@ -1,6 +1,6 @@
 import type { ZarvicRecordType } from '@/apis/records/programme'
 import { HOMEWORK_RECORD_TYPES, isRecordType } from '@/features/programme/recordServices'
-import { parseStorableIds } from '@/features/programme/values'
+import { parseIds } from '@/features/programme/values'
 import type { Query } from '@/navigation'
 
 /** Identifies something that a student has submitted. */
@@ -20,13 +20,13 @@ export interface RecordRoute {
 
 /** Reads the query of the page. Returns `null` if it is invalid. */
 export function parseRecordRoute(query: Query): RecordRoute | null {
-  const ids = parseStorableIds(query, 'activityId', 'studentId', 'recordId')
+  const ids = parseIds(query, 'activityId', 'studentId', 'recordId')
   const { recordType } = query
   if (!ids || !isRecordType(recordType)) return null
   const keys = { ...ids, recordType }
   if (!query.commentId) return { keys }
 
-  const commentIds = parseStorableIds(query, 'commentId')
+  const commentIds = parseIds(query, 'commentId')
   const isHomework = HOMEWORK_RECORD_TYPES.includes(recordType)
   return commentIds && isHomework ? { keys, ...commentIds } : null
 }

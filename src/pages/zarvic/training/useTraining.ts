@@ -1,7 +1,7 @@
 import { ref, watch } from 'vue'
 import { getZarvicLearningOverview, getZarvicTraining, submitZarvicTraining } from '@/apis/programme'
 import { useDraft, usePageTimeout, useSubmission } from '@/composables'
-import { ACCESS_DENIED, getRejectionMessage, ZarvicError } from '@/features/programme/errors'
+import { PERIOD_ACCESS_DENIED, getRejectionMessage, ZarvicError } from '@/features/programme/errors'
 import { backFromZarvic, openLoginIfRequired } from '@/features/programme/routes'
 import { useProgrammePage } from '@/features/programme/useProgrammePage'
 import { parseId, parseIds } from '@/features/programme/values'
@@ -112,6 +112,6 @@ async function loadOwnStudentId(activityId: number): Promise<number> {
   const overview = await getZarvicLearningOverview({ activityId })
   const isSamePeriod = Number(overview?.activityId) === activityId // The server calls a period an activity.
   const studentId = isSamePeriod ? parseId(overview?.studentId) : 0
-  if (!studentId) throw new ZarvicError(ACCESS_DENIED)
+  if (!studentId) throw new ZarvicError(PERIOD_ACCESS_DENIED)
   return studentId
 }
