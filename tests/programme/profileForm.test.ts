@@ -1,12 +1,8 @@
 /** The form of the enrollment profile. */
 
 import { describe, expect, test } from 'vitest'
-import {
-  profileGroups,
-  profileRequestValues,
-  profileValidationErrors,
-  profileValues,
-} from '@/features/programme/profile/form'
+import { profileRequestValues, profileValidationErrors, profileValues } from '@/features/programme/profile/form'
+import { profileGroups } from '@/features/programme/profile/questions'
 
 test.each([
   { field: 'age', value: '0', error: '请输入 1–120 的整数' },
