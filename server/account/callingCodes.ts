@@ -1,4 +1,4 @@
-import type { CallingCode } from '../../src/apis/records/account'
+import type { CallingCode } from '../../src/apis/records/login'
 
 /**
  * The calling codes of countries, such as 86 for China. The outer keys are the first letters of the names in pinyin.

@@ -1,6 +1,6 @@
 /** The "mine" tab of the app, with the user's levels, roles and totals. */
 
-import { USER_LEVEL, VIDEO_CHANNEL_FORM_ID, type MemberRecord } from '../../src/apis/records/account'
+import { USER_LEVEL, VIDEO_CHANNEL_FORM_ID, type MemberRecord } from '../../src/apis/records/mineTab'
 import type { Database } from '../core/database'
 import { defineEndpoints, type Complete } from '../core/endpoints'
 import { toStudentNumber, type User } from '../core/users'

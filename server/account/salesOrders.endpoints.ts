@@ -5,7 +5,7 @@
  */
 
 import { randomUUID } from 'node:crypto'
-import { USER_LEVEL } from '../../src/apis/records/account'
+import { USER_LEVEL } from '../../src/apis/records/mineTab'
 import { defineTable, type Database } from '../core/database'
 import { defineEndpoints } from '../core/endpoints'
 import { findUser, getUsers } from '../core/users'

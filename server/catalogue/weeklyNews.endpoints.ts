@@ -2,7 +2,7 @@
  * The endpoints for the weekly news: the latest lessons of all kinds, and the categories by which the app filters them.
  */
 
-import { WEEKLY_NEWS_TYPE } from '../../src/apis/records/catalogue'
+import { WEEKLY_NEWS_TYPE } from '../../src/apis/records/weeklyNews'
 import { defineEndpoints } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { columns, PLATFORM_WRITER_ID } from '../database/lessons/columns'

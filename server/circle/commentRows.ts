@@ -1,6 +1,11 @@
 /** Converts comments and replies to the rows that the server sends. */
 
-import { REPLY_TYPE, type CircleComment, type CircleReply, type ReplyPreview } from '../../src/apis/records/circle'
+import {
+  REPLY_TYPE,
+  type CircleComment,
+  type CircleReply,
+  type ReplyPreview,
+} from '../../src/apis/records/circleComments'
 import type { Call, Complete } from '../core/endpoints'
 import { getPerson } from '../database/circle/people'
 import type { Comment, Reply, UserText } from '../database/circle/post'

@@ -1,6 +1,6 @@
 /** The page of a comment with its replies, and what users can do with comments and replies. */
 
-import { REPLY_TYPE, type CircleCommentDetail } from '../../src/apis/records/circle'
+import { REPLY_TYPE, type CircleCommentDetail } from '../../src/apis/records/circleComments'
 import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { findForbiddenWords, isModerator, isMuted, requireModerator, requireWriter } from '../database/circle/conduct'

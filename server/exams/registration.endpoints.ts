@@ -1,7 +1,7 @@
 /** The form with which users register for an exam, and the order that it creates. */
 
 import { EXAM_KIND, EXAM_STATE } from '../../src/apis/records/exams'
-import type { ClientConfigField } from '../../src/apis/records/training'
+import type { ClientConfigField } from '../../src/apis/records/trainingOrders'
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { sumBy } from '../core/lists'
 import { MINUTE } from '../core/time'

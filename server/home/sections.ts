@@ -1,6 +1,6 @@
 /** Creates the content of the home tab's sections, as the app receives it. Field names are the server's. */
 
-import { WEEKLY_NEWS_TYPE } from '../../src/apis/records/catalogue'
+import { WEEKLY_NEWS_TYPE } from '../../src/apis/records/weeklyNews'
 import { SECTION_TYPE } from '../../src/apis/records/home'
 import { ITEM_TYPE } from '../../src/apis/records/player'
 import type { Database } from '../core/database'

@@ -5,7 +5,7 @@
  */
 
 import { POST_LESSON_TYPE } from '../../src/apis/records/circle'
-import type { LessonMessage, HomeworkDraft } from '../../src/apis/records/lessons'
+import type { LessonMessage, HomeworkDraft } from '../../src/apis/records/lessonMessages'
 import { defineTable } from '../core/database'
 import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
 import { findByKey, paginate } from '../core/lists'

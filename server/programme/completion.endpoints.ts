@@ -2,7 +2,7 @@
  * Shows class officers which students of their class have completed an assignment, such as the homework of a lesson.
  */
 
-import type { ZarvicCompletionResponse } from '@/apis/records/programme'
+import type { ZarvicCompletionResponse } from '@/apis/records/programmeClass'
 import type { Database } from '../core/database'
 import { defineEndpoints, type Complete } from '../core/endpoints'
 import { paginate } from '../core/lists'

@@ -7,7 +7,7 @@
  * match.
  */
 
-import type { HomeworkRow } from '@/apis/records/practice'
+import type { HomeworkRow } from '@/apis/records/practiceHomework'
 import type { ZarvicResourceType } from '@/apis/records/programme'
 import type { Database } from '../core/database'
 import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'

@@ -3,7 +3,7 @@
  * has submitted. In this file, `viewer` is the user, and `classmate` the student whose page it is.
  */
 
-import type { ZarvicRecordResponse, ZarvicRecordRow } from '@/apis/records/programme'
+import type { ZarvicRecordResponse, ZarvicRecordRow } from '@/apis/records/programmeRecords'
 import { defineEndpoints, type Call, type Complete } from '../core/endpoints'
 import { formatChinaTime } from '../core/time'
 import type { Student } from '../database/practice/activities'

@@ -3,7 +3,7 @@
  * questionnaires. Exams aren't included, since nobody can view them again.
  */
 
-import type { ZarvicRecordResponse, ZarvicRecordType } from '@/apis/records/programme'
+import type { ZarvicRecordResponse, ZarvicRecordType } from '@/apis/records/programmeRecords'
 import { escapeHtml } from '@/utils/html'
 import type { Database } from '../core/database'
 import type { Complete } from '../core/endpoints'

@@ -1,6 +1,7 @@
 /** What a person has selected in a health self-check, and how that differs from an earlier check. */
 
-import type { CheckCategoryCount, SymptomCounts } from '../../src/apis/records/selfCheck'
+import type { SymptomCounts } from '../../src/apis/records/selfCheckDashboard'
+import type { CheckCategoryCount } from '../../src/apis/records/selfCheckResults'
 import type { Complete } from '../core/endpoints'
 import type { Check } from '../database/selfCheck/checks'
 import { getForm } from '../database/selfCheck/forms'

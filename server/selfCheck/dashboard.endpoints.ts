@@ -1,6 +1,6 @@
 /** The dashboard, which shows the result of the user's latest health self-check and the tools that the user may use. */
 
-import type { GrowUpIndex } from '../../src/apis/records/selfCheck'
+import type { GrowUpIndex } from '../../src/apis/records/selfCheckDashboard'
 import type { Database } from '../core/database'
 import { defineEndpoints, type Complete } from '../core/endpoints'
 import { getRoles, isRewardedInMoney } from '../database/account/roles'

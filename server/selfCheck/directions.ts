@@ -3,7 +3,7 @@
  * for it. A direction (调理方向) is an area of health, such as nutrition. In responses, it is called a "reason".
  */
 
-import { RECOMMENDED_LESSON_TYPE, type CheckReason, type ReasonCourse } from '../../src/apis/records/selfCheck'
+import { RECOMMENDED_LESSON_TYPE, type CheckReason, type ReasonCourse } from '../../src/apis/records/selfCheckResults'
 import type { Database } from '../core/database'
 import type { Complete } from '../core/endpoints'
 import { getCatalogueLessons, getStudyCount } from '../database/lessons/lessons'

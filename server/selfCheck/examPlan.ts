@@ -1,6 +1,6 @@
 /** The medical exams that the result of a health self-check suggests. */
 
-import type { ExamPlan, ExamSuggestion } from '../../src/apis/records/selfCheck'
+import type { ExamPlan, ExamSuggestion } from '../../src/apis/records/selfCheckResults'
 import type { Complete } from '../core/endpoints'
 import type { Check } from '../database/selfCheck/checks'
 import { DIRECTIONS, type Direction, type Item } from '../database/selfCheck/items'

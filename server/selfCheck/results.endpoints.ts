@@ -3,7 +3,7 @@
  * knows the id of a check can load its result.
  */
 
-import type { CheckOverview } from '../../src/apis/records/selfCheck'
+import type { CheckOverview } from '../../src/apis/records/selfCheckResults'
 import { defineEndpoints, type Call, type Complete } from '../core/endpoints'
 import { sendAsMilliseconds } from '../core/time'
 import { getPerson } from '../database/circle/people'

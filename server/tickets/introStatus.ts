@@ -4,7 +4,9 @@
  * the class an activity.
  */
 
-import { INTRO_STATUS, INVITATION_TYPE, TICKET_TYPE } from '../../src/apis/records/tickets'
+import { INTRO_STATUS } from '../../src/apis/records/classSignUp'
+import { INVITATION_TYPE } from '../../src/apis/records/ticketInvitations'
+import { TICKET_TYPE } from '../../src/apis/records/tickets'
 import type { Call } from '../core/endpoints'
 import type { Database } from '../core/database'
 import { getCreditBalance } from '../database/account/credits'

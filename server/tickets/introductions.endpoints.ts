@@ -3,7 +3,7 @@
  * has an introduction. Another one is for users who pay before the date of the next activity is fixed.
  */
 
-import type { ClassIntro } from '../../src/apis/records/tickets'
+import type { ClassIntro } from '../../src/apis/records/classSignUp'
 import { defineEndpoints, type Call, type Complete } from '../core/endpoints'
 import { getActivity, getStrategy } from '../database/tickets/offers'
 import { findUserAssistant, getActivityStatus, getPresaleStatus } from './introStatus'

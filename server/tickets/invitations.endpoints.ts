@@ -3,7 +3,8 @@
  * strategy, and each run of the class an activity.
  */
 
-import { ACTIVITY_TYPE, INVITATION_TYPE, type InviteActivityContent } from '../../src/apis/records/tickets'
+import { INVITATION_TYPE, type InviteActivityContent } from '../../src/apis/records/ticketInvitations'
+import { ACTIVITY_TYPE } from '../../src/apis/records/tickets'
 import { buildInvitationRoute } from '../../src/features/tickets/invitation'
 import { defineEndpoints, type Complete } from '../core/endpoints'
 import { getQrCodePath } from '../core/pictures/qrCode'

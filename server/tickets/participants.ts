@@ -1,6 +1,6 @@
 /** Checks the people who take part in a practical class: the holder of the ticket, and the child whom they bring. */
 
-import { ORDER_ERROR } from '../../src/apis/records/tickets'
+import { ORDER_ERROR } from '../../src/apis/records/classSignUp'
 import { validateIdCard } from '../../src/utils/identity'
 import type { Database } from '../core/database'
 import { rejectRequest, type Call } from '../core/endpoints'

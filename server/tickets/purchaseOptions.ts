@@ -3,7 +3,8 @@
  * a voucher. Afterwards it is a ticket to the activity.
  */
 
-import { INTRO_STATUS, TICKET_TYPE } from '../../src/apis/records/tickets'
+import { INTRO_STATUS } from '../../src/apis/records/classSignUp'
+import { TICKET_TYPE } from '../../src/apis/records/tickets'
 import { QUERY_TYPE } from '../../src/services/payCodes'
 import type { Call } from '../core/endpoints'
 import type { Activity } from '../database/practice/activities'

@@ -3,7 +3,8 @@
  * or exchange a voucher for a ticket.
  */
 
-import { INTRO_STATUS, ORDER_ERROR, TICKET_TYPE } from '../../src/apis/records/tickets'
+import { INTRO_STATUS, ORDER_ERROR } from '../../src/apis/records/classSignUp'
+import { TICKET_TYPE } from '../../src/apis/records/tickets'
 import { defineEndpoints, rejectRequest } from '../core/endpoints'
 import { getCreditBalance } from '../database/account/credits'
 import { parseCents } from '../database/payment/orders'

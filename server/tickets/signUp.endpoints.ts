@@ -2,12 +2,12 @@
 
 import {
   INTRO_STATUS,
-  INVITATION_TYPE,
   ORDER_ERROR,
-  TICKET_ERROR,
   type OfflineOrderResult,
   type OfflineSignUpInfo,
-} from '../../src/apis/records/tickets'
+} from '../../src/apis/records/classSignUp'
+import { INVITATION_TYPE } from '../../src/apis/records/ticketInvitations'
+import { TICKET_ERROR } from '../../src/apis/records/tickets'
 import { defineEndpoints, rejectWithCode, type Call, type Complete } from '../core/endpoints'
 import { sendAsMilliseconds } from '../core/time'
 import { formatYuan, parseCents } from '../database/payment/orders'

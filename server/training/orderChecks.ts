@@ -3,13 +3,8 @@
  * request if something is wrong.
  */
 
-import {
-  BUY_MESSAGE,
-  IDENTITY_ERROR,
-  PARTICIPANT_MODE,
-  TRAIN_TYPE,
-  type ClientConfigField,
-} from '../../src/apis/records/training'
+import { BUY_MESSAGE, TRAIN_TYPE } from '../../src/apis/records/training'
+import { IDENTITY_ERROR, PARTICIPANT_MODE, type ClientConfigField } from '../../src/apis/records/trainingOrders'
 import { rejectRequest, type Call } from '../core/endpoints'
 import { parseIds } from '../core/lists'
 import { findIdentity, isKnownUnderOtherName } from '../database/training/identities'

@@ -6,7 +6,7 @@ import {
   PERSON_STATUS,
   type TrainingOrder,
   type TrainingOrderPerson,
-} from '../../src/apis/records/training'
+} from '../../src/apis/records/trainingOrders'
 import type { Database } from '../core/database'
 import type { Complete } from '../core/endpoints'
 import { sumBy } from '../core/lists'

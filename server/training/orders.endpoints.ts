@@ -3,7 +3,7 @@
  * the training, not of a user's ticket.
  */
 
-import { TRAINING_ERROR } from '../../src/apis/records/training'
+import { TRAINING_ERROR } from '../../src/apis/records/trainingOrders'
 import type { Database } from '../core/database'
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { sumBy } from '../core/lists'

@@ -1,6 +1,7 @@
 /** The rules for tickets to trainings: what a user can buy, and what a companion pays. */
 
-import { BUY_MESSAGE, TRAIN_TYPE, TRAINING_ERROR } from '../../src/apis/records/training'
+import { BUY_MESSAGE, TRAIN_TYPE } from '../../src/apis/records/training'
+import { TRAINING_ERROR } from '../../src/apis/records/trainingOrders'
 import type { Database } from '../core/database'
 import { rejectRequest, rejectWithCode, type Call } from '../core/endpoints'
 import { getUsers } from '../core/users'

@@ -2,16 +2,15 @@
 
 import {
   APPLY_STATUS,
-  COMPANION_OPTION,
   PAGE_WITH_DETAILS,
   TRAIN_TYPE,
   type SummitPriceOption,
-  type TrainingBuyExplain,
   type TrainingCampListItem,
   type TrainingSku,
   type TrainingTicketDetail,
   type TrainingTicketUserStatus,
 } from '../../src/apis/records/training'
+import { COMPANION_OPTION, type TrainingBuyExplain } from '../../src/apis/records/trainingOrders'
 import type { Database } from '../core/database'
 import type { Call, Complete } from '../core/endpoints'
 import { formatChinaTime } from '../core/time'

@@ -3,7 +3,8 @@
  * `trainingTicketId`. `orders.endpoints.ts` accepts the orders.
  */
 
-import { TRAIN_TYPE, TRAINING_ERROR } from '../../src/apis/records/training'
+import { TRAIN_TYPE } from '../../src/apis/records/training'
+import { TRAINING_ERROR } from '../../src/apis/records/trainingOrders'
 import { defineEndpoints, rejectWithCode } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { countTicketsLeft } from '../database/training/tickets'

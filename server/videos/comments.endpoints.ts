@@ -1,6 +1,6 @@
 /** Comments on short videos. Each is stored as a post, and the replies to it as comments on that post. */
 
-import { REPLY_TYPE } from '../../src/apis/records/circle'
+import { REPLY_TYPE } from '../../src/apis/records/circleComments'
 import { COMMENT_SORT, type ShortVideoComment, type ShortVideoReply } from '../../src/apis/records/videos'
 import { getVideoComments } from '../database/videos/comments'
 import { getModeration, isModerator, isMuted } from '../database/circle/conduct'

@@ -7,12 +7,11 @@ import type {
   BusinessCard,
   BusinessIntroductionRecord,
   CoolingOff,
-  CountryCodeList,
-  MineTab,
   Profile,
-  SharerInvitation,
   UsageGuideRecord,
 } from './records/account'
+import type { CountryCodeList } from './records/login'
+import type { MineTab, SharerInvitation } from './records/mineTab'
 import type { CoachPermission, TrainUserPage, UserTrainingRecord } from './records/coachExercises'
 import type { FavoritesList } from './records/favorites'
 import type { CreditRecord, IntegralSumBySource } from './records/credits'

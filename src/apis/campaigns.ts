@@ -2,14 +2,13 @@
 
 import { endpoint } from './endpoint'
 import type {
-  AccompanyPromotion,
   AnswerActivityDetail,
   AnswerTopic,
   DrawTicket,
   LotteryActivityDetail,
   LotteryResult,
-  SelectionActivityShare,
 } from './records/campaigns'
+import type { AccompanyPromotion, SelectionActivityShare } from './records/promotions'
 import type { ActivityComments, Contest } from './records/storytellingContest'
 import type { AntiFakeResult } from './records/bookVerification'
 import type { YearReport } from './records/yearReport'

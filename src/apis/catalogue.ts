@@ -7,14 +7,13 @@ import type {
   AudioListPage,
   CourseListPage,
   LectureListPage,
-  SearchResponse,
   TeacherColumnPage,
   TeacherCourseListPage,
   TeacherIntroduction,
   VideoListPage,
-  WeeklyFilter,
-  WeeklyPage,
 } from './records/catalogue'
+import type { SearchResponse } from './records/search'
+import type { WeeklyFilter, WeeklyPage } from './records/weeklyNews'
 import type { ColumnProfileInfo } from './records/posters'
 import type { GiftPackageCourse, GivingCourseDetail } from './records/gifts'
 

@@ -5,7 +5,8 @@
 
 import { endpoint } from './endpoint'
 import type { Certificate, CircleMedalBoard } from './records/awards'
-import type { CircleCommentDetail, CircleDraft, CircleForum, CirclePostDetail, CirclePostPage } from './records/circle'
+import type { CircleDraft, CircleForum, CirclePostDetail, CirclePostPage } from './records/circle'
+import type { CircleCommentDetail } from './records/circleComments'
 import type {
   CircleFollowUser,
   CircleRankList,

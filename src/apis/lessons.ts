@@ -3,16 +3,9 @@
 import { contentSource } from './contentSource'
 import { endpoint } from './endpoint'
 import type { Fields } from './http'
-import type {
-  ArticleRecord,
-  AudioRecord,
-  CourseRecord,
-  HomeworkDraft,
-  LectureRecord,
-  LessonMessage,
-  Ranking,
-  VideoRecord,
-} from './records/lessons'
+import type { HomeworkDraft, LessonMessage } from './records/lessonMessages'
+import type { ArticleRecord, AudioRecord, CourseRecord, LectureRecord, VideoRecord } from './records/lessons'
+import type { Ranking } from './records/rankings'
 import type {
   CampIntro,
   CampLessonList,

@@ -1,13 +1,8 @@
 /** Endpoints for live broadcasts and for the replays of live lessons. `endpoint.ts` explains the names. */
 
 import { endpoint, endpointById } from './endpoint'
-import type {
-  BroadcastAudience,
-  BroadcastCourses,
-  BroadcastInfo,
-  LiveRecordPlayback,
-  ReplayTranscript,
-} from './records/live'
+import type { BroadcastAudience, BroadcastCourses, BroadcastInfo } from './records/live'
+import type { LiveRecordPlayback, ReplayTranscript } from './records/meetingRecordings'
 
 // Broadcasts
 

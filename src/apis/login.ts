@@ -1,7 +1,7 @@
 /** Endpoints for logging in, and for adding a phone number or WeChat. `endpoint.ts` explains the names. */
 
 import { endpoint } from './endpoint'
-import type { LoginResult, PhoneBindingResult, PhoneLogin } from './records/account'
+import type { LoginResult, PhoneBindingResult, PhoneLogin } from './records/login'
 
 /** Sends the user an SMS with a code. */
 export const sendCodeH5App = endpoint('/vlmr/study/v1.0/loginSendVerifyCode')

@@ -14,7 +14,7 @@ import type {
   StrategyActivities,
   VideoOrArticle,
 } from './records/practice'
-import type { PracticeShareItem } from './records/referral'
+import type { PracticeShareItem } from './records/practice'
 
 // Activities. An activity is a practical class with its dates.
 

@@ -12,19 +12,17 @@ import type {
 } from './records/achievements'
 import type { StudentClass } from './records/classOfficers'
 import type { Flag } from './records/common'
-import type { HomeworkDraft, HomeworkPage, OwnHomework, PracticeQuestionnaire } from './records/practice'
+import type { PracticeQuestionnaire } from './records/practice'
+import type { HomeworkDraft, HomeworkPage, OwnHomework } from './records/practiceHomework'
 import type {
-  ZarvicClassResponse,
-  ZarvicCompletionResponse,
-  FishQuota,
   ZarvicHandbookResponse,
   ZarvicProfileResponse,
-  ZarvicRecordResponse,
-  ZarvicStudentResponse,
   ZarvicLearningOverview,
   ZarvicMediaProgress,
   ZarvicTrainingScene,
 } from './records/programme'
+import type { ZarvicClassResponse, ZarvicCompletionResponse } from './records/programmeClass'
+import type { FishQuota, ZarvicRecordResponse, ZarvicStudentResponse } from './records/programmeRecords'
 
 /** For requests whose errors are shown by the pages of the programme themselves. */
 const noToast = { ignoreToast: true }

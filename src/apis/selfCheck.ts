@@ -4,20 +4,17 @@ import { endpoint } from './endpoint'
 import type { TextVerdict } from './records/common'
 import type {
   DiseaseGroup,
-  GrowUpIndex,
   HabitGroups,
   InvitedCheckRow,
   MemberFriend,
-  SelfCheckContrast,
   SelfCheckForm,
   SelfCheckFormRow,
-  SelfCheckPoster,
   SelfCheckQuestionGroups,
   SelfCheckRecordItem,
-  SelfCheckResult,
   SelfCheckUserInfo,
-  UserCheckRecord,
 } from './records/selfCheck'
+import type { GrowUpIndex } from './records/selfCheckDashboard'
+import type { SelfCheckContrast, SelfCheckPoster, SelfCheckResult, UserCheckRecord } from './records/selfCheckResults'
 import type { LegacyCheckContrast, LegacyCheckResult, LegacyItemGroups } from './records/legacySelfCheck'
 
 /** The dashboard with the result of the latest check. */

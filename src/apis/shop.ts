@@ -2,11 +2,8 @@
 
 import { endpoint } from './endpoint'
 import type {
-  AddressRow,
   CartItem,
   CustomerServiceInfo,
-  DeliveryAddress,
-  GoodsDeliveryAddress,
   GoodsDetailRecord,
   GoodsFreight,
   GoodsList,
@@ -17,6 +14,7 @@ import type {
   ShopOrderList,
   ShoppingMallPage,
 } from './records/shop'
+import type { AddressRow, DeliveryAddress, GoodsDeliveryAddress } from './records/shopAddresses'
 
 // Goods
 

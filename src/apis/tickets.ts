@@ -4,21 +4,15 @@ import { endpoint } from './endpoint'
 import type {
   ClassIntro,
   ClassOrderLog,
-  ClassRating,
   VoucherExchangeResult,
   Grade,
-  InviteContents,
-  InvitePoster,
-  InviteTypes,
   OfflineOrderResult,
-  OfflineSignInInfo,
   OfflineSignUpInfo,
-  OfflineTicket,
   OfflineTicketApplyInfo,
   OfflineTicketOrderResult,
-  Rating,
-  TicketList,
-} from './records/tickets'
+} from './records/classSignUp'
+import type { InviteContents, InvitePoster, InviteTypes } from './records/ticketInvitations'
+import type { ClassRating, OfflineSignInInfo, OfflineTicket, Rating, TicketList } from './records/tickets'
 import type { OpenActivities, Strategies, StudentOrderDetail, StudentOrders } from './records/studentOrders'
 
 // The page on which a user signs up

@@ -4,14 +4,8 @@ import { endpoint } from './endpoint'
 import type { AccMealConfig, LodgingOrder, PlacedLodgingOrder } from './records/lodging'
 import type { ElectronicTicketDetail, ElectronicTicketRow } from './records/electronicTickets'
 import type { ProfessorItem } from './records/assistants'
-import type {
-  TrainingBuyExplain,
-  TrainingCampPage,
-  TrainingOrder,
-  TrainingOrderResult,
-  TrainingTicketDetail,
-  TrainingTicketUserStatus,
-} from './records/training'
+import type { TrainingCampPage, TrainingTicketDetail, TrainingTicketUserStatus } from './records/training'
+import type { TrainingBuyExplain, TrainingOrder, TrainingOrderResult } from './records/trainingOrders'
 
 // Trainings
 

@@ -1,5 +1,5 @@
 import { createInvalidResponseError } from '@/apis/http'
-import type { LoginResult } from '@/apis/records/account'
+import type { LoginResult } from '@/apis/records/login'
 import { toast } from '@/platform/feedback'
 import { getAppVersion } from '@/platform/appVersion'
 import { getSystemInfo } from '@/platform/system'

@@ -1,7 +1,7 @@
 /** The user who is logged in. The login is stored on the phone, so that it survives a restart of the app. */
 
 import { reactive, watch } from 'vue'
-import type { UserInfo, LoginResult } from '@/apis/records/account'
+import type { UserInfo, LoginResult } from '@/apis/records/login'
 import { getSessionBackup, removeSessionBackup, saveSessionBackup } from '@/platform/sessionBackup'
 import { storage } from '@/platform/storage'
 import {

@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest'
-import { USER_LEVEL, VIDEO_CHANNEL_FORM_ID, type SelfCheckCount } from '@/apis/records/account'
+import { USER_LEVEL, VIDEO_CHANNEL_FORM_ID, type SelfCheckCount } from '@/apis/records/mineTab'
 import { getRoleGrids, getRowEntries, getTopEntries, type Viewer } from '@/pages/mine/entries'
 
 const createViewer = (fields: Partial<Viewer>): Viewer => ({

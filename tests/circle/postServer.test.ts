@@ -2,7 +2,8 @@
 
 import { describe, expect, test } from 'vitest'
 import { RESPONSE_CODE } from '@/apis/http'
-import { CIRCLE_ERROR, OPERATION, POST_STATUS, REPLY_TYPE } from '@/apis/records/circle'
+import { CIRCLE_ERROR, OPERATION, POST_STATUS } from '@/apis/records/circle'
+import { REPLY_TYPE } from '@/apis/records/circleComments'
 import { Database } from '../../server/core/database'
 import type { SeedUserKey } from '../../server/core/users'
 import { getModeration } from '../../server/database/circle/conduct'

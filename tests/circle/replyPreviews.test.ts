@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { REPLY_TYPE, type ReplyPreview } from '@/apis/records/circle'
+import { REPLY_TYPE, type ReplyPreview } from '@/apis/records/circleComments'
 import { addReplyPreview } from '@/features/circle/comments/replyPreviews'
 
 const fromServer = (comment: string): ReplyPreview => ({ replyId: comment, comment, replyType: REPLY_TYPE.TO_COMMENT })

@@ -1,5 +1,5 @@
 import { expect } from 'vitest'
-import { REPLY_TYPE } from '@/apis/records/circle'
+import { REPLY_TYPE } from '@/apis/records/circleComments'
 import type { EndpointName } from '../../server/core/appEndpoints'
 import { Database } from '../../server/core/database'
 import { RESPONSE_CODE } from '../../server/core/endpoints'

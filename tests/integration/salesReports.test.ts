@@ -1,8 +1,9 @@
 /** The sales reports of a salesperson contain the tickets that their customers have paid for. */
 
 import { beforeEach, expect, test } from 'vitest'
-import { ACTIVITY_TYPE, INTRO_STATUS } from '../../src/apis/records/tickets'
-import { PARTICIPANT_MODE } from '../../src/apis/records/training'
+import { INTRO_STATUS } from '../../src/apis/records/classSignUp'
+import { ACTIVITY_TYPE } from '../../src/apis/records/tickets'
+import { PARTICIPANT_MODE } from '../../src/apis/records/trainingOrders'
 import { Database } from '../../server/core/database'
 import { getSeedUser } from '../../server/core/users'
 import { getOrders, payOrder } from '../../server/database/payment/orders'

@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { RequestError } from '@/apis/http'
 import { getTeamHomeworkFunction, getUserLeaveMessage, praiseLesson, saveZarvicMessageLike } from '@/apis/lessons'
-import type { LessonMessage } from '@/apis/records/lessons'
+import type { LessonMessage } from '@/apis/records/lessonMessages'
 import { fulfilTask } from '@/apis/reports'
 import { getMessageActions } from '@/features/lessons/board/messageActions'
 import { useMessageBoard } from '@/features/lessons/board/useMessageBoard'

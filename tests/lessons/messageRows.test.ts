@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { h, nextTick } from 'vue'
 import { getUserLeaveMessage } from '@/apis/lessons'
-import type { LessonMessage } from '@/apis/records/lessons'
+import type { LessonMessage } from '@/apis/records/lessonMessages'
 import MessageBoard from '@/features/lessons/board/MessageBoard.vue'
 import { runInPage } from '../support/runInPage'
 

@@ -3,7 +3,7 @@
  * fails. `server/live/replays.ts` lists both.
  */
 
-import { PLAYBACK_SOURCE } from '../../src/apis/records/live.ts'
+import { PLAYBACK_SOURCE } from '../../src/apis/records/meetingRecordings.ts'
 import { getReplayProgress } from '../../server/live/replays.ts'
 import { expect, test } from '../support/app.ts'
 import { isLessonPlaying, pressHeadsetPlayButton, startLesson } from '../support/lessonAudio.ts'

@@ -1,7 +1,7 @@
 /** What the server is told about how far a student has watched a replay. */
 
 import { expect, test } from 'vitest'
-import { PLAYBACK_SOURCE } from '@/apis/records/live'
+import { PLAYBACK_SOURCE } from '@/apis/records/meetingRecordings'
 import { createReplayState } from '@/features/live/replay/state'
 import { buildStudyRecord } from '@/features/live/replay/studyTime'
 

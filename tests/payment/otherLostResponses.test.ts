@@ -5,7 +5,7 @@
 
 import { expect, test, vi } from 'vitest'
 import { ref } from 'vue'
-import { INTRO_STATUS } from '@/apis/records/tickets'
+import { INTRO_STATUS } from '@/apis/records/classSignUp'
 import { REFUND_STATUS } from '@/apis/records/electronicTickets'
 import { useRefund } from '@/pages/profile/ticketForm/useRefund'
 import { useRetrainTicket } from '@/pages/profile/ticketSignUp/useRetrainTicket'

@@ -12,7 +12,7 @@ import { findUnreadNotice } from '@/services/purchase/paymentNotices'
 import { resumePayments } from '@/services/purchase/paymentResults'
 import type { Payment } from '@/services/purchase/payments'
 import type { PaymentState, PayOutcome } from '@/services/purchase/paymentStates'
-import { PERSON_STATUS } from '@/apis/records/training'
+import { PERSON_STATUS } from '@/apis/records/trainingOrders'
 import {
   getNoticeOutcome,
   HOME_PAGE,

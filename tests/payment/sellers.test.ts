@@ -1,7 +1,7 @@
 /** Rules for every purchase, checked with the composables of the pages that sell something. */
 
 import { beforeEach, describe, expect, test, vi } from 'vitest'
-import { INTRO_STATUS } from '@/apis/records/tickets'
+import { INTRO_STATUS } from '@/apis/records/classSignUp'
 import { TRAIN_TYPE } from '@/apis/records/training'
 import { useRequest } from '@/composables'
 import { config } from '@/config'

@@ -1,7 +1,7 @@
 /** Which item is in the player after the user has chosen one, and whether it plays. */
 
 import { beforeEach, describe, expect, test } from 'vitest'
-import { WEEKLY_NEWS_TYPE } from '@/apis/records/catalogue'
+import { WEEKLY_NEWS_TYPE } from '@/apis/records/weeklyNews'
 import { ITEM_TYPE } from '@/apis/records/player'
 import { relaunch } from '@/navigation'
 import { feedback } from '@/platform/feedback'

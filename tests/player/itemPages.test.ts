@@ -1,7 +1,7 @@
 /** The pages that the mini player and the button "list" of a detail page open. */
 
 import { beforeEach, describe, expect, test } from 'vitest'
-import { WEEKLY_NEWS_TYPE } from '@/apis/records/catalogue'
+import { WEEKLY_NEWS_TYPE } from '@/apis/records/weeklyNews'
 import { ITEM_TYPE } from '@/apis/records/player'
 import { openItemPage, returnToList } from '@/components/player/itemPages'
 import { getOpenPages, push, relaunch } from '@/navigation'

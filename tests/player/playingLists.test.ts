@@ -4,7 +4,7 @@
  */
 
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
-import { WEEKLY_NEWS_TYPE } from '@/apis/records/catalogue'
+import { WEEKLY_NEWS_TYPE } from '@/apis/records/weeklyNews'
 import { ITEM_TYPE } from '@/apis/records/player'
 import { relaunch } from '@/navigation'
 import { feedback } from '@/platform/feedback'

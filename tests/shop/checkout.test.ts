@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest'
-import { NO_ADDRESS_ID } from '@/apis/records/shop'
+import { NO_ADDRESS_ID } from '@/apis/records/shopAddresses'
 import { back, formatRoute, push, topPage } from '@/navigation'
 import { setPageLoader } from '@/navigation/pageCode'
 import { useOrderPreview } from '@/pages/shoping/placeOrders/useOrderPreview'

@@ -1,7 +1,7 @@
 /** The page of a product shows the delivery address, and the freight for it. */
 
 import { beforeEach, describe, expect, test } from 'vitest'
-import { NO_ADDRESS_ID } from '@/apis/records/shop'
+import { NO_ADDRESS_ID } from '@/apis/records/shopAddresses'
 import { back } from '@/navigation'
 import { startMockShop } from './mockShop'
 import { openProductPage, type ProductPage } from './productPage'

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { INTRO_STATUS } from '../../src/apis/records/tickets.ts'
+import { INTRO_STATUS } from '../../src/apis/records/classSignUp.ts'
 import { getSeedUser } from '../../server/core/users.ts'
 import { OFFLINE_ACTIVITY_ID } from '../../server/database/practice/activitySeeds.ts'
 import { addCheckCharacter } from '../../server/database/training/identities.ts'

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { ACTIVITY_TYPE, INVITATION_TYPE } from '@/apis/records/tickets'
+import { INVITATION_TYPE } from '@/apis/records/ticketInvitations'
+import { ACTIVITY_TYPE } from '@/apis/records/tickets'
 import { buildInvitationRoute } from '@/features/tickets/invitation'
 
 test.each([

@@ -1,7 +1,8 @@
 /** Tests how the mock server sells tickets to practical classes, and which users it rejects. */
 
 import { beforeEach, describe, expect, test } from 'vitest'
-import { INTRO_STATUS, INVITATION_TYPE, ORDER_ERROR } from '@/apis/records/tickets'
+import { INTRO_STATUS, ORDER_ERROR } from '@/apis/records/classSignUp'
+import { INVITATION_TYPE } from '@/apis/records/ticketInvitations'
 import { STUDENT_TICKET_STATUS, type StudentTicket } from '@/apis/records/studentOrders'
 import { Database } from '../../server/core/database'
 import { getSeedUser } from '../../server/core/users'

@@ -1,4 +1,4 @@
-import { INTRO_STATUS } from '../../src/apis/records/tickets.ts'
+import { INTRO_STATUS } from '../../src/apis/records/classSignUp.ts'
 import { OFFLINE_ACTIVITY_ID, SLEEP_ACTIVITY_ID } from '../../server/database/practice/activitySeeds.ts'
 import { SLEEP_STRATEGY_ID } from '../../server/database/practice/strategies.ts'
 import { SIGNED_IN_TICKET_ID, STUDENT_ORDER_ID } from '../../server/database/tickets/offlineTicketSeeds.ts'

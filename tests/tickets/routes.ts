@@ -3,7 +3,9 @@
  * class a strategy, and the assistant who has invited the user a promoter.
  */
 
-import { INTRO_STATUS, INVITATION_TYPE, TICKET_TYPE } from '../../src/apis/records/tickets.ts'
+import { INTRO_STATUS } from '../../src/apis/records/classSignUp.ts'
+import { INVITATION_TYPE } from '../../src/apis/records/ticketInvitations.ts'
+import { TICKET_TYPE } from '../../src/apis/records/tickets.ts'
 import { OFFLINE_STRATEGY_ID } from '../../server/database/practice/strategies.ts'
 import { profilePage } from '../support/routes.ts'
 

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { ACTIVITY_TYPE, INTRO_STATUS } from '@/apis/records/tickets'
+import { INTRO_STATUS } from '@/apis/records/classSignUp'
+import { ACTIVITY_TYPE } from '@/apis/records/tickets'
 import { CLASS_ORDER_TYPE, parseSignUpQuery } from '@/pages/profile/offlineSignUp/signUpQuery'
 import { QUERY_TYPE } from '@/services/payCodes'
 

@@ -1,5 +1,5 @@
 import { expect } from '@playwright/test'
-import { INTRO_STATUS } from '../../src/apis/records/tickets.ts'
+import { INTRO_STATUS } from '../../src/apis/records/classSignUp.ts'
 import type { Database } from '../../server/core/database.ts'
 import { getSeedUser, type SeedUserKey } from '../../server/core/users.ts'
 import { OFFLINE_ACTIVITY_ID } from '../../server/database/practice/activitySeeds.ts'

@@ -1,6 +1,6 @@
 /** The user has a voucher, and exchanges it for a ticket to a class. */
 
-import { INTRO_STATUS, ORDER_ERROR } from '../../src/apis/records/tickets.ts'
+import { INTRO_STATUS, ORDER_ERROR } from '../../src/apis/records/classSignUp.ts'
 import { OFFLINE_ACTIVITY_ID } from '../../server/database/practice/activitySeeds.ts'
 import { expect, test } from '../support/app.ts'
 import { tapButtonAnywhere } from '../support/pageActions.ts'

@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { RequestError } from '@/apis/http'
-import { ACTIVITY_TYPE, INTRO_STATUS } from '@/apis/records/tickets'
+import { INTRO_STATUS } from '@/apis/records/classSignUp'
+import { ACTIVITY_TYPE } from '@/apis/records/tickets'
 import * as api from '@/apis/tickets'
 import { ExchangeRejection, useVoucherExchange } from '@/features/tickets/useVoucherExchange'
 import { getCurrentPath } from '@/navigation'

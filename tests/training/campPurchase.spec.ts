@@ -1,7 +1,7 @@
 /** The purchase of a camp. `changedPrices.spec.ts` tests what happens if a price changes meanwhile. */
 
 import type { Page } from '@playwright/test'
-import { PARTICIPANT_MODE } from '../../src/apis/records/training.ts'
+import { PARTICIPANT_MODE } from '../../src/apis/records/trainingOrders.ts'
 import { getSeedUser } from '../../server/core/users.ts'
 import { MEAL_ID, TRAINING_ID } from '../../server/database/training/trainingSeeds.ts'
 import { trackNewOrders } from '../payment/serverState.ts'

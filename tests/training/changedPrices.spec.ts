@@ -1,6 +1,6 @@
 /** The organizers change a price while the user is signing up. Prices in the database are in cents. */
 
-import { PARTICIPANT_MODE } from '../../src/apis/records/training.ts'
+import { PARTICIPANT_MODE } from '../../src/apis/records/trainingOrders.ts'
 import { getNoticeSettings } from '../../server/payment/paymentNotices.ts'
 import { getLodging, getTraining } from '../../server/database/training/trainings.ts'
 import { TRAINING_ID } from '../../server/database/training/trainingSeeds.ts'

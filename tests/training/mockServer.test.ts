@@ -1,7 +1,8 @@
 /** How the mock server handles new orders for trainings. */
 
 import { beforeEach, describe, expect, test } from 'vitest'
-import { BUY_MESSAGE, IDENTITY_ERROR, TRAINING_ERROR } from '@/apis/records/training'
+import { BUY_MESSAGE } from '@/apis/records/training'
+import { IDENTITY_ERROR, TRAINING_ERROR } from '@/apis/records/trainingOrders'
 import { Database } from '../../server/core/database'
 import { getOrders } from '../../server/database/payment/orders'
 import { TIME_TO_PAY_MS } from '../../server/database/payment/timeToPay'

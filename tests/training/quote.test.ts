@@ -6,7 +6,7 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { effectScope, reactive, type EffectScope } from 'vue'
 import { RequestError, type Fields } from '@/apis/http'
-import { PARTICIPANT_MODE, type TrainingBuyExplain } from '@/apis/records/training'
+import { PARTICIPANT_MODE, type TrainingBuyExplain } from '@/apis/records/trainingOrders'
 import { REQUEST_DELAY_MS, useQuote } from '@/features/training/signUp/useQuote'
 import { feedback } from '@/platform/feedback'
 import { advanceTime } from '../support/clock'

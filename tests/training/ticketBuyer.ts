@@ -1,4 +1,4 @@
-import { PARTICIPANT_MODE } from '@/apis/records/training'
+import { PARTICIPANT_MODE } from '@/apis/records/trainingOrders'
 import type { Database } from '../../server/core/database'
 import { getSeedUser, type SeedUserKey } from '../../server/core/users'
 import { getOrders, payOrder } from '../../server/database/payment/orders'

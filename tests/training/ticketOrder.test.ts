@@ -1,7 +1,7 @@
 /** What the page of an order for a training shows. */
 
 import { describe, expect, test } from 'vitest'
-import { PERSON_ROLE, ORDER_STATUS, PERSON_STATUS, type TrainingOrder } from '@/apis/records/training'
+import { PERSON_ROLE, ORDER_STATUS, PERSON_STATUS, type TrainingOrder } from '@/apis/records/trainingOrders'
 import { getRefunds, getShownOrder, getStamp } from '@/pages/profile/myNewTickets/ticketOrder'
 
 interface Statuses {

@@ -1,7 +1,8 @@
 /** The user `main` finds trainings and orders in every state that the app can show. */
 
 import { describe, expect, test } from 'vitest'
-import { BUY_MESSAGE, ORDER_STATUS } from '@/apis/records/training'
+import { BUY_MESSAGE } from '@/apis/records/training'
+import { ORDER_STATUS } from '@/apis/records/trainingOrders'
 import { TRAINING_ID } from '../../server/database/training/trainingSeeds'
 import { createApiClient } from '../support/apiClient'
 

@@ -1,7 +1,7 @@
 /** What the mock server does when a user upgrades a ticket for a training, or gets a refund. */
 
 import { beforeEach, describe, expect, test } from 'vitest'
-import { ORDER_STATUS, PERSON_STATUS } from '@/apis/records/training'
+import { ORDER_STATUS, PERSON_STATUS } from '@/apis/records/trainingOrders'
 import { Database } from '../../server/core/database'
 import { getUserTickets, refundTrainingTicket } from '../../server/database/training/tickets'
 import { OPTION_ID, TRAINING_ID } from '../../server/database/training/trainingSeeds'

@@ -4,7 +4,7 @@ import { defineTable, type Database } from '../../core/database'
 import { rejectRequest, type Call } from '../../core/endpoints'
 import { getOrCreate } from '../../core/lists'
 import { getSeedUser, SEED_USER_COUNT, getUsers, type SeedUserKey, type User } from '../../core/users'
-import { USER_LEVEL } from '../../../src/apis/records/account'
+import { USER_LEVEL } from '../../../src/apis/records/mineTab'
 
 type Role =
   /** Invites people to classes, and sees statistics of their own sales. */

@@ -4,7 +4,7 @@
  */
 
 import { EXAM_KIND } from '../../../src/apis/records/exams'
-import type { ClientConfigField } from '../../../src/apis/records/training'
+import type { ClientConfigField } from '../../../src/apis/records/trainingOrders'
 import { rejectRequest } from '../../core/endpoints'
 
 interface ExamItem {

@@ -1,4 +1,4 @@
-import { WEEKLY_NEWS_TYPE } from '../../../src/apis/records/catalogue'
+import { WEEKLY_NEWS_TYPE } from '../../../src/apis/records/weeklyNews'
 import { findColumn, PLATFORM_WRITER_ID } from './columns'
 import type { Lesson, LessonKind } from './lesson'
 import { catalogueLessons } from './lessons'

@@ -3,7 +3,7 @@
  * items. `homework.ts` submits homework, and `studyRecords.ts` stores the records in the database.
  */
 
-import type { HomeworkDraft } from '@/apis/records/practice'
+import type { HomeworkDraft } from '@/apis/records/practiceHomework'
 import type { CompletionStatus, ProfileFields, ZarvicContentType } from '@/apis/records/programme'
 import type { Complete } from '../../core/endpoints'
 import type { Post } from '../circle/post'

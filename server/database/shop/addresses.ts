@@ -1,6 +1,6 @@
 /** The users' address books. The shop delivers its goods to these addresses. */
 
-import { NO_ADDRESS_ID, type OrderAddress } from '../../../src/apis/records/shop'
+import { NO_ADDRESS_ID, type OrderAddress } from '../../../src/apis/records/shopAddresses'
 import { defineTable, type Database } from '../../core/database'
 import { rejectRequest, type Call, type Complete } from '../../core/endpoints'
 import { createAddressSeeds } from './addressSeeds'

@@ -3,7 +3,7 @@
  * API calls a class a strategy, and each run of the class an activity. The regular price is that of the activity.
  */
 
-import type { CompanionConf } from '../../../src/apis/records/tickets'
+import type { CompanionConf } from '../../../src/apis/records/classSignUp'
 import type { Database } from '../../core/database'
 import { rejectRequest } from '../../core/endpoints'
 import { DAY } from '../../core/time'

@@ -1,6 +1,7 @@
 /** The trainings that the mock server starts with. All prices are in cents. */
 
-import { TRAIN_TYPE, type ClientConfigField } from '../../../src/apis/records/training'
+import { TRAIN_TYPE } from '../../../src/apis/records/training'
+import type { ClientConfigField } from '../../../src/apis/records/trainingOrders'
 import type { Lodging, TicketItem, Training } from './trainings'
 
 /**

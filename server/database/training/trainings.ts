@@ -1,6 +1,7 @@
 /** Trainings are events for which tickets are sold: camps, exams, summits and others. All prices are in cents. */
 
-import { TRAIN_TYPE, type ClientConfigField } from '../../../src/apis/records/training'
+import { TRAIN_TYPE } from '../../../src/apis/records/training'
+import type { ClientConfigField } from '../../../src/apis/records/trainingOrders'
 import { defineTable, type Database } from '../../core/database'
 import { rejectRequest } from '../../core/endpoints'
 import { sumBy } from '../../core/lists'

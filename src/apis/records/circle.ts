@@ -5,6 +5,7 @@
  * Field names are the server's. Many of them differ for the same thing from one endpoint to the next.
  */
 
+import type { CircleComment, Tipper } from './circleComments'
 import type { Flag } from './common'
 
 // Codes
@@ -170,44 +171,6 @@ export interface CircleDraft {
 
 // Comments and replies
 
-/** A user who has tipped for a post or comment. */
-export interface Tipper {
-  userId: number
-  userImg?: string
-}
-
-/** The values of `replyType`: what a reply answers. */
-export const REPLY_TYPE = { TO_COMMENT: 1, TO_REPLY: 2 } as const
-
-/** One of the first replies to a comment, as shown below the comment. */
-export interface ReplyPreview {
-  replyId: number | string
-  userName?: string
-  /** One of `REPLY_TYPE`. */
-  replyType?: number
-  /** For `TO_REPLY`: the author of the reply that this one answers. */
-  replyName?: string
-  comment?: string
-}
-
-export interface CircleComment {
-  commentId: number
-  commentUserId: number
-  userName?: string
-  userHead?: string
-  postTime?: string
-  comment?: string
-  /** The current user likes the comment. */
-  isLike?: Flag
-  likeNum?: number
-  /** The current user has written the comment. */
-  isMyself?: Flag
-  /** The current user has tipped for the comment. */
-  alreadyGratitude?: Flag
-  gratitudeVOList?: Tipper[] | null
-  circleSecondCommentList?: ReplyPreview[] | null
-}
-
 /** The values of `attentionType` in a post. */
 export const AUTHOR_RELATION = { SELF: 0, FOLLOWING: 1, NOT_FOLLOWING: 2 } as const
 
@@ -273,41 +236,4 @@ export interface CirclePostDetail {
   /** The user who receives tips for the post. */
   attentionUseId?: number
   circleCommentList?: CircleComment[] | null
-}
-
-export interface CircleReply {
-  replyId: number
-  fromUserId: number
-  fromNickname?: string
-  replyHeadImgUrl?: string
-  /** For `TO_REPLY`: the author of the reply that this one answers. */
-  toNickname?: string
-  /** One of `REPLY_TYPE`. */
-  replyType?: number
-  replyContent?: string
-  replyFromNow?: string
-  /** The current user likes the reply. */
-  isPraise?: Flag
-  replyPraisedCount?: number
-  /** The current user has written the reply. */
-  isMyself?: Flag
-}
-
-/** A comment with one page of its replies. */
-export interface CircleCommentDetail {
-  userId: number
-  nickname?: string
-  headImgUrl?: string
-  commentContent?: string
-  commentFromNow?: string
-  /** The current user likes the comment. */
-  isPraise?: Flag
-  commentPraisedCount?: number
-  /** The current user has written the comment. */
-  isMyself?: Flag
-  /** The current user is a moderator. */
-  isAdmin?: Flag
-  /** A moderator has muted the current user. */
-  isMute?: Flag
-  list?: CircleReply[] | null
 }

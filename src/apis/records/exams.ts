@@ -8,7 +8,7 @@
 
 import type { Amount } from '@/utils/prices'
 import type { AudioListRow } from './catalogue'
-import type { ClientConfigField } from './training'
+import type { ClientConfigField } from './trainingOrders'
 
 export const EXAM_KIND = {
   /** The exam has one or more items: subjects for which users register separately. They take the exam elsewhere. */

@@ -1,6 +1,8 @@
 /** The older self-check, which asks for symptoms and health data on a single page. Field names are the server's. */
 
-import type { BodyMeasurements, CheckReason, CheckSummary, SymptomCounts, SymptomItem } from './selfCheck'
+import type { SymptomItem } from './selfCheck'
+import type { SymptomCounts } from './selfCheckDashboard'
+import type { BodyMeasurements, CheckReason, CheckSummary } from './selfCheckResults'
 
 /** The symptoms that the user can select. `key` is the name of a group. */
 export interface LegacyItemGroups {

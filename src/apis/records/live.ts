@@ -1,30 +1,5 @@
 /** Recorded class meetings, and broadcasts. Field names are the server's. */
 
-// Recorded class meetings
-
-/** Where a recorded meeting can be played. */
-export interface LiveRecordPlayback {
-  /** The URL at the meeting service. */
-  tencentUrl?: string
-  /** The URL of a copy in the object store (OSS). */
-  ossUrl?: string
-}
-
-/** Which URL the user has played: `tencentUrl` or `ossUrl`. */
-export const PLAYBACK_SOURCE = { MEETING_SERVICE: 1, OBJECT_STORE: 2 } as const
-
-/** A paragraph of the transcript of a meeting. */
-export interface ReplayTranscriptParagraph {
-  /** In ms from the start of the recording. */
-  start_time?: number
-  speaker_info?: { username?: string }
-  /** The text of a sentence is in the first of its `words`. */
-  sentences?: Array<{ words?: Array<{ text?: string }> }>
-}
-export interface ReplayTranscript {
-  paragraphs?: ReplayTranscriptParagraph[]
-}
-
 // Broadcasts
 
 /** The `status` of a `Broadcast`. */

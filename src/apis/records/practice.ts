@@ -110,76 +110,6 @@ export interface VideoOrArticle extends PracticeLesson {
   videoIntroduction?: string
 }
 
-// Homework
-
-/**
- * The homework of a student in the list of the class. Versions of the server use different names for most fields, which
- * are grouped here. `useClassHomework` reads them all.
- */
-export interface HomeworkRow {
-  // The id of the homework
-  homeworkId?: number
-  id?: number
-
-  studentId?: number
-  /** The post of the learning circle that contains the homework. */
-  circlePostId?: number
-
-  // The name
-  studentName?: string
-  nickName?: string
-
-  // The avatar
-  studentImg?: string
-  avatarUrl?: string
-  headImg?: string
-
-  // The text
-  content?: string
-  homeworkContent?: string
-
-  // When the homework was submitted: a `TimeValue`
-  createTime?: number | string
-  submittedAt?: number | string
-  createDate?: number | string
-
-  // 1 if the homework is featured
-  recommend?: number | string | null
-  recommended?: number | string
-
-  /** How many "fish" the homework has received. Students give them to each other for good homework. */
-  fishCount?: number
-  replyCount?: number
-}
-
-export interface HomeworkPage {
-  homeworkDetailList?: HomeworkRow[]
-  // The length of the requested list, which has three names in different versions of the server
-  total?: number
-  totalCount?: number
-  homeworkTotal?: number
-
-  /** The length of the list of featured homework. */
-  featuredTotal?: number
-  /** The length of the list of all homework. */
-  allTotal?: number
-}
-
-/** Homework that the user has submitted. */
-export interface OwnHomework {
-  homeworkId?: number
-  courseId?: number
-  scheduleId?: number
-  /** The kind of lesson, as a number that `legacyResourceType` returns. */
-  resourceType?: number | null
-}
-
-export interface HomeworkDraft {
-  homeworkDraft?: string
-  /** The words because of which the server has rejected the last submission. */
-  sensitiveWord?: string[]
-}
-
 // Questionnaires
 
 export interface PracticeQuestionnaire {
@@ -228,4 +158,15 @@ export interface ClassRole {
   id: number
   name: string
   description?: string
+}
+
+/** A student's story about a practical class, which the student can share. */
+export interface PracticeShareItem {
+  shareTitle?: string
+  practiceStage?: string
+  /** In milliseconds. */
+  transactionTime?: number
+  studentId?: number
+  /** The id of the practical class. */
+  activiteId?: number
 }

@@ -113,16 +113,3 @@ export interface ReferrerCandidate extends ReferrerChoice {
   userTel?: string
   userHead?: string
 }
-
-// Stories about practical classes
-
-/** A student's story about a practical class, which the student can share. */
-export interface PracticeShareItem {
-  shareTitle?: string
-  practiceStage?: string
-  /** In milliseconds. */
-  transactionTime?: number
-  studentId?: number
-  /** The id of the practical class. */
-  activiteId?: number
-}

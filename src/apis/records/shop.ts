@@ -6,6 +6,8 @@
  * and stock.
  */
 
+import type { OrderAddress } from './shopAddresses'
+
 // Goods
 
 /**
@@ -91,59 +93,6 @@ export interface GoodsSku {
 export interface CustomerServiceInfo {
   servicePhone?: string
   serviceTime?: string
-}
-
-// Addresses
-
-/** The `addressId` if the user has no address. */
-export const NO_ADDRESS_ID = -1
-
-export interface RegionNames {
-  province?: string
-  city?: string
-  county?: string
-}
-
-export interface OrderAddress extends RegionNames {
-  addressId: number
-  name?: string
-  phone?: string
-  /** The street and number, without the region. */
-  address?: string
-}
-
-/** An address as the form edits it. */
-export interface DeliveryAddress extends OrderAddress {
-  /** 1 for the default address. */
-  state?: number
-  /** Two digits. */
-  provinceCode?: number
-  /** Four digits. Empty if the province has no cities. */
-  cityCode?: number | string
-  /** Six digits. Empty if the city has no counties. */
-  countyCode?: number | string
-}
-
-/** A row of the address book. */
-export interface AddressRow {
-  id: number
-  name?: string
-  phone?: string
-  /** The whole address, with the region. */
-  address?: string
-  /** 1 for the default address. */
-  state?: number
-}
-
-/** An address in the picker on the page of certain goods. */
-export interface GoodsDeliveryAddress extends RegionNames {
-  addressId: number
-  shippingAddressName?: string
-  shippingAddressPhone?: string
-  address?: string
-  ifDefault?: boolean
-  /** The goods can be delivered to the address. */
-  isDelivery?: boolean
 }
 
 // From the cart to an order

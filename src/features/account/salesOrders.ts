@@ -7,7 +7,7 @@
  */
 
 import { RequestError } from '@/apis/http'
-import { USER_LEVEL, type MemberRecord } from '@/apis/records/account'
+import { USER_LEVEL, type MemberRecord } from '@/apis/records/mineTab'
 import { sendUnsigned, isSuccess, getErrorMessage } from '@/apis/unsigned'
 import { config } from '@/config'
 import { isAndroid } from '@/platform/system'

@@ -1,4 +1,4 @@
-import type { MemberRecord } from '@/apis/records/account'
+import type { MemberRecord } from '@/apis/records/mineTab'
 import { isReviewerFlag, ownMemberRecord } from '@/services/handovers/account'
 import { updateUser } from '@/store/session'
 

@@ -1,7 +1,7 @@
 /** Loads a class of the programme and its students. */
 
 import { zarvicClass, zarvicStudent, zarvicStudentProfile } from '@/apis/programme'
-import type { ZarvicRecordRow } from '@/apis/records/programme'
+import type { ZarvicRecordRow } from '@/apis/records/programmeRecords'
 import { toList } from '@/utils/lists'
 import { displayClassName, displayGroupName } from './display'
 import { INVALID_RESPONSE } from './errors'

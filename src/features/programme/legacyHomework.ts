@@ -1,6 +1,6 @@
 /** How the older endpoints for homework identify the content item to which the homework belongs. */
 
-import type { OwnHomework } from '@/apis/records/practice'
+import type { OwnHomework } from '@/apis/records/practiceHomework'
 import type { ZarvicResourceType } from '@/apis/records/programme'
 import { toList } from '@/utils/lists'
 import type { ZarvicRouteScope } from './lookup'

@@ -6,11 +6,11 @@
 
 import type {
   ZarvicContentType,
-  ZarvicRecordType,
   ZarvicResourceType,
   ZarvicContent,
   ZarvicLearningOverview,
 } from '@/apis/records/programme'
+import type { ZarvicRecordType } from '@/apis/records/programmeRecords'
 import { toList } from '@/utils/lists'
 import { getProgrammeTime } from './clock'
 import { hasHomework, HOMEWORK_RESOURCE_TYPES, isZarvicContentOpen } from './contents'

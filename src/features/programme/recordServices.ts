@@ -1,7 +1,7 @@
 /** Loads what a student has submitted: homework, a reframe answer or a questionnaire. Reframe answers can be shared. */
 
 import { zarvicRecord, zarvicTrainingShare } from '@/apis/programme'
-import type { ZarvicRecordResponse, ZarvicRecordType } from '@/apis/records/programme'
+import type { ZarvicRecordResponse, ZarvicRecordType } from '@/apis/records/programmeRecords'
 import { toList } from '@/utils/lists'
 import { displayClassName, displayGroupName } from './display'
 import { INVALID_REQUEST, INVALID_RESPONSE, ZarvicError } from './errors'

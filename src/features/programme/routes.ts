@@ -4,7 +4,7 @@
  */
 
 import type { RequestError } from '@/apis/http'
-import type { ZarvicRecordType } from '@/apis/records/programme'
+import type { ZarvicRecordType } from '@/apis/records/programmeRecords'
 import { back, buildLink, replace, switchTab, type Params } from '@/navigation'
 import { openLogin } from '@/store/loginPage'
 import { AUTH_REQUIRED, getProgrammeErrorCode } from './errors'

@@ -1,6 +1,7 @@
 /** How the app shows the person whom a health self-check is about. */
 
-import { SELF_CHECK_SEX, type BodyMeasurements } from '@/apis/records/selfCheck'
+import { SELF_CHECK_SEX } from '@/apis/records/selfCheck'
+import type { BodyMeasurements } from '@/apis/records/selfCheckResults'
 import type { Sex } from '@/components/form/choices'
 import { truncateFrom } from '@/utils/truncate'
 

@@ -1,4 +1,4 @@
-import type { DeliveryAddress, RegionNames } from '@/apis/records/shop'
+import type { DeliveryAddress, RegionNames } from '@/apis/records/shopAddresses'
 import { getAddressList } from '@/apis/shop'
 import { push } from '@/navigation'
 import { toList } from '@/utils/lists'

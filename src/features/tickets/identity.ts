@@ -1,6 +1,6 @@
 /** The rules for the names and identity numbers of people who sign up for a class. */
 
-import type { CompanionConf } from '@/apis/records/tickets'
+import type { CompanionConf } from '@/apis/records/classSignUp'
 import type { Person } from '@/components/form/person/usePerson'
 import { cleanResidentIdentity } from '@/components/form/text'
 import { parseTime } from '@/utils/dates'

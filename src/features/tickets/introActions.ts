@@ -1,6 +1,6 @@
 /** What happens when the user taps the button on the introduction of a class. */
 
-import { INTRO_STATUS } from '@/apis/records/tickets'
+import { INTRO_STATUS } from '@/apis/records/classSignUp'
 
 interface ShowNotice {
   type: 'showNotice'

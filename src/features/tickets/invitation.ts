@@ -1,9 +1,9 @@
 import {
-  ACTIVITY_TYPE,
   INVITATION_TYPE,
   type InviteActivityContent,
   type InviteActivityType,
-} from '../../apis/records/tickets'
+} from '../../apis/records/ticketInvitations'
+import { ACTIVITY_TYPE } from '../../apis/records/tickets'
 import { buildLink } from '../../navigation/route'
 
 /**

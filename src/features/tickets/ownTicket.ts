@@ -1,6 +1,7 @@
 /** Handles users who sign up for a class although they already have a ticket. */
 
-import { ACTIVITY_TYPE, INTRO_STATUS } from '@/apis/records/tickets'
+import { INTRO_STATUS } from '@/apis/records/classSignUp'
+import { ACTIVITY_TYPE } from '@/apis/records/tickets'
 import {
   actualCombatClassOfflineActivityIntroducePage as loadOfflineIntro,
   actualCombatClassOnlineActivityIntroducePage as loadOnlineIntro,

@@ -1,5 +1,5 @@
 import { computed, shallowRef } from 'vue'
-import type { ClassOrderLog, CompanionConf } from '@/apis/records/tickets'
+import type { ClassOrderLog, CompanionConf } from '@/apis/records/classSignUp'
 import { getGradeList } from '@/apis/tickets'
 import { usePerson } from '@/components/form/person/usePerson'
 import { useRequest } from '@/composables'

@@ -1,7 +1,7 @@
 import { computed, shallowRef, watch } from 'vue'
 import { introduce as loadServiceContact } from '@/apis/account'
 import { isRejection, requireData } from '@/apis/http'
-import type { ClassIntro } from '@/apis/records/tickets'
+import type { ClassIntro } from '@/apis/records/classSignUp'
 import { useAction, usePageTimeout, useRequest } from '@/composables'
 import { onReturn, push, setTitle, switchTab, usePage, type Params } from '@/navigation'
 import { MESSAGE_READING_MS, toast } from '@/platform/feedback'

@@ -1,4 +1,4 @@
-import { PERSON_ROLE, type TrainingOrderPerson } from '@/apis/records/training'
+import { PERSON_ROLE, type TrainingOrderPerson } from '@/apis/records/trainingOrders'
 
 /** The heading above the details of one of the people in an order. */
 export const getPersonTitle = ({ sourceValue }: TrainingOrderPerson) =>

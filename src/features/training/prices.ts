@@ -5,7 +5,8 @@
  */
 
 import type { Flag } from '@/apis/records/common'
-import type { Prices, TrainingBuyExplain, TrainingExamItem } from '@/apis/records/training'
+import type { Prices } from '@/apis/records/training'
+import type { TrainingBuyExplain, TrainingExamItem } from '@/apis/records/trainingOrders'
 import { toCents, toCentsOrZero, type Amount } from '@/utils/prices'
 
 /** Whether the user is an alumnus, and there is a price for alumni. */

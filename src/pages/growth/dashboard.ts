@@ -1,6 +1,6 @@
 /** The rules of the dashboard for health self-checks: its chart, its links, and how it is refreshed. */
 
-import type { GrowReason, GrowUpIndex } from '@/apis/records/selfCheck'
+import type { GrowReason, GrowUpIndex } from '@/apis/records/selfCheckDashboard'
 import type { Sector } from '@/components/ring/ring'
 import { ROUTES } from '@/features/selfCheck/routes'
 import type { Params } from '@/navigation'

@@ -1,7 +1,7 @@
 import { getIntegralSumGroupBySource } from '@/apis/account'
 import { requireData } from '@/apis/http'
 import type { IntegralSumBySource } from '@/apis/records/credits'
-import type { GrowUpIndex } from '@/apis/records/selfCheck'
+import type { GrowUpIndex } from '@/apis/records/selfCheckDashboard'
 import { growUpIndex } from '@/apis/selfCheck'
 import { config } from '@/config'
 import { useRequest, type RequestState } from '@/composables'

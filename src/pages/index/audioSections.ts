@@ -3,7 +3,7 @@
  * the server's records become cards for `AudioSection`.
  */
 
-import { WEEKLY_NEWS_TYPE } from '@/apis/records/catalogue'
+import { WEEKLY_NEWS_TYPE } from '@/apis/records/weeklyNews'
 import { SECTION_TYPE, type HomeSection, type SectionType } from '@/apis/records/home'
 import { ITEM_TYPE } from '@/apis/records/player'
 import { isCurrentItem, player, type ItemRequest } from '@/store/player'

@@ -1,6 +1,7 @@
 /** What the server sends for the sections of the home tab. Field names are the server's. */
 
-import type { TeacherColumnItem, WeeklyNewsEntry } from '@/apis/records/catalogue'
+import type { TeacherColumnItem } from '@/apis/records/catalogue'
+import type { WeeklyNewsEntry } from '@/apis/records/weeklyNews'
 
 interface CourseItem {
   courseId: number

@@ -1,6 +1,6 @@
 /** What the header of the "mine" tab shows: its background color, the nickname, and the counters below it. */
 
-import type { MemberRecord } from '@/apis/records/account'
+import type { MemberRecord } from '@/apis/records/mineTab'
 import { truncateFrom } from '@/utils/truncate'
 
 /** The numbers for red, green and blue, in one of the server's formats for colors. */

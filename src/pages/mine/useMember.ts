@@ -1,7 +1,7 @@
 import { computed, ref, watch } from 'vue'
 import { memberIndex, loadCoachPermission } from '@/apis/account'
 import { isRejection, RequestError, requireData } from '@/apis/http'
-import type { MemberRecord } from '@/apis/records/account'
+import type { MemberRecord } from '@/apis/records/mineTab'
 import { hasRole } from '@/apis/referral'
 import { debounce, describeLoadError, useRequest } from '@/composables'
 import { storeMember } from '@/features/account/storedMember'

@@ -1,6 +1,6 @@
 /** Values that one page stores on the phone for another. */
 
-import type { MemberRecord } from '@/apis/records/account'
+import type { MemberRecord } from '@/apis/records/mineTab'
 import { defineStoredValue } from '@/platform/storedValue'
 
 /** The server's record of the user. The "mine" tab stores it for the pages that it opens. */

@@ -1,6 +1,7 @@
 /** Values that one page of the self-check leaves for the next. */
 
-import type { CheckCategoryItem, MemberFriend } from '@/apis/records/selfCheck'
+import type { MemberFriend } from '@/apis/records/selfCheck'
+import type { CheckCategoryItem } from '@/apis/records/selfCheckResults'
 import { defineStoredRecord, defineStoredValue } from '@/platform/storedValue'
 import { onLoginEnd } from '@/store/session'
 

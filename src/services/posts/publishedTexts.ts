@@ -4,7 +4,7 @@
  */
 
 import { commentDetail, postDetails } from '@/apis/circle'
-import type { CircleComment, CircleReply } from '@/apis/records/circle'
+import type { CircleComment, CircleReply } from '@/apis/records/circleComments'
 import type { Flag } from '@/apis/records/common'
 import { isRepeatedPage, toList } from '@/utils/lists'
 

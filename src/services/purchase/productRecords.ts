@@ -7,8 +7,9 @@
 
 import { examRegistrationDetail, examRegistrationPreCheck } from '@/apis/certificate'
 import { EXAM_STATE } from '@/apis/records/exams'
-import { INTRO_STATUS, TICKET_TYPE } from '@/apis/records/tickets'
-import { PERSON_STATUS } from '@/apis/records/training'
+import { INTRO_STATUS } from '@/apis/records/classSignUp'
+import { TICKET_TYPE } from '@/apis/records/tickets'
+import { PERSON_STATUS } from '@/apis/records/trainingOrders'
 import { actualCombatClassOfflineActivityIntroducePage as getClassIntro, payTicketDetail } from '@/apis/tickets'
 import { electronicTicketDetail, getUnpaidOrder as getTrainingOrder } from '@/apis/training'
 import { getIdWithoutPart, type ProductPayment } from './payments'

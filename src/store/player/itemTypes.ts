@@ -1,4 +1,4 @@
-import { WEEKLY_NEWS_TYPE } from '@/apis/records/catalogue'
+import { WEEKLY_NEWS_TYPE } from '@/apis/records/weeklyNews'
 import { ITEM_TYPE } from '@/apis/records/player'
 
 /** What the app does with the items of one type: which pages it opens, and what it reports to the server. */

@@ -1,5 +1,5 @@
 import { computed, reactive } from 'vue'
-import type { ClientConfigField } from '@/apis/records/training'
+import type { ClientConfigField } from '@/apis/records/trainingOrders'
 import type { Sex } from '@/components/form/choices'
 import type { Person } from '@/components/form/person/usePerson'
 

@@ -1,5 +1,5 @@
 import { computed } from 'vue'
-import type { ClientConfigField } from '@/apis/records/training'
+import type { ClientConfigField } from '@/apis/records/trainingOrders'
 import type { Person } from '@/components/form/person/usePerson'
 import { useDerivedFields } from './useDerivedFields'
 import { usePhotoFields } from './usePhotoFields'

@@ -1,5 +1,5 @@
 import { computed, reactive, ref } from 'vue'
-import type { ClientConfigField } from '@/apis/records/training'
+import type { ClientConfigField } from '@/apis/records/trainingOrders'
 import { uploadInOrder, type UploadableFile } from '@/components/form/media/uploadInOrder'
 
 // The server identifies the fields only by their titles.

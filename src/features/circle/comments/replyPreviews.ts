@@ -1,4 +1,4 @@
-import type { ReplyPreview } from '@/apis/records/circle'
+import type { ReplyPreview } from '@/apis/records/circleComments'
 
 /** The server also sends no more than three. */
 const MAX_PREVIEWS = 3

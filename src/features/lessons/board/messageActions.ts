@@ -1,4 +1,4 @@
-import type { LessonMessage } from '@/apis/records/lessons'
+import type { LessonMessage } from '@/apis/records/lessonMessages'
 
 interface ActionButton {
   text: string

@@ -1,6 +1,6 @@
 import { isRejection } from '@/apis/http'
 import { praiseLesson, saveZarvicMessageLike } from '@/apis/lessons'
-import type { LessonMessage } from '@/apis/records/lessons'
+import type { LessonMessage } from '@/apis/records/lessonMessages'
 import { useAction, type PagedListState } from '@/composables'
 import { toast } from '@/platform/feedback'
 import { reportLike } from '@/services/campaign'

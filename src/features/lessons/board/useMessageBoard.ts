@@ -1,7 +1,7 @@
 import { shallowRef } from 'vue'
 import { requireData } from '@/apis/http'
 import { getTeamHomeworkFunction, getUserLeaveMessage } from '@/apis/lessons'
-import type { LessonMessage } from '@/apis/records/lessons'
+import type { LessonMessage } from '@/apis/records/lessonMessages'
 import { useAction, usePagedList } from '@/composables'
 import { onReturn, push } from '@/navigation'
 import { toast } from '@/platform/feedback'

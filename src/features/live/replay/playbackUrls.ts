@@ -3,7 +3,7 @@
  * also have a copy in the object store (OSS), which is played if the first URL fails.
  */
 
-import { PLAYBACK_SOURCE, type LiveRecordPlayback } from '@/apis/records/live'
+import { PLAYBACK_SOURCE, type LiveRecordPlayback } from '@/apis/records/meetingRecordings'
 import type { ReplayState } from './state'
 
 type PlaybackUrls = Pick<ReplayState, 'playbackUrl' | 'ossUrl'>

@@ -1,7 +1,7 @@
 import { computed, ref, watch } from 'vue'
 import { requireData } from '@/apis/http'
 import { courseHomeworkList } from '@/apis/programme'
-import type { HomeworkRow } from '@/apis/records/practice'
+import type { HomeworkRow } from '@/apis/records/practiceHomework'
 import type { ZarvicContent } from '@/apis/records/programme'
 import { usePagedList } from '@/composables'
 import { commentTimeHours, parseTime } from '@/utils/dates'

@@ -1,6 +1,6 @@
 import { shallowRef, watch } from 'vue'
 import type { Fields } from '@/apis/http'
-import type { UserCheckRecord } from '@/apis/records/selfCheck'
+import type { UserCheckRecord } from '@/apis/records/selfCheckResults'
 import { getUserCheckList } from '@/apis/selfCheck'
 import { useRowPrefetch, createNewRowCheck, useSubmission } from '@/composables'
 import { replace, type Params } from '@/navigation'

@@ -4,7 +4,8 @@
  * are still there, and those that are gone.
  */
 
-import { CHECK_CATEGORY, type CheckCategoryItem, type CheckOverview } from '@/apis/records/selfCheck'
+import { CHECK_CATEGORY } from '@/apis/records/selfCheck'
+import type { CheckCategoryItem, CheckOverview } from '@/apis/records/selfCheckResults'
 
 interface GroupTexts {
   title: string

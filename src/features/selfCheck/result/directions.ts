@@ -3,7 +3,7 @@
  * The server calls a direction a "reason".
  */
 
-import type { CheckReason, ReasonCourse } from '@/apis/records/selfCheck'
+import type { CheckReason, ReasonCourse } from '@/apis/records/selfCheckResults'
 
 export interface Direction {
   name?: string

@@ -3,7 +3,8 @@
  * These pages load nothing from the server.
  */
 
-import { CHECK_CATEGORY, type CheckOverview } from '@/apis/records/selfCheck'
+import { CHECK_CATEGORY } from '@/apis/records/selfCheck'
+import type { CheckOverview } from '@/apis/records/selfCheckResults'
 import { comparedCategories, type ComparedCategory, type ComparedGroup } from '@/services/handovers/selfCheck'
 import { CATEGORIES, getChangeGroups, type Category } from './categories'
 

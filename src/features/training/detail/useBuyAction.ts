@@ -1,6 +1,7 @@
 import { computed, ref } from 'vue'
 import { createRejection } from '@/apis/http'
-import { TRAIN_TYPE, TRAINING_ERROR, type TrainingSku } from '@/apis/records/training'
+import { TRAIN_TYPE, type TrainingSku } from '@/apis/records/training'
+import { TRAINING_ERROR } from '@/apis/records/trainingOrders'
 import { buyTicketCheck } from '@/apis/training'
 import { useAction } from '@/composables'
 import { showModal } from '@/platform/feedback'

@@ -1,4 +1,5 @@
-import { TRAIN_TYPE, type TrainingBuyExplain } from '@/apis/records/training'
+import { TRAIN_TYPE } from '@/apis/records/training'
+import type { TrainingBuyExplain } from '@/apis/records/trainingOrders'
 import { QUERY_TYPE, type QueryType } from '@/services/purchase'
 import { getTicketQueryType } from '@/services/training'
 

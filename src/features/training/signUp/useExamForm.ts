@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue'
-import type { TrainingExamItem } from '@/apis/records/training'
+import type { TrainingExamItem } from '@/apis/records/trainingOrders'
 import type { OrganizerFields } from '@/components/form/organizerFields/useOrganizerFields'
 import { getFieldToReport } from '@/components/form/organizerFields/usePhotoFields'
 import { useMailingAddress } from '@/components/form/mailing/useMailingAddress'

@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue'
-import { PARTICIPANT_MODE } from '@/apis/records/training'
+import { PARTICIPANT_MODE } from '@/apis/records/trainingOrders'
 import { BUYER_FIELDS, COMPANION_FIELDS, usePerson } from '@/components/form/person/usePerson'
 
 export type Participants = ReturnType<typeof useParticipants>

@@ -1,6 +1,6 @@
 import { computed, ref, watch } from 'vue'
 import { createInvalidResponseError, requireData } from '@/apis/http'
-import { PARTICIPANT_MODE } from '@/apis/records/training'
+import { PARTICIPANT_MODE } from '@/apis/records/trainingOrders'
 import { getBuyTicketExplain } from '@/apis/training'
 import { debounce, useRequest } from '@/composables'
 import { toast } from '@/platform/feedback'

@@ -1,5 +1,5 @@
 import { computed, watch } from 'vue'
-import { COMPANION_OPTION } from '@/apis/records/training'
+import { COMPANION_OPTION } from '@/apis/records/trainingOrders'
 import { useOrganizerFields } from '@/components/form/organizerFields/useOrganizerFields'
 import { UNSAVED_PERSONAL_DATA, UNSAVED_PERSONAL_DATA_AND_PHOTOS } from '@/components/form/person/unsavedWarnings'
 import { useLeaveGuard } from '@/composables'

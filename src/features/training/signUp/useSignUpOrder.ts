@@ -5,7 +5,7 @@ import {
   COMPANION_OPTION,
   TRAINING_ERROR,
   type TrainingOrderResult,
-} from '@/apis/records/training'
+} from '@/apis/records/trainingOrders'
 import { trainingGenerateOrder } from '@/apis/training'
 import { useCancelableTask, useLoadingOverlay } from '@/composables'
 import { toast } from '@/platform/feedback'

@@ -1,5 +1,6 @@
 import { computed, type Ref } from 'vue'
-import { PARTICIPANT_MODE, TRAIN_TYPE, type TrainingExamItem } from '@/apis/records/training'
+import { TRAIN_TYPE } from '@/apis/records/training'
+import { PARTICIPANT_MODE, type TrainingExamItem } from '@/apis/records/trainingOrders'
 import { getCentsToPay, getOriginalPrices, type SignUpTicketInfo } from '../prices'
 import type { Participants } from './useParticipants'
 import { useQuote } from './useQuote'

@@ -1,6 +1,7 @@
 import { computed } from 'vue'
 import { requireData } from '@/apis/http'
-import { TRAIN_TYPE, type TrainingBuyExplain } from '@/apis/records/training'
+import { TRAIN_TYPE } from '@/apis/records/training'
+import type { TrainingBuyExplain } from '@/apis/records/trainingOrders'
 import { getBuyTicketExplain, getTrainingTicketDetail } from '@/apis/training'
 import { useRequest } from '@/composables'
 import { getPriceOptions } from '../priceOptions'

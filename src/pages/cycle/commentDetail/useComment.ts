@@ -1,7 +1,7 @@
 import { shallowRef } from 'vue'
 import { commentDetail } from '@/apis/circle'
 import { requireData } from '@/apis/http'
-import type { CircleCommentDetail, CircleReply } from '@/apis/records/circle'
+import type { CircleCommentDetail, CircleReply } from '@/apis/records/circleComments'
 import { usePagedList } from '@/composables'
 import { useContentErrors } from '@/features/circle/comments/useContentErrors'
 import { replaceRunningRequest } from '@/features/circle/replaceRunningRequest'

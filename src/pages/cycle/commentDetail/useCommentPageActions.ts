@@ -1,5 +1,5 @@
 import { commentLike, deleteCircleReply as deleteComment, deleteSecondComment as deleteReply } from '@/apis/circle'
-import { REPLY_TYPE, type CircleCommentDetail, type CircleReply } from '@/apis/records/circle'
+import { REPLY_TYPE, type CircleCommentDetail, type CircleReply } from '@/apis/records/circleComments'
 import { useAction, useRunWhenOnTop } from '@/composables'
 import { reloadAndFindNewRow } from '@/features/circle/comments/reloadAndFindNewRow'
 import { confirmRemoval, DELETE_WARNING, REMOVAL_TYPE, type Removal } from '@/features/circle/comments/removal'

@@ -1,5 +1,5 @@
 import { commentLike, deleteCircleReply as deleteComment } from '@/apis/circle'
-import { REPLY_TYPE, type CircleComment } from '@/apis/records/circle'
+import { REPLY_TYPE, type CircleComment } from '@/apis/records/circleComments'
 import { useAction } from '@/composables'
 import { reloadAndFindNewRow } from '@/features/circle/comments/reloadAndFindNewRow'
 import { confirmRemoval, DELETE_WARNING, REMOVAL_TYPE, type Removal } from '@/features/circle/comments/removal'

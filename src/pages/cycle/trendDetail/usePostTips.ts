@@ -1,5 +1,5 @@
 import { computed } from 'vue'
-import type { CircleComment } from '@/apis/records/circle'
+import type { CircleComment } from '@/apis/records/circleComments'
 import { TIP_RESOURCE } from '@/apis/records/tips'
 import { useTip } from '@/features/circle/tips/useTip'
 import type { TipStatus } from '@/features/circle/tips/useTipPurchase'

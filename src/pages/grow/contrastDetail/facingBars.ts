@@ -1,4 +1,4 @@
-import type { CheckReason } from '@/apis/records/selfCheck'
+import type { CheckReason } from '@/apis/records/selfCheckResults'
 import { BAR_COLORS } from '@/features/selfCheck/legacy/measurements'
 
 /** The names of the rows for which the later check has no direction. */

@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 import { getMainRankList } from '@/apis/lessons'
-import type { RankedLesson } from '@/apis/records/lessons'
+import type { RankedLesson } from '@/apis/records/rankings'
 import { addPlayCounts } from '@/apis/reports'
 import { useAction, useRequest } from '@/composables'
 import { openContent } from '@/services/content'

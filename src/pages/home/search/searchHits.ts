@@ -1,5 +1,5 @@
 import { CONTENT_SOURCE, contentSource } from '@/apis/contentSource'
-import type { SearchHit } from '@/apis/records/catalogue'
+import type { SearchHit } from '@/apis/records/search'
 import { openContent, type ContentKindByCode } from '@/services/content'
 import { openShortVideo } from '@/services/shortVideos'
 

@@ -1,4 +1,4 @@
-import { WEEKLY_NEWS_TYPE, type WeeklyNewsEntry } from '@/apis/records/catalogue'
+import { WEEKLY_NEWS_TYPE, type WeeklyNewsEntry } from '@/apis/records/weeklyNews'
 import { addPlayCounts } from '@/apis/reports'
 import { openContent, type ContentKind, type ContentKindByCode } from '@/services/content'
 

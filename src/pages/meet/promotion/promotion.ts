@@ -3,7 +3,7 @@
  * view (`plus`). Then the page tells the host how to share the promotion.
  */
 
-import type { AccompanyPromotion } from '@/apis/records/campaigns'
+import type { AccompanyPromotion } from '@/apis/records/promotions'
 import type { HostEnvironment } from '@/platform/host'
 import { normalizeBaseUrl } from '@/utils/origins'
 

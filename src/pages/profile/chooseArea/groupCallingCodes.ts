@@ -1,4 +1,4 @@
-import type { CountryCodeList, CallingCode } from '@/apis/records/account'
+import type { CountryCodeList, CallingCode } from '@/apis/records/login'
 
 /** Groups the calling codes by category: first the common ones, then the other categories in the server's order. */
 export function groupCallingCodes({ codeList = [], cyCodeList = [] }: CountryCodeList) {

@@ -1,4 +1,4 @@
-import type { InvitePoster } from '@/apis/records/tickets'
+import type { InvitePoster } from '@/apis/records/ticketInvitations'
 import { invitationQrCodeFile } from '@/services/handovers/classes'
 import { drawPng, loadAvatar, loadPicture } from '@/services/pictures'
 import { drawAvatar } from '@/services/pictures/drawing'

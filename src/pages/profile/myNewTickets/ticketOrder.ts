@@ -4,7 +4,7 @@ import {
   PERSON_STATUS,
   type TrainingOrder,
   type TrainingOrderPerson,
-} from '@/apis/records/training'
+} from '@/apis/records/trainingOrders'
 import type { OrderedOption } from '@/features/training/orderedOptions'
 import { getDate } from '@/utils/dates'
 

@@ -1,5 +1,5 @@
 import { requireData } from '@/apis/http'
-import { PERSON_ROLE } from '@/apis/records/training'
+import { PERSON_ROLE } from '@/apis/records/trainingOrders'
 import { closeOrder, getUnpaidOrder } from '@/apis/training'
 import { useOrderCancellation } from '@/components/pay/useOrderCancellation'
 import { usePageTimeout } from '@/composables'

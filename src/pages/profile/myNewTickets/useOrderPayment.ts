@@ -1,5 +1,6 @@
 import { isRejection } from '@/apis/http'
-import { PERSON_ROLE, type TrainingTicketDetail } from '@/apis/records/training'
+import type { TrainingTicketDetail } from '@/apis/records/training'
+import { PERSON_ROLE } from '@/apis/records/trainingOrders'
 import { createTicketProduct } from '@/features/training/products'
 import { TICKET_PAID_ROUTE } from '@/features/training/routes'
 import { toast } from '@/platform/feedback'

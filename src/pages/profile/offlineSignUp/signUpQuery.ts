@@ -1,4 +1,6 @@
-import { ACTIVITY_TYPE, INTRO_STATUS, INVITATION_TYPE } from '@/apis/records/tickets'
+import { INTRO_STATUS } from '@/apis/records/classSignUp'
+import { INVITATION_TYPE } from '@/apis/records/ticketInvitations'
+import { ACTIVITY_TYPE } from '@/apis/records/tickets'
 import { getPromoterId } from '@/features/tickets/getPromoterId'
 import type { Query } from '@/navigation'
 import { QUERY_TYPE, type QueryType } from '@/services/purchase'

@@ -1,4 +1,4 @@
-import { ORDER_ERROR } from '@/apis/records/tickets'
+import { ORDER_ERROR } from '@/apis/records/classSignUp'
 import { usePageTimeout } from '@/composables'
 import { IDENTITY_MISMATCH_MESSAGE } from '@/features/tickets/identity'
 import { MESSAGE_READING_MS, toast } from '@/platform/feedback'

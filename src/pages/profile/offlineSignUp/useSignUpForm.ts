@@ -1,6 +1,7 @@
 import { computed, shallowRef, watch } from 'vue'
 import { requireData } from '@/apis/http'
-import { INTRO_STATUS, TICKET_ERROR } from '@/apis/records/tickets'
+import { INTRO_STATUS } from '@/apis/records/classSignUp'
+import { TICKET_ERROR } from '@/apis/records/tickets'
 import { actualCombatClassActivityWriteData, actualCombatClassPresellWriteData } from '@/apis/tickets'
 import { UNSAVED_PERSONAL_DATA } from '@/components/form/person/unsavedWarnings'
 import { usePerson } from '@/components/form/person/usePerson'

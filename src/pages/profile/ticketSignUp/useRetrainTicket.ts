@@ -1,6 +1,7 @@
 import { computed } from 'vue'
 import { requireData } from '@/apis/http'
-import { ORDER_ERROR, TICKET_TYPE } from '@/apis/records/tickets'
+import { ORDER_ERROR } from '@/apis/records/classSignUp'
+import { TICKET_TYPE } from '@/apis/records/tickets'
 import { offlineTicketCreateOrder, signUpForFree } from '@/apis/tickets'
 import { useAction, usePageTimeout } from '@/composables'
 import { IDENTITY_MISMATCH_MESSAGE, validateAttendee } from '@/features/tickets/identity'

@@ -1,5 +1,5 @@
 import { requireData } from '@/apis/http'
-import type { AddressRow, DeliveryAddress } from '@/apis/records/shop'
+import type { AddressRow, DeliveryAddress } from '@/apis/records/shopAddresses'
 import { getAddress } from '@/apis/shop'
 import { createNewRowCheck, useRowPrefetch, type LostResponseCheck } from '@/composables'
 import { loadAddressBook } from '@/features/shop/addresses'

@@ -1,4 +1,4 @@
-import { NO_ADDRESS_ID } from '@/apis/records/shop'
+import { NO_ADDRESS_ID } from '@/apis/records/shopAddresses'
 import { deleteAddress } from '@/apis/shop'
 import { useSubmission } from '@/composables'
 import { loadAddressBook } from '@/features/shop/addresses'

@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue'
-import type { DeliveryAddress } from '@/apis/records/shop'
+import type { DeliveryAddress } from '@/apis/records/shopAddresses'
 import type { Region } from '@/components/region/regions'
 import { useDraft, useLeaveGuard, useLoadingOverlay } from '@/composables'
 import { formatRegion } from '@/features/shop/addresses'

@@ -1,5 +1,5 @@
 import { requireData } from '@/apis/http'
-import { NO_ADDRESS_ID, type DeliveryAddress } from '@/apis/records/shop'
+import { NO_ADDRESS_ID, type DeliveryAddress } from '@/apis/records/shopAddresses'
 import { saveAddress } from '@/apis/shop'
 import { useSubmission } from '@/composables'
 import { toast } from '@/platform/feedback'

@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue'
-import type { DeliveryAddress } from '@/apis/records/shop'
+import type { DeliveryAddress } from '@/apis/records/shopAddresses'
 import { getDefaultAddress } from '@/apis/shop'
 
 /**

@@ -1,5 +1,6 @@
 import { createInvalidResponseError, requireData } from '@/apis/http'
-import { NO_ADDRESS_ID, type AddressRow, type ConfirmedGoods, type GoodsOrderConfirmation } from '@/apis/records/shop'
+import type { ConfirmedGoods, GoodsOrderConfirmation } from '@/apis/records/shop'
+import { NO_ADDRESS_ID, type AddressRow } from '@/apis/records/shopAddresses'
 import { confirmGoodsOrderAnywhere, getConfirmAnOrderTemplate } from '@/apis/shop'
 import { formatAddress, loadAddressBook } from '@/features/shop/addresses'
 import { checkout as storedCheckout, type Checkout } from '@/services/handovers/shop'

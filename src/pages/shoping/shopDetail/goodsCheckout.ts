@@ -1,4 +1,5 @@
-import { CHECKOUT_SOURCE, NO_ADDRESS_ID } from '@/apis/records/shop'
+import { CHECKOUT_SOURCE } from '@/apis/records/shop'
+import { NO_ADDRESS_ID } from '@/apis/records/shopAddresses'
 import { openCheckout } from '@/features/shop/checkout'
 import { orderedLiveTradeStore, liveTradeStore, type LiveTrade } from '@/services/live/contexts'
 

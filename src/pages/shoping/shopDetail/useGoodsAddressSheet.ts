@@ -1,5 +1,5 @@
 import { computed, reactive, shallowRef } from 'vue'
-import type { GoodsDeliveryAddress } from '@/apis/records/shop'
+import type { GoodsDeliveryAddress } from '@/apis/records/shopAddresses'
 import { getGoodsShippingAddress } from '@/apis/shop'
 import { useAction } from '@/composables'
 import { formatAddress, type AddressOption } from '@/features/shop/addresses'

@@ -1,5 +1,6 @@
 import { computed, shallowRef, type Ref } from 'vue'
-import { NO_ADDRESS_ID, type GoodsDetailRecord, type RegionNames } from '@/apis/records/shop'
+import type { GoodsDetailRecord } from '@/apis/records/shop'
+import { NO_ADDRESS_ID, type RegionNames } from '@/apis/records/shopAddresses'
 import { getGoodsInfo } from '@/apis/shop'
 import { useRequest } from '@/composables'
 import { formatRegion, type AddressHandBack } from '@/features/shop/addresses'

@@ -4,7 +4,7 @@
  */
 
 import { zarvicCompletion } from '@/apis/programme'
-import type { CompletionStatusFilter } from '@/apis/records/programme'
+import type { CompletionStatusFilter } from '@/apis/records/programmeClass'
 import { displayClassName } from '@/features/programme/display'
 import { INVALID_REQUEST, ZarvicError } from '@/features/programme/errors'
 import { sendValidatedRequest } from '@/features/programme/validatedRequest'

@@ -3,7 +3,7 @@
  * whole list is rejected, because nobody could tell which of them is right.
  */
 
-import type { ZarvicCompletionResponse, ZarvicCompletionOption } from '@/apis/records/programme'
+import type { ZarvicCompletionResponse, ZarvicCompletionOption } from '@/apis/records/programmeClass'
 import { isIntegerBetween, validStudentId as isValidId } from '@/features/programme/values'
 import { EMPTY_REASON_TITLES } from './emptyReasons'
 

@@ -1,6 +1,6 @@
 /** Converts the server's comments and replies, whose fields have different names, to rows of the same kind. */
 
-import type { CircleComment, CircleCommentDetail, CircleReply, ReplyPreview } from '@/apis/records/circle'
+import type { CircleComment, CircleCommentDetail, CircleReply, ReplyPreview } from '@/apis/records/circleComments'
 import { toList } from '@/utils/lists'
 
 interface LikeState {

@@ -1,4 +1,4 @@
-import type { ZarvicRecordType } from '@/apis/records/programme'
+import type { ZarvicRecordType } from '@/apis/records/programmeRecords'
 import { HOMEWORK_RECORD_TYPES, isRecordType } from '@/features/programme/recordServices'
 import { parseIds } from '@/features/programme/values'
 import type { Query } from '@/navigation'

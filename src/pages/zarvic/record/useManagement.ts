@@ -1,4 +1,4 @@
-import type { ZarvicRecordType } from '@/apis/records/programme'
+import type { ZarvicRecordType } from '@/apis/records/programmeRecords'
 import { useSubmission } from '@/composables'
 import { toast } from '@/platform/feedback'
 import { notifyPostChange } from '@/services/posts/changes'

@@ -1,5 +1,5 @@
 import { computed, ref, shallowRef } from 'vue'
-import type { ZarvicRecordType } from '@/apis/records/programme'
+import type { ZarvicRecordType } from '@/apis/records/programmeRecords'
 import type { HomeworkCommentRow } from './comments'
 import type { ManagementActionType } from './management'
 import { getConfirmations, getMenuItems, type ContentNoun } from './managementTexts'

@@ -1,0 +1,27 @@
+/** Pages that promote or share a campaign. Field names are the server's. */
+
+/** A promotion (陪伴计划), which the page shows as one long picture. */
+export interface AccompanyPromotion {
+  /** Missing if the promotion was withdrawn. */
+  longImageUrl?: string
+  promotionName?: string
+  /** Users can share the promotion only if this is 1. */
+  shareEnabled?: number | string
+  shareTitle?: string
+  shareContent?: string
+  shareImageUrl?: string
+}
+
+/** How a campaign is shared, and what the page behind the shared link shows. */
+export interface SelectionActivityShare {
+  shareName?: string
+  shareContent?: string
+  /** The small picture in the shared message. */
+  shareImg?: string
+  /** The large picture on the page behind the link. */
+  toShareImg?: string
+  /** The picture on the button of that page. */
+  toShareBut?: string
+  /** 2 if the campaign's web page is on the main site. Otherwise the page is on the site for campaigns. */
+  type?: number
+}

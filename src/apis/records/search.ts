@@ -1,0 +1,18 @@
+/** The search for lessons. Field names are the server's. */
+
+import type { FilterOption } from './catalogue'
+
+export interface SearchResponse {
+  /** Categories that the search page suggests. */
+  categoryPojoList?: Array<Partial<FilterOption>>
+  searchResultList?: SearchHit[]
+  total?: number
+}
+
+export interface SearchHit {
+  id: number
+  /** HTML, in which the searched text is highlighted. */
+  title?: string
+  /** What kind of lesson it is, such as `course` or `video`. */
+  type?: string
+}

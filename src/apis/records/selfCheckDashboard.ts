@@ -1,0 +1,56 @@
+/** The dashboard of the self-checks (see `selfCheck.ts`). Field names are the server's. */
+
+/** A direction on the dashboard. */
+export interface GrowReason {
+  name?: string
+  /** The share of the person's symptoms that belong to the direction, from 0 to 1. */
+  score?: number
+  /** The number of the direction, which decides its color. */
+  colorCode?: number
+}
+
+/** Numbers of symptoms. */
+export interface SymptomCounts {
+  /** In this check. */
+  th?: number
+  /** In the previous check. */
+  bf?: number
+  /** New since the previous check. */
+  add?: number
+  /** Still there since the previous check. */
+  still?: number
+  /** Gone since the previous check. */
+  del?: number
+}
+
+/** The person who has recommended the app to the user. */
+interface ReferrerContact {
+  headImg?: string
+  name?: string
+  tel?: string
+  lockStatus?: boolean | number
+  qrCodeUrl?: string
+}
+
+/** The dashboard, with the result of the user's latest check. */
+export interface GrowUpIndex {
+  /** The version of the app that Apple is reviewing. */
+  version?: string
+  weight?: number
+  bmi?: number
+  reason?: GrowReason[]
+  /** The user has made at least one check. Without one, there is no result to show. */
+  isCheck?: boolean
+  /** The user may fill in checks for friends. */
+  auth?: boolean
+  /** The user may invite others to a check. */
+  share?: boolean
+  /** The user's rewards are beans, not money. */
+  isIntegral?: boolean
+  /** The user invites others to buy columns, and can see the income from it (分享管理). */
+  isTeamRecommend?: boolean
+  /** The id of the latest check. */
+  lastId?: number
+  recommendUserInfo?: ReferrerContact
+  numInfo?: SymptomCounts
+}

@@ -1,0 +1,138 @@
+/**
+ * The results of self-checks (see `selfCheck.ts`), and the comparison of two results. Field names are the server's.
+ * Times are in ms.
+ */
+
+import type { NamedItem, SymptomItem } from './selfCheck'
+
+/** A past check in a list. */
+export interface UserCheckRecord {
+  id: number
+  /** A JSON list with the names of the selected symptoms. */
+  checkedItem?: string
+  checkDate?: number
+}
+
+export interface CheckCategoryItem extends SymptomItem {
+  /** Explanations of a symptom, such as its possible causes. Each explanation is a list of phrases. */
+  describes?: string[][]
+}
+
+/**
+ * The selected items of one category, compared with the previous check: `add…` are new, `will…` are still there, and
+ * `finish…` are gone.
+ */
+export interface CheckCategoryCount {
+  thisCount?: number
+  /** The number of items in the previous check. */
+  beforeCount?: number
+  addCount?: number
+  willCount?: number
+  finishCount?: number
+  addList?: CheckCategoryItem[]
+  willList?: CheckCategoryItem[]
+  finishList?: CheckCategoryItem[]
+}
+
+export const RECOMMENDED_LESSON_TYPE = { AUDIO: 1, COURSE: 2 } as const
+
+/** A lesson that is recommended for a direction. */
+export interface ReasonCourse {
+  courseId: number
+  /** One of `RECOMMENDED_LESSON_TYPE`. */
+  courseType: number
+  courseName?: string
+  image?: string
+  /** How many users have studied it. */
+  number?: number
+}
+
+/** A direction in a result. */
+export interface CheckReason {
+  name?: string
+  /** How much the person should improve in this direction, in percent. */
+  value?: number
+  /** The number of the direction. From 7 on, a direction has no meaningful `value`, only courses. */
+  parentId?: number
+  courseList?: ReasonCourse[]
+}
+
+/** A medical exam that the result suggests. */
+export interface ExamSuggestion extends NamedItem {
+  typeName?: string
+  /** What the exam finds out. */
+  significance?: string
+  /** The symptoms or diseases because of which the exam is suggested. */
+  reasonsForSuggestion?: string[]
+}
+
+export interface ExamPlan {
+  /** The most important exams. */
+  emphasisList?: ExamSuggestion[]
+  /** Exams for everybody. */
+  basicsList?: ExamSuggestion[]
+  /** Optional exams. */
+  supplementList?: ExamSuggestion[]
+}
+
+export interface BodyMeasurements {
+  age?: number
+  /** In cm. */
+  height?: number
+  /** In kg. */
+  weight?: number
+  /** The body mass index. */
+  bmi?: number | string
+}
+
+/** The fields that a result and a comparison have in common. */
+export interface CheckOverview {
+  name?: string
+  image?: string
+  sex?: number
+  /** The check is about the current user. */
+  isSelf?: boolean | number
+  /** The current user may suggest better explanations of symptoms. Other records use `auth` for other rights. */
+  auth?: boolean
+  /**
+   * Which optional questions the form has asked: three flags for good habits, bad habits and the medical history, in
+   * this order. `1,0,1` means that the form hasn't asked for bad habits.
+   */
+  remark?: string
+  /** 1 if the page shows the directions. */
+  conditioningState?: number
+  /** 1 if the page shows the recommended tools. */
+  recommendedToolsState?: number
+  itemCount?: CheckCategoryCount
+  badHabitCount?: CheckCategoryCount
+  goodHabitCount?: CheckCategoryCount
+  diseaseCount?: CheckCategoryCount
+}
+
+export interface SelfCheckResult extends CheckOverview, BodyMeasurements, ExamPlan {
+  reason?: CheckReason[]
+}
+
+export interface CheckSummary extends BodyMeasurements {
+  checkDate?: number
+  reason?: CheckReason[]
+}
+
+/** The comparison of two checks. */
+export interface SelfCheckContrast extends CheckOverview {
+  /** The later check. */
+  firstCheckInfoContrastPojo?: CheckSummary
+  /** The earlier check. */
+  secondCheckInfoContrastPojo?: CheckSummary
+}
+
+/** A result as the user can save it as a picture. The lists contain names. */
+export interface SelfCheckPoster extends BodyMeasurements, ExamPlan {
+  name?: string
+  sex?: number
+  remark?: string
+  diseaseList?: string[]
+  itemList?: string[]
+  badHabitList?: string[]
+  goodHabitList?: string[]
+}

@@ -1,0 +1,40 @@
+/** Invitations to buy a ticket to a practical class. `tickets.ts` explains the terms. Field names are the server's. */
+
+/**
+ * `type` of an invitation: what the invited person can buy. `DEPOSIT` and `PRESALE` are also the `presellType` of a
+ * sign-up.
+ */
+export const INVITATION_TYPE = { DEPOSIT: 1, PRESALE: 2, ACTIVITY: 3 } as const
+
+/** A class to which the user can invite others. */
+export interface InviteActivityType {
+  typeId: number
+  typeName: string
+  strategyId: number
+  /** One of `ACTIVITY_TYPE`. */
+  activityType?: number
+}
+
+/** What the user can invite others to: an activity of the class, or its presale. */
+export interface InviteActivityContent {
+  /** Missing for a presale. */
+  activityId?: number
+  activityName: string
+  /** One of `INVITATION_TYPE`. */
+  type: number
+}
+
+export interface InviteTypes {
+  typeList?: InviteActivityType[]
+}
+
+export interface InviteContents {
+  contentList?: InviteActivityContent[]
+}
+
+export interface InvitePoster {
+  backgroundImg?: string
+  headImg?: string
+  name?: string
+  qrCode?: string
+}
