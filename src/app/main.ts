@@ -1,10 +1,8 @@
 import { createApp } from 'vue'
 import { getRouteFromAddressBar, syncBrowserHistory } from '@/navigation/browserHistory'
 import { setPageLoader } from '@/navigation/pageCode'
-import { watchAppState } from '@/platform/appState'
 import { isIos } from '@/platform/system'
 import App from './App.vue'
-import { connectRequestLayer } from './appWideCodes'
 import { markMissingPictures } from './missingPictures'
 import { loadPageCode, removePreloadLinks } from './pageLoader'
 import { startApp } from './start'
@@ -15,8 +13,6 @@ import './style.css'
 if (isIos()) document.querySelector<HTMLMetaElement>('meta[name=viewport]')!.content += ', maximum-scale=1'
 setPageLoader(loadPageCode)
 removePreloadLinks()
-connectRequestLayer()
-watchAppState()
 markMissingPictures()
 startApp(getRouteFromAddressBar())
 createApp(App).mount('#app')

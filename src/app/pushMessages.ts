@@ -1,6 +1,6 @@
 import { getCurrentPath, push, relaunch } from '@/navigation'
 import { HOME_PAGE, LOGIN_PAGE } from '@/navigation/appConfig'
-import { onPushMessage } from '@/platform/push'
+import { setPushHandlers } from '@/platform/push'
 import { isIos } from '@/platform/system'
 import { hasWithdrawnConsent } from '@/services/consent'
 import { isLoginPageOpen, resumeLoginPrompts } from '@/store/loginPage'
@@ -20,7 +20,7 @@ const HOME_TAB_DELAY_MS = 1000
  * the start if there are unseen messages, unless the app was started with a route to another page (`hasRequestedRoute`).
  */
 export function listenForPushMessages(firstPageOpened: Promise<unknown>, hasRequestedRoute: boolean) {
-  onPushMessage({ onTap: (payload) => void handleTap(payload), onReceive: countMessage })
+  setPushHandlers({ onTap: (payload) => void handleTap(payload), onReceive: countMessage })
   if (isIos() && !hasRequestedRoute) void openUnseenMessages(firstPageOpened)
 }
 

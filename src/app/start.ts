@@ -1,6 +1,7 @@
 import { runAfterPaint } from '@/composables'
 import { getCurrentPath, relaunch, type Route } from '@/navigation'
 import { HOME_PAGE, LOGIN_PAGE } from '@/navigation/appConfig'
+import { watchAppState } from '@/platform/appState'
 import { isPackagedApp } from '@/platform/bridge'
 import { restoreSessionBackup } from '@/platform/sessionBackup'
 import { splashScreen } from '@/platform/splash'
@@ -12,6 +13,7 @@ import { launchState } from '@/services/launchState'
 import { isLoggedIn, restoreSession } from '@/store/session'
 import { hasTappedFirstMessage, unseenMessageCount } from '@/store/unseenMessages'
 import { wait } from '@/utils/wait'
+import { connectRequestLayer } from './appWideCodes'
 
 /** If the server is slow, the rest of the start doesn't wait longer than this for the data of the home tab. */
 const HOME_TAB_TIMEOUT_MS = 1000
@@ -24,6 +26,8 @@ const PAUSE_AFTER_PAINT_MS = 100
 
 /** Opens the first page. Runs once, when the app starts. A route in the address bar replaces the usual first page. */
 export function startApp(routeInAddressBar?: Route) {
+  connectRequestLayer()
+  watchAppState()
   // On Android, users can withdraw their consent to the privacy terms. After that, the app ignores links.
   const requestedRoute = hasWithdrawnConsent() ? undefined : routeInAddressBar
   // iOS may have deleted the login. This restores it from the backup that can be read at once. If that one is lost, too,

@@ -1,5 +1,5 @@
 import { cancelTopMockApp } from '@/platform/browser/mockApps'
-import { closeLoadingOverlaysOfPage, dismissCurrentDialog } from '@/platform/feedback'
+import { closeLoadingOverlaysOfPage, cancelDialogOrActionSheet } from '@/platform/feedback'
 import type { CheckedPath } from './checkedPath'
 import { fail, SUCCESS, type NavigationResult } from './navigationResult'
 import { createPage, emitPageEvent, type Page } from './page'
@@ -126,7 +126,7 @@ export function pressBack(count = 1): boolean {
 
 /** Closes an open dialog, or asks the page's back handlers. Returns true if the page must stay for now. */
 export function interceptBack(): boolean {
-  if (cancelTopMockApp() || dismissCurrentDialog()) return true
+  if (cancelTopMockApp() || cancelDialogOrActionSheet()) return true
   const lastHandlersFirst = [...(topPage.value?.backHandlers ?? [])].reverse()
   for (const handler of lastHandlersFirst) {
     if (handler() === true) return true

@@ -6,6 +6,8 @@ import { readFile } from './files'
 import { platformStorage } from './storage'
 import { isIos } from './system'
 
+type AlbumAccess = 'authorized' | 'denied' | 'undecided'
+
 declare module './bridge' {
   interface BridgeCalls {
     saveToAlbum(path: string): void
@@ -13,7 +15,6 @@ declare module './bridge' {
     albumAccess(): AlbumAccess
   }
 }
-type AlbumAccess = 'authorized' | 'denied' | 'undecided'
 
 /**
  * Saves a picture to the phone's album. In a browser, downloads it as a file called `name`. Rejects if that fails, or
@@ -21,26 +22,26 @@ type AlbumAccess = 'authorized' | 'denied' | 'undecided'
  */
 export async function saveToAlbum(path: string, name = 'Velmora'): Promise<void> {
   if (isPackagedApp()) return callNative('saveToAlbum', path)
-  if (isIos()) await requireMockAlbumAccess()
+  if (isIos()) await requireMockAlbumAccess() // Simulates the prompt that the packaged app causes on iOS.
   return downloadPicture(path, name)
 }
 
 /**
- * Whether an iOS user has denied access to the album. iOS asks for it only once, when the app first saves a picture.
- * After that, the user can only change it in the phone's settings.
+ * Only for iOS: whether the user has denied access to the album. iOS asks for it only once, when the app first saves a
+ * picture. After that, the user can only change it in the phone's settings.
  */
 export async function isAlbumAccessDenied(): Promise<boolean> {
   const access = isPackagedApp() ? await callNative('albumAccess') : getMockAlbumAccess()
   return access === 'denied'
 }
 
-/** For formats whose name isn't their file extension. */
+/** The file extensions that differ from the name in the MIME type. */
 const FILE_EXTENSIONS: Record<string, string> = { jpeg: 'jpg', 'svg+xml': 'svg' }
 
 async function downloadPicture(path: string, name: string) {
   const file = await readFile(path)
   // The type is "image/png", for example. A picture without a type counts as a PNG.
-  const [, format = 'png'] = file.type.split('/')
+  const format = file.type.split('/')[1] ?? 'png'
   const link = document.createElement('a')
   link.href = URL.createObjectURL(file)
   link.download = `${name}.${FILE_EXTENSIONS[format] ?? format}`
@@ -57,14 +58,18 @@ export const setMockAlbumAccess = (access: AlbumAccess) => platformStorage.set(M
 
 /** Asks the user for access, unless they have already answered. Rejects if they deny it, or have denied it earlier. */
 async function requireMockAlbumAccess() {
-  if (!getMockAlbumAccess()) {
-    const { confirmed } = await showDialog({
-      text: '“Velmora”想添加到你的照片',
-      confirmText: '允许',
-      cancelText: '不允许',
-      showCancel: true,
-    })
-    setMockAlbumAccess(confirmed ? 'authorized' : 'denied')
-  }
-  if (await isAlbumAccessDenied()) throw new Error('The user denied access to the album.')
+  const access = getMockAlbumAccess() ?? (await askForMockAlbumAccess())
+  if (access === 'denied') throw new Error('The user denied access to the album.')
+}
+
+async function askForMockAlbumAccess(): Promise<AlbumAccess> {
+  const { confirmed } = await showDialog({
+    text: '“Velmora”想添加到你的照片',
+    confirmText: '允许',
+    cancelText: '不允许',
+    showCancel: true,
+  })
+  const access = confirmed ? 'authorized' : 'denied'
+  setMockAlbumAccess(access)
+  return access
 }

@@ -19,13 +19,17 @@ type ForegroundListener = (isInForeground: boolean) => void
 const listeners = new Set<ForegroundListener>()
 /** Whether the phone shows the app, or the browser its tab. */
 let isVisible = true
-/** The number of running `withAppInBackground` tasks. */
-let backgroundTaskCount = 0
+/** How many calls of `withAppInBackground` are running. */
+let simulatedAbsenceCount = 0
+/** Follows from the two values above. The listeners were last called with this. */
 let isInForeground = true
 
 export const isAppInForeground = () => isInForeground
 
-/** Calls the listener with true when the app comes to the foreground, and with false when it leaves it. */
+/**
+ * Calls the listener with true when the app comes to the foreground, and with false when it leaves it. Returns a
+ * function that removes the listener.
+ */
 export function onForegroundChange(listener: ForegroundListener): () => void {
   listeners.add(listener)
   return () => listeners.delete(listener)
@@ -35,21 +39,21 @@ export function onForegroundChange(listener: ForegroundListener): () => void {
 export const whenAppInForeground = () =>
   new Promise<void>((resolve) => {
     if (isInForeground) return resolve()
-    // The app is in the background, so the next change brings it to the foreground.
-    const removeListener = onForegroundChange(() => {
+    const removeListener = onForegroundChange((isNowInForeground) => {
+      if (!isNowInForeground) return
       removeListener()
       resolve()
     })
   })
 
-/** For the mocks of other apps: until the task ends, this app counts as being in the background. */
+/** For mocks of other apps: until the task ends, this app counts as being in the background. Calls can be nested. */
 export async function withAppInBackground<T>(task: () => Promise<T>): Promise<T> {
-  backgroundTaskCount++
+  simulatedAbsenceCount++
   updateForeground()
   try {
     return await task()
   } finally {
-    backgroundTaskCount--
+    simulatedAbsenceCount--
     updateForeground()
   }
 }
@@ -64,14 +68,14 @@ export function watchAppState() {
   }
 }
 
-function setVisible(newValue: boolean) {
-  isVisible = newValue
+function setVisible(isNowVisible: boolean) {
+  isVisible = isNowVisible
   updateForeground()
 }
 
 function updateForeground() {
-  const newValue = isVisible && backgroundTaskCount === 0
-  if (newValue === isInForeground) return
-  isInForeground = newValue
-  listeners.forEach((listener) => listener(newValue))
+  const isNowInForeground = isVisible && simulatedAbsenceCount === 0
+  if (isNowInForeground === isInForeground) return
+  isInForeground = isNowInForeground
+  listeners.forEach((listener) => listener(isNowInForeground))
 }

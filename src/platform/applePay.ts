@@ -1,9 +1,9 @@
 /**
  * Buying coins, the app's own currency, in Apple's App Store. (This isn't Apple Pay.)
  *
- * For each purchase, Apple charges the user and returns a transaction, for which the server credits the coins. The
- * phone keeps the transaction until `finishAppleTransaction`, even if another user logs in. So no payment is lost if
- * the server can't be reached.
+ * For each purchase, Apple charges the user and returns a transaction. The app sends it to the server, which credits
+ * the coins, and then calls `finishAppleTransaction`. Until then the phone keeps the transaction, even if another user
+ * logs in. So the app can send it again if the server couldn't be reached.
  */
 
 import { confirmInMockApp } from './browser/mockApps'
@@ -24,6 +24,7 @@ declare module './bridge' {
   interface BridgeCalls {
     /** Loads the products from Apple, which has to happen before `applePay`. */
     appleProducts(productIds: string[]): void
+    /** Buys a product in the App Store. */
     applePay(productId: string): AppleTransaction
     /** Returns all transactions that aren't finished. */
     appleRestore(): AppleTransaction[]
@@ -50,8 +51,11 @@ export async function buyAppleProduct(productId: string): Promise<AppleTransacti
   return addMockTransaction(productId)
 }
 
-export const getUnfinishedAppleTransactions = async (): Promise<AppleTransaction[]> =>
-  isPackagedApp() ? callNative('appleRestore') : getMockTransactions()
+/** Returns the transactions that Apple has charged, and for which the server may not have credited the coins yet. */
+export async function getUnfinishedAppleTransactions(): Promise<AppleTransaction[]> {
+  if (isPackagedApp()) return callNative('appleRestore')
+  return getMockTransactions()
+}
 
 /** Call this only after the server has credited the coins, because the phone then forgets the transaction. */
 export async function finishAppleTransaction({ transactionIdentifier }: AppleTransaction): Promise<void> {
@@ -79,7 +83,8 @@ const getMockTransactions = () => platformStorage.get<AppleTransaction[]>(MOCK_T
 
 let lastMockId = 0
 function addMockTransaction(productId: string): AppleTransaction {
-  // The clock keeps the ids unique after a restart, and the `+ 1` within the same millisecond.
+  // The current time is larger than all ids from before a restart. Adding 1 separates two purchases in the same
+  // millisecond.
   lastMockId = Math.max(lastMockId + 1, Date.now())
   const transaction = {
     transactionIdentifier: String(lastMockId),

@@ -14,7 +14,10 @@ export interface Track {
 }
 
 export type AudioEvent =
-  /** Phones also send "pause" at the end of a track, just before or just after "ended". */
+  /**
+   * At the end of a track, phones also send "pause", just before or just after "ended". This "pause" doesn't mean that
+   * the user has paused.
+   */
   | { type: 'play' | 'pause' | 'ended' | 'error' | 'waiting' | 'ready' }
   /** The user asked for another track on the lock screen or with a headset. */
   | { type: 'next' | 'previous' }
@@ -24,7 +27,7 @@ export type AudioEvent =
 export type AudioListener = (event: AudioEvent) => void
 
 export interface AudioPlayer {
-  /** Replaces the current track. It doesn't start to play. */
+  /** Replaces the current track, but doesn't start playing. */
   load(track: Track): void
   play(): void
   pause(): void
@@ -56,6 +59,7 @@ function createPhonePlayer(listener: AudioListener): AudioPlayer {
   return {
     load(track) {
       callNative('audioLoad', track).catch(reportError)
+      // Without the notification, the track still plays.
       showMediaNotification({ musicName: track.title, musicAuthor: track.artist }).catch(() => undefined)
     },
     play() {

@@ -8,8 +8,8 @@
  */
 
 /**
- * The functions of the native app, with at most one parameter each. The files in this folder add the functions that they
- * need, and declare the plain result, since `callNative` turns it into a promise:
+ * The functions of the native app, with at most one parameter each. The files in this folder add the functions that
+ * they need, and declare the plain result, since `callNative` turns it into a promise:
  *
  *     declare module './bridge' {
  *       interface BridgeCalls {
@@ -19,10 +19,13 @@
  *
  * The native app implements these names, so don't change them. `docs/packaged-app.md` lists them.
  */
-// eslint-disable-next-line @typescript-eslint/no-empty-object-type
+// eslint-disable-next-line @typescript-eslint/no-empty-object-type -- The other files add the members.
 export interface BridgeCalls {}
 
-/** The events that the native app sends, with the type of their detail. The files add theirs in the same way. */
+/**
+ * The events that the native app sends, with the type of their detail. Each file in this folder adds the events that it
+ * needs, as in `BridgeCalls`.
+ */
 export interface BridgeEvents {
   /** The user pressed the phone's back key. */
   back: undefined
@@ -33,8 +36,8 @@ export interface NativeBridge {
   os: 'android' | 'ios'
   call(name: string, argument: unknown): Promise<unknown>
   /**
-   * Returns a function that removes the listener. The parameter is `never` so that any listener is accepted here. The
-   * signature of `onNativeEvent` gives listeners the type of their event.
+   * Returns a function that removes the listener. With the type `never`, this accepts listeners for any event.
+   * `onNativeEvent` checks that a listener fits its event.
    */
   on(name: string, listener: (detail: never) => void): () => void
 }

@@ -3,10 +3,11 @@
  * `src/app` shows it.
  */
 
-import { reactive, shallowReactive } from 'vue'
+import { reactive } from 'vue'
 
-/** How long a page stays open after a message, so that the user can read it. Some messages need less time. */
+/** A toast is shown for at least this long. A page that shows a toast and then closes waits this long first. */
 export const MESSAGE_READING_MS = 1500
+const READING_MS_PER_CHARACTER = 120
 
 export type ToastIcon = 'success' | 'error'
 interface Toast {
@@ -58,10 +59,10 @@ interface LoadingOverlay {
 export const feedback = reactive({
   toast: undefined as Toast | undefined,
   /** Only the first one is on screen. The others follow when it is closed. */
-  dialogs: shallowReactive<Dialog[]>([]),
-  /** Only the first one is on screen, below the dialog. */
-  actionSheets: shallowReactive<ActionSheet[]>([]),
-  loadingOverlays: shallowReactive<LoadingOverlay[]>([]),
+  dialogs: [] as Dialog[],
+  /** Only the first one is on screen. An open dialog covers it. */
+  actionSheets: [] as ActionSheet[],
+  loadingOverlays: [] as LoadingOverlay[],
   /** The user has tapped something, and the server takes long to respond. `slowRequests.ts` in `src/app` sets this. */
   isWaitingForServer: false,
 })
@@ -69,18 +70,21 @@ export const feedback = reactive({
 let lastKey = 0
 let toastTimer: ReturnType<typeof setTimeout> | undefined
 
-/** Shows a short message, which replaces the previous one. Does nothing if the text is empty. */
-export function toast(text: string, durationMs = getReadingTimeMs(text), icon?: ToastIcon) {
+/**
+ * Shows a short message, which replaces the previous one. By default, long texts are shown for longer. Does nothing if
+ * the text is empty.
+ */
+export function toast(text: string, durationMs?: number, icon?: ToastIcon) {
   if (!text) return
+  const readingTimeMs = Math.max(MESSAGE_READING_MS, text.length * READING_MS_PER_CHARACTER)
   clearTimeout(toastTimer)
   feedback.toast = { text, icon, key: ++lastKey }
   toastTimer = setTimeout(() => {
     feedback.toast = undefined
-  }, durationMs)
+  }, durationMs ?? readingTimeMs)
 }
 
-/** Long texts are shown for longer. */
-const getReadingTimeMs = (text: string) => Math.max(MESSAGE_READING_MS, text.length * 120)
+const CANCELED: DialogResult = { confirmed: false, value: '' }
 
 export function showDialog(options: DialogOptions): Promise<DialogResult> {
   return new Promise((resolve) => {
@@ -90,13 +94,13 @@ export function showDialog(options: DialogOptions): Promise<DialogResult> {
       resolve(result)
     }
     feedback.dialogs.push({ key, ...options, close })
-    void options.dismissWhen?.then(() => close({ confirmed: false, value: '' }))
+    void options.dismissWhen?.then(() => close(CANCELED))
   })
 }
 
 /**
- * A shorter `showDialog` for a question with a confirm and a cancel button. `texts` is the question. Resolves with
- * whether the user confirmed.
+ * Asks the user a question (`texts`) in a dialog with a confirm and a cancel button. Resolves with whether they
+ * confirmed. For other dialogs, use `showDialog`.
  */
 export async function showModal(options: {
   texts: string
@@ -122,10 +126,10 @@ export function showActionSheet(items: string[], title?: string): Promise<number
 }
 
 /** For the back key: cancels the dialog or action sheet on screen. Returns whether there was one. */
-export function dismissCurrentDialog(): boolean {
+export function cancelDialogOrActionSheet(): boolean {
   const [dialog] = feedback.dialogs
   if (dialog) {
-    dialog.close({ confirmed: false, value: '' })
+    dialog.close(CANCELED)
     return true
   }
   const [actionSheet] = feedback.actionSheets

@@ -3,7 +3,7 @@
 import { callNative, isPackagedApp } from './bridge'
 
 export interface LocalFile {
-  /** An address that images, players and `readFile` can load. */
+  /** A URL that images, players and `readFile` can load, in a browser a `blob:` URL. */
   path: string
   name: string
   /** In bytes. */
@@ -19,23 +19,24 @@ declare module './bridge' {
   }
 }
 
-/** Releases its files when they are no longer needed. Every page is a file owner, and releases them when it closes. */
+/** Keeps the files that it needs for a while. Every page is a file owner, and releases its files when it closes. */
 export interface FileOwner {
   addFile(path: string): void
 }
 
-let getPageOnTop: () => FileOwner | undefined = () => undefined
+type FileOwnerProvider = () => FileOwner | undefined
+let provideFileOwner: FileOwnerProvider = () => undefined
 
-/** `src/app` calls this at the start, because this folder must not import pages. */
-export function setFileOwnerProvider(provider: typeof getPageOnTop) {
-  getPageOnTop = provider
+/** `src/app` passes a function that returns the page on top, because this folder must not import pages. */
+export function setFileOwnerProvider(provider: FileOwnerProvider) {
+  provideFileOwner = provider
 }
 
 /**
  * Returns the page on top, to which new files belong. Before you open a file picker, call this and pass the result to
  * `createLocalFile`: once the user has picked, another page may be on top.
  */
-export const getFileOwner = () => getPageOnTop()
+export const getFileOwner = () => provideFileOwner()
 
 /** Makes a browser's file available as a local file. The browser holds it in memory until `releaseLocalFile`. */
 export function createLocalFile(file: File, owner = getFileOwner()): LocalFile {
@@ -54,6 +55,7 @@ export const releaseLocalFile = (path: string) => URL.revokeObjectURL(path)
 export async function base64ToFile(dataUrl: string, name: string): Promise<string> {
   const base64 = dataUrl.slice(dataUrl.indexOf(',') + 1)
   if (isPackagedApp()) return callNative('writeFile', { name, base64 })
+  // `atob` returns a string with one character for each byte.
   const bytes = Uint8Array.from(atob(base64), (character) => character.charCodeAt(0))
   const type = /^data:([^;,]+)/.exec(dataUrl)?.[1] ?? ''
   return createLocalFile(new File([bytes], name, { type })).path

@@ -4,6 +4,8 @@ import { wait } from '@/utils/wait'
 import { callNative, isPackagedApp, onNativeEvent } from './bridge'
 import { confirmInMockApp } from './browser/mockApps'
 
+// The native part fixes the names of the fields in the first two types.
+
 export interface DownloadProgress {
   /** How many bytes have been downloaded so far. */
   size?: number
@@ -29,12 +31,17 @@ declare module './bridge' {
     installPackage(filename: string): void
   }
   interface BridgeEvents {
+    /** `folder` tells to which download the progress belongs, since each has a folder of its own. */
     packageProgress: DownloadProgress & { folder: string }
   }
 }
 
+/** The phone's part of an update: three steps, which `services/update/installer.ts` runs one after the other. */
 export interface InstallerTools {
-  /** Downloads a package into the folder. The result has the path of the file. */
+  /**
+   * Downloads a package into a folder, whose path must end with a slash. Resolves even if the server responds with an
+   * error, so check the status.
+   */
   download(url: string, folder: string, onProgress: (progress: DownloadProgress) => void): Promise<DownloadResult>
   exists(filename: string): Promise<boolean>
   /** Resolves when the system's installer has accepted the package. Rejects if it doesn't, or if the user cancels. */
@@ -61,13 +68,13 @@ const phoneTools: InstallerTools = {
 /** Shows the steps of an update without installing anything. */
 const mockTools: InstallerTools = {
   async download(_url, folder, onProgress) {
-    const total = 64_000_000
-    const STEPS = 32
-    for (let step = 1; step <= STEPS; step++) {
+    const TOTAL_BYTES = 64_000_000
+    const STEP_COUNT = 32
+    for (let step = 1; step <= STEP_COUNT; step++) {
       await wait(80)
-      onProgress({ size: (total * step) / STEPS, total })
+      onProgress({ size: (TOTAL_BYTES * step) / STEP_COUNT, total: TOTAL_BYTES })
     }
-    return { status: 200, filename: `${folder}velmora.apk`, size: total, total }
+    return { status: 200, filename: `${folder}velmora.apk`, size: TOTAL_BYTES, total: TOTAL_BYTES }
   },
   exists: async () => true,
   async install() {

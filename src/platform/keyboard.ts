@@ -1,3 +1,9 @@
+/**
+ * The on-screen keyboard. `onKeyboardHeightChange` tells how high it is. `onKeyboardOverlapChange` tells how much of
+ * the page it covers, which is nothing if the system makes the window smaller. So use the second one to place something
+ * above the keyboard.
+ */
+
 import { isPackagedApp, onNativeEvent } from './bridge'
 
 declare module './bridge' {
@@ -11,18 +17,18 @@ declare module './bridge' {
 const MIN_KEYBOARD_HEIGHT = 120
 
 /**
- * Tells whether the keyboard is open: calls the listener with its height in px, and with 0 when it closes. Returns a
- * function that removes the listener.
+ * Calls the listener with the keyboard's height in px when it opens, and with 0 when it closes. Returns a function that
+ * removes the listener.
  */
-export function onKeyboardHeightChange(listener: (height: number) => void): () => void {
-  if (isPackagedApp()) return onNativeEvent('keyboard', listener)
+export const onKeyboardHeightChange = (listener: (height: number) => void): (() => void) =>
+  isPackagedApp() ? onNativeEvent('keyboard', listener) : watchViewportHeight(listener)
+
+/** Browsers don't report the keyboard's height, but the keyboard makes the visible part of the page smaller. */
+function watchViewportHeight(listener: (keyboardHeight: number) => void): () => void {
   const viewport = window.visualViewport
   if (!viewport) return () => {}
-
-  // Browsers don't report the keyboard's height, but the keyboard makes the viewport smaller. So does zooming in, which
-  // the multiplication by `scale` undoes.
   const measureWidth = () => Math.round(viewport.width * viewport.scale)
-  const measureHeight = () => Math.round(viewport.height * viewport.scale)
+  const measureHeight = () => Math.round(getUnzoomedHeight(viewport))
   let lastWidth = measureWidth()
   /** The largest height since the phone was last rotated. */
   let heightWithoutKeyboard = measureHeight()
@@ -45,17 +51,18 @@ export function onKeyboardHeightChange(listener: (height: number) => void): () =
   return () => viewport.removeEventListener('resize', handleResize)
 }
 
+/** Zooming in makes the viewport smaller, too. Multiplying by the scale removes this effect. */
+const getUnzoomedHeight = (viewport: VisualViewport) => viewport.height * viewport.scale
+
 /**
- * Tells how much of the window the keyboard covers, so that something can stay visible above it. Calls the listener
- * with the height in px at each change of the visible area. It is 0 if the system has made the window smaller instead.
- * Returns a function that removes the listener.
+ * Calls the listener at each change of the visible area, with the height in px that the keyboard covers. Returns a
+ * function that removes the listener.
  */
 export function onKeyboardOverlapChange(listener: (overlap: number) => void): () => void {
   const viewport = window.visualViewport
   if (!viewport) return () => {}
   const handleResize = () => {
-    const visibleHeight = viewport.height * viewport.scale
-    listener(Math.max(0, Math.round(innerHeight - visibleHeight)))
+    listener(Math.max(0, Math.round(innerHeight - getUnzoomedHeight(viewport))))
   }
   viewport.addEventListener('resize', handleResize)
   return () => viewport.removeEventListener('resize', handleResize)

@@ -1,7 +1,7 @@
 /**
- * The launch arguments: the text that another app passes when it opens this one. It is a link, or "success" or "error"
- * after a payment. The phone keeps it until it is cleared, so clear it once it is handled. Otherwise it is handled
- * again when the user next returns to the app.
+ * The launch arguments are a single text, which another app passes when it opens this one: a link, or "success" or
+ * "error" after a payment. The phone keeps this text until `clearLaunchArguments`. Whoever handles it has to clear it.
+ * Otherwise it would be handled again when the user next returns to the app.
  */
 
 import { callNative, isPackagedApp } from './bridge'
@@ -26,7 +26,7 @@ export async function clearLaunchArguments() {
 
 // The mock for browsers
 
-/** For the mocks of other apps, which set their result before this app is in the foreground again. */
+/** Mocks of other apps call this with their result, before this app returns to the foreground. */
 export function setMockLaunchArguments(launchArguments: string) {
   mockLaunchArguments = launchArguments
 }

@@ -1,47 +1,41 @@
 /** Shows on the lock screen what the web view is playing, and handles the buttons there and on a headset. */
 
-const BUTTONS = ['play', 'pause', 'nexttrack', 'previoustrack', 'seekto'] as const
+/** What the user can do there. The names are those of the browser's media session. */
+const ACTIONS = ['play', 'pause', 'nexttrack', 'previoustrack', 'seekto'] as const
 
-export interface LockScreen {
+export interface LockScreenContent {
   title: string
   artist?: string
   cover?: string
   /** Buttons without a handler do nothing. */
-  buttons: Partial<Record<(typeof BUTTONS)[number], MediaSessionActionHandler>>
+  actionHandlers: Partial<Record<(typeof ACTIONS)[number], MediaSessionActionHandler>>
 }
 
-let current: LockScreen | undefined
+let shownContent: LockScreenContent | undefined
 
 /**
  * Replaces what is on the lock screen. Returns a function that clears it, unless something else has replaced it
  * meanwhile.
  */
-export function showOnLockScreen(content: LockScreen): () => void {
-  current = content
-  if ('mediaSession' in navigator) {
-    const { title, artist, cover, buttons } = content
-    const artwork = cover ? [{ src: cover }] : []
-    navigator.mediaSession.metadata = new MediaMetadata({ title, artist, artwork })
-    setButtons(buttons)
-  }
+export function showOnLockScreen(content: LockScreenContent): () => void {
+  updateLockScreen(content)
   return () => {
-    if (current === content) clearLockScreen()
+    if (shownContent === content) updateLockScreen(undefined)
   }
 }
 
-export function clearLockScreen() {
-  current = undefined
+function updateLockScreen(content: LockScreenContent | undefined) {
+  shownContent = content
   if (!('mediaSession' in navigator)) return
-  navigator.mediaSession.metadata = null
-  setButtons({})
-}
-
-function setButtons(handlers: LockScreen['buttons']) {
-  for (const button of BUTTONS) {
+  navigator.mediaSession.metadata = content ? createMetadata(content) : null
+  for (const action of ACTIONS) {
     try {
-      navigator.mediaSession.setActionHandler(button, handlers[button] ?? null)
+      navigator.mediaSession.setActionHandler(action, content?.actionHandlers[action] ?? null)
     } catch {
-      // This browser doesn't know the button.
+      // This browser doesn't know the action.
     }
   }
 }
+
+const createMetadata = ({ title, artist, cover }: LockScreenContent) =>
+  new MediaMetadata({ title, artist, artwork: cover ? [{ src: cover }] : [] })

@@ -1,7 +1,4 @@
-/**
- * Lets the user pick photos or videos from the album or the camera. If the user picks none, the result is an empty
- * list. Some pickers don't report that, and the promise stays pending, so never block the page while the user picks.
- */
+/** Picking photos and videos from the album or the camera. */
 
 import { callNative, isPackagedApp } from './bridge'
 import { shrinkImage } from './browser/shrinkImage'
@@ -15,7 +12,7 @@ interface ImageOptions {
   count?: number
   /** By default, the user chooses between the album and the camera. */
   source?: MediaSource
-  /** Makes large photos and videos smaller. Browsers can't do that with videos. */
+  /** Whether large photos and videos are made smaller. Browsers can't do that with videos. */
   compressed?: boolean
 }
 interface PickRequest extends ImageOptions {
@@ -38,10 +35,14 @@ declare module './bridge' {
   }
 }
 
+/**
+ * Lets the user pick photos. If they pick none, the result is an empty list. Some pickers don't report that, and the
+ * promise stays pending, so never block the page while the user picks.
+ */
 export const pickImages = ({ count = 9, source, compressed = true }: ImageOptions = {}) =>
   pickMedia({ kind: 'image', count, source, compressed })
 
-/** Lets the user pick one video. */
+/** Lets the user pick one video. Like `pickImages`, this may stay pending. */
 export const pickVideo = (source?: MediaSource) => pickMedia({ kind: 'video', count: 1, source, compressed: true })
 
 const pickMedia = (request: PickRequest): Promise<PickedMedia[]> =>
@@ -55,17 +56,14 @@ async function pickOnPhone(request: PickRequest): Promise<PickedMedia[]> {
 }
 
 async function pickInBrowser({ kind, count, source, compressed }: PickRequest): Promise<PickedMedia[]> {
-  const owner = getFileOwner()
+  const owner = getFileOwner() // Read first, because another page may be on top once the user has picked.
   const files = await showFileInput(kind, count, source)
-  // Browsers can't limit the number of files.
-  if (files.length > count) {
-    const unit = kind === 'image' ? '张图片' : '个视频'
-    toast(`最多选择${count}${unit}`)
-  }
-  const mustShrink = kind === 'image' && compressed
+  // Browsers can't limit the number of files, except to one, as for videos.
+  if (files.length > count) toast(`最多选择${count}张图片`)
+  const shouldShrink = kind === 'image' && compressed
   return files.slice(0, count).map((file) => ({
     async prepare() {
-      const preparedFile = mustShrink ? await shrinkImage(file) : file
+      const preparedFile = shouldShrink ? await shrinkImage(file) : file
       return createLocalFile(preparedFile, owner)
     },
   }))

@@ -5,18 +5,20 @@ import { addPhoneCommands } from './browser/phoneCommands'
 
 declare module './bridge' {
   interface BridgeCalls {
+    /** Returns a name such as "wifi", "4g" or "none". */
     networkType(): string
   }
   interface BridgeEvents {
-    /** Whether the phone is connected. */
+    /** The connection was lost (false) or restored (true). */
     network: boolean
+    /** The phone has changed to another type of network. */
     networkType: string
   }
 }
 
 /**
- * Calls the listener when the connection is lost or restored, until the app ends. It isn't called with the initial
- * state.
+ * Calls the listener each time the connection is lost or restored, but not with the current state. The listener can't
+ * be removed.
  */
 export function onConnectionChange(listener: (isConnected: boolean) => void) {
   if (isPackagedApp()) {
@@ -27,8 +29,9 @@ export function onConnectionChange(listener: (isConnected: boolean) => void) {
   addEventListener('offline', () => listener(false))
 }
 
-/** Resolves with a name such as "wifi", "4g" or "none". */
-export const getNetworkType = async () => (isPackagedApp() ? callNative('networkType') : mockType)
+export async function getNetworkType(): Promise<string> {
+  return isPackagedApp() ? callNative('networkType') : mockType
+}
 
 /** Returns a function that removes the listener. */
 export function onNetworkTypeChange(listener: (type: string) => void): () => void {

@@ -14,10 +14,13 @@ declare module './bridge' {
 
 export async function areNotificationsAllowed(): Promise<boolean> {
   if (isPackagedApp()) return callNative('notificationsAllowed')
-  return platformStorage.get<boolean>(MOCK_ALLOWED_KEY) ?? true
+  return platformStorage.get<boolean>(MOCK_NOTIFICATIONS_KEY) ?? true
 }
 
-/** Opens the page of the phone's settings where the user can allow the notifications of this app. */
+/**
+ * Opens the page of the phone's settings where the user can allow the notifications of this app. May resolve before the
+ * user has changed anything there.
+ */
 export async function openNotificationSettings(): Promise<void> {
   if (isPackagedApp()) return callNative('openNotificationSettings')
   const isAllowed = await confirmInMockApp({
@@ -26,14 +29,14 @@ export async function openNotificationSettings(): Promise<void> {
     confirmText: '允许通知',
     cancelText: '禁止通知',
   })
-  setMockAllowed(isAllowed)
+  setMockNotificationsAllowed(isAllowed)
 }
 
 // The mock for browsers
 
-const MOCK_ALLOWED_KEY = 'notificationsAllowed'
-const setMockAllowed = (isAllowed: boolean) => {
-  platformStorage.set(MOCK_ALLOWED_KEY, isAllowed)
+const MOCK_NOTIFICATIONS_KEY = 'notificationsAllowed'
+function setMockNotificationsAllowed(isAllowed: boolean) {
+  platformStorage.set(MOCK_NOTIFICATIONS_KEY, isAllowed)
 }
 
 declare module './browser/phoneCommands' {
@@ -42,4 +45,4 @@ declare module './browser/phoneCommands' {
     allowNotifications?(isAllowed: boolean): void
   }
 }
-addPhoneCommands({ allowNotifications: setMockAllowed })
+addPhoneCommands({ allowNotifications: setMockNotificationsAllowed })

@@ -12,13 +12,14 @@ declare module './bridge' {
   }
 }
 
+/** Whether the phone has this app. */
 export const isInstalled = async (app: OtherApp) =>
   isPackagedApp() ? callNative('isInstalled', app) : !uninstalledMockApps.has(app)
 
-/** Web addresses, and those that iOS opens in the App Store or installs an app from. */
+/** Allows web addresses, and Apple's `itms…` addresses, which open the App Store or install an app. */
 const SAFE_URL = /^(https?|itms[a-z-]*):\/\//i
 
-/** Opens an address in the browser or the App Store. Ignores unsafe ones, such as `javascript:` addresses. */
+/** Opens an address in the browser or the App Store. Does nothing for unsafe addresses, such as `javascript:…`. */
 export function openUrl(url: string) {
   if (!SAFE_URL.test(url)) return
   if (isPackagedApp()) void callNative('openUrl', url)

@@ -8,6 +8,9 @@ import { launchMiniProgram } from './miniProgram'
 /** `unpaid`: the user canceled. `unknown`: the money may have been taken, so the server has to be asked. */
 export type PaymentResult = 'paid' | 'unpaid' | 'unknown'
 
+/** WeChat's number for the released version of a mini program, as opposed to a version for tests. */
+const RELEASE_VERSION = 0
+
 /** The fields that WeChat expects. */
 export interface WechatOrder {
   prepayid: string
@@ -28,20 +31,20 @@ declare module './bridge' {
 
 /** Rejects when WeChat couldn't be opened. */
 export const payWithWechat = (order: WechatOrder): Promise<PaymentResult> =>
-  payInOtherApp(async () => {
-    if (isPackagedApp()) return callNative('payWithWechat', order)
-    const { payInMockApp } = await import('./browser/mockPayment')
-    return payInMockApp('微信支付', order.prepayid)
-  })
+  payInOtherApp(() => (isPackagedApp() ? callNative('payWithWechat', order) : payInMockApp('微信支付', order.prepayid)))
 
 /** `signedOrder` is a text that the server has signed. Rejects when Alipay couldn't be opened. */
 export const payWithAlipay = (signedOrder: string): Promise<PaymentResult> =>
-  payInOtherApp(async () => {
-    if (isPackagedApp()) return callNative('payWithAlipay', signedOrder)
-    const { payInMockApp } = await import('./browser/mockPayment')
-    return payInMockApp('支付宝支付', signedOrder)
-  })
+  payInOtherApp(() =>
+    isPackagedApp() ? callNative('payWithAlipay', signedOrder) : payInMockApp('支付宝支付', signedOrder),
+  )
 
+async function payInMockApp(appName: string, billKey: string): Promise<PaymentResult> {
+  const mockPayment = await import('./browser/mockPayment')
+  return mockPayment.payInMockApp(appName, billKey)
+}
+
+/** After an error that occurs when the user has already left this app, the result is `unknown`. */
 async function payInOtherApp(openPaymentApp: () => Promise<PaymentResult>): Promise<PaymentResult> {
   const result = await ignoreErrorAfterLeaving(openPaymentApp)
   return result ?? 'unknown'
@@ -54,10 +57,13 @@ export async function openCashierMiniProgram(payInfo: Record<string, unknown>): 
     const { openMockCashier } = await import('./browser/mockPayment')
     return openMockCashier(payInfoJson)
   }
-  // Only the server for developers lacks these settings, because it has no cashier.
-  const { WX_MINI_ORIGINAL_ID: originalId = '', WX_MINI_TYPE: type = 0, WX_MINI_PAY_PATH: page } = config
-  // The cashier reads the JSON as it is, not URL-encoded.
-  const cashier = { originalId, type, path: `${page}?payInfo=${payInfoJson}` }
+  // Only the configuration `testDev` lacks these settings.
+  const cashier = {
+    originalId: config.WX_MINI_ORIGINAL_ID ?? '',
+    type: config.WX_MINI_TYPE ?? RELEASE_VERSION,
+    // The cashier reads the JSON as it is, not URL-encoded.
+    path: `${config.WX_MINI_PAY_PATH}?payInfo=${payInfoJson}`,
+  }
   await ignoreErrorAfterLeaving(() => launchMiniProgram(cashier))
 }
 

@@ -10,8 +10,8 @@ declare module './bridge' {
   }
   interface BridgeEvents {
     /**
-     * The user tapped a message with this payload. If the tap has started the app, the phone sends the event once the
-     * page listens.
+     * The user tapped a message with this payload. If the tap has started the app, the phone keeps the event until
+     * `setPushHandlers` is called.
      */
     pushClick: string
     pushReceive: undefined
@@ -19,14 +19,17 @@ declare module './bridge' {
 }
 
 interface PushHandlers {
-  /** The user tapped a message. */
+  /**
+   * The user tapped a message. The payload is `offline` if the app was closed when the message arrived, and `online` if
+   * it was open. The server may also send other payloads.
+   */
   onTap(payload: string): void
   /** A message arrived. */
   onReceive(): void
 }
 
-/** Called once, when the app starts. */
-export function onPushMessage(handlers: PushHandlers) {
+/** Call this only once, when the app starts. */
+export function setPushHandlers(handlers: PushHandlers) {
   if (isPackagedApp()) {
     onNativeEvent('pushClick', handlers.onTap)
     onNativeEvent('pushReceive', handlers.onReceive)
@@ -35,7 +38,7 @@ export function onPushMessage(handlers: PushHandlers) {
   }
 }
 
-/** Returns the id to which the server sends push messages. It is empty while the phone isn't registered yet. */
+/** Returns the id to which the server sends push messages, or an empty string if the phone isn't registered yet. */
 export async function getPushClientId(): Promise<string> {
   if (isPackagedApp()) return callNative('pushClientId')
   const storedId = platformStorage.get<string>(MOCK_ID_KEY)
@@ -52,7 +55,7 @@ let mockHandlers: PushHandlers | undefined
 
 declare module './browser/phoneCommands' {
   interface PhoneCommands {
-    /** The payload says whether the app was closed (`offline`) or open (`online`) when the message arrived. */
+    /** Simulates that the user taps a message. `PushHandlers` explains the payload. */
     tapPushMessage?(payload: 'offline' | 'online'): void
     receivePushMessage?(): void
   }

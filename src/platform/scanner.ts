@@ -29,8 +29,8 @@ declare module './bridge' {
   }
 }
 
-const FRAME_INTERVAL_MS = 200
-/** By the names of the errors with which browsers reject access to the camera. */
+const RETRY_DELAY_MS = 200
+/** The keys are the names of the errors with which browsers reject access to the camera. */
 const CAMERA_ERRORS: Record<string, CameraError> = {
   NotAllowedError: 'refused',
   SecurityError: 'refused',
@@ -46,21 +46,20 @@ export function scanWithCamera(video: HTMLVideoElement, callbacks: ScanCallbacks
   const abortController = new AbortController()
   const { signal } = abortController
 
-  /** Turns the camera off and runs one of the callbacks, unless the scan has already ended. */
-  function finish(runCallback: () => void) {
+  /** Turns the camera off and then runs the callback, unless the scan has already ended. */
+  function endScan(runCallback: () => void) {
     if (signal.aborted) return
     abortController.abort()
     runCallback()
   }
-  const finishingCallbacks: ScanCallbacks = {
-    onRead: (text) => finish(() => callbacks.onRead(text)),
-    onError: (error) => finish(() => callbacks.onError(error)),
+  /** The caller's callbacks, of which only the first one runs, and only once. */
+  const endingCallbacks: ScanCallbacks = {
+    onRead: (text) => endScan(() => callbacks.onRead(text)),
+    onError: (error) => endScan(() => callbacks.onError(error)),
   }
 
-  const scan = isPackagedApp()
-    ? scanOnPhone(finishingCallbacks, signal)
-    : scanInBrowser(video, finishingCallbacks, signal)
-  scan.catch((error: Error) => finishingCallbacks.onError(CAMERA_ERRORS[error.name] ?? 'broken'))
+  const scan = isPackagedApp() ? scanOnPhone(endingCallbacks, signal) : scanInBrowser(video, endingCallbacks, signal)
+  scan.catch((error: Error) => endingCallbacks.onError(CAMERA_ERRORS[error.name] ?? 'broken'))
   return () => abortController.abort()
 }
 
@@ -78,18 +77,19 @@ async function scanOnPhone({ onRead, onError }: ScanCallbacks, signal: AbortSign
 async function scanInBrowser(video: HTMLVideoElement, { onRead, onError }: ScanCallbacks, signal: AbortSignal) {
   if (!navigator.mediaDevices) return onError('missing')
   const camera = await navigator.mediaDevices.getUserMedia({ video: { facingMode: 'environment', width: 1280 } })
-  const turnOff = () => camera.getTracks().forEach((track) => track.stop())
-  if (signal.aborted) return turnOff()
-  signal.addEventListener('abort', turnOff)
+  const stopCamera = () => camera.getTracks().forEach((track) => track.stop())
+  if (signal.aborted) return stopCamera()
+  signal.addEventListener('abort', stopCamera)
 
   video.srcObject = camera
   const [{ readBarcode }] = await Promise.all([import('./browser/barcodeReader'), video.play()])
   while (!signal.aborted) {
-    // The camera needs a moment until its first frame.
-    const hasFrame = video.videoWidth > 0
-    const text = hasFrame ? await readBarcode(video, video.videoWidth, video.videoHeight) : undefined
-    if (text) return onRead(text)
-    await wait(FRAME_INTERVAL_MS)
+    const hasFirstFrame = video.videoWidth > 0
+    if (hasFirstFrame) {
+      const text = await readBarcode(video, video.videoWidth, video.videoHeight)
+      if (text) return onRead(text)
+    }
+    await wait(RETRY_DELAY_MS)
   }
 }
 

@@ -13,7 +13,7 @@ import { platformStorage, storage } from './storage'
 
 declare module './bridge' {
   interface BridgeCalls {
-    /** Stores the backup. An empty string removes it. */
+    /** Stores the backup, which is the whole session in spite of the name. An empty string removes it. */
     keepToken(backup: string): void
     /** Returns the backup, or an empty string if there is none. */
     keptToken(): string
@@ -22,9 +22,11 @@ declare module './bridge' {
 
 const BACKUP_KEY = 'token'
 
-export function saveSessionBackup(backupJson: string) {
-  platformStorage.set(BACKUP_KEY, backupJson)
-  if (isPackagedApp()) callNative('keepToken', backupJson).catch(() => undefined)
+/** Replaces both copies. */
+export function saveSessionBackup(backup: object) {
+  platformStorage.set(BACKUP_KEY, backup)
+  // If the phone fails to store its copy, there is still the one in local storage.
+  if (isPackagedApp()) callNative('keepToken', JSON.stringify(backup)).catch(() => undefined)
 }
 
 export function removeSessionBackup() {
@@ -32,14 +34,15 @@ export function removeSessionBackup() {
   if (isPackagedApp()) callNative('keepToken', '').catch(() => undefined)
 }
 
-/** Returns the copy in local storage, as an object: `storage` decodes the JSON. */
+/** Returns the copy in local storage. */
 export const getSessionBackup = <T>() => platformStorage.get<T>(BACKUP_KEY)
 
 /** Replaces the copy in local storage by that of the phone, if it is lost. */
 export async function restoreSessionBackup() {
   if (!isPackagedApp()) return
   const backup = await callNative('keptToken').catch(() => '')
-  // The user may have logged in meanwhile, which has stored a new backup.
+  // The user may have logged in meanwhile, which has stored a new backup. The phone's copy is a JSON text, which
+  // `storage` decodes when it is read.
   if (backup && !getSessionBackup()) platformStorage.set(BACKUP_KEY, backup)
 }
 
@@ -51,7 +54,7 @@ declare module './browser/phoneCommands' {
 }
 addPhoneCommands({
   emptyStorage() {
-    // In a browser, `platformStorage` stands in for what a phone stores outside the web view, so it stays.
+    // Browsers have no storage outside the web view. The mocks use `platformStorage` in its place, so it stays.
     storage.clear({ except: platformStorage.ownsKey })
     location.reload()
   },

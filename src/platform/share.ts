@@ -12,9 +12,10 @@ export interface LinkCard {
   title: string
   summary: string
   href: string
-  /** The small picture on the card. */
+  /** The small picture on the card. Empty if there is none. */
   imageUrl: string
 }
+/** A picture that is shared itself, without a link. */
 interface SharedPicture {
   pictureUrl: string
   filename: string
@@ -34,6 +35,7 @@ interface WechatLink extends LinkCard {
 interface WechatPicture {
   scene: WechatScene
   type: typeof SHARE_TYPE.PICTURE
+  /** The shared picture itself. In a `WechatLink`, this field is the small picture on the card. */
   imageUrl: string
 }
 
@@ -56,7 +58,7 @@ export async function shareTo(target: ShareTarget, content: SharedContent): Prom
   return shareToWechat(WECHAT_SCENES[target], content)
 }
 
-/** Rejects when the phone can't tell. */
+/** Whether WeChat is installed. Rejects if the phone can't tell. */
 export async function canShareToWechat(): Promise<boolean> {
   if (!isPackagedApp()) return isInstalled('wechat')
   const providers = await callNative('shareProviders')
@@ -72,6 +74,7 @@ async function shareToWechat(scene: WechatScene, content: SharedContent) {
 }
 
 async function shareToWecom(content: SharedContent) {
+  // WeCom requires this before the app shares anything. Registering again does no harm.
   await callNative('registerWecom', wecomApp)
   if (isPicture(content)) {
     return callNative('shareImageToWecom', { filename: content.filename, path: content.pictureUrl })
@@ -90,9 +93,10 @@ const MOCK_TITLES: Record<ShareTarget, string> = {
 async function shareToMockApp(target: ShareTarget, content: SharedContent) {
   const app = target === 'wecom' ? 'wecom' : 'wechat'
   if (!(await isInstalled(app))) throw new Error('The other app is not installed.')
+  const preview = isPicture(content) ? { picture: content.pictureUrl } : getLinkPreview(content)
   const isConfirmed = await confirmInMockApp({
+    ...preview,
     title: MOCK_TITLES[target],
-    ...(isPicture(content) ? { picture: content.pictureUrl } : getLinkPreview(content)),
     confirmText: '确认分享',
     cancelText: '取消分享',
   })

@@ -1,19 +1,19 @@
 /**
  * A sound that belongs to one page, such as background music. Lessons have a player of their own, in `audio.ts`,
- * because they go on while the app is in the background. The page must call `release` when it closes.
+ * because they go on while the app is in the background.
  */
 export interface Sound {
   play(): void
   pause(): void
-  /** Goes back to the start. */
+  /** Goes back to the start, without pausing. */
   rewind(): void
   /** Stops the sound permanently and frees its memory. */
   release(): void
 }
 
 /**
- * Creates a sound that repeats. `onPause` runs whenever it stops: after `pause()`, when the phone rings, and when it
- * can't start, for instance because the web view allows sound only after a tap.
+ * Creates a sound that repeats. The page must call `release` when it closes. `onPause` runs whenever the sound stops or
+ * can't start: after `pause()`, when the phone rings, or because the web view allows sound only after a tap.
  */
 export function createLoopingSound(src: string, onPause: () => void): Sound {
   const audio = new Audio(src)

@@ -7,22 +7,26 @@ const unsavedValues = new Map<string, string>()
 const DRAFT_LIST_KEY = 'draftKeys'
 
 export const storage = {
+  /**
+   * Returns `undefined` if there is no value. A string that contains a JSON list or object comes back decoded, because
+   * older versions of the app encoded these twice. So store a user's text as a field of an object, where it stays as it
+   * is.
+   */
   get: <T = unknown>(key: string): T | undefined => parseStoredText<T>(readText(key)),
 
   /**
    * Returns false if local storage rejects the value, which then lasts only until the app ends. In this case the
-   * previous value is removed, because an outdated value would do harm after the next start. Drafts are an exception,
-   * and so is every value with `keepPreviousOnFailure`: there, the outdated value is better than none.
+   * previous value is removed, because the next start would read outdated data. Set `keepPreviousOnFailure` if outdated
+   * data is better than none.
    */
   set(key: string, value: unknown, { keepPreviousOnFailure = false } = {}): boolean {
-    const text = JSON.stringify(value ?? null) // JSON has no `undefined`.
+    const text = JSON.stringify(value ?? null) // JSON has no `undefined`. `get` converts it back.
     try {
       localStorage.setItem(key, text)
       unsavedValues.delete(key)
       return true
     } catch {
-      const keepsPrevious = keepPreviousOnFailure || storage.isDraft(key)
-      if (!keepsPrevious) storage.remove(key)
+      if (!keepPreviousOnFailure) storage.remove(key)
       unsavedValues.set(key, text)
       return false
     }
@@ -30,17 +34,14 @@ export const storage = {
 
   /** Stores what the user has entered but not sent. Unlike other values, it stays when the server ends the login. */
   setDraft(key: string, value: unknown): boolean {
-    const draftKeys = storage.getDraftKeys()
-    if (!draftKeys.includes(key)) storage.set(DRAFT_LIST_KEY, [...draftKeys, key])
-    return storage.set(key, value)
+    // The list is stored each time, because there may have been no space for it before.
+    storeDraftKeys(new Set(storage.getDraftKeys()).add(key))
+    return storage.set(key, value, { keepPreviousOnFailure: true })
   },
 
   remove(key: string) {
-    const draftKeys = storage.getDraftKeys()
-    if (draftKeys.includes(key)) {
-      const remainingKeys = draftKeys.filter((draftKey) => draftKey !== key)
-      storage.set(DRAFT_LIST_KEY, remainingKeys)
-    }
+    const draftKeys = new Set(storage.getDraftKeys())
+    if (draftKeys.delete(key)) storeDraftKeys(draftKeys)
     unsavedValues.delete(key)
     try {
       localStorage.removeItem(key)
@@ -61,7 +62,7 @@ export const storage = {
 
   getDraftKeys: (): string[] => storage.get<string[]>(DRAFT_LIST_KEY) ?? [],
 
-  /** The list of the drafts is treated like a draft, so that it lasts as long as they do. */
+  /** Also true for the list of the drafts, so that it stays as long as they do. */
   isDraft: (key: string): boolean => key === DRAFT_LIST_KEY || storage.getDraftKeys().includes(key),
 
   /** Removes all values, except those for whose key `except` returns true. */
@@ -71,12 +72,16 @@ export const storage = {
   },
 }
 
-/** A part of keys under which values are already stored, so it can't change. */
+function storeDraftKeys(keys: Set<string>) {
+  storage.set(DRAFT_LIST_KEY, [...keys], { keepPreviousOnFailure: true })
+}
+
+/** Don't change this: phones already have values under keys with this prefix. */
 const PLATFORM_PREFIX = 'runtime:'
 
 /**
- * What belongs to the phone rather than to the user: the backup of the session, and the state of the mocks in a
- * browser.
+ * Values that stay when the user's data is cleared: the backup of the session, which is removed separately, and the
+ * state of the mocks in a browser.
  */
 export const platformStorage = {
   get: <T = unknown>(key: string) => storage.get<T>(PLATFORM_PREFIX + key),
@@ -95,22 +100,19 @@ function readText(key: string): string | null {
   }
 }
 
-/**
- * Also reads the values of older versions of the app, which stored strings without quotes, and encoded lists and
- * records twice. For their sake, a string such as "[1]" comes back as a list. So store a user's text as a field of a
- * record, where it stays as it is.
- */
+/** Also reads what older versions of the app have stored: strings without quotes, and JSON that was encoded twice. */
 function parseStoredText<T>(text: string | null): T | undefined {
   if (text === null) return undefined
+  let value: unknown
   try {
-    const value: unknown = JSON.parse(text)
-    const mayBeEncodedTwice = typeof value === 'string' && /^[[{]/.test(value)
-    if (mayBeEncodedTwice) return parseStoredText(value)
-    // A long number, such as an order number, would lose its last digits in JavaScript, so it stays a string.
-    const isInexactNumber = typeof value === 'number' && String(value) !== text
-    return (isInexactNumber ? text : value) as T
+    value = JSON.parse(text)
   } catch {
-    // A string without quotes
-    return text as T
+    return text as T // a string without quotes
   }
+  if (value === null) return undefined
+  // This string is probably a list or an object that was encoded twice.
+  if (typeof value === 'string' && /^[[{]/.test(value)) return parseStoredText(value)
+  // A long number, such as an order number, would lose its last digits in JavaScript, so it stays a string.
+  const losesDigits = typeof value === 'number' && String(value) !== text
+  return (losesDigits ? text : value) as T
 }

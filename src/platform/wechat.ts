@@ -1,4 +1,4 @@
-/** Logging in with WeChat. The user confirms it in WeChat. */
+/** Logging in with WeChat, where the user has to confirm it. */
 
 import { callNative, isPackagedApp } from './bridge'
 import { confirmInMockApp } from './browser/mockApps'
@@ -13,19 +13,23 @@ interface WechatProfile {
 
 declare module './bridge' {
   interface BridgeCalls {
+    /** Returns the names of the services with which the phone can log in. WeChat is "weixin". */
     oauthProviders(): string[]
     wechatLogin(): void
     wechatProfile(): WechatProfile
   }
 }
 
-/** Returns the names of the services with which the phone can log in. WeChat is "weixin". */
-export async function getOauthProviders(): Promise<string[]> {
-  if (isPackagedApp()) return callNative('oauthProviders')
-  return (await isInstalled('wechat')) ? ['weixin'] : []
+export async function canLogInWithWechat(): Promise<boolean> {
+  if (!isPackagedApp()) return isInstalled('wechat')
+  const providers = await callNative('oauthProviders')
+  return providers.includes('weixin')
 }
 
-/** Rejects when the user declines. Stays pending if the user returns without an answer, so use `resultOrFallback`. */
+/**
+ * Opens WeChat, and rejects when the user declines there. If the user returns without an answer, the promise stays
+ * pending. So pass it to `resultOrFallback` in `returnWithoutResult.ts`, which then stops waiting.
+ */
 export async function logInWithWechat(): Promise<void> {
   if (isPackagedApp()) return callNative('wechatLogin')
   const isConfirmed = await confirmInMockApp({

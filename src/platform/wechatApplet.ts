@@ -1,6 +1,7 @@
 /**
  * Logging in while the app runs inside WeChat, as a mini program. WeChat returns a one-time code, and user data that
- * only the server can decrypt.
+ * only the server can decrypt. The mini program has to provide the same bridge as the native app, so `isPackagedApp()`
+ * is true there.
  */
 
 import { callNative, isPackagedApp } from './bridge'
@@ -21,7 +22,7 @@ interface WechatUserProfile extends EncryptedData {
 
 declare module './bridge' {
   interface BridgeCalls {
-    /** Whether this version of WeChat has `wechatUserProfile`. */
+    /** Whether this version of WeChat offers `wechatUserProfile`. */
     wechatHasUserProfile(): boolean
     wechatLoginCode(): string
     /** `purpose` tells the user what the data is needed for. */
@@ -35,10 +36,10 @@ declare module './bridge' {
  * returns neither a name nor an avatar.
  */
 export const supportsWechatUserProfile = async (): Promise<boolean> =>
-  isPackagedApp() ? callNative('wechatHasUserProfile') : !platformStorage.get(MOCK_IS_OLD_KEY)
+  isPackagedApp() ? callNative('wechatHasUserProfile') : !platformStorage.get(MOCK_OLD_WECHAT_KEY)
 
 export const getWechatLoginCode = async (): Promise<string> =>
-  isPackagedApp() ? callNative('wechatLoginCode') : `code-${Date.now()}`
+  isPackagedApp() ? callNative('wechatLoginCode') : createMockLoginCode()
 
 /** Rejects when the user declines. */
 export const requestWechatUserProfile = (purpose: string): Promise<WechatUserProfile> =>
@@ -46,9 +47,16 @@ export const requestWechatUserProfile = (purpose: string): Promise<WechatUserPro
 
 /** Rejects when the user declines. */
 export const requestWechatUserInfo = (): Promise<EncryptedData> =>
-  isPackagedApp() ? callNative('wechatUserInfo') : requestMockProfile('获取你的公开信息')
+  isPackagedApp() ? callNative('wechatUserInfo') : requestMockUserInfo()
 
 // The mock for browsers
+
+const createMockLoginCode = () => `code-${Date.now()}`
+
+async function requestMockUserInfo(): Promise<EncryptedData> {
+  const { encryptedData, iv } = await requestMockProfile('获取你的公开信息')
+  return { encryptedData, iv }
+}
 
 async function requestMockProfile(purpose: string): Promise<WechatUserProfile> {
   const isConfirmed = await confirmInMockApp({
@@ -58,12 +66,12 @@ async function requestMockProfile(purpose: string): Promise<WechatUserProfile> {
     cancelText: '拒绝',
   })
   if (!isConfirmed) throw new Error('The user declined to share their WeChat profile.')
-  const { openId, unionId, nickName, avatarUrl } = await getWechatProfile()
+  const { openId, unionId, nickName, avatarUrl } = await getWechatProfile() // In a browser, a mock as well.
   // The mock server only decodes the data, so it isn't encrypted.
   return { nickName, avatarUrl, encryptedData: btoa(JSON.stringify({ openId, unionId })), iv: 'mock' }
 }
 
-const MOCK_IS_OLD_KEY = 'oldWechat'
+const MOCK_OLD_WECHAT_KEY = 'oldWechat'
 
 declare module './browser/phoneCommands' {
   interface PhoneCommands {
@@ -73,6 +81,6 @@ declare module './browser/phoneCommands' {
 }
 addPhoneCommands({
   setOldWechat(isOld) {
-    platformStorage.set(MOCK_IS_OLD_KEY, isOld)
+    platformStorage.set(MOCK_OLD_WECHAT_KEY, isOld)
   },
 })

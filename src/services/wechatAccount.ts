@@ -1,7 +1,7 @@
 import { toast } from '@/platform/feedback'
 import { isInstalled } from '@/platform/otherApps'
 import { resultOrFallback } from '@/platform/returnWithoutResult'
-import { getOauthProviders, logInWithWechat, getWechatProfile } from '@/platform/wechat'
+import { canLogInWithWechat, getWechatProfile, logInWithWechat } from '@/platform/wechat'
 import { undefinedOnError } from '@/utils/wait'
 import { getDeviceFields } from './login'
 
@@ -36,9 +36,7 @@ const RESULT_TIMEOUT_MS = 10_000
 
 /** Resolves with whether the login has succeeded. Rejects if WeChat reports an error. */
 async function tryWechatLogin(): Promise<boolean> {
-  const providers = await getOauthProviders()
-  const offersWechatLogin = providers.includes('weixin')
-  if (!offersWechatLogin) return false
+  if (!(await canLogInWithWechat())) return false
   const login = logInWithWechat().then(() => true)
   // If the user returns to the app and no result follows in time, the login counts as failed.
   return resultOrFallback(login, false, RESULT_TIMEOUT_MS)

@@ -68,11 +68,14 @@ async function askWithExplanation(name: PermissionName): Promise<PermissionResul
   return result
 }
 
+const RESULT_BY_ANSWER = {
+  granted: PERMISSION_RESULT.GRANTED,
+  refused: PERMISSION_RESULT.DENIED,
+  refusedForGood: PERMISSION_RESULT.DENIED_PERMANENTLY,
+}
+
 async function askAndroid(name: PermissionName): Promise<PermissionResult> {
   const answer = await undefinedOnError(requestAndroidPermission(`android.permission.${name}`))
-  if (answer?.refusedForGood.length) return PERMISSION_RESULT.DENIED_PERMANENTLY
-  if (answer?.refused.length) return PERMISSION_RESULT.DENIED
-  if (answer?.granted.length) return PERMISSION_RESULT.GRANTED
-  // The request has failed. The user can only grant the permission in the settings, as after a permanent denial.
-  return PERMISSION_RESULT.DENIED_PERMANENTLY
+  // If the request has failed, the user can only grant the permission in the settings, as after a permanent denial.
+  return answer ? RESULT_BY_ANSWER[answer] : PERMISSION_RESULT.DENIED_PERMANENTLY
 }

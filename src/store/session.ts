@@ -116,7 +116,7 @@ function readValuesToSetAside(isKept: (key: string) => boolean): Record<string, 
 
 /** Saves a copy of the session outside the web view's storage, which iOS may empty. `readBackup` reads the copy. */
 function backUpSession() {
-  if (session.token) saveSessionBackup(JSON.stringify(session))
+  if (session.token) saveSessionBackup(session)
 }
 
 /**

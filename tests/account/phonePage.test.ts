@@ -5,7 +5,7 @@ import { nextTick } from 'vue'
 import { BIND_PHONE_QUERY } from '@/features/account/phone/phonePurpose'
 import { usePhonePage } from '@/features/account/phone/usePhonePage'
 import { topPage } from '@/navigation'
-import { dismissCurrentDialog, feedback, MESSAGE_READING_MS } from '@/platform/feedback'
+import { cancelDialogOrActionSheet, feedback, MESSAGE_READING_MS } from '@/platform/feedback'
 import { leaveLoginPages } from '@/services/login'
 import { session, setHasPhone } from '@/store/session'
 import { advanceTime } from '../support/clock'
@@ -23,7 +23,7 @@ const PHONE_IS_TAKEN = { code: 1, msg: '该手机号已注册' }
 
 // All tests share one app, so a dialog would stay open for the next test.
 afterEach(async () => {
-  dismissCurrentDialog()
+  cancelDialogOrActionSheet()
   await advanceTime()
 })
 

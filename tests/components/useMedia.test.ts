@@ -2,7 +2,7 @@ import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { RequestError } from '@/apis/http'
 import { usePictures, useVideo, type MediaPicker } from '@/components/form/media/useMedia'
 import { isCameraAccessDenied } from '@/platform/camera'
-import { dismissCurrentDialog, feedback } from '@/platform/feedback'
+import { cancelDialogOrActionSheet, feedback } from '@/platform/feedback'
 import { pickImages, pickVideo } from '@/platform/mediaPicker'
 import { uploadAliOss } from '@/services/uploads'
 import { PERMISSION_RESULT, requestPermissions } from '@/store/permissions'
@@ -41,7 +41,7 @@ const createUploadResponse = (name: string) => ({ success: true, data: `/uploads
 const getUploadedNames = () => vi.mocked(uploadAliOss).mock.calls.map(([{ path }]) => getNameFromPath(path))
 
 function dismissAllDialogs() {
-  while (dismissCurrentDialog()) continue
+  while (cancelDialogOrActionSheet()) continue
 }
 
 beforeEach(() => {

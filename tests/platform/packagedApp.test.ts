@@ -1,6 +1,6 @@
 /**
- * In the packaged app, these functions of `src/platform` only call a native one. Larger functions have tests of their
- * own.
+ * Functions of `src/platform` that do little more than call a native function in the packaged app. All others have
+ * tests of their own.
  */
 
 import { expect, test, vi } from 'vitest'
@@ -17,6 +17,7 @@ import { isAppInForeground, watchAppState } from '@/platform/appState'
 import { mockAppSheets } from '@/platform/browser/mockApps'
 import { isCameraAccessDenied } from '@/platform/camera'
 import { copyText } from '@/platform/clipboard'
+import { feedback } from '@/platform/feedback'
 import { base64ToFile } from '@/platform/files'
 import { onKeyboardHeightChange } from '@/platform/keyboard'
 import { pickVideo } from '@/platform/mediaPicker'
@@ -34,7 +35,7 @@ import { scanPicture } from '@/platform/scanner'
 import { removeSessionBackup } from '@/platform/sessionBackup'
 import { setStatusBarTextColor } from '@/platform/statusBar'
 import { getSystemInfo } from '@/platform/system'
-import { getOauthProviders, getWechatProfile, logInWithWechat } from '@/platform/wechat'
+import { canLogInWithWechat, getWechatProfile, logInWithWechat } from '@/platform/wechat'
 import {
   getWechatLoginCode,
   requestWechatUserInfo,
@@ -43,106 +44,155 @@ import {
 } from '@/platform/wechatApplet'
 import { stubNativeBridge } from '../support/nativeBridge'
 
-/** An object that the app passes on as it is. */
-const RECORD = { from: 'the phone' }
+/** Stands for any object that the app returns as it is. */
+const NATIVE_OBJECT = { from: 'the phone' }
 
 interface NativeCall {
-  run(): unknown
-  /** The native function that `run` calls. */
-  native: string
-  argument?: unknown
+  nativeFunction: string
+  /** Calls a function of `src/platform`, which has to call the native function. */
+  call(): unknown
+  expectedArgument?: unknown
+  /** What the native function returns. */
   nativeResult?: unknown
-  /** What `run` returns. */
-  result?: unknown
+  /** What the function of `src/platform` returns. */
+  expectedResult?: unknown
 }
 
 test.each<NativeCall>([
-  { native: 'saveToAlbum', run: () => saveToAlbum('/a.png'), argument: '/a.png' },
-  { native: 'openAppSettings', run: openAppSettings },
-  { native: 'appleProducts', run: () => loadAppleProducts(['six']), argument: ['six'] },
-  { native: 'applePay', run: () => buyAppleProduct('six'), argument: 'six', nativeResult: RECORD, result: RECORD },
-  { native: 'appleRestore', run: getUnfinishedAppleTransactions, nativeResult: [RECORD], result: [RECORD] },
+  { nativeFunction: 'saveToAlbum', call: () => saveToAlbum('/a.png'), expectedArgument: '/a.png' },
+  { nativeFunction: 'openAppSettings', call: openAppSettings },
+  { nativeFunction: 'appleProducts', call: () => loadAppleProducts(['six']), expectedArgument: ['six'] },
   {
-    native: 'appleFinish',
-    run: () => finishAppleTransaction({ transactionIdentifier: '7' } as AppleTransaction),
-    argument: '7',
+    nativeFunction: 'applePay',
+    call: () => buyAppleProduct('six'),
+    expectedArgument: 'six',
+    nativeResult: NATIVE_OBJECT,
+    expectedResult: NATIVE_OBJECT,
   },
-  { native: 'cameraAccess', run: isCameraAccessDenied, nativeResult: 'undecided', result: false },
-  { native: 'cameraAccess', run: isCameraAccessDenied, nativeResult: 'denied', result: true },
-  { native: 'copy', run: () => copyText('V1001', { isSilent: true }), argument: 'V1001', result: true },
   {
-    native: 'writeFile',
-    run: () => base64ToFile('data:image/png;base64,QQ==', 'a.png'),
-    argument: { name: 'a.png', base64: 'QQ==' },
+    nativeFunction: 'appleRestore',
+    call: getUnfinishedAppleTransactions,
+    nativeResult: [NATIVE_OBJECT],
+    expectedResult: [NATIVE_OBJECT],
+  },
+  {
+    nativeFunction: 'appleFinish',
+    call: () => finishAppleTransaction({ transactionIdentifier: '7' } as AppleTransaction),
+    expectedArgument: '7',
+  },
+  { nativeFunction: 'cameraAccess', call: isCameraAccessDenied, nativeResult: 'undecided', expectedResult: false },
+  { nativeFunction: 'cameraAccess', call: isCameraAccessDenied, nativeResult: 'denied', expectedResult: true },
+  {
+    nativeFunction: 'copy',
+    call: () => copyText('V1001', { isSilent: true }),
+    expectedArgument: 'V1001',
+    expectedResult: true,
+  },
+  {
+    nativeFunction: 'writeFile',
+    call: () => base64ToFile('data:image/png;base64,QQ==', 'a.png'),
+    expectedArgument: { name: 'a.png', base64: 'QQ==' },
     nativeResult: '/a',
-    result: '/a',
+    expectedResult: '/a',
   },
   {
-    native: 'pickMedia',
-    run: () => pickVideo('camera'),
-    argument: { kind: 'video', count: 1, source: 'camera', compressed: true },
+    nativeFunction: 'pickMedia',
+    call: () => pickVideo('camera'),
+    expectedArgument: { kind: 'video', count: 1, source: 'camera', compressed: true },
     nativeResult: [],
-    result: [],
+    expectedResult: [],
   },
-  { native: 'networkType', run: getNetworkType, nativeResult: '4g', result: '4g' },
-  { native: 'notificationsAllowed', run: areNotificationsAllowed, nativeResult: false, result: false },
-  { native: 'openNotificationSettings', run: openNotificationSettings },
-  { native: 'lockOrientation', run: () => lockOrientation('any'), argument: 'any' },
+  { nativeFunction: 'networkType', call: getNetworkType, nativeResult: '4g', expectedResult: '4g' },
+  { nativeFunction: 'notificationsAllowed', call: areNotificationsAllowed, nativeResult: false, expectedResult: false },
+  { nativeFunction: 'openNotificationSettings', call: openNotificationSettings },
+  { nativeFunction: 'lockOrientation', call: () => lockOrientation('any'), expectedArgument: 'any' },
   {
-    native: 'payWithAlipay',
-    run: () => payWithAlipay('signed'),
-    argument: 'signed',
+    nativeFunction: 'payWithAlipay',
+    call: () => payWithAlipay('signed'),
+    expectedArgument: 'signed',
     nativeResult: 'unknown',
-    result: 'unknown',
+    expectedResult: 'unknown',
   },
-  { native: 'dial', run: () => openDialer('10086'), argument: '10086' },
-  { native: 'pushClientId', run: getPushClientId, nativeResult: '', result: '' },
-  { native: 'appRating', run: askForRating },
-  { native: 'isInstalled', run: () => isInstalled('alipay'), argument: 'alipay', nativeResult: false, result: false },
-  { native: 'privacyConsent', run: hasPrivacyConsent, nativeResult: true, result: true },
-  { native: 'setPrivacyConsent', run: () => setPrivacyConsent(false), argument: false },
-  // An empty string removes the backup.
-  { native: 'keepToken', run: removeSessionBackup, argument: '' },
-  { native: 'quit', run: quit },
-  { native: 'scanPicture', run: () => scanPicture('/a.png'), argument: '/a.png', nativeResult: '', result: undefined },
-  { native: 'statusBarText', run: () => setStatusBarTextColor('light'), argument: 'light' },
-  { native: 'systemInfo', run: getSystemInfo, nativeResult: RECORD, result: RECORD },
-  { native: 'oauthProviders', run: getOauthProviders, nativeResult: [], result: [] },
-  { native: 'wechatLogin', run: logInWithWechat },
-  { native: 'wechatProfile', run: getWechatProfile, nativeResult: RECORD, result: RECORD },
-  { native: 'wechatHasUserProfile', run: supportsWechatUserProfile, nativeResult: false, result: false },
-  { native: 'wechatLoginCode', run: getWechatLoginCode, nativeResult: 'code', result: 'code' },
+  { nativeFunction: 'dial', call: () => openDialer('10086'), expectedArgument: '10086' },
+  { nativeFunction: 'pushClientId', call: getPushClientId, nativeResult: '', expectedResult: '' },
+  { nativeFunction: 'appRating', call: askForRating },
   {
-    native: 'wechatUserProfile',
-    run: () => requestWechatUserProfile('登录'),
-    argument: '登录',
-    nativeResult: RECORD,
-    result: RECORD,
+    nativeFunction: 'isInstalled',
+    call: () => isInstalled('alipay'),
+    expectedArgument: 'alipay',
+    nativeResult: false,
+    expectedResult: false,
   },
-  { native: 'wechatUserInfo', run: requestWechatUserInfo, nativeResult: RECORD, result: RECORD },
-])('calls $native once, and opens no mock', async ({ run, native, argument, nativeResult, result }) => {
-  const { calls } = stubNativeBridge({ os: 'ios', results: { [native]: nativeResult } })
-  expect(await run()).toEqual(result)
-  expect(calls).toEqual([[native, argument]])
+  { nativeFunction: 'privacyConsent', call: hasPrivacyConsent, nativeResult: true, expectedResult: true },
+  { nativeFunction: 'setPrivacyConsent', call: () => setPrivacyConsent(false), expectedArgument: false },
+  // An empty string removes the backup.
+  { nativeFunction: 'keepToken', call: removeSessionBackup, expectedArgument: '' },
+  { nativeFunction: 'quit', call: quit },
+  {
+    nativeFunction: 'scanPicture',
+    call: () => scanPicture('/a.png'),
+    expectedArgument: '/a.png',
+    nativeResult: '',
+    expectedResult: undefined,
+  },
+  { nativeFunction: 'statusBarText', call: () => setStatusBarTextColor('light'), expectedArgument: 'light' },
+  { nativeFunction: 'systemInfo', call: getSystemInfo, nativeResult: NATIVE_OBJECT, expectedResult: NATIVE_OBJECT },
+  { nativeFunction: 'oauthProviders', call: canLogInWithWechat, nativeResult: ['weixin'], expectedResult: true },
+  { nativeFunction: 'wechatLogin', call: logInWithWechat },
+  {
+    nativeFunction: 'wechatProfile',
+    call: getWechatProfile,
+    nativeResult: NATIVE_OBJECT,
+    expectedResult: NATIVE_OBJECT,
+  },
+  {
+    nativeFunction: 'wechatHasUserProfile',
+    call: supportsWechatUserProfile,
+    nativeResult: false,
+    expectedResult: false,
+  },
+  { nativeFunction: 'wechatLoginCode', call: getWechatLoginCode, nativeResult: 'code', expectedResult: 'code' },
+  {
+    nativeFunction: 'wechatUserProfile',
+    call: () => requestWechatUserProfile('登录'),
+    expectedArgument: '登录',
+    nativeResult: NATIVE_OBJECT,
+    expectedResult: NATIVE_OBJECT,
+  },
+  {
+    nativeFunction: 'wechatUserInfo',
+    call: requestWechatUserInfo,
+    nativeResult: NATIVE_OBJECT,
+    expectedResult: NATIVE_OBJECT,
+  },
+])('calls $nativeFunction once, and opens no mock', async (nativeCall) => {
+  const { nativeFunction, call, expectedArgument, nativeResult, expectedResult } = nativeCall
+  const { calls } = stubNativeBridge({ os: 'ios', results: { [nativeFunction]: nativeResult } })
+  expect(await call()).toEqual(expectedResult)
+  expect(calls).toEqual([[nativeFunction, expectedArgument]])
   expect(mockAppSheets).toHaveLength(0)
+  expect(feedback.dialogs).toHaveLength(0)
 })
 
 test('passes native events on to the listeners', () => {
   const { sendEvent } = stubNativeBridge()
-  const onKeyboard = vi.fn()
-  const onNetworkType = vi.fn()
-  const onConnection = vi.fn()
-  onKeyboardHeightChange(onKeyboard)
-  onNetworkTypeChange(onNetworkType)
-  onConnectionChange(onConnection)
-  watchAppState()
 
+  const onKeyboard = vi.fn()
+  onKeyboardHeightChange(onKeyboard)
   sendEvent('keyboard', 280)
   expect(onKeyboard).toHaveBeenCalledExactlyOnceWith(280)
+
+  const onNetworkType = vi.fn()
+  onNetworkTypeChange(onNetworkType)
   sendEvent('networkType', '4g')
   expect(onNetworkType).toHaveBeenCalledExactlyOnceWith('4g')
+
+  const onConnection = vi.fn()
+  onConnectionChange(onConnection)
   sendEvent('network', false)
   expect(onConnection).toHaveBeenCalledExactlyOnceWith(false)
+
+  watchAppState()
   sendEvent('appHide')
   expect(isAppInForeground()).toBe(false)
   sendEvent('appShow')
@@ -152,9 +202,9 @@ test('passes native events on to the listeners', () => {
 test('removes listeners from the native part', () => {
   const { listeners } = stubNativeBridge()
   const removeKeyboardListener = onKeyboardHeightChange(vi.fn())
-  const removeNetworkListener = onNetworkTypeChange(vi.fn())
+  const removeNetworkTypeListener = onNetworkTypeChange(vi.fn())
   expect(listeners).toHaveLength(2)
   removeKeyboardListener()
-  removeNetworkListener()
+  removeNetworkTypeListener()
   expect(listeners).toHaveLength(0)
 })

@@ -1,16 +1,14 @@
 import { expect, test, vi } from 'vitest'
+import { PERMISSION_RESULT } from '@/store/permissions'
 import { stubNativeBridge } from '../support/nativeBridge'
-
-/** The results of `requestPermissions`. */
-const PERMISSION = { GRANTED: 1, DENIED: 0, DENIED_PERMANENTLY: -1 }
 
 const CAMERA = 'android.permission.CAMERA'
 const CALL_PHONE = 'android.permission.CALL_PHONE'
 const CAMERA_EXPLANATION = '相机信息授权提示'
 
-/** The user's answers, as Android returns them. */
-const GRANTED = { granted: [CAMERA], refused: [], refusedForGood: [] }
-const REFUSED = { granted: [], refused: [CAMERA], refusedForGood: [] }
+/** What Android returns after the user's answer. */
+const CAMERA_GRANTED = { granted: [CAMERA], refused: [], refusedForGood: [] }
+const CAMERA_REFUSED = { granted: [], refused: [CAMERA], refusedForGood: [] }
 
 /** Loads the modules again, because they remember the user's answers until the app ends. */
 async function loadPermissions() {
@@ -23,10 +21,11 @@ async function loadPermissions() {
   return { requestPermissions, permissionExplanations, feedback }
 }
 
-test('explains the permission while Android asks for it, until the user has granted it', async () => {
+test('explains a permission while Android asks for it, but not after the user has granted it', async () => {
   const { requestPermissions, permissionExplanations, feedback } = await loadPermissions()
+  /** The explanation that was on screen during each request. */
   const shownExplanations: Array<string | undefined> = []
-  const answers = [REFUSED, GRANTED, GRANTED]
+  const answers = [CAMERA_REFUSED, CAMERA_GRANTED, CAMERA_GRANTED]
   const { getArguments } = stubNativeBridge({
     results: {
       requestPermission() {
@@ -35,9 +34,9 @@ test('explains the permission while Android asks for it, until the user has gran
       },
     },
   })
-  expect(await requestPermissions('CAMERA')).toBe(PERMISSION.DENIED)
-  expect(await requestPermissions('CAMERA')).toBe(PERMISSION.GRANTED)
-  expect(await requestPermissions('CAMERA')).toBe(PERMISSION.GRANTED)
+  expect(await requestPermissions('CAMERA')).toBe(PERMISSION_RESULT.DENIED)
+  expect(await requestPermissions('CAMERA')).toBe(PERMISSION_RESULT.GRANTED)
+  expect(await requestPermissions('CAMERA')).toBe(PERMISSION_RESULT.GRANTED)
 
   expect(getArguments('requestPermission')).toEqual([CAMERA, CAMERA, CAMERA])
   expect(shownExplanations).toEqual([CAMERA_EXPLANATION, CAMERA_EXPLANATION, undefined])
@@ -52,10 +51,10 @@ test.each([
     answer: { granted: [], refused: [CALL_PHONE], refusedForGood: [CALL_PHONE] },
   },
   { case: 'the request fails', answer: new Error('failed') },
-])('offers the settings of the phone if $case', async ({ answer }) => {
+])('offers the phone’s settings, and opens them, if $case', async ({ answer }) => {
   const { requestPermissions, permissionExplanations, feedback } = await loadPermissions()
   const { getArguments } = stubNativeBridge({ results: { requestPermission: answer } })
-  expect(await requestPermissions('CALL_PHONE')).toBe(PERMISSION.DENIED_PERMANENTLY)
+  expect(await requestPermissions('CALL_PHONE')).toBe(PERMISSION_RESULT.DENIED_PERMANENTLY)
   expect(permissionExplanations).toHaveLength(0)
   expect(feedback.dialogs[0]).toMatchObject({ title: '无法访问电话', confirmText: '前往系统设置' })
 
@@ -66,6 +65,6 @@ test.each([
 test('requests nothing on iOS, which asks the user by itself', async () => {
   const { requestPermissions } = await loadPermissions()
   const { calls } = stubNativeBridge({ os: 'ios' })
-  expect(await requestPermissions('CAMERA')).toBe(PERMISSION.GRANTED)
+  expect(await requestPermissions('CAMERA')).toBe(PERMISSION_RESULT.GRANTED)
   expect(calls).toEqual([])
 })

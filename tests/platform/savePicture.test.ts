@@ -3,26 +3,27 @@ import { feedback } from '@/platform/feedback'
 import { savePicture } from '@/services/pictures/saving'
 import { stubNativeBridge } from '../support/nativeBridge'
 
-const PICTURE = 'data:image/png;base64,AAAA'
-const FILE = 'file:///picture.png'
+const PICTURE_DATA_URL = 'data:image/png;base64,AAAA'
+const WRITTEN_FILE_PATH = 'file:///picture.png'
 const ALBUM_DENIED_TITLE = '无法访问相册'
-const PERMISSION = 'android.permission.READ_EXTERNAL_STORAGE'
+const ALBUM_PERMISSION = 'android.permission.READ_EXTERNAL_STORAGE'
+/** The simulated phone rejects a call if its result is an error. */
 const NATIVE_ERROR = new Error('failed')
 
-/** What the native functions return if Android asks the user for the permission, and the user gives this answer. */
+/** What the native functions return on Android if the user answers the prompt for the permission like this. */
 const createAndroidResults = (answer: 'granted' | 'refused' | 'refusedForGood', system = 'Android 12') => ({
   systemInfo: { system },
-  requestPermission: { granted: [], refused: [], refusedForGood: [], [answer]: [PERMISSION] },
-  writeFile: FILE,
+  requestPermission: { granted: [], refused: [], refusedForGood: [], [answer]: [ALBUM_PERMISSION] },
+  writeFile: WRITTEN_FILE_PATH,
 })
 
 interface SaveCase {
   case: string
   os: 'android' | 'ios'
   nativeResults: Record<string, unknown>
-  result: Awaited<ReturnType<typeof savePicture>>
-  nativeCalls: string[]
-  dialogTitles: string[]
+  expectedResult: Awaited<ReturnType<typeof savePicture>>
+  expectedNativeCalls: string[]
+  expectedDialogTitles: string[]
 }
 
 test.each<SaveCase>([
@@ -30,73 +31,78 @@ test.each<SaveCase>([
     case: 'Android, the user allows it',
     os: 'android',
     nativeResults: createAndroidResults('granted'),
-    result: 'saved',
-    nativeCalls: ['requestPermission', 'writeFile', 'saveToAlbum'],
-    dialogTitles: [],
+    expectedResult: 'saved',
+    expectedNativeCalls: ['requestPermission', 'writeFile', 'saveToAlbum'],
+    expectedDialogTitles: [],
   },
   {
     case: 'Android 13, which needs no permission',
     os: 'android',
+    // If the app asked for it, the request would fail, and so would this test.
     nativeResults: createAndroidResults('refusedForGood', 'Android 13'),
-    result: 'saved',
-    nativeCalls: ['writeFile', 'saveToAlbum'],
-    dialogTitles: [],
+    expectedResult: 'saved',
+    expectedNativeCalls: ['writeFile', 'saveToAlbum'],
+    expectedDialogTitles: [],
   },
   {
     case: 'Android, the user refuses',
     os: 'android',
     nativeResults: createAndroidResults('refused'),
-    result: 'denied',
-    nativeCalls: ['requestPermission'],
-    dialogTitles: [ALBUM_DENIED_TITLE],
+    expectedResult: 'denied',
+    expectedNativeCalls: ['requestPermission'],
+    expectedDialogTitles: [ALBUM_DENIED_TITLE],
   },
   {
-    // The app offers the settings in another place than after a first refusal. There must only be one dialog.
+    // After a refusal for good, requesting the permission already offers the phone's settings. Saving must not offer
+    // them again.
     case: 'Android, the user has refused for good',
     os: 'android',
     nativeResults: createAndroidResults('refusedForGood'),
-    result: 'denied',
-    nativeCalls: ['requestPermission'],
-    dialogTitles: [ALBUM_DENIED_TITLE],
+    expectedResult: 'denied',
+    expectedNativeCalls: ['requestPermission'],
+    expectedDialogTitles: [ALBUM_DENIED_TITLE],
   },
   {
     case: 'iOS',
     os: 'ios',
-    nativeResults: { writeFile: FILE },
-    result: 'saved',
-    nativeCalls: ['writeFile', 'saveToAlbum'],
-    dialogTitles: [],
+    nativeResults: { writeFile: WRITTEN_FILE_PATH },
+    expectedResult: 'saved',
+    expectedNativeCalls: ['writeFile', 'saveToAlbum'],
+    expectedDialogTitles: [],
   },
   {
     case: 'iOS, the file can’t be written',
     os: 'ios',
     nativeResults: { writeFile: NATIVE_ERROR },
-    result: 'invalid',
-    nativeCalls: ['writeFile'],
-    dialogTitles: [],
+    expectedResult: 'invalid',
+    expectedNativeCalls: ['writeFile'],
+    expectedDialogTitles: [],
   },
   {
     case: 'iOS, saving fails although the user has allowed it',
     os: 'ios',
-    nativeResults: { writeFile: FILE, saveToAlbum: NATIVE_ERROR, albumAccess: 'authorized' },
-    result: 'failed',
-    nativeCalls: ['writeFile', 'saveToAlbum', 'albumAccess'],
-    dialogTitles: [],
+    nativeResults: { writeFile: WRITTEN_FILE_PATH, saveToAlbum: NATIVE_ERROR, albumAccess: 'authorized' },
+    expectedResult: 'failed',
+    expectedNativeCalls: ['writeFile', 'saveToAlbum', 'albumAccess'],
+    expectedDialogTitles: [],
   },
   {
     case: 'iOS, saving fails because the user has refused',
     os: 'ios',
-    nativeResults: { writeFile: FILE, saveToAlbum: NATIVE_ERROR, albumAccess: 'denied' },
-    result: 'denied',
-    nativeCalls: ['writeFile', 'saveToAlbum', 'albumAccess'],
-    dialogTitles: [ALBUM_DENIED_TITLE],
+    nativeResults: { writeFile: WRITTEN_FILE_PATH, saveToAlbum: NATIVE_ERROR, albumAccess: 'denied' },
+    expectedResult: 'denied',
+    expectedNativeCalls: ['writeFile', 'saveToAlbum', 'albumAccess'],
+    expectedDialogTitles: [ALBUM_DENIED_TITLE],
   },
-])('returns $result: $case', async ({ os, nativeResults, result, nativeCalls, dialogTitles }) => {
-  feedback.dialogs.length = 0
-  const { calls } = stubNativeBridge({ os, results: nativeResults })
-  expect(await savePicture(PICTURE)).toBe(result)
-  // How often the app asks for Android's version doesn't matter.
-  const calledNames = calls.map(([name]) => name).filter((name) => name !== 'systemInfo')
-  expect(calledNames).toEqual(nativeCalls)
-  expect(feedback.dialogs.map(({ title }) => title)).toEqual(dialogTitles)
-})
+])(
+  'returns $expectedResult: $case',
+  async ({ os, nativeResults, expectedResult, expectedNativeCalls, expectedDialogTitles }) => {
+    feedback.dialogs.length = 0
+    const { calls } = stubNativeBridge({ os, results: nativeResults })
+    expect(await savePicture(PICTURE_DATA_URL)).toBe(expectedResult)
+    // How often the app asks for Android's version doesn't matter.
+    const calledNames = calls.map(([name]) => name).filter((name) => name !== 'systemInfo')
+    expect(calledNames).toEqual(expectedNativeCalls)
+    expect(feedback.dialogs.map(({ title }) => title)).toEqual(expectedDialogTitles)
+  },
+)

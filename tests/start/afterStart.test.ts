@@ -1,10 +1,15 @@
 /** What the packaged app does right after its start, whichever page opens first. */
 
 import { expect, test } from 'vitest'
-import { PUSH_CLIENT_ID, START_DAY, startPackagedApp } from './startPackagedApp'
+import { PREVIOUS_DAY, PUSH_CLIENT_ID, START_DAY, startPackagedApp } from './startPackagedApp'
 
 /** The server uses 0 for success, and other codes for rejections. */
 const REJECTION_CODE = 1
+
+/** Storage key: how often the app was started on the day that is stored as `homePopupDate`. */
+const START_COUNT_KEY = 'appPopupOpenTimes'
+/** Storage key: the ids of the pop-up pictures that were shown on that day. */
+const SHOWN_PICTURES_KEY = 'newPopupPicturesList'
 
 test.each(['android', 'ios'] as const)('asks the server for the published version once on %s', async (os) => {
   const app = await startPackagedApp({ os })
@@ -28,35 +33,34 @@ test.each([
   {
     case: 'the server has opened the circle',
     options: { responseData: { getNavigationBar: { learningCircle: true } } },
-    expected: 'visible',
+    isVisible: true,
   },
   {
     case: 'the server has closed the circle',
     options: { responseData: { getNavigationBar: { learningCircle: false } } },
-    expected: 'hidden',
+    isVisible: false,
   },
   {
-    case: 'the server rejects the request, and the circle was open before',
+    case: 'the server rejects the request, and the tab was visible after the last start',
     options: { storedValues: { learningCircleOpen: true }, responseCodes: { getNavigationBar: REJECTION_CODE } },
-    expected: 'visible',
+    isVisible: true,
   },
-])('the tab of the learning circle is $expected if $case', async ({ options, expected }) => {
+])('the tab of the learning circle is visible ($isVisible) if $case', async ({ options, isVisible }) => {
   const app = await startPackagedApp(options)
   await app.waitUntilStarted()
-  expect(app.isCircleTabVisible() ? 'visible' : 'hidden').toBe(expected)
+  expect(app.isCircleTabVisible()).toBe(isVisible)
 })
 
 test('counts the starts of the app on the same day', async () => {
   // The app counts a start at once, so the test doesn't wait until the start is complete.
-  await startPackagedApp({ storedValues: { homePopupDate: START_DAY, appPopupOpenTimes: 7 } })
-  expect(localStorage.getItem('appPopupOpenTimes')).toBe('8')
+  await startPackagedApp({ storedValues: { homePopupDate: START_DAY, [START_COUNT_KEY]: 7 } })
+  expect(localStorage.getItem(START_COUNT_KEY)).toBe('8')
 })
 
 test('restarts the count on the next day, and forgets which pop-up pictures were shown', async () => {
-  const PREVIOUS_DAY = '2025-05-05' // The day before `START_DAY`.
   await startPackagedApp({
-    storedValues: { homePopupDate: PREVIOUS_DAY, appPopupOpenTimes: 7, newPopupPicturesList: [1] },
+    storedValues: { homePopupDate: PREVIOUS_DAY, [START_COUNT_KEY]: 7, [SHOWN_PICTURES_KEY]: [1] },
   })
-  expect(localStorage.getItem('appPopupOpenTimes')).toBe('1')
-  expect(localStorage.getItem('newPopupPicturesList')).toBeNull()
+  expect(localStorage.getItem(START_COUNT_KEY)).toBe('1')
+  expect(localStorage.getItem(SHOWN_PICTURES_KEY)).toBeNull()
 })

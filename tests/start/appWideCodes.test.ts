@@ -1,13 +1,13 @@
-/** Codes to which the app reacts in the same way, whatever the user was doing. */
+/** Response codes of the server to which the app as a whole reacts, whichever request they answer. */
 
 import { describe, expect, test } from 'vitest'
 import { COOLING_OFF, COURSE, HOME, LOGIN, PHONE_BINDING } from './pagePaths'
-import { startPackagedApp, type StartOptions } from './startPackagedApp'
+import { getRejectionMessage, startPackagedApp, type StartOptions } from './startPackagedApp'
 
 /** The user can read a message for this long before the app opens another page. */
 const READING_TIME_MS = 1500
 
-/** Starts the app with a course on top of the home tab. */
+/** Starts the app with a course on top of the home tab. The tab of the learning circle is visible. */
 async function startOnCoursePage(options: StartOptions = {}) {
   const app = await startPackagedApp({ responseData: { getNavigationBar: { learningCircle: true } }, ...options })
   await app.waitUntilStarted()
@@ -20,19 +20,27 @@ const REQUESTS = [
   {
     request: 'a request before the binding of a phone number',
     path: '/settings',
-    send: async () => (await import('@/services/bindPhone')).goBindPhone(),
+    async send() {
+      const { goBindPhone } = await import('@/services/bindPhone')
+      await goBindPhone()
+    },
   },
   {
     request: 'a request for an SMS code',
     path: 'loginSendVerifyCode',
-    send: async () => (await import('@/apis/login')).sendCodeH5App({ telephone: '1' }).catch(() => undefined),
+    async send() {
+      const { sendCodeH5App } = await import('@/apis/login')
+      await expect(sendCodeH5App({ telephone: '1' })).rejects.toThrow()
+    },
   },
 ]
 
 interface Reaction {
   code: number
   reason: string
+  /** The text of the toast, if there is one. */
   message?: string
+  /** The pages that are open after the reaction. */
   pages: string[]
   isLoggedIn: boolean
   isCircleTabVisible: boolean
@@ -41,7 +49,7 @@ const REACTIONS: Reaction[] = [
   {
     code: 202,
     reason: 'the server has ended the login',
-    message: '拒绝 202',
+    message: getRejectionMessage(202),
     pages: [HOME, COURSE, LOGIN],
     isLoggedIn: false,
     isCircleTabVisible: true,
@@ -79,7 +87,7 @@ const REACTIONS: Reaction[] = [
   {
     code: 380012,
     reason: 'the goal that the user wants to open has expired',
-    message: '拒绝 380012',
+    message: getRejectionMessage(380012),
     pages: [HOME],
     isLoggedIn: true,
     isCircleTabVisible: true,
@@ -93,16 +101,18 @@ describe.each(REQUESTS)('if the server rejects $request', ({ path, send }) => {
     const { feedback } = await import('@/platform/feedback')
     await send()
     expect(feedback.toast?.text).toBe(message)
-    // Without this reaction, the first request would have opened the binding page.
+    // `goBindPhone` would open this page after an ordinary response.
     expect(app.navigation.getCurrentPath()).not.toBe(PHONE_BINDING)
 
+    // If there is a message, the user can read it before another page opens.
+    const pagesWhileReading = message ? [HOME, COURSE] : pages
     await app.advanceTime(READING_TIME_MS - 100)
-    expect(app.getPages()).toEqual(message ? [HOME, COURSE] : pages)
+    expect(app.getPages()).toEqual(pagesWhileReading)
     await app.advanceTime(200)
     expect(app.getPages()).toEqual(pages)
 
     expect(localStorage.getItem('token')).toBe(isLoggedIn ? '"A"' : null)
-    // The codes don't say whether a phone number is bound.
+    // `goBindPhone` only stores whether a phone number is bound after an ordinary response.
     expect(localStorage.getItem('isBindTel')).toBeNull()
     expect(app.isCircleTabVisible()).toBe(isCircleTabVisible)
   })
@@ -118,8 +128,8 @@ test('explains the end of a login when the user returns to the app', async () =>
   expect(feedback.toast).toBeUndefined()
 
   app.native.sendEvent('appShow')
-  await app.advanceTime(0)
-  expect(feedback.toast?.text).toBe('拒绝 202')
+  await app.settle()
+  expect(feedback.toast?.text).toBe(getRejectionMessage(202))
   await app.advanceTime(READING_TIME_MS)
   expect(app.getPages()).toEqual([HOME, COURSE, LOGIN])
 })
@@ -128,10 +138,12 @@ test('opens the login page again only after a tap if the user has left it withou
   const app = await startOnCoursePage()
   const { createRejection } = await import('@/apis/http')
   const { openLoginOnError } = await import('@/store/loginPage')
+  const LOGIN_MISSING = createRejection({ msg: '无token信息', code: 9 })
+  /** Simulates a request that the server rejects because nobody is logged in. */
   async function requestWithoutLogin() {
     const requestedAt = Date.now()
-    openLoginOnError(createRejection({ msg: '无token信息', code: 9 }), requestedAt)
-    await app.advanceTime(0)
+    openLoginOnError(LOGIN_MISSING, requestedAt)
+    await app.settle()
   }
   await requestWithoutLogin()
   expect(app.getPages()).toEqual([HOME, COURSE, LOGIN])
@@ -140,7 +152,7 @@ test('opens the login page again only after a tap if the user has left it withou
   await requestWithoutLogin()
   expect(app.getPages()).toEqual([HOME, COURSE])
 
-  document.body.click()
+  document.body.click() // Any tap allows the app to open the login page again.
   await requestWithoutLogin()
   expect(app.getPages()).toEqual([HOME, COURSE, LOGIN])
 })

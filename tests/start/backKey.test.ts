@@ -14,7 +14,7 @@ test("closes a dialog, then a page, when the user presses the phone's back key",
   expect(app.getPages()).toEqual([HOME, COURSE])
 
   app.native.sendEvent('back')
-  await app.advanceTime(0)
+  await app.settle()
   expect(app.getPages()).toEqual([HOME])
 })
 

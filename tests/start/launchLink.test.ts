@@ -1,23 +1,21 @@
 /** The launch arguments with which another app opens this one: a link to a page, or the result of a payment. */
 
 import { expect, test } from 'vitest'
-import { CIRCLE, COURSE, HOME, LOGIN } from './pagePaths'
+import { CIRCLE, COURSE, createLink, HOME, LOGIN } from './pagePaths'
 import { startPackagedApp } from './startPackagedApp'
 
-/** Links to a page of the app consist of this and the page's path. */
-const LINK_PREFIX = 'korvexvlmr://appParam/'
 /** The launch arguments if the user returns from a successful payment in WeChat. */
 const PAYMENT_RESULT = 'success'
 
 test('opens the page of a link on top of the home tab', async () => {
-  const app = await startPackagedApp({ launchArguments: `${LINK_PREFIX}${COURSE}?courseId=7&from=https://a.cn/b` })
+  const app = await startPackagedApp({ launchArguments: createLink(`${COURSE}?courseId=7&from=https://a.cn/b`) })
   await app.waitUntilStarted()
   expect(app.getPages()).toEqual([HOME, COURSE])
   expect(app.navigation.topPage.value?.query).toEqual({ courseId: '7', from: 'https://a.cn/b' })
 })
 
 test('opens a link only once', async () => {
-  const app = await startPackagedApp({ launchArguments: LINK_PREFIX + COURSE })
+  const app = await startPackagedApp({ launchArguments: createLink(COURSE) })
   await app.waitUntilStarted()
   app.leaveAndReturn()
   await app.advanceTime(1000)
@@ -25,17 +23,16 @@ test('opens a link only once', async () => {
 })
 
 test('switches to the tab of a link', async () => {
-  const app = await startPackagedApp({ launchArguments: LINK_PREFIX + CIRCLE })
+  const app = await startPackagedApp({ launchArguments: createLink(CIRCLE) })
   await app.waitUntilStarted()
   expect(app.getPages()).toEqual([CIRCLE])
 })
 
 test('opens the link of a guest after the login', async () => {
-  const app = await startPackagedApp({ isLoggedIn: false, launchArguments: LINK_PREFIX + COURSE })
+  const app = await startPackagedApp({ isLoggedIn: false, launchArguments: createLink(COURSE) })
   await app.waitUntilStarted()
   expect(app.getPages()).toEqual([LOGIN])
-  // The app hasn't called this function, so the link is still there after the login.
-  expect(app.native.getArguments('clearLaunchArguments')).toHaveLength(0)
+  expectLaunchArgumentsToBeKept(app)
 
   await logIn()
   await app.advanceTime(1000)
@@ -46,22 +43,22 @@ test('leaves the result of a payment to the page that waits for it', async () =>
   const app = await startPackagedApp({ launchArguments: PAYMENT_RESULT })
   await app.waitUntilStarted()
   expect(app.getPages()).toEqual([HOME])
-  // The app hasn't called this function, so the result is still there.
-  expect(app.native.getArguments('clearLaunchArguments')).toHaveLength(0)
+  expectLaunchArgumentsToBeKept(app)
 })
 
-test('opens a link after the next login if the current login expires just before', async () => {
+test('opens a link after the next login if the current login expires just before the link opens', async () => {
+  /** The home tab opens 1500 ms after the start, and the link 100 ms later. */
+  const BETWEEN_HOME_TAB_AND_LINK_MS = 1550
   /** The simulated server reads this for each response, so the test can change it later. */
   const responseCodes: Record<string, number> = {}
-  const app = await startPackagedApp({ launchArguments: LINK_PREFIX + COURSE, responseCodes })
-  // The home tab opens after 1500 ms, and the link 100 ms later.
-  await app.advanceTime(1550)
+  const app = await startPackagedApp({ launchArguments: createLink(COURSE), responseCodes })
+  await app.advanceTimeTo(BETWEEN_HOME_TAB_AND_LINK_MS)
   expect(app.getPages()).toEqual([HOME])
 
-  // The code 403 ends the login, whichever endpoint responds with it.
+  // The code 403 ends the login, whichever request gets it.
   responseCodes.userFiring = 403
-  const { userFiring: sendAnyRequest } = await import('@/apis/start')
-  await expect(sendAnyRequest()).rejects.toThrow()
+  const { userFiring } = await import('@/apis/start')
+  await expect(userFiring()).rejects.toThrow()
   await app.advanceTime(1000)
   expect(app.getPages()).toEqual([HOME, LOGIN])
 
@@ -70,9 +67,15 @@ test('opens a link after the next login if the current login expires just before
   expect(app.getPages()).toEqual([HOME, COURSE])
 })
 
+/** The phone keeps them until the app calls this function. */
+function expectLaunchArgumentsToBeKept({ native }: Awaited<ReturnType<typeof startPackagedApp>>) {
+  expect(native.getArguments('clearLaunchArguments')).toHaveLength(0)
+}
+
 async function logIn() {
   // Imported here, because `startPackagedApp` loads all modules again.
   const { completeLogin, leaveLoginPages } = await import('@/services/login')
   completeLogin({ token: 'B', userinfo: { userId: 1 } })
-  void leaveLoginPages() // Only ends once the test advances the time.
+  // Not awaited, because it waits for a timer, which only runs when the test advances the time.
+  void leaveLoginPages()
 }

@@ -1,4 +1,4 @@
-import { beforeEach, describe, expect, test } from 'vitest'
+import { beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest'
 import { relaunch, topPage } from '@/navigation'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
@@ -8,7 +8,7 @@ import { stubNativeBridge } from '../support/nativeBridge'
 const FIRST_PAGE = 'pages/agreement/agreement'
 const WEB_VIEW = 'pages/grow/shopWebView/ShopWebView'
 const LIVE_WEB_VIEW = 'pages/live/webview/LiveWebview'
-/** Storage key: the address that the page `WEB_VIEW` shows. */
+/** Storage key: the address that the page `WEB_VIEW` loads. */
 const WEB_ADDRESS_KEY = 'shopLinkUrl'
 
 beforeEach(async () => {
@@ -41,6 +41,7 @@ describe('goLinkUrl', () => {
   })
 
   test('opens a website in the web view', async () => {
+    // The address is trimmed, and the path in its query isn't taken for a page of the app.
     await goLinkUrl(' HTTPS://a.example/x?to=/pages/index/Index ')
     expect(topPage.value?.path).toBe(WEB_VIEW)
     expect(storage.get(WEB_ADDRESS_KEY)).toBe('HTTPS://a.example/x?to=/pages/index/Index')
@@ -48,6 +49,7 @@ describe('goLinkUrl', () => {
 
   test.each([
     { link: 'tel:400-123 4567', dialedNumber: '400-1234567' },
+    // Escaped characters are decoded, and the extension (`ext`) is dropped.
     { link: 'tel:%2B86%20400%2D1234;ext=5', dialedNumber: '+86400-1234' },
   ])('dials $dialedNumber for $link', async ({ link, dialedNumber }) => {
     const { calls } = stubNativeBridge()
@@ -56,16 +58,17 @@ describe('goLinkUrl', () => {
   })
 
   test('opens a live room, and authorizes its address for one minute', async () => {
+    vi.useFakeTimers({ toFake: ['Date'] })
+    onTestFinished(() => {
+      vi.useRealTimers()
+    })
     const url = `${location.origin}/live-web/#/pages/live/detail?liveId=8`
     await goLinkUrl(url)
     expect(topPage.value?.path).toBe(LIVE_WEB_VIEW)
     expect(topPage.value?.query).toEqual({ url })
 
-    const authorization = storage.get<{ url: string; expiresAt: number }>('authorizedLivePaymentWebview')!
-    const remainingMs = authorization.expiresAt - Date.now()
-    expect(authorization.url).toBe(url)
-    expect(remainingMs).toBeGreaterThan(59_000)
-    expect(remainingMs).toBeLessThanOrEqual(60_000)
+    const authorization = storage.get('authorizedLivePaymentWebview')
+    expect(authorization).toMatchObject({ url, expiresAt: Date.now() + 60_000 })
   })
 })
 
@@ -87,20 +90,20 @@ describe('openQuickLink with a link to a mini program', () => {
   }
   const WEB_ADDRESS = 'https://ai.example/x?source_platform=vlmr&source_type=app'
 
-  /** Simulates a phone. Returns a function that returns the mini programs that the phone was asked to open. */
+  /** Simulates a phone. `getLaunchedPrograms` returns the mini programs that the phone was asked to open. */
   function stubPhone({ isWechatInstalled = true, canLaunchPrograms = true } = {}) {
     const launchMiniProgram = canLaunchPrograms ? undefined : new Error('failed')
     const { getArguments } = stubNativeBridge({ results: { isInstalled: isWechatInstalled, launchMiniProgram } })
-    return () => getArguments('launchMiniProgram')
+    return { getLaunchedPrograms: () => getArguments('launchMiniProgram') }
   }
 
-  function expectWebAddress() {
+  function expectWebViewToBeOpen() {
     expect(topPage.value?.path).toBe(WEB_VIEW)
     expect(storage.get(WEB_ADDRESS_KEY)).toBe(WEB_ADDRESS)
   }
 
   test('opens the mini program', async () => {
-    const getLaunchedPrograms = stubPhone()
+    const { getLaunchedPrograms } = stubPhone()
     await openQuickLink(QUICK_LINK)
     expect(getLaunchedPrograms()).toEqual([LAUNCHED_PROGRAM])
     expect(topPage.value?.path).toBe(FIRST_PAGE)
@@ -108,31 +111,31 @@ describe('openQuickLink with a link to a mini program', () => {
   })
 
   test('opens its web address if WeChat fails to open the mini program', async () => {
-    const getLaunchedPrograms = stubPhone({ canLaunchPrograms: false })
+    const { getLaunchedPrograms } = stubPhone({ canLaunchPrograms: false })
     await openQuickLink(QUICK_LINK)
     expect(getLaunchedPrograms()).toEqual([LAUNCHED_PROGRAM])
-    expectWebAddress()
+    expectWebViewToBeOpen()
     expect(feedback.toast).toBeUndefined()
   })
 
   test('opens its web address, and says why, if WeChat is missing', async () => {
-    const getLaunchedPrograms = stubPhone({ isWechatInstalled: false })
+    const { getLaunchedPrograms } = stubPhone({ isWechatInstalled: false })
     await openQuickLink(QUICK_LINK)
     expect(getLaunchedPrograms()).toEqual([])
-    expectWebAddress()
+    expectWebViewToBeOpen()
     expect(feedback.toast?.text).toBe('请先安装微信')
   })
 
   test('opens its web address if the mini program has no original id', async () => {
-    const getLaunchedPrograms = stubPhone()
+    const { getLaunchedPrograms } = stubPhone()
     await openQuickLink({ ...QUICK_LINK, miniProgramOriginalId: '' })
     expect(getLaunchedPrograms()).toEqual([])
-    expectWebAddress()
+    expectWebViewToBeOpen()
     expect(feedback.toast).toBeUndefined()
   })
 
   test('tells the user if there is neither a mini program nor a web address', async () => {
-    const getLaunchedPrograms = stubPhone()
+    const { getLaunchedPrograms } = stubPhone()
     await openQuickLink({ ...QUICK_LINK, miniProgramOriginalId: '', url: '' })
     expect(getLaunchedPrograms()).toEqual([])
     expect(topPage.value?.path).toBe(FIRST_PAGE)

@@ -3,6 +3,7 @@ import type { DownloadResult, InstallerTools } from '@/platform/installer'
 import { createAndroidPackageInstaller } from '@/services/update/installer'
 
 const PACKAGE_URL = 'https://a.cn/x.apk'
+/** `filename` is the path of the downloaded file, and `size` the number of bytes that have arrived. */
 const COMPLETE_DOWNLOAD: DownloadResult = { status: 200, filename: 'x.apk', size: 200, total: 200 }
 
 /** Creates tools that download and install every package. `overrides` replace some of them. */
@@ -13,7 +14,8 @@ const createTools = (overrides: Partial<InstallerTools> = {}): InstallerTools =>
   ...overrides,
 })
 
-const toolsWithDownload = (changes: Partial<DownloadResult>) => ({
+/** For `createTools`: the download ends with a different result. */
+const overrideDownload = (changes: Partial<DownloadResult>) => ({
   download: async () => ({ ...COMPLETE_DOWNLOAD, ...changes }),
 })
 async function rejectWithError(): Promise<never> {
@@ -57,12 +59,12 @@ test.each<{ case: string; overrides: Partial<InstallerTools>; message: string }>
   { case: 'the download fails', overrides: { download: rejectWithError }, message: '无法启动安装包下载' },
   {
     case: 'the server responds with 404',
-    overrides: toolsWithDownload({ status: 404 }),
+    overrides: overrideDownload({ status: 404 }),
     message: '安装包下载失败（HTTP 404）',
   },
-  { case: 'the file has no path', overrides: toolsWithDownload({ filename: '' }), message: '安装包文件路径不可用' },
-  { case: 'the file is empty', overrides: toolsWithDownload({ size: 0 }), message: '安装包文件为空' },
-  { case: 'the file is incomplete', overrides: toolsWithDownload({ size: 199 }), message: '安装包下载不完整' },
+  { case: 'the file has no path', overrides: overrideDownload({ filename: '' }), message: '安装包文件路径不可用' },
+  { case: 'the file is empty', overrides: overrideDownload({ size: 0 }), message: '安装包文件为空' },
+  { case: 'the file is incomplete', overrides: overrideDownload({ size: 199 }), message: '安装包下载不完整' },
   {
     case: 'the file is missing after the download',
     overrides: { exists: async () => false },

@@ -1,3 +1,6 @@
+/** Creates the launch arguments with which a link to a page of the app opens the app. */
+export const createLink = (path: string) => `korvexvlmr://appParam/${path}`
+
 export const LOGIN = 'pages/appLogin/AppLogin'
 export const HOME = 'pages/index/Index'
 export const CIRCLE = 'pages/circle/Circle'

@@ -1,3 +1,5 @@
+/** Opening the app, also from outside by a link or a push message, and opening it with an expired login. */
+
 import type { MockServer } from '../../server/core/mockServer.ts'
 import { expect, test } from '../support/app.ts'
 import { expireLogins } from '../support/logIn.ts'
@@ -15,24 +17,24 @@ const HOME_TAB = 'pages/index/Index'
 const VIDEO_TAB = 'pages/home/swiperVideoList/SwiperVideoList'
 const CIRCLE_TAB = 'pages/circle/Circle'
 
-/** The course is also the subject of the first short video. */
 const COURSE = { id: 2001, title: '睡前一小时，先让家慢下来' }
 
-/** The app reports its start to the server in the same step in which it begins to listen for links. */
-const waitUntilLinksWork = (server: MockServer) => expect.poll(() => getSentFields(server, 'userFiring').length).toBe(1)
+/** The app sends `userFiring` when it has started. From then on, it reacts to links, push messages and the network. */
+const waitUntilStarted = (server: MockServer) => expect.poll(() => getSentFields(server, 'userFiring').length).toBe(1)
 
 test('opens a link, and then a push message', async ({ startApp, server }) => {
   const page = await startApp({ user: 'main' })
-  await waitUntilLinksWork(server)
+  await waitUntilStarted(server)
   await tapExternalLink(page, '/pages/agreement/agreement?from=https://a.cn/b')
   await expect(page).toHaveURL(/pages\/agreement\/agreement\?from=https/)
+  // "offline" means that the message arrived while the app was closed.
   await page.evaluate(() => window.phone!.tapPushMessage!('offline'))
   await expect(page).toHaveURL(/messageCenter\/MessageCenter/)
 })
 
 test('tells the user when the connection is lost', async ({ startApp, server, context }) => {
   const page = await startApp({ user: 'main' })
-  await waitUntilLinksWork(server)
+  await waitUntilStarted(server)
   await context.setOffline(true)
   await expect(page.getByText('请检查网络后重试')).toBeVisible()
 })
@@ -43,6 +45,7 @@ test('shows an Android guest the login page', async ({ startApp }) => {
 })
 
 test('shows the tab of the learning circle if the server has opened the circle', async ({ startApp }) => {
+  // In the mock server, the circle is open.
   const page = await startApp({ path: '/pages/mine/mine', user: 'main' })
   await expect(page.getByRole('navigation').getByText('学习圈')).toBeVisible()
 })
@@ -58,7 +61,7 @@ test.describe('on iOS', () => {
 
   test('opens the course of a link for a guest', async ({ startApp, server }) => {
     const page = await startApp()
-    await waitUntilLinksWork(server)
+    await waitUntilStarted(server)
     await tapExternalLink(page, `/pages/home/courseDetail/CourseDetail?courseId=${COURSE.id}`)
     await expectText(page, COURSE.title)
   })
@@ -66,7 +69,7 @@ test.describe('on iOS', () => {
   // `content` is a text that is on the tab once it has loaded.
   for (const { path, content } of [
     { path: HOME_TAB, content: '每天一分钟' },
-    { path: VIDEO_TAB, content: COURSE.title },
+    { path: VIDEO_TAB, content: COURSE.title }, // The first video is about this course.
     { path: CIRCLE_TAB, content: '点头像，关注我' },
   ]) {
     test(`keeps the tab ${path} open if the login has expired`, async ({ startApp, server }) => {

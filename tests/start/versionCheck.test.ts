@@ -7,9 +7,10 @@ import { stubNativeBridge } from '../support/nativeBridge'
 const OLDER_VERSION = '4.4.477'
 const INSTALLED_VERSION = '4.4.478'
 const NEWER_VERSION = '4.4.479'
+const INSTALLED_BUILD = 578
 
 const stubPhone = (os: 'android' | 'ios') =>
-  stubNativeBridge({ os, results: { appVersion: { name: INSTALLED_VERSION, code: 578 } } })
+  stubNativeBridge({ os, results: { appVersion: { name: INSTALLED_VERSION, code: INSTALLED_BUILD } } })
 
 const stubResponse = (data: unknown, { status = 200, code = 0 } = {}) =>
   vi.stubGlobal(
@@ -23,9 +24,19 @@ describe('checkForUpdate', () => {
   })
 
   test.each([
-    { os: 'android', release: { update: true, address: ' HTTPS://a.cn/x.apk ' }, address: 'HTTPS://a.cn/x.apk' },
-    { os: 'ios', release: { update: 1, address: 'itms-apps://a.cn' }, address: 'itms-apps://a.cn' },
-  ] as const)('offers the version $release on $os', async ({ os, release, address }) => {
+    {
+      case: 'spaces around the address, and capital letters in it',
+      os: 'android',
+      release: { update: true, address: ' HTTPS://a.cn/x.apk ' },
+      address: 'HTTPS://a.cn/x.apk',
+    },
+    {
+      case: '1 instead of `true`',
+      os: 'ios',
+      release: { update: 1, address: 'itms-apps://a.cn' },
+      address: 'itms-apps://a.cn',
+    },
+  ] as const)('offers a new version on $os if the response has $case', async ({ os, release, address }) => {
     stubPhone(os)
     stubResponse(release)
     await checkForUpdate()
@@ -35,11 +46,11 @@ describe('checkForUpdate', () => {
 
   test.each([
     // On Android the app installs the package itself, so it insists on HTTPS, and on `true` instead of 1.
-    { os: 'android', release: { update: true, address: 'http://a.cn/x.apk' } },
-    { os: 'android', release: { update: 1, address: 'https://a.cn/x.apk' } },
-    { os: 'ios', release: { update: false, address: '' } },
-    { os: 'ios', release: null },
-  ] as const)('offers nothing for the response $release on $os', async ({ os, release }) => {
+    { case: 'an address without HTTPS', os: 'android', release: { update: true, address: 'http://a.cn/x.apk' } },
+    { case: '1 instead of `true`', os: 'android', release: { update: 1, address: 'https://a.cn/x.apk' } },
+    { case: 'no new version', os: 'ios', release: { update: false, address: '' } },
+    { case: 'no data', os: 'ios', release: null },
+  ] as const)('offers nothing on $os if the response has $case', async ({ os, release }) => {
     stubPhone(os)
     stubResponse(release)
     await checkForUpdate()
@@ -61,16 +72,17 @@ describe('checkForUpdate', () => {
     stubPhone('ios')
     stubResponse(null)
     await checkForUpdate()
+    // The signature would be another field of the body. The source "I" stands for iOS.
     expect(fetch).toHaveBeenCalledExactlyOnceWith(
       expect.stringContaining('/member/getAppUpdateAddress'),
-      expect.objectContaining({ body: `code=578&codeName=${INSTALLED_VERSION}&source=I` }),
+      expect.objectContaining({ body: `code=${INSTALLED_BUILD}&codeName=${INSTALLED_VERSION}&source=I` }),
     )
   })
 })
 
 /**
- * While Apple reviews a version, it isn't in the App Store yet. Until then, the home tab of this version hides what the
- * server has configured for iOS.
+ * While Apple reviews a new version, the App Store still has an older one. The new version then hides the content of
+ * the home tab that the server configures for iOS, and shows it once the App Store has this version.
  */
 describe('loadIosHomeConfigVisibility', () => {
   afterEach(() => vi.useRealTimers())
@@ -90,12 +102,13 @@ describe('loadIosHomeConfigVisibility', () => {
   })
 
   test('returns true if the server takes longer than five seconds', async () => {
+    const TIMEOUT_MS = 5000
     vi.useFakeTimers()
     stubPhone('ios')
     vi.stubGlobal('fetch', () => new Promise(() => {}))
     const onResult = vi.fn()
     void loadIosHomeConfigVisibility().then(onResult)
-    await vi.advanceTimersByTimeAsync(4999)
+    await vi.advanceTimersByTimeAsync(TIMEOUT_MS - 1)
     expect(onResult).not.toHaveBeenCalled()
     await vi.advanceTimersByTimeAsync(1)
     expect(onResult).toHaveBeenCalledWith(true)

@@ -8,7 +8,7 @@ import * as videos from '@/apis/videos'
 import { useCommentForm, type CommentedVideo } from '@/features/videos/comments/useCommentForm'
 import { useComments } from '@/features/videos/comments/useComments'
 import { COLLAPSED_REPLY_COUNT } from '@/features/videos/comments/useReplies'
-import { dismissCurrentDialog, feedback } from '@/platform/feedback'
+import { cancelDialogOrActionSheet, feedback } from '@/platform/feedback'
 import { waitForPromises } from '../support/clock'
 import { runInPage } from '../support/runInPage'
 
@@ -161,7 +161,7 @@ test('a blacklisted user cannot open the form for a highlight, whose list of com
   const { openForm, isFormOpen } = await openComments({ blacklistSource: 'commentList' })
   const opening = openForm()
   await vi.waitFor(() => expect(feedback.dialogs[0]?.text).toContain('拉黑'))
-  dismissCurrentDialog()
+  cancelDialogOrActionSheet()
   await opening
   expect(isFormOpen()).toBe(false)
   expect(writeHomeworkBlacklistCheck).not.toHaveBeenCalled()

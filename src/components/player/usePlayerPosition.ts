@@ -1,5 +1,5 @@
 import { computed, watchEffect } from 'vue'
-import { usePageFooter } from '@/components/pageFooter'
+import { useFooterSize } from '@/components/pageFooter'
 import { tabBar, usePage } from '@/navigation'
 import { player } from '@/store/player'
 
@@ -13,13 +13,13 @@ const PADDING_PX = 10
  */
 export function usePlayerPosition(getBottomPx: () => number) {
   const page = usePage()
-  const footer = usePageFooter()
+  const footer = useFooterSize()
 
   const bottom = computed(() => {
     // The tab bar already keeps the page clear of the phone's home indicator.
     const isAboveTabBar = page.options.isTabBar && tabBar.isVisible
     const pageBottom = isAboveTabBar ? '0px' : 'var(--bottom-inset)'
-    return `max(${pageBottom} + ${getBottomPx() - PADDING_PX}px, ${footer.barHeight}px)`
+    return `max(${pageBottom} + ${getBottomPx() - PADDING_PX}px, ${footer.barHeightPx}px)`
   })
   watchEffect(() => {
     footer.playerClearance = player.item ? `calc(${bottom.value} + ${HEIGHT})` : undefined

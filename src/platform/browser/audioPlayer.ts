@@ -1,12 +1,15 @@
 import type { AudioListener, AudioPlayer, Track } from '../audio'
-import { clearLockScreen, showOnLockScreen, type LockScreen } from '../lockScreen'
+import { showOnLockScreen, type LockScreenContent } from '../lockScreen'
+
+type TrackInfo = Pick<Track, 'title' | 'artist' | 'cover'>
 
 /** Plays lessons in a browser, and sends the same events as a phone. */
 export function createBrowserPlayer(listener: AudioListener): AudioPlayer {
   const audio = new Audio()
-  let track: Pick<Track, 'title' | 'artist' | 'cover'> = { title: '', artist: '', cover: '' }
+  let trackInfo: TrackInfo = { title: '', artist: '', cover: '' }
+  let clearLockScreen = () => {}
 
-  const lockScreenButtons: LockScreen['buttons'] = {
+  const actionHandlers: LockScreenContent['actionHandlers'] = {
     play,
     pause: () => audio.pause(),
     nexttrack: () => listener({ type: 'next' }),
@@ -17,10 +20,11 @@ export function createBrowserPlayer(listener: AudioListener): AudioPlayer {
   }
 
   function play() {
-    showOnLockScreen({ ...track, buttons: lockScreenButtons })
+    clearLockScreen = showOnLockScreen({ ...trackInfo, actionHandlers })
     audio.play().catch((error: Error) => {
-      // Some browsers allow sound only after a tap. If the track can't be loaded, "error" is sent as well, and if the
-      // user has paused or changed the track meanwhile, nothing is wrong.
+      // Some browsers block sound until the user taps, so the track stays paused. All other errors can be ignored: if
+      // the track can't be loaded, the audio element also sends "error", and an `AbortError` only means that the user
+      // has paused or changed the track.
       if (error.name === 'NotAllowedError') listener({ type: 'pause' })
     })
   }
@@ -28,9 +32,10 @@ export function createBrowserPlayer(listener: AudioListener): AudioPlayer {
   forwardEvents(audio, listener)
   return {
     load({ src, startAt, title, artist, cover }) {
-      track = { title, artist, cover }
+      trackInfo = { title, artist, cover }
       audio.src = src
-      if (startAt) audio.currentTime = startAt
+      // Also if it is 0: the position of a previous track that was never loaded would apply to this one.
+      audio.currentTime = startAt
     },
     play,
     pause: () => audio.pause(),
@@ -55,24 +60,25 @@ function forwardEvents(audio: HTMLAudioElement, listener: AudioListener) {
       if (audio.hasAttribute('src')) handler()
     })
 
-  // "playing" and "pause" arrive a moment late. By then the user may have pressed the other button.
+  // "playing" and "pause" arrive a moment late, when the user may already have pressed the other button. So both are
+  // only passed on if the player is still in that state.
   listenWhileLoaded('playing', () => {
     if (!audio.paused) listener({ type: 'play' })
   })
 
   /**
-   * At the end of a track, some phones send "pause" before "ended" and others after it. So that the app is tried with
-   * both, the order alternates here from track to track. Browsers themselves send "pause" first.
+   * At the end of a track, browsers send "pause" before "ended". Some phones do that too, and others send it
+   * afterwards. To show faults with either order during development, the order alternates here from track to track.
    */
-  let isPauseSentAfterEnd = true
+  let sendsPauseAfterEnded = true
   listenWhileLoaded('pause', () => {
-    const isSentLater = audio.ended && isPauseSentAfterEnd
-    if (audio.paused && !isSentLater) listener({ type: 'pause' })
+    const willFollowEnded = audio.ended && sendsPauseAfterEnded
+    if (audio.paused && !willFollowEnded) listener({ type: 'pause' })
   })
   listenWhileLoaded('ended', () => {
     listener({ type: 'ended' })
-    if (isPauseSentAfterEnd) listener({ type: 'pause' })
-    isPauseSentAfterEnd = !isPauseSentAfterEnd
+    if (sendsPauseAfterEnded) listener({ type: 'pause' })
+    sendsPauseAfterEnded = !sendsPauseAfterEnded
   })
 
   listenWhileLoaded('error', () => listener({ type: 'error' }))

@@ -1,16 +1,17 @@
+/**
+ * Mocks of other apps that a phone would open, such as WeChat or the system settings. In a browser, `MockAppSheets.vue`
+ * in `src/app` shows them as sheets with a confirm and a cancel button.
+ */
+
 import { shallowReactive } from 'vue'
 import { withAppInBackground } from '../appState'
 
-/**
- * A mock of another app that a phone would open, such as WeChat or the system settings. In a browser,
- * `MockAppSheets.vue` in `src/app` shows it as a sheet with a confirm and a cancel button.
- */
 export interface MockApp {
   title: string
   text?: string
   picture?: string
   rows?: Array<{ label: string; value: string }>
-  /** An address that this app has passed on. It is only shown. */
+  /** The URL or path that this app passes to the other one. The sheet only shows it as text. */
   link?: string
   confirmText: string
   cancelText: string
@@ -30,10 +31,13 @@ interface MockAppSheet extends MockApp {
 export const mockAppSheets = shallowReactive<MockAppSheet[]>([])
 let lastKey = 0
 
-/** Opens a mock app, and resolves when the user leaves it. Until then this app is in the background, as on a phone. */
-export const showMockApp = (app: MockApp): Promise<MockAppResult> => withAppInBackground(() => showSheet(app))
+/**
+ * Opens a mock app, and resolves when the user leaves it. Until then this app is in the background, as on a phone. Use
+ * `confirmInMockApp` unless the caller has to know that the user returned without a result.
+ */
+export const showMockApp = (app: MockApp): Promise<MockAppResult> => withAppInBackground(() => openSheet(app))
 
-function showSheet(app: MockApp): Promise<MockAppResult> {
+function openSheet(app: MockApp): Promise<MockAppResult> {
   return new Promise((resolve) => {
     const sheet: MockAppSheet = {
       ...app,
@@ -48,7 +52,7 @@ function showSheet(app: MockApp): Promise<MockAppResult> {
   })
 }
 
-/** Opens a mock app, and resolves with whether the user confirmed. Stays pending if they return without a result. */
+/** Opens a mock app, and resolves with whether the user confirmed. Never settles if they use the return button. */
 export async function confirmInMockApp(app: MockApp): Promise<boolean> {
   const result = await showMockApp(app)
   if (result === 'noResult') return stayPending()

@@ -1,6 +1,6 @@
 /**
- * Mocks of WeChat Pay, Alipay and the cashier. Like real payment apps, they load the bill from the server, and report
- * the payment to the server before this app gets the result.
+ * Mocks of WeChat Pay, Alipay and the cashier, which is a checkout page inside WeChat. Like real payment apps, they
+ * load the bill from the server, and report the payment to the server before this app gets the result.
  */
 
 import { config } from '@/config'
@@ -21,9 +21,10 @@ interface Bill {
  */
 export async function payInMockApp(appName: string, billKey: string): Promise<PaymentResult> {
   const bill = await loadBill(billKey)
-  // The mock app closes when the user has confirmed, but this app stays in the background until the server knows.
+  // `showMockApp` ends the background state when the user has confirmed. The outer call here keeps this app in the
+  // background until the server knows of the payment.
   const result = await withAppInBackground(() => askForPayment(appName, billKey, bill))
-  return result ?? stayPending()
+  return result === 'noResult' ? stayPending() : result
 }
 
 /**
@@ -34,16 +35,17 @@ export async function openMockCashier(billKey: string): Promise<void> {
   const bill = await loadBill(billKey)
   withAppInBackground(async () => {
     const result = await askForPayment('微信支付收银台', billKey, bill)
+    if (result === 'noResult') return
     // This has to happen in the background: the app reads its launch arguments when it returns to the foreground.
-    if (result) setMockLaunchArguments(result === 'paid' ? 'success' : 'error')
+    setMockLaunchArguments(result === 'paid' ? 'success' : 'error')
   }).catch(() => undefined) // The payment couldn't be reported, so there is no result.
 }
 
 /**
- * Resolves with undefined when the user returned without a result. Rejects if the payment can't be reported to the
- * server. The user has paid then, and the app gets an error, which happens with real payment apps too.
+ * Resolves with `noResult` if the user has left the mock app with its return button. Rejects if the payment can't be
+ * reported to the server. The user has paid then, and the app gets an error, which happens with real payment apps too.
  */
-async function askForPayment(appName: string, billKey: string, bill: Bill): Promise<PaymentResult | undefined> {
+async function askForPayment(appName: string, billKey: string, bill: Bill): Promise<PaymentResult | 'noResult'> {
   const result = await showMockApp({
     title: appName,
     rows: [
@@ -55,12 +57,13 @@ async function askForPayment(appName: string, billKey: string, bill: Bill): Prom
     cancelText: '取消支付',
     hasReturnButton: true,
   })
-  if (result === 'noResult') return undefined
+  if (result === 'noResult') return 'noResult'
   if (result === 'canceled') return 'unpaid'
   await reportPayment(billKey)
   return 'paid'
 }
 
+// The server calls the key "order". It isn't the order's number.
 const loadBill = (billKey: string) => post<Bill>('/channel/bill', { order: billKey })
 const reportPayment = (billKey: string) => post('/channel/notice', { order: billKey })
 

@@ -13,11 +13,12 @@ interface Press {
   /** The element that scrolls horizontally, if the mouse was pressed on one. */
   scroller?: Element
   startScrollLeft: number
-  /** The scroller always stops at one of its pages, like a row of banners. */
+  /** The scroller uses CSS scroll snapping: it always stops at a whole page, such as one banner. */
   snapsToPages: boolean
   /** The mouse has moved more than `MIN_DRAG_DISTANCE`, so the click event that follows is suppressed. */
   isDrag: boolean
 }
+/** Set from `pointerdown` until just after the click event that follows `pointerup`. */
 let press: Press | undefined
 
 function startPress(event: PointerEvent) {
@@ -36,24 +37,27 @@ function startPress(event: PointerEvent) {
   }
 }
 
-function handleMove({ clientX, buttons }: PointerEvent) {
+function dragScroller({ clientX, buttons }: PointerEvent) {
   if (!press || !buttons) return
   const { startX, scroller, startScrollLeft, snapsToPages } = press
-  if (Math.abs(startX - clientX) > MIN_DRAG_DISTANCE) press.isDrag = true
+  const scrollDistance = startX - clientX
+  // This counts as a drag even without a scroller: Vant's components move by themselves, and a click must not follow
+  // there either.
+  if (Math.abs(scrollDistance) > MIN_DRAG_DISTANCE) press.isDrag = true
   if (!press.isDrag || !scroller) return
   // Browsers select the text that a mouse is dragged over.
   getSelection()?.removeAllRanges()
   // A scroller that snaps to its pages would jump back at once. `endPress` turns one page instead.
-  if (!snapsToPages) scroller.scrollLeft = startScrollLeft + startX - clientX
+  if (!snapsToPages) scroller.scrollLeft = startScrollLeft + scrollDistance
 }
 
 function endPress({ clientX }: PointerEvent) {
   if (!press) return
   const { startX, scroller, snapsToPages } = press
-  const distance = startX - clientX
+  const scrollDistance = startX - clientX
   // Nothing happens if the user has dragged the page back to where it was.
-  if (scroller && snapsToPages && Math.abs(distance) > MIN_DRAG_DISTANCE) {
-    scroller.scrollBy({ left: Math.sign(distance) * scroller.clientWidth, behavior: 'smooth' })
+  if (scroller && snapsToPages && Math.abs(scrollDistance) > MIN_DRAG_DISTANCE) {
+    scroller.scrollBy({ left: Math.sign(scrollDistance) * scroller.clientWidth, behavior: 'smooth' })
   }
   // The click event follows, and `preventClickAfterDrag` needs to know of the drag.
   setTimeout(() => {
@@ -71,10 +75,10 @@ const scrollsHorizontally = (element: Element) =>
   element.scrollWidth > element.clientWidth && /auto|scroll/.test(getComputedStyle(element).overflowX)
 
 // In the capture phase, these run before the components' own listeners. So a click can be suppressed in time.
-const BEFORE_COMPONENTS = { capture: true }
-addEventListener('pointerdown', startPress, BEFORE_COMPONENTS)
-addEventListener('pointermove', handleMove, BEFORE_COMPONENTS)
-addEventListener('pointerup', endPress, BEFORE_COMPONENTS)
-addEventListener('click', preventClickAfterDrag, BEFORE_COMPONENTS)
+const CAPTURE = { capture: true }
+addEventListener('pointerdown', startPress, CAPTURE)
+addEventListener('pointermove', dragScroller, CAPTURE)
+addEventListener('pointerup', endPress, CAPTURE)
+addEventListener('click', preventClickAfterDrag, CAPTURE)
 // Browsers let users drag pictures and links away, which would end the pointer events.
 addEventListener('dragstart', (event) => event.preventDefault())

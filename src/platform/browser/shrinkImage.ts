@@ -8,11 +8,10 @@ const JPEG_QUALITY = 0.82
 export async function shrinkImage(file: File): Promise<File> {
   // A canvas would only keep the first frame of an animation.
   if (file.type === 'image/gif') return file
-  const image = new Image()
   const url = URL.createObjectURL(file)
   try {
-    await loadImage(image, url)
-    const jpeg = await drawAsJpeg(image)
+    const image = await loadImage(url)
+    const jpeg = await scaleToJpeg(image)
     if (!jpeg || jpeg.size >= file.size) return file
     const nameWithoutExtension = file.name.replace(/\.\w+$/, '')
     return new File([jpeg], `${nameWithoutExtension}.jpg`, { type: jpeg.type })
@@ -23,15 +22,16 @@ export async function shrinkImage(file: File): Promise<File> {
   }
 }
 
-/** `image.decode()` would be shorter, but browsers then decode the picture a second time for the canvas. */
-const loadImage = (image: HTMLImageElement, url: string) =>
-  new Promise((resolve, reject) => {
-    image.onload = resolve
+const loadImage = (url: string) =>
+  new Promise<HTMLImageElement>((resolve, reject) => {
+    const image = new Image()
+    // `image.decode()` would be shorter, but browsers then decode the picture a second time for the canvas.
+    image.onload = () => resolve(image)
     image.onerror = reject
     image.src = url
   })
 
-async function drawAsJpeg(image: HTMLImageElement): Promise<Blob | null> {
+async function scaleToJpeg(image: HTMLImageElement): Promise<Blob | null> {
   const { naturalWidth, naturalHeight } = image
   const wantedScale = Math.min(1, MAX_SHORTER_SIDE / Math.min(naturalWidth, naturalHeight))
   const scale = limitCanvasScale(naturalWidth, naturalHeight, wantedScale)

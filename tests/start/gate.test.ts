@@ -1,0 +1,46 @@
+import { expect, test } from 'vitest'
+import { HOME, LOGIN } from './pagePaths'
+import { startPackagedApp, type StartOptions } from './startPackagedApp'
+
+interface GateCase {
+  case: string
+  options: StartOptions
+  mayContinue: boolean
+  isPromptShown: boolean
+  pages: string[]
+}
+test.each<GateCase>([
+  {
+    case: 'lets an iOS guest continue',
+    options: { os: 'ios', isLoggedIn: false },
+    mayContinue: true,
+    isPromptShown: false,
+    pages: [HOME],
+  },
+  {
+    case: 'asks an iOS user without a phone number for one',
+    options: { os: 'ios' },
+    mayContinue: false,
+    isPromptShown: true,
+    pages: [HOME],
+  },
+  {
+    case: 'asks an Android guest to log in',
+    options: { isLoggedIn: false },
+    mayContinue: false,
+    isPromptShown: false,
+    pages: [HOME, LOGIN],
+  },
+])('$case before an action that is open to iOS guests', async ({ options, mayContinue, isPromptShown, pages }) => {
+  const app = await startPackagedApp(options)
+  await app.waitUntilStarted()
+  await app.navigation.relaunch(HOME)
+  // An Android guest was on the login page until now. After leaving it, the app only asks them to log in again if they
+  // tap something.
+  document.body.click()
+  const { phonePrompt, requireLoginAndPhone } = await import('@/store/gate')
+  expect(requireLoginAndPhone({ allowIosGuestBrowse: true })).toBe(mayContinue)
+  await app.settle()
+  expect(phonePrompt.isShown).toBe(isPromptShown)
+  expect(app.getPages()).toEqual(pages)
+})
