@@ -57,10 +57,10 @@ function getFavoriteLessons(
 
 /** Returns what the rows of all lists are made from. */
 function describeLesson({ db, user, origin }: Call, lesson: Lesson) {
-  const { path } = getPlayableRecording(db, user, lesson)
+  const { audioPath } = getPlayableRecording(db, user, lesson)
   return {
     ...lesson,
-    soundUrl: path ? origin + path : '',
+    soundUrl: audioPath ? origin + audioPath : '',
     studyCount: getStudyCount(db, lesson),
     isBuy: Number(canStudy(db, user, lesson)),
   }

@@ -34,8 +34,8 @@ definePlaylist(ITEM_TYPE.LECTURE_STORY, ({ db }) =>
       id,
       audioId: id,
       title,
-      path,
-      seconds,
+      audioPath: path,
+      audioSeconds: seconds,
       cover: person.headImgUrl,
       columnName: person.nickName,
     }))

@@ -6,7 +6,7 @@ import { DAY, sendAsMilliseconds } from '../core/time'
 import { getCreditBalance } from '../database/account/credits'
 import { getStudyMedals } from '../database/circle/medals'
 import { getPeople } from '../database/circle/people'
-import { getCatalogueLessons } from '../database/lessons/lessons'
+import { getListedLessons } from '../database/lessons/lessons'
 import { countPeopleWhoStudiedLess, getStudyStatistics } from '../database/reports/reports'
 
 /** Multiplies the mock server's few users, so that the report shows realistic numbers. */
@@ -65,12 +65,12 @@ export default defineEndpoints({
       videoNumber: Math.round(minutes / 20),
       publicNumber: Math.round(minutes / 30),
       // The mock server doesn't record which lesson the user has repeated, so it names the first one.
-      repeatedCourseTitle: lessonCount >= MIN_LESSONS_FOR_FAVORITE ? getCatalogueLessons('course')[0].title : undefined,
+      repeatedCourseTitle: lessonCount >= MIN_LESSONS_FOR_FAVORITE ? getListedLessons('course')[0].title : undefined,
       registrantsNumber: getPeople(db).length * USER_COUNT_FACTOR,
       medalCount: medals.length,
       medalList: medals.map(({ picture }) => origin + picture),
       witticism: {
-        id: getCatalogueLessons('audio')[0].id,
+        id: getListedLessons('audio')[0].id,
         imgUrl: `${origin}/static/annual/closing.png`,
         title: `${origin}/static/annual/poster-${lessonCount}.png`, // There is a picture for each number.
       },

@@ -5,7 +5,7 @@ import { canStudyColumn, getColumnStatus, NOT_AVAILABLE } from '../database/cata
 import { getHomePage } from '../database/home/homePage'
 import { findColumn, membership, PLATFORM_WRITER_ID, type Column } from '../database/lessons/columns'
 import { getExpert } from '../database/lessons/experts'
-import { getCatalogueLessons } from '../database/lessons/lessons'
+import { getListedLessons } from '../database/lessons/lessons'
 import { createPastedHtml } from '../database/lessons/pastedHtml'
 import { toHtml } from '../database/lessons/toHtml'
 import { ownsCourse, type BuyStatus } from '../database/membership/ownership'
@@ -18,7 +18,7 @@ const requireColumn = (id: string) => findColumn(id) ?? rejectRequest('专栏不
 function getPurchaseStatus({ db, user }: Call, { id }: Column): BuyStatus {
   const status = getColumnStatus(db, user, id)
   if (status !== NOT_AVAILABLE) return status
-  const hasCourse = getCatalogueLessons('course', id).some((course) => ownsCourse(db, user?.userId, course.id))
+  const hasCourse = getListedLessons('course', id).some((course) => ownsCourse(db, user?.userId, course.id))
   return hasCourse ? 'SINGLE' : NOT_AVAILABLE
 }
 
@@ -27,12 +27,12 @@ const INTRODUCTION_ID_OFFSET = 60_000
 
 /** The audio in which the teacher introduces a column. The mock server sends the first course that has a recording. */
 function getSpokenIntroduction({ origin }: Call, column: Column) {
-  const course = getCatalogueLessons('course', column.id).find(({ path: recordingPath }) => recordingPath)
+  const course = getListedLessons('course', column.id).find(({ audioPath }) => audioPath)
   if (!course) return { audioPlayAddress: '', audioId: 0, duration: 0, audioIntroduction: '' }
   return {
-    audioPlayAddress: origin + course.path,
+    audioPlayAddress: origin + course.audioPath,
     audioId: INTRODUCTION_ID_OFFSET + column.id,
-    duration: course.seconds,
+    duration: course.audioSeconds,
     audioIntroduction: `先听一段：${course.title}`,
   }
 }

@@ -6,7 +6,7 @@ import { categories } from '../database/lessons/categories'
 import { columns, findColumn, PLATFORM_WRITER_ID } from '../database/lessons/columns'
 import { getExpert } from '../database/lessons/experts'
 import type { Lesson } from '../database/lessons/lesson'
-import { getCatalogueLessons, getStudyCount } from '../database/lessons/lessons'
+import { getListedLessons, getStudyCount } from '../database/lessons/lessons'
 import { canStudy, getPlayableRecording } from '../database/membership/ownership'
 import { getSectionName } from './sectionName'
 
@@ -26,8 +26,8 @@ const toCourseRow = (call: Call, course: Lesson) => ({
 
 /** Returns the address of a sample if the user can't study the course, and an empty text if there is no recording. */
 function getRecordingUrl({ db, user, origin }: Call, course: Lesson): string {
-  const { path } = getPlayableRecording(db, user, course)
-  return path ? origin + path : ''
+  const { audioPath } = getPlayableRecording(db, user, course)
+  return audioPath ? origin + audioPath : ''
 }
 
 /** Returns the requested page in the requested order. `courses` has to start with the oldest. */
@@ -39,7 +39,7 @@ function getCourseRows(call: Call, courses: Lesson[]) {
 
 /** Returns the courses of all columns that belong to the platform, the oldest first. */
 const getPlatformCourses = () =>
-  platformColumns.flatMap(({ id }) => getCatalogueLessons('course', id)).sort((a, b) => a.publishedAt - b.publishedAt)
+  platformColumns.flatMap(({ id }) => getListedLessons('course', id)).sort((a, b) => a.publishedAt - b.publishedAt)
 
 export default defineEndpoints({
   getCourseList: (call) => {
@@ -47,7 +47,7 @@ export default defineEndpoints({
     const categoryId = Number(call.fields.categoryId)
     // Without a column, the list contains the courses of all columns of the platform.
     const allCourses =
-      columnId > 0 ? getCatalogueLessons('course', requireColumn(call.fields.columnId).id) : getPlatformCourses()
+      columnId > 0 ? getListedLessons('course', requireColumn(call.fields.columnId).id) : getPlatformCourses()
     const courses = categoryId ? allCourses.filter((course) => course.categoryId === categoryId) : allCourses
     return {
       cateName: getSectionName(call),
@@ -55,14 +55,14 @@ export default defineEndpoints({
       columnList: platformColumns.map(({ id, name }) => ({ code: id, value: name })),
       categoryPojoList: categories.map(({ id, name }) => ({ code: id, value: name })),
       // How many users study the platform's columns, whichever column the app has requested.
-      readCounts: sumBy(platformColumns, ({ studyCount }) => studyCount),
+      readCounts: sumBy(platformColumns, ({ initialStudyCount }) => initialStudyCount),
     }
   },
 
   getFamousTeacherCourseList: (call) => {
     const column = requireColumn(call.fields.ownerId)
     const expert = getExpert(column.expertId)
-    const courses = getCatalogueLessons('course', column.id)
+    const courses = getListedLessons('course', column.id)
     return {
       courseList: getCourseRows(call, courses),
       total: courses.length,
@@ -71,7 +71,7 @@ export default defineEndpoints({
         headTitle: expert.job,
         expertName: expert.name,
         vision: column.subtitle,
-        readCounts: column.studyCount,
+        readCounts: column.initialStudyCount,
       },
     }
   },

@@ -7,15 +7,9 @@ import { ITEM_TYPE } from '../../src/apis/records/player'
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { formatDuration } from '../core/time'
 import { getStudyCount } from '../database/lessons/lessons'
+import { FAMILY_CLASS_ID, GROWTH_CAMP_ID } from '../database/lessons/seeds/giftPackages'
 import { definePlaylist } from '../database/player/playlists'
-import {
-  addPackageClaim,
-  FAMILY_CLASS_ID,
-  getPackageCourses,
-  getUnlockedCourses,
-  GROWTH_CAMP_ID,
-  hasClaimedPackage,
-} from './giftPackages'
+import { addPackageClaim, getPackageCourses, getUnlockedCourses, hasClaimedPackage } from './giftPackages'
 
 /** The player plays the unlocked courses in the order of the list on the page. */
 function definePackagePlaylist(itemType: number, giftId: number) {
@@ -54,8 +48,8 @@ export default defineEndpoints({
         courseTitle: course.title,
         audioId: course.audioId,
         courseReadCounts: getStudyCount(db, course),
-        duration: formatDuration(course.seconds),
-        playAddr: course.path ? origin + course.path : '',
+        duration: formatDuration(course.audioSeconds),
+        playAddr: course.audioPath ? origin + course.audioPath : '',
         unlock: unlockedCourses.includes(course),
       })),
     }

@@ -6,10 +6,7 @@ import { getSeedUser } from '../core/users'
 import { getAllPosts } from '../database/circle/posts'
 import type { Lesson } from '../database/lessons/lesson'
 import { lessons } from '../database/lessons/lessons'
-
-/** The server's ids of the packages. */
-export const FAMILY_CLASS_ID = 1
-export const GROWTH_CAMP_ID = 2
+import { FAMILY_CLASS_ID, GROWTH_CAMP_ID } from '../database/lessons/seeds/giftPackages'
 
 /** Returns the courses of a package in the order in which users study them. */
 export const getPackageCourses = (giftId: number) =>

@@ -4,7 +4,7 @@ import { escapeHtml } from '../../src/utils/html'
 import { defineEndpoints } from '../core/endpoints'
 import { searchSources } from '../database/catalogue/search'
 import { categories } from '../database/lessons/categories'
-import { getCatalogueLessons } from '../database/lessons/lessons'
+import { getListedLessons } from '../database/lessons/lessons'
 
 /** Returns a title as HTML, in which the searched text has another color. */
 const highlight = (title: string, searchText: string) =>
@@ -30,7 +30,7 @@ export default defineEndpoints({
 
   /** Returns the courses of a category that the search page suggests. */
   getSearchCourseList: ({ fields }) => {
-    const courses = getCatalogueLessons('course').filter(({ categoryId }) => categoryId === Number(fields.categoryId))
+    const courses = getListedLessons('course').filter(({ categoryId }) => categoryId === Number(fields.categoryId))
     return {
       categoryPojoList: undefined,
       searchResultList: courses.map(({ id, title }) => ({ id, type: undefined, title: escapeHtml(title) })),

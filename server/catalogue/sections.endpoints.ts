@@ -9,7 +9,7 @@ import { getUsers } from '../core/users'
 import { DAY, sendAsMilliseconds } from '../core/time'
 import { categories } from '../database/lessons/categories'
 import type { Lesson, LessonKind } from '../database/lessons/lesson'
-import { getCatalogueLessons, getStudyCount } from '../database/lessons/lessons'
+import { getListedLessons, getStudyCount } from '../database/lessons/lessons'
 import { hasPlayed } from '../database/player/playbackRecords'
 import { getActivityArticles, getActivityVideos } from '../database/videos/review'
 import { getSectionName } from './sectionName'
@@ -21,7 +21,7 @@ import { getSectionName } from './sectionName'
 function getLessonPage(call: Call, kind: LessonKind, { searchText = '', order = call.fields.order } = {}) {
   const { currentPage, pageSize } = call.fields
   const categoryId = Number(call.fields.categoryId)
-  const allLessons = getCatalogueLessons(kind)
+  const allLessons = getListedLessons(kind)
   const isInCategory = (lesson: Lesson) => !categoryId || lesson.categoryId === categoryId
   const foundLessons = allLessons.filter((lesson) => isInCategory(lesson) && lesson.title.includes(searchText.trim()))
   // The catalogue starts with the oldest lesson.
@@ -46,7 +46,7 @@ function getReadStatus({ db, user }: Call, { kind, id, publishedAt }: Lesson) {
   return Number((isFirstUser && isOld) || hasPlayed(db, kind, id, user?.userId))
 }
 
-const getRecordingUrl = ({ origin }: Call, { path }: Lesson) => (path ? origin + path : '')
+const getRecordingUrl = ({ origin }: Call, { audioPath }: Lesson) => (audioPath ? origin + audioPath : '')
 
 // The app expects the times of articles and videos in milliseconds. All other times are sent in seconds.
 

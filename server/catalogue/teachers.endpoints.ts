@@ -24,7 +24,7 @@ export default defineEndpoints({
       ...toTeacherFields(getExpert(column.expertId)),
       columnId: column.id,
       writerId: column.writerId,
-      readCounts: column.studyCount,
+      readCounts: column.initialStudyCount,
     })),
   }),
 

@@ -51,7 +51,7 @@ export default defineEndpoints({
 })
 
 /** For audio lessons, the server sends the id of the lesson instead of that of the recording. */
-function getAudioId({ kind, path: recordingPath, id, audioId }: Lesson): number {
-  const isPlayableAudioLesson = kind === 'audio' && Boolean(recordingPath)
+function getAudioId({ kind, audioPath, id, audioId }: Lesson): number {
+  const isPlayableAudioLesson = kind === 'audio' && Boolean(audioPath)
   return isPlayableAudioLesson ? id : audioId
 }

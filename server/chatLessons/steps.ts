@@ -35,9 +35,9 @@ function createLessonsRelevance(type: 'audio' | 'course', ids: number[]): Comple
   const lessons = ids.map((id) => findLesson(type, id)!)
   return {
     relevanceType: type === 'audio' ? LINKED_CONTENT_TYPE.AUDIO : LINKED_CONTENT_TYPE.COURSE,
-    relevanceList: lessons.map(({ id, title, seconds }) =>
+    relevanceList: lessons.map(({ id, title, audioSeconds }) =>
       // In spite of its name, `relevanceDate` is the length of the lesson.
-      createEntry({ resourceId: id, relevanceTitle: title, relevanceDate: seconds }),
+      createEntry({ resourceId: id, relevanceTitle: title, relevanceDate: audioSeconds }),
     ),
     resourceList: ids,
   }

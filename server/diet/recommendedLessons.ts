@@ -1,7 +1,7 @@
 import type { DietLesson } from '../../src/apis/records/diet'
 import type { Complete } from '../core/endpoints'
 import { findColumn } from '../database/lessons/columns'
-import { getCatalogueLessons } from '../database/lessons/lessons'
+import { getListedLessons } from '../database/lessons/lessons'
 
 const NUTRITION_CATEGORY_ID = 2
 /** The `type` of a recommended lesson. */
@@ -10,7 +10,7 @@ const LESSON_TYPE = { AUDIO: 1, COURSE: 2 }
 /** Returns the lessons that the food diary recommends: the first ones about nutrition in the catalogue. */
 export function getRecommendedLessons(): Complete<DietLesson>[] {
   const getNutritionLessons = (kind: 'audio' | 'course') =>
-    getCatalogueLessons(kind).filter(({ categoryId }) => categoryId === NUTRITION_CATEGORY_ID)
+    getListedLessons(kind).filter(({ categoryId }) => categoryId === NUTRITION_CATEGORY_ID)
   const courses = getNutritionLessons('course').slice(0, 3)
   const audios = getNutritionLessons('audio').slice(0, 2)
   return [

@@ -8,7 +8,7 @@ import { findColumn } from '../database/lessons/columns'
 import { getExpert } from '../database/lessons/experts'
 import type { Section } from '../database/home/homePage'
 import type { LessonKind } from '../database/lessons/lesson'
-import { findLesson, getCatalogueLessons, getStudyCount } from '../database/lessons/lessons'
+import { findLesson, getListedLessons, getStudyCount } from '../database/lessons/lessons'
 import { getRankingRows } from '../database/lessons/rankings'
 import { getWeeklyNews } from '../database/lessons/weeklyNews'
 
@@ -36,7 +36,7 @@ const contentCreators: Record<Section['type'], CreateContent> = {
   [SECTION_TYPE.TEACHERS]: ({ ids = [] }) => {
     const columns = ids.map((id) => findColumn(id)).filter((column) => column !== undefined)
     return {
-      mainTeacherList: columns.map(({ id, writerId, expertId, studyCount }) => {
+      mainTeacherList: columns.map(({ id, writerId, expertId, initialStudyCount }) => {
         const expert = getExpert(expertId)
         return {
           columnId: id,
@@ -45,14 +45,14 @@ const contentCreators: Record<Section['type'], CreateContent> = {
           expertName: expert.name,
           vision: expert.motto,
           job: expert.job,
-          readCounts: studyCount,
+          readCounts: initialStudyCount,
         }
       }),
     }
   },
 
   [SECTION_TYPE.DAILY_AUDIO]: (_, db) => ({
-    mainAudioList: getNewest(getCatalogueLessons('audio')).map((audio) => ({
+    mainAudioList: getNewest(getListedLessons('audio')).map((audio) => ({
       audioId: audio.id,
       audioTitle: audio.title,
       audioLogo: audio.cover,

@@ -3,47 +3,46 @@ import { FORUM } from '../database/circle/forums'
 import type { Post } from '../database/circle/post'
 import { createSeedPost, type SeedPost } from '../database/circle/seedPosts'
 import { columnHomework } from './columnHomework'
-import { describeLesson, HOMEWORK_TARGETS } from './homeworkTargets'
+import { createPostTopic, LESSON_SOURCES } from './lessonSources'
 import { otherHomework } from './otherHomework'
 
-/** Homework in the seed data: a post in which a user tells how they have tried at home what a lesson recommends. */
+/** A post of the seed data in which a user writes how the advice of a lesson has worked at home. */
 export interface SeedHomework extends Omit<SeedPost, 'forumId' | 'minutesAgo' | 'topic' | 'shareCount'> {
-  lessonKind: keyof typeof HOMEWORK_TARGETS
+  postId: number
+  lessonSource: keyof typeof LESSON_SOURCES
   lessonId: number
-  /** Less than the age of the lesson. */
+  /** When the homework was written. This has to be after the publication of the lesson. */
   hoursAgo: number
   teacherComment?: string
 }
 
-// Each post has the first id of its list plus its position there. Tests and links rely on these ids.
-const FIRST_COLUMN_HOMEWORK_ID = 90_001
-const FIRST_OTHER_HOMEWORK_ID = 70_001
-
-const allHomework: Array<SeedHomework & { postId: number }> = [
-  ...columnHomework.map(({ courseId, ...homework }, index) => ({
+const allHomework: SeedHomework[] = [
+  ...columnHomework.map(({ courseId, ...homework }): SeedHomework => ({
     ...homework,
-    postId: FIRST_COLUMN_HOMEWORK_ID + index,
-    lessonKind: 'course' as const,
+    lessonSource: 'course',
     lessonId: courseId,
   })),
-  ...otherHomework.map((homework, index) => ({ ...homework, postId: FIRST_OTHER_HOMEWORK_ID + index })),
+  ...otherHomework,
 ]
 
+/** The seed data contains no numbers of shares. Homework gets one share for this many likes. */
 const LIKES_PER_SHARE = 12
 
 export const createSeedHomework = (db: Database): Post[] =>
-  allHomework.map(({ postId, lessonKind, lessonId, hoursAgo, ...homework }) => {
-    const { lessonType, findById } = HOMEWORK_TARGETS[lessonKind]
+  allHomework.map(({ postId, lessonSource, lessonId, hoursAgo, ...homework }) => {
+    const source = LESSON_SOURCES[lessonSource]
+    const lesson = source.findById(lessonId)
+    if (!lesson) throw new Error(`Homework ${postId} is about a lesson that doesn't exist.`)
     const seedPost: SeedPost = {
       ...homework,
       forumId: FORUM.HOMEWORK,
       minutesAgo: hoursAgo * 60,
       shareCount: Math.floor(homework.likeCount / LIKES_PER_SHARE),
     }
-    const topic = describeLesson(lessonType, findById(lessonId)!)
-    // Only the team sees homework under its lessons: it isn't in the lists of the learning circle.
-    const isUnlisted = lessonKind === 'team' || lessonKind === 'teamVideo'
-    return { ...createSeedPost(db, postId, seedPost, topic), isUnlisted }
+    const post = createSeedPost(db, postId, seedPost, createPostTopic(source, lesson))
+    // Only the team can see the homework for its lessons, so the learning circle doesn't list it.
+    const isUnlisted = lessonSource === 'team' || lessonSource === 'teamVideo'
+    return { ...post, isUnlisted }
   })
 
 /** Returns the comments of teachers on the seed homework, by the id of the post. */

@@ -10,22 +10,23 @@ import { requireOpenCamp, requirePublishedLesson } from '../database/lessons/cam
 import { getCampProgress, getHelperIds, getUnlockRequirement } from '../database/lessons/campProgress'
 import { findStage } from '../database/lessons/camps'
 
-/** For apps that still show an old list, with a stage that was removed or a lesson that has moved to another stage. */
+/** Rejects a request by an app whose list is outdated: the stage was removed, or the lesson has moved to another one. */
 const rejectChangedStage = () => rejectWithCode(CAMP_ERROR.STAGE_CHANGED, '课程安排有调整')
 
 /**
- * Returns the requested lesson with its quiz. Rejects the request if the lesson has none, or if the user has to do
- * something else first, such as studying the previous lesson.
+ * Returns the quiz of the requested lesson. Rejects the request if there is none, or if the user has to do something else
+ * first, such as studying the previous lesson.
  */
-function requireLessonWithQuiz(call: Call) {
+function requireAvailableQuiz(call: Call) {
   const { userId } = call.requireUser()
   const lesson = requirePublishedLesson(call.fields.courseId)
   const requirement = getUnlockRequirement(getCampProgress(call.db, userId), lesson)
+  // If the lesson is unlocked already, the user may repeat its quiz.
   const canTakeQuiz = requirement === UNLOCK_REQUIREMENT.QUIZ || requirement === UNLOCK_REQUIREMENT.NONE
   if (!canTakeQuiz) rejectRequest('请按顺序解锁课程')
-  const { quiz } = lesson
+  const { id, cover, quiz } = lesson
   if (!quiz) rejectRequest('这节课没有小测验')
-  return { ...lesson, quiz }
+  return { lessonId: id, cover, quiz }
 }
 
 export default defineEndpoints({
@@ -43,29 +44,29 @@ export default defineEndpoints({
     const stage = findStage(requireOpenCamp(fields.trainingId), fields.stageId) ?? rejectChangedStage()
     const helperIds = getHelperIds(getCampProgress(db, userId), stage)
     return {
-      totalShareCount: stage.requiredFriends,
-      surplusShareCount: stage.requiredFriends - helperIds.length,
+      totalShareCount: stage.requiredFriendCount,
+      surplusShareCount: stage.requiredFriendCount - helperIds.length, // How many friends still have to help.
       headImgList: helperIds.map((friendId) => getPerson(db, friendId).headImgUrl),
     }
   },
 
   /** Returns the quiz that unlocks a lesson. */
   unlockQuestion: (call) => {
-    const { cover, quiz } = requireLessonWithQuiz(call)
+    const { cover, quiz } = requireAvailableQuiz(call)
     return {
       mainImgUrl: cover,
       problemList: quiz.map(({ question, answers, rightAnswer }, index) => ({
         problemId: index + 1,
         name: question,
         answers: answers.map((title) => ({ title })),
-        rightAnswers: rightAnswer,
+        rightAnswers: rightAnswer, // A single letter, such as "B".
       })),
     }
   },
 
   /** Unlocks a lesson. The app has checked the answers itself, and only reports that the user has passed the quiz. */
   zarvicSubmitAnswer: (call) => {
-    const { id } = requireLessonWithQuiz(call)
-    getCampProgress(call.db, call.requireUser().userId).passedQuizLessonIds.add(id)
+    const { lessonId } = requireAvailableQuiz(call)
+    getCampProgress(call.db, call.requireUser().userId).lessonIdsWithPassedQuiz.add(lessonId)
   },
 })

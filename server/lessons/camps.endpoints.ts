@@ -6,7 +6,7 @@ import { requireOpenCamp, requireUnlockedLesson } from '../database/lessons/camp
 import {
   addHelper,
   getCampProgress,
-  getCampStudyCount,
+  getCampLessonStudyCount,
   isUnlocked,
   type CampProgress,
 } from '../database/lessons/campProgress'
@@ -18,22 +18,52 @@ import {
   type Camp,
   type CampLesson,
 } from '../database/lessons/camps'
-import { getUserFields } from '../database/lessons/responseFields'
+import { getViewerFields } from '../database/lessons/responseFields'
 import { toHtml } from '../database/lessons/toHtml'
 import { definePlaylist } from '../database/player/playlists'
 import { recordFinishedItem } from '../database/reports/reports'
 
-/** The introductions of the camps mention this number as well. */
+/** If you change this, also change the introduction of the first camp, which mentions the number. */
 const POINTS_PER_LESSON = 10
 
-// Playlists are played from the last item to the first, because most of them list the oldest item first. The lessons of
-// a camp are reversed here, so that they are played in the order on screen.
+// The player plays a list from its last item to its first, so the first lesson has to be the last item.
 definePlaylist(ITEM_TYPE.CAMP_LESSON, (request) => {
   const { campId } = requireUnlockedLesson(request, request.fields.id)
   const progress = getCampProgress(request.db, request.user?.userId)
   const lessons = getPublishedLessons(requireOpenCamp(campId))
   return lessons.filter((lesson) => isUnlocked(progress, lesson)).reverse()
 })
+
+/**
+ * An invitation is a link to the list of lessons, which names the inviter and the stage. A user who opens it helps the
+ * inviter to unlock this stage. Guests can't help, and other links to the list name no stage.
+ */
+function helpInviter({ db, user, fields }: Call, camp: Camp) {
+  const inviterId = Number(fields.shareId)
+  const stage = findStage(camp, fields.stageId)
+  if (user && stage) addHelper(db, inviterId, user.userId, stage)
+}
+
+function toLessonRow({ db, origin }: Call, lesson: CampLesson, progress: CampProgress) {
+  const isLessonUnlocked = isUnlocked(progress, lesson)
+  return {
+    courseId: lesson.id,
+    title: lesson.title,
+    videoExist: Boolean(lesson.video),
+    readCount: getCampLessonStudyCount(db, lesson),
+    unlockCourse: isLessonUnlocked,
+    // In spite of its name, this field says whether the user has finished the lesson.
+    canRead: progress.finishedLessonIds.has(lesson.id),
+    playAddress: isLessonUnlocked && lesson.audioPath ? origin + lesson.audioPath : '',
+  }
+}
+
+/** Returns a lesson that the user has unlocked, or one that was withdrawn: for those, the app only shows a message. */
+function requireViewableLesson(call: Call, lessonId: string): CampLesson {
+  const lesson = findCampLesson(lessonId)
+  if (lesson && !lesson.isPublished) return lesson
+  return requireUnlockedLesson(call, lessonId)
+}
 
 export default defineEndpoints({
   getTrainingList: () => ({
@@ -53,7 +83,7 @@ export default defineEndpoints({
   getZarvicCourseList: (call) => {
     const { db, user, fields } = call
     const camp = requireOpenCamp(fields.trainingId)
-    acceptInvitation(call, camp)
+    helpInviter(call, camp)
     const progress = getCampProgress(db, user?.userId)
     const lessons = getPublishedLessons(camp)
     const finishedLessons = lessons.filter(({ id }) => progress.finishedLessonIds.has(id))
@@ -61,7 +91,7 @@ export default defineEndpoints({
       title: camp.title,
       mainImgUrl: camp.cover,
       total: lessons.length,
-      integral: POINTS_PER_LESSON * finishedLessons.length,
+      integral: POINTS_PER_LESSON * finishedLessons.length, // The user's points (积分).
       shareDescribe: camp.subtitle,
       shareImgUrl: camp.cover,
       stageBeanList: camp.stages.map((stage) => {
@@ -79,21 +109,22 @@ export default defineEndpoints({
   zarvicCourseDetail: (call) => {
     const { origin, fields } = call
     const lesson = requireViewableLesson(call, fields.courseId)
-    const { cover, path, video, expert } = lesson
+    const camp = requireOpenCamp(lesson.campId)
+    const { cover, audioPath, video, expert } = lesson
     // Two of the fields have other names here than for other lessons.
-    const { userAttention, unconcernedImage, ...otherUserFields } = getUserFields(call)
+    const { userAttention, unconcernedImage, ...otherUserFields } = getViewerFields(call)
     return {
       ...otherUserFields,
       attention: userAttention,
       unconcernImage: unconcernedImage,
       shelves: lesson.isPublished,
-      trainingId: lesson.campId,
+      trainingId: camp.id,
       stageId: lesson.stage.id,
       courseTitle: lesson.title,
       content: toHtml(lesson.text, origin),
       detailImgUrl: cover,
-      playAddress: path ? origin + path : '',
-      duration: lesson.seconds,
+      playAddress: audioPath ? origin + audioPath : '',
+      duration: lesson.audioSeconds,
       playAddressVideo: video ? origin + video.path : undefined,
       durationVideo: video?.seconds,
       videoImg: video ? cover : undefined,
@@ -101,54 +132,25 @@ export default defineEndpoints({
       lecturerHeadImgUrl: expert.avatar,
       createTime: lesson.publishedAt,
       showRecommend: true,
-      shareDescribe: requireOpenCamp(lesson.campId).subtitle,
+      shareDescribe: camp.subtitle,
       shareImgUrl: cover,
     }
   },
 
-  // The app reports when a user has started and finished a lesson. Guests can listen to the first lesson: the server
-  // doesn't store their progress, but accepts the reports. If it rejected them, the app would open the login page.
+  // The app reports when a user has started and finished a lesson. Guests can listen to the first lesson, so the server
+  // accepts their reports, but doesn't store them. If it rejected them, the app would open the login page.
   addZarvicTrainingStudyLog: (call) => {
-    const { id } = requireUnlockedLesson(call, call.fields.courseId)
-    getCampProgress(call.db, call.user?.userId).startedLessonIds.add(id)
+    const { db, user, fields } = call
+    const { id } = requireUnlockedLesson(call, fields.courseId)
+    if (user) getCampProgress(db, user.userId).startedLessonIds.add(id)
   },
   completeCampLesson: (call) => {
     const { db, user, fields } = call
     const { id } = requireUnlockedLesson(call, fields.courseId)
-    const { startedLessonIds, finishedLessonIds } = getCampProgress(db, user?.userId)
+    if (!user) return
+    const { startedLessonIds, finishedLessonIds } = getCampProgress(db, user.userId)
     startedLessonIds.add(id)
     finishedLessonIds.add(id)
-    if (user) recordFinishedItem(db, user.userId, 'camp', id)
+    recordFinishedItem(db, user.userId, 'camp', id)
   },
 })
-
-/**
- * Friends open an invitation as a link to the list of lessons. By loading the list, they help the inviter to unlock the
- * stage. The list also loads without an invitation, and for guests, who can't help.
- */
-function acceptInvitation({ db, user, fields }: Call, camp: Camp) {
-  const inviterId = Number(fields.shareId)
-  const stage = findStage(camp, fields.stageId)
-  if (user && stage) addHelper(db, inviterId, user.userId, stage)
-}
-
-function toLessonRow({ db, origin }: Call, lesson: CampLesson, progress: CampProgress) {
-  const isLessonUnlocked = isUnlocked(progress, lesson)
-  return {
-    courseId: lesson.id,
-    title: lesson.title,
-    videoExist: Boolean(lesson.video),
-    readCount: getCampStudyCount(db, lesson),
-    unlockCourse: isLessonUnlocked,
-    // The server's name is misleading: the field says whether the user has studied the lesson.
-    canRead: progress.finishedLessonIds.has(lesson.id),
-    playAddress: isLessonUnlocked && lesson.path ? origin + lesson.path : '',
-  }
-}
-
-/** Withdrawn lessons don't have to be unlocked: the app only tells the user that they were withdrawn. */
-function requireViewableLesson(call: Call, lessonId: string): CampLesson {
-  const lesson = findCampLesson(lessonId)
-  const isWithdrawn = lesson && !lesson.isPublished
-  return isWithdrawn ? lesson : requireUnlockedLesson(call, lessonId)
-}

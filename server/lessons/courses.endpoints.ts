@@ -1,14 +1,14 @@
-/** Courses: those of the platform and of teachers, which belong to columns, and those of gift packages. */
+/** The endpoint for the page of a course. A course belongs to a column, or else to a gift package. */
 
 import { defineEndpoints, rejectRequest } from '../core/endpoints'
 import { isFavorite } from '../database/account/favorites'
 import { canGiveCourse } from '../database/catalogue/gifts'
-import { findColumn, PLATFORM_WRITER_ID } from '../database/lessons/columns'
+import { findColumn, PLATFORM_WRITER_ID, type Column } from '../database/lessons/columns'
 import type { Lesson } from '../database/lessons/lesson'
 import { findLesson, findNeighbors, getStudyCount } from '../database/lessons/lessons'
 import { createPastedHtml } from '../database/lessons/pastedHtml'
 import { getRecommendedItems } from '../database/lessons/recommendations'
-import { getAudioFields, getUserFields } from '../database/lessons/responseFields'
+import { getAudioFields, getViewerFields } from '../database/lessons/responseFields'
 import { toHtml } from '../database/lessons/toHtml'
 import { getStreamUrl } from '../database/media/streams'
 import { getBuyStatus, getPlayableRecording } from '../database/membership/ownership'
@@ -16,7 +16,7 @@ import { formatYuan } from '../database/payment/orders'
 
 const PLATFORM_NAME = 'Velmora课堂'
 
-/** The text of this course ends with unusual HTML, with which the app has to cope. */
+/** The text of this course ends with HTML that an editor has pasted from another website. The app has to cope with it. */
 const COURSE_WITH_PASTED_HTML = 2001
 
 function getContent({ id, text }: Lesson, origin: string): string {
@@ -24,16 +24,13 @@ function getContent({ id, text }: Lesson, origin: string): string {
   return id === COURSE_WITH_PASTED_HTML ? html + createPastedHtml(origin) : html
 }
 
-/** Courses of gift packages belong to no column. The app needs the fields anyway, so they get neutral values. */
-function getColumnFields({ columnId, columnName, title }: Lesson) {
-  const column = findColumn(columnId)
-  return {
-    columnId: column?.id ?? 0,
-    columnName: column?.name ?? columnName,
-    writerId: column?.writerId ?? PLATFORM_WRITER_ID,
-    columnPrice: formatYuan(column?.price ?? 0),
-    shareContent: column?.subtitle ?? title,
+/** The app needs these fields for the courses of gift packages as well, although they belong to no column. */
+function getColumnFields({ columnName, title }: Lesson, column: Column | undefined) {
+  if (!column) {
+    return { columnId: 0, columnName, writerId: PLATFORM_WRITER_ID, columnPrice: formatYuan(0), shareContent: title }
   }
+  const { id, name, writerId, price, subtitle } = column
+  return { columnId: id, columnName: name, writerId, columnPrice: formatYuan(price), shareContent: subtitle }
 }
 
 export default defineEndpoints({
@@ -42,10 +39,10 @@ export default defineEndpoints({
     const course = findLesson('course', fields.courseId) ?? rejectRequest('课程不存在')
     const { id, title, cover, video, expert } = course
     const { previousId = '', nextId = '' } = findNeighbors(course)
-    const columnFields = getColumnFields(course)
-    const isPlatformCourse = columnFields.writerId === PLATFORM_WRITER_ID
+    const column = findColumn(course.columnId)
+    const isByPlatform = !column || column.writerId === PLATFORM_WRITER_ID
     return {
-      ...getUserFields(call),
+      ...getViewerFields(call),
       shelves: course.isPublished,
       favorites: isFavorite(db, user?.userId, { type: 'course', id }),
       pre: previousId,
@@ -59,9 +56,10 @@ export default defineEndpoints({
       readCounts: getStudyCount(db, course),
       publishTime: course.publishedAt,
       publisherLogo: expert.avatar,
-      publisherName: isPlatformCourse ? PLATFORM_NAME : expert.name,
+      publisherName: isByPlatform ? PLATFORM_NAME : expert.name,
       expertName: expert.name,
 
+      // Everybody can read the text. But users who haven't bought the course only get a sample of the recording.
       ...getAudioFields(call, getPlayableRecording(db, user, course)),
       // Only free courses have a video, so there is no sample of it.
       videoAddress: video ? origin + video.path : undefined,
@@ -69,7 +67,7 @@ export default defineEndpoints({
       videoLogo: video ? cover : undefined,
       videoDuration: video?.seconds ?? 0,
 
-      ...columnFields,
+      ...getColumnFields(course, column),
       trainingId: undefined, // Only lessons of training camps have one.
       courseBeFree: course.isFree,
       userBuyStatus: getBuyStatus(db, user, course),

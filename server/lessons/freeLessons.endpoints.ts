@@ -1,4 +1,7 @@
-/** The lessons that are free for all users: articles, audio lessons, lectures and videos. */
+/**
+ * The endpoints for the pages of free lessons: articles, audio lessons, lectures and videos. The names of the fields,
+ * with their mistakes, are the API's.
+ */
 
 import { LECTURE_GONE_ERROR } from '../../src/apis/records/lessons'
 import { defineEndpoints, rejectRequest, rejectWithCode, type Call } from '../core/endpoints'
@@ -8,26 +11,30 @@ import type { Lesson } from '../database/lessons/lesson'
 import { findLesson, findNeighbors } from '../database/lessons/lessons'
 import { getRankingRows } from '../database/lessons/rankings'
 import { getRecommendedItems } from '../database/lessons/recommendations'
-import { getAudioFields, getUserFields, NO_COURSE_FIELDS } from '../database/lessons/responseFields'
+import { getAudioFields, getViewerFields, EMPTY_COURSE_FIELDS } from '../database/lessons/responseFields'
 import { toHtml } from '../database/lessons/toHtml'
 
 const PLATFORM_NAME = 'Velmora课堂'
 const PLATFORM_LOGO = '/static/icon/logo.png'
 
+/** The best-ranked videos are marked as recommended. */
+const RECOMMENDED_VIDEO_COUNT = 3
+
 const MAX_SUMMARY_LENGTH = 50
 const HTML_TAGS = /<[^>]*>/g
 
-/** Returns the beginning of a lesson as plain text, without its headings. Shared links show it below their title. */
+/** Returns the text before the first heading without its markup. Shared links show it below their title. */
 function getSummary({ text }: Lesson): string {
   const [introduction] = text.trim().split('\n## ')
-  return toHtml(introduction, '').replace(HTML_TAGS, '').slice(0, MAX_SUMMARY_LENGTH)
+  const origin = '' // Only pictures need it, and they are removed with all other tags.
+  return toHtml(introduction, origin).replace(HTML_TAGS, '').slice(0, MAX_SUMMARY_LENGTH)
 }
 
 /** Returns the fields that all of these lessons have in common. */
 function getBaseFields(call: Call, lesson: Lesson) {
   const { previousId = '', nextId = '' } = findNeighbors(lesson)
   return {
-    ...getUserFields(call),
+    ...getViewerFields(call),
     shelves: lesson.isPublished,
     favorites: isFavorite(call.db, call.user?.userId, { type: lesson.kind, id: lesson.id }),
     pre: previousId,
@@ -35,9 +42,8 @@ function getBaseFields(call: Call, lesson: Lesson) {
   }
 }
 
-/** Returns the fields that all of these lessons have in common, except for lectures. */
-const getFieldsExceptForLectures = (call: Call, lesson: Lesson) => ({
-  ...getBaseFields(call, lesson),
+/** Returns who has published the lesson, and how a shared link to it looks. Lectures have other fields for this. */
+const getPublisherAndShareFields = (lesson: Lesson) => ({
   publisherName: lesson.expert.name,
   publisherLogo: lesson.expert.avatar,
   publishTime: lesson.publishedAt,
@@ -46,15 +52,13 @@ const getFieldsExceptForLectures = (call: Call, lesson: Lesson) => ({
   shareLogo: lesson.cover,
 })
 
-/** The best-ranked videos are marked as recommended. */
-const RECOMMENDED_VIDEO_COUNT = 3
-
 function getAudioDetail(call: Call) {
   const audio = findLesson('audio', call.fields.audioId) ?? rejectRequest('音频不存在')
   return {
-    ...getFieldsExceptForLectures(call, audio),
+    ...getBaseFields(call, audio),
+    ...getPublisherAndShareFields(audio),
     ...getAudioFields(call, audio),
-    ...NO_COURSE_FIELDS,
+    ...EMPTY_COURSE_FIELDS,
     audioTitle: audio.title,
     audioLogo: audio.cover,
     audioIntroduction: toHtml(audio.text, call.origin),
@@ -66,9 +70,10 @@ export default defineEndpoints({
   getArticleDetail: (call) => {
     const article = findLesson('article', call.fields.articleId) ?? rejectRequest('文章不存在')
     return {
-      ...getFieldsExceptForLectures(call, article),
+      ...getBaseFields(call, article),
+      ...getPublisherAndShareFields(article),
       ...getAudioFields(call, article),
-      ...NO_COURSE_FIELDS,
+      ...EMPTY_COURSE_FIELDS,
       articleTitle: article.title,
       articleLogo: article.cover,
       articleContent: toHtml(article.text, call.origin),
@@ -84,7 +89,6 @@ export default defineEndpoints({
     const { origin, fields } = call
     const lecture =
       findLesson('publicLecture', fields.publicLectureId) ?? rejectWithCode(LECTURE_GONE_ERROR, '讲座不存在')
-    const { path: audioPath, seconds: audioSeconds } = lecture
     return {
       ...getBaseFields(call, lecture),
       title: lecture.title,
@@ -95,8 +99,8 @@ export default defineEndpoints({
       publisherLogo: PLATFORM_LOGO,
       createTime: lecture.publishedAt,
       content: toHtml(lecture.text, origin),
-      playAddress: audioPath ? origin + audioPath : '',
-      duration: formatDuration(audioSeconds),
+      playAddress: lecture.audioPath ? origin + lecture.audioPath : '',
+      duration: formatDuration(lecture.audioSeconds),
       shareDiscript: getSummary(lecture),
       shareImgUrl: lecture.cover,
     }
@@ -109,7 +113,8 @@ export default defineEndpoints({
     const recommendedVideos = getRankingRows(db, 'video', RECOMMENDED_VIDEO_COUNT)
     const teacherIntroduction = `**${expert.name}**，${expert.job}\n${expert.biography.trim()}`
     return {
-      ...getFieldsExceptForLectures(call, lesson),
+      ...getBaseFields(call, lesson),
+      ...getPublisherAndShareFields(lesson),
       videoTitle: title,
       videoLogo: cover,
       recommended: recommendedVideos.some((row) => row.id === id),

@@ -9,7 +9,7 @@ import { sumBy } from '../core/lists'
 import { MINUTE } from '../core/time'
 import { findUser } from '../core/users'
 import { createPosterOrder } from '../database/catalogue/posters'
-import { assistant } from '../database/lessons/experts'
+import { assistant } from '../database/lessons/assistant'
 import { grantColumn, grantCourse } from '../database/membership/ownership'
 import {
   assertEnoughCoins,

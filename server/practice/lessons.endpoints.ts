@@ -6,7 +6,7 @@ import { ITEM_TYPE } from '../../src/apis/records/player'
 import type { PracticeLesson } from '../../src/apis/records/practice'
 import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
 import type { Lesson } from '../database/lessons/lesson'
-import { findLesson, findLessonById, getCatalogueLessons } from '../database/lessons/lessons'
+import { findLesson, findLessonById, getListedLessons } from '../database/lessons/lessons'
 import { toHtml } from '../database/lessons/toHtml'
 import { recordPlay } from '../database/player/playbackRecords'
 import { definePlaylist, type PlaylistRequest } from '../database/player/playlists'
@@ -21,10 +21,10 @@ function getCoursePlaylist({ db, user, fields }: PlaylistRequest): Lesson[] {
   const isStudentOfAnyActivity = getPracticeRecords(db).students.some(({ userId }) => userId === user?.userId)
   const course = findLesson('course', fields.id)
   if (!isStudentOfAnyActivity || !course) return []
-  return getCatalogueLessons('course', course.columnId).filter(hasAudio)
+  return getListedLessons('course', course.columnId).filter(hasAudio)
 }
 
-const hasAudio = ({ path }: Lesson) => path !== ''
+const hasAudio = ({ audioPath }: Lesson) => audioPath !== ''
 
 export default defineEndpoints({
   practiceCourseDetail(call) {
@@ -63,17 +63,16 @@ function requireStudent({ db, requireUser, fields }: Call) {
 
 const requireLesson = (id: string): Lesson => findLessonById(id) ?? rejectRequest('课程不存在')
 
-/** `path` and `seconds` of a lesson are those of its audio. */
 function toPracticeLesson(lesson: Lesson, origin: string): Complete<PracticeLesson> {
-  const { title, text, cover, expert, path, seconds } = lesson
+  const { title, text, cover, expert, audioPath, audioSeconds } = lesson
   return {
     title,
     content: toHtml(text, origin),
     detailImgUrl: cover,
     publisherName: expert.name,
     publisherLogo: expert.avatar,
-    audioUrl: path && origin + path,
-    audioDuration: seconds,
+    audioUrl: audioPath && origin + audioPath,
+    audioDuration: audioSeconds,
     // The app also accepts these names for the picture and the teacher.
     detailImg: undefined,
     teacherName: undefined,

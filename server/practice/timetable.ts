@@ -4,7 +4,7 @@ import type { LearningItem } from '../../src/apis/records/practice'
 import type { Complete } from '../core/endpoints'
 import { DAY, formatChinaTime, HOUR, startOfDay } from '../core/time'
 import type { Lesson } from '../database/lessons/lesson'
-import { getCatalogueLessons } from '../database/lessons/lessons'
+import { getListedLessons } from '../database/lessons/lessons'
 import type { Activity } from '../database/practice/activities'
 
 /** The column of lessons about sleep, from which all online classes take their courses. */
@@ -28,8 +28,7 @@ export function getDayNumber({ startsAt, days }: Activity, now: number): number 
 export function getTodaysItems(activity: Activity, now: number): Complete<LearningItem>[] {
   const dayNumber = getDayNumber(activity, now)
   if (!dayNumber || activity.deliveryMode !== 'ONLINE') return []
-  // Lessons without a path have no audio.
-  const courses = getCatalogueLessons('course', SLEEP_COLUMN_ID).filter(({ path }) => path)
+  const courses = getListedLessons('course', SLEEP_COLUMN_ID).filter(({ audioPath }) => audioPath)
   const requiredCourse = courses[(dayNumber - 1) % courses.length]
   // The course that is required tomorrow.
   const electiveCourse = courses[dayNumber % courses.length]
@@ -39,12 +38,12 @@ export function getTodaysItems(activity: Activity, now: number): Complete<Learni
 }
 
 /** Only required courses have a `scheduleId`. */
-const toCourseItem = ({ id, title, cover, seconds }: Lesson, scheduleId?: number): Complete<LearningItem> => ({
+const toCourseItem = ({ id, title, cover, audioSeconds }: Lesson, scheduleId?: number): Complete<LearningItem> => ({
   courseId: id,
   scheduleId,
   title,
   picture: cover,
-  duration: seconds,
+  duration: audioSeconds,
   liveLink: undefined,
   recordingCompletedList: undefined,
 })

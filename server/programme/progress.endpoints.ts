@@ -108,7 +108,7 @@ function getListeningProgress(db: Database, studentItem: StudentItem) {
 /** Returns 0 if the content item has no recording. */
 function getRecordingSeconds({ type, resourceId }: ContentItem): number {
   if (type !== 'COURSE') return 0
-  return findLessonById(resourceId)?.seconds ?? 0
+  return findLessonById(resourceId)?.audioSeconds ?? 0
 }
 
 const getOrCreateListeningRecord = (db: Database, studentItem: StudentItem): ListeningRecord =>

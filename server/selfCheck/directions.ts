@@ -6,7 +6,7 @@
 import { RECOMMENDED_LESSON_TYPE, type CheckReason, type ReasonCourse } from '../../src/apis/records/selfCheckResults'
 import type { Database } from '../core/database'
 import type { Complete } from '../core/endpoints'
-import { getCatalogueLessons, getStudyCount } from '../database/lessons/lessons'
+import { getListedLessons, getStudyCount } from '../database/lessons/lessons'
 import type { Check } from '../database/selfCheck/checks'
 import { getForm } from '../database/selfCheck/forms'
 import { DIRECTIONS, getItemsOfGroups, type Direction } from '../database/selfCheck/items'
@@ -78,7 +78,7 @@ export function getDirectionsWithLessons(db: Database, check: Check): Complete<C
 function getRecommendedLessons(db: Database, range: LessonRange, maxCount: number): Complete<ReasonCourse>[] {
   const { categoryId, audioIndex, firstCourseIndex } = range
   const getLessonsOfCategory = (kind: 'audio' | 'course') =>
-    getCatalogueLessons(kind).filter((lesson) => lesson.categoryId === categoryId)
+    getListedLessons(kind).filter((lesson) => lesson.categoryId === categoryId)
   const audioLessons = getLessonsOfCategory('audio').slice(audioIndex, audioIndex + 1)
   const courses = getLessonsOfCategory('course').slice(firstCourseIndex, firstCourseIndex + MAX_COURSES)
   return [...audioLessons, ...courses].slice(0, maxCount).map((lesson) => ({

@@ -13,7 +13,7 @@ import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { hasClaimedCourse } from '../database/catalogue/gifts'
 import type { Lesson } from '../database/lessons/lesson'
 import { getRecording } from '../database/lessons/recordings'
-import { getUserFields } from '../database/lessons/responseFields'
+import { getViewerFields } from '../database/lessons/responseFields'
 import { toHtml } from '../database/lessons/toHtml'
 import { getPlayCountSinceStart } from '../database/player/playbackRecords'
 import { definePlaylist } from '../database/player/playlists'
@@ -114,8 +114,8 @@ export default defineEndpoints({
       videoAddress: canStudy && course.video ? origin + course.video.path : undefined,
       videoDuration: course.video?.seconds,
       // `path` and `seconds` of a lesson belong to its audio recording.
-      resourceAddress: canStudy && course.path ? origin + course.path : undefined,
-      resourceDuration: course.seconds,
+      resourceAddress: canStudy && course.audioPath ? origin + course.audioPath : undefined,
+      resourceDuration: course.audioSeconds,
       orderId: access?.orderId,
       isGiving: access !== undefined && !course.isFree,
     }
@@ -145,7 +145,7 @@ definePlaylist(ITEM_TYPE.TEAM_COURSE, ({ db, fields, user }) => {
       ...course,
       hasColumnAccess: canStudy,
       isColumnPublished: column?.isPublished,
-      path: canStudy ? course.path : '',
+      audioPath: canStudy ? course.audioPath : '',
     }
   })
 })
@@ -170,7 +170,7 @@ const toColumnFields = (call: Call, column: TeamColumn) => ({
   shareImg: getSquareTeamCover(column),
 })
 
-const toCourseRow = ({ db, user, origin }: Call, { id, title, video, initialStudyCount, path: audioPath }: Lesson) => ({
+const toCourseRow = ({ db, user, origin }: Call, { id, title, video, initialStudyCount, audioPath }: Lesson) => ({
   courseId: id,
   courseTitle: title,
   canVideo: video !== undefined,
@@ -186,7 +186,7 @@ const toLessonFields = (call: Call, lesson: Lesson) => ({
   publisherName: lesson.expert.name,
   publisherLogo: lesson.expert.avatar,
   publishTime: lesson.publishedAt,
-  black: getUserFields(call).black, // A moderator has banned the user from writing.
+  black: getViewerFields(call).black, // A moderator has banned the user from writing.
   shareTitle: lesson.title,
   shareContent: findTeamColumn(lesson.columnId)?.subtitle,
   shareLogo: lesson.cover,

@@ -18,7 +18,7 @@ import { addSearchSource } from '../database/catalogue/search'
 import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { defineTable } from '../core/database'
-import { getCatalogueLessons, getStudyCount } from '../database/lessons/lessons'
+import { getListedLessons, getStudyCount } from '../database/lessons/lessons'
 import { getStreamUrl } from '../database/media/streams'
 import { createQrCodePng } from '../core/pictures/qrCode'
 
@@ -77,7 +77,7 @@ export default defineEndpoints({
   },
   // The page of the search also suggests popular videos. Those are long ones, which are lessons.
   getPopularVideos: ({ db }) =>
-    getCatalogueLessons('video')
+    getListedLessons('video')
       .toSorted((a, b) => getStudyCount(db, b) - getStudyCount(db, a))
       .map(({ id, title }) => ({ id, videoName: title })),
 

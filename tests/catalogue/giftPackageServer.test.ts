@@ -2,7 +2,7 @@
 
 import { beforeEach, expect, test } from 'vitest'
 import { ITEM_TYPE } from '@/apis/records/player'
-import { FAMILY_CLASS_ID, GROWTH_CAMP_ID } from '../../server/catalogue/giftPackages'
+import { FAMILY_CLASS_ID, GROWTH_CAMP_ID } from '../../server/database/lessons/seeds/giftPackages'
 import { RESPONSE_CODE } from '../../server/core/endpoints'
 import { createApiClient } from '../support/apiClient'
 

@@ -1,7 +1,8 @@
 /** Claims of free courses, which `tests/submissions` sends while something goes wrong. */
 
 import { getClaims } from '../../server/database/catalogue/gifts.ts'
-import { FAMILY_CLASS_ID, hasClaimedPackage } from '../../server/catalogue/giftPackages.ts'
+import { hasClaimedPackage } from '../../server/catalogue/giftPackages.ts'
+import { FAMILY_CLASS_ID } from '../../server/database/lessons/seeds/giftPackages.ts'
 import type { Database } from '../../server/core/database.ts'
 import { getSeedUser } from '../../server/core/users.ts'
 import { defineSubmissions } from '../support/defineSubmissions.ts'

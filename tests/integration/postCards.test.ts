@@ -3,7 +3,7 @@ import { FORUM_ID, type CirclePost } from '@/apis/records/circle'
 import { getResourceCard } from '@/components/posts/resourceCards'
 import { Database } from '../../server/core/database'
 import { getForm, MAIN_FORM_ID } from '../../server/database/selfCheck/forms'
-import { HOMEWORK_TARGETS } from '../../server/homework/homeworkTargets'
+import { LESSON_SOURCES } from '../../server/homework/lessonSources'
 import { createApiClient } from '../support/apiClient'
 
 const SHORT_VIDEO_ID = 7002
@@ -34,6 +34,6 @@ function findLinkedName({
 }: CirclePost): string | undefined {
   if (forumId === FORUM_ID.SELF_CHECK) return getForm(selfCheckInfoId).name
   if (forumId !== FORUM_ID.HOMEWORK || !card) return 'unknown'
-  const target = Object.values(HOMEWORK_TARGETS).find(({ lessonType }) => lessonType === card.resourceType)!
-  return target.findById(card.resourceId!)?.title
+  const source = Object.values(LESSON_SOURCES).find(({ lessonType }) => lessonType === card.resourceType)!
+  return source.findById(card.resourceId!)?.title
 }

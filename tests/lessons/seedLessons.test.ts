@@ -13,10 +13,10 @@ import { categories } from '../../server/database/lessons/categories'
 import { columns } from '../../server/database/lessons/columns'
 import { experts } from '../../server/database/lessons/experts'
 import type { LessonKind } from '../../server/database/lessons/lesson'
-import { findLesson, findNeighbors, getCatalogueLessons, lessons } from '../../server/database/lessons/lessons'
+import { findLesson, findNeighbors, getListedLessons, lessons } from '../../server/database/lessons/lessons'
 import { getWeeklyNews } from '../../server/database/lessons/weeklyNews'
 import { getPlaylist } from '../../server/database/player/playlists'
-import { HOMEWORK_TARGETS } from '../../server/homework/homeworkTargets'
+import { LESSON_SOURCES } from '../../server/homework/lessonSources'
 import '../../server/homework/homework.endpoints' // adds the seed homework to the circle
 
 const db = new Database()
@@ -41,7 +41,7 @@ test('every column has an expert', () => {
 })
 
 test('all recordings exist', () => {
-  const paths = lessons.flatMap(({ path, video }) => [path, video?.path]).filter((path) => path !== undefined)
+  const paths = lessons.flatMap(({ audioPath, video }) => [audioPath, video?.path]).filter((path) => path !== undefined)
   const missingPaths = paths.filter((path) => !existsSync(`server${path}`))
   expect(paths.length).toBeGreaterThan(0)
   expect(missingPaths).toEqual([])
@@ -64,7 +64,7 @@ function followNeighbors(firstId: number, direction: 'previousId' | 'nextId'): n
 test.each(columns.map(({ id, name }) => ({ columnId: id, name })))(
   'the previous and next lessons lead through all courses of "$name"',
   ({ columnId }) => {
-    const courseIds = getCatalogueLessons('course', columnId).map(({ id }) => id)
+    const courseIds = getListedLessons('course', columnId).map(({ id }) => id)
     expect(followNeighbors(courseIds[0], 'nextId')).toEqual(courseIds)
     expect(followNeighbors(courseIds.at(-1)!, 'previousId')).toEqual([...courseIds].reverse())
   },
@@ -72,7 +72,7 @@ test.each(columns.map(({ id, name }) => ({ columnId: id, name })))(
 
 test('withdrawn lessons have no neighbors, and are missing in the playlist and the news', () => {
   const withdrawnCourse = lessons.find(({ kind, isPublished }) => kind === 'course' && !isPublished)!
-  const firstCourse = getCatalogueLessons('course', withdrawnCourse.columnId)[0]
+  const firstCourse = getListedLessons('course', withdrawnCourse.columnId)[0]
   const playlist = getPlaylist(ITEM_TYPE.COURSE, { db, fields: { id: String(firstCourse.id) } })
   const publishedCourses = lessons.filter(
     ({ kind, columnId, isPublished }) => kind === 'course' && columnId === withdrawnCourse.columnId && isPublished,
@@ -132,17 +132,17 @@ test('the sections of the home tab contain only published lessons', () => {
 })
 
 test('no homework is older than its lesson', () => {
-  const targets = Object.values(HOMEWORK_TARGETS)
+  const sources = Object.values(LESSON_SOURCES)
   const isTooOld = ({ topic, writtenAt, isVideoComment }: Post) => {
     if (!topic?.lessonType || isVideoComment) return false
-    const lesson = targets.find(({ lessonType }) => lessonType === topic.lessonType)?.findById(topic.id)
+    const lesson = sources.find(({ lessonType }) => lessonType === topic.lessonType)?.findById(topic.id)
     return lesson !== undefined && writtenAt < lesson.publishedAt
   }
   expect(getAllPosts(db).filter(isTooOld)).toEqual([])
 })
 
 test('the homework below a course names this course', () => {
-  // `seedHomework.ts` gives these ids to the homework in `columnHomework.ts`.
+  // The homework in `columnHomework.ts` has these ids.
   const isCourseHomework = (postId: number) => postId > 90_000 && postId < 100_000
   const homework = getAllPosts(db).filter(({ postId, isVideoComment }) => isCourseHomework(postId) && !isVideoComment)
   expect(homework).not.toEqual([])

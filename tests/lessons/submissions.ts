@@ -38,8 +38,8 @@ export default defineSubmissions([
     submit: (page) => tap(page, '提交答案'),
     endpoint: 'answer/submitAnswer',
     countReceived(db) {
-      const { passedQuizLessonIds } = getCampProgress(db, getSeedUser(db, 'main').userId)
-      return passedQuizLessonIds.has(QUIZ_LESSON_ID) ? 1 : 0
+      const { lessonIdsWithPassedQuiz } = getCampProgress(db, getSeedUser(db, 'main').userId)
+      return lessonIdsWithPassedQuiz.has(QUIZ_LESSON_ID) ? 1 : 0
     },
     hasNoInput: true, // There is no text, and the phone keeps the answers when the user leaves the page.
   },

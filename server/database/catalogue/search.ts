@@ -1,5 +1,5 @@
 import type { Database } from '../../core/database'
-import { getCatalogueLessons } from '../lessons/lessons'
+import { getListedLessons } from '../lessons/lessons'
 
 interface SearchableItem {
   id: number
@@ -9,10 +9,10 @@ type GetItems = (db: Database) => SearchableItem[]
 
 /** The content that the search of the home tab covers. The keys are the `type` of the results in the response. */
 export const searchSources = new Map<string, GetItems>([
-  ['course', () => getCatalogueLessons('course')],
-  ['audio', () => getCatalogueLessons('audio')],
-  ['publicLecture', () => getCatalogueLessons('publicLecture')],
-  ['article', () => getCatalogueLessons('article')],
+  ['course', () => getListedLessons('course')],
+  ['audio', () => getListedLessons('audio')],
+  ['publicLecture', () => getListedLessons('publicLecture')],
+  ['article', () => getListedLessons('article')],
 ])
 
 /**

@@ -17,8 +17,8 @@ export interface Camp extends Omit<SeedCamp, 'stages'> {
 export interface Stage {
   id: number
   name: string
-  /** How many friends have to help the user before the stage opens. */
-  requiredFriends: number
+  /** How many friends have to open the user's invitation to unlock the stage. */
+  requiredFriendCount: number
 }
 
 export interface CampLesson extends Lesson {
@@ -32,31 +32,36 @@ export const camps: Camp[] = seedCamps.map(createCamp)
 
 function createCamp(seedCamp: SeedCamp): Camp {
   const { id, topic } = seedCamp
-  const stages = seedCamp.stages.map(({ name, requiredFriends = 0 }, stageIndex) => ({
+  const stages = seedCamp.stages.map(({ name, requiredFriendCount = 0 }, stageIndex) => ({
     id: id * 10 + stageIndex + 1, // The second stage of camp 1 has the id 12.
     name,
-    requiredFriends,
+    requiredFriendCount,
   }))
   const lessons = seedCamp.stages.flatMap((seedStage, stageIndex) => {
-    // The stages were published ten days apart, and the last one ten days ago.
-    const ageInDays = 10 * (stages.length - stageIndex)
-    return createCampLessons(seedCamp, seedStage, stages[stageIndex], ageInDays)
+    // The last stage was published ten days ago, and each earlier one ten days before the next.
+    const latestAgeInDays = 10 * (stages.length - stageIndex)
+    return createCampLessons(seedCamp, seedStage, stages[stageIndex], latestAgeInDays)
   })
   return { ...seedCamp, cover: `/static/cover/${topic}-${id}.png`, stages, lessons }
 }
 
-function createCampLessons(seedCamp: SeedCamp, seedStage: SeedStage, stage: Stage, ageInDays: number): CampLesson[] {
-  const lessons = createLessonSeries('course', seedStage.lessons, { daysBetween: 2, latestAgeInDays: ageInDays })
+function createCampLessons(
+  seedCamp: SeedCamp,
+  seedStage: SeedStage,
+  stage: Stage,
+  latestAgeInDays: number,
+): CampLesson[] {
+  const lessons = createLessonSeries('course', seedStage.lessons, { daysBetween: 2, latestAgeInDays })
   return lessons.map((lesson, lessonIndex) => ({
     ...lesson,
-    columnName: seedCamp.title,
+    columnName: seedCamp.title, // The player shows the camp in place of a column.
     campId: seedCamp.id,
     stage,
     quiz: seedStage.lessons[lessonIndex].quiz,
   }))
 }
 
-/** Ids in requests are strings, and may be missing. */
+/** An id as the app sends it, or as a number. */
 type RequestedId = number | string | undefined
 
 export const findCamp = (id: RequestedId) => camps.find((camp) => camp.id === Number(id))
@@ -69,15 +74,13 @@ export const findStage = ({ stages }: Camp, stageId: RequestedId) =>
 
 export const getPublishedLessons = ({ lessons }: Camp) => lessons.filter(({ isPublished }) => isPublished)
 
-/**
- * Returns the fields with which the menu of the home tab links to the camps. If only one camp is open, the menu opens
- * the camp `trainingId`, otherwise a list. `zarvicTrainingCount` doesn't include the class programme, which is also
- * called Zarvic.
- */
+/** Returns what the app needs to open the camps from the menu of the home tab. */
 export function getCampMenuFields() {
   const openCamps = camps.filter(({ isOpen }) => isOpen)
   return {
-    trainingStatus: Number(openCamps.length > 0),
+    /** 0 if all camps are closed. */
+    trainingStatus: openCamps.length > 0 ? 1 : 0,
+    /** If only one camp is open, the app opens the camp `trainingId` instead of the list of camps. */
     zarvicTrainingCount: openCamps.length,
     trainingId: openCamps[0]?.id,
   }

@@ -1,4 +1,4 @@
-import { EXPERT_ID } from './experts'
+import { EXPERT_ID, type ExpertId } from './experts'
 import { emotionCourses } from './seeds/columns/emotions'
 import { eyesightCourses } from './seeds/columns/eyesight'
 import { growthCourses } from './seeds/columns/growth'
@@ -8,31 +8,38 @@ import { mealCourses } from './seeds/columns/meals'
 import { sleepCourses } from './seeds/columns/sleep'
 import type { SeedLesson } from './seeds/seedLesson'
 
-/** Courses that belong together. Users can buy the whole column, or some of its courses. Prices are in cents. */
+/**
+ * Courses that belong together. Users can buy the whole column, which includes all courses that are added later, or
+ * single courses. Prices are in cents.
+ */
 export interface Column {
   id: number
   name: string
   subtitle: string
-  /** Whose column it is: `PLATFORM_WRITER_ID`, or the id that the server gives to an expert as a writer. */
+  /**
+   * Whose column it is: `PLATFORM_WRITER_ID`, or an expert's `getExpertWriterId`. The server numbers writers and experts
+   * separately. In links to courses, this id is called `teacher`.
+   */
   writerId: number
   /** The expert who speaks in the recordings of the courses. */
-  expertId: number
+  expertId: ExpertId
   cover: string
   price: number
   /** A lower price for members, and for users who have already bought a column. */
   discount?: { price: number; name: string }
-  /** How many users have studied the column. */
-  studyCount: number
+  /** How many users had studied the column before the mock server started. */
+  initialStudyCount: number
   /** The users who own the column from the start, by their index in `SEED_USERS`. */
   buyerIndexes: number[]
   seedCourses: SeedLesson[]
   introduction: string
 }
 
-/** The `writerId` of the platform's own columns. The membership includes these columns, but not those of experts. */
+/** The `writerId` of the platform's own columns. */
 export const PLATFORM_WRITER_ID = 1
-const getExpertWriterId = (expertId: number) => 100 + expertId
+const getExpertWriterId = (expertId: ExpertId) => 100 + expertId
 
+/** The position of a column decides on which days its courses were published: see `lessons.ts`. */
 export const columns: Column[] = [
   {
     id: 11,
@@ -42,7 +49,7 @@ export const columns: Column[] = [
     expertId: EXPERT_ID.PARENTING_COACH,
     cover: '/static/cover/sleep-1.png',
     price: 6900,
-    studyCount: 48_216,
+    initialStudyCount: 48_216,
     buyerIndexes: [0, 11],
     seedCourses: sleepCourses,
     introduction: `
@@ -63,7 +70,7 @@ export const columns: Column[] = [
     expertId: EXPERT_ID.NUTRITIONIST,
     cover: '/static/cover/food-2.png',
     price: 7900,
-    studyCount: 36_540,
+    initialStudyCount: 36_540,
     buyerIndexes: [4],
     seedCourses: mealCourses,
     introduction: `
@@ -84,7 +91,7 @@ export const columns: Column[] = [
     expertId: EXPERT_ID.PARENTING_COACH,
     cover: '/static/cover/emotion-1.png',
     price: 7900,
-    studyCount: 61_873,
+    initialStudyCount: 61_873,
     buyerIndexes: [2, 8],
     seedCourses: emotionCourses,
     introduction: `
@@ -105,7 +112,7 @@ export const columns: Column[] = [
     expertId: EXPERT_ID.FITNESS_COACH,
     cover: '/static/cover/growth-1.png',
     price: 5900,
-    studyCount: 22_305,
+    initialStudyCount: 22_305,
     buyerIndexes: [9],
     seedCourses: growthCourses,
     introduction: `
@@ -127,7 +134,7 @@ export const columns: Column[] = [
     cover: '/static/cover/cold-2.png',
     price: 12_900,
     discount: { price: 9900, name: '老学员优惠' },
-    studyCount: 18_462,
+    initialStudyCount: 18_462,
     buyerIndexes: [0, 6],
     seedCourses: illnessCourses,
     introduction: `
@@ -148,7 +155,7 @@ export const columns: Column[] = [
     expertId: EXPERT_ID.OPTOMETRIST,
     cover: '/static/cover/eyes-2.png',
     price: 8800,
-    studyCount: 9_735,
+    initialStudyCount: 9_735,
     buyerIndexes: [3],
     seedCourses: eyesightCourses,
     introduction: `
@@ -170,7 +177,7 @@ export const columns: Column[] = [
     cover: '/static/cover/study-4.png',
     price: 10_850,
     discount: { price: 8680, name: '老学员优惠' },
-    studyCount: 27_918,
+    initialStudyCount: 27_918,
     buyerIndexes: [12],
     seedCourses: learningCourses,
     introduction: `
@@ -185,7 +192,7 @@ export const columns: Column[] = [
   },
 ]
 
-/** The lifetime membership, which includes all columns of the platform. The price is in cents. */
+/** The lifetime membership. It includes the platform's own columns, but not those of experts. The price is in cents. */
 export const membership = { name: 'Velmora会员', cover: '/static/cover/family-1.png', price: 36_500 }
 
 export const findColumn = (id: number | string | undefined) => columns.find((column) => column.id === Number(id))

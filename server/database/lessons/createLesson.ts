@@ -8,8 +8,7 @@ import type { Lesson, LessonKind } from './lesson'
 import { getRecording } from './recordings'
 import type { SeedLesson } from './seeds/seedLesson'
 
-const NO_RECORDING = { path: '', seconds: 0 }
-/** The audio recording of a lesson has an id of its own, which is higher than the lesson's id by this number. */
+/** Audio recordings have ids of their own: the id of the lesson plus this number. */
 const AUDIO_ID_OFFSET = 50_000
 
 interface LessonOptions {
@@ -20,10 +19,10 @@ interface LessonOptions {
 }
 
 export function createLesson(kind: LessonKind, seed: SeedLesson, { ageInDays, column }: LessonOptions): Lesson {
-  const { id, title, topic, text, organizer, audioFile, videoFile } = seed
-  // Lessons that belong to no column are free.
-  const { hasCover = true, isFree = !column, price = 0, isPublished = true } = seed
-  const audio = audioFile ? getRecording(audioFile) : NO_RECORDING
+  const { id, title, topic, text, organizer, placeholderAudio, videoFile } = seed
+  const { hasCover = true, price = 0, isPublished = true } = seed
+  const isFree = price === 0
+  const audio = placeholderAudio ? getRecording(placeholderAudio) : undefined
   const expertId = seed.expertId ?? column?.expertId
   if (!expertId) throw new Error(`Lesson ${id} belongs to no column, so it has to name its expert.`)
   return {
@@ -37,16 +36,16 @@ export function createLesson(kind: LessonKind, seed: SeedLesson, { ageInDays, co
     isPublished,
     columnId: column?.id,
     columnName: column?.name ?? '',
-    audioId: audioFile ? AUDIO_ID_OFFSET + id : 0,
-    path: audio.path,
-    seconds: audio.seconds,
+    audioId: audio ? AUDIO_ID_OFFSET + id : 0,
+    audioPath: audio?.path ?? '',
+    audioSeconds: audio?.seconds ?? 0,
     video: videoFile ? getRecording(videoFile) : undefined,
-    // The mock server draws a picture for any number, so lessons on the same topic have different covers.
-    cover: hasCover ? `/static/cover/${topic}-${id % 10}.png` : '',
+    // The number selects a variant of the drawing, so that lessons on the same topic have different covers.
+    cover: hasCover ? `/static/cover/${topic}-${id}.png` : '',
     categoryId: getCategoryId(topic),
     expert: getExpert(expertId),
     publishedAt: Date.now() - ageInDays * DAY,
-    initialStudyCount: getInitialStudyCount(id, isFree, ageInDays),
+    initialStudyCount: inventStudyCount(id, isFree, ageInDays),
   }
 }
 
@@ -57,7 +56,7 @@ interface SeriesOptions {
   column?: Column
 }
 
-/** Creates lessons that were published at regular intervals. The oldest lesson is the first. */
+/** Creates lessons that were published at regular intervals. The first of the `seeds` has to be the oldest lesson. */
 export function createLessonSeries(
   kind: LessonKind,
   seeds: SeedLesson[],
@@ -69,10 +68,12 @@ export function createLessonSeries(
   })
 }
 
-/** Returns a higher number for old lessons and for free ones, since more users have studied them. */
-function getInitialStudyCount(id: number, isFree: boolean, ageInDays: number): number {
+/** Returns a number that is usually higher for old lessons and for free ones, because more users have studied them. */
+function inventStudyCount(id: number, isFree: boolean, ageInDays: number): number {
   const firstDayCount = isFree ? 900 : 300
-  // Looks random, but is the same whenever the mock server starts.
+  // The exponent is below 1 because fewer users study a lesson on each further day.
+  const expectedCount = firstDayCount * (ageInDays + 1) ** 0.8
+  // Looks random, but is always the same for the same lesson. 7919 is a prime number.
   const variation = (id * 7919) % 1800
-  return Math.round(firstDayCount * (ageInDays + 1) ** 0.8 + variation)
+  return Math.round(expectedCount + variation)
 }

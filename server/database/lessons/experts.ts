@@ -1,14 +1,4 @@
-/** A person who writes lessons or speaks in their recordings. */
-export interface Expert {
-  id: number
-  name: string
-  job: string
-  avatar: string
-  motto: string
-  biography: string
-}
-
-/** The ids of the experts, by their profession. */
+/** The ids of the experts. There is one expert for each profession. */
 export const EXPERT_ID = {
   PARENTING_COACH: 1,
   PEDIATRICIAN: 2,
@@ -17,6 +7,17 @@ export const EXPERT_ID = {
   OPTOMETRIST: 5,
   SCHOOL_TEACHER: 6,
 } as const
+export type ExpertId = (typeof EXPERT_ID)[keyof typeof EXPERT_ID]
+
+/** A person who writes lessons or speaks in their recordings. */
+export interface Expert {
+  id: ExpertId
+  name: string
+  job: string
+  avatar: string
+  motto: string
+  biography: string
+}
 
 export const experts: Expert[] = [
   {
@@ -77,16 +78,4 @@ export const experts: Expert[] = [
   },
 ]
 
-/** Returns the expert with an id from the seed data. */
-export const getExpert = (id: number) => experts.find((expert) => expert.id === id)!
-
-/**
- * The assistant who answers users' questions. The app shows the contact details next to lessons and after a purchase.
- */
-export const assistant = {
-  name: '小维老师',
-  telephone: '13800001199',
-  avatar: '/static/avatar/34.png',
-  /** The app shows this in place of an address. */
-  onlineHours: '每天9:00至21:00在线',
-}
+export const getExpert = (id: ExpertId) => experts.find((expert) => expert.id === id)!

@@ -10,8 +10,7 @@ export interface Recording {
 }
 
 /**
- * Something that users study: a text with an audio recording, a video, or both. `path` and `seconds` belong to the
- * audio recording, and are empty if there is none.
+ * Something that users study: a text, often with an audio recording, a video, or both.
  */
 export interface Lesson extends PlayableItem {
   kind: LessonKind
@@ -27,7 +26,7 @@ export interface Lesson extends PlayableItem {
   initialStudyCount: number
   /** All users can study the lesson. Other lessons have to be bought, and only a sample of them is free. */
   isFree: boolean
-  /** In cents. 0 if the lesson isn't sold by itself. */
+  /** In cents. 0 for free lessons, and for the lessons of a team column, which are only sold together. */
   price: number
   /** False if the lesson was withdrawn, or isn't finished yet. */
   isPublished: boolean

@@ -5,22 +5,27 @@ import { createLessonSeries } from './createLesson'
 import type { Lesson, LessonKind } from './lesson'
 import { seedArticles } from './seeds/articles'
 import { seedAudioLessons } from './seeds/audioLessons'
-import { giftPackages, type SeedGiftPackage } from './seeds/giftPackages'
+import { seedGiftPackages, type SeedGiftPackage } from './seeds/giftPackages'
 import { seedLectures } from './seeds/lectures'
 import { seedVideos } from './seeds/videos'
 
 /**
- * All lessons, apart from those of training camps (`camps.ts`) and team columns (`../team/lessons.ts`). Their ids are
- * unique across all kinds.
+ * All lessons, apart from those of training camps (`camps.ts`) and team columns (`../team/lessons.ts`). No two lessons in
+ * this list have the same id, even if they are of different kinds.
  *
- * The ages have different fractions so that no two listed lessons were published at the same moment. The columns take
- * turns: each day, another one has a new course.
+ * The weekly news sort all listed lessons by the time of their publication, so no two may have the same one. Therefore
+ * the ages of each kind have a fraction of their own: .4 days for courses, .3 for articles, and so on.
  */
 export const lessons: Lesson[] = [
+  // The columns take turns: each day, another one gets a new course.
   ...columns.flatMap((column, index) =>
-    createLessonSeries('course', column.seedCourses, { daysBetween: 7, latestAgeInDays: 1.4 + index, column }),
+    createLessonSeries('course', column.seedCourses, {
+      daysBetween: columns.length,
+      latestAgeInDays: 1.4 + index,
+      column,
+    }),
   ),
-  ...giftPackages.flatMap(createPackageCourses),
+  ...seedGiftPackages.flatMap(createPackageCourses),
   ...createLessonSeries('article', seedArticles, { daysBetween: 5, latestAgeInDays: 1.3 }),
   ...createLessonSeries('publicLecture', seedLectures, { daysBetween: 20, latestAgeInDays: 2.2 }),
   ...createLessonSeries('video', seedVideos, { daysBetween: 9, latestAgeInDays: 3.1 }),
@@ -29,7 +34,7 @@ export const lessons: Lesson[] = [
 
 function createPackageCourses({ giftId, name, seedCourses }: SeedGiftPackage): Lesson[] {
   const courses = createLessonSeries('course', seedCourses, { daysBetween: 4, latestAgeInDays: 9 })
-  // The app shows the name of the package where it shows the name of the column for other courses.
+  // These courses belong to no column. Where the app shows the name of the column, it shows that of the package.
   return courses.map((course) => ({ ...course, giftId, columnName: name }))
 }
 
@@ -39,25 +44,28 @@ export const findLesson = (kind: LessonKind, id: number | string | undefined) =>
 /** Finds a lesson whose kind the caller doesn't know. */
 export const findLessonById = (id: number | string | undefined) => lessons.find((lesson) => lesson.id === Number(id))
 
-/** Lessons that the app lists. Courses of gift packages only appear in their package. */
-export const catalogueLessons = lessons.filter(({ isPublished, giftId }) => isPublished && !giftId)
+/** The lessons that appear in the app's lists. Courses of gift packages only appear in their package. */
+export const listedLessons = lessons.filter(({ isPublished, giftId }) => isPublished && !giftId)
 
-/** Returns the lessons of one kind that the app lists, or the courses of one column. The oldest lesson is the first. */
-export const getCatalogueLessons = (kind: LessonKind, columnId?: number): Lesson[] =>
-  catalogueLessons.filter((lesson) => lesson.kind === kind && (!columnId || lesson.columnId === columnId))
+/**
+ * Returns the listed lessons of one kind, or only those of one column. The oldest lesson is the first. But if `kind` is
+ * `course` and there is no `columnId`, the courses are grouped by column.
+ */
+export const getListedLessons = (kind: LessonKind, columnId?: number): Lesson[] =>
+  listedLessons.filter((lesson) => lesson.kind === kind && (!columnId || lesson.columnId === columnId))
 
-/** Returns how many users have studied a lesson. */
+/** Returns the number of users that the app shows for a lesson. Each play counts, even if it is by the same user. */
 export const getStudyCount = (db: Database, { kind, id, initialStudyCount }: Lesson) =>
   initialStudyCount + getPlayCountSinceStart(db, kind, id)
 
 /**
  * Returns the lessons of the same kind that were published just before and after this one. The neighbors of a course
- * belong to the same column.
+ * belong to the same column. Lessons that aren't listed have no neighbors.
  */
 export function findNeighbors({ kind, id, columnId }: Lesson): { previousId?: number; nextId?: number } {
-  const listedLessons = getCatalogueLessons(kind, columnId)
-  const index = listedLessons.findIndex((lesson) => lesson.id === id)
+  const siblings = getListedLessons(kind, columnId)
+  const index = siblings.findIndex((lesson) => lesson.id === id)
   const isListed = index !== -1
   if (!isListed) return {}
-  return { previousId: listedLessons[index - 1]?.id, nextId: listedLessons[index + 1]?.id }
+  return { previousId: siblings[index - 1]?.id, nextId: siblings[index + 1]?.id }
 }

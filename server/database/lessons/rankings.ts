@@ -1,10 +1,10 @@
 import type { Database } from '../../core/database'
 import type { LessonKind } from './lesson'
-import { getCatalogueLessons, getStudyCount } from './lessons'
+import { getListedLessons, getStudyCount } from './lessons'
 
 /** Returns the lessons of one kind that most users have studied, the most popular first. */
 export const getRankingRows = (db: Database, kind: LessonKind, maxLength: number) =>
-  getCatalogueLessons(kind)
+  getListedLessons(kind)
     .map((lesson) => ({
       id: lesson.id,
       showImg: lesson.cover,

@@ -1,11 +1,11 @@
 import type { Lesson } from './lesson'
-import { getCatalogueLessons } from './lessons'
+import { getListedLessons } from './lessons'
 
 /** Recommends an article and two courses of the same category as a lesson. Free courses come first. */
 export function getRecommendedItems({ id: lessonId, categoryId }: Lesson) {
   const isSimilar = (lesson: Lesson) => lesson.categoryId === categoryId && lesson.id !== lessonId
-  const articles = getCatalogueLessons('article').filter(isSimilar)
-  const courses = getCatalogueLessons('course').filter(isSimilar)
+  const articles = getListedLessons('article').filter(isSimilar)
+  const courses = getListedLessons('course').filter(isSimilar)
   const freeCourses = courses.filter(({ isFree }) => isFree)
   const paidCourses = courses.filter(({ isFree }) => !isFree)
   const recommendedLessons = [...articles.slice(0, 1), ...[...freeCourses, ...paidCourses].slice(0, 2)]

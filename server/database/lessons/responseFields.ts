@@ -5,45 +5,48 @@
 
 import type { Call } from '../../core/endpoints'
 import { formatDuration } from '../../core/time'
+import type { User } from '../../core/users'
 import { getModeration } from '../circle/conduct'
-import { assistant } from './experts'
+import { assistant } from './assistant'
 import type { Lesson } from './lesson'
 
 const QR_CODE = '/static/icon/qr-code.png'
 
-/** Returns the fields that depend on the user who opens the lesson. */
-export const getUserFields = ({ db, user }: Call) => ({
-  /** Whether the staff has banned the user from writing. */
+/** Returns the fields about the user who opens the lesson, and about the people whom this user can contact. */
+export const getViewerFields = ({ db, user }: Call) => ({
+  /** Whether the staff has banned the user from writing messages. */
   black: user !== undefined && getModeration(db).blacklist.has(user.userId),
-  /** Whether the user is in the study group. Users with a membership always are. Others can scan its QR code. */
+  /** Whether the user has joined the study group. On the mock server, only users with a membership have. */
   userAttention: Boolean(user?.isVip),
+  /** The QR code with which all other users can join the study group. */
   unconcernedImage: QR_CODE,
-  ...getAssistantFields(user !== undefined),
+  ...getAssistantFields(user),
 })
 
-/** Returns how to reach the user's assistant. Guests have none. */
-function getAssistantFields(hasAssistant: boolean) {
-  const contact = hasAssistant ? assistant : undefined
+/** Returns how to reach the assistant. Guests have none. */
+function getAssistantFields(user: User | undefined) {
+  const contact = user && assistant
   return {
     recommendTel: contact?.telephone,
     recommendHeadPortrait: contact?.avatar,
     recommendRealName: contact?.name,
-    recommendAddress: contact?.onlineHours,
-    qrCodeUrl: contact ? QR_CODE : undefined,
-    /** If this is set, the app draws a lock on the assistant's picture. */
-    lockStatus: false,
+    qrCodeUrl: contact && QR_CODE,
+    lockStatus: false, // With `true`, the app would draw a lock on the assistant's picture.
   }
 }
 
 /** Returns the fields for the audio controls. */
-export const getAudioFields = ({ origin }: Call, { path, seconds }: Pick<Lesson, 'path' | 'seconds'>) => ({
-  resourceAddress: path ? origin + path : '',
-  resourceDuration: formatDuration(seconds),
-  audioDuration: seconds,
+export const getAudioFields = (
+  { origin }: Call,
+  { audioPath, audioSeconds }: Pick<Lesson, 'audioPath' | 'audioSeconds'>,
+) => ({
+  resourceAddress: audioPath ? origin + audioPath : '',
+  resourceDuration: formatDuration(audioSeconds),
+  audioDuration: audioSeconds,
 })
 
-/** The fields of the audio controls that only courses have. */
-export const NO_COURSE_FIELDS = {
+/** Lessons that aren't courses leave these fields of the audio controls empty. */
+export const EMPTY_COURSE_FIELDS = {
   courseId: undefined,
   courseBeFree: undefined,
   columnId: undefined,

@@ -1,5 +1,5 @@
 /**
- * Converts a text by the platform's editors to HTML. Their notation is a small part of Markdown:
+ * Converts a text that the platform's editors have written to HTML. Their notation is similar to Markdown:
  *
  *     ## Heading
  *     - item of a list
@@ -30,16 +30,19 @@ export function toHtml(text: string, origin: string): string {
 type ListTag = 'ul' | 'ol'
 
 const PICTURE = /^!\[(.+)\]$/
-const NUMBERED_ITEM = /^\d+\. /
+const HEADING = /^## (.+)$/
+const BULLET_ITEM = /^- (.+)$/
+const NUMBERED_ITEM = /^\d+\. (.+)$/
 
 function convertLine(line: string, origin: string): { element: string; listTag?: ListTag } {
   const pictureName = PICTURE.exec(line)?.[1]
   if (pictureName) return { element: `<p><img src="${origin}/static/cover/${pictureName}.png" alt=""></p>` }
-  if (line.startsWith('## ')) return { element: `<h3>${convertInline(line.slice(3))}</h3>` }
-  if (line.startsWith('- ')) return { element: `<li>${convertInline(line.slice(2))}</li>`, listTag: 'ul' }
-  if (NUMBERED_ITEM.test(line)) {
-    return { element: `<li>${convertInline(line.replace(NUMBERED_ITEM, ''))}</li>`, listTag: 'ol' }
-  }
+  const heading = HEADING.exec(line)?.[1]
+  if (heading) return { element: `<h3>${convertInline(heading)}</h3>` }
+  const bulletItem = BULLET_ITEM.exec(line)?.[1]
+  if (bulletItem) return { element: `<li>${convertInline(bulletItem)}</li>`, listTag: 'ul' }
+  const numberedItem = NUMBERED_ITEM.exec(line)?.[1]
+  if (numberedItem) return { element: `<li>${convertInline(numberedItem)}</li>`, listTag: 'ol' }
   return { element: `<p>${convertInline(line)}</p>` }
 }
 

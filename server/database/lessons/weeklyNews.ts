@@ -1,7 +1,7 @@
 import { WEEKLY_NEWS_TYPE } from '../../../src/apis/records/weeklyNews'
 import { findColumn, PLATFORM_WRITER_ID } from './columns'
 import type { Lesson, LessonKind } from './lesson'
-import { catalogueLessons } from './lessons'
+import { listedLessons } from './lessons'
 
 /** An entry of the weekly news, which the player can also play as a list. */
 interface NewsItem extends Lesson {
@@ -21,7 +21,7 @@ const NEWS_TYPES: Record<LessonKind, number> = {
 
 /** Returns all lessons that the app lists, however old they are. The oldest lesson is the first. */
 export const getWeeklyNews = (): NewsItem[] =>
-  catalogueLessons
+  listedLessons
     .map((lesson) => ({
       ...lesson,
       resourceType: NEWS_TYPES[lesson.kind],

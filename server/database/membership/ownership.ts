@@ -85,8 +85,8 @@ export function getPlayableRecording(
   db: Database,
   user: User | undefined,
   lesson: Lesson,
-): Pick<Lesson, 'path' | 'seconds'> {
-  const { path, seconds } = lesson
-  if (!path || canStudy(db, user, lesson)) return { path, seconds }
-  return { path: path.replace('/media/', '/media/samples/'), seconds: SAMPLE_SECONDS }
+): Pick<Lesson, 'audioPath' | 'audioSeconds'> {
+  const { audioPath, audioSeconds } = lesson
+  if (!audioPath || canStudy(db, user, lesson)) return { audioPath, audioSeconds }
+  return { audioPath: audioPath.replace('/media/', '/media/samples/'), audioSeconds: SAMPLE_SECONDS }
 }

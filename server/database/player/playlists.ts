@@ -6,18 +6,18 @@
 import { ITEM_TYPE } from '../../../src/apis/records/player'
 import type { Call } from '../../core/endpoints'
 import type { Lesson, LessonKind } from '../lessons/lesson'
-import { findLesson, getCatalogueLessons } from '../lessons/lessons'
+import { findLesson, getListedLessons } from '../lessons/lessons'
 import { getWeeklyNews } from '../lessons/weeklyNews'
 import { getPlayableRecording } from '../membership/ownership'
 
 export interface PlayableItem {
   id: number
-  /** The id of the recording. */
+  /** The id of the audio recording. 0 if there is none. */
   audioId: number
   title: string
-  /** The path of the recording on this server. Empty if there is none. */
-  path: string
-  seconds: number
+  /** The path of the audio recording on this server. Empty if there is none. */
+  audioPath: string
+  audioSeconds: number
   cover: string
   columnId?: number
   columnName?: string
@@ -46,11 +46,10 @@ export const toPlayableItems = (lessons: Lesson[], { db, user }: PlaylistRequest
     columnName: lesson.columnName || lesson.expert.name,
   }))
 
-const getAllLessons = (kind: LessonKind, request: PlaylistRequest) =>
-  toPlayableItems(getCatalogueLessons(kind), request)
+const getAllLessons = (kind: LessonKind, request: PlaylistRequest) => toPlayableItems(getListedLessons(kind), request)
 
 const getCoursesOfSameColumn = ({ fields }: PlaylistRequest) =>
-  getCatalogueLessons('course', findLesson('course', fields.id)?.columnId)
+  getListedLessons('course', findLesson('course', fields.id)?.columnId)
 
 const playlists = new Map<number, CreatePlaylist>([
   // The column of a course

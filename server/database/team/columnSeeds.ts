@@ -3,13 +3,15 @@
  * buy access to it for a number of days.
  */
 
-import { EXPERT_ID } from '../lessons/experts'
+import { EXPERT_ID, type ExpertId } from '../lessons/experts'
 import type { SeedLesson } from '../lessons/seeds/seedLesson'
 
 /** A course or a video of a team column. */
 export interface SeedTeamLesson extends SeedLesson {
   /** How many days ago the lesson was published. */
   ageInDays: number
+  /** All users can study the lesson. The others are only for users who have access to the column. */
+  isFree?: true
 }
 
 export interface SeedTeamCourse extends SeedTeamLesson {
@@ -23,8 +25,7 @@ export interface TeamColumn {
   subtitle: string
   /** The subject of the pictures, such as `sleep`. */
   topic: string
-  /** One of `EXPERT_ID`. */
-  coachId: number
+  coachId: ExpertId
   /** In cents. */
   price: number
   /** For how many days users can study the column after they have bought it. */
@@ -62,7 +63,7 @@ export const teamColumns: TeamColumn[] = [
         ageInDays: 30,
         isFree: true,
         stage: '第一阶段 · 把厨房理顺',
-        audioFile: 'hands',
+        placeholderAudio: 'hands',
         text: `
 先洗手，再把冰箱里的东西全部拿出来。
 ## 三步理好
@@ -76,7 +77,7 @@ export const teamColumns: TeamColumn[] = [
         topic: 'milk',
         ageInDays: 23,
         stage: '第一阶段 · 把厨房理顺',
-        audioFile: 'breakfast',
+        placeholderAudio: 'breakfast',
         videoFile: 'morning-table',
         text: `
 早上来不及，多半是因为前一天没想好。周日留出一小时，后面五天都从容。
@@ -93,7 +94,7 @@ export const teamColumns: TeamColumn[] = [
         topic: 'vegetable',
         ageInDays: 16,
         stage: '第二阶段 · 让孩子爱上吃饭',
-        audioFile: 'breakfast',
+        placeholderAudio: 'breakfast',
         text: `
 孩子不吃青菜，常常只是不喜欢这一种做法。
 - 切碎，拌进蛋饼。
@@ -146,7 +147,7 @@ export const teamColumns: TeamColumn[] = [
         ageInDays: 20,
         isFree: true,
         stage: '第一阶段 · 动起来',
-        audioFile: 'exercise',
+        placeholderAudio: 'exercise',
         text: '单脚站、坐位体前屈、一分钟开合跳，全家各测一次，把数字贴在冰箱上。一个月后再测。',
       },
       {
@@ -155,7 +156,7 @@ export const teamColumns: TeamColumn[] = [
         topic: 'growth',
         ageInDays: 13,
         stage: '第二阶段 · 练成习惯',
-        audioFile: 'exercise',
+        placeholderAudio: 'exercise',
         videoFile: 'stretch',
         text: `
 先不拿绳，跟着拍手的节奏跳。
@@ -193,7 +194,7 @@ export const teamColumns: TeamColumn[] = [
         topic: 'summer',
         ageInDays: 150,
         stage: '第一阶段 · 定好作息',
-        audioFile: 'sleep',
+        placeholderAudio: 'sleep',
         text: '先定起床和睡觉的时间，中间的格子交给孩子来填。',
       },
     ],
@@ -216,7 +217,7 @@ export const teamColumns: TeamColumn[] = [
         topic: 'sleep',
         ageInDays: 40,
         stage: '三周计划',
-        audioFile: 'sleep',
+        placeholderAudio: 'sleep',
         text: '洗澡、读书、关灯。每天顺序一样，身体就会记住。',
       },
       {
@@ -225,7 +226,7 @@ export const teamColumns: TeamColumn[] = [
         topic: 'baby',
         ageInDays: 33,
         stage: '三周计划',
-        audioFile: 'sleep',
+        placeholderAudio: 'sleep',
         text: '一次只提前一点，早上也跟着早起十分钟。',
       },
       {

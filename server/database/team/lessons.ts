@@ -22,8 +22,8 @@ export const teamVideos = teamColumns.flatMap((column) =>
 
 function toLesson(kind: LessonKind, column: TeamColumn, seed: SeedTeamLesson): Lesson {
   const lesson = createLesson(kind, { ...seed, expertId: column.coachId }, { ageInDays: seed.ageInDays })
-  // `createLesson` only knows the columns in `database/lessons`. It makes all lessons free that belong to none of them,
-  // so `isFree` is set again here.
+  // `createLesson` takes all of these lessons for free ones, because they have no price: they are only sold together with
+  // their column.
   return { ...lesson, isFree: Boolean(seed.isFree), columnId: column.id, columnName: column.title }
 }
 

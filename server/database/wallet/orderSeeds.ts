@@ -10,7 +10,7 @@ import { DAY } from '../../core/time'
 import { getSeedUser, getUsers, type SeedUserKey } from '../../core/users'
 import { readers } from '../circle/people'
 import { columns, findColumn, membership } from '../lessons/columns'
-import { getCatalogueLessons } from '../lessons/lessons'
+import { getListedLessons } from '../lessons/lessons'
 import { registerTableWithOrders, type NewOrder } from '../payment/orders'
 import { createSeedOrder, type SeedOrderFields } from '../payment/seedOrders'
 import { findTeamColumn, toTeamProduct } from '../team/columns'
@@ -36,9 +36,8 @@ function createColumnOrder(columnId: number): NewOrder {
 }
 
 function createCourseOrder(): NewOrder {
-  const pricedCourse = getCatalogueLessons('course').find((course) => course.price && !course.isFree)!
-  const { id, title, cover, price } = pricedCourse
-  return { kind: 'course', productId: id, title, picture: cover, price: price! }
+  const { id, title, cover, price } = getListedLessons('course').find((course) => !course.isFree)!
+  return { kind: 'course', productId: id, title, picture: cover, price }
 }
 
 // Orders through the links of promoters

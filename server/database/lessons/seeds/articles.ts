@@ -1,13 +1,17 @@
 import { EXPERT_ID } from '../experts'
 import type { SeedLesson } from './seedLesson'
 
-/** The articles, which are free for all users. Some of them also have a recording. */
+/**
+ * The articles, which are free for all users. Some of them also have a recording. The oldest is the first, so new ones
+ * go to the end.
+ */
 export const seedArticles: SeedLesson[] = [
   {
     id: 4099,
     title: '去年的流感提醒',
     topic: 'cold',
     expertId: EXPERT_ID.PEDIATRICIAN,
+    // Was withdrawn: no list contains it, but old links still open it.
     isPublished: false,
     text: '这篇提醒已经过时了。',
   },
@@ -15,7 +19,7 @@ export const seedArticles: SeedLesson[] = [
     id: 4001,
     title: '发烧了，先看精神再看度数',
     topic: 'cold',
-    audioFile: 'hands',
+    placeholderAudio: 'hands',
     expertId: EXPERT_ID.PEDIATRICIAN,
     text: `
 半夜一摸，额头滚烫，三十八度九。先做一次深呼吸，再看看孩子。
@@ -143,7 +147,7 @@ export const seedArticles: SeedLesson[] = [
     id: 4008,
     title: '下雨天，客厅也能跑起来',
     topic: 'sport',
-    audioFile: 'exercise',
+    placeholderAudio: 'exercise',
     expertId: EXPERT_ID.FITNESS_COACH,
     text: `
 连下三天雨，孩子在沙发上跳，楼下的邻居快上来了。这五个游戏，脚步轻，出汗多。

@@ -1,13 +1,17 @@
 import { EXPERT_ID } from '../experts'
 import type { SeedLesson } from './seedLesson'
 
-/** The audio lessons "每天一分钟" (one minute a day), which are free for all users. */
+/**
+ * The audio lessons "每天一分钟" (one minute a day), which are free for all users. The oldest is the first, so new ones go
+ * to the end.
+ */
 export const seedAudioLessons: SeedLesson[] = [
   {
     id: 3099,
     title: '夏天的第一根冰棍',
     topic: 'summer',
     expertId: EXPERT_ID.NUTRITIONIST,
+    // Was withdrawn: no list contains it, but old links still open it.
     isPublished: false,
     text: '明年夏天再见。',
   },
@@ -15,7 +19,7 @@ export const seedAudioLessons: SeedLesson[] = [
     id: 3001,
     title: '洗手二十秒，唱两遍生日歌',
     topic: 'skin',
-    audioFile: 'hands',
+    placeholderAudio: 'hands',
     expertId: EXPERT_ID.PEDIATRICIAN,
     text: `
 进门先别抱，先洗手。手心、手背、指缝、大拇指，最后是指尖，搓满二十秒，差不多唱两遍生日歌。
@@ -26,7 +30,7 @@ export const seedAudioLessons: SeedLesson[] = [
     id: 3002,
     title: '看二十分钟书，数一数对面的窗',
     topic: 'eyes',
-    audioFile: 'eyes',
+    placeholderAudio: 'eyes',
     expertId: EXPERT_ID.OPTOMETRIST,
     text: `
 书看得正入迷，喊他“休息一下眼睛”，多半喊不动。换成一道小题试试：“对面楼里，有几扇窗亮着灯？”
@@ -37,7 +41,7 @@ export const seedAudioLessons: SeedLesson[] = [
     id: 3003,
     title: '听懂孩子的情绪',
     topic: 'emotion',
-    audioFile: 'feelings',
+    placeholderAudio: 'feelings',
     expertId: EXPERT_ID.PARENTING_COACH,
     text: `
 冰淇淋掉在地上，他站在路边大哭。我们嘴边有一句现成的话：“别哭了，再买一个不就行了？”
@@ -48,7 +52,7 @@ export const seedAudioLessons: SeedLesson[] = [
     id: 3004,
     title: '等水烧开，踮踮脚尖',
     topic: 'sport',
-    audioFile: 'exercise',
+    placeholderAudio: 'exercise',
     expertId: EXPERT_ID.FITNESS_COACH,
     text: `
 水烧开之前，有三分钟没事做。先别掏手机，和孩子到餐桌边扶稳，脚跟慢慢抬起来，停一下，再慢慢放下。
@@ -59,7 +63,7 @@ export const seedAudioLessons: SeedLesson[] = [
     id: 3005,
     title: '睡前刷牙，大人再补一遍',
     topic: 'teeth',
-    audioFile: 'hands',
+    placeholderAudio: 'hands',
     expertId: EXPERT_ID.PEDIATRICIAN,
     text: `
 水池边，一天有两件大事：饭前洗手，睡前刷牙。
@@ -70,7 +74,7 @@ export const seedAudioLessons: SeedLesson[] = [
     id: 3006,
     title: '晚上九点，手机先去睡觉',
     topic: 'phone',
-    audioFile: 'sleep',
+    placeholderAudio: 'sleep',
     expertId: EXPERT_ID.PARENTING_COACH,
     text: `
 我们催孩子“别看了，快睡”，自己手里常常也亮着一块屏幕。
@@ -81,7 +85,7 @@ export const seedAudioLessons: SeedLesson[] = [
     id: 3007,
     title: '一句“谢谢你帮忙”',
     topic: 'family',
-    audioFile: 'feelings',
+    placeholderAudio: 'feelings',
     expertId: EXPERT_ID.PARENTING_COACH,
     text: `
 他端着碗往厨房走，剩下的汤在碗边晃。“小心点”已经到了嘴边，先等一等。
@@ -92,7 +96,7 @@ export const seedAudioLessons: SeedLesson[] = [
     id: 3008,
     title: '早上没胃口，先喝两口温水',
     topic: 'food',
-    audioFile: 'breakfast',
+    placeholderAudio: 'breakfast',
     expertId: EXPERT_ID.NUTRITIONIST,
     text: `
 刚起床，胃还没醒。早饭端到面前他就皱眉头，不一定是嫌你做得不好吃。
@@ -103,7 +107,7 @@ export const seedAudioLessons: SeedLesson[] = [
     id: 3009,
     title: '葡萄，竖着切开再给他',
     topic: 'fruit',
-    audioFile: 'breakfast',
+    placeholderAudio: 'breakfast',
     expertId: EXPERT_ID.PEDIATRICIAN,
     text: `
 葡萄和小番茄又圆又滑，大小正好能堵住小孩子的喉咙。五岁以前，竖着切成四瓣再给他。整粒的坚果、果冻和硬糖，也先等一等。
@@ -114,7 +118,7 @@ export const seedAudioLessons: SeedLesson[] = [
     id: 3010,
     title: '打喷嚏，请胳膊肘帮忙',
     topic: 'cold',
-    audioFile: 'hands',
+    placeholderAudio: 'hands',
     expertId: EXPERT_ID.PEDIATRICIAN,
     text: `
 鼻子一痒，手总是比脑子快，一下就捂上去了。接着，这只手去按电梯，去拿饼干。
@@ -125,7 +129,7 @@ export const seedAudioLessons: SeedLesson[] = [
     id: 3011,
     title: '关灯前，说三件小小的好事',
     topic: 'sleep',
-    audioFile: 'sleep',
+    placeholderAudio: 'sleep',
     expertId: EXPERT_ID.PARENTING_COACH,
     text: `
 灯一关，孩子的话反而多了。别急着说“快睡”，留三分钟，每人讲三件今天的好事。
@@ -136,7 +140,7 @@ export const seedAudioLessons: SeedLesson[] = [
     id: 3012,
     title: '爸爸下班，先当五分钟大树',
     topic: 'father',
-    audioFile: 'exercise',
+    placeholderAudio: 'exercise',
     expertId: EXPERT_ID.FITNESS_COACH,
     text: `
 推开门，包还没放下，腿已经被抱住了。累是真的累，那就别动，当一棵树。
@@ -147,7 +151,7 @@ export const seedAudioLessons: SeedLesson[] = [
     id: 3013,
     title: '把“快点”换成一件小事',
     topic: 'talk',
-    audioFile: 'feelings',
+    placeholderAudio: 'feelings',
     expertId: EXPERT_ID.SCHOOL_TEACHER,
     text: `
 “快点，快点！”一个早上说了八遍，鞋还摆在原来的地方。
@@ -158,7 +162,7 @@ export const seedAudioLessons: SeedLesson[] = [
     id: 3014,
     title: '写作业时，小脚要踩得到地',
     topic: 'posture',
-    audioFile: 'eyes',
+    placeholderAudio: 'eyes',
     expertId: EXPERT_ID.OPTOMETRIST,
     text: `
 看看他写字时的两只脚，是不是悬在半空，一晃一晃的？脚没有着落，身子就往前趴，眼睛也越凑越近。
@@ -169,7 +173,7 @@ export const seedAudioLessons: SeedLesson[] = [
     id: 3015,
     title: '先上桌的那盘青菜',
     topic: 'vegetable',
-    audioFile: 'breakfast',
+    placeholderAudio: 'breakfast',
     expertId: EXPERT_ID.NUTRITIONIST,
     text: `
 饭还没好，孩子已经在厨房门口转了三圈。这是一天里，青菜最受欢迎的五分钟。
@@ -180,7 +184,7 @@ export const seedAudioLessons: SeedLesson[] = [
     id: 3016,
     title: '膝盖摔破了，先用清水冲',
     topic: 'skin',
-    audioFile: 'hands',
+    placeholderAudio: 'hands',
     expertId: EXPERT_ID.PEDIATRICIAN,
     text: `
 先抱一抱他，再把自己的手洗干净。用流动的清水冲掉伤口上的沙子，拿干净的纱布轻轻按住，止了血，贴上创可贴。图案让他自己挑。
@@ -191,7 +195,7 @@ export const seedAudioLessons: SeedLesson[] = [
     id: 3017,
     title: '一喝牛奶，肚子就咕咕叫',
     topic: 'milk',
-    audioFile: 'breakfast',
+    placeholderAudio: 'breakfast',
     expertId: EXPERT_ID.NUTRITIONIST,
     text: `
 有的孩子喝完牛奶，肚子胀，总跑厕所。常见的原因是不太能消化乳糖，他没有挑食，也不是娇气。
@@ -202,7 +206,7 @@ export const seedAudioLessons: SeedLesson[] = [
     id: 3018,
     title: '阴天也出门，捡一片叶子回家',
     topic: 'nature',
-    audioFile: 'eyes',
+    placeholderAudio: 'eyes',
     expertId: EXPERT_ID.OPTOMETRIST,
     text: `
 “今天没太阳，算了吧。”先别急着脱鞋。哪怕是阴天，外面也比客厅亮得多，眼睛喜欢这样的光。
@@ -213,7 +217,7 @@ export const seedAudioLessons: SeedLesson[] = [
     id: 3019,
     title: '吵了架，也让孩子看见你们和好',
     topic: 'family',
-    audioFile: 'feelings',
+    placeholderAudio: 'feelings',
     expertId: EXPERT_ID.PARENTING_COACH,
     text: `
 大人的声音一高，孩子在房间里都听得见。他不知道你们为什么吵，常常会想：是不是因为我？
@@ -224,7 +228,7 @@ export const seedAudioLessons: SeedLesson[] = [
     id: 3020,
     title: '上学路上，留一段用脚走',
     topic: 'growth',
-    audioFile: 'exercise',
+    placeholderAudio: 'exercise',
     expertId: EXPERT_ID.FITNESS_COACH,
     text: `
 早一站下车，或者把车停得远一点，留出十分钟，牵着手走到学校。
@@ -235,7 +239,7 @@ export const seedAudioLessons: SeedLesson[] = [
     id: 3021,
     title: '同一本书，他要听第二十遍',
     topic: 'reading',
-    audioFile: 'sleep',
+    placeholderAudio: 'sleep',
     expertId: EXPERT_ID.SCHOOL_TEACHER,
     text: `
 “还要听小熊那本。”你都会背了，他还是睁大眼睛，等着小熊掉进水里。
@@ -246,7 +250,7 @@ export const seedAudioLessons: SeedLesson[] = [
     id: 3022,
     title: '查视力那天，别提前背视力表',
     topic: 'eyes',
-    audioFile: 'eyes',
+    placeholderAudio: 'eyes',
     expertId: EXPERT_ID.OPTOMETRIST,
     text: `
 有的孩子太想拿满分，排队的时候就把视力表背下来了。分数很漂亮，眼睛却没有查清楚。
@@ -257,7 +261,7 @@ export const seedAudioLessons: SeedLesson[] = [
     id: 3023,
     title: '让他自己剥一个鸡蛋',
     topic: 'food',
-    audioFile: 'breakfast',
+    placeholderAudio: 'breakfast',
     expertId: EXPERT_ID.NUTRITIONIST,
     text: `
 一个鸡蛋，你剥要十秒，他剥要三分钟，蛋白坑坑洼洼，壳掉了一地。
@@ -268,7 +272,7 @@ export const seedAudioLessons: SeedLesson[] = [
     id: 3024,
     title: '快要吼出来时，先去倒杯水',
     topic: 'mother',
-    audioFile: 'feelings',
+    placeholderAudio: 'feelings',
     expertId: EXPERT_ID.PARENTING_COACH,
     text: `
 牛奶洒了第二次，你听见自己的声音开始变尖。
@@ -279,7 +283,7 @@ export const seedAudioLessons: SeedLesson[] = [
     id: 3025,
     title: '单脚站一站，看谁先笑',
     topic: 'sport',
-    audioFile: 'exercise',
+    placeholderAudio: 'exercise',
     expertId: EXPERT_ID.FITNESS_COACH,
     text: `
 面对面站好，抬起一只脚，张开胳膊，像两只白鹭。数到十，换另一只脚。
@@ -290,7 +294,7 @@ export const seedAudioLessons: SeedLesson[] = [
     id: 3026,
     title: '洗澡水，先问问手肘',
     topic: 'baby',
-    audioFile: 'sleep',
+    placeholderAudio: 'sleep',
     expertId: EXPERT_ID.PEDIATRICIAN,
     text: `
 大人的手天天端热碗，不那么怕烫。给宝宝试水温，要用手肘内侧，觉得温温的就合适，大约三十七八度。
@@ -301,7 +305,7 @@ export const seedAudioLessons: SeedLesson[] = [
     id: 3027,
     title: '他说“没有人跟我玩”',
     topic: 'school',
-    audioFile: 'feelings',
+    placeholderAudio: 'feelings',
     expertId: EXPERT_ID.SCHOOL_TEACHER,
     text: `
 听到这句话，心一下子就揪紧了，恨不得马上给老师打电话。先坐下来，听他说完。
@@ -312,7 +316,7 @@ export const seedAudioLessons: SeedLesson[] = [
     id: 3028,
     title: '放一首歌，跳完再写作业',
     topic: 'music',
-    audioFile: 'exercise',
+    placeholderAudio: 'exercise',
     expertId: EXPERT_ID.FITNESS_COACH,
     text: `
 在学校坐了一天，回到家又要坐下，难怪他一到书桌前，就像椅子上长了刺。

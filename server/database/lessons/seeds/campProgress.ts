@@ -13,13 +13,13 @@ export function createSeedCampProgress(db: Database): Map<number, CampProgress> 
   const isBeforeQuiz: CampProgress = {
     startedLessonIds: new Set([firstLessonId]),
     finishedLessonIds: new Set([firstLessonId]),
-    passedQuizLessonIds: new Set(),
+    lessonIdsWithPassedQuiz: new Set(),
     helperIdsByStage: new Map(),
   }
   const needsOneMoreFriend: CampProgress = {
     startedLessonIds: new Set(FIRST_STAGE_LESSON_IDS),
     finishedLessonIds: new Set(FIRST_STAGE_LESSON_IDS),
-    passedQuizLessonIds: new Set([LESSON_WITH_QUIZ_ID]),
+    lessonIdsWithPassedQuiz: new Set([LESSON_WITH_QUIZ_ID]),
     helperIdsByStage: new Map([[SECOND_STAGE_ID, new Set([getSeedUser(db, 'customer').userId])]]),
   }
   return new Map([

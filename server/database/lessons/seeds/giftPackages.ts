@@ -8,13 +8,16 @@ export interface SeedGiftPackage {
   seedCourses: SeedLesson[]
 }
 
-/** In this package, the homework for a course unlocks the next one. */
+/** The ids of the packages. In the family class, the homework for a course unlocks the next one. */
+export const FAMILY_CLASS_ID = 1
+export const GROWTH_CAMP_ID = 2
+
 const familyClassCourses: SeedLesson[] = [
   {
     id: 2101,
     title: '健康的四块基石，你家缺哪一块',
     topic: 'family',
-    audioFile: 'sleep',
+    placeholderAudio: 'sleep',
     expertId: EXPERT_ID.PEDIATRICIAN,
     text: `
 吃得均衡，动得适当，远离烟酒，心里舒坦。道理人人都懂，难的是放进每一天。
@@ -31,7 +34,7 @@ const familyClassCourses: SeedLesson[] = [
     id: 2102,
     title: '平衡的饮食：从一顿早餐开始',
     topic: 'food',
-    audioFile: 'breakfast',
+    placeholderAudio: 'breakfast',
     expertId: EXPERT_ID.NUTRITIONIST,
     text: `
 不用算热量，也不用买秤。看一眼盘子：一半蔬果，四分之一主食，四分之一蛋、奶、肉或豆子。
@@ -47,7 +50,7 @@ const familyClassCourses: SeedLesson[] = [
     id: 2103,
     title: '适当的运动：微微出汗就刚好',
     topic: 'sport',
-    audioFile: 'exercise',
+    placeholderAudio: 'exercise',
     expertId: EXPERT_ID.FITNESS_COACH,
     text: `
 能说话，但唱不了歌，就是合适的强度。大人每天半小时，孩子每天一小时，拆成几段也算数。
@@ -62,7 +65,7 @@ const familyClassCourses: SeedLesson[] = [
     id: 2104,
     title: '戒烟戒酒：给孩子一个清爽的家',
     topic: 'father',
-    audioFile: 'hands',
+    placeholderAudio: 'hands',
     expertId: EXPERT_ID.PEDIATRICIAN,
     text: `
 到阳台上抽，烟还是会跟着衣服和头发回来。想戒的人，需要的是帮手，不是监工。
@@ -77,7 +80,7 @@ const familyClassCourses: SeedLesson[] = [
     id: 2105,
     title: '心理健康：好好说话，是一家人的良药',
     topic: 'emotion',
-    audioFile: 'feelings',
+    placeholderAudio: 'feelings',
     expertId: EXPERT_ID.PARENTING_COACH,
     text: `
 “你怎么又……”后面，往往藏着一句“我有点担心”。把后面那句说出来，家里的空气就不一样了。
@@ -91,13 +94,13 @@ const familyClassCourses: SeedLesson[] = [
   },
 ]
 
-/** Stories for children. In spite of the package's name (成长营), this isn't a training camp. */
+/** Stories for children. In spite of its name (成长营), the package isn't a training camp. */
 const growthCampCourses: SeedLesson[] = [
   {
     id: 2201,
     title: '小芽和手心里的捣蛋鬼',
     topic: 'skin',
-    audioFile: 'hands',
+    placeholderAudio: 'hands',
     expertId: EXPERT_ID.PEDIATRICIAN,
     text: `
 小芽从沙坑回来，伸手就要拿饼干。咦，手心里有谁在笑？原来是一群看不见的捣蛋鬼！
@@ -110,7 +113,7 @@ const growthCampCourses: SeedLesson[] = [
     id: 2202,
     title: '肚子里的小火车要出发',
     topic: 'food',
-    audioFile: 'breakfast',
+    placeholderAudio: 'breakfast',
     expertId: EXPERT_ID.NUTRITIONIST,
     text: `
 每天早上，小芽肚子里的小火车都在等着装货：一节装馒头，一节装鸡蛋，一节装青菜，一节装水果。
@@ -123,7 +126,7 @@ const growthCampCourses: SeedLesson[] = [
     id: 2203,
     title: '眼睛想去看看云',
     topic: 'eyes',
-    audioFile: 'eyes',
+    placeholderAudio: 'eyes',
     expertId: EXPERT_ID.OPTOMETRIST,
     text: `
 小芽看了好久动画片，两只眼睛悄悄商量：“好累呀，我们想去看看云。”
@@ -136,7 +139,7 @@ const growthCampCourses: SeedLesson[] = [
     id: 2204,
     title: '生气的小气球',
     topic: 'emotion',
-    audioFile: 'feelings',
+    placeholderAudio: 'feelings',
     expertId: EXPERT_ID.PARENTING_COACH,
     text: `
 积木倒了，小芽的肚子里鼓起一个红气球，越鼓越大。
@@ -148,7 +151,7 @@ const growthCampCourses: SeedLesson[] = [
     id: 2205,
     title: '月亮来接小芽啦',
     topic: 'sleep',
-    audioFile: 'sleep',
+    placeholderAudio: 'sleep',
     expertId: EXPERT_ID.PARENTING_COACH,
     text: `
 月亮每天九点开一班船，专门接睡着的小朋友去长高。
@@ -159,7 +162,7 @@ const growthCampCourses: SeedLesson[] = [
   },
 ]
 
-export const giftPackages: SeedGiftPackage[] = [
-  { giftId: 1, name: 'Zarvic课堂', seedCourses: familyClassCourses },
-  { giftId: 2, name: '孩子健康成长营', seedCourses: growthCampCourses },
+export const seedGiftPackages: SeedGiftPackage[] = [
+  { giftId: FAMILY_CLASS_ID, name: 'Zarvic课堂', seedCourses: familyClassCourses },
+  { giftId: GROWTH_CAMP_ID, name: '孩子健康成长营', seedCourses: growthCampCourses },
 ]

@@ -1,7 +1,7 @@
 import { EXPERT_ID } from '../experts'
 import type { SeedLesson } from './seedLesson'
 
-/** The public lectures (公益讲座), which are free for all users. */
+/** The public lectures (公益讲座), which are free for all users. The oldest is the first, so new ones go to the end. */
 export const seedLectures: SeedLesson[] = [
   {
     id: 5099,
@@ -9,6 +9,7 @@ export const seedLectures: SeedLesson[] = [
     organizer: '云杉小学家长课堂',
     topic: 'summer',
     expertId: EXPERT_ID.PEDIATRICIAN,
+    // Was withdrawn: no list contains it, but old links still open it.
     isPublished: false,
     text: '这场讲座的回放已经结束。',
   },
@@ -17,7 +18,7 @@ export const seedLectures: SeedLesson[] = [
     title: '给孩子一双好眼睛',
     organizer: 'Velmora家庭公益讲堂',
     topic: 'eyes',
-    audioFile: 'eyes',
+    placeholderAudio: 'eyes',
     expertId: EXPERT_ID.OPTOMETRIST,
     text: `
 近视来了就很难变回去，可是我们能让它来得晚一点、长得慢一点。这一讲只说三件事：户外、距离和光线，听完今晚就能用。
@@ -33,7 +34,7 @@ export const seedLectures: SeedLesson[] = [
     title: '爸爸参与，孩子更勇敢',
     organizer: '晨光社区家长学校',
     topic: 'father',
-    audioFile: 'exercise',
+    placeholderAudio: 'exercise',
     expertId: EXPERT_ID.FITNESS_COACH,
     text: `
 爸爸带孩子，常常更疯、更闹，衣服也更脏。别着急拦，孩子在打闹里学会了用多大的力气、什么时候该停。
@@ -49,7 +50,7 @@ export const seedLectures: SeedLesson[] = [
     title: '照顾好自己，才照顾得好家',
     organizer: 'Velmora家庭公益讲堂',
     topic: 'mother',
-    audioFile: 'sleep',
+    placeholderAudio: 'sleep',
     expertId: EXPERT_ID.PARENTING_COACH,
     text: `
 “我没事，我不累。”这句话，你上一次是什么时候说的？
@@ -66,7 +67,7 @@ export const seedLectures: SeedLesson[] = [
     title: '放下手机，孩子就会靠近',
     organizer: '云杉小学家长课堂',
     topic: 'phone',
-    audioFile: 'feelings',
+    placeholderAudio: 'feelings',
     expertId: EXPERT_ID.PARENTING_COACH,
     text: `
 孩子叫了三声妈妈，你说“嗯，等一下”，眼睛没有离开屏幕。这样的一刻，家家都有。
@@ -83,7 +84,7 @@ export const seedLectures: SeedLesson[] = [
     title: '孩子的牙，早护早省心',
     organizer: '晨光社区家长学校',
     topic: 'teeth',
-    audioFile: 'hands',
+    placeholderAudio: 'hands',
     expertId: EXPERT_ID.PEDIATRICIAN,
     text: `
 “乳牙反正要换，坏了也没关系。”这句话，让很多孩子吃了苦头。
@@ -100,7 +101,7 @@ export const seedLectures: SeedLesson[] = [
     title: '流感季，一家人怎么过',
     organizer: 'Velmora家庭公益讲堂',
     topic: 'vaccine',
-    audioFile: 'hands',
+    placeholderAudio: 'hands',
     expertId: EXPERT_ID.PEDIATRICIAN,
     text: `
 班里一下子请了八个人的假，家长群里消息响个不停。慌的时候，最需要一张清楚的单子。

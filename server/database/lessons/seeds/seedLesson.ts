@@ -1,3 +1,5 @@
+import type { ExpertId } from '../experts'
+
 /**
  * A lesson as its editors have written it. `createLesson` adds everything else. The lists of lessons start with the
  * oldest one, and `createLessonSeries` calculates when each lesson was published.
@@ -8,20 +10,19 @@ export interface SeedLesson {
   /** The subject of the lesson's cover, such as `sleep`. It also decides the category, see `categories.ts`. */
   topic: string
   /**
-   * The names of the recordings in `server/media`, without `.webm`. There are only a few, so many lessons share a
-   * recording that is about something else.
+   * Takes the place of the lesson's real audio recording, and is often about something else: there are only a few files.
+   * This is the name of a file in `server/media`, without `.webm`.
    */
-  audioFile?: string
+  placeholderAudio?: string
+  /** Also a file in `server/media`. Only for free lessons, because the server has no samples of videos. */
   videoFile?: string
-  /** `false` for a lesson without a cover, which the app has to cope with. */
+  /** By default, every lesson has a cover. */
   hasCover?: false
   /** By default, the expert of the course's column. */
-  expertId?: number
+  expertId?: ExpertId
   /** Only for lectures: who has organized the lecture. */
   organizer?: string
-  /** By default, users have to buy the courses of a column, and all other lessons are free. */
-  isFree?: true
-  /** In cents. Courses without a price are only sold together with their column. */
+  /** In cents. Lessons without a price are free. */
   price?: number
   /**
    * `false` if the lesson was withdrawn, or isn't finished yet. Such lessons are in no list, but old links open them.

@@ -1,13 +1,14 @@
 import { EXPERT_ID } from '../experts'
 import type { SeedLesson } from './seedLesson'
 
-/** The video lessons, which are free for all users. */
+/** The video lessons, which are free for all users. The oldest is the first, so new ones go to the end. */
 export const seedVideos: SeedLesson[] = [
   {
     id: 6099,
     title: '跳绳入门',
     topic: 'sport',
     expertId: EXPERT_ID.FITNESS_COACH,
+    // Was withdrawn: no list contains it, but old links still open it.
     isPublished: false,
     text: '这段视频已经下架。',
   },

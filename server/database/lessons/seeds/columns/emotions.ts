@@ -1,13 +1,16 @@
 import type { SeedLesson } from '../seedLesson'
 
-/** The courses of the column "读懂孩子的情绪", which is about children's feelings. New courses go to the end. */
+/**
+ * The courses of the column "读懂孩子的情绪", which is about children's feelings. The position of a course
+ * decides when it was published, so new courses go to the end.
+ */
 export const emotionCourses: SeedLesson[] = [
   {
     id: 2021,
     title: '孩子发脾气时，先做这三步',
     topic: 'emotion',
-    audioFile: 'feelings',
-    isFree: true,
+    placeholderAudio: 'feelings',
+    price: 0,
     text: `
 积木塔倒了，他坐在地上尖叫，把剩下的也踢飞。你说“再搭一个不就好了”，他哭得更凶。
 情绪冲上来的时候，道理是进不去的。就像下大雨，先打伞，等雨小了再赶路。
@@ -28,7 +31,7 @@ export const emotionCourses: SeedLesson[] = [
     id: 2022,
     title: '“不要！”背后的小心思',
     topic: 'talk',
-    audioFile: 'feelings',
+    placeholderAudio: 'feelings',
     price: 990,
     text: `
 “穿鞋。”“不要！”“那不出去了。”“不要！”
@@ -53,7 +56,7 @@ export const emotionCourses: SeedLesson[] = [
     id: 2023,
     title: '放学后不想说话，怎么办',
     topic: 'school',
-    audioFile: 'feelings',
+    placeholderAudio: 'feelings',
     price: 990,
     text: `
 “今天在学校怎么样？”“还行。”“中午吃了什么？”“忘了。”书包一放，房门关上了。
@@ -79,7 +82,7 @@ export const emotionCourses: SeedLesson[] = [
     id: 2024,
     title: '老大说“你们只爱弟弟”，怎么接',
     topic: 'family',
-    audioFile: 'feelings',
+    placeholderAudio: 'feelings',
     price: 990,
     text: `
 弟弟哭了，你跑过去抱起来，回头看见姐姐站在门口。她说：“你们只爱弟弟。”
@@ -103,7 +106,7 @@ export const emotionCourses: SeedLesson[] = [
     id: 2025,
     title: '输不起的孩子，在怕什么',
     topic: 'emotion',
-    audioFile: 'feelings',
+    placeholderAudio: 'feelings',
     price: 1200,
     text: `
 下飞行棋，快到终点被撞了回去。他把棋盘一掀：“不玩了！你们都欺负我！”

@@ -1,14 +1,17 @@
 import type { SeedLesson } from '../seedLesson'
 
-/** The courses of the column "好视力，从小养", which is about good eyesight. New courses go to the end. */
+/**
+ * The courses of the column "好视力，从小养", which is about good eyesight. The position of a course
+ * decides when it was published, so new courses go to the end.
+ */
 export const eyesightCourses: SeedLesson[] = [
   {
     id: 2051,
     title: '第一份视力档案，三岁就可以建',
     topic: 'eyes',
-    audioFile: 'eyes',
+    placeholderAudio: 'eyes',
     videoFile: 'rest-your-eyes',
-    isFree: true,
+    price: 0,
     text: `
 很多孩子第一次认真查视力，是在小学一年级。那时老师说看不清黑板，一查，已经两百度了。
 小孩子不会说“我看不清”，他以为世界本来就是这个样子。所以要由我们先去看。
@@ -34,7 +37,7 @@ export const eyesightCourses: SeedLesson[] = [
     id: 2052,
     title: '每天两小时户外，忙碌家庭怎么凑',
     topic: 'eyes',
-    audioFile: 'eyes',
+    placeholderAudio: 'eyes',
     price: 1200,
     text: `
 “每天户外两小时”，谁都听过。可是下班七点，作业八点，哪来的两小时？
@@ -63,6 +66,7 @@ export const eyesightCourses: SeedLesson[] = [
     id: 2053,
     title: '书桌、台灯和坐姿，一次摆对',
     topic: 'study',
+    // Has no audio recording, as real courses may.
     price: 1200,
     text: `
 买了很贵的护眼灯，孩子还是趴着写字。先别怪他，去他的位置上坐一坐，你可能也会趴下。
@@ -90,7 +94,7 @@ export const eyesightCourses: SeedLesson[] = [
     id: 2054,
     title: '已经近视了，接下来做什么',
     topic: 'eyes',
-    audioFile: 'eyes',
+    placeholderAudio: 'eyes',
     price: 1200,
     text: `
 拿到验光单，很多妈妈在停车场里哭了：“是不是我给他看手机看多了？”

@@ -1,14 +1,17 @@
 import type { SeedLesson } from '../seedLesson'
 
-/** The courses of the column "长高长壮的小习惯", which is about growing tall and strong. New courses go to the end. */
+/**
+ * The courses of the column "长高长壮的小习惯", which is about growing tall and strong. The position of a course
+ * decides when it was published, so new courses go to the end.
+ */
 export const growthCourses: SeedLesson[] = [
   {
     id: 2031,
     title: '十分钟亲子运动，在家就能做',
     topic: 'sport',
-    audioFile: 'exercise',
+    placeholderAudio: 'exercise',
     videoFile: 'stretch',
-    isFree: true,
+    price: 0,
     text: `
 晚饭后，孩子精神十足，你只想坐下。那就用十分钟，把他的电放掉一点，也让自己坐了一天的肩膀松一松。不用器材，也不用换衣服，光脚最好。
 ## 第一段：热身，两分钟
@@ -34,7 +37,7 @@ export const growthCourses: SeedLesson[] = [
     id: 2032,
     title: '书包背得对，肩膀不喊累',
     topic: 'posture',
-    audioFile: 'exercise',
+    placeholderAudio: 'exercise',
     price: 690,
     text: `
 有空的时候，把孩子的书包拎起来称一称。不少家长称完会倒吸一口气：比家里那袋米还沉。
@@ -61,7 +64,7 @@ export const growthCourses: SeedLesson[] = [
     id: 2033,
     title: '想长高，先做好四件事',
     topic: 'growth',
-    audioFile: 'exercise',
+    placeholderAudio: 'exercise',
     price: 1250,
     text: `
 亲戚聚会，总有人比一比个头：“怎么还没有表弟高？”孩子听见了，低头扒饭。
@@ -86,7 +89,7 @@ export const growthCourses: SeedLesson[] = [
     id: 2034,
     title: '含胸驼背，靠喊“坐直”没有用',
     topic: 'posture',
-    audioFile: 'exercise',
+    placeholderAudio: 'exercise',
     price: 990,
     text: `
 “坐直！”他挺起来三秒，然后像放了气的气球，又塌下去。你喊得累，他听得烦。
@@ -112,7 +115,7 @@ export const growthCourses: SeedLesson[] = [
     id: 2035,
     title: '不爱运动的孩子，从玩开始',
     topic: 'nature',
-    audioFile: 'exercise',
+    placeholderAudio: 'exercise',
     price: 990,
     text: `
 报了篮球班，他坐在场边系了一节课的鞋带。带他跑步，跑到第一个路灯就要回家。

@@ -1,13 +1,16 @@
 import type { SeedLesson } from '../seedLesson'
 
-/** The courses of the column "生病了，先别慌", which is about children's illnesses. New courses go to the end. */
+/**
+ * The courses of the column "生病了，先别慌", which is about children's illnesses. The position of a course
+ * decides when it was published, so new courses go to the end.
+ */
 export const illnessCourses: SeedLesson[] = [
   {
     id: 2041,
     title: '家里的小药箱，放这些就够了',
     topic: 'cold',
-    audioFile: 'hands',
-    isFree: true,
+    placeholderAudio: 'hands',
+    price: 0,
     text: `
 拉开很多家庭的药箱，里面有三年前的止咳糖浆、半瓶不知道干什么用的滴剂，偏偏找不到体温计。
 孩子的药箱不用大，东西要少、要认得、要没过期。
@@ -34,7 +37,7 @@ export const illnessCourses: SeedLesson[] = [
     id: 2042,
     title: '咳嗽拖了两周，要不要紧',
     topic: 'cold',
-    audioFile: 'hands',
+    placeholderAudio: 'hands',
     price: 1990,
     text: `
 感冒好了，咳嗽却留了下来。白天跑一跑咳两声，晚上躺下又咳一阵，全家都睡不好。
@@ -60,8 +63,8 @@ export const illnessCourses: SeedLesson[] = [
     id: 2043,
     title: '拉肚子时，先补水再说别的',
     topic: 'water',
-    hasCover: false,
-    audioFile: 'hands',
+    hasCover: false, // Tests how the app displays a lesson without a cover.
+    placeholderAudio: 'hands',
     price: 1990,
     text: `
 一天跑了六趟厕所，小脸都小了一圈。家里人分成两派，一派说饿一饿，一派说赶紧吃止泻药。
@@ -86,7 +89,7 @@ export const illnessCourses: SeedLesson[] = [
     id: 2044,
     title: '换季又打喷嚏，少一点折腾',
     topic: 'nature',
-    audioFile: 'hands',
+    placeholderAudio: 'hands',
     price: 1990,
     text: `
 一到春秋，早上起来连打十个喷嚏，揉鼻子、揉眼睛，鼻子下面擦得通红。是感冒，还是过敏？
@@ -112,7 +115,7 @@ export const illnessCourses: SeedLesson[] = [
     id: 2045,
     title: '打疫苗，怎样让孩子少哭一点',
     topic: 'vaccine',
-    audioFile: 'feelings',
+    placeholderAudio: 'feelings',
     price: 1990,
     text: `
 还没进门，他就抱住了柱子：“我不打针！”

@@ -1,13 +1,16 @@
 import type { SeedLesson } from '../seedLesson'
 
-/** The courses of the column "让孩子自己学起来", which is about learning without pressure. New courses go to the end. */
+/**
+ * The courses of the column "让孩子自己学起来", which is about learning without pressure. The position of a course
+ * decides when it was published, so new courses go to the end.
+ */
 export const learningCourses: SeedLesson[] = [
   {
     id: 2061,
     title: '作业拖到十点，先把它切小',
     topic: 'study',
-    audioFile: 'eyes',
-    isFree: true,
+    placeholderAudio: 'eyes',
+    price: 0,
     text: `
 七点坐下，七点十分喝水，七点二十削铅笔，七点半名字还没写完。你在旁边越来越响，他在那边越来越慢。
 拖拉的孩子，常常是看着那一大堆，不知道从哪里下手。把山切成台阶，他就肯抬脚了。
@@ -32,7 +35,7 @@ export const learningCourses: SeedLesson[] = [
     id: 2062,
     title: '不用催的阅读角，是这样布置的',
     topic: 'reading',
-    audioFile: 'sleep',
+    placeholderAudio: 'sleep',
     price: 1200,
     text: `
 买了一整柜的书，他只翻了三本，还都是恐龙。
@@ -60,7 +63,7 @@ export const learningCourses: SeedLesson[] = [
     id: 2063,
     title: '昨晚会背，早上就忘，是不是不用心',
     topic: 'memory',
-    audioFile: 'eyes',
+    placeholderAudio: 'eyes',
     price: 1200,
     text: `
 晚上背得滚瓜烂熟，早上一抽查，他看着天花板：“那个……那个……”
@@ -87,8 +90,8 @@ export const learningCourses: SeedLesson[] = [
     id: 2064,
     title: '考砸了的那天晚上，第一句话说什么',
     topic: 'school',
-    audioFile: 'feelings',
-    price: 1205,
+    placeholderAudio: 'feelings',
+    price: 1205, // The app has to show ¥12.05, and not ¥12.5.
     text: `
 他把卷子折了四折，塞在书包最底下。吃饭时特别乖，连青菜都吃了。你已经在群里看到了平均分。
 这个晚上，他最想知道的是：考成这样，你还喜欢我吗？
@@ -116,7 +119,7 @@ export const learningCourses: SeedLesson[] = [
     id: 2065,
     title: '手机给不给孩子用，家里先谈好这几条',
     topic: 'phone',
-    audioFile: 'eyes',
+    placeholderAudio: 'eyes',
     price: 1200,
     text: `
 “全班就我没有手机！”这句话，小学生说得比台词还熟。
@@ -143,8 +146,9 @@ export const learningCourses: SeedLesson[] = [
     id: 2066,
     title: '暑假预习班，值不值得报',
     topic: 'summer',
-    audioFile: 'eyes',
+    placeholderAudio: 'eyes',
     price: 1200,
+    // Not on sale yet: no list contains it.
     isPublished: false,
     text: `
 六月一到，广告就来了：“弯道超车，就在暑假！”你看看价格，又看看正在挖沙子的孩子。

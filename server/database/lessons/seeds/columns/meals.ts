@@ -1,14 +1,17 @@
 import type { SeedLesson } from '../seedLesson'
 
-/** The courses of the column "一家人的餐桌", which is about family meals. New courses go to the end. */
+/**
+ * The courses of the column "一家人的餐桌", which is about family meals. The position of a course
+ * decides when it was published, so new courses go to the end.
+ */
 export const mealCourses: SeedLesson[] = [
   {
     id: 2011,
     title: '十分钟做好一份早餐',
     topic: 'food',
-    audioFile: 'breakfast',
+    placeholderAudio: 'breakfast',
     videoFile: 'rainbow-plate',
-    isFree: true,
+    price: 0,
     text: `
 早上七点，牛奶在微波炉里转，孩子在找袜子，你在想：要不路上买个面包算了？
 面包不是不可以。只要记住四样东西，早餐就不会太单薄：**主食、鸡蛋或牛奶、蔬菜、一点水果**。
@@ -32,7 +35,7 @@ export const mealCourses: SeedLesson[] = [
     id: 2012,
     title: '不爱吃蔬菜，换个样子再试',
     topic: 'vegetable',
-    audioFile: 'breakfast',
+    placeholderAudio: 'breakfast',
     price: 990,
     text: `
 西兰花在碗里被推来推去，最后原封不动地留在那儿。你说“吃了才能长高”，他说“那我不长了”。
@@ -54,7 +57,7 @@ export const mealCourses: SeedLesson[] = [
     id: 2013,
     title: '零食可以吃，怎么吃有讲究',
     topic: 'fruit',
-    audioFile: 'breakfast',
+    placeholderAudio: 'breakfast',
     price: 990,
     text: `
 放学路上的小卖部，是很多家庭每天要过的一关。一概不许，孩子会在同学家吃个够；想吃就给，晚饭又吃不下。中间那条路，是定好规矩再放手。
@@ -78,7 +81,7 @@ export const mealCourses: SeedLesson[] = [
     id: 2014,
     title: '喝水这件小事',
     topic: 'water',
-    audioFile: 'hands',
+    placeholderAudio: 'hands',
     price: 990,
     text: `
 满满一壶水带去学校，放学又原样带回来，是不是很眼熟？
@@ -104,7 +107,7 @@ export const mealCourses: SeedLesson[] = [
     id: 2015,
     title: '吃饭像打仗？先分清是谁的事',
     topic: 'family',
-    audioFile: 'breakfast',
+    placeholderAudio: 'breakfast',
     price: 1250,
     text: `
 奶奶端着碗在后面追，爷爷拿着手机放动画，妈妈喊“最后一口”。一顿饭吃了一个小时，谁都没吃好。
@@ -127,11 +130,11 @@ export const mealCourses: SeedLesson[] = [
   },
   {
     id: 2016,
-    // A long title, because the app has to cope with those as well.
+    // Tests how the app displays a very long title.
     title: '外卖、聚餐和老人家的“再吃一口”：周末和节假日，怎样让孩子吃得开心，大人也不用一直盯着他的碗',
     topic: 'food',
-    audioFile: 'breakfast',
-    price: 1205,
+    placeholderAudio: 'breakfast',
+    price: 1205, // The app has to show ¥12.05, and not ¥12.5.
     text: `
 平时好好的规矩，一到周末就散了：中午外婆家，晚上同学生日，第二天懒得做饭点外卖。先放宽心，两三顿饭不会改变什么，重要的是大多数日子怎么吃。
 ## 点外卖时看三眼

@@ -1,14 +1,17 @@
 import type { SeedLesson } from '../seedLesson'
 
-/** The courses of the column "安心入睡", which is about sleeping well. New courses go to the end. */
+/**
+ * The courses of the column "安心入睡", which is about sleeping well. The position of a course
+ * decides when it was published, so new courses go to the end.
+ */
 export const sleepCourses: SeedLesson[] = [
   {
     id: 2001,
     title: '睡前一小时，先让家慢下来',
     topic: 'sleep',
-    audioFile: 'sleep',
+    placeholderAudio: 'sleep',
     videoFile: 'goodnight',
-    isFree: true,
+    price: 0,
     text: `
 晚上九点，灯关了，孩子还在床上翻来翻去。很多时候他并不是不困，只是刚从动画片和追跑里出来，心还热闹着。想让孩子睡得快，功夫要下在躺下之前。
 ## 一张可以照着做的时间表
@@ -29,7 +32,7 @@ export const sleepCourses: SeedLesson[] = [
     id: 2002,
     title: '几点睡比睡多久更重要吗',
     topic: 'sleep',
-    audioFile: 'sleep',
+    placeholderAudio: 'sleep',
     price: 990,
     text: `
 “我家孩子睡得晚，可是早上也起得晚，加起来够九个小时，行不行？”这是后台收到最多的问题之一。
@@ -51,7 +54,7 @@ export const sleepCourses: SeedLesson[] = [
     id: 2003,
     title: '半夜总醒，先别急着开灯',
     topic: 'baby',
-    audioFile: 'sleep',
+    placeholderAudio: 'sleep',
     price: 990,
     text: `
 凌晨两点，隔壁传来哼哼唧唧的声音。你一下子坐起来，开灯、抱起、冲奶粉……等孩子睡着，自己却清醒了。
@@ -72,7 +75,7 @@ export const sleepCourses: SeedLesson[] = [
     id: 2004,
     title: '怕黑的孩子需要什么',
     topic: 'sleep',
-    audioFile: 'feelings',
+    placeholderAudio: 'feelings',
     price: 990,
     text: `
 三四岁以后，原本躺下就睡的孩子突然说床底下有怪物。他没有变胆小，是想象力长大了，分辨真假的本领还在路上，窗帘的影子就成了会动的手。
@@ -94,7 +97,7 @@ export const sleepCourses: SeedLesson[] = [
     id: 2005,
     title: '午睡睡不着，要不要硬睡',
     topic: 'sleep',
-    audioFile: 'sleep',
+    placeholderAudio: 'sleep',
     price: 990,
     text: `
 中午十二点半，整栋楼都安静了，只有你家那位在床上唱歌。
@@ -116,7 +119,7 @@ export const sleepCourses: SeedLesson[] = [
     id: 2006,
     title: '放假乱掉的作息，一周调回来',
     topic: 'habit',
-    audioFile: 'sleep',
+    placeholderAudio: 'sleep',
     price: 990,
     text: `
 假期里晚睡晚起，谁家都有过。开学前一晚才想起来，把孩子九点钟按在床上，他睁着眼睛到十一点，第二天早上全家鸡飞狗跳。
