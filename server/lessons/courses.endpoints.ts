@@ -1,20 +1,17 @@
 /** The endpoint for the page of a course. A course belongs to a column, or else to a gift package. */
 
 import { defineEndpoints, rejectRequest } from '../core/endpoints'
-import { isFavorite } from '../database/account/favorites'
 import { canGiveCourse } from '../database/catalogue/gifts'
-import { findColumn, PLATFORM_WRITER_ID, type Column } from '../database/lessons/columns'
+import { findColumn, PLATFORM_NAME, PLATFORM_WRITER_ID, type Column } from '../database/lessons/columns'
 import type { Lesson } from '../database/lessons/lesson'
-import { findLesson, findNeighbors, getStudyCount } from '../database/lessons/lessons'
+import { findLesson, getStudyCount } from '../database/lessons/lessons'
 import { createPastedHtml } from '../database/lessons/pastedHtml'
 import { getRecommendedItems } from '../database/lessons/recommendations'
-import { getAudioFields, getViewerFields } from '../database/lessons/responseFields'
+import { getAudioFields, getCommonFields } from '../database/lessons/responseFields'
 import { toHtml } from '../database/lessons/toHtml'
 import { getStreamUrl } from '../database/media/streams'
 import { getBuyStatus, getPlayableRecording } from '../database/membership/ownership'
 import { formatYuan } from '../database/payment/orders'
-
-const PLATFORM_NAME = 'Velmora课堂'
 
 /** The text of this course ends with HTML that an editor has pasted from another website. The app has to cope with it. */
 const COURSE_WITH_PASTED_HTML = 2001
@@ -38,15 +35,11 @@ export default defineEndpoints({
     const { db, user, origin, fields } = call
     const course = findLesson('course', fields.courseId) ?? rejectRequest('课程不存在')
     const { id, title, cover, video, expert } = course
-    const { previousId = '', nextId = '' } = findNeighbors(course)
     const column = findColumn(course.columnId)
+    // The courses of gift packages, which have no column, are the platform's.
     const isByPlatform = !column || column.writerId === PLATFORM_WRITER_ID
     return {
-      ...getViewerFields(call),
-      shelves: course.isPublished,
-      favorites: isFavorite(db, user?.userId, { type: 'course', id }),
-      pre: previousId,
-      next: nextId,
+      ...getCommonFields(call, course),
       recommendReadPojoList: getRecommendedItems(course),
 
       courseId: id,

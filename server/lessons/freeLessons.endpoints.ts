@@ -6,15 +6,14 @@
 import { LECTURE_GONE_ERROR } from '../../src/apis/records/lessons'
 import { defineEndpoints, rejectRequest, rejectWithCode, type Call } from '../core/endpoints'
 import { formatDuration } from '../core/time'
-import { isFavorite } from '../database/account/favorites'
+import { PLATFORM_NAME } from '../database/lessons/columns'
 import type { Lesson } from '../database/lessons/lesson'
-import { findLesson, findNeighbors } from '../database/lessons/lessons'
+import { findLesson } from '../database/lessons/lessons'
 import { getRankingRows } from '../database/lessons/rankings'
 import { getRecommendedItems } from '../database/lessons/recommendations'
-import { getAudioFields, getViewerFields, EMPTY_COURSE_FIELDS } from '../database/lessons/responseFields'
+import { EMPTY_COURSE_FIELDS, getAudioFields, getCommonFields } from '../database/lessons/responseFields'
 import { toHtml } from '../database/lessons/toHtml'
 
-const PLATFORM_NAME = 'Velmora课堂'
 const PLATFORM_LOGO = '/static/icon/logo.png'
 
 /** The best-ranked videos are marked as recommended. */
@@ -30,18 +29,6 @@ function getSummary({ text }: Lesson): string {
   return toHtml(introduction, origin).replace(HTML_TAGS, '').slice(0, MAX_SUMMARY_LENGTH)
 }
 
-/** Returns the fields that all of these lessons have in common. */
-function getBaseFields(call: Call, lesson: Lesson) {
-  const { previousId = '', nextId = '' } = findNeighbors(lesson)
-  return {
-    ...getViewerFields(call),
-    shelves: lesson.isPublished,
-    favorites: isFavorite(call.db, call.user?.userId, { type: lesson.kind, id: lesson.id }),
-    pre: previousId,
-    next: nextId,
-  }
-}
-
 /** Returns who has published the lesson, and how a shared link to it looks. Lectures have other fields for this. */
 const getPublisherAndShareFields = (lesson: Lesson) => ({
   publisherName: lesson.expert.name,
@@ -55,7 +42,7 @@ const getPublisherAndShareFields = (lesson: Lesson) => ({
 function getAudioDetail(call: Call) {
   const audio = findLesson('audio', call.fields.audioId) ?? rejectRequest('音频不存在')
   return {
-    ...getBaseFields(call, audio),
+    ...getCommonFields(call, audio),
     ...getPublisherAndShareFields(audio),
     ...getAudioFields(call, audio),
     ...EMPTY_COURSE_FIELDS,
@@ -70,7 +57,7 @@ export default defineEndpoints({
   getArticleDetail: (call) => {
     const article = findLesson('article', call.fields.articleId) ?? rejectRequest('文章不存在')
     return {
-      ...getBaseFields(call, article),
+      ...getCommonFields(call, article),
       ...getPublisherAndShareFields(article),
       ...getAudioFields(call, article),
       ...EMPTY_COURSE_FIELDS,
@@ -90,7 +77,7 @@ export default defineEndpoints({
     const lecture =
       findLesson('publicLecture', fields.publicLectureId) ?? rejectWithCode(LECTURE_GONE_ERROR, '讲座不存在')
     return {
-      ...getBaseFields(call, lecture),
+      ...getCommonFields(call, lecture),
       title: lecture.title,
       showImg: lecture.cover,
       lectureName: lecture.expert.name,
@@ -113,7 +100,7 @@ export default defineEndpoints({
     const recommendedVideos = getRankingRows(db, 'video', RECOMMENDED_VIDEO_COUNT)
     const teacherIntroduction = `**${expert.name}**，${expert.job}\n${expert.biography.trim()}`
     return {
-      ...getBaseFields(call, lesson),
+      ...getCommonFields(call, lesson),
       ...getPublisherAndShareFields(lesson),
       videoTitle: title,
       videoLogo: cover,

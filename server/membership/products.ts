@@ -37,7 +37,7 @@ const MEMBERSHIP_ID = 0
 export function getBuyableCourse({ db, requireUser }: Call, id: string): Product {
   const course = findLesson('course', id)
   if (!course?.isPublished) rejectRequest('课程已下架')
-  if (course.isFree || !course.price) rejectRequest('该课程不单独出售')
+  if (course.isFree) rejectRequest('该课程不单独出售')
   if (canStudy(db, requireUser(), course)) rejectRequest('您已购买过该课程，无需重复购买')
   return { kind: 'course', productId: course.id, title: course.title, picture: course.cover, price: course.price }
 }

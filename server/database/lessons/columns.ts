@@ -37,6 +37,8 @@ export interface Column {
 
 /** The `writerId` of the platform's own columns. */
 export const PLATFORM_WRITER_ID = 1
+/** The platform's name as the publisher of lessons. */
+export const PLATFORM_NAME = 'Velmora课堂'
 const getExpertWriterId = (expertId: ExpertId) => 100 + expertId
 
 /** The position of a column decides on which days its courses were published: see `lessons.ts`. */

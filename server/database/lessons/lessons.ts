@@ -13,8 +13,8 @@ import { seedVideos } from './seeds/videos'
  * All lessons, apart from those of training camps (`camps.ts`) and team columns (`../team/lessons.ts`). No two lessons in
  * this list have the same id, even if they are of different kinds.
  *
- * The weekly news sort all listed lessons by the time of their publication, so no two may have the same one. Therefore
- * the ages of each kind have a fraction of their own: .4 days for courses, .3 for articles, and so on.
+ * The weekly news contains all listed lessons, sorted by the time of publication. So that no two have the same time, the
+ * ages of each kind have a fraction of their own: .4 days for courses, .3 for articles, and so on.
  */
 export const lessons: Lesson[] = [
   // The columns take turns: each day, another one gets a new course.

@@ -6,9 +6,11 @@
 import type { Call } from '../../core/endpoints'
 import { formatDuration } from '../../core/time'
 import type { User } from '../../core/users'
+import { isFavorite } from '../account/favorites'
 import { getModeration } from '../circle/conduct'
 import { assistant } from './assistant'
 import type { Lesson } from './lesson'
+import { findNeighbors } from './lessons'
 
 const QR_CODE = '/static/icon/qr-code.png'
 
@@ -32,6 +34,19 @@ function getAssistantFields(user: User | undefined) {
     recommendRealName: contact?.name,
     qrCodeUrl: contact && QR_CODE,
     lockStatus: false, // With `true`, the app would draw a lock on the assistant's picture.
+  }
+}
+
+/** Returns the fields that the pages of all lessons need, apart from those of training camps and teams. */
+export function getCommonFields(call: Call, lesson: Lesson) {
+  const { kind, id, isPublished } = lesson
+  const { previousId = '', nextId = '' } = findNeighbors(lesson)
+  return {
+    ...getViewerFields(call),
+    shelves: isPublished,
+    favorites: isFavorite(call.db, call.user?.userId, { type: kind, id }),
+    pre: previousId,
+    next: nextId,
   }
 }
 

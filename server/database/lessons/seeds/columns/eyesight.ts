@@ -1,8 +1,8 @@
 import type { SeedLesson } from '../seedLesson'
 
 /**
- * The courses of the column "好视力，从小养", which is about good eyesight. The position of a course
- * decides when it was published, so new courses go to the end.
+ * The courses of the column "好视力，从小养", which is about good eyesight. The position of a course decides when it was
+ * published, so new ones go to the end.
  */
 export const eyesightCourses: SeedLesson[] = [
   {

@@ -1,8 +1,8 @@
 import type { SeedLesson } from '../seedLesson'
 
 /**
- * The courses of the column "长高长壮的小习惯", which is about growing tall and strong. The position of a course
- * decides when it was published, so new courses go to the end.
+ * The courses of the column "长高长壮的小习惯", which is about growing tall and strong. The position of a course decides when
+ * it was published, so new ones go to the end.
  */
 export const growthCourses: SeedLesson[] = [
   {

@@ -1,8 +1,8 @@
 import type { SeedLesson } from '../seedLesson'
 
 /**
- * The courses of the column "让孩子自己学起来", which is about learning without pressure. The position of a course
- * decides when it was published, so new courses go to the end.
+ * The courses of the column "让孩子自己学起来", which is about learning without pressure. The position of a course decides when
+ * it was published, so new ones go to the end.
  */
 export const learningCourses: SeedLesson[] = [
   {

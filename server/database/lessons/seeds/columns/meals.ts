@@ -1,8 +1,8 @@
 import type { SeedLesson } from '../seedLesson'
 
 /**
- * The courses of the column "一家人的餐桌", which is about family meals. The position of a course
- * decides when it was published, so new courses go to the end.
+ * The courses of the column "一家人的餐桌", which is about family meals. The position of a course decides when it was
+ * published, so new ones go to the end.
  */
 export const mealCourses: SeedLesson[] = [
   {

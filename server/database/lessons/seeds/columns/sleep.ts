@@ -1,8 +1,8 @@
 import type { SeedLesson } from '../seedLesson'
 
 /**
- * The courses of the column "安心入睡", which is about sleeping well. The position of a course
- * decides when it was published, so new courses go to the end.
+ * The courses of the column "安心入睡", which is about sleeping well. The position of a course decides when it was
+ * published, so new ones go to the end.
  */
 export const sleepCourses: SeedLesson[] = [
   {
