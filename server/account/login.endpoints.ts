@@ -2,7 +2,7 @@
 
 import { randomUUID } from 'node:crypto'
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
-import { toUserInfo, getUsers, type User } from '../core/users'
+import { toUserInfo, getLoginTokens, getUsers, type User } from '../core/users'
 import {
   createSmsCode,
   DEFAULT_COUNTRY_CODE,
@@ -52,7 +52,7 @@ export default defineEndpoints({
     const user = call.requireUser()
     const { openId, unionId, headImgUrl, nickName } = call.fields
     if (!openId || !unionId) rejectRequest(INCOMPLETE_WECHAT_IDENTITY)
-    const isTaken = getUsers(call.db).all.some((other) => other !== user && other.unionId === unionId)
+    const isTaken = getUsers(call.db).some((other) => other !== user && other.unionId === unionId)
     if (isTaken) rejectRequest('该微信已绑定其他账号')
     Object.assign(user, { openId, unionId })
     // WeChat accounts may have no picture or name. The user then keeps those of their account.
@@ -72,14 +72,14 @@ function logInWithPhone(call: Call, phone: Phone, codeOrPassword: string) {
 
 function logInWithWechat(call: Call, { openId, unionId, headImgUrl, nickName }: WechatIdentity) {
   if (!openId || !unionId) rejectRequest(INCOMPLETE_WECHAT_IDENTITY)
-  const existingUser = getUsers(call.db).all.find((user) => user.unionId === unionId)
+  const existingUser = getUsers(call.db).find((user) => user.unionId === unionId)
   return createSession(call, existingUser ?? createUser(call, { openId, unionId, headImgUrl, nickName }))
 }
 
 /** Logs the user in. Returns the login token with the user's record. */
 function createSession({ db, origin }: Call, user: User) {
   const token = randomUUID()
-  getUsers(db).tokens.set(token, user.userId)
+  getLoginTokens(db).set(token, user.userId)
   return { token, userinfo: toUserInfo(user, origin) }
 }
 
@@ -99,7 +99,7 @@ function createUser({ db }: Call, identity: Partial<Phone> & WechatIdentity): Us
     isVip: false,
     createdAt: db.now(),
   }
-  getUsers(db).all.push(user)
+  getUsers(db).push(user)
   return user
 }
 

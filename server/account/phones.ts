@@ -7,7 +7,7 @@ import { createHash } from 'node:crypto'
 import { defineTable, type Database } from '../core/database'
 import { rejectRequest } from '../core/endpoints'
 import { MINUTE } from '../core/time'
-import { getSeedUser, getUsers } from '../core/users'
+import { getSeedUser, getSmsCodes, getUsers } from '../core/users'
 
 export interface Phone {
   telephone: string
@@ -37,12 +37,12 @@ const hashPassword = (telephone: string, password: string) =>
 export const isValidPhoneNumber = (telephone = '') => /^\d{4,15}$/.test(telephone)
 
 export const findPhoneOwner = (db: Database, { telephone, countryCode }: Phone) =>
-  getUsers(db).all.find((user) => user.telephone === telephone && user.countryCode === countryCode)
+  getUsers(db).find((user) => user.telephone === telephone && user.countryCode === countryCode)
 
 /** Returns a new code for the phone number. The platform's server would send the code by SMS. */
 export function createSmsCode(db: Database, telephone: string): string {
   const code = String(1000 + Math.floor(Math.random() * 9000))
-  getUsers(db).smsCodes.set(telephone, { code, expiresAt: db.now() + SMS_CODE_LIFETIME })
+  getSmsCodes(db).set(telephone, { code, expiresAt: db.now() + SMS_CODE_LIFETIME })
   return code
 }
 
@@ -57,7 +57,7 @@ export const isPasswordCorrect = (db: Database, telephone: string, password: str
 
 /** Rejects the request if the SMS code is wrong. Otherwise the code can't be used again. */
 function consumeSmsCode(db: Database, telephone: string, code: string) {
-  const { smsCodes } = getUsers(db)
+  const smsCodes = getSmsCodes(db)
   const sentCode = smsCodes.get(telephone)
   if (!sentCode || sentCode.code !== code) rejectRequest('验证码有误')
   if (sentCode.expiresAt < db.now()) rejectRequest('验证码已过期，请重新获取')

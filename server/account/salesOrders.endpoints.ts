@@ -8,7 +8,7 @@ import { randomUUID } from 'node:crypto'
 import { USER_LEVEL } from '../../src/apis/records/mineTab'
 import { defineTable, type Database } from '../core/database'
 import { defineEndpoints } from '../core/endpoints'
-import { findUser, getUsers } from '../core/users'
+import { findUser, getLoginTokens } from '../core/users'
 import { getLevel } from '../database/account/roles'
 import { getPerson, readers } from '../database/circle/people'
 import { formatYuan, getOrders } from '../database/payment/orders'
@@ -53,7 +53,7 @@ export default defineEndpoints({
   '/live-api/api/v1/app/parent-coach/session/velmora-ticket': {
     raw: async (request, { db }) => {
       const { velmoraToken: loginToken = '' } = await readJsonFields(request)
-      const user = findUser(db, getUsers(db).tokens.get(loginToken))
+      const user = findUser(db, getLoginTokens(db).get(loginToken))
       const hasRequestedDeletion = user?.deletion !== undefined
       if (!user || hasRequestedDeletion) return createErrorResponse(401, '登录已过期，请重新登录')
 

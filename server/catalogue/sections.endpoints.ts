@@ -41,7 +41,7 @@ const OLD_LESSON_AGE = 25 * DAY
 
 /** Returns 1 if the user has opened the lesson, and otherwise 0. The first user has opened all old lessons. */
 function getReadStatus({ db, user }: Call, { kind, id, publishedAt }: Lesson) {
-  const isFirstUser = user === getUsers(db).all[0]
+  const isFirstUser = user === getUsers(db)[0]
   const isOld = publishedAt < db.now() - OLD_LESSON_AGE
   return Number((isFirstUser && isOld) || hasPlayed(db, kind, id, user?.userId))
 }

@@ -23,7 +23,7 @@ export const isDeleted = (db: Database, { deletion }: User) => deletion !== unde
  * account. This has to run before each request of a user, because there is no timer that deletes accounts.
  */
 export function enforceAccountDeletion(db: Database, user: User | undefined, path: string) {
-  for (const account of getUsers(db).all) {
+  for (const account of getUsers(db)) {
     if (isDeleted(db, account)) removePersonalData(account)
   }
   if (!user?.deletion) return

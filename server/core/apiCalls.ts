@@ -7,7 +7,7 @@ import { toWebRequest, type HttpResponse, type ReceivedRequest } from './http'
 import type { ResponseOverride } from './overrides'
 import type { Route } from './routes'
 import { computeSignature, type SignatureSettings } from './signature'
-import { findUser, getUsers } from './users'
+import { findUser, getLoginTokens } from './users'
 
 /**
  * The format of all API responses. Their HTTP status is always 200: only `code` says whether the request was rejected.
@@ -108,7 +108,7 @@ export function createApiCaller({ db, signatureSettings, log, onMissingHandler }
   }
 
   function createCall(request: ReceivedRequest, pathParam: string, fields = request.fields): Call {
-    const user = findUser(db, getUsers(db).tokens.get(fields.token))
+    const user = findUser(db, getLoginTokens(db).get(fields.token))
     return {
       db,
       fields,

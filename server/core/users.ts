@@ -11,9 +11,9 @@ export interface User {
   countryCode: string
   openId?: string
   unionId?: string
-  /** Health beans (健康豆), with which users pay a part of some purchases. In hundredths: 100 are one bean on screen. */
+  /** Health beans (健康豆), with which users pay a part of some purchases. In hundredths of a bean. */
   beans: number
-  /** The balance with which users pay on iOS. In hundredths: 100 are one coin on screen. */
+  /** The balance with which users pay on iOS. In hundredths of a coin. */
   coins: number
   /** The user has bought the membership. */
   isVip: boolean
@@ -86,26 +86,19 @@ const SEED_USERS = [
 /** The first users in the table come from the seed data. All others have registered since the mock server started. */
 export const SEED_USER_COUNT = SEED_USERS.length
 
-/** Identifies a user of the seed data: by key, or by position in `SEED_USERS` if any user will do. */
-export type SeedUserKey = number | Extract<(typeof SEED_USERS)[number], { key: string }>['key']
+type SeedUserWithKey = Extract<(typeof SEED_USERS)[number], { key: string }>
+/** Identifies a user of the seed data by `key`. Users without a key are identified by their index in `SEED_USERS`. */
+export type SeedUserKey = SeedUserWithKey['key'] | number
 
-interface UserTables {
-  /** All users. A deleted account keeps its row, without the personal data, so the index of a user never changes. */
-  all: User[]
-  /** The user's id for each login token. */
-  tokens: Map<string, number>
-  /** The latest SMS code for each phone number. */
-  smsCodes: Map<string, { code: string; expiresAt: number }>
-}
+/** All users. A deleted account keeps its row, without the personal data, so the index of a user never changes. */
+export const getUsers = defineTable((db) => SEED_USERS.map((seed, index) => createSeedUser(db, seed, index)))
+/** The user's id for each login token. */
+export const getLoginTokens = defineTable(() => new Map<string, number>())
+/** The latest SMS code for each phone number. */
+export const getSmsCodes = defineTable(() => new Map<string, { code: string; expiresAt: number }>())
 
-/** Returns the users (`all`), together with their login tokens and SMS codes. */
-export const getUsers = defineTable<UserTables>((db) => ({
-  all: SEED_USERS.map((seed, index) => createSeedUser(db, seed, index)),
-  tokens: new Map(),
-  smsCodes: new Map(),
-}))
-/** Development tools outside this repository look for the users under this name. */
-export const users = getUsers
+/** Only for tools outside this repository that log in as one of the users, such as the one that opens all pages. */
+export const users = (db: Database) => ({ all: getUsers(db), tokens: getLoginTokens(db) })
 
 function createSeedUser(db: Database, seed: SeedUser, index: number): User {
   const { key: _key, avatar, hoursToDeletion, ...fields } = seed
@@ -124,12 +117,14 @@ function createSeedUser(db: Database, seed: SeedUser, index: number): User {
 }
 
 export function getSeedUser(db: Database, keyOrIndex: SeedUserKey): User {
-  const users = getUsers(db).all
-  if (typeof keyOrIndex === 'number') return users[keyOrIndex]
-  return users[SEED_USERS.findIndex((seed) => 'key' in seed && seed.key === keyOrIndex)]
+  const index =
+    typeof keyOrIndex === 'number'
+      ? keyOrIndex
+      : SEED_USERS.findIndex((seed) => 'key' in seed && seed.key === keyOrIndex)
+  return getUsers(db)[index]
 }
 
-export const findUser = (db: Database, id: number | undefined) => getUsers(db).all.find(({ userId }) => userId === id)
+export const findUser = (db: Database, id: number | undefined) => getUsers(db).find(({ userId }) => userId === id)
 
 /** The number (学号) that users show to others, such as `V1001`. */
 export const toStudentNumber = (userId: number) => `V${userId}`
@@ -141,6 +136,7 @@ export const toUserInfo = (
 ) => ({
   userId,
   nickName,
+  // The API spells this field in lower case.
   headimgurl: headImgUrl.startsWith('/') ? origin + headImgUrl : headImgUrl,
   telephone,
   countryCode,

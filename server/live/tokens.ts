@@ -7,7 +7,7 @@ import { randomUUID } from 'node:crypto'
 import { defineTable, type Database } from '../core/database'
 import { rejectWithCode } from '../core/endpoints'
 import { HOUR, MINUTE } from '../core/time'
-import { findUser, getUsers, type User } from '../core/users'
+import { findUser, getLoginTokens, type User } from '../core/users'
 import type { ServiceCall } from './service'
 
 /**
@@ -65,6 +65,6 @@ export function requireViewer({ db, bearerToken }: ServiceCall<unknown>): { user
 
 /** Returns the user to whom a login token of the app belongs. Rejects the request if there is none. */
 export function requireLoggedInUser(db: Database, loginToken: string | undefined): User {
-  const userId = getUsers(db).tokens.get(loginToken ?? '')
+  const userId = getLoginTokens(db).get(loginToken ?? '')
   return findUser(db, userId) ?? rejectWithCode(401, '登录已过期，请重新登录')
 }

@@ -32,7 +32,7 @@ const FINISHED_PERIOD_ID = 403
  */
 const getStatusesSetByStaff = defineTable((db) => {
   const findStudentByIndex = (userIndex: number) =>
-    findStudentByUser(db, FINISHED_PERIOD_ID, getUsers(db).all[userIndex].userId)!
+    findStudentByUser(db, FINISHED_PERIOD_ID, getUsers(db)[userIndex].userId)!
   return new Map<Student, LicenseStatus>([
     [findStudentByIndex(4), 'PENDING'],
     [findStudentByIndex(5), 'REVOKED_BY_ADMIN'],

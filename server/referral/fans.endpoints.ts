@@ -72,7 +72,7 @@ export default defineEndpoints({
     if (beforeTelephone !== previousPhone) return rejectRequest('原推荐人已变化，请返回后重试')
 
     if (!telephone) return rejectRequest('请输入推荐人手机号')
-    const newReferrer = getUsers(db).all.find((user) => user.telephone === telephone)
+    const newReferrer = getUsers(db).find((user) => user.telephone === telephone)
     if (!newReferrer) return rejectRequest('该手机号还没有注册')
     if (newReferrer.userId === userId) return rejectRequest('不能把自己设为推荐人')
     if (newReferrer.userId === referral?.referrerId) return rejectRequest('对方已经是您的推荐人')

@@ -80,6 +80,6 @@ export default defineEndpoints({
  * app isn't one of them.
  */
 const getReferrerCandidates = (db: Database, caller: User) =>
-  getUsers(db).all.filter(
+  getUsers(db).filter(
     ({ userId }) => userId !== caller.userId && hasRole(db, userId, 'distributor') && !hasRole(db, userId, 'reviewer'),
   )

@@ -24,7 +24,7 @@ const createMessage = (name: string, params?: object) => ({ callback: name, para
 
 /** The app adds the id and the phone number of its user to the URL of the page. */
 const findVisitor = ({ db, fields }: Call) =>
-  getUsers(db).all.find(
+  getUsers(db).find(
     ({ userId, telephone }) => String(userId) === fields.stealthUserId && telephone === fields.stealthPhone,
   )
 

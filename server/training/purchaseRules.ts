@@ -92,6 +92,6 @@ export function getCompanionPrice(
   if (!training.hasIndividualPrice) return buyerPrice
   const hasForeignPhone = fields.colleaguesCountryCode !== CHINA_COUNTRY_CODE
   if (hasForeignPhone) return training.price + FOREIGN_COMPANION_SURCHARGE
-  const companion = getUsers(db).all.find(({ telephone }) => telephone === fields.colleaguesTelephone)
+  const companion = getUsers(db).find(({ telephone }) => telephone === fields.colleaguesTelephone)
   return getPriceForUser(db, companion?.userId, training)
 }

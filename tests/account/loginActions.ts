@@ -2,7 +2,7 @@
 
 import { expect, type Page } from '@playwright/test'
 import type { MockServer } from '../../server/core/mockServer.ts'
-import { getUsers } from '../../server/core/users.ts'
+import { getSmsCodes } from '../../server/core/users.ts'
 import { getTopPage, tapContaining } from '../support/pageActions.ts'
 
 export const HOME_URL = /pages\/index\/Index/
@@ -15,7 +15,7 @@ export const fillField = (page: Page, placeholder: string, text: string) =>
   getTopPage(page).getByPlaceholder(placeholder).fill(text)
 
 /** Returns the code in the last SMS to a phone number. */
-export const readSmsCode = ({ db }: MockServer, phone: string) => getUsers(db).smsCodes.get(phone)!.code
+export const readSmsCode = ({ db }: MockServer, phone: string) => getSmsCodes(db).get(phone)!.code
 
 /** Requests an SMS for the phone number that is in the form, and enters the code from the SMS. */
 export async function enterSmsCode(page: Page, server: MockServer, phone: string) {

@@ -2,7 +2,7 @@
 
 import { beforeEach, describe, expect, test } from 'vitest'
 import { Database } from '../../server/core/database'
-import { getSeedUser, getUsers } from '../../server/core/users'
+import { getSeedUser, getSmsCodes } from '../../server/core/users'
 import { createApiClient } from '../support/apiClient'
 
 let db: Database
@@ -13,7 +13,7 @@ beforeEach(() => {
 /** Requests an SMS, and returns the code from it. */
 async function requestSmsCode(phone: { telephone: string }): Promise<string> {
   await createApiClient('guest', db)('sendCodeH5App', phone)
-  return getUsers(db).smsCodes.get(phone.telephone)!.code
+  return getSmsCodes(db).get(phone.telephone)!.code
 }
 
 describe('a phone number from Singapore', () => {

@@ -5,7 +5,7 @@ import { QR_CODE_STATUS } from '../../src/apis/records/account.ts'
 import { isPasswordCorrect } from '../../server/account/phones.ts'
 import type { Database } from '../../server/core/database.ts'
 import { MINUTE } from '../../server/core/time.ts'
-import { getSeedUser, getUsers } from '../../server/core/users.ts'
+import { getSeedUser, getSmsCodes } from '../../server/core/users.ts'
 import { getBusinessCard } from '../../server/database/account/businessCards.ts'
 import { getPreferences, SEX } from '../../server/database/account/preferences.ts'
 import { findReferrer } from '../../server/database/referral/referrer.ts'
@@ -27,7 +27,7 @@ const getMainUserId = (db: Database) => getSeedUser(db, 'main').userId
 
 /** Acts as if the server had just sent `SMS_CODE` to this phone number. */
 function storeSmsCode(db: Database, telephone: string) {
-  getUsers(db).smsCodes.set(telephone, { code: SMS_CODE, expiresAt: db.now() + 5 * MINUTE })
+  getSmsCodes(db).set(telephone, { code: SMS_CODE, expiresAt: db.now() + 5 * MINUTE })
 }
 
 async function enterNewPhone(page: Page) {

@@ -68,7 +68,7 @@ test.describe('after the first login with a phone number', () => {
     await expect(page).toHaveURL(new RegExp(`appBindWechat/AppBindWechat\\?code=86&tel=${NEW_PHONE}`))
   }
   /** Whether the user who has registered last has linked a WeChat account. */
-  const isNewestUserLinkedToWechat = ({ db }: MockServer) => Boolean(getUsers(db).all.at(-1)?.unionId)
+  const isNewestUserLinkedToWechat = ({ db }: MockServer) => Boolean(getUsers(db).at(-1)?.unionId)
 
   test('the user can link their WeChat account', async ({ startApp, server }) => {
     const page = await startApp()

@@ -1,6 +1,6 @@
 /** The list of consultees, the people whom a volunteer advises. */
 
-import { getSeedUser, getUsers } from '../../server/core/users.ts'
+import { getSeedUser, getLoginTokens } from '../../server/core/users.ts'
 import { expect, test } from '../support/app.ts'
 import { logIn } from '../support/logIn.ts'
 import { getTopPage, tap, tapBack } from '../support/pageActions.ts'
@@ -34,7 +34,7 @@ test('a search continues after a login, and ends when the user opens the form fo
   await test.step('the login expires during the search', async () => {
     await searchBox.fill('李')
     // The login expires right before the search. Any request in between would open the login page too early.
-    getUsers(server.db).tokens.clear()
+    getLoginTokens(server.db).clear()
     await searchBox.press('Enter')
     await logIn(page, server, getSeedUser(server.db, 'main').telephone)
     await expect(getTopPage(page)).toContainText(/\b3\s*人员总数量/)

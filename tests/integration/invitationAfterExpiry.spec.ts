@@ -61,7 +61,7 @@ for (const { situation, os, appKnowsLoginExpired, guestSeesInvitation } of SITUA
       await tapContaining(page, '跳过') // Skips the page on which new users can connect a WeChat account.
       await expect(page).toHaveURL(guestSeesInvitation ? /checkIntro/ : /friendBack/)
 
-      const newUser = getUsers(server.db).all.at(-1)!
+      const newUser = getUsers(server.db).at(-1)!
       await expect.poll(() => findReferral(server.db, newUser.userId)?.referrerId).toBe(inviterId)
       expect(findReferral(server.db, previousUserId)?.referrerId).not.toBe(inviterId)
       // The app stores the inviter as `promoteId`.

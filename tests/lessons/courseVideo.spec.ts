@@ -1,5 +1,5 @@
 import { expect, test } from '../support/app.ts'
-import { getButton, getSentFields, tap, tapInDialog } from '../support/pageActions.ts'
+import { getButton, getSentFields, tap, tapInPopup } from '../support/pageActions.ts'
 import { FREE_COURSE_ID, getCoursePath, getVideo, getVideoTime, isVideoPaused } from './lessonPages.ts'
 
 /** A course of a teacher that the user `learner` hasn't bought. */
@@ -32,7 +32,7 @@ test('a popup hides and pauses the video, which keeps its position', async ({ st
   await expect(video).toBeHidden()
   expect(await isVideoPaused(page)).toBe(true)
   const pausedAt = await getVideoTime(page)
-  await tapInDialog(page, '关闭')
+  await tapInPopup(page, '关闭')
   await expect(video).toBeVisible()
   expect(await getVideoTime(page)).toBe(pausedAt)
 })

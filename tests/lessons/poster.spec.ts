@@ -121,7 +121,7 @@ test('a poster can be made if an avatar is missing, or a picture is cached witho
 }) => {
   const pictureHost = startPictureHost()
   try {
-    for (const user of getUsers(server.db).all) user.headImgUrl = `${pictureHost.url}/avatar.png`
+    for (const user of getUsers(server.db)) user.headImgUrl = `${pictureHost.url}/avatar.png`
     getPost(server.db, POST_ID).images = [`${pictureHost.url}/photo.png`]
 
     const page = await startApp({ path: POSTER_PATH, user: 'main' })

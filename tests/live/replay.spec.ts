@@ -7,7 +7,7 @@ import { PLAYBACK_SOURCE } from '../../src/apis/records/meetingRecordings.ts'
 import { getReplayProgress } from '../../server/live/replays.ts'
 import { expect, test } from '../support/app.ts'
 import { isLessonPlaying, pressHeadsetPlayButton, startLesson } from '../support/lessonAudio.ts'
-import { getButton, getTopPage, openLink, tap, tapInDialog } from '../support/pageActions.ts'
+import { getButton, getTopPage, openLink, tap, tapInPopup } from '../support/pageActions.ts'
 import { getVideo, readVideoProperty } from './videoElement.ts'
 
 const REPLAY_PATH = '/pages/live/replay?recordFileId=801'
@@ -72,7 +72,7 @@ test('without Wi-Fi, a replay pauses until the user allows it to use mobile data
   await expect.poll(() => readVideoProperty(page, 'currentTime')).toBeGreaterThan(0)
   await page.evaluate(() => window.phone!.setNetworkType!('4g'))
   await expect.poll(() => readVideoProperty(page, 'paused')).toBe(true)
-  await tapInDialog(page, '继续播放')
+  await tapInPopup(page, '继续播放')
   await expect.poll(() => readVideoProperty(page, 'paused')).toBe(false)
 })
 

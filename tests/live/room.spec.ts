@@ -3,7 +3,7 @@
 import type { Page } from '@playwright/test'
 import type { Database } from '../../server/core/database.ts'
 import type { RunningMockServer } from '../../server/core/mockServer.ts'
-import { getUsers, getSeedUser, type User } from '../../server/core/users.ts'
+import { getSmsCodes, getSeedUser, type User } from '../../server/core/users.ts'
 import { getLiveAddresses } from '../../server/live/addresses.ts'
 import { getOrderBindings } from '../../server/live/orderBindings.ts'
 import { expect, test, type StartOptions } from '../support/app.ts'
@@ -19,7 +19,7 @@ import {
   tap,
   tapButtonAnywhere,
   tapExternalLink,
-  tapInDialog,
+  tapInPopup,
 } from '../support/pageActions.ts'
 
 const ROOM_PATH = '/pages/live/entry?liveId=9'
@@ -65,14 +65,14 @@ async function orderProductInRoom(page: Page) {
   await tapInRoom(page, '去购买')
   await expect(getButton(page, /回到直播间/)).toBeVisible()
   await tap(page, '立即购买')
-  await tapInDialog(page, '立即购买')
+  await tapInPopup(page, '立即购买')
 }
 
 /** Opens the list of orders, and pays for the first unpaid one that contains the product. */
 async function payFromOrderList(page: Page, product: string) {
   await openLink(page, '/pages/shoping/order/Order', product)
   await getArticle(page, product).getByRole('button', { name: '立即支付' }).first().click()
-  await tapInDialog(page, '立即支付')
+  await tapInPopup(page, '立即支付')
   await tapButtonAnywhere(page, '确认支付')
 }
 
@@ -83,7 +83,7 @@ async function logInWithPhone(page: Page, { db }: RunningMockServer, phone: stri
   const textFields = getTopPage(page).getByRole('textbox')
   await textFields.first().fill(phone)
   await tap(page, '获取验证码')
-  const getSmsCode = () => getUsers(db).smsCodes.get(phone)?.code
+  const getSmsCode = () => getSmsCodes(db).get(phone)?.code
   await expect.poll(getSmsCode).toBeDefined()
   await textFields.last().fill(getSmsCode()!)
   await tap(page, '登录')

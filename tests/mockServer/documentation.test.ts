@@ -20,7 +20,7 @@ describe.each(['README.md', ...markdownFiles.map((file) => `docs/${file}`)])('%s
   })
 
   test('only mentions phone numbers of users in the seed data', () => {
-    const phoneNumbers = getUsers(new Database()).all.map(({ telephone }) => telephone)
+    const phoneNumbers = getUsers(new Database()).map(({ telephone }) => telephone)
     expect(findAll(PHONE_NUMBER).filter((phone) => !phoneNumbers.includes(phone))).toEqual([])
   })
 

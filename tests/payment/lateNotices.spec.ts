@@ -7,7 +7,7 @@ import type { MockServer } from '../../server/core/mockServer.ts'
 import { getOrders, payOrder } from '../../server/database/payment/orders.ts'
 import { findOrderByPaymentData, getNoticeSettings, parseMethod } from '../../server/payment/paymentNotices.ts'
 import { expect, test } from '../support/app.ts'
-import { getSentFields, getTopPage, tapButtonAnywhere, tapInDialog } from '../support/pageActions.ts'
+import { getSentFields, getTopPage, tapButtonAnywhere, tapInPopup } from '../support/pageActions.ts'
 import { confirmInPaymentApp, restartApp } from './browserSteps.ts'
 import { PURCHASES, type PurchaseCase } from './purchaseCases.ts'
 
@@ -72,8 +72,8 @@ test('a post counts a tip when the server knows of the payment', async ({ startA
   const page = await startApp({ path: '/pages/cycle/trendDetail/TrendDetail?postId=80002', user: 'customer' })
   const tipButton = getTopPage(page).getByRole('button', { name: '感恩', exact: true }).first()
   await tipButton.click()
-  await tapInDialog(page, '感恩')
-  await tapInDialog(page, '立即支付')
+  await tapInPopup(page, '感恩')
+  await tapInPopup(page, '立即支付')
   await confirmInPaymentApp(page)
   await expect(tipButton).toHaveClass(/tipped/)
   await expect(getTopPage(page)).toContainText('3人感恩') // Three users have tipped.

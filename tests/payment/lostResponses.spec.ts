@@ -11,7 +11,7 @@ import {
   readLocalStorage,
   tap,
   tapButtonAnywhere,
-  tapInDialog,
+  tapInPopup,
 } from '../support/pageActions.ts'
 import { closeUnknownResultNotice, dropRequests, restartApp } from './browserSteps.ts'
 import { PURCHASES } from './purchaseCases.ts'
@@ -57,10 +57,10 @@ test('beans are not spent twice if the response to an order was lost before a re
   const page = await startApp({ path: PURCHASES.goods.path, user: 'main' })
   async function placeOrder() {
     await tap(page, '立即支付')
-    await tapInDialog(page, '立即支付')
+    await tapInPopup(page, '立即支付')
   }
   await tap(page, '立即购买')
-  await tapInDialog(page, '立即购买')
+  await tapInPopup(page, '立即购买')
   server.overrideNextResponse('generateGoodsOrder', { dropResponse: true })
   await placeOrder()
   await expect(page.getByText('网络异常')).toBeVisible()

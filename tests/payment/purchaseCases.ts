@@ -4,7 +4,7 @@ import type { Page } from '@playwright/test'
 import type { Database } from '../../server/core/database.ts'
 import type { SeedUserKey } from '../../server/core/users.ts'
 import { getLodgingBookings } from '../../server/training/lodgingOrders.ts'
-import { acceptAgreement, payInSheet, tap, tapButtonAnywhere, tapInDialog } from '../support/pageActions.ts'
+import { acceptAgreement, payInSheet, tap, tapButtonAnywhere, tapInPopup } from '../support/pageActions.ts'
 import { NEW_BUYER } from '../training/newPeople.ts'
 import { confirmInPaymentApp } from './browserSteps.ts'
 
@@ -138,7 +138,7 @@ export const PURCHASES = {
     path: '/pages/shoping/shopDetail/ShopDetail?id=103',
     async buy(page) {
       await tap(page, '立即购买')
-      await tapInDialog(page, '立即购买')
+      await tapInPopup(page, '立即购买')
       await payInSheet(page, '立即支付')
     },
     sellingButtons: /立即支付|取消订单/,

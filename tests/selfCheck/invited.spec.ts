@@ -41,7 +41,7 @@ for (const { title, os, isRegistered } of [
       await tap(page, '确认无误提交')
       await expectText(page, '小米/女')
 
-      const { userId } = getUsers(server.db).all.find(({ telephone }) => telephone === phone)!
+      const { userId } = getUsers(server.db).find(({ telephone }) => telephone === phone)!
       const newCheck = getChecks(server.db).at(-1)
       expect(newCheck).toMatchObject({ userId, source: CHECK_SOURCE.INVITATION, promoterId: inviterId })
       // Fans are the users whom somebody has referred to the app.

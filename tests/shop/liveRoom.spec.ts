@@ -6,7 +6,7 @@ import { getUserGoodsOrders } from '../../server/database/shop/orders.ts'
 import { getOrderBindings } from '../../server/live/orderBindings.ts'
 import { issueToken } from '../../server/live/tokens.ts'
 import { expect, test } from '../support/app.ts'
-import { getButton, tap, tapInDialog } from '../support/pageActions.ts'
+import { getButton, tap, tapInPopup } from '../support/pageActions.ts'
 import { HEIGHT_CHART, UNPAID_ORDER_ID } from './seedData.ts'
 
 const LIVE_ID = '9'
@@ -60,10 +60,10 @@ test('the purchase is reported to the live service, and leads back into the room
   await expect(getButton(page, /购物车|^首页/), 'no other ways into the shop').toHaveCount(0)
 
   await tap(page, '立即购买')
-  await tapInDialog(page, '立即购买')
+  await tapInPopup(page, '立即购买')
   await tap(page, '立即支付')
   const roomPagePromise = page.context().waitForEvent('page')
-  await tapInDialog(page, '立即支付')
+  await tapInPopup(page, '立即支付')
   const roomPage = await roomPagePromise
   // The user's beans cover the whole price.
   await expect(roomPage).toHaveURL(/liveId=9.*payStatus=success.*paidBy=bean/)

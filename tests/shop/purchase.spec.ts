@@ -12,7 +12,7 @@ import {
   tap,
   tapButtonAnywhere,
   tapBack,
-  tapInDialog,
+  tapInPopup,
 } from '../support/pageActions.ts'
 import { PLATE } from './seedData.ts'
 
@@ -36,8 +36,8 @@ test('a user orders goods from the cart, pays for them later, and confirms the r
 
   await test.step('buy two of them through the cart', async () => {
     await tap(page, '加入购物车')
-    await tapInDialog(page, '中号 35cm')
-    await tapInDialog(page, '加入购物车')
+    await tapInPopup(page, '中号 35cm')
+    await tapInPopup(page, '加入购物车')
     await tap(page, /^购物车\s*1$/) // The number shows how many rows the cart has.
     await tap(page, '增加')
     await page.getByRole('checkbox', { name: '全选' }).click()
@@ -51,7 +51,7 @@ test('a user orders goods from the cart, pays for them later, and confirms the r
     await page.getByLabel('联系人').fill('晨晨 爸爸')
     await page.getByLabel('手机号码').fill('138-0000-1001 99')
     await tap(page, /所在地区/)
-    await tapInDialog(page, '确定') // The first region in the list is 东城区 in 北京市.
+    await tapInPopup(page, '确定') // The first region in the list is 东城区 in 北京市.
     await page.getByLabel('详细地址').fill('一号')
     await tap(page, '保存')
     await expect(page.getByText('详细地址不少于3个字')).toBeVisible()
@@ -108,10 +108,10 @@ test.describe('on iOS', () => {
     await tap(page, '查看第1张图片')
     await page.getByRole('img', { name: '第1张图片' }).click() // A tap closes the picture again.
     await tap(page, '立即购买')
-    await tapInDialog(page, '立即购买')
+    await tapInPopup(page, '立即购买')
     await tap(page, '立即支付')
     await page.getByRole('radio', { name: '快捷支付' }).click()
-    await tapInDialog(page, '立即支付')
+    await tapInPopup(page, '立即支付')
     await expectText(page, '新增银行卡支付')
     await tapBack(page)
 
@@ -120,7 +120,7 @@ test.describe('on iOS', () => {
     await expect(getButton(page, /陆晓雯/), 'the address of the order').toBeDisabled()
     // Not `tap`: the payment sheet has a button with the same name.
     await getTopPage(page).getByRole('main').getByRole('button', { name: '立即支付' }).click()
-    await tapInDialog(page, '立即支付')
+    await tapInPopup(page, '立即支付')
     await tapButtonAnywhere(page, '确认支付')
     await expectText(page, '支付成功')
     expect(getSentFields(server, 'generateGoodsOrder')).toHaveLength(1)

@@ -12,7 +12,7 @@ import { getUserAddresses } from '../../server/database/shop/addresses.ts'
 import { getOrderState } from '../../server/database/shop/goodsOrder.ts'
 import { getUserGoodsOrders } from '../../server/database/shop/orders.ts'
 import { getUserCart } from '../../server/shop/cart.ts'
-import { expectText, getTopPage, tap, tapButtonAnywhere, tapInDialog } from '../support/pageActions.ts'
+import { expectText, getTopPage, tap, tapButtonAnywhere, tapInPopup } from '../support/pageActions.ts'
 import { defineSubmissions } from '../support/defineSubmissions.ts'
 import { CANCELED_ORDER_ID, CHENGDU, PLATE, SHIPPED_ORDER_ID, UNPAID_ORDER_ID } from './seedData.ts'
 
@@ -48,7 +48,7 @@ export default defineSubmissions([
       await getTopPage(page).getByLabel('联系人').fill('晨晨爸爸')
       await getTopPage(page).getByLabel('手机号码').fill('13800001001')
       await tap(page, /所在地区/)
-      await tapInDialog(page, '确定')
+      await tapInPopup(page, '确定')
       await getTopPage(page).getByLabel('详细地址').fill('桂花苑一号院')
     },
     submit: (page) => tap(page, '保存'),
@@ -69,7 +69,7 @@ export default defineSubmissions([
     title: 'the deletion of an address',
     path: EDIT_ADDRESS_PAGE,
     fillForm: (page) => tap(page, '删除'),
-    submit: (page) => tapInDialog(page, '删除'),
+    submit: (page) => tapInPopup(page, '删除'),
     endpoint: 'deleteAddress',
     countReceived: (db) => -getOwnAddresses(db).length, // Negative, so that it increases with each deletion.
     hasNoInput: true,
@@ -79,9 +79,9 @@ export default defineSubmissions([
     path: `/pages/shoping/shopDetail/ShopDetail?id=${PLATE.goodsId}`,
     async fillForm(page) {
       await tap(page, '加入购物车')
-      await tapInDialog(page, '增加')
+      await tapInPopup(page, '增加')
     },
-    submit: (page) => tapInDialog(page, '加入购物车'),
+    submit: (page) => tapInPopup(page, '加入购物车'),
     endpoint: 'addGoodsToCart',
     countReceived(db) {
       const rows = getOwnCart(db).filter(({ skuId }) => skuId === PLATE.skuId)
@@ -97,7 +97,7 @@ export default defineSubmissions([
       await getTopPage(page).getByRole('checkbox').first().click()
       await tap(page, '删除')
     },
-    submit: (page) => tapInDialog(page, '确认'),
+    submit: (page) => tapInPopup(page, '确认'),
     endpoint: 'delCartGoods',
     countReceived: (db) => -getOwnCart(db).length, // Negative, so that it increases with each deletion.
     hasNoInput: true,

@@ -5,7 +5,7 @@
 
 import { test as base, type Page } from '@playwright/test'
 import { loadSignatureSettings } from '../../server/core/settings.ts'
-import { getUsers, getSeedUser, toUserInfo, type SeedUserKey } from '../../server/core/users.ts'
+import { getLoginTokens, getSeedUser, toUserInfo, type SeedUserKey } from '../../server/core/users.ts'
 import { startMockServer, type RunningMockServer } from '../../server/core/mockServer.ts'
 
 export { expect } from '@playwright/test'
@@ -95,7 +95,7 @@ export const test = base.extend<Fixtures>({
 function logInUser({ db, url }: RunningMockServer, userKey: SeedUserKey) {
   const user = getSeedUser(db, userKey)
   const token = `test-${user.userId}`
-  getUsers(db).tokens.set(token, user.userId)
+  getLoginTokens(db).set(token, user.userId)
   return { token, 'runtime:token': token, userinfo: toUserInfo(user, url), isBindTel: 1 }
 }
 

@@ -1,5 +1,5 @@
 import { afterAll } from 'vitest'
-import { getUsers, getSeedUser, type SeedUserKey } from '../../server/core/users'
+import { getLoginTokens, getSeedUser, type SeedUserKey } from '../../server/core/users'
 import { computeSignature } from '../../server/core/signature'
 import { startMockServer } from '../../server/core/mockServer'
 
@@ -16,7 +16,7 @@ export async function startHttpServer() {
   /** Logs a user in on the server, and returns the login token. */
   function createToken(user: SeedUserKey) {
     const token = `token-${user}`
-    getUsers(server.db).tokens.set(token, getSeedUser(server.db, user).userId)
+    getLoginTokens(server.db).set(token, getSeedUser(server.db, user).userId)
     return token
   }
 

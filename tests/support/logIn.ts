@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { getUsers } from '../../server/core/users.ts'
+import { getLoginTokens, getSmsCodes } from '../../server/core/users.ts'
 import type { MockServer } from '../../server/core/mockServer.ts'
 import { expect } from './app.ts'
 import { getTopPage, tap } from './pageActions.ts'
@@ -12,7 +12,7 @@ export async function fillLoginForm(page: Page, { db }: MockServer, phone: strin
   await getTopPage(page).getByPlaceholder('请输入手机号码').fill(phone)
   await tap(page, '获取验证码')
   await expect(getTopPage(page).getByText('后重新获取')).toBeVisible()
-  await getTopPage(page).getByPlaceholder('请输入验证码').fill(getUsers(db).smsCodes.get(phone)!.code)
+  await getTopPage(page).getByPlaceholder('请输入验证码').fill(getSmsCodes(db).get(phone)!.code)
   await page.getByText('我已阅读并同意').click()
 }
 
@@ -24,4 +24,4 @@ export async function logIn(page: Page, server: MockServer, phone: string) {
 }
 
 /** The server rejects all logins from now on, as if they had expired. */
-export const expireLogins = ({ db }: MockServer) => getUsers(db).tokens.clear()
+export const expireLogins = ({ db }: MockServer) => getLoginTokens(db).clear()

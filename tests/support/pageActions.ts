@@ -41,7 +41,7 @@ export const tapContaining = (page: Page, text: TextPattern) =>
  * Taps a button in a popup of the top page. Unlike `tap`, it waits for the popup if the page has a button of the same
  * name.
  */
-export const tapInDialog = (page: Page, name: TextPattern) =>
+export const tapInPopup = (page: Page, name: TextPattern) =>
   getTopPage(page).getByRole('dialog').getByRole('button', { name, exact: true }).click()
 /** Taps a button wherever it is. `tap` doesn't find buttons in dialogs of the app and in mocks of other apps. */
 export const tapButtonAnywhere = (page: Page, name: TextPattern) => getButtonAnywhere(page, name).click()

@@ -7,7 +7,7 @@
 import { afterAll, beforeEach, describe, expect, test } from 'vitest'
 import { loadSignatureSettings } from '../../server/core/settings'
 import { startMockServer } from '../../server/core/mockServer'
-import { getSeedUser, getUsers, type SeedUserKey } from '../../server/core/users'
+import { getSeedUser, getLoginTokens, type SeedUserKey } from '../../server/core/users'
 
 const server = await startMockServer(loadSignatureSettings())
 afterAll(() => server.close())
@@ -29,7 +29,7 @@ const createPictureFile = async () => ({ path: await base64ToFile(PICTURE, 'pict
 
 function logIn(user: SeedUserKey) {
   const token = `token-${user}`
-  getUsers(server.db).tokens.set(token, getSeedUser(server.db, user).userId)
+  getLoginTokens(server.db).set(token, getSeedUser(server.db, user).userId)
   configureHttp({ getToken: () => token })
 }
 beforeEach(() => logIn('main'))

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { getUsers, getSeedUser } from '../../server/core/users.ts'
+import { getLoginTokens, getSeedUser } from '../../server/core/users.ts'
 import { expect, test, type StartOptions } from '../support/app.ts'
 import { logIn } from '../support/logIn.ts'
 import { tapButtonAnywhere } from '../support/pageActions.ts'
@@ -80,7 +80,7 @@ test.describe('on iOS, where guests can use the tabs', () => {
     const commentField = page.getByRole('textbox', { name: '评论内容' })
     await commentField.fill(LONG_COMMENT)
     // The login expires before the comment is sent.
-    getUsers(server.db).tokens.clear()
+    getLoginTokens(server.db).clear()
     await tapButtonAnywhere(page, '发布')
     await expect(page).toHaveURL(/AppLogin/)
 

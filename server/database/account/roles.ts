@@ -82,7 +82,7 @@ const SEED_LEVELS_AND_ROLES: Array<{ user: SeedUserKey; level?: number; roles: R
 
 const getLevelByUser = defineTable((db) => {
   // This runs with the first request for a level. By then, others may have registered, who have the level `NEW`.
-  const seedUsers = getUsers(db).all.slice(0, SEED_USER_COUNT)
+  const seedUsers = getUsers(db).slice(0, SEED_USER_COUNT)
   const levelByUser = new Map<number, number>()
   for (const { userId } of seedUsers) levelByUser.set(userId, USER_LEVEL.LEARNER)
   for (const { user, level } of SEED_LEVELS_AND_ROLES) {

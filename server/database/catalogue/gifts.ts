@@ -28,7 +28,7 @@ const SEED_CLAIM_INTERVAL = 17.3 * HOUR
  * claims of one gift are sorted, the oldest first.
  */
 const getClaimTable = defineTable((db): Claim[] => {
-  const { all: users } = getUsers(db)
+  const users = getUsers(db)
   return SEED_GIFTS.flatMap(({ courseId, giverIndex, friendIndexes }) =>
     friendIndexes.map((friendIndex, i) => ({
       courseId,

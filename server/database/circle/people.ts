@@ -56,7 +56,7 @@ export const readers: Person[] = Object.entries(FACES_BY_RELATIVE).flatMap(([rel
   }),
 )
 
-export const getPeople = (db: Database): Person[] => [...getUsers(db).all, ...readers]
+export const getPeople = (db: Database): Person[] => [...getUsers(db), ...readers]
 
 /** Rejects the request if nobody has this id. */
 export function getPerson(db: Database, id: number | string | undefined): Person {

@@ -129,11 +129,11 @@ function createSeedText(db: Database, { author: authorName, text, writtenAt, lik
 
 /** Chooses the user who likes a text. The choice looks random, but is always the same. It may be the author. */
 function chooseLiker(db: Database, author: User, content: string): User {
-  const { all } = getUsers(db)
+  const users = getUsers(db)
   // Leaves out the first two users, `main` and `teamLeader`, so that they can still like these texts. The last users in
   // the list, such as `newUser`, have no data, and so no likes either.
-  const likers = all.slice(2, 15)
-  return likers[(all.indexOf(author) + content.length) % likers.length]
+  const likers = users.slice(2, 15)
+  return likers[(users.indexOf(author) + content.length) % likers.length]
 }
 
 /** Returns the time of one of `count` texts, which were written at equal intervals between `startedAt` and now. */

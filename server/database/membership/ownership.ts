@@ -19,7 +19,7 @@ interface Ownership {
 /** What users have bought or received as a gift, by user id. */
 const getOwnerships = defineTable((db) => {
   // The seed data refers to users by their position in the list of all users.
-  const entries = getUsers(db).all.map(({ userId }, userIndex): [number, Ownership] => {
+  const entries = getUsers(db).map(({ userId }, userIndex): [number, Ownership] => {
     const receivedGifts = SEED_GIFTS.filter(({ friendIndexes }) => friendIndexes.includes(userIndex))
     const boughtColumns = columns.filter(({ buyerIndexes }) => buyerIndexes.includes(userIndex))
     return [

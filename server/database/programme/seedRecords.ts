@@ -206,7 +206,7 @@ function seedHomework(
   text: string,
 ): Homework {
   const post = { content: text, writtenAt: submittedAt, isUnlisted: true, anonymousLikeCount: variant % 9 }
-  const hasAccount = getUsers(db).all.some(({ userId }) => userId === studentItem.student.userId)
+  const hasAccount = getUsers(db).some(({ userId }) => userId === studentItem.student.userId)
   if (hasAccount) return submitHomework(db, study, studentItem, post)
   // By default, `submitHomework` links the post to its lesson, whose page lists the linked posts. Only posts of students
   // who have an account should appear there, so `undefined` replaces the link.

@@ -110,7 +110,7 @@ function createColumnOrders(db: Database): OrderSeed[] {
 
 function createMembershipOrders(db: Database): OrderSeed[] {
   return getUsers(db)
-    .all.filter(({ isVip }) => isVip)
+    .filter(({ isVip }) => isVip)
     .map(({ userId }) => ({ ...MEMBERSHIP_ORDER, userId, daysAgo: 20 }))
 }
 
