@@ -3,7 +3,7 @@
 import { REPLY_TYPE } from '../../src/apis/records/circleComments'
 import { COMMENT_SORT, type ShortVideoComment, type ShortVideoReply } from '../../src/apis/records/videos'
 import { getVideoComments } from '../database/videos/comments'
-import { getModeration, isModerator, isMuted } from '../database/circle/conduct'
+import { isBlacklisted, isModerator, isMuted } from '../database/circle/conduct'
 import { getPerson } from '../database/circle/people'
 import type { Post } from '../database/circle/post'
 import { countLikes, getPost, getVisiblePosts } from '../database/circle/posts'
@@ -14,7 +14,7 @@ import { findByKey, paginate } from '../core/lists'
 /** How many replies the list of comments contains for each comment. The app requests the others separately. */
 const FIRST_REPLY_COUNT = 2
 
-/** Compare two comments. The keys are the `sortType` of a request. */
+/** The order of the comments for each `sortType` of a request. */
 const COMPARATORS: Record<string, (a: Post, b: Post) => number> = {
   [COMMENT_SORT.MOST_LIKES]: (a, b) => countLikes(b) - countLikes(a) || b.writtenAt - a.writtenAt,
   [COMMENT_SORT.OLDEST_FIRST]: (a, b) => a.writtenAt - b.writtenAt,
@@ -27,11 +27,11 @@ export default defineEndpoints({
     const compareComments = findByKey(COMPARATORS, sortType) ?? COMPARATORS[COMMENT_SORT.MOST_LIKES]
     const sortedComments = getVideoComments(call.db, Number(videoId)).toSorted(compareComments)
     // If the user comes from a notification, the app sends the id of its comment, which then comes first.
-    const isNotified = ({ postId }: Post) => postId === Number(commentId)
-    const otherComments = sortedComments.filter((comment) => !isNotified(comment))
-    const comments = [...sortedComments.filter(isNotified), ...otherComments]
+    const firstComment = sortedComments.find(({ postId }) => postId === Number(commentId))
+    const otherComments = sortedComments.filter((comment) => comment !== firstComment)
+    const comments = firstComment ? [firstComment, ...otherComments] : sortedComments
     return {
-      banned: isMuted(call) || isOnBlacklist(call),
+      banned: isMuted(call) || isBlacklisted(call),
       adminIdentity: isModerator(call),
       commentTotal: comments.length,
       shortVideoCommentList: paginate(comments, pageNumber, pageSize).map((comment) => toCommentRow(call, comment)),
@@ -40,7 +40,7 @@ export default defineEndpoints({
 
   newShortVideoReplyList: (call) => toReplyRows(call, getPost(call.db, call.fields.commentId)),
 
-  /** Whether the comment and the reply to which a notification leads still exist. Here a comment is called homework. */
+  /** Whether the comment and the reply to which a notification leads still exist. The comment's id is `homeworkId`. */
   messageValid: ({ db, fields }) => {
     const comment = getVisiblePosts(db).find(({ postId }) => postId === Number(fields.homeworkId))
     const replies = comment ? getReplies(comment) : []
@@ -53,8 +53,6 @@ export default defineEndpoints({
 
 /** The replies to a comment are stored as the comments on a post. */
 const getReplies = (comment: Post) => comment.comments
-
-const isOnBlacklist = ({ db, user }: Call) => user !== undefined && getModeration(db).blacklist.has(user.userId)
 
 function toCommentRow(call: Call, comment: Post): Complete<ShortVideoComment> {
   const { nickName, headImgUrl } = getPerson(call.db, comment.userId)
@@ -73,6 +71,7 @@ function toCommentRow(call: Call, comment: Post): Complete<ShortVideoComment> {
   }
 }
 
+/** In the response, the reply's own id is `replyId`, and `commentId` is the comment to which it belongs. */
 function toReplyRows({ db, user }: Call, comment: Post): Complete<ShortVideoReply>[] {
   return getReplies(comment).map((reply) => ({
     replyId: reply.commentId,

@@ -1,4 +1,4 @@
-/** The page that looks back on a past class. The server calls a class that has dates an activity. */
+/** The review of a past class. In the API, a class with a start and an end date is called an "activity". */
 
 import { getActivityPhotos, requireActivity } from '../database/videos/review'
 import { defineEndpoints } from '../core/endpoints'

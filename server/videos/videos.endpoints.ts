@@ -30,14 +30,13 @@ const getReactions = defineTable(
   () => new Map(shortVideos.map(({ id }) => [id, { likedBy: new Set<number>(), shareCount: 0 }])),
 )
 
-// The search of the home tab finds short videos, too.
+// Registers the videos with the search of the home tab.
 addSearchSource('video', () => feedVideos)
 
 export default defineEndpoints({
   getVideoRecommendList: (call) => {
-    const { videoId, code: category } = call.fields
-    const selectedVideos = selectVideos(call)
-    const videos = category ? selectedVideos : insertUnavailableVideo(selectedVideos)
+    const { videoId } = call.fields
+    const videos = insertUnavailableVideo(selectVideos(call))
     if (!videoId) return toPage(call, videos)
     // The requested video comes first. If it doesn't exist, it is listed as unavailable.
     const otherVideos = videos.filter((video) => video?.id !== Number(videoId))
@@ -52,7 +51,7 @@ export default defineEndpoints({
     // The favorites are in the order in which the user has added them.
     const favoriteVideos = getFavorites(call.db, call.user?.userId)
       .map(findVideo)
-      .filter((video) => video !== undefined)
+      .filter((video) => video !== undefined) // Leaves out other types, and videos that don't match the filters.
     return toPage(call, favoriteVideos)
   },
 
@@ -60,7 +59,7 @@ export default defineEndpoints({
 
   videoPraise: (call) => {
     const video = requireVideo(call)
-    // Guests can like the highlights of a class, but their likes aren't stored.
+    // The app lets guests like some of the videos. Their likes aren't stored.
     if (!call.user) return
     const { likedBy } = getReactions(call.db).get(video.id)!
     const isLike = call.fields.isPraise === '1'
@@ -81,7 +80,8 @@ export default defineEndpoints({
       .toSorted((a, b) => getStudyCount(db, b) - getStudyCount(db, a))
       .map(({ id, title }) => ({ id, videoName: title })),
 
-  // A QR code to try the scanner with. It contains the server's address, which is only known while the server runs.
+  // A QR code to try the scanner with: the link to a video that the user 1002 has shared. It contains the server's
+  // address, which is only known while the server runs.
   '/codes/video.png': {
     raw: (_, { origin }) => {
       const link = `${origin}/pages/home/swiperVideoList/SwiperVideoList?vId=7003&promoteId=1002`
@@ -98,9 +98,9 @@ function selectVideos({ fields }: Call): ShortVideo[] {
   const { videoType, code, activityId } = fields
   const videos = Number(videoType) === CLASS_HIGHLIGHTS_VIDEO_TYPE ? highlights : feedVideos
   return videos.filter((video) => {
-    const hasCategory = !code || video.category === Number(code)
-    const belongsToClass = !activityId || video.activityId === Number(activityId)
-    return hasCategory && belongsToClass
+    const matchesCategory = !code || video.category === Number(code)
+    const matchesClass = !activityId || video.activityId === Number(activityId)
+    return matchesCategory && matchesClass
   })
 }
 

@@ -1,8 +1,8 @@
-/** Which page opens when the user taps the card of a short video. */
+/** The card of a short video: its title, and the page that opens when the user taps it. */
 
 import { beforeEach, expect, test, vi } from 'vitest'
 import { VIDEO_CARD_TYPE } from '@/apis/records/videos'
-import { openResource } from '@/features/videos/cards'
+import { getResourceCard, openCardContent } from '@/features/videos/cards'
 import { push, formatRoute, toQuery } from '@/navigation'
 import { feedback } from '@/platform/feedback'
 
@@ -21,9 +21,6 @@ function getOpenedRoute(): string | undefined {
   return formatRoute({ path, query: toQuery(query) })
 }
 
-/** Only newer versions of the app know this type. */
-const UNKNOWN_TYPE = 11
-
 test.each([
   {
     content: 'a column of the platform',
@@ -34,6 +31,11 @@ test.each([
     content: 'the column of a teacher',
     video: { resourceType: VIDEO_CARD_TYPE.COLUMN, resourceId: 22, teacId: 105 },
     route: '/pages/home/teachersList/TeachersList?columnId=22&teacherId=105',
+  },
+  {
+    content: 'a course',
+    video: { resourceType: VIDEO_CARD_TYPE.COURSE, resourceId: 7 },
+    route: '/pages/home/courseDetail/CourseDetail?courseId=7',
   },
   {
     content: 'an audio lesson',
@@ -56,26 +58,42 @@ test.each([
     route: '/pages/home/mutualDetail/MutualDetail?id=7',
   },
   {
+    content: 'a product in the shop',
+    video: { resourceType: VIDEO_CARD_TYPE.GOODS, resourceId: 7 },
+    route: '/pages/shoping/shopDetail/ShopDetail?id=7',
+  },
+  {
     content: 'the food diary',
     video: { resourceType: VIDEO_CARD_TYPE.DIET },
     route: '/pages/dietPlan/dietHome/DietHome?source=3',
   },
   {
-    content: 'nothing for an unknown type',
-    video: { resourceType: UNKNOWN_TYPE, resourceId: 7 },
-    route: undefined,
+    content: "the user's goals",
+    video: { resourceType: VIDEO_CARD_TYPE.GOALS },
+    route: '/pages/home/smallTarget/SmallTarget?source=3',
   },
 ])('a card opens $content', async ({ video, route }) => {
-  await openResource(video, false)
+  const canOpenSelfCheck = false // Only the first self-check requires this permission.
+  await openCardContent(video, canOpenSelfCheck)
   expect(getOpenedRoute()).toBe(route)
+})
+
+test('a card of a type that only newer versions of the app know does nothing', async () => {
+  await openCardContent({ resourceType: 999, resourceId: 7 }, false)
+  expect(push).not.toHaveBeenCalled()
 })
 
 test('a card without an id opens the first self-check, which requires a permission', async () => {
   const video = { resourceType: VIDEO_CARD_TYPE.SELF_CHECK }
-  await openResource(video, false)
+  await openCardContent(video, false)
   expect(feedback.toast?.text).toBe('暂无权限')
   expect(push).not.toHaveBeenCalled()
 
-  await openResource(video, true)
+  await openCardContent(video, true)
   expect(getOpenedRoute()).toContain('CheckIntro?id=1')
+})
+
+test('the title of a self-check without a name has no separator', () => {
+  const card = getResourceCard({ resourceType: VIDEO_CARD_TYPE.SELF_CHECK })
+  expect(card?.title).toBe('读懂身体语言，预防疾病风险')
 })

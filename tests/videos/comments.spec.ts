@@ -6,8 +6,9 @@ import { tapButtonAnywhere } from '../support/pageActions.ts'
 import {
   expectCurrentVideo,
   getVideoButton,
-  LONG_COMMENT,
+  startWithComment,
   startWithVideo,
+  VALID_COMMENT,
   VIDEO_TAB_PATH,
   VIDEOS,
 } from './feedActions.ts'
@@ -15,18 +16,20 @@ import {
 /** On a computer, a right click does what a long press does on a phone. */
 const LONG_PRESS = { button: 'right' } as const
 
-/** A comment on the first video in the seed data. It has two replies, and its author isn't the user `main`. */
+/** A comment on `VIDEOS.bedtime` in the seed data. It has two replies, and its author isn't the user `main`. */
 const COMMENT = { id: 97_002, text: '说个反面教材', firstReply: '被说中了' }
 
-/** Starts the app as after a tap on a notification about the comment. The user `main` is a moderator. */
+/** Starts the app as if the user had tapped a notification about `COMMENT`. The user `main` is a moderator. */
 async function openNotifiedComment(startApp: (options: StartOptions) => Promise<Page>) {
   const page = await startApp({
     path: VIDEO_TAB_PATH,
     user: 'main',
-    localStorage: { ...startWithVideo(VIDEOS.bedtime), skip_videoList_commentId: COMMENT.id },
+    localStorage: startWithComment(VIDEOS.bedtime, COMMENT.id),
   })
   const firstComment = page.getByRole('dialog', { name: '评论' }).getByRole('article').first()
   await expect(firstComment).toContainText(COMMENT.text)
+  // All replies are shown, so there is a button to collapse them.
+  await expect(firstComment.getByRole('button', { name: '收起' })).toBeVisible()
   return { page, comment: firstComment }
 }
 
@@ -35,9 +38,6 @@ test('a notification opens its comment with all replies, and a long press on the
   server,
 }) => {
   const { page, comment } = await openNotifiedComment(startApp)
-  // The button to collapse the replies.
-  await expect(comment.getByRole('button', { name: '收起' })).toBeVisible()
-
   await comment.getByText(COMMENT.text).click(LONG_PRESS)
   await page.getByRole('menuitem', { name: '投诉' }).click()
   // The user complains by phone.
@@ -47,22 +47,21 @@ test('a notification opens its comment with all replies, and a long press on the
 
 test('a moderator can hide replies and feature comments', async ({ startApp, server }) => {
   const { page, comment } = await openNotifiedComment(startApp)
-  await expect(comment.getByRole('button', { name: '收起' })).toBeVisible()
-
   await comment.getByText(COMMENT.firstReply).click(LONG_PRESS)
   await page.getByRole('menuitem', { name: '屏蔽' }).click()
   await tapButtonAnywhere(page, '确认')
   // This button shows the number of replies.
   await expect(comment.getByRole('button', { name: '回复' })).toContainText(/\b1\b/)
 
-  const avatar = comment.locator('.face')
+  const avatar = comment.locator('.avatar')
   await avatar.click(LONG_PRESS)
   await page.getByRole('menuitem', { name: '精选' }).click()
   await expect(comment.getByRole('heading')).toContainText('精选')
   expect(server.errors).toEqual([])
 })
 
-test.describe('on iOS, where guests can use the tabs', () => {
+// Guests may use the video tab on iOS, so it stays open behind the login page.
+test.describe('on iOS', () => {
   test.use({ os: 'ios' })
 
   test('an unsent comment and the current video are kept while the user logs in again', async ({
@@ -78,14 +77,14 @@ test.describe('on iOS, where guests can use the tabs', () => {
     await getVideoButton(page, '评论').click()
     await tapButtonAnywhere(page, '说点什么吧~')
     const commentField = page.getByRole('textbox', { name: '评论内容' })
-    await commentField.fill(LONG_COMMENT)
+    await commentField.fill(VALID_COMMENT)
     // The login expires before the comment is sent.
     getLoginTokens(server.db).clear()
     await tapButtonAnywhere(page, '发布')
     await expect(page).toHaveURL(/AppLogin/)
 
     await logIn(page, server, getSeedUser(server.db, 'main').telephone)
-    await expect(commentField).toHaveValue(LONG_COMMENT)
+    await expect(commentField).toHaveValue(VALID_COMMENT)
     await tapButtonAnywhere(page, '发布')
     await expect(commentField).toBeHidden()
     await tapButtonAnywhere(page, '关闭')

@@ -1,3 +1,5 @@
+/** The comments on a short video, and the form for comments and replies. */
+
 import { beforeEach, expect, test, vi } from 'vitest'
 import * as circle from '@/apis/circle'
 import { RequestError } from '@/apis/http'
@@ -24,8 +26,8 @@ const VIDEO_ID = 7001
 const COMMENT_ID = 1
 const SHORTEST_VALID_COMMENT = '好'.repeat(100)
 
-/** The server's code for a rejection without a particular reason. */
-const REJECTED = 1
+/** The server's code for an error without a code of its own. */
+const GENERAL_ERROR = 1
 const createRejection = (code: number) => new RequestError('不行', 'rejected', { code, isSilent: true })
 
 beforeEach(() => {
@@ -43,37 +45,40 @@ async function openComments({ blacklistSource = 'request' }: Partial<CommentedVi
     return { comments, commentForm }
   })
   await waitForPromises()
-  const isFormOpen = () => commentForm.commentBox.value.show
-  return { comments, ...commentForm, isFormOpen, firstComment: comments.list.rows.value[0] }
+  const { submission, openForm, commentBox } = commentForm
+  const isFormOpen = () => commentBox.value.show
+  return { comments, submission, openForm, isFormOpen, firstComment: comments.list.rows.value[0] }
 }
+
+test('a comment that is too short after trimming is not sent', async () => {
+  const { submission, openForm, isFormOpen } = await openComments()
+  await openForm()
+  submission.text.value = ` ${SHORTEST_VALID_COMMENT.slice(1)} `
+  await submission.submit()
+  expect(feedback.toast?.text).toBe('留言不能少于100字')
+  expect(submitLesson).not.toHaveBeenCalled()
+  expect(isFormOpen()).toBe(true)
+})
 
 test.each([
   {
-    problem: 'it is too short after trimming',
-    text: ` ${SHORTEST_VALID_COMMENT.slice(1)} `,
-    respond: async () => true,
-    message: '留言不能少于100字',
-  },
-  {
     problem: 'the server rejects it',
-    text: SHORTEST_VALID_COMMENT,
-    respond: () => Promise.reject(createRejection(REJECTED)),
+    respond: () => Promise.reject(createRejection(GENERAL_ERROR)),
     message: '提交失败',
   },
   {
     problem: 'the server responds without data',
-    text: SHORTEST_VALID_COMMENT,
     respond: async () => null,
     message: '网络异常，还没有提交成功，请再试一次',
   },
-])('a comment stays in the form if $problem', async ({ text, respond, message }) => {
+])('a comment stays in the form if $problem', async ({ respond, message }) => {
   const { submission, openForm, isFormOpen } = await openComments()
   submitLesson.mockImplementation(respond)
   await openForm()
-  submission.text.value = text
+  submission.text.value = SHORTEST_VALID_COMMENT
   await submission.submit()
   expect(feedback.toast?.text).toBe(message)
-  expect(submission.text.value).toBe(text)
+  expect(submission.text.value).toBe(SHORTEST_VALID_COMMENT)
   expect(isFormOpen()).toBe(true)
 })
 
@@ -126,7 +131,8 @@ test('after a reply, the replies to the comment are loaded again', async () => {
   expect(comment.shortVideoReplyList).toHaveLength(COLLAPSED_REPLY_COUNT)
 })
 
-test('if the only comment was deleted meanwhile, the reply to it stays in the form and the list is reloaded', async () => {
+// If there were other comments, the deleted one would disappear without a new request.
+test('if the only comment was deleted meanwhile, a reply stays in the form, and the list is reloaded', async () => {
   const { submission, openForm, isFormOpen, firstComment } = await openComments()
   postComment.mockRejectedValue(createRejection(CIRCLE_ERROR.POST_GONE))
   await openForm(firstComment)
@@ -147,6 +153,20 @@ test('a like for the only comment reloads the list if the comment was deleted me
   expect(shortVideoCommentList).toHaveBeenCalledTimes(2)
 })
 
+test('after a moderator has hidden a comment, the list counts one less', async () => {
+  shortVideoCommentList.mockResolvedValue({
+    commentTotal: 2,
+    shortVideoCommentList: [{ commentId: 1 }, { commentId: 2 }],
+  })
+  const { comments, firstComment } = await openComments()
+  const hiding = comments.moderate(firstComment, 'shield')
+  await vi.waitFor(() => expect(feedback.dialogs).toHaveLength(1))
+  feedback.dialogs[0].close({ confirmed: true, value: '' })
+  await hiding
+  expect(comments.list.rows.value.map(({ commentId }) => commentId)).toEqual([2])
+  expect(comments.listInfo.value.commentTotal).toBe(1)
+})
+
 test('several comments can be liked at the same time, but each only once', async () => {
   shortVideoCommentList.mockResolvedValue({ shortVideoCommentList: [1, 2, 3].map((commentId) => ({ commentId })) })
   const { comments } = await openComments()
@@ -156,7 +176,7 @@ test('several comments can be liked at the same time, but each only once', async
   expect(likedIds).toEqual([1, 2, 3])
 })
 
-test('a blacklisted user cannot open the form for a highlight, whose list of comments says so', async () => {
+test('for a highlight, the form stays closed if the list of comments says that the user is blacklisted', async () => {
   shortVideoCommentList.mockResolvedValue({ banned: true })
   const { openForm, isFormOpen } = await openComments({ blacklistSource: 'commentList' })
   const opening = openForm()
@@ -167,7 +187,7 @@ test('a blacklisted user cannot open the form for a highlight, whose list of com
   expect(writeHomeworkBlacklistCheck).not.toHaveBeenCalled()
 })
 
-test('for other videos, the app asks whether the user is blacklisted, and the form stays closed if that fails', async () => {
+test('for other videos, a request asks whether the user is blacklisted. If it fails, the form stays closed', async () => {
   const { openForm, isFormOpen } = await openComments({ blacklistSource: 'request' })
   writeHomeworkBlacklistCheck.mockRejectedValue(new RequestError('网络异常'))
   await openForm()

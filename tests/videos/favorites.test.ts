@@ -6,7 +6,7 @@ import * as videosApi from '@/apis/videos'
 import { usePagerFavorites } from '@/features/videos/favorites'
 import { PAGER_FEATURES } from '@/features/videos/pager/features'
 import { useReactions } from '@/features/videos/pager/useReactions'
-import { SHARED_VIDEO_TAB } from '@/features/videos/sharing'
+import { LINK_TO_VIDEO_TAB } from '@/features/videos/sharing'
 import { storage } from '@/platform/storage'
 import { waitForPromises } from '../support/clock'
 import { createDeferred } from '../support/deferred'
@@ -26,19 +26,19 @@ beforeEach(() => {
 })
 
 test.each([
-  // Forty videos are the first page of the server and a part of the second.
-  { gridVideos: 'forty videos', stored: createVideos(40), requestedPage: 3, totalCount: 41 },
-  { gridVideos: 'no videos', stored: undefined, requestedPage: 1, totalCount: 1 },
-  { gridVideos: 'an invalid list', stored: [{ id: 1 }, null], requestedPage: 1, totalCount: 1 },
+  // The grid has loaded two pages, of which the second had only ten videos.
+  { gridVideos: 'forty videos', stored: createVideos(40), requestedPage: 3, expectedCount: 40 + 1 },
+  { gridVideos: 'no videos', stored: undefined, requestedPage: 1, expectedCount: 1 },
+  { gridVideos: 'an invalid list', stored: [{ id: 1 }, null], requestedPage: 1, expectedCount: 1 },
 ])('after $gridVideos from the grid, the pager requests page $requestedPage', async (testCase) => {
-  const { stored, requestedPage, totalCount } = testCase
+  const { stored, requestedPage, expectedCount } = testCase
   storage.set(GRID_VIDEOS_KEY, stored)
   const filter = { videoType: CLASS_HIGHLIGHTS_VIDEO_TYPE, code: 2 }
   const list = await runInPage(() => usePagerFavorites(filter))
-  await vi.waitFor(() => expect(list.rows.value).toHaveLength(totalCount))
+  await vi.waitFor(() => expect(list.rows.value).toHaveLength(expectedCount))
   const requests = videoCollectionList.mock.calls.map(([fields]) => fields)
   expect(requests).toEqual([{ ...filter, currentPage: requestedPage, pageSize: FAVORITES_PER_PAGE }])
-  // `auth: 1` in the response says so.
+  // The response of the server contains `auth: 1`.
   expect(list.canOpenSelfCheck()).toBe(true)
   // The next pager must not take over the same videos.
   expect(storage.get(GRID_VIDEOS_KEY)).toBeUndefined()
@@ -65,12 +65,12 @@ test('after the user has removed a favorite, the next page skips no video', asyn
     list,
     features: PAGER_FEATURES.favorites,
     contentType: 'video',
-    sharedPage: SHARED_VIDEO_TAB,
+    linkTarget: LINK_TO_VIDEO_TAB,
   })
   toggleFavorite(list.rows.value[0])
-  serverFavorites.shift()
+  serverFavorites.shift() // The server removes it, too, so that all later favorites move up.
   const MORE_THAN_ALL_PAGES = 6
   for (let page = 0; page < MORE_THAN_ALL_PAGES; page++) await list.loadMore()
-  // The removed favorite stays on screen.
+  // The removed favorite stays on screen, and all others have been loaded.
   expect(list.rows.value).toHaveLength(70)
 })

@@ -8,7 +8,7 @@ import {
   expectVideoPaused,
   expectVideoPlays,
   getVideoButton,
-  LONG_COMMENT,
+  VALID_COMMENT,
   startWithVideo,
   swipeToNextVideo,
   VIDEO_TAB_PATH,
@@ -23,11 +23,12 @@ test('the search opens a video, and the user moves on to recommended ones by a s
   startApp,
   server,
 }) => {
-  test.slow()
+  test.slow() // Plays real videos.
   const page = await startApp({ path: VIDEO_TAB_PATH, user: 'customer' })
   const getLatestRequest = () => getSentFields(server, 'getVideoRecommendList').at(-1)
 
   await tapButtonAnywhere(page, '搜索')
+  // The search ignores the space, but the history keeps it.
   await page.getByPlaceholder('请输入视频名称').fill('先 抱抱')
   await expect(page.getByText(/共找到1条与\s*先抱抱/)).toBeVisible()
   await tapButtonAnywhere(page, VIDEOS.cryingChild.title)
@@ -60,12 +61,12 @@ test('a comment with forbidden words can be corrected and sent again, and its HT
   await expect(page.getByText('1条评论')).toBeVisible()
   await tapButtonAnywhere(page, '说点什么吧~')
   const commentField = page.getByRole('textbox', { name: '评论内容' })
-  await commentField.fill(`${LONG_COMMENT}加微信`)
+  await commentField.fill(`${VALID_COMMENT}加微信`)
   await tapButtonAnywhere(page, '发布')
   await page.getByRole('button', { name: /加微信.*点击修改/s }).click()
-  await expect(commentField).toHaveValue(`${LONG_COMMENT}加微信`)
+  await expect(commentField).toHaveValue(`${VALID_COMMENT}加微信`)
 
-  await commentField.fill(`<b>${LONG_COMMENT}`)
+  await commentField.fill(`<b>${VALID_COMMENT}`)
   await tapButtonAnywhere(page, '发布')
   await expect(page.getByText('2条评论')).toBeVisible()
   await expect(page.getByText('<b>今天早上')).toBeVisible()
@@ -105,7 +106,7 @@ test('each loop of a video counts as a play, but resuming it after a pause does 
   startApp,
   server,
 }) => {
-  test.slow()
+  test.slow() // Plays a real video until its end.
   // The stream can't be loaded, so the video file has to play. The route has to be set before the app starts.
   await page.route(/\.m3u8\?/, (route) => route.abort())
   await startApp({ path: VIDEO_TAB_PATH, user: 'main', localStorage: startWithVideo(VIDEOS.breakfast) })
@@ -115,6 +116,7 @@ test('each loop of a video counts as a play, but resuming it after a pause does 
   await expectVideoPlays(page)
   expect(getSentFields(server, 'addPlayCounts')).toHaveLength(1)
 
+  // The app reports when the video has reached its end. Then the next loop begins.
   const getCompletedLoops = () => getSentFields(server, 'complete')
   await expect
     .poll(getCompletedLoops, { timeout: 30_000 })
@@ -123,7 +125,7 @@ test('each loop of a video counts as a play, but resuming it after a pause does 
 })
 
 test('a paused video stays paused when the next page of the list arrives', async ({ page, startApp }) => {
-  test.slow()
+  test.slow() // Plays real videos.
   await startApp({ path: VIDEO_TAB_PATH, user: 'main', localStorage: startWithVideo(VIDEOS.breakfast) })
   await expectVideoPlays(page)
 
@@ -138,6 +140,8 @@ test('a paused video stays paused when the next page of the list arrives', async
     { times: 1 },
   )
   await page.getByRole('region', { name: '短视频' }).focus()
+  // The first page has five videos: `breakfast`, `bedtime`, `cryingChild` and two others. At the third one, the app
+  // requests the next page.
   await page.keyboard.press('ArrowDown')
   await page.keyboard.press('ArrowDown')
   await expectCurrentVideo(page, VIDEOS.cryingChild)
@@ -146,7 +150,8 @@ test('a paused video stays paused when the next page of the list arrives', async
   const response = page.waitForResponse('**/getVideoRecommendList')
   heldRequest.resolve()
   await response
-  // The app requests the categories of the filter after that response. So once they are visible, it has processed both.
+  // The app requests the categories of the filter only now. So once they are visible, it has also processed the
+  // response with the videos.
   await tapButtonAnywhere(page, '筛选')
   await expect(page.getByRole('button', { name: '全部' })).toBeVisible()
   await expectVideoPaused(page)
@@ -178,8 +183,8 @@ test('a shared link opens its video, and assigns the user to the friend who has 
   startApp,
   server,
 }) => {
-  const user = 4 // Has no special role in the seed data.
   const friendIds = ['1002', '1003', '1004']
+  const user = 4 // Any user who isn't one of these friends.
   const [firstFriendId, secondFriendId, thirdFriendId] = friendIds
   const page = await startApp({
     path: `${VIDEO_TAB_PATH}?vId=${VIDEOS.cryingChild.id}&promoteId=${firstFriendId}`,
@@ -200,7 +205,7 @@ test('a shared link opens its video, and assigns the user to the friend who has 
   const highlightQuery = `vId=${VIDEOS.kite.id}&activityId=${PAST_CLASS_ID}&promoteId=${thirdFriendId}`
   await startApp({ path: `${CLASS_HIGHLIGHTS_PATH}?${highlightQuery}`, user })
   await expectCurrentVideo(page, VIDEOS.kite)
-  // `lockFans` makes the user a fan of the friend who has shared the link.
+  // Each link has sent `lockFans`, which makes the user a fan of the friend if they have no referrer yet.
   await expect.poll(() => getSentFields(server, 'lockFans').map(({ recommendId }) => recommendId)).toEqual(friendIds)
 })
 
@@ -217,8 +222,9 @@ test('if the server only repeats known videos, the app stops requesting more', a
   })
   await startApp({ path: VIDEO_TAB_PATH, user: 'main' })
   await expectVideoPlays(page)
-  // The second response contained no new video, so there is no third request.
-  await expect.poll(() => requestCount).toBe(2)
+  // The second response contained no new video, so there is no third request. While the video was loading, there was
+  // enough time for one.
+  expect(requestCount).toBe(2)
 })
 
 test('the highlights of a class start with the tapped video, which can be shared and added to the favorites', async ({
@@ -237,6 +243,7 @@ test('the highlights of a class start with the tapped video, which can be shared
   const linkQuery = `vId=${VIDEOS.kite.id}&activityId=${PAST_CLASS_ID}&promoteId=1001`
   await expect(linkCard).toContainText(new RegExp(`${linkQuery}(?!&)`))
   expect(getSentFields(server, 'addFavorites')).toMatchObject([{ type: 'excellentVideo', id: String(VIDEOS.kite.id) }])
-  // 分享当前视频 is in the title bar. Only shares by the button beside the video are counted.
+  // 分享当前视频 is in the title bar. Only shares by the button beside the video are counted, which the app reports before
+  // it opens the dialog.
   expect(getSentFields(server, 'videoShare')).toEqual([])
 })

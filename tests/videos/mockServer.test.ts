@@ -1,3 +1,5 @@
+/** How the mock server lists short videos and their comments. */
+
 import { expect, test } from 'vitest'
 import {
   COMMENT_SORT,
@@ -10,6 +12,7 @@ import { Database } from '../../server/core/database'
 import { findShortVideo } from '../../server/database/videos/shortVideos'
 import { createApiClient } from '../support/apiClient'
 
+/** A video with more than 30 comments. */
 const VIDEO_ID = 7001
 const HIGHLIGHT_ID = 7503
 
@@ -24,14 +27,14 @@ test('the recommended videos start with the requested one, and contain it once',
   expect(ids.filter((id) => id === REQUESTED_ID)).toHaveLength(1)
 })
 
-test('the recommended videos contain one that is no longer available', async () => {
+test('the recommended videos contain an unavailable one, so that developers see how the app shows it', async () => {
   const callApi = createApiClient('guest')
   const ids = getVideoIds(await callApi('getVideoRecommendList', { pageSize: 100 }))
   expect(ids).toContain(UNAVAILABLE_VIDEO_ID)
 })
 
 test('a requested video that does not exist is listed as unavailable', async () => {
-  const MISSING_ID = 6001
+  const MISSING_ID = 9999
   const callApi = createApiClient('guest')
   const ids = getVideoIds(await callApi('getVideoRecommendList', { videoId: MISSING_ID }))
   expect(ids[0]).toBe(UNAVAILABLE_VIDEO_ID)
@@ -47,9 +50,9 @@ test('the comments start with the requested one, and no page repeats it', async 
       pageNumber,
       pageSize: 30,
     })
-  // Without the request, this comment would be on the second page.
+  // If the app doesn't ask for this comment, it is on the second page.
   const [requestedId] = getCommentIds(await loadPage(2))
-  const pages = [await loadPage(1, requestedId), await loadPage(2, requestedId)]
+  const pages = [await loadPage(1, requestedId), await loadPage(2, requestedId)] // The video has no third page.
   const ids = pages.flatMap(getCommentIds)
   expect(ids[0]).toBe(requestedId)
   expect(ids.filter((id) => id === requestedId)).toHaveLength(1)
@@ -67,7 +70,8 @@ test('the favorites are filtered by type and category', async () => {
   expect(await loadIds()).toEqual([VIDEO_ID])
   const { category } = findShortVideo(VIDEO_ID)!
   expect(await loadIds({ code: category })).toEqual([VIDEO_ID])
-  expect(await loadIds({ code: category + 1 })).toEqual([])
+  const otherCategory = category + 1
+  expect(await loadIds({ code: otherCategory })).toEqual([])
 })
 
 test('only a moderator can hide a comment on a highlight', async () => {
@@ -76,15 +80,17 @@ test('only a moderator can hide a comment on a highlight', async () => {
   await callApi('submitLesson', {
     pkId: HIGHLIGHT_ID,
     type: 'excellentVideo',
-    content: '好'.repeat(100),
-    shortVideoHomework: 1,
+    content: '好'.repeat(100), // Long enough for a comment.
+    shortVideoHomework: 1, // Says that `pkId` is the id of a short video.
   })
   const { shortVideoCommentList = [] } = await callApi('shortVideoCommentList', { videoId: HIGHLIGHT_ID })
   const [{ commentId }] = shortVideoCommentList
   // The server stores the comment as a post in the forum for homework. `operationPost` hides a post from everybody.
   await expect(callApi('operationPost', { postId: commentId })).rejects.toMatchObject({ msg: '您没有管理权限' })
 
-  await createApiClient('main', db)('operationPost', { postId: commentId })
+  const callApiAsModerator = createApiClient('main', db)
+  await callApiAsModerator('operationPost', { postId: commentId })
+  // `messageValid` says whether the comment still exists.
   expect(await callApi('messageValid', { homeworkId: commentId })).toMatchObject({ homeworkValid: false })
 })
 

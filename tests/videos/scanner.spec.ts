@@ -1,3 +1,5 @@
+/** The page that scans QR codes and bar codes, with the camera or from a picture in the album. */
+
 import { writeFileSync } from 'node:fs'
 import type { Page } from '@playwright/test'
 import { getHomePage } from '../../server/database/home/homePage.ts'
@@ -29,11 +31,12 @@ test('without a camera, the user can scan codes from the album, and only links t
   })
   // A popup would cover the scanner's button on the home page.
   getHomePage(server.db).popups.length = 0
+  // The user has allowed the camera, but the device has none.
   await startApp({ path: SCANNER_PATH, user: 'main', localStorage: CAMERA_ALLOWED })
   await expect(page.getByRole('alert')).toContainText('相机')
 
   await test.step('a QR code opens a video', async () => {
-    // The mock server draws this code for developers.
+    // The mock server draws this code for developers. It contains a link to `VIDEOS.cryingChild`.
     const response = await fetch(`${server.url}/codes/video.png`)
     await scanFromAlbum(page, Buffer.from(await response.arrayBuffer()))
     await expectCurrentVideo(page, VIDEOS.cryingChild)
@@ -45,13 +48,15 @@ test('without a camera, the user can scan codes from the album, and only links t
     const link = `https://theirs.example/?${server.url}${VIDEO_TAB_PATH}?vId=${VIDEOS.bedtime.id}`
     await scanFromAlbum(page, await createBarcodePng(link, 'PDF417'))
     await expect.poll(getToasts).toContain('非Velmora二维码，系统无法识别')
+    // The scanner has closed.
     await expect(page).toHaveURL(/index\/Index/)
     expect(requestsToOtherSites).toEqual([])
   })
 
   await test.step('a code of another kind opens a lesson, which leads back to the home page', async () => {
     await tapButtonAnywhere(page, '扫一扫')
-    const link = `${server.url}/pages/home/mutualDetail/MutualDetail?id=801`
+    const CHAT_LESSON_ID = 801
+    const link = `${server.url}/pages/home/mutualDetail/MutualDetail?id=${CHAT_LESSON_ID}`
     await scanFromAlbum(page, await createBarcodePng(link, 'Aztec'))
     await expect(page.getByText('开始互动，有惊喜')).toBeVisible()
     await tapButtonAnywhere(page, '返回')

@@ -1,18 +1,20 @@
+/** The forms for comments on short videos, and for replies to them. */
+
 import type { Page } from '@playwright/test'
 import { getAllPosts } from '../../server/database/circle/posts.ts'
 import { getTopPage, tap } from '../support/pageActions.ts'
 import { defineSubmissions, type SubmissionCase } from '../support/defineSubmissions.ts'
-import { getVideoButton, LONG_COMMENT, VIDEOS } from './feedActions.ts'
+import { getVideoButton, VALID_COMMENT, VIDEOS } from './feedActions.ts'
 
 const REPLY = '明天我们家也试试'
 
-/** Opens the comments on the video, and then the form with the given button. */
+/** Opens the comments on the video, and then the form with the given button. To reply, it takes the first comment. */
 async function openForm(page: Page, buttonName: string) {
   await getVideoButton(page, '评论').click()
   await getTopPage(page).getByRole('button', { name: buttonName, exact: true }).first().click()
 }
 
-type CommentCase = Pick<SubmissionCase, 'title' | 'endpoint' | 'countReceived'> & {
+interface CommentCase extends Pick<SubmissionCase, 'title' | 'endpoint' | 'countReceived'> {
   /** The button that opens the form. */
   buttonName: string
   text: string
@@ -35,10 +37,10 @@ export default defineSubmissions([
   createCase({
     title: 'a comment on a short video',
     buttonName: '说点什么吧~',
-    text: LONG_COMMENT,
+    text: VALID_COMMENT,
     endpoint: 'submitLesson',
     // The server stores comments on short videos as posts, and replies to them as comments on these posts.
-    countReceived: (db) => getAllPosts(db).filter(({ content }) => content === LONG_COMMENT).length,
+    countReceived: (db) => getAllPosts(db).filter(({ content }) => content === VALID_COMMENT).length,
   }),
   createCase({
     title: 'a reply to a comment on a short video',

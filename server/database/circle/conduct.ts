@@ -23,6 +23,8 @@ export const getModeration = defineTable((db) => {
 export const isModerator = ({ db, user }: Call) => Boolean(user && getModeration(db).moderators.has(user.userId))
 /** Whether a moderator has muted the current user. */
 export const isMuted = ({ db, user }: Call) => Boolean(user && getModeration(db).muted.has(user.userId))
+/** Whether the staff has banned the current user from writing. */
+export const isBlacklisted = ({ db, user }: Call) => Boolean(user && getModeration(db).blacklist.has(user.userId))
 
 /** Returns the current user, or rejects the request if they aren't a moderator. */
 export function requireModerator(call: Call): User {
@@ -34,7 +36,7 @@ export function requireModerator(call: Call): User {
 /** Returns the current user, or rejects the request if they may not write. */
 export function requireWriter(call: Call): User {
   const user = call.requireUser()
-  if (getModeration(call.db).blacklist.has(user.userId)) rejectRequest('您已被管理员拉黑，无法进行留言')
+  if (isBlacklisted(call)) rejectRequest('您已被管理员拉黑，无法进行留言')
   if (isMuted(call)) rejectRequest('您已被禁言')
   return user
 }

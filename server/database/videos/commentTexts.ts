@@ -1,4 +1,8 @@
-/** The seed data of the comments on short videos. They are stored as posts of the learning circle. */
+/**
+ * The seed data of the comments on short videos. They are stored as posts of the learning circle.
+ *
+ * Tests refer to some comments by their ids, which follow from the order. So add new ones at the end of `seedComments`.
+ */
 
 import type { SeedPost } from '../circle/seedPosts'
 import { WRITERS } from '../circle/writers'
@@ -16,7 +20,8 @@ const EXERCISE_VIDEO_ID = 7005
 /** A highlight of a past class. */
 const HIGHLIGHT_ID = 7501
 
-const LONG_COMMENTS: SeedVideoComment[] = [
+/** Comments with likes and replies of their own. The others are generated from `SHORT_TEXTS`. */
+const INDIVIDUAL_COMMENTS: SeedVideoComment[] = [
   {
     videoId: BEDTIME_VIDEO_ID,
     author: '糖糖妈',
@@ -75,7 +80,7 @@ const LONG_COMMENTS: SeedVideoComment[] = [
   },
 ]
 
-/** Each line is one comment on the same video. The app loads 30 at a time, so there is a second page. */
+/** Each line is one comment on the bedtime video. The app loads 30 at a time, so there is a second page. */
 const SHORT_TEXTS = `第三天了，比想象中顺利。
 我家的顺序是刷牙、喝水、讲故事。
 小熊已经被抱秃了，还是不肯换。
@@ -109,18 +114,16 @@ const SHORT_TEXTS = `第三天了，比想象中顺利。
 谢谢老师，家里的晚上安静多了。`
 
 /** Without the first writer, who is the user `main`, and the last two, one of whom isn't allowed to write. */
-const SHORT_TEXT_WRITERS = WRITERS.slice(1, 14)
+const SHORT_TEXT_WRITERS = WRITERS.slice(1, -2)
 
-/** Their order decides their ids, and tests refer to some of them. So add new comments at the end. */
 export const seedComments: SeedVideoComment[] = [
-  ...LONG_COMMENTS,
+  ...INDIVIDUAL_COMMENTS,
   ...SHORT_TEXTS.split('\n').map((text, index) => ({
     videoId: BEDTIME_VIDEO_ID,
     text,
     author: SHORT_TEXT_WRITERS[index % SHORT_TEXT_WRITERS.length],
-    // Spread over the last four days, with a varying number of likes.
-    minutesAgo: 30 + index * 190,
-    likeCount: (index * 7) % 23,
+    minutesAgo: 30 + index * 190, // Spread over the last four days.
+    likeCount: (index * 7) % 23, // Varies without an obvious pattern.
   })),
   {
     videoId: EXERCISE_VIDEO_ID,

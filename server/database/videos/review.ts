@@ -1,6 +1,6 @@
 /**
- * What users can look back on after a class: articles, videos and photos. The server calls a class that has dates an
- * activity.
+ * The review of a past class, in which users look back on it: articles, videos and photos. In the API, a class with a
+ * start and an end date is called an "activity".
  */
 
 import type { ArticleListPage, VideoListPage } from '@/apis/records/catalogue'
@@ -10,21 +10,22 @@ import { rejectRequest, type Call, type Complete } from '../../core/endpoints'
 import { findLesson, getStudyCount } from '../lessons/lessons'
 import { findActivity } from '../practice/activities'
 
-interface ActivityReview {
+/** The articles and photos of a review. Its videos are the `highlights` that belong to the activity. */
+interface ReviewContent {
   articleIds: number[]
   photoNames: string[]
 }
 
 /** By the id of the activity. */
-const REVIEWS: Partial<Record<number, ActivityReview>> = {
+const REVIEWS: Partial<Record<number, ReviewContent>> = {
   403: {
     articleIds: [4007, 4010, 4004],
     photoNames: ['family-1', 'food-2', 'nature-3', 'reading-4', 'sport-5', 'talk-6'],
   },
 }
 
-/** For all other activities, the page shows only statistics. */
-const EMPTY_REVIEW: ActivityReview = { articleIds: [], photoNames: [] }
+/** For all other activities. */
+const EMPTY_REVIEW: ReviewContent = { articleIds: [], photoNames: [] }
 
 /** Returns the activity that the app has named. Rejects the request if it doesn't exist. */
 export const requireActivity = ({ db, fields }: Call) =>
@@ -32,14 +33,12 @@ export const requireActivity = ({ db, fields }: Call) =>
 
 const getRequestedReview = (call: Call) => REVIEWS[requireActivity(call).id] ?? EMPTY_REVIEW
 
-// The app doesn't use the fields that are `undefined` in these responses.
-
 export function getActivityArticles(call: Call): Complete<ArticleListPage> {
   const { articleIds } = getRequestedReview(call)
   const articles = articleIds.map((id) => findLesson('article', id)!)
   return {
     cateName: '精彩分享',
-    categoryPojoList: undefined,
+    categoryPojoList: undefined, // Not used by the app.
     total: articles.length,
     articleList: articles.map((article) => ({
       articleId: article.id,
@@ -51,6 +50,7 @@ export function getActivityArticles(call: Call): Complete<ArticleListPage> {
   }
 }
 
+/** The app doesn't use the fields that are `undefined`. */
 export function getActivityVideos(call: Call): Complete<VideoListPage> {
   const { id } = requireActivity(call)
   const videos = highlights.filter(({ activityId }) => activityId === id)

@@ -1,25 +1,28 @@
-/** The seed data of the short videos. `shortVideos.ts` completes them. */
+/** The seed data of the short videos. `shortVideos.ts` adds the categories, pictures and files. */
 
 import { VIDEO_CARD_TYPE, type ShortVideoItem } from '../../../src/apis/records/videos'
 
-/** The content to which the card below a video leads. */
+/** The content to which the card below a video leads, such as a lesson or a product of the other seed data. */
 export type VideoCard = Pick<
   ShortVideoItem,
   'resourceType' | 'resourceId' | 'resourceName' | 'resourceImg' | 'resourceLink' | 'teacId'
 >
+
+/** The codes of the categories. */
+export const CATEGORY = { SLEEP: 1, FOOD: 2, EMOTIONS: 3, EXERCISE: 4 }
 
 /**
  * The video files by name. Several videos use the same file. The server draws the cover picture, and `topic` says what
  * it shows.
  */
 export const VIDEO_FILES = {
-  bedtime: { category: 1, topic: 'sleep' },
-  goodnight: { category: 1, topic: 'baby' },
-  'morning-table': { category: 2, topic: 'food' },
-  'rainbow-plate': { category: 2, topic: 'vegetable' },
-  'hug-first': { category: 3, topic: 'emotion' },
-  'go-outside': { category: 4, topic: 'nature' },
-  stretch: { category: 4, topic: 'sport' },
+  bedtime: { category: CATEGORY.SLEEP, topic: 'sleep' },
+  goodnight: { category: CATEGORY.SLEEP, topic: 'baby' },
+  'morning-table': { category: CATEGORY.FOOD, topic: 'food' },
+  'rainbow-plate': { category: CATEGORY.FOOD, topic: 'vegetable' },
+  'hug-first': { category: CATEGORY.EMOTIONS, topic: 'emotion' },
+  'go-outside': { category: CATEGORY.EXERCISE, topic: 'nature' },
+  stretch: { category: CATEGORY.EXERCISE, topic: 'sport' },
 }
 
 export interface SeedVideo {

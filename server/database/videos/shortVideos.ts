@@ -1,9 +1,19 @@
-/** The short videos: those of the video tab, and the highlights of past classes. No long video has the same id. */
+/**
+ * The short videos: those of the video tab, and the highlights of past classes. Their ids differ from those of long
+ * videos, because users store both as favorites of the type `video`.
+ */
 
 import { POST_LESSON_TYPE } from '../../../src/apis/records/circle'
 import type { FavoriteItem } from '../account/favorites'
 import type { PostTopic } from '../circle/post'
-import { feedVideoSeeds, highlightSeeds, VIDEO_FILES, type SeedVideo, type VideoCard } from './shortVideoSeeds'
+import {
+  CATEGORY,
+  feedVideoSeeds,
+  highlightSeeds,
+  VIDEO_FILES,
+  type SeedVideo,
+  type VideoCard,
+} from './shortVideoSeeds'
 
 export interface ShortVideo {
   id: number
@@ -19,15 +29,15 @@ export interface ShortVideo {
    */
   initialPlayCount: number
   card?: VideoCard
-  /** Only for highlights: the id of their class. The server calls a class that has dates an activity. */
+  /** Only for highlights: the id of their class, which is called an "activity" in the API. */
   activityId?: number
 }
 
 export const videoCategories = [
-  { code: 1, value: '睡眠作息' },
-  { code: 2, value: '饮食营养' },
-  { code: 3, value: '情绪与相处' },
-  { code: 4, value: '运动与户外' },
+  { code: CATEGORY.SLEEP, value: '睡眠作息' },
+  { code: CATEGORY.FOOD, value: '饮食营养' },
+  { code: CATEGORY.EMOTIONS, value: '情绪与相处' },
+  { code: CATEGORY.EXERCISE, value: '运动与户外' },
 ]
 
 function createVideo({ fileName, ...video }: SeedVideo): ShortVideo {
@@ -36,16 +46,18 @@ function createVideo({ fileName, ...video }: SeedVideo): ShortVideo {
     ...video,
     category,
     filePath: `/media/${fileName}.webm`,
-    cover: `/static/cover/${topic}-${video.id % 10}.png`,
+    cover: `/static/cover/${topic}-${video.id % 10}.png`, // The number selects a variant of the drawing.
   }
 }
 
 /** The only class with highlights. */
 const HIGHLIGHTS_CLASS_ID = 403
 
+/** The videos of the video tab. */
 export const feedVideos = feedVideoSeeds.map(createVideo)
 export const highlights = highlightSeeds.map((seed) => ({ ...createVideo(seed), activityId: HIGHLIGHTS_CLASS_ID }))
 export const shortVideos: ShortVideo[] = [...feedVideos, ...highlights]
+
 export const findShortVideo = (id: number | string | undefined) => shortVideos.find((video) => video.id === Number(id))
 
 /** After this video, the recommended videos contain one that is no longer available. */
@@ -59,6 +71,7 @@ export const toFavorite = ({ id, activityId }: ShortVideo): FavoriteItem => ({
   type: activityId ? 'excellentVideo' : 'video',
   id,
 })
+
 /** The user `main` has these favorites from the start. */
 export const INITIAL_FAVORITE_VIDEOS = [7002, 7005, 7006, 7011, 7014, 7502].map((id) => toFavorite(findShortVideo(id)!))
 

@@ -7,8 +7,10 @@ import { goLinkUrl } from '@/services/links'
 /** A short video can have a card that leads to other content, such as a course or a product in the shop. */
 export interface ResourceCard {
   /**
-   * `compact` is a single line with an icon. The other layouts show a picture beside the title: a square one for
-   * `square`, and an icon for `link`, whose title may have two lines.
+   * - `plain`: a wide picture beside the title
+   * - `square`: a square picture beside the title
+   * - `link`: an icon beside a title of up to two lines
+   * - `compact`: a single line with a small icon
    */
   layout: 'plain' | 'square' | 'link' | 'compact'
   title: string
@@ -19,30 +21,31 @@ const DEFAULT_PICTURE = '/static/shop/defaultImg.png'
 
 /** Returns `undefined` for a video without a card. */
 export function getResourceCard(video: ShortVideoItem): ResourceCard | undefined {
-  const { resourceType, resourceName, resourceImg } = video
+  const { resourceType, resourceName } = video
   if (!resourceType) return undefined
-  const plainCard: ResourceCard = {
-    layout: 'plain',
-    title: resourceName || 'Velmora',
-    picture: resourceImg || DEFAULT_PICTURE,
-  }
   switch (resourceType) {
     case VIDEO_CARD_TYPE.CLASS:
       return createCompactCard('training_camp', '实战训练营')
     case VIDEO_CARD_TYPE.SELF_CHECK:
-      return createCompactCard('self_table', `${resourceName ?? ''} | 读懂身体语言，预防疾病风险`)
+      return createCompactCard('self_table', [resourceName, '读懂身体语言，预防疾病风险'].filter(Boolean).join(' | '))
     case VIDEO_CARD_TYPE.LINK:
-      return { ...plainCard, layout: 'link', picture: '/static/home/link_url.png' }
+      return { ...createPlainCard(video), layout: 'link', picture: '/static/home/link_url.png' }
     case VIDEO_CARD_TYPE.GOODS:
-      return { ...plainCard, layout: 'square' }
+      return { ...createPlainCard(video), layout: 'square' }
     case VIDEO_CARD_TYPE.DIET:
       return createCompactCard('diet_icon', '饮食｜学会健康饮食')
     case VIDEO_CARD_TYPE.GOALS:
       return createCompactCard('new_icons_target', '坚持打卡健康常伴')
     default:
-      return plainCard
+      return createPlainCard(video)
   }
 }
+
+const createPlainCard = ({ resourceName, resourceImg }: ShortVideoItem): ResourceCard => ({
+  layout: 'plain',
+  title: resourceName || 'Velmora',
+  picture: resourceImg || DEFAULT_PICTURE,
+})
 
 const createCompactCard = (icon: string, title: string): ResourceCard => ({
   layout: 'compact',
@@ -50,7 +53,7 @@ const createCompactCard = (icon: string, title: string): ResourceCard => ({
   picture: `/static/study/${icon}.png`,
 })
 
-/** The types whose page needs only an id. `openResource` handles the others one by one. */
+/** The types whose page needs only an id. `openCardContent` has a case for each of the others. */
 const CONTENT_KINDS: ContentKindByCode = {
   [VIDEO_CARD_TYPE.COURSE]: 'course',
   [VIDEO_CARD_TYPE.AUDIO]: 'audio',
@@ -67,7 +70,7 @@ const SHORT_VIDEO_SOURCE = 3
 const FROM_OTHER_FEATURE = 'mutual'
 
 /** Opens the content to which the video's card leads. */
-export async function openResource(video: ShortVideoItem, canOpenSelfCheck: boolean): Promise<void> {
+export async function openCardContent(video: ShortVideoItem, canOpenSelfCheck: boolean): Promise<void> {
   const { resourceType = 0, resourceId, teacId: teacherId } = video
   switch (resourceType) {
     case VIDEO_CARD_TYPE.COLUMN:
@@ -92,7 +95,7 @@ export async function openResource(video: ShortVideoItem, canOpenSelfCheck: bool
       await push('pages/home/smallTarget/SmallTarget', { source: SHORT_VIDEO_SOURCE })
       break
     default:
-      // Does nothing for a type that this version of the app doesn't know.
+      // Opens nothing if the server has sent a type that this version of the app doesn't know.
       await openContent(CONTENT_KINDS[resourceType], resourceId)
   }
 }

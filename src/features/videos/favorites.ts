@@ -3,12 +3,13 @@
  * pager plays the videos. The pager takes over the videos that the grid has loaded.
  */
 
+import type { ShortVideoItem } from '@/apis/records/videos'
 import { videoCollectionList } from '@/apis/videos'
 import { push, type Query } from '@/navigation'
-import { favoriteVideos as storedGridVideos } from '@/services/handovers/learning'
-import { getUserId } from '@/store/session'
+import { gridFavorites } from '@/services/handovers/learning'
+import { getUserId, isLoggedIn } from '@/store/session'
 import { useVideoList, type VideoFilter } from './useVideoList'
-import { toVideos, type Video, type VideoList } from './video'
+import type { Video, VideoList } from './video'
 
 type FavoritesFilter = Pick<VideoFilter, 'code' | 'videoType'>
 
@@ -25,7 +26,7 @@ export const useGridFavorites = (getFilter: () => FavoritesFilter): VideoList =>
 
 /** Opens the pager at one of the grid's videos. */
 export async function openFavorite({ id }: Video, gridVideos: Video[], filter: FavoritesFilter) {
-  storedGridVideos.set(gridVideos)
+  gridFavorites.set(gridVideos)
   await push('pages/home/collectDetail/CollectDetail', { collectId: id, ...filter })
 }
 
@@ -35,27 +36,36 @@ export const parseVideoFilter = ({ code, videoType }: Query): FavoritesFilter =>
   videoType: Number(videoType) || undefined,
 })
 
-/** The favorites for the pager. Its first page consists of all videos that the grid has loaded. */
+/**
+ * The favorites for the pager. The first page of this list consists of all videos that the grid has loaded. The server
+ * sends the following pages.
+ */
 export function usePagerFavorites(filter: FavoritesFilter): VideoList {
-  const gridVideos = takeGridVideos()
+  let gridVideos = takeGridVideos()
   const gridUserId = getUserId()
-  /** After another user has logged in, the grid's videos are not their favorites. */
-  const canUseGridVideos = () => gridVideos.length > 0 && getUserId() === gridUserId
-  /** If the grid has loaded three of the server's pages, the pager's second page is the server's fourth. */
-  const getPageOffset = () => (canUseGridVideos() ? Math.ceil(gridVideos.length / PAGE_SIZE) - 1 : 0)
 
-  const list = useVideoList({
+  const list: VideoList = useVideoList({
     getFilter: () => filter,
     immediate: false, // `loadFirstPages` loads the list.
     size: PAGE_SIZE,
-    needsLastRow: true, // Provides `lastRow`.
-    endsWithEmptyPage: true,
+    needsLastRow: true, // By `lastRow`, `loadPage` recognizes the start of the list.
+    endsWithEmptyPage: true, // The grid's videos can be fewer than a page, but the server's pages must still follow.
     async loadPage({ page, lastRow }) {
-      // `page` doesn't tell: after the user has removed many favorites, the list requests page 1 a second time, because
-      // the later videos have moved there. That request has to reach the server.
+      const isOtherUser = isLoggedIn() && getUserId() !== gridUserId
+      if (isOtherUser) gridVideos = [] // They are not the favorites of this user.
+      if (!gridVideos.length) return fetchFavorites(filter, page)
+
+      // `page === 1` wouldn't be enough: after the user has removed many favorites, the later ones have moved up, and
+      // the list requests page 1 again to find them. That request has to reach the server.
       const isStartOfList = lastRow === undefined
-      if (isStartOfList && canUseGridVideos()) return gridVideos
-      return fetchFavorites(filter, page + getPageOffset())
+      if (isStartOfList) {
+        // The list may load its start again after a login. Then the videos on screen say what the user has liked since.
+        const shownVideos = list.rows.value.slice(0, gridVideos.length)
+        return { videoRecommendPojoList: shownVideos.length ? shownVideos : gridVideos }
+      }
+      // If the grid has loaded three of the server's pages, the second page of this list is the server's fourth.
+      const gridPageCount = Math.ceil(gridVideos.length / PAGE_SIZE)
+      return fetchFavorites(filter, page - 1 + gridPageCount)
     },
   })
 
@@ -69,12 +79,10 @@ export function usePagerFavorites(filter: FavoritesFilter): VideoList {
 }
 
 /** Returns the videos that `openFavorite` has stored, and removes them from storage. */
-function takeGridVideos(): Video[] {
-  const storedVideos = storedGridVideos.take()
+function takeGridVideos(): ShortVideoItem[] {
+  const storedVideos = gridFavorites.take()
   const isValid = Array.isArray(storedVideos) && storedVideos.every((video) => typeof video?.id === 'number')
-  if (!isValid) return []
-  // The server's pages start from 1. So with 0, no unavailable video gets the key of another one.
-  return toVideos({ videoRecommendPojoList: storedVideos }, 0)
+  return isValid ? storedVideos : []
 }
 
 const fetchFavorites = (filter: FavoritesFilter, page: number) =>

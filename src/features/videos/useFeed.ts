@@ -3,10 +3,10 @@ import { onReturn, onShow, usePage } from '@/navigation'
 import { circleOpen as updateCircleTab } from '@/services/circleTab'
 import { takeInitialVideo } from '@/services/shortVideos'
 import { setPromoteId } from '@/services/promotion'
-import { onLoginEnd, getUserId } from '@/store/session'
 import { openFavorite, useGridFavorites } from './favorites'
 import type { InitialComment } from './pager/useCommentSheet'
 import { useRecommendedVideos } from './useRecommendedVideos'
+import { useResetOnUserChange } from './useResetOnUserChange'
 import { useVideoPage } from './useVideoPage'
 import type { Video } from './video'
 
@@ -23,16 +23,14 @@ export const ALL_CATEGORIES = 0
  * of all classes.
  */
 export function useFeed(highlights?: { activityId: string; videoType: number }) {
-  const { videoId, commentId, replyId, isFromSearch } = takeInitialVideo()
-  const { vId, promoteId } = usePage().query
-  setPromoteId(promoteId)
+  // If a shared link has opened the page, the user follows whoever has shared it.
+  setPromoteId(usePage().query.promoteId)
 
-  const sharedVideoId = Number(vId) > 0 ? Number(vId) : undefined
-  /** The recommended videos start with this one, until the user filters them by category. */
-  let initialVideoId = videoId ?? sharedVideoId
+  const { videoId, comment, isFromSearch } = takeStartingPoint()
+  /** The server puts this video first, until the user selects a category. */
+  let firstVideoId = videoId
   /** The comment to which a notification leads. It opens once its video has loaded. */
-  const initialComment = shallowRef<InitialComment>()
-  if (videoId && commentId) initialComment.value = { videoId, commentId, replyId }
+  const initialComment = shallowRef(comment)
 
   const tab = ref<FeedTab>('recommended')
   const category = ref(ALL_CATEGORIES)
@@ -43,7 +41,7 @@ export function useFeed(highlights?: { activityId: string; videoType: number }) 
   const getRecommendedFilter = () => ({
     ...getFilter(),
     activityId: highlights?.activityId,
-    videoId: initialVideoId,
+    videoId: firstVideoId,
   })
   const recommended = useRecommendedVideos(getRecommendedFilter, isFromSearch)
   const favorites = useGridFavorites(getFilter)
@@ -58,12 +56,12 @@ export function useFeed(highlights?: { activityId: string; videoType: number }) 
 
   /** Returns whether the category's videos could be loaded. */
   async function selectCategory(code: number): Promise<boolean> {
-    const list = getVisibleList()
     category.value = code
-    if (list === recommended) {
-      initialVideoId = undefined
+    if (tab.value === 'recommended') {
+      firstVideoId = undefined // It may not belong to the category.
       initialComment.value = undefined
     }
+    const list = getVisibleList()
     await list.reload({ clear: true })
     return !list.errorMessage.value
   }
@@ -91,30 +89,12 @@ export function useFeed(highlights?: { activityId: string; videoType: number }) 
 export type Feed = ReturnType<typeof useFeed>
 
 /**
- * Calls `reset` if the page still shows the favorites and likes of another user. Call the returned function when the
- * user returns to the page. It returns whether it has called `reset`.
+ * The video with which the page starts: the one that another page has stored for it, or the one in a shared link.
+ * `comment` is set if a notification about a comment has led here.
  */
-function useResetOnUserChange(reset: () => unknown) {
-  const { view } = usePage()
-  let lastUserId = getUserId()
-
-  function resetIfUserChanged(): boolean {
-    const previousUserId = lastUserId
-    lastUserId = getUserId()
-    const wasGuest = previousUserId === undefined
-    // When a guest logs in, the videos stay.
-    const hasUserChanged = !wasGuest && previousUserId !== lastUserId
-    if (hasUserChanged) reset()
-    return hasUserChanged
-  }
-
-  // When a login ends, the login page normally opens. The same user may log in again there, so nothing is reset before
-  // they return. But on iOS, guests may use this page, so it can also stay on screen. After the timeout, it is clear
-  // which of the two has happened.
-  onLoginEnd(() =>
-    setTimeout(() => {
-      if (view.isVisible) resetIfUserChanged()
-    }),
-  )
-  return resetIfUserChanged
+function takeStartingPoint(): { videoId?: number; comment?: InitialComment; isFromSearch?: boolean } {
+  const { videoId, commentId, replyId, isFromSearch } = takeInitialVideo()
+  if (videoId) return { videoId, comment: commentId ? { videoId, commentId, replyId } : undefined, isFromSearch }
+  const linkedVideoId = Number(usePage().query.vId)
+  return { videoId: linkedVideoId > 0 ? linkedVideoId : undefined }
 }

@@ -6,7 +6,7 @@ import { toVideos, type Video, type VideoList } from './video'
 
 export const RECOMMENDED_PAGE_SIZE = 5
 
-/** Without any filter, a list contains all videos except the highlights of classes. */
+/** By default, lists leave out the highlights of classes. Set `videoType` to get only highlights. */
 export interface VideoFilter {
   /** The code of a category. */
   code?: number
@@ -19,17 +19,16 @@ export interface VideoFilter {
 }
 
 interface VideoListOptions extends Omit<PagedListOptions<Video, VideoFilter>, 'getKey' | 'load'> {
-  /** Requests a page from the server, or returns videos that the app has already. */
-  loadPage(request: PageRequest<Video, VideoFilter>): Promise<ShortVideoPage | Video[] | null>
+  loadPage(request: PageRequest<Video, VideoFilter>): Promise<ShortVideoPage | null>
   /** The list only ends with an empty page. Otherwise it ends with the first page that isn't full. */
   endsWithEmptyPage?: boolean
 }
 
 /** A list of short videos. `useRecommendedVideos` and `favorites.ts` create the lists that pages show. */
 export function useVideoList({ loadPage, endsWithEmptyPage, ...listOptions }: VideoListOptions): VideoList {
-  // `usePagedList` always stops at an empty page. With `undefined`, it also stops at a page that isn't full.
+  // With `true`, `usePagedList` requests further pages until one is empty. With `undefined`, it stops at the first page
+  // that isn't full.
   const hasMore = endsWithEmptyPage ? true : undefined
-  /** Some videos link to the first self-check form. With each page, the server says whether the user may open it. */
   let isSelfCheckAllowed = false
 
   const list = usePagedList<Video, VideoFilter>({
@@ -37,15 +36,15 @@ export function useVideoList({ loadPage, endsWithEmptyPage, ...listOptions }: Vi
     getKey: (video) => video.key,
     async load(request) {
       const response = requireData(await loadPage(request))
-      if (Array.isArray(response)) return { rows: response, hasMore }
-      if (request.isLatest()) isSelfCheckAllowed = Boolean(response.auth)
+      // Videos that the app has taken from its storage come without `auth`.
+      if (response.auth !== undefined && request.isLatest()) isSelfCheckAllowed = Boolean(response.auth)
       return { rows: toVideos(response, request.page), hasMore }
     },
   })
 
   /**
    * No endpoint returns a single video. So this requests recommendations that start with the video. If that fails, the
-   * old URLs stay.
+   * video keeps its old URLs.
    */
   async function refreshUrls(video: Video) {
     const { activityId, videoType } = listOptions.getFilter?.() ?? {}

@@ -15,26 +15,29 @@ export interface Video extends ShortVideoItem {
 }
 
 export interface VideoList extends PagedListState<Video> {
-  /** Whether the user may open the first self-check form, according to the latest response. */
+  /**
+   * Whether the user may open the first self-check form, a health questionnaire to which the cards of some videos lead.
+   * The latest response of the server decides.
+   */
   canOpenSelfCheck(): boolean
   /** Loads new URLs for a video, because the server's signed URLs expire. */
   refreshUrls(video: Video): Promise<void>
 }
 
-/** Converts a page of the server's list. The page number makes the keys of unavailable videos unique. */
+/** Converts a page of the server's list. */
 export function toVideos(response: ShortVideoPage, pageNumber: number): Video[] {
   const items = response.videoRecommendPojoList ?? []
   return items.map((item, index) => {
     // `UNAVAILABLE_VIDEO_ID` is 0, so this is true for a missing id, too.
+    // Two pages can have an unavailable video at the same index, so its key also contains the page number.
     if (!item?.id) return { id: UNAVAILABLE_VIDEO_ID, key: `${pageNumber}-${index}` }
     return { ...item, id: item.id, key: item.id }
   })
 }
 
-export const isAvailable = (video: Video | undefined): video is Video =>
-  video !== undefined && video.id !== UNAVAILABLE_VIDEO_ID
+export const isAvailable = (video: Video): boolean => video.id !== UNAVAILABLE_VIDEO_ID
 
-/** What the endpoints for favorites and comments call a video. Highlights of a class are "excellent" videos. */
+/** The `type` in requests about favorites and comments. Highlights of a class are "excellent" videos. */
 export type VideoContentType = 'video' | 'excellentVideo'
 
 export const getContentType = (videoType?: number): VideoContentType =>

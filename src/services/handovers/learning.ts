@@ -4,7 +4,7 @@ import type { ShortVideoItem } from '@/apis/records/videos'
 import { defineStoredValue } from '@/platform/storedValue'
 
 /** The videos that the grid of favorites has loaded. It stores them for the pager that a tap opens. */
-export const favoriteVideos = defineStoredValue<ShortVideoItem[]>('collectVideoList')
+export const gridFavorites = defineStoredValue<ShortVideoItem[]>('collectVideoList')
 
 /** The title of the page on which the user writes a message. The page with all messages stores it. */
 export const messageTitle = defineStoredValue<string>('messageTitle')

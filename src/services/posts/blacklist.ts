@@ -9,13 +9,17 @@ import { showDialog, toast } from '@/platform/feedback'
 export async function requireNotBlacklisted(isBlacklisted?: unknown): Promise<boolean> {
   const mayWrite = !isBlacklisted && !(await fetchIsBlacklisted())
   if (mayWrite) return true
-  await showDialog({
+  await tellUserIsBlacklisted()
+  return false
+}
+
+/** Tells the user that a moderator has blacklisted them. Resolves when they close the message. */
+export const tellUserIsBlacklisted = () =>
+  showDialog({
     title: '温馨提示',
     text: '您已被管理员拉黑, 无法进行留言, 如需申诉请联系助教或客服',
     confirmText: '知道了',
   })
-  return false
-}
 
 async function fetchIsBlacklisted(): Promise<boolean> {
   try {

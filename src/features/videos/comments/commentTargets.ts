@@ -1,7 +1,6 @@
 /**
- * What the user can comment on here: the video itself, or another comment. A `CommentTarget` tells the comment form how
- * to send the text. If the response is lost, the form loads the latest comments, to find out whether the text has
- * arrived.
+ * Creates the `CommentTarget`s of a short video: one for comments on the video, and one for replies to a comment. They
+ * tell the comment form how to send the text.
  */
 
 import { requireData } from '@/apis/http'
@@ -43,6 +42,7 @@ export function createVideoTarget(videoId: number, contentType: VideoContentType
     },
     loadLatestComments,
   )
+  // For a short video, the server has accepted the comment only if the response has data other than `false`.
   return {
     ...target,
     async send(text, signal, draftId) {
@@ -53,7 +53,10 @@ export function createVideoTarget(videoId: number, contentType: VideoContentType
   }
 }
 
-/** For a reply to a comment. The server stores the comment as a post in the forum for homework. */
+/**
+ * For replies to a comment. The server stores each comment on a video as a post in the forum for homework. So a reply
+ * is sent as a comment on that post.
+ */
 export const createReplyTarget = ({ commentId }: VideoComment): CommentTarget => ({
   ...createPostCommentTarget({ postId: commentId, forumId: FORUM_ID.HOMEWORK }),
   async loadLatestComments() {

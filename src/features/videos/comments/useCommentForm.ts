@@ -1,10 +1,10 @@
-import { computed, shallowRef } from 'vue'
+import { computed, ref, shallowRef } from 'vue'
 import { isHandledByApp, RESPONSE_CODE } from '@/apis/http'
 import type { CommentTarget } from '@/components/writing/commentTargets'
 import { useCommentSubmission } from '@/components/writing/useCommentSubmission'
 import { useAction } from '@/composables'
 import { toast } from '@/platform/feedback'
-import { requireNotBlacklisted } from '@/services/posts/blacklist'
+import { requireNotBlacklisted, tellUserIsBlacklisted } from '@/services/posts/blacklist'
 import { truncateName } from '@/utils/truncate'
 import type { PagerFeatures } from '../pager/features'
 import type { VideoContentType } from '../video'
@@ -14,9 +14,11 @@ import { isCommentGone, NEWEST_FIRST_OPTION, type Comments, type VideoComment } 
 export interface CommentedVideo {
   videoId: number
   contentType: VideoContentType
+  /** Whether the response with the comments says if the user is blacklisted, or a separate request has to ask. */
   blacklistSource: PagerFeatures['blacklistSource']
 }
 
+/** Replies can be shorter. */
 const MIN_COMMENT_LENGTH = 100
 const MAX_COMMENT_LENGTH = 3000
 const MAX_REPLY_LENGTH = 200
@@ -29,35 +31,33 @@ export function useCommentForm(
   { videoId, contentType, blacklistSource }: CommentedVideo,
   { listInfo, replies, sortBy, removeFromList }: Comments,
 ) {
-  /** `undefined` while the form is closed. Without a `parentComment`, the form is for a comment on the video itself. */
-  const form = shallowRef<{ parentComment?: VideoComment }>()
-  const getParentComment = () => form.value?.parentComment
+  const isFormOpen = ref(false)
+  /** The comment to which the user replies. `undefined` for a comment on the video itself. */
+  const parentComment = shallowRef<VideoComment>()
 
   const videoTarget = createVideoTarget(videoId, contentType)
   function getTarget(): CommentTarget | undefined {
-    if (!form.value) return undefined
-    const parentComment = getParentComment()
-    return parentComment ? createReplyTarget(parentComment) : videoTarget
+    if (!isFormOpen.value) return undefined
+    return parentComment.value ? createReplyTarget(parentComment.value) : videoTarget
   }
 
-  // `CommentBox` can't be closed while the text is being sent. So in all callbacks, the form is still the same.
+  // The form stays open while it sends the text. So in these callbacks, `parentComment` still belongs to that text.
   const { submission, prefetchComments } = useCommentSubmission(getTarget, {
-    validate(text) {
-      const isTooShort = !getParentComment() && text.length < MIN_COMMENT_LENGTH
-      return isTooShort ? `留言不能少于${MIN_COMMENT_LENGTH}字` : undefined
+    validate(trimmedText) {
+      const isReply = parentComment.value !== undefined
+      if (isReply || trimmedText.length >= MIN_COMMENT_LENGTH) return undefined
+      return `留言不能少于${MIN_COMMENT_LENGTH}字`
     },
     onRejected(rejection) {
-      const parentComment = getParentComment()
       // The form itself shows which words are sensitive.
       if (rejection.code !== RESPONSE_CODE.SENSITIVE_WORDS) toast('提交失败')
-      if (parentComment && isCommentGone(rejection)) removeFromList(parentComment)
+      if (parentComment.value && isCommentGone(rejection)) removeFromList(parentComment.value)
     },
     onSuccess() {
-      const parentComment = getParentComment() // Closing the form clears it.
       closeForm()
       toast('提交成功')
-      if (parentComment) {
-        void replies.refresh(parentComment)
+      if (parentComment.value) {
+        void replies.refresh(parentComment.value)
       } else {
         // Shows the new comment at the top. Sorted by likes, it would be the last one.
         void sortBy(NEWEST_FIRST_OPTION)
@@ -69,36 +69,37 @@ export function useCommentForm(
   async function checkMayComment(): Promise<boolean> {
     if (blacklistSource === 'commentList') {
       const isBlacklisted = Boolean(listInfo.value.banned)
-      if (!isBlacklisted) return true
-      return requireNotBlacklisted(isBlacklisted) // Only tells the user, without another request.
+      if (isBlacklisted) await tellUserIsBlacklisted()
+      return !isBlacklisted
     }
     try {
-      return await requireNotBlacklisted()
+      return await requireNotBlacklisted() // Asks the server.
     } catch (error) {
       if (!isHandledByApp(error)) toast('暂时无法评论，请稍后重试')
       return false
     }
   }
 
-  const openForm = useAction(async (parentComment?: VideoComment) => {
+  const openForm = useAction(async (commentToReplyTo?: VideoComment) => {
     if (!(await checkMayComment())) return
-    form.value = { parentComment }
-    void prefetchComments()
+    parentComment.value = commentToReplyTo
+    isFormOpen.value = true
+    void prefetchComments() // If the response to the new comment is lost, these show whether it has arrived.
   })
 
   function closeForm() {
-    form.value = undefined
+    isFormOpen.value = false
   }
 
   const commentBox = computed(() => {
-    const parentComment = getParentComment()
+    const comment = parentComment.value
     return {
-      show: Boolean(form.value),
+      show: isFormOpen.value,
       submission,
-      title: parentComment ? `回复 ${truncateName(parentComment.nickname)}` : `写评论（不少于${MIN_COMMENT_LENGTH}字）`,
+      title: comment ? `回复 ${truncateName(comment.nickname)}` : `写评论（不少于${MIN_COMMENT_LENGTH}字）`,
       placeholder: '说点什么吧~',
       submitText: '发布',
-      max: parentComment ? MAX_REPLY_LENGTH : MAX_COMMENT_LENGTH,
+      max: comment ? MAX_REPLY_LENGTH : MAX_COMMENT_LENGTH,
       showCount: true,
     }
   })

@@ -24,11 +24,14 @@ export const SORT_OPTIONS = [
 ]
 
 const PAGE_SIZE = 30
-/**
- * What moderators can do with a comment, and the message after a success. `shield` hides the comment from everybody.
- */
-const MODERATION_SUCCESS_MESSAGES = { feature: '精选成功', unfeature: '已取消精选', shield: '已屏蔽该留言' }
-export type CommentModeration = keyof typeof MODERATION_SUCCESS_MESSAGES
+
+/** What moderators can do with a comment. `shield` hides it from everybody. */
+export type CommentModeration = 'feature' | 'unfeature' | 'shield'
+const SUCCESS_MESSAGES: Record<CommentModeration, string> = {
+  feature: '精选成功',
+  unfeature: '已取消精选',
+  shield: '已屏蔽该留言',
+}
 
 interface CommentsOptions {
   /** The server puts this comment first, whatever the order. */
@@ -64,10 +67,13 @@ export function useComments(videoId: number, { firstCommentId, initialHighlight 
   /** Takes a comment off the list after it was deleted or hidden on the server. */
   function removeFromList({ commentId }: VideoComment) {
     list.removeRow(commentId)
+    const { commentTotal } = listInfo.value
+    if (commentTotal) listInfo.value = { ...listInfo.value, commentTotal: commentTotal - 1 }
     // The server may have more comments on later pages.
     if (!list.rows.value.length) void list.reload()
   }
 
+  /** Only one action at a time runs for each comment. */
   const getLockKey = ({ commentId }: VideoComment) => commentId
 
   /** Users can't take back their like for a comment. */
@@ -80,7 +86,7 @@ export function useComments(videoId: number, { firstCommentId, initialHighlight 
         list.updateRow(comment.commentId, { praiseIdentity: true, praiseTotal: (comment.praiseTotal ?? 0) + 1 })
       } catch (error) {
         if (!isCommentGone(error)) throw error
-        toastIfMessageUnreadable(error) // The user has normally seen the server's message already.
+        toastIfMessageUnreadable(error) // The request itself has already shown the server's other messages.
         removeFromList(comment)
       }
     },
@@ -89,11 +95,11 @@ export function useComments(videoId: number, { firstCommentId, initialHighlight 
 
   const moderate = useAction(
     async (comment: VideoComment, action: CommentModeration) => {
-      // 'forum' only matters for pinned posts, and comments can't be pinned.
+      // 'forum' says where a post is pinned. Comments can't be pinned, so it has no effect here.
       const { changedFields } = await moderatePost(action, toPost(comment), 'forum')
       const wasCanceled = changedFields === undefined
       if (wasCanceled) return
-      toast(MODERATION_SUCCESS_MESSAGES[action])
+      toast(SUCCESS_MESSAGES[action])
       if (action === 'shield') {
         removeFromList(comment)
       } else {

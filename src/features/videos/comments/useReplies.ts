@@ -10,14 +10,16 @@ export const COLLAPSED_REPLY_COUNT = 2
 /** The server's codes for removing a reply: users delete their own ones, and moderators hide those of others. */
 const REPLY_REMOVAL_TYPE = { DELETE: 0, HIDE: 1 }
 
+const getFirstReplies = (replies: ShortVideoReply[]) => replies.slice(0, COLLAPSED_REPLY_COUNT)
+
 /** The replies to the comments on a short video. They are stored in the rows of the comments' list. */
 export function useReplies(list: PagedListState<VideoComment>) {
-  /** Loads the replies to a comment. With `expand`, all are shown from now on. Otherwise they stay as they are. */
+  /** Loads the replies to a comment. With `expand`, collapsed replies expand. Otherwise they stay collapsed. */
   async function loadReplies(commentId: number, { expand = false } = {}) {
     const replies = (await newShortVideoReplyList({ commentId })) ?? []
     list.updateRow(commentId, (comment) => {
       const isExpanded = expand || Boolean(comment.showAll)
-      const shownReplies = isExpanded ? replies : replies.slice(0, COLLAPSED_REPLY_COUNT)
+      const shownReplies = isExpanded ? replies : getFirstReplies(replies)
       return { showAll: isExpanded, replyTotal: replies.length, shortVideoReplyList: shownReplies }
     })
   }
@@ -27,10 +29,9 @@ export function useReplies(list: PagedListState<VideoComment>) {
 
   /** Expands or collapses the replies to a comment. */
   const toggle = useAction(
-    async ({ commentId, showAll: isExpanded, shortVideoReplyList }: VideoComment) => {
+    async ({ commentId, showAll: isExpanded, shortVideoReplyList: replies = [] }: VideoComment) => {
       if (isExpanded) {
-        const shownReplies = shortVideoReplyList?.slice(0, COLLAPSED_REPLY_COUNT)
-        list.updateRow(commentId, { showAll: false, shortVideoReplyList: shownReplies })
+        list.updateRow(commentId, { showAll: false, shortVideoReplyList: getFirstReplies(replies) })
       } else {
         await loadReplies(commentId, { expand: true })
       }
@@ -42,7 +43,7 @@ export function useReplies(list: PagedListState<VideoComment>) {
   const remove = useSubmission({
     getLockKey: ({ replyId }: ShortVideoReply) => replyId,
     verb: '删除',
-    isIdempotent: true, // It does no harm to remove a reply twice.
+    isIdempotent: true, // It does no harm to remove a reply twice, so the app can send this again without a question.
     send({ replyId, selfIdentity: isOwnReply }: ShortVideoReply, signal) {
       const type = isOwnReply ? REPLY_REMOVAL_TYPE.DELETE : REPLY_REMOVAL_TYPE.HIDE
       // This endpoint calls the id of the reply `commentId`.
@@ -57,7 +58,7 @@ export function useReplies(list: PagedListState<VideoComment>) {
       },
     },
     onSuccess({ commentId, replyId }) {
-      // The reply disappears at once. The next one takes its place when the replies are loaded again.
+      // The reply disappears at once. If the comment is collapsed, `refresh` then shows the next reply in its place.
       list.updateRow(commentId, ({ replyTotal = 0, shortVideoReplyList }) => ({
         replyTotal: Math.max(0, replyTotal - 1),
         shortVideoReplyList: shortVideoReplyList?.filter((reply) => reply.replyId !== replyId),

@@ -7,11 +7,14 @@ export interface PagerFeatures {
    */
   requiresLoginToLikeAndShare: boolean
   /**
-   * Whether a swipe clears the stored content source. That says how the user found the first video, such as by a
+   * Whether a swipe clears the stored content source. It says how the user has found the first video, such as by a
    * search, and doesn't apply to the next one.
    */
   clearsContentSource: boolean
-  /** Whether the list consists of the user's favorites. Removing a favorite then removes a row of the server's list. */
+  /**
+   * Whether the list consists of the user's favorites. When the user removes one, the server's list gets shorter, and
+   * the pager must not skip a video because of that.
+   */
   listsFavorites: boolean
   /**
    * Where the app learns whether a moderator has blacklisted the user, who then can't comment: by a request of its own,
@@ -20,6 +23,7 @@ export interface PagerFeatures {
   blacklistSource: 'request' | 'commentList'
 }
 
+/** The platform requires these differences. */
 export const PAGER_FEATURES = {
   videoTab: {
     showsResourceCards: true,

@@ -1,46 +1,57 @@
-import { shallowRef, watch } from 'vue'
-import { messageValid as checkCommentExists } from '@/apis/videos'
+import { computed, shallowRef, watch } from 'vue'
+import { messageValid as findNotifiedComment } from '@/apis/videos'
 import { requireLoginAndPhone } from '@/store/gate'
 import type { HighlightedComment } from '../comments/useHighlightedComment'
 import type { Video } from '../video'
 
-/** The comment to which a notification leads, or a reply to it. */
+/** The comment to which a notification leads. With `replyId`, it leads to this reply to the comment. */
 export interface InitialComment extends HighlightedComment {
   videoId: number
 }
 
 /**
- * Opens and closes the comments on a video. With `initialComment`, they open by themselves once the pager has loaded
- * its first video, if that comment still exists.
+ * Opens and closes the comments on a video. If there is an initial comment, they open by themselves once the pager has
+ * loaded its first video, provided that the comment still exists.
  */
-export function useCommentSheet(getCurrentVideo: () => Video | undefined, initialComment?: InitialComment) {
+export function useCommentSheet(
+  getCurrentVideo: () => Video | undefined,
+  getInitialComment: () => InitialComment | undefined,
+) {
   /** The video whose comments are open. */
-  const commentedVideo = shallowRef<Video>()
+  const videoWithOpenComments = shallowRef<Video>()
   /** The comment that is highlighted when the comments open. */
   const initialHighlight = shallowRef<HighlightedComment>()
+  /** The initial comment is listed first each time the user opens the comments on its video. */
+  const firstCommentId = computed(() => {
+    const initialComment = getInitialComment()
+    const isOnThisVideo = initialComment?.videoId === videoWithOpenComments.value?.id
+    return isOnThisVideo ? initialComment?.commentId : undefined
+  })
 
   function openComments(video: Video, highlight?: HighlightedComment) {
     if (!requireLoginAndPhone()) return
-    commentedVideo.value = video
+    videoWithOpenComments.value = video
     initialHighlight.value = highlight
   }
   function closeComments() {
-    commentedVideo.value = undefined
+    videoWithOpenComments.value = undefined
     initialHighlight.value = undefined
   }
 
   async function openInitialComment({ videoId, commentId, replyId }: InitialComment) {
+    // If the video is no longer available, the server has sent another id in its place.
     if (getCurrentVideo()?.id !== videoId) return
-    // Here the server calls the comment "homework".
-    const validity = await checkCommentExists({ homeworkId: commentId, replyId }).catch(() => null)
-    if (!validity?.homeworkValid) return
+    const response = await findNotifiedComment({ homeworkId: commentId, replyId }).catch(() => null)
+    const { homeworkValid: commentExists, replyValid: replyExists } = response ?? {}
+    if (!commentExists) return
     // The user may have swiped on during the request.
     const video = getCurrentVideo()
     if (video?.id !== videoId) return
-    openComments(video, { commentId, replyId: validity.replyValid ? replyId : undefined })
+    openComments(video, { commentId, replyId: replyExists ? replyId : undefined })
   }
+  const initialComment = getInitialComment()
   // The pager opens with an empty list, so the first change is the arrival of the first video.
   if (initialComment) watch(getCurrentVideo, () => openInitialComment(initialComment), { once: true })
 
-  return { commentedVideo, initialHighlight, openComments, closeComments }
+  return { videoWithOpenComments, initialHighlight, firstCommentId, openComments, closeComments }
 }

@@ -6,7 +6,7 @@ import type { Direction } from './useSwipe'
 const MAX_REMAINING_VIDEOS = 2
 
 /**
- * Knows which video of the list the pager shows, and loads more videos before the user reaches the last one. Without
+ * Keeps track of the video that the pager shows, and loads more videos before the user reaches the last one. Without
  * `initialVideoId`, the pager begins with the first video.
  */
 export function usePagerPosition(list: VideoList, initialVideoId?: number) {
@@ -14,14 +14,16 @@ export function usePagerPosition(list: VideoList, initialVideoId?: number) {
   const currentIndex = ref(0)
   const getCurrentVideo = () => videos.value.at(currentIndex.value)
 
-  /** Returns the new position of the current video after the list has changed, such as after a login. */
+  /**
+   * Returns the position in a changed list, such as after a login: that of the current video, or of the initial one if
+   * the list was empty.
+   */
   function findNewIndex(newVideos: Video[], oldVideos: Video[]): number {
     const currentVideo = oldVideos.at(currentIndex.value)
-    const newIndex = currentVideo
-      ? newVideos.findIndex(({ key }) => key === currentVideo.key)
-      : newVideos.findIndex(({ id }) => id === initialVideoId)
+    const isVideoToShow = ({ id, key }: Video) => (currentVideo ? key === currentVideo.key : id === initialVideoId)
+    const newIndex = newVideos.findIndex(isVideoToShow)
     if (newIndex >= 0) return newIndex
-    // The video isn't in the list. So the position stays, unless the list has become too short for it.
+    // The list doesn't contain this video. So the position stays, unless the list has become too short for it.
     const lastIndex = Math.max(0, newVideos.length - 1)
     return Math.min(currentIndex.value, lastIndex)
   }
@@ -38,8 +40,8 @@ export function usePagerPosition(list: VideoList, initialVideoId?: number) {
     const remainingCount = videos.value.length - 1 - currentIndex.value
     if (videos.value.length && remainingCount <= MAX_REMAINING_VIDEOS) void list.loadMore()
   }
-  // This doesn't watch the videos themselves. They also change if the server only repeats known ones, and then the app
-  // would send one request after the other, without end.
+  // Watches only the number of videos. The list itself also changes if the server sends a page of known videos, and the
+  // app would then send one request after the other, without end.
   watch(() => videos.value.length, loadMoreIfNeeded)
 
   const hasNeighbor = (direction: Direction) => videos.value[currentIndex.value + direction] !== undefined

@@ -15,10 +15,10 @@ const MIN_PLAY_COUNT_INTERVAL_MS = 1500
 
 /** What has happened to the current video since the user swiped to it. */
 const createProgress = () => ({
+  /** The video has played beyond its first frame. Before that, it is loading. */
+  hasPlayed: false,
   /** The current loop has begun to play. Each loop counts as a play. */
   hasLoopStarted: false,
-  /** The video has played on from its first frame. */
-  hasMoved: false,
   /** Further plays count only from this time on. */
   nextPlayCountAt: 0,
 })
@@ -29,7 +29,7 @@ const createProgress = () => ({
  */
 export function usePlayback(
   videoElement: Readonly<Ref<HTMLVideoElement | null>>,
-  getVideo: () => Video | undefined,
+  getVideo: () => Video,
   refreshUrls: VideoList['refreshUrls'],
 ) {
   const { view } = usePage()
@@ -38,16 +38,12 @@ export function usePlayback(
   let progress = createProgress()
   let startTimer: ReturnType<typeof setTimeout> | undefined
 
-  const player = useVideoSource(
-    videoElement,
-    () => ({ streamUrl: getVideo()?.m3u8Url, fileUrl: getVideo()?.origUrl }),
-    {
-      refreshUrls: () => refreshUrls(getVideo()!),
-      onPlayBlocked() {
-        isPaused.value = true
-      },
+  const player = useVideoSource(videoElement, () => ({ streamUrl: getVideo().m3u8Url, fileUrl: getVideo().origUrl }), {
+    refreshUrls: () => refreshUrls(getVideo()),
+    onPlayBlocked() {
+      isPaused.value = true
     },
-  )
+  })
 
   function play() {
     clearTimeout(startTimer)
@@ -60,23 +56,24 @@ export function usePlayback(
       play()
       return
     }
-    // The video is still loading. The user taps to start it, and not to pause it.
-    if (!progress.hasMoved) return
+    // While the video is loading, a tap is meant to start it, and not to pause it.
+    if (!progress.hasPlayed) return
     isPaused.value = true
     player.pause()
   }
 
   async function countPlay(videoId: number) {
+    // After a swipe, `progress` belongs to the next video, and the response must not change it.
     const countedProgress = progress
     if (Date.now() < countedProgress.nextPlayCountAt) return
-    // No other play counts before the server has responded. If the request fails, that lasts until the next swipe.
+    // Nothing else counts before the server has responded. If the request fails, nothing counts before the next swipe.
     countedProgress.nextPlayCountAt = Infinity
     await addPlayCounts({ pkId: videoId, type: 'video' })
     countedProgress.nextPlayCountAt = Date.now() + MIN_PLAY_COUNT_INTERVAL_MS
   }
 
   watch(
-    () => getVideo()?.key,
+    () => getVideo().key,
     (_, previousKey) => {
       player.pause()
       // Two videos in the list may have the same file. The player doesn't load it again, so it has to be rewound.
@@ -90,22 +87,24 @@ export function usePlayback(
     { immediate: true },
   )
   onScopeDispose(() => clearTimeout(startTimer))
-  // When the user returns to the page, the video plays even if they had paused it.
+  // When the user returns to the page, the video plays, even if they had paused it.
   runWhilePageVisible(() => {
+    // When the page opens, there is no element yet. Then the timer above starts the video.
     if (videoElement.value) play()
     return player.pause
   })
 
+  // Each loop triggers `playing`, many times `timeupdate`, and `ended`. After a pause, `playing` comes once more.
   const listeners = {
     playing() {
       const video = getVideo()
-      // After a pause, the same loop continues, which doesn't count again.
+      // If the loop had started before a pause, it doesn't count again.
       if (isAvailable(video) && !progress.hasLoopStarted) countPlay(video.id).catch(() => undefined)
       progress.hasLoopStarted = true
     },
     timeupdate() {
       // Rewinding also triggers this event, before the video plays.
-      if (progress.hasLoopStarted) progress.hasMoved = true
+      if (progress.hasLoopStarted) progress.hasPlayed = true
     },
     // The `<video>` must not have the attribute `loop`, because it would then never trigger this event.
     ended() {

@@ -4,7 +4,7 @@ import { videoPraise } from '@/apis/videos'
 import { useAction } from '@/composables'
 import { requireLoginAndPhone } from '@/store/gate'
 import { openLoginOnError } from '@/store/loginPage'
-import { shareVideo, type SharedPage } from '../sharing'
+import { shareVideo, type LinkTarget } from '../sharing'
 import type { Video, VideoContentType, VideoList } from '../video'
 import type { PagerFeatures } from './features'
 
@@ -15,16 +15,16 @@ interface ReactionsOptions {
   list: VideoList
   features: Pick<PagerFeatures, 'requiresLoginToLikeAndShare' | 'listsFavorites'>
   contentType: VideoContentType
-  sharedPage: SharedPage
+  linkTarget: LinkTarget
 }
 
 /**
- * Lets the user like and share a video, and add it to their favorites. Likes and favorites change on screen at once,
- * and stay changed even if the request fails.
+ * Lets the user like and share a video, and add it to their favorites. Likes and favorites change on screen at once. If
+ * the request fails, they stay changed until the list is loaded again.
  */
-export function useReactions({ list, features, contentType, sharedPage }: ReactionsOptions) {
+export function useReactions({ list, features, contentType, linkTarget }: ReactionsOptions) {
   /** If the user has to log in or add a phone number first, this asks them to, and returns false. */
-  const checkMayLikeAndShare = () => !features.requiresLoginToLikeAndShare || requireLoginAndPhone()
+  const ensureMayLikeAndShare = () => !features.requiresLoginToLikeAndShare || requireLoginAndPhone()
 
   let lastRequest: Promise<unknown> = Promise.resolve()
   /** Sends the requests one after the other, so that the server receives a like before its removal. */
@@ -38,7 +38,7 @@ export function useReactions({ list, features, contentType, sharedPage }: Reacti
   }
 
   function toggleLike(video: Video) {
-    if (!checkMayLikeAndShare()) return
+    if (!ensureMayLikeAndShare()) return
     const isLiked = !video.whetherPraise
     const likeCount = addToCount(video.praiseCounts, isLiked ? 1 : -1)
     list.updateRow(video.key, { whetherPraise: isLiked, praiseCounts: likeCount })
@@ -51,14 +51,14 @@ export function useReactions({ list, features, contentType, sharedPage }: Reacti
     const isFavorite = !video.whetherCollection
     const favoriteCount = addToCount(video.collectionCount, isFavorite ? 1 : -1)
     list.updateRow(video.key, { whetherCollection: isFavorite, collectionCount: favoriteCount })
-    // The video stays on screen, but all later ones move up in the server's list. The next page must not skip one.
+    // The video stays on screen, but the server's list is now one shorter. So its next page has to start one earlier.
     if (features.listsFavorites && !isFavorite) list.noteRemovedOnServer()
-    const sendFavorite = isFavorite ? addFavorites : removeFavorites
-    sendInOrder(() => sendFavorite({ type: contentType, id: video.id }))
+    const updateFavorites = isFavorite ? addFavorites : removeFavorites
+    sendInOrder(() => updateFavorites({ type: contentType, id: video.id }))
   }
 
   const share = useAction(async (video: Video) => {
-    if (checkMayLikeAndShare()) await shareVideo(video, sharedPage)
+    if (ensureMayLikeAndShare()) await shareVideo(video, linkTarget)
   })
 
   return { toggleLike, toggleFavorite, share }

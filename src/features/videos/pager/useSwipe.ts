@@ -2,17 +2,18 @@ import { ref } from 'vue'
 
 /** A shorter movement counts as a tap. */
 const MIN_DRAG_PX = 8
-/** A swipe changes the page if it is this long, relative to the height of the element, or if it is a flick. */
+/** A slow drag changes the page if it covers at least this share of the element's height. */
 const MIN_SWIPE_RATIO = 0.2
+/** A flick, which is a short and fast drag, also changes the page. */
 const MIN_FLICK_PX = 30
 const MAX_FLICK_MS = 250
-/** Where no further page follows, the current page moves only by this fraction of the finger's movement. */
-const END_DRAG_RATIO = 0.25
+/** Before the first page and after the last one, the current page follows the finger only by this fraction. */
+const EDGE_RESISTANCE = 0.25
 /**
- * Wheels and touchpads still send events after the user has stopped. Another page only follows after a pause of this
- * length.
+ * Touchpads send many events for one gesture, and some of them after the user has stopped. Events with shorter pauses
+ * belong to the same gesture, which changes only one page.
  */
-const MIN_WHEEL_PAUSE_MS = 160
+const MIN_PAUSE_BETWEEN_WHEEL_GESTURES_MS = 160
 
 export const NEXT = 1
 export const PREVIOUS = -1
@@ -20,8 +21,8 @@ export const PREVIOUS = -1
 export type Direction = typeof NEXT | typeof PREVIOUS
 
 /**
- * Lets the user change vertical pages by finger, mouse, wheel and arrow keys, one page at a time. Attach `listeners` to
- * the element that the user swipes, and move the pages by `dragOffset`.
+ * Lets the user change vertical pages by finger, mouse, wheel and arrow keys. Attach `listeners` to the element that
+ * the user swipes, and move the pages by `dragOffset`.
  *
  * `changePage` is also called where no further page follows, so that it can try again to load one.
  */
@@ -33,8 +34,8 @@ export function useSwipe(hasPage: (direction: Direction) => boolean, changePage:
   let isDragging = false
   let lastWheelAt = -Infinity
 
-  /** Moving the finger up leads to the next page. */
-  const toDirection = (distance: number): Direction => (distance < 0 ? NEXT : PREVIOUS)
+  /** Moving the finger up, which is a negative offset, leads to the next page. */
+  const toDirection = (offsetY: number): Direction => (offsetY < 0 ? NEXT : PREVIOUS)
 
   function endDrag() {
     dragStart = undefined
@@ -50,31 +51,31 @@ export function useSwipe(hasPage: (direction: Direction) => boolean, changePage:
 
     pointermove({ isPrimary, clientY, pointerId, currentTarget }: PointerEvent) {
       if (!dragStart || !isPrimary) return
-      const distance = clientY - dragStart.y
+      const offsetY = clientY - dragStart.y
       if (!isDragging) {
-        if (Math.abs(distance) < MIN_DRAG_PX) return
+        if (Math.abs(offsetY) < MIN_DRAG_PX) return
         isDragging = true
         const element = currentTarget as HTMLElement
-        // Otherwise the browser would click a button if the user lifts the finger on it.
+        // Keeps the browser from clicking a button if the finger is lifted on it.
         element.setPointerCapture(pointerId)
       }
-      dragOffset.value = hasPage(toDirection(distance)) ? distance : distance * END_DRAG_RATIO
+      dragOffset.value = hasPage(toDirection(offsetY)) ? offsetY : offsetY * EDGE_RESISTANCE
     },
 
     pointerup({ isPrimary, clientY, timeStamp, currentTarget }: PointerEvent) {
       if (!dragStart || !isPrimary) return
-      const distance = clientY - dragStart.y
-      const isFlick = Math.abs(distance) > MIN_FLICK_PX && timeStamp - dragStart.time < MAX_FLICK_MS
+      const offsetY = clientY - dragStart.y
+      const isFlick = Math.abs(offsetY) > MIN_FLICK_PX && timeStamp - dragStart.time < MAX_FLICK_MS
       const { clientHeight } = currentTarget as HTMLElement
       endDrag()
-      if (isFlick || Math.abs(distance) > clientHeight * MIN_SWIPE_RATIO) changePage(toDirection(distance))
+      if (isFlick || Math.abs(offsetY) > clientHeight * MIN_SWIPE_RATIO) changePage(toDirection(offsetY))
     },
 
     pointercancel: endDrag,
 
     wheel({ deltaY, timeStamp }: WheelEvent) {
       if (!deltaY) return
-      if (timeStamp - lastWheelAt > MIN_WHEEL_PAUSE_MS) changePage(deltaY > 0 ? NEXT : PREVIOUS)
+      if (timeStamp - lastWheelAt > MIN_PAUSE_BETWEEN_WHEEL_GESTURES_MS) changePage(deltaY > 0 ? NEXT : PREVIOUS)
       lastWheelAt = timeStamp
     },
 

@@ -16,8 +16,8 @@ interface MenuItem {
  * The menu that opens when the user presses the text of a comment or reply for a while. A long press on the avatar
  * opens another menu, with which moderators feature or hide a comment. That one is part of `CommentRow`.
  */
-export function useTextMenu({ listInfo, replies }: Comments) {
-  /** The number that the user calls with a complaint. A dialog shows it while it isn't empty. */
+export function useLongPressMenu({ listInfo, replies }: Comments) {
+  /** The number that the user calls with a complaint. `CommentBoard` shows it in a dialog, and clears it afterwards. */
   const complaintPhone = ref('')
   const showComplaintPhone = useAction(async () => {
     const service = await getCustomerServiceInfo({}, { ignoreToast: true }).catch(() => null)
@@ -26,7 +26,7 @@ export function useTextMenu({ listInfo, replies }: Comments) {
   })
   const complaintItem: MenuItem = { label: '投诉', onSelect: showComplaintPhone }
 
-  /** `replies.remove` deletes the user's own replies, and hides those of others. */
+  /** Hides the reply of another user from everybody. */
   async function hideReply(reply: ShortVideoReply) {
     if (await confirmShielding()) await replies.remove(reply)
   }
@@ -42,12 +42,13 @@ export function useTextMenu({ listInfo, replies }: Comments) {
 
   async function openMenu(items: MenuItem[]) {
     const selectedIndex = await showActionSheet(items.map(({ label }) => label))
-    // There is no such item if the user has closed the menu.
-    items[selectedIndex]?.onSelect()
+    const wasDismissed = selectedIndex < 0
+    if (!wasDismissed) items[selectedIndex].onSelect()
   }
 
   return {
     complaintPhone,
+    /** Unlike replies, comments can't be copied. */
     openCommentMenu: () => openMenu([complaintItem]),
     openReplyMenu: (reply: ShortVideoReply) => openMenu(getReplyItems(reply)),
   }
