@@ -1,4 +1,4 @@
-/** Short videos: the recommended ones, favorites, likes and shares, and the search. */
+/** Short videos: the recommended ones, favorites, likes and shares. */
 
 import { CLASS_HIGHLIGHTS_VIDEO_TYPE, UNAVAILABLE_VIDEO_ID, type ShortVideoItem } from '../../src/apis/records/videos'
 import { countUsersWithFavorite, getFavorites, isFavorite, type FavoriteItem } from '../database/account/favorites'
@@ -14,13 +14,10 @@ import {
   type ShortVideo,
 } from '../database/videos/shortVideos'
 import { countPlays } from '../database/videos/plays'
-import { addSearchSource } from '../database/catalogue/search'
 import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { defineTable } from '../core/database'
-import { getListedLessons, getStudyCount } from '../database/lessons/lessons'
 import { getStreamUrl } from '../database/media/streams'
-import { createQrCodePng } from '../core/pictures/qrCode'
 
 /** An entry of a list. `undefined` stands for a video that is no longer available. */
 type ListedVideo = ShortVideo | undefined
@@ -29,9 +26,6 @@ type ListedVideo = ShortVideo | undefined
 const getReactions = defineTable(
   () => new Map(shortVideos.map(({ id }) => [id, { likedBy: new Set<number>(), shareCount: 0 }])),
 )
-
-// Registers the videos with the search of the home tab.
-addSearchSource('video', () => feedVideos)
 
 export default defineEndpoints({
   getVideoRecommendList: (call) => {
@@ -68,25 +62,6 @@ export default defineEndpoints({
   },
   videoShare: (call) => {
     getReactions(call.db).get(requireVideo(call).id)!.shareCount++
-  },
-
-  getVideoSearchList: ({ fields: { searchKey } }) => {
-    const videos = searchKey ? feedVideos.filter(({ title }) => title.includes(searchKey)) : []
-    return { videoSearchInfoPojoList: videos.map(({ id, title }) => ({ id, videoName: title })), total: videos.length }
-  },
-  // The page of the search also suggests popular videos. Those are long ones, which are lessons.
-  getPopularVideos: ({ db }) =>
-    getListedLessons('video')
-      .toSorted((a, b) => getStudyCount(db, b) - getStudyCount(db, a))
-      .map(({ id, title }) => ({ id, videoName: title })),
-
-  // A QR code to try the scanner with: the link to a video that the user 1002 has shared. It contains the server's
-  // address, which is only known while the server runs.
-  '/codes/video.png': {
-    raw: (_, { origin }) => {
-      const link = `${origin}/pages/home/swiperVideoList/SwiperVideoList?vId=7003&promoteId=1002`
-      return new Response(new Uint8Array(createQrCodePng(link)), { headers: { 'content-type': 'image/png' } })
-    },
   },
 })
 

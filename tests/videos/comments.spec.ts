@@ -1,3 +1,5 @@
+/** The comments on short videos. */
+
 import type { Page } from '@playwright/test'
 import { getLoginTokens, getSeedUser } from '../../server/core/users.ts'
 import { expect, test, type StartOptions } from '../support/app.ts'
@@ -58,6 +60,32 @@ test('a moderator can hide replies and feature comments', async ({ startApp, ser
   await page.getByRole('menuitem', { name: '精选' }).click()
   await expect(comment.getByRole('heading')).toContainText('精选')
   expect(server.errors).toEqual([])
+})
+
+test('a comment with forbidden words can be corrected and sent again, and its HTML is shown as text', async ({
+  startApp,
+}) => {
+  const page = await startApp({
+    path: VIDEO_TAB_PATH,
+    user: 'customer',
+    localStorage: startWithVideo(VIDEOS.breakfast),
+  })
+  await expectCurrentVideo(page, VIDEOS.breakfast)
+  await getVideoButton(page, '评论').click()
+  await expect(page.getByText('1条评论')).toBeVisible()
+  await tapButtonAnywhere(page, '说点什么吧~')
+  const commentField = page.getByRole('textbox', { name: '评论内容' })
+  await commentField.fill(`${VALID_COMMENT}加微信`)
+  await tapButtonAnywhere(page, '发布')
+  await page.getByRole('button', { name: /加微信.*点击修改/s }).click()
+  await expect(commentField).toHaveValue(`${VALID_COMMENT}加微信`)
+
+  await commentField.fill(`<b>${VALID_COMMENT}`)
+  await tapButtonAnywhere(page, '发布')
+  await expect(page.getByText('2条评论')).toBeVisible()
+  await expect(page.getByText('<b>今天早上')).toBeVisible()
+  await tapButtonAnywhere(page, '关闭')
+  await expect(getVideoButton(page, '评论')).toContainText('2')
 })
 
 // Guests may use the video tab on iOS, so it stays open behind the login page.

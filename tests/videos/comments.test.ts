@@ -187,7 +187,7 @@ test('for a highlight, the form stays closed if the list of comments says that t
   expect(writeHomeworkBlacklistCheck).not.toHaveBeenCalled()
 })
 
-test('for other videos, a request asks whether the user is blacklisted. If it fails, the form stays closed', async () => {
+test('for other videos, a request asks whether the user is blacklisted, and its failure keeps the form closed', async () => {
   const { openForm, isFormOpen } = await openComments({ blacklistSource: 'request' })
   writeHomeworkBlacklistCheck.mockRejectedValue(new RequestError('网络异常'))
   await openForm()
