@@ -1,4 +1,4 @@
-/** What users read about the exams before they register, and before they take the online exam. */
+/** The mock server's descriptions of the exams, which users read before they register or take the online exam. */
 
 import { defineEndpoints } from '../core/endpoints'
 import { paginate } from '../core/lists'
@@ -24,16 +24,16 @@ const EXAM_RULES = [
 ]
 
 export default defineEndpoints({
-  /** Whether the page of the exams also has a learning zone, with lessons and teaching materials. */
+  /** The list of exams has a second tab, the learning zone, with lessons and teaching materials. */
   showLearningState: () => true,
-  /** The teaching materials are in a cloud storage, in a folder with a password. */
+  /** The teaching materials are in cloud storage, in a folder with a password. */
   getCertCourseware: () => ({ storageAddress: 'https://pan.example.com/s/velmora-exam', password: 'k7m2' }),
 
   examRegistrationList: ({ fields }) =>
     paginate(exams, fields.currentPage, fields.pageSize).map(({ id, title, picture }) => ({
       id,
       title,
-      imgList: picture,
+      imgList: picture, // A single picture, despite the name.
     })),
 
   examRegistrationDetail: ({ db, requireUser, fields, origin }) => {
@@ -51,7 +51,7 @@ export default defineEndpoints({
     }
   },
 
-  /** Plain text. Only the online exam has rules, because the app shows them on the page from which users start it. */
+  /** The rules, as plain text. Users read them on the page from which they start the online exam. */
   examRegistrationNotice: ({ fields }) => {
     const exam = requireExam(fields.certExamId)
     return exam === ONLINE_EXAM ? EXAM_RULES.join('\n') : ''

@@ -1,4 +1,4 @@
-/** The papers of the mock exam and of the formal exam, their results, and the certificate. */
+/** The mock server's papers for the mock exam (模拟考试) and the formal exam, their results, and the certificate. */
 
 import { EXAM_MODE, PAPER_STATE, type ExamOption } from '../../src/apis/records/exams'
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
@@ -14,8 +14,8 @@ interface SubmittedAnswer {
   userAnswers: unknown
 }
 
-/** Returns the user's attempt at the mock exam or formal exam that the request is about. */
-function getAttempt({ db, requireUser, fields }: Call) {
+/** Returns how far the user has come with the mock exam or the formal exam, whichever the request is about. */
+function getExamStatus({ db, requireUser, fields }: Call) {
   const mode = Number(fields.type)
   const isFormal = mode === EXAM_MODE.FORMAL
   if (mode !== EXAM_MODE.MOCK && !isFormal) return rejectRequest('考试类型不存在')
@@ -35,13 +35,13 @@ function getAttempt({ db, requireUser, fields }: Call) {
 }
 
 /** Whether there is one answer for each question of the paper, in the same order. */
-const isAnswerToPaper = (answers: SubmittedAnswer[], paper: Question[]) =>
+const answersMatchPaper = (answers: SubmittedAnswer[], paper: Question[]) =>
   answers.length === paper.length &&
   answers.every(({ questionTitleId }, index) => Number(questionTitleId) === paper[index].id)
 
 export default defineEndpoints({
   practiceCertExamGetPaper: (call) => {
-    const { mode, candidate, progress, isResultFinal, isOpen } = getAttempt(call)
+    const { mode, candidate, progress, isResultFinal, isOpen } = getExamStatus(call)
     const isRetake = call.fields.reStartExam === '1'
     const isFinished = isResultFinal || (progress?.result !== undefined && !isRetake)
     // Responses have to list every field, even an undefined one: see `Complete`.
@@ -50,27 +50,28 @@ export default defineEndpoints({
 
     const latestPaper = getPaperQuestions(call.db, candidate.paperCount)
     candidate.paperCount++
+    // The result of an earlier paper stays valid until the user submits this one.
     candidate.progress.set(mode, { ...progress, latestPaper })
     return { state: PAPER_STATE.ISSUED, titleList: latestPaper.map(toQuestionResponse) }
   },
 
   practiceCertSubmitExamPaper: (call) => {
-    const { progress, isResultFinal, isOpen } = getAttempt(call)
-    // The app submits a paper again if it got no response. After a passed formal exam, there is nothing left to grade.
+    const { progress, isResultFinal, isOpen } = getExamStatus(call)
+    // The user has passed, so there is nothing left to grade. The app submits a paper again if it got no response.
     if (isResultFinal) return
     if (!isOpen) return rejectRequest('未到考试时间')
 
     const answers = parseRecordList<SubmittedAnswer>(call.fields.userSubmitExamList)
-    if (!progress || !isAnswerToPaper(answers, progress.latestPaper)) return rejectRequest('试卷已失效，请重新考试')
+    if (!progress || !answersMatchPaper(answers, progress.latestPaper)) return rejectRequest('试卷已失效，请重新考试')
     const chosenOptions = answers.map(({ userAnswers }) => assertRecordList<ExamOption>(userAnswers))
     progress.result = gradePaper(progress.latestPaper, chosenOptions)
   },
 
   practiceCertUserExamResult: (call) => {
-    const { progress } = getAttempt(call)
+    const { progress } = getExamStatus(call)
     const { score, wrongAnswers } = progress?.result ?? rejectRequest('暂无考试成绩')
     return {
-      status: hasPassed(progress),
+      status: hasPassed(progress), // The API's name for whether the user has passed.
       score,
       userExamQuestionList: wrongAnswers.map(({ question, chosenOptions }) => ({
         ...toQuestionResponse(question),

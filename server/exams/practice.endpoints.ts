@@ -1,17 +1,29 @@
 /**
- * Practice with the question bank. The server grades each answer at once, and stores the latest one for each question.
+ * Practice with the question bank. The mock server grades each answer at once, and stores the latest one for each
+ * question.
  */
 
-import type { ExamOption, PracticeEntry, PracticeQuestion } from '../../src/apis/records/exams'
+import {
+  PRACTICE_STATUS,
+  type ExamOption,
+  type PracticeEntry,
+  type PracticeQuestion,
+} from '../../src/apis/records/exams'
 import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
 import { getOrCreate } from '../core/lists'
-import { isAnswerRight, getQuestionBank, toQuestionResponse } from '../database/exams/questionBank'
+import {
+  getQuestionBank,
+  isAnswerRight,
+  toQuestionResponse,
+  type AnswersByQuestionId,
+} from '../database/exams/questionBank'
 import type { Question } from '../database/exams/questionSeeds'
 import { parseRecordList } from './parseRecordList'
 
-const ENTRY_STATUS = { UNANSWERED: 0, ANSWERED: 1 }
-
-/** Responses have to list every field, even an undefined one: see `Complete`. So each response adds to this one. */
+/**
+ * Responses have to list every field, even an undefined one: see `Complete`. So each response starts with these fields,
+ * and replaces those that it needs.
+ */
 const EMPTY_QUESTION_RESPONSE: Complete<PracticeQuestion> = {
   id: undefined,
   type: undefined,
@@ -23,15 +35,15 @@ const EMPTY_QUESTION_RESPONSE: Complete<PracticeQuestion> = {
   last: undefined,
 }
 
-/** Returns the user's answers by question id. */
-function getPracticeAnswers({ db, requireUser }: Call): Map<number, ExamOption[]> {
+/** Returns the map in which the user's answers are stored. */
+function getPracticeAnswers({ db, requireUser }: Call): AnswersByQuestionId {
   return getOrCreate(getQuestionBank(db).practiceAnswers, requireUser().userId, () => new Map())
 }
 
 function toPracticeEntry(question: Question, answer: ExamOption[] | undefined): Complete<PracticeEntry> {
-  if (!answer) return { status: ENTRY_STATUS.UNANSWERED, isRight: undefined, userAnswer: undefined }
+  if (!answer) return { status: PRACTICE_STATUS.UNANSWERED, isRight: undefined, userAnswer: undefined }
   return {
-    status: ENTRY_STATUS.ANSWERED,
+    status: PRACTICE_STATUS.ANSWERED,
     isRight: isAnswerRight(question, answer),
     userAnswer: JSON.stringify(answer),
   }
@@ -43,17 +55,15 @@ export default defineEndpoints({
     const answers = getPracticeAnswers(call)
     const entries = questions.map((question) => toPracticeEntry(question, answers.get(question.id)))
     // Positions are counted from 1. Without any answer, the last answered position is 0.
-    const lastAnsweredPosition = entries.findLastIndex(({ status }) => status === ENTRY_STATUS.ANSWERED) + 1
-    // After the end if the last question has been answered. The app then starts again with the first question.
-    const resumePosition = lastAnsweredPosition + 1
-    const rightCount = entries.filter(({ isRight }) => isRight).length
+    const lastAnsweredPosition = entries.findLastIndex(({ status }) => status === PRACTICE_STATUS.ANSWERED) + 1
     return {
       userExamQuestionList: entries,
       count: questions.length,
       questionBankId: id,
-      userAnswerIndex: resumePosition,
-      rightCount,
-      wrongCount: answers.size - rightCount,
+      // This position is after the end if the last question has been answered. The app then starts again.
+      userAnswerIndex: lastAnsweredPosition + 1,
+      rightCount: entries.filter(({ isRight }) => isRight === true).length,
+      wrongCount: entries.filter(({ isRight }) => isRight === false).length,
     }
   },
 

@@ -1,6 +1,6 @@
-/** The form with which users register for an exam, and the order that it creates. */
+/** The mock server's side of the form with which users register for an exam, and the order that it creates. */
 
-import { EXAM_KIND, EXAM_STATE } from '../../src/apis/records/exams'
+import { EXAM_KIND, EXAM_STATE, ORDER_OUTCOME } from '../../src/apis/records/exams'
 import type { ClientConfigField } from '../../src/apis/records/trainingOrders'
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { sumBy } from '../core/lists'
@@ -8,19 +8,11 @@ import { MINUTE } from '../core/time'
 import { addRole } from '../database/account/roles'
 import { EXAM_ORDER_KIND, getRegistration, type Registration } from '../database/exams/candidateRecord'
 import { FIELD_STATUS, ONLINE_EXAM, requireExam, type Exam } from '../database/exams/exams'
-import {
-  findUnpaidExamOrder,
-  findValidVoucher,
-  getBoughtItemIds,
-  getExamOrders,
-  MINUTES_TO_PAY,
-} from '../database/exams/registrations'
-import { closeOrder, onOrderPaid, parseCents, placeOrder, type Order } from '../database/payment/orders'
+import { findUnpaidExamOrder, getBoughtItemIds, getExamOrders, MINUTES_TO_PAY } from '../database/exams/registrations'
+import { findValidVoucher } from '../database/exams/vouchers'
+import { closeOrder, onOrderPaid, parseCents, placeOrder, toYuan, type Order } from '../database/payment/orders'
 import { findIdentity, isKnownUnderOtherName, storeIdentityOnPayment } from '../database/training/identities'
 import { parseRecordList } from './parseRecordList'
-
-/** The `userOrder` of a response. A user with an unpaid order can't create another one. */
-const ORDER_OUTCOME = { CREATED: 0, HAS_UNPAID_ORDER: 1 }
 
 /** Fields about the user's background that only the form for the online exam has. They are sent as a list. */
 const BACKGROUND_FIELDS = [
@@ -33,12 +25,12 @@ const BACKGROUND_FIELDS = [
   'postalCode',
 ]
 
-// When an order is paid, the server remembers the user's identity, and uses up the voucher. Whoever has paid for the
-// online exam becomes a candidate, and can take it.
+// Both of these calls define what the server does when an order is paid.
 storeIdentityOnPayment(EXAM_ORDER_KIND, getRegistration)
 onOrderPaid(EXAM_ORDER_KIND, ({ db, order }) => {
   const { voucher } = getRegistration(order)
   if (voucher) voucher.isUsed = true // The order refers to the same object as the user's list of vouchers.
+  // This role shows the online exam on the user's profile tab.
   if (order.productId === ONLINE_EXAM.id) addRole(db, order.userId, 'examCandidate')
 })
 
@@ -54,15 +46,15 @@ function assertFormIsComplete({ fields }: Call, exam: Exam) {
 }
 
 /** Returns the values of the fields that staff have set up for this exam, or `undefined` for missing ones. */
-function getConfiguredValues(json: string | undefined, exam: Exam) {
-  const sentFields = parseRecordList<ClientConfigField>(json)
+function getConfiguredValues(clientSetting: string | undefined, exam: Exam) {
+  const sentFields = parseRecordList<ClientConfigField>(clientSetting)
   return exam.configuredFields
     .filter(({ status }) => status === FIELD_STATUS.IN_USE)
     .map(({ title }) => sentFields.find((field) => field.title === title)?.value)
 }
 
-function getBackgroundValues(json: string | undefined) {
-  const sentFields = parseRecordList<{ field: string; value?: string }>(json)
+function getBackgroundValues(extendFieldList: string | undefined) {
+  const sentFields = parseRecordList<{ field: string; value?: string }>(extendFieldList)
   return BACKGROUND_FIELDS.map((key) => sentFields.find(({ field }) => field === key)?.value)
 }
 
@@ -75,7 +67,7 @@ function getRequestedItems({ db, requireUser, fields }: Call, exam: Exam) {
   return itemIds.map((id) => exam.items.find((item) => item.id === id) ?? rejectRequest('考试项目不存在'))
 }
 
-/** Checks the form, and creates an order from it. An order without a price counts as paid at once. */
+/** Checks the form, and creates an order from it. An order that costs nothing counts as paid at once. */
 function createExamOrder(call: Call, exam: Exam): Order {
   const { db, fields, requireUser } = call
   assertFormIsComplete(call, exam)
@@ -105,8 +97,7 @@ export default defineEndpoints({
     const { userId, telephone } = requireUser()
     const identity = findIdentity(db, userId)
     const boughtIds = getBoughtItemIds(db, userId)
-    // This response contains all prices in yuan.
-    const couponPrice = (findValidVoucher(db, userId, exam)?.amount ?? 0) / 100
+    const couponPrice = toYuan(findValidVoucher(db, userId, exam)?.amount ?? 0)
     return {
       activityType: exam.kind,
       phoneNumber: telephone,
@@ -117,9 +108,9 @@ export default defineEndpoints({
       itemPriceList: exam.items.map(({ id, name, price, listPrice }) => ({
         itemId: id,
         itemName: name,
-        entryPrice: price / 100,
+        entryPrice: toYuan(price),
         couponPrice,
-        scribingPrice: listPrice / 100,
+        scribingPrice: toYuan(listPrice),
         examState: boughtIds.includes(id) ? EXAM_STATE.REGISTERED : EXAM_STATE.OPEN,
       })),
       couponPrice,
@@ -142,7 +133,7 @@ export default defineEndpoints({
       userOrder: ORDER_OUTCOME.CREATED,
       orderCode: order.orderNo,
       orderId: order.id,
-      totalPrice: order.price / 100,
+      totalPrice: toYuan(order.price),
     }
   },
 
@@ -151,12 +142,12 @@ export default defineEndpoints({
     const order = findUnpaidExamOrder(db, userId)
     if (!order) return null
     const { name, idCard } = getRegistration(order)
-    const msToPay = Math.max(0, order.expiresAt! - db.now())
+    const msLeft = Math.max(0, order.expiresAt! - db.now())
     return {
       orderCode: order.orderNo,
       certExamId: order.productId,
-      surplusTime: Math.floor(msToPay / 1000),
-      price: order.price / 100,
+      surplusTime: Math.floor(msLeft / 1000),
+      price: toYuan(order.price),
       name,
       phoneNumber: telephone,
       idNumber: idCard,

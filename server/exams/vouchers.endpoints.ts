@@ -1,7 +1,8 @@
 import { defineEndpoints } from '../core/endpoints'
 import { sendAsMilliseconds } from '../core/time'
 import { requireExam } from '../database/exams/exams'
-import { getVouchers, getVoucherState } from '../database/exams/registrations'
+import { getVouchersForExam, getVoucherState } from '../database/exams/vouchers'
+import { toYuan } from '../database/payment/orders'
 import { toNumberedParagraphs } from './numberedParagraphs'
 
 const VOUCHER_RULES = [
@@ -17,8 +18,8 @@ export default defineEndpoints({
     return {
       certTitle: exam.title,
       couponDesc: toNumberedParagraphs(VOUCHER_RULES),
-      praCertCouponVoList: getVouchers(db, requireUser().userId, exam).map((voucher) => ({
-        couponPrice: voucher.amount / 100, // In yuan.
+      praCertCouponVoList: getVouchersForExam(db, requireUser().userId, exam).map((voucher) => ({
+        couponPrice: toYuan(voucher.amount),
         expireTime: sendAsMilliseconds(voucher.expiresAt),
         activityTitle: voucher.classTitle,
         state: getVoucherState(db, voucher),

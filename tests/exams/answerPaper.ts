@@ -7,8 +7,8 @@ import { getTopPage, tap } from '../support/pageActions.ts'
 export async function answerPaper(page: Page) {
   for (let position = 1; position <= QUESTIONS_PER_PAPER; position++) {
     await expect(getTopPage(page)).toContainText(`${position}/${QUESTIONS_PER_PAPER}`)
-    const text = await getTopPage(page).innerText()
-    const { rightOptions } = INITIAL_QUESTIONS.find(({ name }) => text.includes(name))!
+    const pageText = await getTopPage(page).innerText()
+    const { rightOptions } = INITIAL_QUESTIONS.find((question) => pageText.includes(question.text))!
     for (const { label } of rightOptions) await getTopPage(page).getByText(`：${label}`).click()
     const allowsMultipleAnswers = rightOptions.length > 1
     if (allowsMultipleAnswers) await tap(page, '确定')

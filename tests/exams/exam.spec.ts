@@ -5,6 +5,7 @@ import { getButtonAnywhere, getTopPage, tap, tapButtonAnywhere, tapBack } from '
 import { profilePage } from '../support/routes.ts'
 import { answerPaper } from './answerPaper.ts'
 
+// Without animations, the test needn't wait for pages to slide in.
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
 /** Has registered and paid, but not taken the exam yet. */

@@ -1,6 +1,7 @@
 /**
- * Connects the app's endpoint functions for exams with the mock server, without HTTP. The user has registered for the
- * exam. Each test file that uses this has to mock the module with these functions:
+ * Connects the app's endpoint functions for exams with the mock server, without HTTP. All requests come from a user who
+ * has registered for the exam. Each test file that uses this has to replace the module with these functions, because
+ * `vi.mock` only works in the test file itself:
  *
  *     vi.mock('@/apis/certificate', async (importOriginal) => {
  *       const { connectEndpoints } = await import('./examServer')
@@ -16,14 +17,18 @@ import { getSeedUser } from '../../server/core/users'
 import paperEndpoints from '../../server/exams/papers.endpoints'
 import practiceEndpoints from '../../server/exams/practice.endpoints'
 import { advanceTime } from '../support/clock'
+import { createDeferred } from '../support/deferred'
 
 const endpoints = { ...paperEndpoints, ...practiceEndpoints }
 type EndpointName = keyof typeof endpoints
 
-let requests: Array<{ name: string; fields: Fields }> = []
+/** Has registered and paid, but not taken the exam yet. */
+const EXAMINEE = 'teamLeader'
+
+let requests: Array<{ name: EndpointName; fields: Fields }> = []
 /** By endpoint: a function that runs before the server handles a request. Each endpoint has at most one. */
-let requestHooks: Partial<Record<string, () => Promise<unknown>>> = {}
-let namesWithLostResponse: string[] = []
+let requestHooks: Partial<Record<EndpointName, () => Promise<unknown>>> = {}
+let endpointsWithLostResponses: EndpointName[] = []
 
 /** An object, so that tests see the new database after `resetServer`. */
 export const server = { db: new Database() }
@@ -32,19 +37,19 @@ export function resetServer() {
   server.db = new Database()
   requests = []
   requestHooks = {}
-  namesWithLostResponse = []
+  endpointsWithLostResponses = []
 }
 
 /**
- * Calls an endpoint directly from a test, as the user who has registered for the exam. `getSentFields` doesn't list
- * this call, and it never fails.
+ * Calls an endpoint directly from a test, for example to prepare what the app will find. `getSentFields` doesn't list
+ * this call, and `failRequests` and the other functions below don't affect it.
  */
 export function callServer(name: EndpointName, fields: Fields = {}) {
   if (!(name in endpoints)) throw new Error(`examServer.ts doesn't import the endpoint ${name}.`)
   // Like the app, sends all values as text, and leaves out undefined ones.
   const definedFields = Object.entries(fields).filter(([, value]) => value !== undefined)
   const sentFields = Object.fromEntries(definedFields.map(([key, value]) => [key, String(value)]))
-  const call = { db: server.db, fields: sentFields, requireUser: () => getSeedUser(server.db, 'teamLeader') }
+  const call = { db: server.db, fields: sentFields, requireUser: () => getSeedUser(server.db, EXAMINEE) }
   return (endpoints[name] as Handler)(call as Call) // These endpoints use only this part of a `Call`.
 }
 
@@ -61,7 +66,7 @@ async function handleAppRequest(name: EndpointName, fields: Fields = {}) {
   requests.push({ name, fields })
   await requestHooks[name]?.()
   const response = await callServer(name, fields)
-  if (namesWithLostResponse.includes(name)) throw new RequestError('', 'responseLost')
+  if (endpointsWithLostResponses.includes(name)) throw new RequestError('', 'responseLost')
   return response
 }
 
@@ -80,22 +85,19 @@ export function failRequests(name: EndpointName): () => void {
   }
 }
 
-/** Requests to this endpoint don't reach the server, but the app can't know that. */
+/** Requests to this endpoint get lost on the way. To the app, that looks the same as a lost response. */
 export function loseRequests(name: EndpointName) {
   requestHooks[name] = () => Promise.reject(new RequestError('', 'responseLost'))
 }
 
-/** Requests to this endpoint wait until the returned function is called. */
-export function holdRequests(name: EndpointName): () => void {
-  let release = () => {}
-  const releaseSignal = new Promise<void>((resolve) => {
-    release = resolve
-  })
-  requestHooks[name] = () => releaseSignal
-  return release
+/** The server handles requests to this endpoint, but its responses get lost. */
+export function loseResponses(name: EndpointName) {
+  endpointsWithLostResponses.push(name)
 }
 
-/** The server handles requests to this endpoint, but the app gets no response. */
-export function loseResponses(name: EndpointName) {
-  namesWithLostResponse.push(name)
+/** Requests to this endpoint wait until the returned function is called. */
+export function holdRequests(name: EndpointName): () => void {
+  const { promise, resolve: release } = createDeferred()
+  requestHooks[name] = () => promise
+  return release
 }

@@ -1,4 +1,7 @@
-/** How the mock server handles the papers of the formal exam. A paper has ten questions. */
+/**
+ * How the mock server handles the papers of the formal exam. A paper has ten questions, and a user needs six right
+ * answers to pass.
+ */
 
 import { describe, expect, test } from 'vitest'
 import { EXAM_MODE, PAPER_STATE } from '@/apis/records/exams'
@@ -6,11 +9,10 @@ import { Database } from '../../server/core/database'
 import { getSeedUser, type SeedUserKey } from '../../server/core/users'
 import { getAwardedCertificates } from '../../server/database/circle/certificates'
 import { closeFormalExam } from '../../server/database/exams/examState'
-import { findUnpaidExamOrder } from '../../server/database/exams/registrations'
-import { payOrder } from '../../server/database/payment/orders'
 import { createApiClient } from '../support/apiClient'
+import { payUnpaidExamOrder } from './payUnpaidExamOrder'
 
-const FORMAL = { type: EXAM_MODE.FORMAL }
+const FORMAL_EXAM = { type: EXAM_MODE.FORMAL }
 /** Has registered and paid, but not taken the exam yet. */
 const EXAMINEE = 'teamLeader'
 
@@ -20,25 +22,28 @@ function setUpExam(user: SeedUserKey = EXAMINEE) {
   return {
     db,
     callApi,
-    /** Takes the exam with this number of right answers, and returns the result. */
+    /** Takes the exam with this number of right answers, leaves the other questions empty, and returns the result. */
     async takeExam(rightCount: number) {
       // `reStartExam` requests a new paper. This also works for the first attempt.
-      const { titleList: questions } = await callApi('practiceCertExamGetPaper', { ...FORMAL, reStartExam: 1 })
-      const answers = questions!.map(({ id, answers: rightOptions }, index) => ({
+      const { titleList: questions } = await callApi('practiceCertExamGetPaper', { ...FORMAL_EXAM, reStartExam: 1 })
+      const submittedAnswers = questions!.map(({ id, answers: rightOptionsJson }, index) => ({
         questionTitleId: id,
-        userAnswers: index < rightCount ? JSON.parse(rightOptions!) : [],
+        userAnswers: index < rightCount ? JSON.parse(rightOptionsJson!) : [],
       }))
-      await callApi('practiceCertSubmitExamPaper', { ...FORMAL, userSubmitExamList: JSON.stringify(answers) })
-      return callApi('practiceCertUserExamResult', FORMAL)
+      await callApi('practiceCertSubmitExamPaper', {
+        ...FORMAL_EXAM,
+        userSubmitExamList: JSON.stringify(submittedAnswers),
+      })
+      return callApi('practiceCertUserExamResult', FORMAL_EXAM)
     },
   }
 }
 
 test('the formal exam opens when the user has paid for the registration', async () => {
   const { db, callApi } = setUpExam('unpaidExaminee')
-  expect(await callApi('practiceCertExamGetPaper', FORMAL)).toEqual({ state: PAPER_STATE.NOT_OPEN })
-  payOrder(db, findUnpaidExamOrder(db, getSeedUser(db, 'unpaidExaminee').userId)!)
-  expect(await callApi('practiceCertExamGetPaper', FORMAL)).toMatchObject({ state: PAPER_STATE.ISSUED })
+  expect(await callApi('practiceCertExamGetPaper', FORMAL_EXAM)).toEqual({ state: PAPER_STATE.NOT_OPEN })
+  payUnpaidExamOrder(db, 'unpaidExaminee')
+  expect(await callApi('practiceCertExamGetPaper', FORMAL_EXAM)).toMatchObject({ state: PAPER_STATE.ISSUED })
 })
 
 describe('a user with five right answers', () => {
@@ -52,7 +57,7 @@ describe('a user with five right answers', () => {
   test('gets no new paper without asking for a retake', async () => {
     const { callApi, takeExam } = setUpExam()
     await takeExam(5)
-    expect(await callApi('practiceCertExamGetPaper', FORMAL)).toEqual({ state: PAPER_STATE.FINISHED })
+    expect(await callApi('practiceCertExamGetPaper', FORMAL_EXAM)).toEqual({ state: PAPER_STATE.FINISHED })
   })
 
   test('cannot claim the certificate', async () => {
@@ -62,18 +67,24 @@ describe('a user with five right answers', () => {
   })
 })
 
-test('a user with six right answers in the second attempt passes, and gets a single certificate', async () => {
-  const { db, callApi, takeExam } = setUpExam()
+test('a user with six right answers on the second attempt passes', async () => {
+  const { takeExam } = setUpExam()
   await takeExam(5)
   expect(await takeExam(6)).toMatchObject({ status: true, score: 60 })
+})
+
+test('a user who claims the certificate twice gets only one', async () => {
+  const { db, callApi, takeExam } = setUpExam()
+  await takeExam(6)
   await callApi('generatePracticeExamDiploma')
-  await callApi('generatePracticeExamDiploma') // A second claim must not create another certificate.
+  await callApi('generatePracticeExamDiploma')
   const certificates = getAwardedCertificates(db, getSeedUser(db, EXAMINEE).userId)
-  expect(certificates).toMatchObject([{ claimedAt: expect.any(Number) }])
+  expect(certificates).toHaveLength(1)
+  expect(certificates[0].claimedAt).toEqual(expect.any(Number))
 })
 
 test('nobody gets a paper after the formal exam has been closed', async () => {
   const { db, callApi } = setUpExam()
   closeFormalExam(db)
-  expect(await callApi('practiceCertExamGetPaper', FORMAL)).toEqual({ state: PAPER_STATE.NOT_OPEN })
+  expect(await callApi('practiceCertExamGetPaper', FORMAL_EXAM)).toEqual({ state: PAPER_STATE.NOT_OPEN })
 })

@@ -23,8 +23,12 @@ vi.mock('@/apis/certificate', async (importOriginal) => {
   return connectEndpoints(await importOriginal<object>())
 })
 
-/** The first question has the single answer B, and the second one the answers A, B and D. */
 const FIRST_QUESTION = INITIAL_QUESTIONS[0]
+/** The only right answer to the first question. */
+const RIGHT = 'B'
+const WRONG = 'A'
+/** The right answers to this question are A, B and D. */
+const MULTIPLE_ANSWER_POSITION = 2
 const LAST_QUESTION = INITIAL_QUESTIONS.at(-1)!
 const LAST_POSITION = INITIAL_QUESTIONS.length
 
@@ -36,21 +40,22 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-/** Right after the question or the button has changed, the page ignores taps. This waits until they count. */
-const waitUntilTapsCount = () => advanceTime(JUST_CHANGED_MS)
+/** Right after the question or the button has changed, the page ignores taps. */
+const waitUntilTapsAreAccepted = () => advanceTime(JUST_CHANGED_MS)
 
 /** Opens the page, and waits until it accepts taps. */
 async function openPractice() {
   const practice = await runInPage(usePractice)
   await finishRequests()
-  await waitUntilTapsCount()
+  await waitUntilTapsAreAccepted()
   return {
-    ...practice,
+    ...practice, // For example `choose`, which taps an option without waiting.
     /** Chooses an option, and waits until the server has graded the answer. */
     async answer(letter: string) {
       practice.choose(letter)
       await advanceTime(CHOICE_DELAY_MS)
     },
+    /** Opens a question, and waits until it has loaded. */
     async openQuestion(position: number) {
       practice.openQuestion(position)
       await finishRequests()
@@ -61,7 +66,7 @@ async function openPractice() {
 test('sends only the last of two quick choices', async () => {
   const { choose } = await openPractice()
   choose('A')
-  await advanceTime(CHOICE_DELAY_MS - 100)
+  await advanceTime(CHOICE_DELAY_MS - 100) // The first choice is sent 100 ms later.
   choose('B')
   await advanceTime(CHOICE_DELAY_MS)
   const optionB = FIRST_QUESTION.options[1]
@@ -73,7 +78,7 @@ test('sends only the last of two quick choices', async () => {
 test('ignores other choices while the server grades an answer', async () => {
   const { answer, isLocked } = await openPractice()
   holdRequests('practiceCertUserAnswer')
-  await answer('B')
+  await answer(RIGHT)
   expect(isLocked.value).toBe(true)
   await answer('C')
   expect(getSentFields('practiceCertUserAnswer')).toHaveLength(1)
@@ -82,7 +87,7 @@ test('ignores other choices while the server grades an answer', async () => {
 test('shows a late verdict at its own question, although the user has opened another one', async () => {
   const { request, bank, answer, openQuestion } = await openPractice()
   const releaseAnswer = holdRequests('practiceCertUserAnswer')
-  await answer('B')
+  await answer(RIGHT)
   await openQuestion(3)
   releaseAnswer()
   await finishRequests()
@@ -90,57 +95,57 @@ test('shows a late verdict at its own question, although the user has opened ano
   expect(bank).toMatchObject({ rightCount: 1, wrongCount: 0 })
 
   await openQuestion(1)
-  expect(request.data.value).toMatchObject({ verdict: 'right', question: { chosenLetters: ['B'] } })
+  expect(request.data.value).toMatchObject({ verdict: 'right', question: { chosenLetters: [RIGHT] } })
 })
 
 test('no longer counts a wrong answer once the user answers again', async () => {
-  const { bank, answer, choose, reselect } = await openPractice()
-  await answer('A')
+  const { bank, answer, choose, clearWrongAnswer } = await openPractice()
+  await answer(WRONG)
   expect(bank.wrongCount).toBe(1)
-  reselect()
+  clearWrongAnswer()
   expect(bank.wrongCount).toBe(0)
   expect(isAnswered(bank.entries[0])).toBe(false)
 
   // An accidental double tap on "重新选择" may hit an option, which has to be ignored.
-  choose('A')
-  await waitUntilTapsCount()
-  await answer('B')
+  choose(WRONG)
+  await waitUntilTapsAreAccepted()
+  await answer(RIGHT)
   expect(bank).toMatchObject({ rightCount: 1, wrongCount: 0 })
 })
 
 test('opens the next question immediately after the verdict, if the question has a single answer', async () => {
-  const { request, answer, pressButton } = await openPractice()
-  await answer('B')
-  pressButton()
+  const { request, answer, pressMainButton } = await openPractice()
+  await answer(RIGHT)
+  pressMainButton()
   await finishRequests()
   expect(request.data.value?.position).toBe(2)
 })
 
 test('a double tap on "确定" does not skip the verdict on multiple answers', async () => {
-  const { request, button, openQuestion, choose, pressButton } = await openPractice()
-  await openQuestion(2)
-  await waitUntilTapsCount()
+  const { request, button, openQuestion, choose, pressMainButton } = await openPractice()
+  await openQuestion(MULTIPLE_ANSWER_POSITION)
+  await waitUntilTapsAreAccepted()
   choose('A')
-  pressButton()
-  await advanceTime(JUST_CHANGED_MS - 100) // The verdict has arrived, and the button reads "下一题".
-  pressButton()
+  pressMainButton()
+  await advanceTime(JUST_CHANGED_MS - 100) // The verdict has arrived, and the button has read "下一题" for 500 ms.
+  pressMainButton()
   await finishRequests()
-  expect(request.data.value).toMatchObject({ position: 2, verdict: 'wrong' })
+  expect(request.data.value).toMatchObject({ position: MULTIPLE_ANSWER_POSITION, verdict: 'wrong' })
 
-  await waitUntilTapsCount()
+  await waitUntilTapsAreAccepted()
   expect(button.value?.text).toBe('下一题')
-  pressButton()
+  pressMainButton()
   await finishRequests()
-  expect(request.data.value?.position).toBe(3)
+  expect(request.data.value?.position).toBe(MULTIPLE_ANSWER_POSITION + 1)
 })
 
 test('sends an answer again when the user taps it after a failed request', async () => {
   const { request, answer } = await openPractice()
   const endFailure = failRequests('practiceCertUserAnswer')
-  await answer('B')
+  await answer(RIGHT)
   endFailure()
-  await answer('B')
-  expect(request.data.value).toMatchObject({ verdict: 'right', question: { chosenLetters: ['B'] } })
+  await answer(RIGHT)
+  expect(request.data.value).toMatchObject({ verdict: 'right', question: { chosenLetters: [RIGHT] } })
 })
 
 test('keeps the current question if the next one cannot be loaded', async () => {
@@ -152,7 +157,7 @@ test('keeps the current question if the next one cannot be loaded', async () => 
 
 test('starts again and says so when the server has replaced the questions', async () => {
   const { request, bank, isBankChangeNoticeOpen, answer, openQuestion } = await openPractice()
-  await answer('B')
+  await answer(RIGHT)
   replaceQuestions(server.db) // They are now in reverse order.
   await openQuestion(2)
   expect(isBankChangeNoticeOpen.value).toBe(true)
@@ -163,10 +168,12 @@ test('starts again and says so when the server has replaced the questions', asyn
 test('opens the new bank even if two questions were requested when it was replaced', async () => {
   const { request, openQuestion } = await openPractice()
   replaceQuestions(server.db)
+  // Both requests still refer to the old bank.
   const firstOpening = openQuestion(2)
   const releaseSecondRequest = holdRequests('practiceCertQuestionDetail')
-  await Promise.all([firstOpening, openQuestion(3)])
-  // The first response has made the app load the new bank. The second request still refers to the old one.
+  const secondOpening = openQuestion(3)
+  // The first response makes the app load the new bank. Only then does the second request get its response.
+  await Promise.all([firstOpening, secondOpening])
   releaseSecondRequest()
   await finishRequests()
   expect(request.error.value).toBeUndefined()

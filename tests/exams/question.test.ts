@@ -47,25 +47,51 @@ describe('the marks of the options A to D', () => {
 
 describe('a tap on an option', () => {
   test.each([
-    { title: 'replaces the only answer', type: SINGLE, chosenLetters: 'A', tap: 'C', result: ['C'] },
-    { title: 'does not remove the only answer', type: TRUE_FALSE, chosenLetters: 'A', tap: 'A', result: ['A'] },
-    { title: 'selects one more answer', type: MULTIPLE, chosenLetters: 'C', tap: 'A', result: ['A', 'C'] },
-    { title: 'removes one of several answers', type: MULTIPLE, chosenLetters: 'AC', tap: 'C', result: ['A'] },
+    {
+      title: 'replaces the answer to a single-answer question',
+      type: SINGLE,
+      chosenLetters: 'A',
+      tap: 'C',
+      result: ['C'],
+    },
+    {
+      title: 'does not remove the answer to a true-or-false question',
+      type: TRUE_FALSE,
+      chosenLetters: 'A',
+      tap: 'A',
+      result: ['A'],
+    },
+    {
+      title: 'adds an answer to a multiple-answer question',
+      type: MULTIPLE,
+      chosenLetters: 'C',
+      tap: 'A',
+      result: ['A', 'C'],
+    },
+    {
+      title: 'removes an answer from a multiple-answer question',
+      type: MULTIPLE,
+      chosenLetters: 'AC',
+      tap: 'C',
+      result: ['A'],
+    },
   ])('$title', ({ tap, result, ...setup }) => {
     expect(getChoiceAfterTap(createQuestion(setup), tap)).toEqual(result)
   })
 })
 
 test('finds the right options although the server sends their ids as strings', () => {
-  const { rightLetters } = parseQuestion({ type: SINGLE, options: serializeOptions('ABC'), answers: '[{"id":"67"}]' })
+  const idOfC = String('C'.charCodeAt(0))
+  const answers = JSON.stringify([{ id: idOfC }])
+  const { rightLetters } = parseQuestion({ type: SINGLE, options: serializeOptions('ABC'), answers })
   expect(rightLetters).toEqual(['C'])
 })
 
-test('sends the chosen options in alphabetical order', () => {
+test('getChosenOptions returns the options in alphabetical order', () => {
   const question = createQuestion({ type: MULTIPLE, chosenLetters: 'CA' })
   expect(JSON.stringify(getChosenOptions(question))).toBe(serializeOptions('AC'))
 })
 
-test.each(['[{', '{}', '[null]', undefined])('reports a question whose options are %s as unreadable', (options) => {
+test.each(['[{', '{}', '[null]', undefined])('parseQuestion throws an error if the options are %s', (options) => {
   expect(() => parseQuestion({ type: SINGLE, options })).toThrow('题目内容有误')
 })

@@ -14,11 +14,16 @@ import {
 } from '../support/pageActions.ts'
 import { profilePage } from '../support/routes.ts'
 
+// Without animations, the tests needn't wait for pages to slide in.
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
-const EXAM_PATH = profilePage('examRegistration/practicalClass/index?id=1')
+const EXAM_PAGE = profilePage('examRegistration/practicalClass/index')
+const ONLINE_EXAM_PATH = `${EXAM_PAGE}?id=1`
 const PHOTO_LABELS = ['上传一寸照片', '点击上传人像面', '点击上传国徽面']
-const TEXT_FIELDS = ['民族', '籍贯', '学历', '毕业学校', '学习专业', '工作单位', '职务职称', '详细地址', '邮政编码']
+/** These fields are sent as a list. */
+const LISTED_FIELDS = ['民族', '籍贯', '学历', '毕业学校', '学习专业', '职务职称', '邮政编码']
+const EMPLOYER_FIELD = '工作单位'
+const TEXT_FIELDS = [...LISTED_FIELDS, EMPLOYER_FIELD, '详细地址']
 
 const openRegistration = (page: Page) => tapButtonAnywhere(page, '立即报名')
 const submitForm = (page: Page) => tapButtonAnywhere(page, '立即支付')
@@ -35,6 +40,7 @@ async function submitPaySheet(page: Page, method: '支付宝' | '快捷支付') 
   await getPaySheet(page).getByRole('button', { name: '立即支付' }).click()
 }
 
+/** Submits the form, and accepts the agreement. Then the pay sheet opens. */
 async function agreeAndOpenPaySheet(page: Page) {
   await submitForm(page)
   // The button is disabled for the first five seconds.
@@ -59,6 +65,23 @@ async function addFormPhotos(page: Page) {
   }
 }
 
+async function openFilledForm(page: Page) {
+  await openRegistration(page)
+  await fillTexts(page)
+  await addFormPhotos(page)
+}
+
+test('an incomplete form marks the empty fields', async ({ startApp, getToasts }) => {
+  const page = await startApp({ path: ONLINE_EXAM_PATH, user: 'main' })
+  await openRegistration(page)
+  await submitForm(page)
+  await expect.poll(getToasts).toContain('民族不能为空')
+  await expect(page.getByText('*区域不能为空')).toBeVisible()
+  await fillTexts(page)
+  await submitForm(page)
+  await expect(page.getByText('*一寸照片不能为空')).toBeInViewport()
+})
+
 test('the user registers in spite of a failed upload and canceled payments', async ({
   startApp,
   server,
@@ -68,33 +91,24 @@ test('the user registers in spite of a failed upload and canceled payments', asy
   const { userId } = getSeedUser(server.db, 'main')
   const sharer = getSeedUser(server.db, 'teacher')
   const draftKey = `unsent:${userId}:examForm:1`
-  const page = await startApp({ path: `${EXAM_PATH}&promoteId=${sharer.userId}&isShare=1`, user: 'main' })
-  await openRegistration(page)
-
-  await test.step('an incomplete form marks the empty fields', async () => {
-    await submitForm(page)
-    await expect.poll(getToasts).toContain('民族不能为空')
-    await expect(page.getByText('*区域不能为空')).toBeVisible()
-    await fillTexts(page)
-    expect(await readLocalStorage(page, draftKey)).not.toBeNull()
-    await submitForm(page)
-    await expect(page.getByText('*一寸照片不能为空')).toBeInViewport()
-    await addFormPhotos(page)
-  })
+  const page = await startApp({ path: `${ONLINE_EXAM_PATH}&promoteId=${sharer.userId}&isShare=1`, user: 'main' })
+  await openFilledForm(page)
+  expect(await readLocalStorage(page, draftKey)).not.toBeNull()
 
   await test.step('the user has to agree again after closing the pay sheet, but not after a failed upload', async () => {
     await agreeAndOpenPaySheet(page)
     await getPaySheet(page).getByRole('button', { name: '取消' }).click()
     await expect(getPaySheet(page)).toBeHidden()
     await agreeAndOpenPaySheet(page)
+
     // All uploads fail until the test calls `restoreUploads`.
     const restoreUploads = server.overrideNextResponse('getAliOssSignature', { dropRequest: true }, Infinity)
     await submitPaySheet(page, '支付宝')
     await expect.poll(getToasts).toContain('上传失败')
     restoreUploads()
     await expect(getPaySheet(page)).toBeHidden()
-    // The pay sheet opens without the agreement. Now the upload succeeds, and the order is created.
-    await submitForm(page)
+
+    await submitForm(page) // The pay sheet opens at once, without the agreement.
     await submitPaySheet(page, '快捷支付')
     await expect(getTopPage(page)).toContainText('新增银行卡支付')
     await tapBack(page)
@@ -116,8 +130,8 @@ test('the user registers in spite of a failed upload and canceled payments', asy
       workUnit: '某工作单位',
       defaultContactInfo: '13900000000',
     })
-    // The employer (工作单位) and the address (详细地址) are sent as fields of their own.
-    expect(JSON.parse(order.extendFieldList)).toHaveLength(TEXT_FIELDS.length - 2)
+    const listedFields: Array<{ field_lable: string }> = JSON.parse(order.extendFieldList)
+    expect(listedFields.map(({ field_lable: label }) => label)).toEqual(LISTED_FIELDS)
   })
 
   await test.step('the page of the exam leads to the unpaid order, too', async () => {
@@ -137,7 +151,7 @@ test('the user registers in spite of a failed upload and canceled payments', asy
 })
 
 test('the QR code of the chat group appears after a payment', async ({ startApp }) => {
-  const page = await startApp({ path: EXAM_PATH, user: 'unpaidExaminee' })
+  const page = await startApp({ path: ONLINE_EXAM_PATH, user: 'unpaidExaminee' })
   await openRegistration(page)
   await payInSheet(page, '去支付')
   await closeGroupQrCode(page)
@@ -166,11 +180,10 @@ test.describe('on iOS', () => {
   test.use({ os: 'ios' })
 
   test('a guest who declines to log in returns to the exam', async ({ startApp }) => {
-    const page = await startApp({ path: EXAM_PATH })
+    const page = await startApp({ path: ONLINE_EXAM_PATH })
     await expect(page).toHaveURL(/AppLogin/)
     await page.goBack()
     await expect(getTopPage(page)).toContainText('请先登录')
-    const [route] = EXAM_PATH.split('?')
-    await expect(page).toHaveURL(new RegExp(route))
+    await expect(page).toHaveURL(new RegExp(EXAM_PAGE))
   })
 })

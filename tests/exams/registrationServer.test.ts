@@ -1,14 +1,14 @@
 /** How the mock server handles the registration for exams. */
 
 import { describe, expect, test } from 'vitest'
-import { EXAM_STATE } from '@/apis/records/exams'
+import { EXAM_STATE, ORDER_OUTCOME } from '@/apis/records/exams'
 import { Database } from '../../server/core/database'
 import { getSeedUser, type SeedUserKey } from '../../server/core/users'
 import { requireExam } from '../../server/database/exams/exams'
-import { expireExamOrder, findUnpaidExamOrder } from '../../server/database/exams/registrations'
-import { payOrder } from '../../server/database/payment/orders'
+import { expireExamOrder } from '../../server/database/exams/registrations'
 import { addCheckCharacter, findIdentity } from '../../server/database/training/identities'
 import { createApiClient } from '../support/apiClient'
+import { payUnpaidExamOrder } from './payUnpaidExamOrder'
 
 const ONLINE_EXAM_ID = 1
 const ONLINE_ITEM_ID = 11
@@ -19,11 +19,10 @@ const BOUGHT_ITEM = { id: 21, price: 360 }
 const NUTRITION_ITEM = { id: 22, price: 399.9 }
 const COMMUNICATION_ITEM = { id: 23, price: 420 }
 
-/** The `userOrder` of a response if the server has created no order. */
-const HAS_UNPAID_ORDER = 1
+const NO_NEW_ORDER = { userOrder: ORDER_OUTCOME.HAS_UNPAID_ORDER }
 
-/** The complete form of the main user, who registers for two items. */
-function createForm(db: Database, changes = {}) {
+/** A complete form for two items, with the identity of the main user. */
+function createForm(db: Database, overrides = {}) {
   const { name, idCard } = findIdentity(db, getSeedUser(db, 'main').userId)!
   const configuredFields = requireExam(ON_SITE_EXAM_ID).configuredFields.map((field) => ({ ...field, value: 'x' }))
   return {
@@ -34,42 +33,38 @@ function createForm(db: Database, changes = {}) {
     defaultContactInfo: '13900000000',
     clientSetting: JSON.stringify(configuredFields),
     itemIds: `${NUTRITION_ITEM.id},${COMMUNICATION_ITEM.id}`,
-    payPrice: 819.9, // The sum of both items.
-    ...changes,
+    payPrice: NUTRITION_ITEM.price + COMMUNICATION_ITEM.price,
+    ...overrides,
   }
 }
 
-function payUnpaidOrder(db: Database, user: SeedUserKey) {
-  payOrder(db, findUnpaidExamOrder(db, getSeedUser(db, user).userId)!)
-}
-
-test.each<{ user: SeedUserKey; state: keyof typeof EXAM_STATE }>([
-  { user: 'main', state: 'OPEN' },
-  { user: 'customer', state: 'OPEN_WITHOUT_VOUCHER' },
-  { user: 'teamLeader', state: 'REGISTERED' },
-  { user: 'passedExaminee', state: 'PASSED' },
-  { user: 'certifiedExaminee', state: 'CERTIFIED' },
-])('the online exam is in the state $state for the user "$user"', async ({ user, state }) => {
+test.each<{ user: SeedUserKey; situation: string; state: keyof typeof EXAM_STATE }>([
+  { user: 'main', situation: 'has a valid voucher', state: 'OPEN' },
+  { user: 'customer', situation: 'has no voucher', state: 'OPEN_WITHOUT_VOUCHER' },
+  { user: 'teamLeader', situation: 'has paid', state: 'REGISTERED' },
+  { user: 'passedExaminee', situation: 'has passed', state: 'PASSED' },
+  { user: 'certifiedExaminee', situation: 'has claimed the certificate', state: 'CERTIFIED' },
+])('for a user who $situation, the online exam is in the state $state', async ({ user, state }) => {
   const exam = await createApiClient(user)('examRegistrationDetail', { certExamId: ONLINE_EXAM_ID })
   expect(exam.examState).toBe(EXAM_STATE[state])
 })
 
 describe('an order is rejected', () => {
   test.each([
-    { reason: 'with an outdated price', changes: { payPrice: 819 }, message: '价格已变化' },
+    { reason: 'with an outdated price', overrides: { payPrice: 819 }, message: '价格已变化' },
     {
-      reason: 'for a bought item',
-      changes: { itemIds: BOUGHT_ITEM.id, payPrice: BOUGHT_ITEM.price },
+      reason: 'for an item that the user has already bought',
+      overrides: { itemIds: BOUGHT_ITEM.id, payPrice: BOUGHT_ITEM.price },
       message: '已报名',
     },
-    { reason: 'for an item of another exam', changes: { itemIds: ONLINE_ITEM_ID }, message: '不存在' },
-    { reason: 'without an address', changes: { address: '' }, message: '不完整' },
-    { reason: 'without the configured fields', changes: { clientSetting: '[]' }, message: '不完整' },
-    { reason: 'with fields that are not JSON', changes: { clientSetting: '[object Object]' }, message: '格式有误' },
-  ])('$reason', async ({ changes, message }) => {
+    { reason: 'for an item of another exam', overrides: { itemIds: ONLINE_ITEM_ID }, message: '不存在' },
+    { reason: 'without an address', overrides: { address: '' }, message: '不完整' },
+    { reason: 'without the configured fields', overrides: { clientSetting: '[]' }, message: '不完整' },
+    { reason: 'with fields that are not JSON', overrides: { clientSetting: '[object Object]' }, message: '格式有误' },
+  ])('$reason', async ({ overrides, message }) => {
     const db = new Database()
-    const order = createApiClient('main', db)('examRegistrationOrder', createForm(db, changes))
-    await expect(order).rejects.toThrow(message)
+    const callApi = createApiClient('main', db)
+    await expect(callApi('examRegistrationOrder', createForm(db, overrides))).rejects.toThrow(message)
   })
 })
 
@@ -78,10 +73,11 @@ test('an exam with several items stays open until the user has bought all of the
   const callApi = createApiClient('main', db)
   async function buyItem({ id, price }: typeof NUTRITION_ITEM) {
     await callApi('examRegistrationOrder', createForm(db, { itemIds: id, payPrice: price }))
-    payUnpaidOrder(db, 'main')
+    payUnpaidExamOrder(db, 'main')
   }
   const getState = async () => (await callApi('examRegistrationDetail', { certExamId: ON_SITE_EXAM_ID })).examState
 
+  // The main user already owns `BOUGHT_ITEM`, so two items are left.
   await buyItem(NUTRITION_ITEM)
   expect(await getState()).toBe(EXAM_STATE.OPEN)
   await buyItem(COMMUNICATION_ITEM)
@@ -92,7 +88,7 @@ test('a user with an unpaid order gets no second one', async () => {
   const db = new Database()
   const callApi = createApiClient('main', db)
   await callApi('examRegistrationOrder', createForm(db))
-  expect(await callApi('examRegistrationOrder', createForm(db))).toEqual({ userOrder: HAS_UNPAID_ORDER })
+  expect(await callApi('examRegistrationOrder', createForm(db))).toEqual(NO_NEW_ORDER)
 })
 
 test('an expired order cannot be paid, and prevents a new one until it is canceled', async () => {
@@ -102,7 +98,7 @@ test('an expired order cannot be paid, and prevents a new one until it is cancel
   expireExamOrder(db, getSeedUser(db, 'main').userId)
   expect(await callApi('examRegistrationPayDetail')).toMatchObject({ orderCode, surplusTime: 0 })
   await expect(callApi('examRegistrationAliPay', { orderCode })).rejects.toThrow('已关闭')
-  expect(await callApi('examRegistrationOrder', createForm(db))).toEqual({ userOrder: HAS_UNPAID_ORDER })
+  expect(await callApi('examRegistrationOrder', createForm(db))).toEqual(NO_NEW_ORDER)
 
   await callApi('examRegistrationCancelOrder', { orderCode })
   const newOrder = await callApi('examRegistrationOrder', createForm(db))
@@ -115,13 +111,13 @@ test('the server remembers the name in a paid order, but not the name in a cance
   const db = new Database()
   const callApi = createApiClient('newcomer', db)
   const getKnownName = async () => (await callApi('examRegistrationPreCheck', { certExamId: ON_SITE_EXAM_ID })).realName
-  const idNumber = addCheckCharacter('11010119900307102')
+  const idNumber = addCheckCharacter('11010119900307102') // The server doesn't know this number yet.
   const register = (name: string) => callApi('examRegistrationOrder', createForm(db, { name, idNumber }))
 
   const { orderCode } = await register(MISSPELLED_NAME)
   await callApi('examRegistrationCancelOrder', { orderCode })
   expect(await getKnownName()).toBeUndefined()
   await register(CORRECT_NAME)
-  payUnpaidOrder(db, 'newcomer')
+  payUnpaidExamOrder(db, 'newcomer')
   expect(await getKnownName()).toBe(CORRECT_NAME)
 })

@@ -32,6 +32,7 @@ const createDefaultOptions = () => ({
   createOrder: vi.fn<CreateOrder>(async () => ({ orderNo: 'N1', orderId: 1 })),
   payWithCoins: undefined as ((choice: PaymentChoice) => Promise<void>) | undefined,
   refreshOwnership: undefined as (() => Promise<boolean | undefined>) | undefined,
+  onSheetCanceled: undefined as (() => void) | undefined,
 })
 /** What the page passes to `usePurchase` when it opens. Use `reopenSellingPage` to change it. */
 export const purchaseOptions = createDefaultOptions()
@@ -41,13 +42,14 @@ let purchase: Purchase
 export const getPurchase = () => purchase
 
 const SellingPage = defineComponent(() => {
-  const { purpose, target, createOrder, payWithCoins, refreshOwnership } = purchaseOptions
+  const { purpose, target, createOrder, payWithCoins, refreshOwnership, onSheetCanceled } = purchaseOptions
   purchase = usePurchase(purpose, {
     getProduct: () => PRODUCT,
     getTarget: () => target,
     createOrder,
     payWithCoins,
     refreshOwnership,
+    onSheetCanceled,
   })
   return () => h('p')
 })

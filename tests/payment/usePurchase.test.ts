@@ -151,6 +151,20 @@ test('an order that has expired while the pay sheet was open is not paid', async
   expect(hasCalledOtherApps()).toBe(false)
 })
 
+test('`onSheetCanceled` runs when the user closes the pay sheet, but not when they pay', async () => {
+  const onSheetCanceled = vi.fn()
+  await reopenSellingPage({ onSheetCanceled })
+  await getPurchase().start({ priceInfo: { price: PRICE } })
+  await payWithWechat()
+  phone.reportOutcome('unpaid')
+  await letAppReact()
+  expect(onSheetCanceled).not.toHaveBeenCalled()
+
+  await getPurchase().start({ priceInfo: { price: PRICE } })
+  getPurchase().closeSheet()
+  expect(onSheetCanceled).toHaveBeenCalledOnce()
+})
+
 test('what the user has bought on another phone is not sold again', async () => {
   const refreshOwnership = vi.fn(async () => false)
   await reopenSellingPage({ refreshOwnership })

@@ -1,4 +1,4 @@
-/** What the server stores about a user who takes exams: vouchers, registrations and papers. */
+/** What the mock server stores about a user who takes exams: vouchers, registrations and papers. */
 
 import type { ExamOption } from '../../../src/apis/records/exams'
 import type { Order } from '../payment/orders'
@@ -11,17 +11,23 @@ export const EXAM_ORDER_KIND = 'exam'
 export interface Voucher {
   /** In cents. */
   amount: number
+  /** In ms. */
   expiresAt: number
   /** The title of the class for which the user got the voucher. */
   classTitle: string
   isUsed?: boolean
 }
 
-/**
- * What an order for an exam contains in its `details`. The name and the identity number are those that the user has
- * entered.
- */
-export type Registration = { name: string; idCard: string; itemIds: number[]; voucher?: Voucher }
+/** What an order for an exam contains in its `details`. An interface couldn't be assigned to that. */
+export type Registration = {
+  /** The name and the identity number that the user has entered. */
+  name: string
+  idCard: string
+  /** The items of the exam that the user buys. */
+  itemIds: number[]
+  voucher?: Voucher
+}
+/** Only for orders of the kind `EXAM_ORDER_KIND`. */
 export const getRegistration = (order: Order) => order.details as Registration
 
 interface WrongAnswer {
@@ -41,11 +47,12 @@ export interface ExamProgress {
   result?: ExamResult
 }
 
+/** A user's vouchers and exams. Every user has such a record, even before they register for an exam. */
 export interface Candidate {
   vouchers: Voucher[]
   /** Ids of exam items that the user has bought outside the app. */
   itemIdsBoughtElsewhere: number[]
-  /** The keys are values of `EXAM_MODE`. */
+  /** By `EXAM_MODE`. Without an entry, the user has received no paper yet. */
   progress: Map<number, ExamProgress>
   /** How many papers the user has received. It decides which questions come next. */
   paperCount: number

@@ -16,25 +16,35 @@ import {
 import { awardExamCertificate } from './examCertificate'
 import { CHILD_SLEEP_ITEM_ID, ONLINE_EXAM } from './exams'
 import { getPaperQuestions, gradePaper } from './questionBank'
+import type { Question } from './questionSeeds'
 
 /** Creates the orders with which users have registered for the online exam. */
 export function seedExamOrders(db: Database) {
   /** Without `paidDaysAgo`, the order is unpaid. */
-  function seedOrder(user: SeedUserKey, paidDaysAgo?: number) {
+  function seedOrder(user: SeedUserKey, { paidDaysAgo }: { paidDaysAgo?: number } = {}) {
     const { userId } = getSeedUser(db, user)
-    const { id: productId, title, picture, items } = ONLINE_EXAM
-    const [{ id: itemId, price }] = items
-    const details: Registration = { ...findIdentity(db, userId)!, itemIds: [itemId] }
-    createSeedOrder(
-      db,
-      { id: db.createId(), userId, kind: EXAM_ORDER_KIND, productId, title, picture, price, details },
-      paidDaysAgo,
-    )
+    const [item] = ONLINE_EXAM.items
+    const details: Registration = { ...findIdentity(db, userId)!, itemIds: [item.id] }
+    const order = {
+      id: db.createId(),
+      userId,
+      kind: EXAM_ORDER_KIND,
+      productId: ONLINE_EXAM.id,
+      title: ONLINE_EXAM.title,
+      picture: ONLINE_EXAM.picture,
+      price: item.price,
+      details,
+    }
+    createSeedOrder(db, order, paidDaysAgo)
   }
-  seedOrder('teamLeader', 3)
+  seedOrder('teamLeader', { paidDaysAgo: 3 })
   seedOrder('unpaidExaminee')
-  seedOrder('passedExaminee', 12)
-  seedOrder('certifiedExaminee', 40)
+  seedOrder('passedExaminee', { paidDaysAgo: 12 })
+  seedOrder('certifiedExaminee', { paidDaysAgo: 40 })
+}
+
+export function seedExamCertificates(db: Database) {
+  awardExamCertificate(db, getSeedUser(db, 'certifiedExaminee').userId, db.now() - 30 * DAY)
 }
 
 export function createSeedCandidates(db: Database): Map<number, Candidate> {
@@ -53,17 +63,16 @@ export function createSeedCandidates(db: Database): Map<number, Candidate> {
   })
   addCandidate('passedExaminee', createFinishedExams(db))
   addCandidate('certifiedExaminee', { ...createFinishedExams(db), hasClaimedCertificate: true })
-  awardExamCertificate(db, getSeedUser(db, 'certifiedExaminee').userId, daysFromNow(-30))
   return candidates
 }
 
 /** The user has failed the mock exam, and then passed the formal exam with one wrong answer. */
 function createFinishedExams(db: Database): Pick<Candidate, 'progress' | 'paperCount'> {
   const progress = new Map([
-    [EXAM_MODE.MOCK, createProgress(db, { paperIndex: 0, wrongCount: 5 })],
-    [EXAM_MODE.FORMAL, createProgress(db, { paperIndex: 1, wrongCount: 1 })],
+    [EXAM_MODE.MOCK, createProgress(db, { paperIndex: 0, wrongCount: 5 })], // 50 of 100 points
+    [EXAM_MODE.FORMAL, createProgress(db, { paperIndex: 1, wrongCount: 1 })], // 90 of 100 points
   ])
-  return { progress, paperCount: progress.size }
+  return { progress, paperCount: 2 }
 }
 
 function createProgress(
@@ -71,9 +80,13 @@ function createProgress(
   { paperIndex, wrongCount }: { paperIndex: number; wrongCount: number },
 ): ExamProgress {
   const questions = getPaperQuestions(db, paperIndex)
-  const answers = questions.map(({ options, rightOptions }, index) => {
-    const wrongOption = options.find((option) => !rightOptions.includes(option))!
-    return index < wrongCount ? [wrongOption] : rightOptions
-  })
+  const answers = questions.map((question, index) =>
+    index < wrongCount ? [findWrongOption(question)] : question.rightOptions,
+  )
   return { latestPaper: questions, result: gradePaper(questions, answers) }
+}
+
+function findWrongOption({ options, rightOptions }: Question) {
+  const rightIds = rightOptions.map(({ id }) => id)
+  return options.find(({ id }) => !rightIds.includes(id))!
 }

@@ -3,12 +3,13 @@ import { getOrCreate } from '../../core/lists'
 import { registerCertificateAwarder } from '../circle/certificates'
 import { registerTableWithOrders } from '../payment/orders'
 import { createCandidate, type Candidate } from './candidateRecord'
-import { createSeedCandidates, seedExamOrders } from './candidateSeeds'
+import { createSeedCandidates, seedExamCertificates, seedExamOrders } from './candidateSeeds'
 import { awardExamCertificate } from './examCertificate'
 
 /** The users who take exams, by user id. */
 const getCandidates = defineTable((db) => {
   seedExamOrders(db)
+  seedExamCertificates(db)
   return createSeedCandidates(db)
 })
 // The seed data of this table includes orders and certificates. These two calls make the server load the table before

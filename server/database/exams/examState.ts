@@ -3,51 +3,47 @@
  * which leads to the certificate.
  */
 
-import { EXAM_MODE, EXAM_STATE } from '../../../src/apis/records/exams'
+import { EXAM_MODE, EXAM_STATE, type ExamState } from '../../../src/apis/records/exams'
 import { defineTable, type Database } from '../../core/database'
 import type { ExamProgress } from './candidateRecord'
 import { getCandidate } from './candidates'
 import { ONLINE_EXAM, type Exam } from './exams'
-import { findValidVoucher, getBoughtItemIds, getPaidExamOrders } from './registrations'
+import { getBoughtItemIds } from './registrations'
+import { findValidVoucher } from './vouchers'
 
 /** The lowest score with which users pass, out of 100. */
 export const PASS_MARK = 60
 
 export const hasPassed = (progress: ExamProgress | undefined) => (progress?.result?.score ?? 0) >= PASS_MARK
 
-/** Returns one of `EXAM_STATE`. */
-export function getExamState(db: Database, userId: number, exam: Exam): number {
-  return exam === ONLINE_EXAM ? getOnlineExamState(db, userId) : getOnSiteExamState(db, userId, exam)
+export function getExamState(db: Database, userId: number, exam: Exam): ExamState {
+  if (exam === ONLINE_EXAM) return getOnlineExamState(db, userId)
+  return hasBoughtAllItems(db, userId, exam) ? EXAM_STATE.REGISTERED : EXAM_STATE.OPEN
 }
 
-/** Users can register for the items one after the other, so the exam stays open until they have bought all of them. */
-function getOnSiteExamState(db: Database, userId: number, exam: Exam) {
-  const boughtIds = getBoughtItemIds(db, userId)
-  const hasAllItems = exam.items.every(({ id }) => boughtIds.includes(id))
-  return hasAllItems ? EXAM_STATE.REGISTERED : EXAM_STATE.OPEN
-}
-
-function getOnlineExamState(db: Database, userId: number) {
-  if (!isRegisteredForOnlineExam(db, userId)) {
+function getOnlineExamState(db: Database, userId: number): ExamState {
+  if (!hasBoughtAllItems(db, userId, ONLINE_EXAM)) {
     return findValidVoucher(db, userId, ONLINE_EXAM) ? EXAM_STATE.OPEN : EXAM_STATE.OPEN_WITHOUT_VOUCHER
   }
   if (getCandidate(db, userId).hasClaimedCertificate) return EXAM_STATE.CERTIFIED
   return hasPassedFormalExam(db, userId) ? EXAM_STATE.PASSED : EXAM_STATE.REGISTERED
 }
 
-const isRegisteredForOnlineExam = (db: Database, userId: number) =>
-  getPaidExamOrders(db, userId).some(({ productId }) => productId === ONLINE_EXAM.id)
+/** Users can buy the items of an exam in several orders. Until they have bought all of them, the exam stays open. */
+function hasBoughtAllItems(db: Database, userId: number, exam: Exam): boolean {
+  const boughtIds = getBoughtItemIds(db, userId)
+  return exam.items.every(({ id }) => boughtIds.includes(id))
+}
 
 export const hasPassedFormalExam = (db: Database, userId: number) =>
   hasPassed(getCandidate(db, userId).progress.get(EXAM_MODE.FORMAL))
 
-/** The same for all users. */
-const getFormalExamStatus = defineTable(() => ({ isOpen: true }))
+const getFormalExamSettings = defineTable(() => ({ isOpen: true }))
 
 /** Ends the formal exam for all users, as the platform's staff may do at any time. */
 export function closeFormalExam(db: Database) {
-  getFormalExamStatus(db).isOpen = false
+  getFormalExamSettings(db).isOpen = false
 }
 
 export const canTakeFormalExam = (db: Database, userId: number) =>
-  getFormalExamStatus(db).isOpen && isRegisteredForOnlineExam(db, userId)
+  getFormalExamSettings(db).isOpen && hasBoughtAllItems(db, userId, ONLINE_EXAM)

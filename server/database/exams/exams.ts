@@ -1,9 +1,9 @@
 /**
- * The exams for which users can register. An exam consists of one or more items (考试项目), which are the subjects in which
- * a user can be examined. Users pay for each item.
+ * The exams of the mock server, for which users can register. An exam consists of one or more items (考试项目), which are
+ * the subjects in which a user can be examined. Users pay for each item.
  */
 
-import { EXAM_KIND } from '../../../src/apis/records/exams'
+import { EXAM_KIND, type ExamKind } from '../../../src/apis/records/exams'
 import type { ClientConfigField } from '../../../src/apis/records/trainingOrders'
 import { rejectRequest } from '../../core/endpoints'
 
@@ -18,14 +18,12 @@ interface ExamItem {
 
 export interface Exam {
   id: number
-  kind: (typeof EXAM_KIND)[keyof typeof EXAM_KIND]
+  kind: ExamKind
   title: string
   description: string
   picture: string
   items: ExamItem[]
-  /**
-   * The fields that staff have set up for the registration form of this exam. Other fields are the same for all exams.
-   */
+  /** The fields that staff have set up for the registration form of this exam. The app itself knows the other ones. */
   configuredFields: ClientConfigField[]
 }
 
@@ -43,7 +41,7 @@ const createPhotoField = (title: string, desc?: string): ClientConfigField => ({
   desc,
 })
 const PORTRAIT = createPhotoField('一寸照片', '近期白底免冠照，用于制作证书')
-/** Staff have switched this field off, so the form must not show it. */
+/** Staff have switched this field off. It is here to show that the form leaves it out. */
 const HIDDEN_PORTRAIT = { ...createPhotoField('两寸照片'), status: FIELD_STATUS.NOT_IN_USE }
 const IDENTITY_CARD = createPhotoField('身份证')
 
@@ -58,7 +56,7 @@ export const ONLINE_EXAM: Exam = {
   configuredFields: [...PERSONAL_FIELDS, PORTRAIT, HIDDEN_PORTRAIT, IDENTITY_CARD],
 }
 
-/** The main user of the seed data has bought this item. */
+/** Exported for the seed data, where the main user has bought this item. */
 export const CHILD_SLEEP_ITEM_ID = 21
 
 export const exams: Exam[] = [

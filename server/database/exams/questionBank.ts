@@ -1,20 +1,24 @@
+/** The mock server's questions for practice and for the papers of the online exam. */
+
 import type { CertExamQuestion, ExamOption } from '../../../src/apis/records/exams'
 import { defineTable, type Database } from '../../core/database'
 import type { Complete } from '../../core/endpoints'
 import type { ExamResult } from './candidateRecord'
 import { INITIAL_QUESTIONS, type Question } from './questionSeeds'
 
+/** A user's latest answers in practice. */
+export type AnswersByQuestionId = Map<number, ExamOption[]>
+
 interface QuestionBank {
   /** Changes when the questions are replaced. */
   id: number
   questions: Question[]
-  /** The latest answers of each user in practice, by user id and question id. */
-  practiceAnswers: Map<number, Map<number, ExamOption[]>>
+  /** By user id. */
+  practiceAnswers: Map<number, AnswersByQuestionId>
 }
 
 export const QUESTIONS_PER_PAPER = 10
 
-/** The questions for practice and for the papers of the online exam. */
 export const getQuestionBank = defineTable((): QuestionBank => ({
   id: 1,
   questions: INITIAL_QUESTIONS,
@@ -25,13 +29,13 @@ export const getQuestionBank = defineTable((): QuestionBank => ({
 export function replaceQuestions(db: Database) {
   const bank = getQuestionBank(db)
   bank.id++
-  bank.questions = bank.questions.toReversed() // Another order is enough to tell the new bank from the old one.
+  bank.questions = bank.questions.toReversed() // There are no other questions, but the order shows which bank it is.
   bank.practiceAnswers.clear()
 }
 
 /**
- * Returns the questions of a user's paper. The first paper has the index 0. Each paper continues in the bank where the
- * previous one has ended, and after the last question, the bank starts again.
+ * Returns the questions of a user's paper. The first paper has the index 0. The 30 questions of the bank are enough for
+ * three papers. After those, the first one comes again.
  */
 export function getPaperQuestions(db: Database, paperIndex: number): Question[] {
   const { questions } = getQuestionBank(db)
@@ -55,17 +59,13 @@ export function gradePaper(questions: Question[], answers: ExamOption[][]): Exam
 }
 
 /** Returns the question as the app receives it. */
-export const toQuestionResponse = ({
-  id,
-  type,
-  name,
-  options,
-  rightOptions,
-}: Question): Complete<CertExamQuestion> => ({
-  id,
-  type,
-  questionName: name,
-  options: JSON.stringify(options),
-  answers: JSON.stringify(rightOptions),
-  userAnswers: undefined,
-})
+export function toQuestionResponse(question: Question): Complete<CertExamQuestion> {
+  return {
+    id: question.id,
+    type: question.type,
+    questionName: question.text,
+    options: JSON.stringify(question.options),
+    answers: JSON.stringify(question.rightOptions), // The app shows them after the user's answer.
+    userAnswers: undefined, // Responses have to list every field, even an undefined one: see `Complete`.
+  }
+}

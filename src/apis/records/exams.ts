@@ -16,6 +16,7 @@ export const EXAM_KIND = {
   /** There is a single fee, and users take the exam in the app. */
   ONLINE: 2,
 } as const
+export type ExamKind = (typeof EXAM_KIND)[keyof typeof EXAM_KIND]
 
 /**
  * How far the user has come with an exam. The states are in this order, so `state >= REGISTERED` means that the user
@@ -30,6 +31,7 @@ export const EXAM_STATE = {
   PASSED: 4,
   CERTIFIED: 5,
 } as const
+export type ExamState = (typeof EXAM_STATE)[keyof typeof EXAM_STATE]
 
 /**
  * Users practice with the question bank and take the mock exam (模拟考试) as often as they like. Only the formal exam
@@ -40,7 +42,15 @@ export const EXAM_MODE = { PRACTICE: 0, MOCK: 1, FORMAL: 2 } as const
 /** `ISSUED`: the response contains the questions. `FINISHED`: the user has submitted the paper. */
 export const PAPER_STATE = { NOT_OPEN: 0, ISSUED: 1, FINISHED: 2 } as const
 export const EXAM_QUESTION_TYPE = { SINGLE: 1, MULTIPLE: 2, TRUE_FALSE: 3 } as const
+export type ExamQuestionType = (typeof EXAM_QUESTION_TYPE)[keyof typeof EXAM_QUESTION_TYPE]
+/** The `status` of a `PracticeEntry`. */
+export const PRACTICE_STATUS = { UNANSWERED: 0, ANSWERED: 1 } as const
 export const VOUCHER_STATE = { VALID: 1, USED: 2, EXPIRED: 3 } as const
+/**
+ * The `userOrder` of a `CertExamOrder`. `HAS_UNPAID_ORDER`: the server has created no order, because the user still has
+ * an unpaid one.
+ */
+export const ORDER_OUTCOME = { CREATED: 0, HAS_UNPAID_ORDER: 1 } as const
 
 export interface ExamOption {
   id: number | string
@@ -70,7 +80,7 @@ export interface CertExamPaper {
 
 /** How the user has answered a question in practice. */
 export interface PracticeEntry {
-  /** 1 if the question is answered. */
+  /** One of `PRACTICE_STATUS`. */
   status?: number
   isRight?: boolean | number
   /** The options that the user has chosen. */
@@ -157,7 +167,7 @@ export interface CertExamPreCheck {
 }
 
 export interface CertExamOrder {
-  /** 1 if the user has an unpaid order, so that the server has created no new one. */
+  /** One of `ORDER_OUTCOME`. */
   userOrder?: number
   orderCode?: string
   orderId?: number

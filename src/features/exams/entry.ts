@@ -15,7 +15,8 @@ export const MODE_TITLES: Record<number, string | undefined> = {
 
 /**
  * Opens practice, the mock exam or the formal exam, or the result if the user has already finished that exam. `type` is
- * one of `EXAM_MODE`, and `backPage` is the name of the current page.
+ * one of `EXAM_MODE`. `backPage` is the name of the current page. It is part of the exam pages' addresses, but nothing
+ * in the app depends on it.
  */
 export async function openCertExamEntry({ type, backPage }: { type: number | string; backPage: string }) {
   const mode = Number(type)
@@ -24,6 +25,7 @@ export async function openCertExamEntry({ type, backPage }: { type: number | str
     return
   }
   if (!hasPaper(mode)) return // There is no exam with this mode.
+  // This only finds out whether the user has finished the exam. The page that opens requests a paper of its own.
   const { state } = requireData(await practiceCertExamGetPaper({ type }))
   const isFinished = Number(state) === PAPER_STATE.FINISHED
   await push(isFinished ? EXAM_PAGE.result : EXAM_PAGE.paper, { type, backPage })

@@ -138,6 +138,8 @@ export interface PurchaseOptions {
    * out if the page can't find that out.
    */
   refreshOwnership?(product: Product): Promise<boolean | undefined>
+  /** Runs when the pay sheet closes without a payment, for example because the user has canceled it. */
+  onSheetCanceled?(): unknown
   /** Runs if the order was created, but the payment could not be started. */
   onPaymentNotStarted?(order: Order, error: unknown): unknown
 }

@@ -122,7 +122,9 @@ export function usePurchase(purpose: Purpose, options: PurchaseOptions): Purchas
     },
     start: (offer) => runStep((closeOverlay) => startCheckout(offer, closeOverlay), { checksOwnership: true }),
     closeSheet() {
+      if (!state.sheetOffer) return
       state.sheetOffer = undefined
+      options.onSheetCanceled?.()
     },
     pay(partialChoice) {
       const offer = state.sheetOffer // Read now, because `runStep` closes the sheet.

@@ -13,15 +13,18 @@ export interface Question {
   id?: number
   /** One of `EXAM_QUESTION_TYPE`. */
   type: number
-  name: string
+  text: string
   options: Option[]
-  /** In the server's order. */
+  /** In the server's order, in which the page lists them. */
   rightLetters: string[]
   /** The user's choice, in alphabetical order. */
   chosenLetters: string[]
 }
 
-/** How an option is marked once the answer is graded. `missed`: the user should have chosen it as well. */
+/**
+ * How an option is marked once the answer is graded. `missed`: the user should have chosen it as well. `plain`: not
+ * marked.
+ */
 export type Mark = 'right' | 'wrong' | 'missed' | 'plain'
 
 /**
@@ -38,7 +41,7 @@ export const TYPE_LABELS: Record<number, string | undefined> = {
 
 export const allowsMultipleAnswers = ({ type }: Question) => type === EXAM_QUESTION_TYPE.MULTIPLE
 
-export const createUnreadableError = () => new RequestError('题目内容有误，暂时无法显示')
+export const createInvalidQuestionError = () => new RequestError('题目内容有误，暂时无法显示')
 
 /**
  * Converts a question of the server, where options and answers are JSON strings. Throws an error if they can't be
@@ -49,9 +52,9 @@ export function parseQuestion(serverQuestion: Partial<CertExamQuestion>): Questi
     ...option,
     letter: getOptionLetter(index),
   }))
-  if (!options.length) throw createUnreadableError()
+  if (!options.length) throw createInvalidQuestionError()
 
-  // The server sends the same id as a number or as a string.
+  // The server sends the same id sometimes as a number, and sometimes as a string.
   const findLetter = (id: ExamOption['id']) => options.find((option) => String(option.id) === String(id))?.letter
   function toLetters(answers: string | undefined): string[] {
     const letters = parseOptions(answers).map(({ id }) => findLetter(id))
@@ -61,7 +64,7 @@ export function parseQuestion(serverQuestion: Partial<CertExamQuestion>): Questi
   return {
     id: serverQuestion.id,
     type: Number(serverQuestion.type),
-    name: serverQuestion.questionName ?? '',
+    text: serverQuestion.questionName ?? '',
     options,
     rightLetters: toLetters(serverQuestion.answers),
     chosenLetters: toLetters(serverQuestion.userAnswers).sort(),
@@ -74,7 +77,7 @@ function parseOptions(json: string | undefined): ExamOption[] {
     // Inside `try`, because this fails if the JSON isn't a list of objects.
     return options.map(({ id, label }) => ({ id, label }))
   } catch {
-    throw createUnreadableError()
+    throw createInvalidQuestionError()
   }
 }
 
@@ -94,19 +97,16 @@ export const getChosenOptions = ({ options, chosenLetters }: Question): ExamOpti
   options.filter(({ letter }) => chosenLetters.includes(letter)).map(({ id, label }) => ({ id, label }))
 
 /** An answer is only right if it consists of all right options, and of no others. */
-export const isAnsweredRight = ({ rightLetters, chosenLetters }: Question) =>
+export const isAnswerRight = ({ rightLetters, chosenLetters }: Question) =>
   chosenLetters.join() === [...rightLetters].sort().join()
 
-/**
- * Returns how an option is marked. If the question has a single answer, the right option is marked as soon as the user
- * has chosen any option.
- */
 export function getMark(question: Question, letter: string): Mark {
   const { rightLetters, chosenLetters } = question
   const isRight = rightLetters.includes(letter)
   if (chosenLetters.includes(letter)) return isRight ? 'right' : 'wrong'
   if (!isRight) return 'plain'
   if (allowsMultipleAnswers(question)) return 'missed'
+  // After a wrong answer, the user sees the only right option. An unanswered question doesn't give it away.
   const isAnswered = chosenLetters.length > 0
   return isAnswered ? 'right' : 'plain'
 }

@@ -3,8 +3,13 @@ import { allowsMultipleAnswers, type Question } from './question'
 /** The main button under a question. */
 export interface QuestionButton {
   text: string
-  /** The button ends the exam, the practice or the review, instead of going on with it. */
-  endsSession: boolean
+  /**
+   * - `confirm`: the user has chosen all options of a question with multiple answers.
+   * - `next`: opens the next question.
+   * - `submit`: submits the paper.
+   * - `leave`: closes the page after the last question.
+   */
+  action: 'confirm' | 'next' | 'submit' | 'leave'
 }
 
 /** Returns `undefined` if there is no button, because a tap on an option is enough. */
@@ -12,9 +17,9 @@ export function getPracticeButton(
   question: Question,
   { isGraded, isLast }: { isGraded: boolean; isLast: boolean },
 ): QuestionButton | undefined {
-  if (isGraded) return isLast ? { text: '完成练习', endsSession: true } : { text: '下一题', endsSession: false }
+  if (isGraded) return isLast ? { text: '完成练习', action: 'leave' } : { text: '下一题', action: 'next' }
   const needsConfirmation = allowsMultipleAnswers(question) && question.chosenLetters.length > 0
-  return needsConfirmation ? { text: '确定', endsSession: false } : undefined
+  return needsConfirmation ? { text: '确定', action: 'confirm' } : undefined
 }
 
 /**
@@ -26,7 +31,7 @@ export function getPaperButton(
   { isConfirmed, isLast }: { isConfirmed: boolean; isLast: boolean },
 ): QuestionButton | undefined {
   if (!question.chosenLetters.length) return undefined
-  const needsConfirmation = allowsMultipleAnswers(question) && !(isLast && isConfirmed)
-  if (needsConfirmation) return { text: '确定', endsSession: false }
-  return isLast ? { text: '提交', endsSession: true } : undefined
+  if (!isLast) return allowsMultipleAnswers(question) ? { text: '确定', action: 'next' } : undefined
+  const needsConfirmation = allowsMultipleAnswers(question) && !isConfirmed
+  return needsConfirmation ? { text: '确定', action: 'confirm' } : { text: '提交', action: 'submit' }
 }

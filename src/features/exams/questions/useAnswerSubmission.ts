@@ -5,7 +5,7 @@ import { toast } from '@/platform/feedback'
 import { getChosenOptions, type Question } from './question'
 import type { QuestionBankStore } from './useQuestionBank'
 
-/** A question of the bank that the user is practicing. */
+/** A question that the user answers in practice. The object is reactive, so that the page shows the verdict. */
 export interface QuestionAttempt {
   /** The number of the question in the bank, counted from 1. */
   position: number
@@ -14,16 +14,19 @@ export interface QuestionAttempt {
   verdict?: 'right' | 'wrong'
 }
 
+export type AnswerSubmission = ReturnType<typeof useAnswerSubmission>
+
 /** Sends the user's answers in practice to the server, which grades each of them at once. */
 export function useAnswerSubmission(storeAnswer: QuestionBankStore['storeAnswer']) {
   /** The answers that the server is grading, by position. Meanwhile, the user may answer another question. */
   const pendingAttempts = shallowReactive(new Map<number, QuestionAttempt>())
 
+  /** Stores the server's verdict in `attempt`. Does nothing while the server is grading an answer to this question. */
   async function submitAnswer(attempt: QuestionAttempt) {
     const { position, question } = attempt
     if (pendingAttempts.has(position)) return
     pendingAttempts.set(position, attempt)
-    /** False if the question bank was replaced meanwhile, because `useQuestionLoader` then clears the map. */
+    /** False after `ignorePendingAnswers`. */
     const isStillPending = () => pendingAttempts.get(position) === attempt
 
     const userAnswer = JSON.stringify(getChosenOptions(question))
@@ -39,5 +42,11 @@ export function useAnswerSubmission(storeAnswer: QuestionBankStore['storeAnswer'
     }
   }
 
-  return { pendingAttempts, submitAnswer }
+  return {
+    submitAnswer,
+    /** Returns the attempt at this position if the server is still grading its answer. */
+    findPendingAttempt: (position: number) => pendingAttempts.get(position),
+    /** Call this when the question bank was replaced. Verdicts on answers to the old questions no longer count. */
+    ignorePendingAnswers: () => pendingAttempts.clear(),
+  }
 }

@@ -18,19 +18,20 @@ export function usePaper() {
 
   const { submitPaper, isSubmitting } = usePaperSubmission(() => questions.value)
   /**
-   * If the last question allows multiple answers, the user first has to confirm the answer with "确定". The button then
-   * changes to "提交". After a failed submission it reads "确定" again, and the user has to tap both once more.
+   * Only for a last question that allows multiple answers. The user first confirms the answer with "确定", and can't
+   * change it any more. Then the button reads "提交". After a failed submission, it reads "确定" again, and the user has
+   * to tap both once more.
    */
-  const isLastAnswerConfirmed = ref(false)
-  watch(isSubmitting, () => {
-    if (!isSubmitting.value) isLastAnswerConfirmed.value = false
+  const lastAnswerState = ref<'editable' | 'confirmed' | 'submissionFailed'>('editable')
+  const isLastAnswerConfirmed = computed(() => lastAnswerState.value === 'confirmed')
+  watch(isSubmitting, (isRunning) => {
+    if (!isRunning && isLastAnswerConfirmed.value) lastAnswerState.value = 'submissionFailed'
   })
-  /** Set with the first confirmation and never reset: after a failed submission, the answer still can't be changed. */
-  const isLastAnswerLocked = ref(false)
 
   // Right after a change, a tap may still be meant for the previous question or button, so it is ignored.
   const hasJustChanged = useJustChanged(() => [question.value, isLastAnswerConfirmed.value])
-  const isLocked = computed(() => hasJustChanged.value || isLastAnswerLocked.value || isSubmitting.value)
+  /** Whether taps on the options are ignored. */
+  const isLocked = computed(() => hasJustChanged.value || lastAnswerState.value !== 'editable' || isSubmitting.value)
   const button = computed(() => {
     if (!question.value) return undefined
     return getPaperButton(question.value, { isConfirmed: isLastAnswerConfirmed.value, isLast: isLast.value })
@@ -47,16 +48,18 @@ export function usePaper() {
     if (!allowsMultipleAnswers(question.value) && !isLast.value) openNextQuestionSoon()
   }
 
-  /** Handles a tap on the main button below the question. */
-  function pressButton() {
-    if (!button.value || hasJustChanged.value) return
-    if (button.value.endsSession) {
-      void submitPaper() // Does nothing while a submission is running.
-    } else if (isLast.value) {
-      isLastAnswerConfirmed.value = true
-      isLastAnswerLocked.value = true
-    } else {
-      openNextQuestion()
+  function pressMainButton() {
+    if (hasJustChanged.value) return
+    switch (button.value?.action) {
+      case 'next':
+        openNextQuestion()
+        break
+      case 'confirm':
+        lastAnswerState.value = 'confirmed'
+        break
+      case 'submit':
+        void submitPaper() // Does nothing while a submission is running.
+        break
     }
   }
 
@@ -70,6 +73,6 @@ export function usePaper() {
     isSubmitting,
     button,
     choose,
-    pressButton,
+    pressMainButton,
   }
 }

@@ -13,6 +13,7 @@ type NoQuestionsReason =
   | 'finished'
   /** The formal exam isn't open to the user yet. */
   | 'notOpen'
+  /** The exam has no questions. The mock exam has no opening time, so there `NOT_OPEN` means the same. */
   | 'empty'
 
 /**
@@ -20,14 +21,17 @@ type NoQuestionsReason =
  * user has already finished the exam, the result opens instead.
  */
 export function usePaperRequest() {
+  // `reStartExam` is 1 if the user takes the exam again.
   const { type, backPage = 'mine', reStartExam = 0 } = usePage().query
   const runWhenOnTop = useRunWhenOnTop()
 
   const request = useRequest(async () => {
     const mode = parsePaperMode(type)
     const paper = requireData(await practiceCertExamGetPaper({ type: mode, reStartExam }))
+    // The server may leave out the state of an exam that isn't open.
     const state = Number(paper.state ?? PAPER_STATE.NOT_OPEN)
-    const serverQuestions = state === PAPER_STATE.ISSUED ? (paper.titleList ?? []) : []
+    const isIssued = state === PAPER_STATE.ISSUED
+    const serverQuestions = (isIssued && paper.titleList) || []
     // Every exam starts without answers, even if the server still has those of an earlier attempt.
     const questions = serverQuestions.map((question) => parseQuestion({ ...question, userAnswers: undefined }))
     // Reactive, because `usePaper` stores the user's choice in the questions.

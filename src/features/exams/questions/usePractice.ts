@@ -11,25 +11,28 @@ import { useQuestionLoader } from './useQuestionLoader'
  * Practice with the question bank. The user sees after each answer whether it is right, and can repeat wrong answers.
  */
 export function usePractice() {
-  const questionBank = useQuestionBank()
-  const { bank, storeAnswer, clearAnswer } = questionBank
-  const { pendingAttempts, submitAnswer } = useAnswerSubmission(storeAnswer)
+  const bankStore = useQuestionBank()
+  const { bank } = bankStore
+  const answerSubmission = useAnswerSubmission(bankStore.storeAnswer)
+  const { submitAnswer, findPendingAttempt } = answerSubmission
   const submitAnswerSoon = debounce(submitAnswer, CHOICE_DELAY_MS)
-  const { request, isBankChangeNoticeOpen, openQuestion } = useQuestionLoader(questionBank, pendingAttempts)
+  const { request, isBankChangeNoticeOpen, openQuestion } = useQuestionLoader(bankStore, answerSubmission)
   /** The question on screen, with its position and, once the server has graded the answer, its verdict. */
   const attempt = request.data
 
-  // Right after a change, a tap may still be meant for the previous question or button, so it is ignored. The verdict
-  // changes the button only if the question allows multiple answers. Otherwise there is no button before the verdict.
+  // Right after a change, a tap may still be meant for the previous question or button, so it is ignored.
   const hasJustChanged = useJustChanged(() => {
-    const question = attempt.value?.question
-    const verdict = question && allowsMultipleAnswers(question) ? attempt.value?.verdict : undefined
-    return [question, verdict]
+    if (!attempt.value) return undefined
+    const { question } = attempt.value
+    // With multiple answers, the verdict changes the button from "确定" to "下一题". With a single answer, there is no
+    // button before the verdict, so the user can tap the new one at once.
+    return allowsMultipleAnswers(question) ? [question, attempt.value.verdict] : question
   })
+  /** Whether taps on the options are ignored. */
   const isLocked = computed(() => {
     if (hasJustChanged.value || !attempt.value) return true
-    const isGraded = attempt.value.verdict !== undefined
-    return isGraded || pendingAttempts.has(attempt.value.position)
+    const { verdict, position } = attempt.value
+    return verdict !== undefined || findPendingAttempt(position) !== undefined
   })
   const button = computed(() => {
     if (!attempt.value) return undefined
@@ -42,30 +45,32 @@ export function usePractice() {
     if (!attempt.value || isLocked.value) return
     const { question } = attempt.value
     question.chosenLetters = getChoiceAfterTap(question, letter)
-    // After a failed request, a tap on the same option sends the answer again.
+    // This also sends an unchanged choice, so that the user can try again after a failed request.
     if (!allowsMultipleAnswers(question)) submitAnswerSoon(attempt.value)
   }
 
-  /** Handles a tap on the main button below the question. */
-  function pressButton() {
-    if (!attempt.value || !button.value || hasJustChanged.value) return
-    const { verdict, position } = attempt.value
-    if (button.value.endsSession) {
-      void goBackOrHome()
-    } else if (verdict) {
-      openQuestion(position + 1)
-    } else {
-      void submitAnswer(attempt.value) // Does nothing while the server is grading this answer.
+  function pressMainButton() {
+    if (!attempt.value || hasJustChanged.value) return
+    switch (button.value?.action) {
+      case 'confirm':
+        void submitAnswer(attempt.value)
+        break
+      case 'next':
+        openQuestion(attempt.value.position + 1)
+        break
+      case 'leave':
+        void goBackOrHome()
+        break
     }
   }
 
-  /** Lets the user answer again after a wrong answer. */
-  function reselect() {
+  /** Lets the user answer the question again after a wrong answer. */
+  function clearWrongAnswer() {
     if (attempt.value?.verdict !== 'wrong') return
     // A new object, so that `hasJustChanged` notices the change.
     attempt.value.question = { ...attempt.value.question, chosenLetters: [] }
     attempt.value.verdict = undefined
-    clearAnswer(attempt.value.position)
+    bankStore.clearAnswer(attempt.value.position)
   }
 
   return {
@@ -76,8 +81,8 @@ export function usePractice() {
     isLocked,
     button,
     choose,
-    pressButton,
+    pressMainButton,
     openQuestion,
-    reselect,
+    clearWrongAnswer,
   }
 }

@@ -1,14 +1,12 @@
 import { reactive } from 'vue'
 import { practiceCertQuestionList } from '@/apis/certificate'
 import { requireData } from '@/apis/http'
-import type { PracticeEntry } from '@/apis/records/exams'
+import { PRACTICE_STATUS, type PracticeEntry } from '@/apis/records/exams'
 
-/** The `status` of a `PracticeEntry`. */
-const ENTRY_STATUS = { UNANSWERED: 0, ANSWERED: 1 }
 /** The server sends and expects answers as JSON strings. */
 const NO_ANSWER = '[]'
 
-export const isAnswered = ({ status }: PracticeEntry) => Number(status) === ENTRY_STATUS.ANSWERED
+export const isAnswered = ({ status }: PracticeEntry) => Number(status) === PRACTICE_STATUS.ANSWERED
 
 export type QuestionBankStore = ReturnType<typeof useQuestionBank>
 
@@ -19,6 +17,7 @@ export function useQuestionBank() {
     questionCount: 0,
     /** How the user has answered each question. The entry at index 0 belongs to the question at position 1. */
     entries: [] as PracticeEntry[],
+    // The server's counts, which the app keeps up to date while the user practices.
     rightCount: 0,
     wrongCount: 0,
   })
@@ -34,15 +33,16 @@ export function useQuestionBank() {
     bank.entries = response.userExamQuestionList ?? []
     bank.rightCount = Number(response.rightCount ?? 0)
     bank.wrongCount = Number(response.wrongCount ?? 0)
-    return Number(response.userAnswerIndex) || 1
+    const resumePosition = Number(response.userAnswerIndex) || 1
+    return resumePosition
   }
 
   const storeAnswer = (position: number, answer: Pick<PracticeEntry, 'isRight' | 'userAnswer'>) =>
-    replaceEntry(position, { status: ENTRY_STATUS.ANSWERED, ...answer })
+    replaceEntry(position, { status: PRACTICE_STATUS.ANSWERED, ...answer })
 
   /** Removes the answer in the app only. The server keeps it until it receives another one. */
   const clearAnswer = (position: number) =>
-    replaceEntry(position, { status: ENTRY_STATUS.UNANSWERED, userAnswer: NO_ANSWER })
+    replaceEntry(position, { status: PRACTICE_STATUS.UNANSWERED, userAnswer: NO_ANSWER })
 
   function replaceEntry(position: number, newEntry: PracticeEntry) {
     const index = position - 1

@@ -1,34 +1,34 @@
 import { reactive, ref, watch } from 'vue'
 import { practiceCertQuestionDetail } from '@/apis/certificate'
 import { createSilentError, getUnshownMessage, RequestError, requireData } from '@/apis/http'
+import type { PracticeQuestion } from '@/apis/records/exams'
 import { useRequest } from '@/composables'
 import { toast } from '@/platform/feedback'
-import { createUnreadableError, parseQuestion } from './question'
-import type { QuestionAttempt } from './useAnswerSubmission'
+import { createInvalidQuestionError, parseQuestion } from './question'
+import type { AnswerSubmission, QuestionAttempt } from './useAnswerSubmission'
 import type { QuestionBankStore } from './useQuestionBank'
 
 export const BANK_CHANGED_MESSAGE = '题库变更，请重新开始题库练习'
 
 /**
- * Loads the questions of the bank one by one. `pendingAttempts` contains the questions whose answers the server is
- * grading. If the user returns to one of them, the same object is shown again, so that its verdict appears when it
- * arrives.
+ * Loads the questions of the bank one by one. If the user returns to a question whose answer the server is still
+ * grading, the same object is shown again, so that its verdict appears when it arrives.
  */
 export function useQuestionLoader(
   { bank, loadBank }: QuestionBankStore,
-  pendingAttempts: Map<number, QuestionAttempt>,
+  { findPendingAttempt, ignorePendingAnswers }: Pick<AnswerSubmission, 'findPendingAttempt' | 'ignorePendingAnswers'>,
 ) {
   /** Tells the user that the server has replaced the questions. The page closes the notice. */
   const isBankChangeNoticeOpen = ref(false)
   /** The position of the question that is loaded next. */
   let requestedPosition = 1
   /** Until the first question has been loaded, each request loads the bank as well. */
-  let hasStarted = false
+  let hasLoadedQuestion = false
 
   const request = useRequest(async () => {
-    if (!hasStarted) await reloadBankAndPosition()
+    if (!hasLoadedQuestion) await reloadBankAndPosition()
     const loadedAttempt = await loadAttempt(requestedPosition)
-    hasStarted = true
+    hasLoadedQuestion = true
     return loadedAttempt
   })
   const currentAttempt = request.data
@@ -39,7 +39,7 @@ export function useQuestionLoader(
 
   async function reloadBankAndPosition() {
     requestedPosition = await loadBank()
-    pendingAttempts.clear()
+    ignorePendingAnswers()
   }
 
   async function loadAttempt(position: number): Promise<QuestionAttempt> {
@@ -48,14 +48,18 @@ export function useQuestionLoader(
     if (response.questionBankChange) return restartWithNewBank(requestedBankId)
     const isAfterEnd = response.last
     if (isAfterEnd) {
+      if (bank.questionCount === 0) throw new RequestError('题库暂无题目')
+      // The server has no first question, although the bank isn't empty.
+      if (position === 1) throw createInvalidQuestionError()
       // A user who has answered the last question resumes after the end, and starts again with the first question.
-      if (position > 1) return loadAttempt(1)
-      throw bank.questionCount ? createUnreadableError() : new RequestError('题库暂无题目')
+      return loadAttempt(1)
     }
+    // A pending question is requested as well, because the response also tells whether the bank has changed.
+    return findPendingAttempt(position) ?? createAttempt(position, response)
+  }
 
-    // Only now, because the response also tells whether the bank has changed.
-    const pendingAttempt = pendingAttempts.get(position)
-    if (pendingAttempt) return pendingAttempt
+  /** If the user has answered the question before, the attempt contains that answer and its verdict. */
+  function createAttempt(position: number, response: PracticeQuestion): QuestionAttempt {
     const { userAnswer, isRight } = bank.entries[position - 1] ?? {}
     const question = parseQuestion({ ...response, userAnswers: userAnswer })
     let verdict: QuestionAttempt['verdict']
@@ -64,12 +68,15 @@ export function useQuestionLoader(
     return reactive<QuestionAttempt>({ position, question, verdict })
   }
 
-  /** `oldBankId` is the id that the server has rejected. Another request may have loaded the new bank since. */
-  async function restartWithNewBank(oldBankId: number): Promise<QuestionAttempt> {
+  /**
+   * The server has rejected `rejectedBankId`. By now, `bank` may already contain the new bank, because another request
+   * has loaded it.
+   */
+  async function restartWithNewBank(rejectedBankId: number): Promise<QuestionAttempt> {
     isBankChangeNoticeOpen.value = true
     await reloadBankAndPosition()
     // The server says that the bank has changed, but still returns the old one. Going on would repeat this forever.
-    if (bank.id === oldBankId) throw createSilentError(BANK_CHANGED_MESSAGE)
+    if (bank.id === rejectedBankId) throw createSilentError(BANK_CHANGED_MESSAGE)
     currentAttempt.value = undefined // The question belongs to the old bank.
     return loadAttempt(requestedPosition)
   }

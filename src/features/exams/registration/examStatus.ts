@@ -10,33 +10,32 @@ interface MainButton {
   /** Without an action, the button can't be tapped. */
   action?: 'register' | 'openGuide' | 'openResult' | 'openCertificate'
 }
-type ButtonsByState = Partial<Record<number, MainButton>>
 
-/** The buttons for each `EXAM_KIND`, and there for each `EXAM_STATE`. In other states, there is nothing to do. */
-const BUTTONS_AFTER_REGISTRATION: Partial<Record<number, ButtonsByState>> = {
-  [EXAM_KIND.ON_SITE]: { [EXAM_STATE.REGISTERED]: { text: '已报名' } },
-  [EXAM_KIND.ONLINE]: {
-    [EXAM_STATE.REGISTERED]: { text: '去考试', action: 'openGuide' },
-    [EXAM_STATE.PASSED]: { text: '查看证书', action: 'openResult' },
-    [EXAM_STATE.CERTIFIED]: { text: '查看证书', action: 'openCertificate' },
-  },
-}
-
-export function getMainButton({ activityType, examState }: CertExamDetail): MainButton {
-  const kind = Number(activityType)
-  const state = Number(examState)
+export function getMainButton(exam: CertExamDetail): MainButton {
+  const state = Number(exam.examState)
   const canRegister = state === EXAM_STATE.OPEN || state === EXAM_STATE.OPEN_WITHOUT_VOUCHER
   if (canRegister) return { text: '立即报名', action: 'register' }
-  return BUTTONS_AFTER_REGISTRATION[kind]?.[state] ?? { text: '' }
+  if (!isOnlineExam(exam)) return { text: state === EXAM_STATE.REGISTERED ? '已报名' : '' }
+  switch (state) {
+    case EXAM_STATE.REGISTERED:
+      return { text: '去考试', action: 'openGuide' }
+    case EXAM_STATE.PASSED:
+      return { text: '查看证书', action: 'openResult' } // There the user can claim the certificate.
+    case EXAM_STATE.CERTIFIED:
+      return { text: '查看证书', action: 'openCertificate' }
+    default:
+      return { text: '' }
+  }
 }
 
 export const isOnlineExam = ({ activityType }: { activityType?: number }) => Number(activityType) === EXAM_KIND.ONLINE
 
-/** True also after the exam, because the states are numbered in the order in which the user reaches them. */
+/** Also true after the exam, because the states are numbered in the order in which the user reaches them. */
 export const isRegistered = ({ examState }: CertExamDetail) => Number(examState) >= EXAM_STATE.REGISTERED
 
 /** Whether the user may join the chat group of the exam. `imgQw` is the QR code of the group. */
 export const canJoinChatGroup = (exam: CertExamDetail) =>
   isOnlineExam(exam) && isRegistered(exam) && Boolean(exam.imgQw)
 
+/** With the state `OPEN`, the user has a valid voucher. */
 export const canUseVouchers = (exam: CertExamDetail) => isOnlineExam(exam) && Number(exam.examState) === EXAM_STATE.OPEN

@@ -1,29 +1,19 @@
-import { computed, ref } from 'vue'
-import { examRegistrationDetail, examRegistrationPreCheck } from '@/apis/certificate'
-import { requireData } from '@/apis/http'
-import { EXAM_MODE, type CertExamDetail } from '@/apis/records/exams'
-import { useAction, useRequest } from '@/composables'
-import { onShow, push, topPage, usePage } from '@/navigation'
-import {
-  CONFIRMING_DO_NOT_PAY_AGAIN,
-  isProductAwaitingConfirmation,
-  markPaymentConfirmed,
-  onPaid,
-  takePaidFlag,
-} from '@/services/purchase'
-import { requireLoginOrThrow, requirePhone } from '@/store/gate'
-import { EXAM_PAGE } from '../routes'
-import { cancelExpiredOrder } from './cancelExpiredOrder'
-import { canJoinChatGroup, getMainButton, isOnlineExam, isRegistered } from './examStatus'
-import { toExamProduct } from './useExamPurchase'
+import { ref } from 'vue'
+import { examRegistrationDetail } from '@/apis/certificate'
+import type { CertExamDetail } from '@/apis/records/exams'
+import { useRequest } from '@/composables'
+import { onShow, usePage } from '@/navigation'
+import { markPaymentConfirmed, onPaid, takePaidFlag } from '@/services/purchase'
+import { requireLoginOrThrow } from '@/store/gate'
+import { canJoinChatGroup, isOnlineExam, isRegistered } from './examStatus'
+import { createExamProduct } from './useExamPurchase'
 import { useExtraFieldsDraft } from './useExtraFieldsDraft'
+import { useMainButton } from './useMainButton'
 
-/**
- * The detail page of an exam. Its main button leads to the user's next step, from the registration to the certificate.
- */
+/** The detail page of an exam. After a payment, the QR code of the exam's chat group opens. */
 export function useExamDetail() {
   const page = usePage()
-  const { id, promoteId, isShare = 0 } = page.query
+  const { id } = page.query
   const request = useRequest(
     async () => {
       requireLoginOrThrow()
@@ -36,49 +26,24 @@ export function useExamDetail() {
 
   async function reload() {
     const exam = await request.reload()
-    if (!exam) return
-    const hasRegistered = isRegistered(exam)
-    if (hasRegistered) markPaymentConfirmed(toExamProduct(id))
-    // After a payment for the online exam, the server may take a while to register the user. Until then, the paid flag
-    // has to stay for the next reload. Other exams may stay open after a payment, because their items are sold one by
-    // one.
-    if (isOnlineExam(exam) && !hasRegistered) return
-
-    const wasJustPaid = takePaidFlag('exam', page) // Removes the flag, so the QR code opens only once.
-    if (wasJustPaid && canJoinChatGroup(exam)) isGroupQrCodeOpen.value = true
-    if (wasJustPaid || hasRegistered) formDraft.clear() // The registration is complete.
+    if (exam) completeRegistration(exam)
   }
   onShow(reload)
   onPaid(reload)
 
-  async function register({ activityType }: CertExamDetail) {
-    if (!requirePhone()) return
-    const { orderCode: unpaidOrderNo } = requireData(await examRegistrationPreCheck({ certExamId: id }))
-    const { hasPayableOrder } = unpaidOrderNo ? await cancelExpiredOrder() : { hasPayableOrder: false }
-    const hasLeftPage = topPage.value !== page
-    if (hasLeftPage) return
-    if (hasPayableOrder) await push(EXAM_PAGE.order)
-    else await push(EXAM_PAGE.form, { certExamId: id, activityType, promoteId, isShare })
+  /** Does what follows a payment, once the server has registered the user. */
+  function completeRegistration(exam: CertExamDetail) {
+    const hasRegistered = isRegistered(exam)
+    if (hasRegistered) markPaymentConfirmed(createExamProduct(id))
+    // After a payment for the online exam, the server may take a while to register the user. `takePaidFlag` removes the
+    // flag that tells of the payment, so it has to wait until then. Other exams can't wait: they stay open until the
+    // user has bought all of their items.
+    if (isOnlineExam(exam) && !hasRegistered) return
+
+    const wasJustPaid = takePaidFlag('exam', page)
+    if (wasJustPaid && canJoinChatGroup(exam)) isGroupQrCodeOpen.value = true
+    if (wasJustPaid || hasRegistered) formDraft.clear() // The user has submitted the form.
   }
 
-  const mainButtonActions = {
-    register,
-    openGuide: () => push(EXAM_PAGE.guide, { id }),
-    openResult: () => push(EXAM_PAGE.result, { type: EXAM_MODE.FORMAL }),
-    openCertificate: () => push(EXAM_PAGE.certificate),
-  }
-  const mainButton = computed(() => {
-    const button = getMainButton(request.data.value ?? {})
-    const isPaymentUnconfirmed = button.action === 'register' && isProductAwaitingConfirmation(toExamProduct(id))
-    return isPaymentUnconfirmed ? { text: CONFIRMING_DO_NOT_PAY_AGAIN } : button
-  })
-  const pressMainButton = useAction(async () => {
-    const { action: tappedAction } = mainButton.value
-    const exam = await request.getLatestData()
-    // The exam reloads when the user returns to the page. If that changes the button, the tap is ignored.
-    const isSameButton = mainButton.value.action === tappedAction
-    if (tappedAction && isSameButton) await mainButtonActions[tappedAction](exam)
-  })
-
-  return { id, request, isGroupQrCodeOpen, mainButton, pressMainButton }
+  return { id, request, isGroupQrCodeOpen, ...useMainButton(request) }
 }

@@ -8,30 +8,35 @@ import { isRegistered } from './examStatus'
 /** The server finds the payment for an exam by its order number alone. */
 const NO_BUSINESS_ID = 0
 
-interface ExamPurchaseOptions {
+interface ExamPurchaseOptions extends Pick<PurchaseOptions, 'onSheetCanceled'> {
   getExamId(): number | string
   /** Creates the order, or returns the existing one. Runs when the user confirms the payment. */
   getOrderToPay: PurchaseOptions['createOrder']
 }
 
-export const toExamProduct = (id: number | string): Product => ({ kind: 'exam', id, name: '考试报名' })
+export const createExamProduct = (id: number | string): Product => ({ kind: 'exam', id, name: '考试报名' })
 
 /** The payment for an exam. Afterwards, the exam's detail page opens. */
-export function useExamPurchase({ getExamId, getOrderToPay }: ExamPurchaseOptions) {
+export function useExamPurchase({ getExamId, getOrderToPay, onSheetCanceled }: ExamPurchaseOptions) {
   const purchase = usePurchase('exam', {
-    getProduct: () => toExamProduct(getExamId()),
+    getProduct: () => createExamProduct(getExamId()),
     getTarget: () => getExamRoute(getExamId()),
     createOrder: getOrderToPay,
-    refreshOwnership: checkRegistered,
+    refreshOwnership: fetchIsRegistered,
+    onSheetCanceled,
   })
   /** `expiresAt` is missing for an order that doesn't exist yet. */
-  const openPaySheet = (price: Amount, expiresAt?: number) =>
+  const openPaySheet = ({ price, expiresAt }: { price: Amount; expiresAt?: number }) =>
     purchase.start({ queryType: QUERY_TYPE.EXAM, businessId: NO_BUSINESS_ID, priceInfo: { price }, expiresAt })
   return { purchase, openPaySheet }
 }
 
-/** Resolves with `undefined` if the request fails, because then the result is unknown. */
-async function checkRegistered({ id }: Product): Promise<boolean | undefined> {
+/**
+ * Resolves with `undefined` if the request fails, because then the result is unknown. `false` doesn't mean that the
+ * payment has failed: an exam with several items stays open until the user has bought all of them. So the app then asks
+ * the server for the payment itself.
+ */
+async function fetchIsRegistered({ id }: Product): Promise<boolean | undefined> {
   try {
     const exam = requireData(await examRegistrationDetail({ certExamId: id }))
     return isRegistered(exam)

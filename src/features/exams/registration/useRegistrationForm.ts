@@ -25,11 +25,12 @@ export function useRegistrationForm(certExamId: string) {
     () => request.data.value?.clientConfigVoList,
     () => person,
   )
-  /** The user's background, which only the online exam asks for. */
+  /** Only the online exam asks for all of these fields. Other exams only ask for the employer. */
   const extraFields = useExtraFields(certExamId)
   const mailing = useMailingAddress()
 
   watch(request.data, (exam = {}) => {
+    // The user can't edit what the server knows, so this replaces no input.
     person.prefill({ phone: exam.phoneNumber, name: exam.realName, identity: exam.idNumber })
   })
   useLeaveGuard({
@@ -41,29 +42,24 @@ export function useRegistrationForm(certExamId: string) {
     },
   })
 
-  /** Shows an error at each empty field below the personal details, and returns the first error, if there is one. */
-  function validateOtherFields(): string | undefined {
-    const [firstMissingPhoto] = organizerFields.photos.validate()
-    // Each of these also shows its errors, so all of them have to run.
-    const errors = [
-      getEmptyError(organizerFields.derived.findMissing()),
-      isOnline.value ? extraFields.validate() : undefined,
-      mailing.validate(),
-      getEmptyError(firstMissingPhoto),
-    ]
-    return errors.find(Boolean)
-  }
-
   /** Returns whether the form is complete. If it isn't, the user sees what is wrong. */
   function validate(): boolean {
     if (!items.chosenItems.value.length) {
       toast('请选择考试项目')
       return false
     }
-    if (!person.validate()) return false // The user has seen the error.
-    const error = validateOtherFields()
-    if (error) toast(error)
-    return !error
+    if (!person.validate()) return false // This has shown an error at each invalid field.
+
+    // Every part is validated, even after an error, so that each invalid field shows its own.
+    const missingDerivedField = organizerFields.derived.findMissing()
+    const extraFieldError = isOnline.value ? extraFields.validate() : undefined
+    const mailingError = mailing.validate()
+    const [missingPhoto] = organizerFields.photos.validate()
+    // In the order of the form.
+    const firstError =
+      getMissingFieldError(missingDerivedField) ?? extraFieldError ?? mailingError ?? getMissingFieldError(missingPhoto)
+    if (firstError) toast(firstError)
+    return !firstError
   }
 
   /** Uploads the photos, and returns the fields that the server expects. */
@@ -71,7 +67,7 @@ export function useRegistrationForm(certExamId: string) {
     name: person.fields.name.value,
     idNumber: person.fields.identity.value,
     ...mailing.toRequestFields(),
-    workUnit: extraFields.values.value[EMPLOYER.key], // The only extra field that all exams have.
+    workUnit: extraFields.values.value[EMPLOYER.key],
     extendFieldList: isOnline.value ? serializeExtraFields(extraFields.values.value) : undefined,
     clientSetting: await organizerFields.uploadAndSerialize(signal),
     payPrice: items.prices.value.total / 100, // In yuan.
@@ -82,4 +78,5 @@ export function useRegistrationForm(certExamId: string) {
   return { request, isOnline, items, person, organizerFields, extraFields, mailing, validate, uploadAndSerialize }
 }
 
-const getEmptyError = (emptyField: { title: string } | undefined) => emptyField && `${emptyField.title}不能为空`
+const getMissingFieldError = (missingField: { title: string } | undefined) =>
+  missingField ? `${missingField.title}不能为空` : undefined

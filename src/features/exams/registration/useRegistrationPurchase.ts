@@ -1,10 +1,9 @@
-import { ref, watch } from 'vue'
+import { ref } from 'vue'
 import { useAction } from '@/composables'
 import { replace, usePage } from '@/navigation'
-import type { PaymentChoice, Purchase } from '@/services/purchase'
 import { formatCentsShort } from '@/utils/prices'
 import { EXAM_PAGE } from '../routes'
-import { cancelExpiredOrder } from './cancelExpiredOrder'
+import { cancelOrderIfExpired } from './cancelOrderIfExpired'
 import { useExamPurchase } from './useExamPurchase'
 import { useOrderCreation } from './useOrderCreation'
 import type { RegistrationForm } from './useRegistrationForm'
@@ -15,31 +14,25 @@ import type { RegistrationForm } from './useRegistrationForm'
  */
 export function useRegistrationPurchase(form: RegistrationForm) {
   const { certExamId } = usePage().query
-  const createOrder = useOrderCreation(form)
   /**
-   * Whether the user has accepted the agreement for the next order. This becomes false when the order is created, or
-   * when the user closes the pay sheet. It stays true if the upload or the order fails, so that the user can try again
-   * at once.
+   * The user has to accept the agreement for each order, and again after closing the pay sheet. It stays accepted after
+   * a failed upload or order, so that the user can try again at once.
    */
   let hasAgreed = false
   let hasCreatedOrder = false
 
-  async function createOrderToPay(payment: PaymentChoice) {
-    const order = await createOrder(payment)
-    // `null`: the server has created no order. `userInformed`: the user has to pay on the order's own page, which opens.
-    const canPayHere = order !== null && order !== 'userInformed'
-    if (canPayHere) {
+  const createOrder = useOrderCreation(form, {
+    onOrderCreated() {
       hasCreatedOrder = true
       hasAgreed = false
-    }
-    return order
-  }
+    },
+  })
   const { purchase, openPaySheet } = useExamPurchase({
     getExamId: () => certExamId,
-    getOrderToPay: createOrderToPay,
-  })
-  onPaySheetCanceled(purchase, () => {
-    hasAgreed = false
+    getOrderToPay: createOrder,
+    onSheetCanceled() {
+      hasAgreed = false
+    },
   })
 
   const isAgreementOpen = ref(false)
@@ -48,9 +41,8 @@ export function useRegistrationPurchase(form: RegistrationForm) {
     if (!form.validate()) return
     if (hasCreatedOrder) {
       // The user has returned from the payment without paying. The server accepts no other order until this one is paid
-      // or canceled, so later changes to the form don't count.
-      // If it has expired, it is canceled here, and the form creates a new one.
-      const { hasPayableOrder } = await cancelExpiredOrder()
+      // or canceled, so later changes to the form don't count. Only if it has expired, the form creates a new one.
+      const { hasPayableOrder } = await cancelOrderIfExpired()
       if (hasPayableOrder) {
         void replace(EXAM_PAGE.order)
         return
@@ -60,8 +52,9 @@ export function useRegistrationPurchase(form: RegistrationForm) {
       isAgreementOpen.value = true
       return
     }
+    const { total } = form.items.prices.value
     // Not awaited, because the purchase has its own lock and shows its own errors.
-    void openPaySheet(formatCentsShort(form.items.prices.value.total))
+    void openPaySheet({ price: formatCentsShort(total) })
   })
 
   function acceptAgreement() {
@@ -71,17 +64,4 @@ export function useRegistrationPurchase(form: RegistrationForm) {
   }
 
   return { purchase, isAgreementOpen, continueToPayment, acceptAgreement }
-}
-
-/** Runs `callback` when the user closes the pay sheet without confirming the payment. */
-function onPaySheetCanceled(purchase: Purchase, callback: () => void) {
-  watch(
-    () => purchase.sheetOffer,
-    (sheetOffer) => {
-      // The sheet also closes when the user confirms the payment, but then the purchase is locked at this moment.
-      const wasCanceled = !sheetOffer && !purchase.isLocked
-      if (wasCanceled) callback()
-    },
-    { flush: 'sync' }, // Later, `isLocked` may have changed again.
-  )
 }

@@ -2,16 +2,14 @@ import { examRegistrationCancelOrder, examRegistrationPayDetail } from '@/apis/c
 import { useOrderCancellation } from '@/components/pay/useOrderCancellation'
 import { secondsFromNow, useCountdown, usePageTimeout, useRequest } from '@/composables'
 import { replace } from '@/navigation'
-import { toast } from '@/platform/feedback'
+import { MESSAGE_READING_MS, toast } from '@/platform/feedback'
 import { isOrderPaid, onReturnOrPaid } from '@/services/purchase'
 import { getExamRoute } from '../routes'
-import { toExamProduct, useExamPurchase } from './useExamPurchase'
-
-const MS_TO_READ_MESSAGE = 1500
+import { createExamProduct, useExamPurchase } from './useExamPurchase'
 
 interface Cancellation {
   orderNo: string
-  /** For the page that opens afterwards, when the order may be gone. */
+  /** The page of this exam opens afterwards. Stored here, because a reload may have removed the order by then. */
   examId: number
   /** Shown after the cancellation. Empty if the user only wants to register again. */
   message: string
@@ -25,40 +23,43 @@ export function useUnpaidOrder() {
   const runLater = usePageTimeout()
   const request = useRequest(async () => {
     const order = await examRegistrationPayDetail()
-    const initialSecondsLeft = Number(order?.surplusTime)
+    const secondsToPay = Number(order?.surplusTime ?? 0)
     return {
+      // Without an unpaid order, the server may send an empty object.
       order: order?.orderCode ? order : undefined,
       /** Missing if the order had already expired when it was loaded. The page then has no buttons for it. */
-      expiresAt: initialSecondsLeft > 0 ? secondsFromNow(initialSecondsLeft) : undefined,
+      expiresAt: secondsToPay > 0 ? secondsFromNow(secondsToPay) : undefined,
     }
   })
   const getOrder = () => request.data.value?.order
+  /** `isExpired` is true once the order expires while the page is open. */
   const { secondsLeft, isOver: isExpired } = useCountdown(() => request.data.value?.expiresAt)
 
   const { purchase, openPaySheet } = useExamPurchase({
     getExamId: () => getOrder()?.certExamId ?? '',
     getOrderToPay() {
       const order = getOrder()
-      if (!order) return 'userInformed' // It was paid or canceled elsewhere, and the page says that there is none.
+      // The order was paid or canceled elsewhere. The page already says that there is none.
+      if (!order) return 'userInformed'
       return { orderNo: order.orderCode, amount: order.price }
     },
   })
-  const pay = () => openPaySheet(getOrder()?.price, request.data.value?.expiresAt)
+  const pay = () => openPaySheet({ price: getOrder()?.price, expiresAt: request.data.value?.expiresAt })
 
   const cancelOrder = useOrderCancellation({
     sendCancellation: ({ orderNo }: Cancellation, signal) =>
       examRegistrationCancelOrder({ orderCode: orderNo }, { signal }),
     fetchUnpaidOrderNo: async () => (await examRegistrationPayDetail())?.orderCode,
-    fetchIsPaid: ({ orderNo, examId }) => isOrderPaid('exam', { orderNo, product: toExamProduct(examId) }),
-    lockAfterSuccess: true,
+    fetchIsPaid: ({ orderNo, examId }) => isOrderPaid('exam', { orderNo, product: createExamProduct(examId) }),
+    lockAfterSuccess: true, // Another page is about to open.
     onCanceled({ message, examId }) {
       toast(message)
-      runLater(MS_TO_READ_MESSAGE, () => replace(getExamRoute(examId)))
+      runLater(MESSAGE_READING_MS, () => replace(getExamRoute(examId)))
     },
   })
   /** Cancels the order. Then `message` appears, and the exam's detail page opens, where the user can register again. */
   function cancel(message: string) {
-    const { orderCode: orderNo, certExamId: examId } = getOrder()!
+    const { orderCode: orderNo, certExamId: examId } = getOrder()! // The page has a button for this only with an order.
     return cancelOrder({ orderNo, examId, message })
   }
 

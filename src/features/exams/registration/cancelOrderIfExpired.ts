@@ -2,10 +2,10 @@ import { examRegistrationCancelOrder, examRegistrationPayDetail } from '@/apis/c
 import { ensureUnpaid, markOrderClosed } from '@/services/purchase'
 
 /**
- * Cancels the user's unpaid order if it has expired, because the server creates no new order before that. An order that
- * can still be paid stays: then `hasPayableOrder` is true.
+ * Cancels the user's unpaid order if it has expired, because the server creates no new order before that. Resolves with
+ * whether the user has an order that can still be paid.
  */
-export async function cancelExpiredOrder(): Promise<{ hasPayableOrder: boolean }> {
+export async function cancelOrderIfExpired(): Promise<{ hasPayableOrder: boolean }> {
   const { orderCode, surplusTime: secondsLeft } = (await examRegistrationPayDetail()) ?? {}
   if (!orderCode) return { hasPayableOrder: false }
   if (Number(secondsLeft) > 0) return { hasPayableOrder: true }
