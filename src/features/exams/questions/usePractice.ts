@@ -28,12 +28,13 @@ export function usePractice() {
     // button before the verdict, so the user can tap the new one at once.
     return allowsMultipleAnswers(question) ? [question, attempt.value.verdict] : question
   })
-  /** Whether taps on the options are ignored. */
-  const isLocked = computed(() => {
-    if (hasJustChanged.value || !attempt.value) return true
-    const { verdict, position } = attempt.value
-    return verdict !== undefined || findPendingAttempt(position) !== undefined
+  /** The server hasn't graded the user's answer yet. */
+  const isBeingGraded = computed(() => {
+    if (!attempt.value) return false
+    return findPendingAttempt(attempt.value.position) !== undefined
   })
+  /** Whether taps on the options are ignored. */
+  const isLocked = computed(() => hasJustChanged.value || isBeingGraded.value || attempt.value?.verdict !== undefined)
   const button = computed(() => {
     if (!attempt.value) return undefined
     const { question, verdict, position } = attempt.value
@@ -78,6 +79,7 @@ export function usePractice() {
     bank,
     isBankChangeNoticeOpen,
     hasJustChanged,
+    isBeingGraded,
     isLocked,
     button,
     choose,
