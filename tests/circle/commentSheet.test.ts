@@ -37,17 +37,17 @@ afterEach(() => {
 async function createSheet({ isMuted = false } = {}) {
   const sheet = await runInPage(() => useCommentSheet({ isMuted: () => isMuted, onRejected: () => {} }))
   vi.useFakeTimers() // Only now, because `runInPage` needs real timers.
-  const { submission } = sheet.props.value
+  const { submission } = sheet.boxProps.value
   return { ...sheet, submission }
 }
 
 test('a rejected text stays in the sheet', async () => {
-  const { openSheet, submission, props } = await createSheet()
+  const { openSheet, submission, boxProps } = await createSheet()
   await openSheet(COMMENT_ON_POST)
   submission.text.value = TYPED_TEXT
   postComment.mockRejectedValueOnce(new RequestError('不行', 'rejected', { code: 1, isSilent: true }))
   await submission.submit()
-  expect(props.value.show).toBe(true)
+  expect(boxProps.value.show).toBe(true)
   expect(submission.text.value).toBe(TYPED_TEXT)
   expect(onSent).not.toHaveBeenCalled()
 })
@@ -118,9 +118,9 @@ test.each([
 })
 
 test('the sheet does not open for a muted user, and does not ask the server for the blacklist', async () => {
-  const { openSheet, props } = await createSheet({ isMuted: true })
+  const { openSheet, boxProps } = await createSheet({ isMuted: true })
   await openSheet(COMMENT_ON_POST)
-  expect(props.value.show).toBe(false)
+  expect(boxProps.value.show).toBe(false)
   expect(feedback.toast?.text).toBe('您已被禁言')
   expect(writeHomeworkBlacklistCheck).not.toHaveBeenCalled()
 })

@@ -1,7 +1,7 @@
 /** What the pages of a post and of a comment do after the error message if something on them no longer exists. */
 
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { shallowRef } from 'vue'
+import { nextTick, shallowRef } from 'vue'
 import { RequestError } from '@/apis/http'
 import { CIRCLE_ERROR } from '@/apis/records/circle'
 import { useContentErrors, type ContentPage } from '@/features/circle/comments/useContentErrors'
@@ -35,8 +35,8 @@ const REACTIONS = {
 
 interface ErrorCase {
   page: ContentPage
-  /** The failed request is about the post or comment that the page shows, or about a row of the list on the page. */
-  subject: 'page' | 'row'
+  /** What has failed: something that the user did on the page, or the request that loads the page's list. */
+  failure: 'action' | 'list'
   error: keyof typeof CIRCLE_ERROR
   /** The page from which the user has come. Without it, the user has opened the page by a link. */
   previousPath?: string
@@ -44,39 +44,42 @@ interface ErrorCase {
 }
 
 test.each<ErrorCase>([
-  { page: 'post', subject: 'row', error: 'NOT_FOUND', reaction: 'makes way for the tab of the circle' },
-  { page: 'post', subject: 'page', error: 'POST_GONE', reaction: 'closes' },
-  { page: 'post', subject: 'row', error: 'COMMENT_GONE', reaction: 'reloads its list' },
+  { page: 'post', failure: 'action', error: 'NOT_FOUND', reaction: 'makes way for the tab of the circle' },
+  { page: 'post', failure: 'list', error: 'POST_GONE', reaction: 'closes' },
+  { page: 'post', failure: 'action', error: 'COMMENT_GONE', reaction: 'reloads its list' },
   // The page of a post sends no requests about single replies.
-  { page: 'post', subject: 'row', error: 'REPLY_GONE', reaction: 'does nothing else' },
+  { page: 'post', failure: 'action', error: 'REPLY_GONE', reaction: 'does nothing else' },
   {
     page: 'comment',
-    subject: 'page',
+    failure: 'action',
     error: 'POST_GONE',
     previousPath: POST_PAGE,
     reaction: 'closes, and so does the page of the post',
   },
-  { page: 'comment', subject: 'page', error: 'POST_GONE', previousPath: MESSAGES_PAGE, reaction: 'closes' },
-  { page: 'comment', subject: 'page', error: 'POST_GONE', reaction: 'closes' },
-  { page: 'comment', subject: 'row', error: 'COMMENT_GONE', reaction: 'closes' },
-  { page: 'comment', subject: 'row', error: 'REPLY_GONE', reaction: 'reloads its list' },
-  // A reload after an error of the page's own request could fail in the same way, again and again.
-  { page: 'comment', subject: 'page', error: 'REPLY_GONE', reaction: 'does nothing else' },
+  { page: 'comment', failure: 'action', error: 'POST_GONE', previousPath: MESSAGES_PAGE, reaction: 'closes' },
+  { page: 'comment', failure: 'action', error: 'POST_GONE', reaction: 'closes' },
+  { page: 'comment', failure: 'list', error: 'COMMENT_GONE', reaction: 'closes' },
+  { page: 'comment', failure: 'action', error: 'REPLY_GONE', reaction: 'reloads its list' },
+  // The reloaded list could fail in the same way, again and again.
+  { page: 'comment', failure: 'list', error: 'REPLY_GONE', reaction: 'does nothing else' },
 ])(
-  'after $error for a request about the $subject, the page of a $page $reaction (previous page: $previousPath)',
-  async ({ page, subject, error, previousPath, reaction }) => {
+  'after the error $error of the $failure, the page of a $page $reaction (previous page: $previousPath)',
+  async ({ page, failure, error, previousPath, reaction }) => {
     vi.mocked(getPageBelow).mockReturnValue(previousPath ? ({ path: previousPath } as Page) : undefined)
     const reload = vi.fn()
-    const { withPageErrorHandling, withRowErrorHandling } = await runInPage(() =>
-      useContentErrors(page, { error: shallowRef(), reload }),
-    )
+    const listError = shallowRef<RequestError>()
+    const contentErrors = await runInPage(() => useContentErrors(page, { error: listError, reload }))
     vi.useFakeTimers()
     vi.mocked(relaunch).mockClear() // `runInPage` has called it to open the page.
 
     const rejection = new RequestError('不行', 'rejected', { code: CIRCLE_ERROR[error], isSilent: true })
-    const withErrorHandling = subject === 'page' ? withPageErrorHandling : withRowErrorHandling
-    const request = withErrorHandling(Promise.reject(rejection))
-    await expect(request, 'the caller sees the error too').rejects.toBe(rejection)
+    if (failure === 'list') {
+      listError.value = rejection
+      await nextTick()
+    } else {
+      const request = contentErrors.leaveOrReloadIfGone(Promise.reject(rejection))
+      await expect(request, 'the caller sees the error too').rejects.toBe(rejection)
+    }
     await advanceTime(MESSAGE_READING_MS)
 
     // `back()` closes one page, and `back(2)` closes two.

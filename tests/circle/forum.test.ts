@@ -1,6 +1,6 @@
 /** The forums above the feed, and the page of a single forum. */
 
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import * as circleApi from '@/apis/circle'
 import { RequestError } from '@/apis/http'
 import { CIRCLE_ERROR } from '@/apis/records/circle'
@@ -21,6 +21,7 @@ const {
   getAttentionMainPageForum,
   getAttentionPostsList,
   getForumPostsList,
+  getHotPostsList,
   getLearningCircleForumList,
   getNewestPostsList,
 } = vi.mocked(circleApi)
@@ -62,6 +63,25 @@ test('after a failed request, the feed does not claim that the user follows no f
   await posts.reload()
   await advanceTime()
   expect(followsNoForum.value).toBe(true)
+})
+
+test('a guest who logs in stays on the selected tab, whose posts are loaded again', async () => {
+  // Only on iPhones can guests select a tab.
+  const userAgent = vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue('iPhone')
+  onTestFinished(() => userAgent.mockRestore())
+  getNewestPostsList.mockResolvedValue({ circlePostVoList: [] })
+  getHotPostsList.mockResolvedValue({ circlePostVoList: [] })
+  const { selectTab, selectedTab } = await openPage(useFeed)
+  endSession('logout')
+  await advanceTime()
+  selectTab('hot')
+  await advanceTime()
+  expect(getHotPostsList).toHaveBeenCalledTimes(1)
+
+  startSession({ token: 'new', userinfo: { userId: 1 } })
+  await advanceTime()
+  expect(selectedTab.value).toBe('hot')
+  expect(getHotPostsList).toHaveBeenCalledTimes(2)
 })
 
 const SHOWN_FORUM = { circlePostVoList: [], circleForumInfoVo: {} }

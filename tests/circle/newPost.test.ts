@@ -95,10 +95,10 @@ test('a photo added after a lost response stays on the page, even if the post tu
 
 describe('after the user has saved a draft', () => {
   test('the page stays open if the user goes on writing, and an unchanged text is not saved again', async () => {
-    const { editor, checkAndSaveDraft } = await openNewPost()
+    const { editor, saveDraft } = await openNewPost()
     editor.text.value = '写到一半'
-    await checkAndSaveDraft()
-    await checkAndSaveDraft()
+    await saveDraft()
+    await saveDraft()
     editor.text.value = '写到一半，又想起一句'
     await advanceTime(LEAVE_DELAY_MS)
     expect(savePostOrDraft).toHaveBeenCalledOnce()
@@ -106,29 +106,29 @@ describe('after the user has saved a draft', () => {
   })
 
   test('the page stays open if the user adds a photo, which the draft would not keep', async () => {
-    const { editor, checkAndSaveDraft } = await openNewPost()
+    const { editor, saveDraft } = await openNewPost()
     editor.text.value = '写到一半'
-    await checkAndSaveDraft()
+    await saveDraft()
     editor.pictures.items.value = [UNFINISHED_PHOTO]
     await advanceTime(LEAVE_DELAY_MS)
     expect(relaunch).not.toHaveBeenCalled()
   })
 
   test('the page stays open if the user has gone on writing while the draft was being saved', async () => {
-    const { editor, checkAndSaveDraft } = await openNewPost()
+    const { editor, saveDraft } = await openNewPost()
     editor.text.value = '写到一半'
     savePostOrDraft.mockImplementation(async () => {
       editor.text.value = '写到一半，又想起一句'
     })
-    await checkAndSaveDraft()
+    await saveDraft()
     await advanceTime(LEAVE_DELAY_MS)
     expect(relaunch).not.toHaveBeenCalled()
   })
 
   test('the page closes if the user does nothing', async () => {
-    const { editor, checkAndSaveDraft } = await openNewPost()
+    const { editor, saveDraft } = await openNewPost()
     editor.text.value = '写到一半'
-    await checkAndSaveDraft()
+    await saveDraft()
     await advanceTime(LEAVE_DELAY_MS)
     // There is no page below this one, so the app opens the home tab.
     expect(relaunch).toHaveBeenCalledOnce()

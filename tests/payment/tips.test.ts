@@ -4,7 +4,7 @@
 
 import { expect, test, vi } from 'vitest'
 import { useTip } from '@/features/circle/tips/useTip'
-import type { TipStatus } from '@/features/circle/tips/useTipPurchase'
+import type { TipStatus } from '@/features/circle/tips/lostCoinTips'
 import { feedback } from '@/platform/feedback'
 import { advanceTime } from '../support/clock'
 import {

@@ -16,7 +16,7 @@ export const FORUM_ID = { HOMEWORK: 8, DIET: 12, SELF_CHECK: 13, GOAL: 14 } as c
 /** The values of `postStatus`. `HIDDEN`: a moderator has hidden the post, or somebody has deleted it. */
 export const POST_STATUS = { HIDDEN: 0, NORMAL: 1, PINNED_IN_FORUM: 2, PINNED_IN_CIRCLE: 4 } as const
 
-/** The server's codes for liking, pinning or featuring a post, or following its author, and for undoing that. */
+/** The server's codes for liking, pinning or featuring a post, or following a user or forum, and for undoing that. */
 export const OPERATION = { DO: 1, UNDO: 2 } as const
 
 /** The values of `resourceType` for posts about a lesson. */

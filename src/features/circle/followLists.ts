@@ -5,14 +5,20 @@
 
 import { focusList as getFollowedUsers, followList as getFollowers } from '@/apis/circle'
 import { FOLLOW_STATE, type CircleFollowUser } from '@/apis/records/circleUsers'
-import type { PageRequest } from '@/composables'
 
-type FollowPageRequest = Pick<PageRequest<CircleFollowUser, undefined>, 'page' | 'size' | 'lastRow'>
+interface FollowPageRequest {
+  /** The first page is 1. */
+  page: number
+  size: number
+  /** The last user of the previous page. */
+  lastRow?: CircleFollowUser
+}
 
 interface FollowListSettings {
   /** The field in which each row of this list has its `FOLLOW_STATE`. */
   stateField: 'focusState' | 'followState'
   emptyText: string
+  /** `searchUserId` is the server's name for the user whose list this is. */
   loadPage(request: FollowPageRequest, searchUserId: string): Promise<CircleFollowUser[] | null | undefined>
 }
 
@@ -20,7 +26,7 @@ export const FOLLOW_LISTS = {
   followedUsers: {
     stateField: 'focusState',
     emptyText: '暂无关注哦~',
-    // This endpoint finds the next page by the last row, and the one for followers by a page number.
+    // Here, the server finds the next page by the last row, and not by a page number.
     async loadPage({ lastRow, size }, searchUserId) {
       const response = await getFollowedUsers({ lastId: lastRow?.id ?? '', pageSize: size, searchUserId })
       return response?.focusList

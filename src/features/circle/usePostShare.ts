@@ -6,9 +6,6 @@ import { useShare, type ShareSubject } from '@/services/share'
 /** The `type` under which the server has the title, text and logo for sharing the whole circle. */
 export const CIRCLE_SHARE_TYPE = 27
 
-/** Only some posts have texts of their own for sharing. */
-type ShareTexts = Pick<CirclePost, 'shareTitle' | 'shareContent'>
-
 /**
  * For pages that show posts. `pageSubject` is shared when the user shares the page itself, and `shareType` says which
  * of the server's share settings replace what the subject lacks.
@@ -16,14 +13,10 @@ type ShareTexts = Pick<CirclePost, 'shareTitle' | 'shareContent'>
 export function usePostShare(pageSubject: MaybeRefOrGetter<ShareSubject>, shareType?: number) {
   const share = useShare(pageSubject, { type: shareType, onMakePicture: openPostPoster })
 
-  /** Shares one of the posts. `shareTexts` take precedence over the title and text that every post gets. */
-  function sharePost(post: CirclePost, { shareTitle, shareContent }: ShareTexts = {}) {
+  /** Shares one of the posts. A `title` or `content` that isn't empty replaces the one that every post gets. */
+  function sharePost(post: CirclePost, { title, content }: Pick<ShareSubject, 'title' | 'content'> = {}) {
     const subject = toPostShareSubject(post)
-    share.open({
-      ...subject,
-      title: shareTitle || subject.title,
-      content: shareContent || subject.content,
-    })
+    share.open({ ...subject, title: title || subject.title, content: content || subject.content })
   }
   return { share, sharePost }
 }

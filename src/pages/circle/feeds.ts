@@ -9,7 +9,7 @@ import type { CircleForum } from '@/apis/records/circle'
 import { toList } from '@/utils/lists'
 
 export interface ForumWithPicture extends CircleForum {
-  /** Each endpoint sends the picture in a different field. This one replaces them. */
+  /** Each endpoint sends the picture in a different field. `loadForums` copies it to this one. */
   picture?: string
 }
 
@@ -32,7 +32,7 @@ export const FEEDS = {
   },
   hot: {
     loadPosts: getHotPostsList,
-    loadForums: async () => [],
+    loadForums: async () => [], // This tab shows no forums.
   },
   followed: {
     loadPosts: getFollowedPosts,

@@ -3,7 +3,7 @@ import { usePosts } from '@/components/posts/usePosts'
 import { useRequest } from '@/composables'
 import { onReturn, push } from '@/navigation'
 import { requireLoginAndPhone } from '@/store/gate'
-import { getUserId } from '@/store/session'
+import { getUserId, isLoggedIn } from '@/store/session'
 import { FEEDS, type FeedName, type ForumWithPicture, type TabName } from './feeds'
 
 /** The posts and forums under the selected tab of the circle. */
@@ -17,7 +17,8 @@ export function useFeed() {
   onReturn(() => forumsRequest.reload())
 
   function loadPostsAndForums(pageRequest: { currentPage: number; pageSize: number }, feedName: FeedName) {
-    // The forums are loaded whenever the posts start again from the first page, such as after a pull to refresh.
+    // `PostList` also reloads the posts by itself, for example after a pull to refresh. Each reload begins with the
+    // first page, and the forums above the posts have to reload with it.
     if (pageRequest.currentPage === 1) void forumsRequest.reload()
     return FEEDS[feedName].loadPosts(pageRequest)
   }
@@ -28,28 +29,30 @@ export function useFeed() {
     forumsRequest.reset()
     void posts.reload({ clear: true, scrollToTop: true })
   }
-  // Likes, follows and moderators' rights are different for each user. After a logout, the tab may not be open to
-  // guests, so the page returns to its first tab.
-  watch(getUserId, () => showFeed('newest'))
+  watch(isLoggedIn, (isLoggedInNow) => {
+    if (isLoggedInNow) {
+      // What was loaded for a guest lacks the user's likes and rights. The user keeps their place in the list.
+      void posts.reload()
+    } else {
+      showFeed('newest') // The selected tab may not be open to guests.
+    }
+  })
 
   function selectTab(tab: TabName) {
-    // This comes first, so that guests are also asked to log in when they tap the selected tab.
-    const allowIosGuestBrowse = tab !== 'followed'
+    const allowIosGuestBrowse = tab !== 'followed' // Guests follow nobody.
+    // This comes first, so that it also applies to a tap on the selected tab.
     if (!requireLoginAndPhone({ allowIosGuestBrowse })) return
     if (tab === selectedTab.value) return
     if (tab === 'rankings') void push('pages/cycle/listFocus/ListFocus')
     else showFeed(tab)
   }
 
-  /**
-   * What the server says about the current user. Right after a login, the latest response may still be about the
-   * previous user, and is ignored.
-   */
+  /** What the server says about the current user. */
   const viewer = computed(() => {
     const latestViewer = posts.viewer.value
-    // A response without an id can only be about the current user.
-    const isCurrentUser = !latestViewer?.userId || latestViewer.userId === getUserId()
-    return isCurrentUser ? latestViewer : undefined
+    // Until the posts have been reloaded after a login, the latest response is about the previous user.
+    const isAboutPreviousUser = latestViewer?.userId && latestViewer.userId !== getUserId()
+    return isAboutPreviousUser ? undefined : latestViewer
   })
 
   // `isFetching` is true from the start, so its first change is the end of the first request.
@@ -59,7 +62,7 @@ export function useFeed() {
   }
   watch(posts.isFetching, endFirstLoad, { once: true })
 
-  /** False while the followed forums are still loading, and if they can't be loaded. */
+  /** The user has opened the tab of the followed posts, but follows no forum. False until the forums have loaded. */
   const followsNoForum = computed(() => selectedTab.value === 'followed' && forumsRequest.data.value?.length === 0)
 
   return { selectedTab, posts, viewer, forums, isFirstLoad, followsNoForum, selectTab }

@@ -15,7 +15,7 @@ const RESET_DELAY_MS = 5000
  */
 export function useScrolledUp() {
   const hasScrolledUp = shallowRef(false)
-  /** Where the user began to scroll. Missing while the user isn't scrolling. */
+  /** Where the user began to scroll. Undefined while the user isn't scrolling. */
   let startTop: number | undefined
 
   const resetLater = debounce(() => {
@@ -25,14 +25,16 @@ export function useScrolledUp() {
   const updateAfterScrolling = debounce((scrolledFrom: number, scrolledTo: number) => {
     startTop = undefined
     const isAtTop = scrolledTo < TOP_AREA_PX
-    if (isAtTop || scrolledTo > scrolledFrom) hasScrolledUp.value = false
-    else if (scrolledTo < scrolledFrom) hasScrolledUp.value = true
+    // A single scroll event means that the page has jumped, for example because its list has become shorter.
+    const hasJumped = scrolledTo === scrolledFrom
+    if (isAtTop) hasScrolledUp.value = false
+    else if (!hasJumped) hasScrolledUp.value = scrolledTo < scrolledFrom
     resetLater()
   }, SCROLL_END_MS)
 
   onPageScroll(({ scrollTop }) => {
     startTop ??= scrollTop
-    resetLater.cancel()
+    resetLater.cancel() // Its time starts again when the user stops scrolling.
     updateAfterScrolling(startTop, scrollTop)
   })
 

@@ -10,14 +10,14 @@ import { requireNotMuted } from '../users'
 /** The comment or reply that the user is going to write. */
 export interface NewComment extends PostCommentParams {
   placeholder: string
-  /** The author of the post asks for help. */
-  asksForHelp?: boolean
+  /** The author of the post has asked for help, which the comment offers. */
+  offersHelp?: boolean
   /** Runs after the server has accepted the text. */
   onSent(text: string): unknown
 }
 
 interface CommentSheetOptions {
-  /** A moderator has muted the current user. */
+  /** Returns whether a moderator has muted the current user. */
   isMuted(): Flag
   /** Runs after the server has rejected a text, and the user has seen the reason. */
   onRejected(error: unknown): unknown
@@ -27,25 +27,23 @@ interface CommentSheetOptions {
  * The sheet in which the user writes comments and replies. Open it with `openSheet`, and put it into the page's
  * template:
  *
- *     <CommentBox v-bind="commentSheet.props.value" @close="commentSheet.closeSheet()" />
+ *     <CommentBox v-bind="commentSheet.boxProps.value" @close="commentSheet.closeSheet()" />
  */
 export function useCommentSheet({ isMuted, onRejected }: CommentSheetOptions) {
-  /** Missing while the sheet is closed. */
+  /** Undefined while the sheet is closed. */
   const newComment = shallowRef<NewComment>()
+  const getTarget = () => (newComment.value ? createPostCommentTarget(newComment.value) : undefined)
 
-  const { submission, prefetchComments } = useCommentSubmission(
-    () => newComment.value && createPostCommentTarget(newComment.value),
-    {
-      verb: '发送',
-      onRejected,
-      onSuccess(text) {
-        // `CommentBox` can't be closed while the text is being sent, so the comment is still set.
-        const { onSent } = newComment.value!
-        closeSheet()
-        onSent(text)
-      },
+  const { submission, prefetchComments } = useCommentSubmission(getTarget, {
+    verb: '发送', // For messages such as `发送失败`.
+    onRejected,
+    onSuccess(text) {
+      // `CommentBox` can't be closed while the text is being sent, so the comment is still set.
+      const { onSent } = newComment.value!
+      closeSheet()
+      onSent(text)
     },
-  )
+  })
 
   const openSheet = useAction(async (comment: NewComment) => {
     if (!requireLoginAndPhone()) return
@@ -60,12 +58,11 @@ export function useCommentSheet({ isMuted, onRejected }: CommentSheetOptions) {
     newComment.value = undefined
   }
 
-  /** For `CommentBox`. */
-  const props = computed(() => ({
+  const boxProps = computed(() => ({
     show: newComment.value !== undefined,
     submission,
-    title: newComment.value?.asksForHelp ? '帮助TA' : '评论',
+    title: newComment.value?.offersHelp ? '帮助TA' : '评论',
     placeholder: newComment.value?.placeholder,
   }))
-  return { props, openSheet, closeSheet }
+  return { boxProps, openSheet, closeSheet }
 }

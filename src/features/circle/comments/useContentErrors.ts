@@ -1,16 +1,17 @@
 /** How the pages of posts and comments react when the post, a comment or a reply has been deleted or hidden. */
 
-import { MESSAGE_READING_MS } from '@/platform/feedback'
 import { watch, type Ref } from 'vue'
 import { RequestError } from '@/apis/http'
 import { CIRCLE_ERROR } from '@/apis/records/circle'
 import { usePageTimeout } from '@/composables'
 import { back, getPageBelow, relaunch, usePage } from '@/navigation'
+import { MESSAGE_READING_MS } from '@/platform/feedback'
 import { CIRCLE_PAGE, POST_PAGE } from '@/services/posts/post'
 
 /** What the page shows: a post with a list of its comments, or a comment with a list of its replies. */
 export type ContentPage = 'post' | 'comment'
 
+/** `openCircle` opens the first page of the learning circle, the app's community. */
 type ErrorAction = 'openCircle' | 'leavePage' | 'leavePageAndPost' | 'reloadList'
 
 const ACTION_BY_ERROR_CODE: Record<ContentPage, Partial<Record<number, ErrorAction>>> = {
@@ -27,21 +28,21 @@ const ACTION_BY_ERROR_CODE: Record<ContentPage, Partial<Record<number, ErrorActi
   },
 }
 
-interface ListState {
+interface ReloadableList {
   error: Readonly<Ref<RequestError | undefined>>
   reload(): unknown
 }
 
 /**
- * Leaves the page if its post or comment is gone, and reloads the list if one of its rows is gone. Errors of the list
- * itself are handled automatically. Wrap all other requests:
+ * Leaves the page if its post or comment is gone, and reloads the list if one of its rows is gone. Errors of the list's
+ * own requests are handled automatically. Wrap all other requests:
  *
- *     const { withPageErrorHandling } = useContentErrors('post', comments)
- *     await withPageErrorHandling(setPostLiked(post, true))
+ *     const contentErrors = useContentErrors('post', comments)
+ *     await contentErrors.leaveOrReloadIfGone(setPostLiked(post, true))
  *
  * The wrapped request still rejects, so the code after it only runs if the request has succeeded.
  */
-export function useContentErrors(contentPage: ContentPage, list: ListState) {
+export function useContentErrors(contentPage: ContentPage, list: ReloadableList) {
   const page = usePage()
   const runLater = usePageTimeout()
 
@@ -51,7 +52,8 @@ export function useContentErrors(contentPage: ContentPage, list: ListState) {
     leavePageAndPost() {
       // If the user came from a message, the page below isn't the post's, and stays open.
       const isPostBelow = getPageBelow(page)?.path === POST_PAGE
-      return back(isPostBelow ? 2 : 1)
+      const pagesToClose = isPostBelow ? 2 : 1
+      return back(pagesToClose)
     },
     reloadList: () => list.reload(),
   }
@@ -62,27 +64,23 @@ export function useContentErrors(contentPage: ContentPage, list: ListState) {
     return ACTION_BY_ERROR_CODE[contentPage][Number(error.code)]
   }
 
-  function handleRowError(error: unknown) {
+  watch(list.error, (error) => {
+    const action = getAction(error)
+    // The reloaded list could fail with the same error, and would then reload again and again.
+    if (action && action !== 'reloadList') runAfterMessage(action)
+  })
+
+  /** For errors that the caller has caught itself. */
+  function handleError(error: unknown) {
     const action = getAction(error)
     if (action) runAfterMessage(action)
   }
 
-  /** Never reloads the list. Otherwise a list whose own request fails like this would reload again and again. */
-  function handlePageError(error: unknown) {
-    const action = getAction(error)
-    if (action && action !== 'reloadList') runAfterMessage(action)
-  }
-  watch(list.error, handlePageError)
-
   return {
-    /** For requests about the post or comment that the page shows. */
-    withPageErrorHandling: <T>(request: Promise<T>) => withErrorHandler(request, handlePageError),
-    /** For requests about a row of the list. */
-    withRowErrorHandling: <T>(request: Promise<T>) => withErrorHandler(request, handleRowError),
-    /** For errors that the caller has caught itself. Does the same as `withRowErrorHandling`. */
-    handleRowError,
+    handleError,
+    leaveOrReloadIfGone: <T>(request: Promise<T>) => withErrorHandler(request, handleError),
     /** Reloads the list after any error. For requests after whose failure the list may be out of date. */
-    withReloadOnError: <T>(request: Promise<T>) => withErrorHandler(request, () => runAfterMessage('reloadList')),
+    reloadIfFailed: <T>(request: Promise<T>) => withErrorHandler(request, () => runAfterMessage('reloadList')),
   }
 }
 

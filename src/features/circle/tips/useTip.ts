@@ -51,7 +51,8 @@ export function useTip(purpose: TipPurpose, options: TipPurchaseOptions) {
   })
 
   const openPopup = useAction(async (newItem: TipItem) => {
-    if (!requireLoginAndPhone() || purchase.isLocked) return
+    if (!requireLoginAndPhone()) return
+    if (purchase.isLocked) return // The previous tip is still being paid.
     if ((newItem.tipCount ?? 0) >= MAX_TIPS_PER_ITEM) return toast('已达感恩上限')
     popupContent.value = requireData(await loadPopupContent(newItem.idFields))
     item.value = newItem
@@ -67,6 +68,7 @@ export function useTip(purpose: TipPurpose, options: TipPurchaseOptions) {
     const selection = getSelection()
     if (!selection) return
     const { amount, coinBalance } = selection
+    // If the server hasn't sent the balance, this is false, and the server decides whether there are enough coins.
     const isBalanceTooLow = purchase.usesCoins && toCents(coinBalance) < toCents(amount)
     if (isBalanceTooLow) {
       closePopup()

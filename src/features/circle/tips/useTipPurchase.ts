@@ -1,9 +1,9 @@
-import { createGratitudeOrder, interactRewardView as loadPopupContent } from '@/apis/circle'
-import { createSilentError, requireData, type Fields } from '@/apis/http'
+import { createGratitudeOrder } from '@/apis/circle'
+import { requireData, type Fields } from '@/apis/http'
 import type { Params } from '@/navigation'
-import { showDialog } from '@/platform/feedback'
 import { onTipPaid, usePurchase, type Product } from '@/services/purchase'
 import { toCents, type Amount } from '@/utils/prices'
+import { createLostTipCheck, type TipStatus } from './lostCoinTips'
 
 /** A post, comment or chat lesson that the user can tip for. The server calls tips "gratitude" or "reward". */
 export interface TipItem {
@@ -30,9 +30,6 @@ export interface TipSelection {
   coinBalance: Amount
 }
 
-/** `unknown`: the server hasn't said whether the user has tipped. */
-export type TipStatus = 'tipped' | 'notTipped' | 'unknown'
-
 export interface TipPurchaseOptions {
   /** Returns the address of the page that opens after the payment. */
   getReturnUrl(): string
@@ -52,109 +49,48 @@ export function useTipPurchase(
 ) {
   /** The item of the latest order. By the time the tip is paid, the popup may show another item. */
   let orderedItem: TipItem | undefined
-  /**
-   * The products whose last tip may have been paid: its response was lost, and the coin balance didn't show whether the
-   * coins were taken. The user has to confirm another tip for them.
-   */
-  const unconfirmedTips = new Set<string>()
+  const lostTipCheck = createLostTipCheck({ getIdFields: () => getSelection()?.item.idFields, loadTipStatus })
 
+  // Apart from `refreshOwnership`, these functions only run once the user gives the selected tip.
   const purchase = usePurchase(purpose, {
-    getProduct: createProduct,
+    getProduct,
     getTarget: getReturnUrl,
-    payWithCoins,
-    refreshOwnership: wasPaidWithCoins,
     async createOrder() {
-      const order = await placeOrder()
+      const order = await sendOrder()
       // Without an order code, there is nothing to pay. For `null`, `usePurchase` tells the user so.
       if (!order?.orderCode) return null
       return { orderId: order.orderId, orderNo: order.orderCode }
     },
+    async payWithCoins() {
+      await lostTipCheck.confirmIfUncertain(requireSelection().item.product)
+      return requireData(await sendOrder()) // The server takes the coins at once.
+    },
+    refreshOwnership: lostTipCheck.wasPaid,
   })
 
-  /** For everything that happens only after the user has selected an amount. */
+  /** Only for code that runs after the user has selected an amount. */
   function requireSelection(): TipSelection {
     const selection = getSelection()
     if (!selection) throw new Error('The user has not selected a tip')
     return selection
   }
 
-  function createProduct(): Product {
+  function getProduct(): Product {
     const { item, amount, coinBalance } = requireSelection()
     if (!purchase.usesCoins) return item.product
-    // These fields are for `wasPaidWithCoins`.
+    // `usePurchase` stores the product with the payment. So if the response is lost, `lostTipCheck` still finds these
+    // fields after a restart of the app.
     const balanceAfterPurchase = toCents(coinBalance) - toCents(amount)
     return { ...item.product, balanceAfterPurchase, isFirst: item.isFirstTip }
   }
 
-  function placeOrder() {
+  function sendOrder() {
     const { item, amount } = requireSelection()
     orderedItem = item // Set before the response, because that may get lost.
     return createGratitudeOrder({ ...item.idFields, ...item.extraOrderFields, reward: amount })
   }
 
-  async function payWithCoins() {
-    const productKey = getProductKey(requireSelection().item.product)
-    if (unconfirmedTips.has(productKey)) {
-      await confirmRepeatedTip()
-      unconfirmedTips.delete(productKey)
-    }
-    return requireData(await placeOrder())
-  }
-
-  /**
-   * Finds out whether a tip was paid from the coin balance, after its response was lost. Resolves with
-   * - true if it was paid
-   * - false if it may not have been paid. The user can then tip again
-   * - `undefined` if the server can't be asked. The user then has to wait
-   */
-  async function wasPaidWithCoins(product: Product): Promise<boolean | undefined> {
-    const { balanceAfterPurchase } = product
-    const wasCoinPayment = balanceAfterPurchase !== undefined
-    const selection = getSelection()
-    if (!wasCoinPayment || !selection) return false
-
-    // The server only says whether the user has tipped for the item, and not how often. So this helps with a first tip.
-    if (product.isFirst && loadTipStatus) {
-      const tipStatus = await loadTipStatus(product)
-      if (tipStatus !== 'unknown') return tipStatus === 'tipped'
-    }
-
-    const coinBalance = await loadCoinBalance(selection.item)
-    if (coinBalance === undefined) return undefined
-    const productKey = getProductKey(product)
-    if (coinBalance === balanceAfterPurchase) {
-      unconfirmedTips.delete(productKey)
-      return true
-    }
-    // Another balance proves nothing: the server may update it late, and it may have changed for other reasons.
-    unconfirmedTips.add(productKey)
-    return false
-  }
-
   onTipPaid(purpose, () => onTipped?.(orderedItem))
 
   return purchase
-}
-
-const getProductKey = ({ kind, id }: Product) => `${kind}:${id}`
-
-/** Returns the user's coins in cents, or `undefined` if they can't be loaded. The server sends them for any item. */
-async function loadCoinBalance({ idFields }: TipItem): Promise<number | undefined> {
-  try {
-    const { remainingSum } = requireData(await loadPopupContent(idFields))
-    return toCents(remainingSum)
-  } catch {
-    return undefined
-  }
-}
-
-/** Asks the user whether to tip again, although the last tip may have been paid. Throws if the user cancels. */
-async function confirmRepeatedTip() {
-  const { confirmed } = await showDialog({
-    title: '温馨提示',
-    text: '上一次可能已经感恩成功，请先查看一下余额。要再感恩一次吗？',
-    confirmText: '再次感恩',
-    showCancel: true,
-  })
-  if (!confirmed) throw createSilentError()
 }

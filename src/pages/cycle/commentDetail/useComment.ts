@@ -1,5 +1,5 @@
 import { shallowRef } from 'vue'
-import { commentDetail } from '@/apis/circle'
+import { commentDetail as loadCommentWithReplies } from '@/apis/circle'
 import { requireData } from '@/apis/http'
 import type { CircleCommentDetail, CircleReply } from '@/apis/records/circleComments'
 import { usePagedList } from '@/composables'
@@ -12,7 +12,7 @@ import { usePage } from '@/navigation'
  */
 export function useComment() {
   const { query } = usePage()
-  /** Identify the comment. Most requests about it or its replies need all three. */
+  /** Most requests about the comment or its replies need all three ids. */
   const commentIds = {
     commentId: Number(query.commentId) || 0,
     forumId: Number(query.forumId) || 0,
@@ -24,8 +24,8 @@ export function useComment() {
     size: 20,
     getKey: ({ replyId }) => replyId,
     async load({ page, size, isLatest }) {
-      const response = requireData(await commentDetail({ ...commentIds, currentPage: page, pageSize: size }))
-      if (isLatest()) comment.value = response
+      const response = requireData(await loadCommentWithReplies({ ...commentIds, currentPage: page, pageSize: size }))
+      if (isLatest()) comment.value = response // The response to an outdated request must not replace a newer comment.
       return { rows: response.list }
     },
   })
@@ -34,7 +34,7 @@ export function useComment() {
   /** Changes fields of the comment on screen after the server has accepted the change. */
   function updateComment(changes: Partial<CircleCommentDetail>) {
     comment.value = { ...comment.value!, ...changes }
-    replaceRunningRequest(replies)
+    replaceRunningRequest(replies) // Its response would bring back the comment as it was before the change.
   }
 
   return { commentIds, comment, replies, contentErrors, updateComment }

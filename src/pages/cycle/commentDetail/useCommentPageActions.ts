@@ -1,9 +1,10 @@
+// The names of the endpoints are misleading: `deleteCircleReply` deletes a comment, and `deleteSecondComment` a reply.
 import { commentLike, deleteCircleReply as deleteComment, deleteSecondComment as deleteReply } from '@/apis/circle'
 import { REPLY_TYPE, type CircleCommentDetail, type CircleReply } from '@/apis/records/circleComments'
 import { useAction, useRunWhenOnTop } from '@/composables'
 import { reloadAndFindNewRow } from '@/features/circle/comments/reloadAndFindNewRow'
 import { confirmRemoval, DELETE_WARNING, REMOVAL_TYPE, type Removal } from '@/features/circle/comments/removal'
-import { useCommentSheet } from '@/features/circle/comments/useCommentSheet'
+import { useCommentSheet, type NewComment } from '@/features/circle/comments/useCommentSheet'
 import { goBackOrHome } from '@/services/leavePage'
 import { notifyPostChange } from '@/services/posts/changes'
 import { countAfterLike } from '@/services/posts/post'
@@ -11,15 +12,7 @@ import { loadAllReplies } from '@/services/posts/publishedTexts'
 import { requireLoginAndPhone } from '@/store/gate'
 import type { CommentState } from './useComment'
 
-/** What the user replies to: the comment, or one of its replies. */
-interface ReplyTarget {
-  /** One of `REPLY_TYPE`. */
-  type: number
-  /** The id of the comment or reply. */
-  replyId: number
-  toUserId: number
-}
-
+/** Each reply has its own lock, so that the user can like one while the request for another is running. */
 const getReplyId = ({ replyId }: CircleReply) => replyId
 
 /**
@@ -33,27 +26,29 @@ export function useCommentPageActions(
   const runWhenOnTop = useRunWhenOnTop()
   const commentSheet = useCommentSheet({
     isMuted: () => comment.value?.isMute,
-    onRejected: contentErrors.handleRowError,
+    onRejected: contentErrors.handleError,
   })
 
   // Replying
 
-  const openReplySheet = (target: ReplyTarget, userName = '') =>
+  const openReplySheet = (reply: NewComment['reply'], userName = '') =>
     commentSheet.openSheet({
       postId,
       forumId,
       placeholder: `回复@${userName}`,
-      reply: { ...target, commentId },
+      reply,
       async onSent() {
         notifyPostChange(postId, { commentDelta: 1 })
+        // The new reply may be on a page that isn't loaded yet. It is then looked up among all replies.
         const newReply = await reloadAndFindNewRow(replies, () => loadAllReplies(commentIds))
         if (newReply) await scrollToReply(newReply.replyId)
       },
     })
+  // `replyId` is the id of what the user replies to: the comment itself, or one of its replies.
   const replyToComment = ({ userId, nickname }: CircleCommentDetail) =>
-    openReplySheet({ type: REPLY_TYPE.TO_COMMENT, replyId: commentId, toUserId: userId }, nickname)
+    openReplySheet({ type: REPLY_TYPE.TO_COMMENT, commentId, replyId: commentId, toUserId: userId }, nickname)
   const replyToReply = ({ replyId, fromUserId, fromNickname }: CircleReply) =>
-    openReplySheet({ type: REPLY_TYPE.TO_REPLY, replyId, toUserId: fromUserId }, fromNickname)
+    openReplySheet({ type: REPLY_TYPE.TO_REPLY, commentId, replyId, toUserId: fromUserId }, fromNickname)
 
   // Liking. The server answers false if it hasn't changed anything.
 
@@ -61,7 +56,7 @@ export function useCommentPageActions(
     if (!comment.value || !requireLoginAndPhone()) return
     const shouldLike = !comment.value.isPraise
     const request = commentLike({ ...commentIds, state: shouldLike, byPraiseId: comment.value.userId })
-    const isChanged = await contentErrors.withPageErrorHandling(request)
+    const isChanged = await contentErrors.leaveOrReloadIfGone(request)
     if (!isChanged) return
     // The comment may have been reloaded during the request, so its number of likes is read only now.
     const { commentPraisedCount, isPraise } = comment.value
@@ -76,7 +71,7 @@ export function useCommentPageActions(
       if (!requireLoginAndPhone()) return
       const shouldLike = !isPraise
       const request = commentLike({ ...commentIds, state: shouldLike, byPraiseId: fromUserId, replyId })
-      const isChanged = await contentErrors.withRowErrorHandling(request)
+      const isChanged = await contentErrors.leaveOrReloadIfGone(request)
       if (!isChanged) return
       replies.updateRow(replyId, (current) => ({
         isPraise: shouldLike,
@@ -92,11 +87,11 @@ export function useCommentPageActions(
     if (!requireLoginAndPhone()) return
     const isConfirmed = await confirmRemoval(removal, DELETE_WARNING.commentPage)
     if (!isConfirmed) return
-    await contentErrors.withReloadOnError(deleteComment({ commentId, type: REMOVAL_TYPE[removal] }))
+    await contentErrors.reloadIfFailed(deleteComment({ commentId, type: REMOVAL_TYPE[removal] }))
     // The comment's replies have disappeared with it. Of these, the app only knows those that are loaded.
     const replyCount = replies.rows.value.length
     notifyPostChange(postId, { commentDelta: -1 - replyCount, removedCommentId: commentId })
-    runWhenOnTop(goBackOrHome) // Unlike a direct call, this waits while another page covers this one.
+    runWhenOnTop(goBackOrHome) // The user may have opened another page during the request.
   })
 
   const removeReply = useAction(
@@ -104,7 +99,7 @@ export function useCommentPageActions(
       if (!requireLoginAndPhone()) return
       const isConfirmed = await confirmRemoval(removal, DELETE_WARNING.commentPage)
       if (!isConfirmed) return
-      await contentErrors.withReloadOnError(deleteReply({ replyId, postId, type: REMOVAL_TYPE[removal] }))
+      await contentErrors.reloadIfFailed(deleteReply({ replyId, postId, type: REMOVAL_TYPE[removal] }))
       replies.removeRow(replyId) // The reply has to disappear even if the list can't be reloaded.
       notifyPostChange(postId, { commentDelta: -1 })
       await replies.reload()

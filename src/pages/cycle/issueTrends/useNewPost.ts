@@ -14,13 +14,10 @@ export interface SelectedForum {
   forumName?: string
 }
 
-/**
- * How long the page stays open after a draft was saved. If the user goes on with the post in this time, it doesn't
- * close.
- */
+/** How long the page stays open after a draft was saved. */
 export const LEAVE_DELAY_MS = 1000
 
-/** The `state` of a request that saves a post. */
+/** The `state` of a request that saves a post: whether the post is published. */
 const SAVE_STATE = { PUBLISHED: true, DRAFT: false }
 
 /** A new post for a forum that the user selects. The server can store one draft per user, but only the text. */
@@ -39,7 +36,7 @@ export function useNewPost() {
     },
     send({ content, imgList }, signal) {
       const forumId = selectedForum.value?.forumId
-      const pictures = imgList.length ? imgList : undefined
+      const pictures = imgList.length ? imgList : undefined // Without pictures, the field is left out.
       return savePost({ state: SAVE_STATE.PUBLISHED, content, forumId, imgList: pictures }, { signal })
     },
     onSuccess: () => runWhenOnTop(() => relaunch(CIRCLE_PAGE)),
@@ -50,24 +47,31 @@ export function useNewPost() {
 
   function onDraftSaved(savedText: string) {
     serverDraft.data.value = { text: savedText }
-    if (!savedText) return toast('草稿已清空')
-    // Here the page stays open, because closing it would lose the pictures.
-    if (inputs.value.hasPictures) return toast('文字已存为草稿，图片不会保存')
-    toast('草稿保存成功')
+    if (!savedText) {
+      toast('草稿已清空')
+    } else if (inputs.value.hasPictures) {
+      toast('文字已存为草稿，图片不会保存') // The page stays open, because closing it would lose the pictures.
+    } else {
+      toast('草稿保存成功')
+      leaveUnlessContinued(savedText)
+    }
+  }
+
+  /** Closes the page after a moment, unless the user goes on with the post. */
+  function leaveUnlessContinued(savedText: string) {
     const forumWhenSaved = selectedForum.value
     runLater(LEAVE_DELAY_MS, () => {
       const hasNewText = text.value.trim() !== savedText
       const hasNewForum = selectedForum.value !== forumWhenSaved
-      const isUnchanged = !hasNewText && !hasNewForum && !inputs.value.hasPictures
-      if (isUnchanged) return goBackOrHome()
+      const hasContinued = hasNewText || hasNewForum || inputs.value.hasPictures
+      if (!hasContinued) return goBackOrHome()
     })
   }
 
   /** Saving an empty text makes sense if the server has a draft, because that deletes it. */
   const canSaveDraft = () => inputs.value.hasText || Boolean(serverDraft.data.value?.text)
 
-  /** Saves the draft if there is something to save, and the user is logged in. */
-  async function checkAndSaveDraft() {
+  async function saveDraft() {
     if (!canSaveDraft()) {
       const { hasPictures } = inputs.value
       return toast(hasPictures ? '草稿只保存文字，请先输入内容' : '请输入内容或添加图片后再保存草稿')
@@ -75,5 +79,5 @@ export function useNewPost() {
     if (!isLocked.value && requireLoginAndPhone()) await editor.saveDraft()
   }
 
-  return { editor, selectedForum, canSaveDraft, checkAndSaveDraft }
+  return { editor, selectedForum, canSaveDraft, saveDraft }
 }

@@ -25,14 +25,14 @@ export const RANKING_KINDS: RankingKind[] = [
   { value: 5, label: '助人', field: 'shareList' }, // The label means "helping others". The server calls it "share".
 ]
 
-/** Medals for the first three ranks. */
-export const RANK_PICTURES = [
+/** For the first three ranks. */
+export const MEDAL_PICTURES = [
   '/static/cycle/champion_medal.png',
   '/static/cycle/runner-up_medal.png',
   '/static/cycle/third_place_medal.png',
 ]
 
-/** Returns whether the user is a guest on an iPhone. Only there, guests can open the rankings without a login. */
+/** Only on iPhones can guests open the rankings. */
 export const isIosGuest = () => isIos() && !isLoggedIn()
 
 interface Ranking {
@@ -41,12 +41,14 @@ interface Ranking {
   rule: string
 }
 
-export async function loadRanking(period: number, kind: RankingKind): Promise<Ranking> {
-  const fields = { type: period, listType: kind.value }
+/** `period` and `kind` are each the `value` of an option. */
+export async function loadRanking(period: number, kind: number): Promise<Ranking> {
+  const request = { type: period, listType: kind }
   if (isIosGuest()) {
-    const response = await getRankingForGuests(fields)
+    const response = await getRankingForGuests(request)
     return { rows: response?.rankList ?? [], rule: response?.rankRule ?? '' }
   }
-  const response = await getRankings(fields)
-  return { rows: response?.[kind.field] ?? [], rule: response?.rankRule ?? '' }
+  const response = await getRankings(request)
+  const { field } = RANKING_KINDS.find(({ value }) => value === kind)!
+  return { rows: response?.[field] ?? [], rule: response?.rankRule ?? '' }
 }

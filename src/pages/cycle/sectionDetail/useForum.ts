@@ -1,12 +1,12 @@
-import { MESSAGE_READING_MS } from '@/platform/feedback'
 import { computed, shallowRef, watch, watchEffect } from 'vue'
 import { attentionForum as sendFollowRequest, getForumPostsList } from '@/apis/circle'
 import { isRejection, RequestError } from '@/apis/http'
-import { CIRCLE_ERROR } from '@/apis/records/circle'
+import { CIRCLE_ERROR, OPERATION } from '@/apis/records/circle'
 import { usePosts } from '@/components/posts/usePosts'
 import { onLogin, useAction, usePageTimeout } from '@/composables'
 import { replaceRunningRequest } from '@/features/circle/replaceRunningRequest'
 import { back, relaunch, setTitle, usePage } from '@/navigation'
+import { MESSAGE_READING_MS } from '@/platform/feedback'
 import { CIRCLE_PAGE } from '@/services/posts/post'
 import { requireLoginAndPhone } from '@/store/gate'
 import { colorRGBtoHex } from '@/utils/numbers'
@@ -17,16 +17,13 @@ import { colorRGBtoHex } from '@/utils/numbers'
  */
 const DEFAULT_COLOR = '16,157,201'
 
-/** The `isAttention` of a request to follow or unfollow a forum. In responses, `isAttention` is a flag. */
-const FOLLOW_ACTION = { FOLLOW: 1, UNFOLLOW: 2 }
-
 /** The forum that the page shows, and its posts. */
 export function useForum() {
   const page = usePage()
   const runLater = usePageTimeout()
   const forumId = Number(page.query.id) || 0
   const posts = usePosts((pageRequest) => getForumPostsList({ forumId, ...pageRequest }))
-  // Guests get no likes, follows or moderators' rights from the server.
+  // What was loaded for a guest lacks the user's likes, follows and rights as a moderator.
   onLogin(() => posts.reload())
 
   const forum = posts.forum
@@ -38,11 +35,12 @@ export function useForum() {
 
   watch(posts.error, (error) => {
     const hasNothingToShow = forum.value === undefined
-    // With any code but this one, the server refuses to show the forum, so trying again wouldn't help.
+    // After `FEED_FAILED` or a network error, the user can try again. Any other rejection is final.
     const isForumRefused = isRejection(error) && error.code !== CIRCLE_ERROR.FEED_FAILED
     if (hasNothingToShow && isForumRefused) runLater(MESSAGE_READING_MS, () => back())
   })
 
+  /** Not computed, because `toggleFollowing` changes it before the forum is loaded again. */
   const isFollowing = shallowRef(false)
   watch(forum, (newForum) => {
     isFollowing.value = Boolean(newForum?.isAttention)
@@ -52,7 +50,8 @@ export function useForum() {
     if (!requireLoginAndPhone()) return
     const shouldFollow = !isFollowing.value
     try {
-      await sendFollowRequest({ forumId, isAttention: shouldFollow ? FOLLOW_ACTION.FOLLOW : FOLLOW_ACTION.UNFOLLOW })
+      // In responses, `isAttention` is a flag. Here, it is one of `OPERATION`.
+      await sendFollowRequest({ forumId, isAttention: shouldFollow ? OPERATION.DO : OPERATION.UNDO })
     } catch (error) {
       // The forum was deleted while the user was looking at it.
       const isForumDeleted = error instanceof RequestError && error.code === CIRCLE_ERROR.NOT_FOUND
@@ -60,7 +59,7 @@ export function useForum() {
       throw error // `useAction` shows the message.
     }
     isFollowing.value = shouldFollow
-    replaceRunningRequest(posts)
+    replaceRunningRequest(posts) // Its response would bring back the old state of the button.
   })
 
   return { forumId, forum, posts, color, isFollowing, toggleFollowing }

@@ -28,12 +28,13 @@ export function getPostContent(post: CirclePostDetail): PostContent | undefined 
   const pictures = post.imageList ?? []
   const isFeatured = Number(post.picked) === 1
 
-  if (isCheckIn(post) && post.forumId === FORUM_ID.GOAL) {
+  const isInSmallTargetForum = post.forumId === FORUM_ID.GOAL
+  if (isCheckIn(post) && isInSmallTargetForum) {
     // Check-ins can't be featured.
     return { text, isFeatured: false, pictures, card: createSmallTargetCard(post), hasSmallTargetTag: true }
   }
   const isAboutLesson = Boolean(post.resourceId)
-  // The lesson's card takes the place of the pictures.
+  // Such posts show no pictures, even if the lesson has no card.
   if (isAboutLesson) return { text, isFeatured, pictures: [], card: createLessonCard(post) }
   if (isCheckIn(post)) return undefined
   return { text, isFeatured, pictures }

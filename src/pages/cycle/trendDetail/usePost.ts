@@ -1,4 +1,4 @@
-import { shallowRef, watch } from 'vue'
+import { computed, shallowRef, watch } from 'vue'
 import { postDetails } from '@/apis/circle'
 import { requireData } from '@/apis/http'
 import { CIRCLE_ERROR, FORUM_ID, type CirclePostDetail } from '@/apis/records/circle'
@@ -14,27 +14,31 @@ import { setPromoteId } from '@/services/promotion'
 export function usePost() {
   const page = usePage()
   const postId = Number(page.query.postId) || 0
-  /** Only for teachers who review homework of a practical class: the id of the homework to which the post belongs. */
-  const practiceHomeId = Number(page.query.practiceHomeId) > 0 ? page.query.practiceHomeId : undefined
+  /** The homework that the post belongs to. Only in links for teachers who review the homework of a practical class. */
+  const practiceHomeworkId = Number(page.query.practiceHomeId) || undefined
 
   const post = shallowRef<CirclePostDetail>()
+  const asksForHelp = computed(() => Number(post.value?.forHelp) === 1)
   const comments = usePagedList<CircleComment>({
     size: 20,
     getKey: ({ commentId }) => commentId,
     async load({ page: currentPage, size: pageSize, isLatest }) {
-      const response = requireData(await postDetails({ postId, currentPage, pageSize, practiceHomeId }))
-      if (isLatest()) post.value = response
+      const response = requireData(
+        await postDetails({ postId, currentPage, pageSize, practiceHomeId: practiceHomeworkId }),
+      )
+      if (isLatest()) post.value = response // The response to an outdated request must not replace a newer post.
       return { rows: response.circleCommentList }
     },
   })
-  // On other pages, the user may have replied to a comment or paid for a tip.
+  // On other pages, the user may have replied to a comment or given a tip.
   onReturn(() => comments.reload())
 
   const contentErrors = useContentErrors('post', comments)
+  // Lists on other pages may still show the post, and remove it then.
   watch(comments.error, (error) => {
     if (error?.code === CIRCLE_ERROR.POST_GONE) notifyPostChange(postId, { isRemoved: true })
   })
-  // The user may have removed a comment on the comment's own page.
+  // The user has removed a comment, here or on the comment's own page. It disappears even if the reload fails.
   onPostChange((changedPostId, { removedCommentId }) => {
     if (changedPostId === postId && removedCommentId) comments.removeRow(removedCommentId)
   })
@@ -50,9 +54,9 @@ export function usePost() {
   /** Changes fields of the post on screen after the server has accepted the change. */
   function updatePost(changes: Partial<CirclePostDetail>) {
     post.value = { ...post.value!, ...changes }
-    replaceRunningRequest(comments)
+    replaceRunningRequest(comments) // Its response would bring back the post as it was before the change.
   }
 
-  return { postId, post, comments, contentErrors, updatePost }
+  return { postId, post, asksForHelp, comments, contentErrors, updatePost }
 }
 export type PostState = ReturnType<typeof usePost>

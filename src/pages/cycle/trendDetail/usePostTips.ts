@@ -1,32 +1,51 @@
 import { computed } from 'vue'
+import type { CirclePostDetail } from '@/apis/records/circle'
 import type { CircleComment } from '@/apis/records/circleComments'
+import type { Flag } from '@/apis/records/common'
 import { TIP_RESOURCE } from '@/apis/records/tips'
 import { useTip } from '@/features/circle/tips/useTip'
-import type { TipStatus } from '@/features/circle/tips/useTipPurchase'
+import type { TipStatus } from '@/features/circle/tips/lostCoinTips'
 import { buildLink, usePage } from '@/navigation'
 import { POST_PAGE } from '@/services/posts/post'
 import { isProductAwaitingConfirmation, onPaid, type Product } from '@/services/purchase'
 import type { PostState } from './usePost'
 
-type TippedKind = 'post' | 'comment'
-const RESOURCE_TYPES: Record<TippedKind, number> = { post: TIP_RESOURCE.POST, comment: TIP_RESOURCE.COMMENT }
+type TargetKind = 'post' | 'comment'
+const RESOURCE_TYPES: Record<TargetKind, number> = { post: TIP_RESOURCE.POST, comment: TIP_RESOURCE.COMMENT }
 
-/** The fields about tips, which posts and comments have in common. */
-type TipFields = Pick<CircleComment, 'alreadyGratitude' | 'gratitudeVOList'>
-
+/** A post or comment that users can tip for. */
 interface TipTarget {
-  kind: TippedKind
+  kind: TargetKind
   id: number
-  /** The post or comment. */
-  tipFields: TipFields
-  receiver: { userId?: number; avatar?: string }
+  /** Whether the current user has tipped. Missing if the server hasn't said so. */
+  hasTipped?: Flag
+  tipCount?: number
+  /** The user who receives the tip. The server may leave out the id for a post. */
+  receiverId?: number
+  receiverAvatar?: string
 }
 
-/** The `byUserStatus` of an order: whether the order names the user who receives the tip. */
+const createPostTarget = (postId: number, post: CirclePostDetail): TipTarget => ({
+  kind: 'post',
+  id: postId,
+  hasTipped: post.alreadyGratitude,
+  tipCount: post.gratitudeVOList?.length,
+  receiverId: post.attentionUseId,
+  receiverAvatar: post.authorHead,
+})
+const createCommentTarget = (comment: CircleComment): TipTarget => ({
+  kind: 'comment',
+  id: comment.commentId,
+  hasTipped: comment.alreadyGratitude,
+  tipCount: comment.gratitudeVOList?.length,
+  receiverId: comment.commentUserId,
+  receiverAvatar: comment.userHead,
+})
+
+/** The `byUserStatus` of an order: whether the order contains the id of the user who receives the tip. */
 const RECEIVER_STATUS = { KNOWN: 1, UNKNOWN: 2 } as const
 
-function getTipStatus(tipFields: TipFields | undefined): TipStatus {
-  const hasTipped = tipFields?.alreadyGratitude
+function getTipStatus(hasTipped: Flag): TipStatus {
   if (hasTipped === undefined || hasTipped === null) return 'unknown'
   return hasTipped ? 'tipped' : 'notTipped'
 }
@@ -44,8 +63,8 @@ export function usePostTips({ postId, post, comments, updatePost }: PostState) {
       else comments.updateRow(id, { alreadyGratitude: true })
     },
   })
-  // `usePost` reloads the comments when the user returns from paying. The server may confirm the payment later than
-  // that.
+  // `usePost` already reloads the comments when the user returns from paying. But the server may only confirm the
+  // payment some seconds later.
   onPaid(() => comments.reload())
 
   async function loadTipStatus({ kind, id }: Product): Promise<TipStatus> {
@@ -54,48 +73,46 @@ export function usePostTips({ postId, post, comments, updatePost }: PostState) {
     // The rows stay the same if the request has failed, or if another reload has replaced it and is still running.
     const isReloaded = comments.rows.value !== rowsBefore
     if (!isReloaded) return 'unknown'
-    if (kind === 'post') return getTipStatus(post.value)
-    return getTipStatus(comments.rows.value.find(({ commentId }) => commentId === id))
+    if (kind === 'post') return getTipStatus(post.value?.alreadyGratitude)
+    const comment = comments.rows.value.find(({ commentId }) => commentId === id)
+    return getTipStatus(comment?.alreadyGratitude)
   }
 
-  function openTipPopup({ kind, id, tipFields, receiver }: TipTarget) {
+  function openTipPopup({ kind, id, hasTipped, tipCount, receiverId, receiverAvatar }: TipTarget) {
     const idFields = { resourceId: id, resourceType: RESOURCE_TYPES[kind] }
-    const isReceiverKnown = Number(receiver.userId) > 0
+    const isReceiverKnown = Number(receiverId) > 0
     return tip.openPopup({
       product: { kind, id, name: '感恩' },
       idFields,
       extraOrderFields: {
-        byUserId: receiver.userId,
+        byUserId: receiverId,
         byUserStatus: isReceiverKnown ? RECEIVER_STATUS.KNOWN : RECEIVER_STATUS.UNKNOWN,
         forumId: post.value?.forumId,
       },
-      picture: receiver.avatar,
+      picture: receiverAvatar,
       terms: { path: 'pages/cycle/cycleThankfulNotice/CycleThankfulNotice', query: idFields },
-      tipCount: tipFields.gratitudeVOList?.length,
-      isFirstTip: getTipStatus(tipFields) === 'notTipped',
+      tipCount,
+      isFirstTip: getTipStatus(hasTipped) === 'notTipped',
     })
   }
   function tipAuthor() {
-    if (!post.value) return
-    const { attentionUseId: userId, authorHead: avatar } = post.value
-    void openTipPopup({ kind: 'post', id: postId, tipFields: post.value, receiver: { userId, avatar } })
+    if (post.value) void openTipPopup(createPostTarget(postId, post.value))
   }
   function tipCommenter(comment: CircleComment) {
-    const { commentId, commentUserId: userId, userHead: avatar } = comment
-    void openTipPopup({ kind: 'comment', id: commentId, tipFields: comment, receiver: { userId, avatar } })
+    void openTipPopup(createCommentTarget(comment))
   }
 
   /** The server sends 1 if users can tip for the post and its comments. */
   const canTip = computed(() => Number(post.value?.gratitudeStatus) === 1)
 
   /** Also true while the server hasn't confirmed the payment yet. */
-  const isTipped = (kind: TippedKind, id: number, tipFields: TipFields | undefined) =>
-    getTipStatus(tipFields) === 'tipped' || isProductAwaitingConfirmation({ kind, id })
-  const isPostTipped = () => isTipped('post', postId, post.value)
-  const isCommentTipped = (comment: CircleComment) => isTipped('comment', comment.commentId, comment)
+  const isTipped = ({ kind, id, hasTipped }: TipTarget) =>
+    Boolean(hasTipped) || isProductAwaitingConfirmation({ kind, id })
+  const isPostTipped = computed(() => post.value !== undefined && isTipped(createPostTarget(postId, post.value)))
+  const isCommentTipped = (comment: CircleComment) => isTipped(createCommentTarget(comment))
 
   /** Where the hearts rise after a payment. `undefined` while there are none. */
-  const heartsPosition = computed<TippedKind | undefined>(() => {
+  const heartsPosition = computed<TargetKind | undefined>(() => {
     if (!tip.areHeartsShown.value) return undefined
     // If the page was opened again since the user paid, the item is missing, and the hearts rise at the post.
     return tip.item.value?.product.kind === 'comment' ? 'comment' : 'post'

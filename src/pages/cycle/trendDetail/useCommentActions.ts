@@ -1,3 +1,4 @@
+// The server calls a comment a "reply" in the name of this endpoint.
 import { commentLike, deleteCircleReply as deleteComment } from '@/apis/circle'
 import { REPLY_TYPE, type CircleComment } from '@/apis/records/circleComments'
 import { useAction } from '@/composables'
@@ -13,31 +14,33 @@ import { requireLoginAndPhone } from '@/store/gate'
 import { getUserName } from '@/store/session'
 import type { PostState } from './usePost'
 
-const PLACEHOLDER = '说点什么吧...'
+const COMMENT_PLACEHOLDER = '说点什么吧...'
 
+/** Each comment has its own lock, so that the user can like one while the request for another is running. */
 const getCommentId = ({ commentId }: CircleComment) => commentId
 
 /**
- * What the user can do with the comments of the open post. The page shows the buttons for it once the post has loaded.
- * `scrollToComment` runs after the user has written a comment.
+ * What the user can do with the comments of the open post. `scrollToComment` runs after the user has written a comment.
  */
-export function useComments(
-  { postId, post, comments, contentErrors }: PostState,
+export function useCommentActions(
+  { postId, post, asksForHelp, comments, contentErrors }: PostState,
   scrollToComment: (commentId: number) => unknown,
 ) {
   const commentSheet = useCommentSheet({
     isMuted: () => post.value?.isKeepSilence,
-    onRejected: contentErrors.handleRowError,
+    onRejected: contentErrors.handleError,
   })
+  // The buttons for these actions only appear once the post has loaded.
   const getPostIds = () => ({ postId, forumId: post.value!.forumId })
 
   const writeComment = () =>
     commentSheet.openSheet({
       ...getPostIds(),
-      placeholder: PLACEHOLDER,
-      asksForHelp: Number(post.value!.forHelp) === 1,
+      placeholder: COMMENT_PLACEHOLDER,
+      offersHelp: asksForHelp.value,
       async onSent() {
         notifyPostChange(postId, { commentDelta: 1 })
+        // The new comment may be on a page that isn't loaded yet. It is then looked up among all comments.
         const newComment = await reloadAndFindNewRow(comments, () => loadAllComments(postId))
         if (newComment) await scrollToComment(newComment.commentId)
       },
@@ -46,7 +49,7 @@ export function useComments(
   const replyToComment = ({ commentId, commentUserId }: CircleComment) =>
     commentSheet.openSheet({
       ...getPostIds(),
-      placeholder: PLACEHOLDER,
+      placeholder: COMMENT_PLACEHOLDER,
       // `replyId` is the id of what the user replies to. Here, that is the comment itself.
       reply: { type: REPLY_TYPE.TO_COMMENT, commentId, replyId: commentId, toUserId: commentUserId },
       onSent(text) {
@@ -62,7 +65,7 @@ export function useComments(
       if (!requireLoginAndPhone()) return
       const shouldLike = !isLike
       const request = commentLike({ ...getPostIds(), state: shouldLike, commentId, byPraiseId: commentUserId })
-      const isChanged = await contentErrors.withRowErrorHandling(request)
+      const isChanged = await contentErrors.leaveOrReloadIfGone(request)
       if (!isChanged) return
       comments.updateRow(commentId, (current) => ({
         isLike: shouldLike,
@@ -77,9 +80,10 @@ export function useComments(
       if (!requireLoginAndPhone()) return
       const isConfirmed = await confirmRemoval(removal, DELETE_WARNING.postPage)
       if (!isConfirmed) return
-      await contentErrors.withReloadOnError(deleteComment({ commentId, type: REMOVAL_TYPE[removal] }))
+      await contentErrors.reloadIfFailed(deleteComment({ commentId, type: REMOVAL_TYPE[removal] }))
       // The comment's replies have disappeared with it. Of these, the app only knows the previews.
       const replyCount = replyPreviews?.length ?? 0
+      // `usePost` then removes the comment from the list.
       notifyPostChange(postId, { commentDelta: -1 - replyCount, removedCommentId: commentId })
       await comments.reload()
     },
