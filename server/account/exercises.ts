@@ -46,7 +46,7 @@ function createSeedExercises(db: Database, userId: number, traineeIndex: number)
       id: (traineeIndex + 1) * 100 + index,
       userId,
       coachId: getSeedUser(db, 'main').userId,
-      type: isStory ? EXERCISE_TYPE.STORY : EXERCISE_TYPE.MINUTE,
+      type: isStory ? EXERCISE_TYPE.STORY : EXERCISE_TYPE.ONE_MINUTE,
       durationSeconds: (isStory ? 170 : 52) + index,
       createdAt: db.now() - hoursAgo * HOUR,
       postId: homeworkPost?.postId,

@@ -27,7 +27,7 @@ const MIN_PLAY_SECONDS = 60
 const POINTS = { storyStarted: 1, minimumPlayed: 5, storyEnded: 10 }
 
 /** The player plays a list from its last row to its first, so the first contestant has to be the last row. */
-definePlaylist(ITEM_TYPE.LECTURE_STORY, ({ db }) =>
+definePlaylist(ITEM_TYPE.CONTEST_STORY, ({ db }) =>
   getContestants(db)
     .filter(({ path }) => path)
     .map(({ id, title, path, seconds, person }) => ({

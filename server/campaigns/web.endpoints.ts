@@ -1,5 +1,6 @@
 /** Web pages that the app shows in a frame, and what it needs to open and share them. */
 
+import { CAMPAIGN_SITE } from '../../src/apis/records/promotions'
 import { defineEndpoints } from '../core/endpoints'
 import { findByKey } from '../core/lists'
 import { createPageHandler, redirectToApp } from '../core/webPage'
@@ -13,9 +14,6 @@ import {
   createQuizPage,
   createReadersPage,
 } from './webPages'
-
-/** The site with the web page of a campaign. The app receives this code as `type`. */
-const SITE_TYPE = { CAMPAIGNS: 1, MAIN: 2 }
 
 const PROMOTIONS: Record<string, { promotionName: string; shareEnabled: number }> = {
   1: { promotionName: '家庭陪伴计划', shareEnabled: 1 },
@@ -34,7 +32,7 @@ export default defineEndpoints({
     return {
       shareName: title,
       shareContent: description,
-      type: isOnMainSite ? SITE_TYPE.MAIN : SITE_TYPE.CAMPAIGNS,
+      type: isOnMainSite ? CAMPAIGN_SITE.MAIN : CAMPAIGN_SITE.CAMPAIGNS,
       shareImg: `/static/square/${pictureName}.png`,
       toShareImg: `/static/tall/${pictureName}.png`,
       toShareBut: '/static/campaign/join-button.png',

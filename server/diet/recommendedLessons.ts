@@ -1,11 +1,9 @@
-import type { DietLesson } from '../../src/apis/records/diet'
+import { DIET_LESSON_TYPE, type DietLesson } from '../../src/apis/records/diet'
 import type { Complete } from '../core/endpoints'
 import { findColumn } from '../database/lessons/columns'
 import { getListedLessons } from '../database/lessons/lessons'
 
 const NUTRITION_CATEGORY_ID = 2
-/** The `type` of a recommended lesson. */
-const LESSON_TYPE = { AUDIO: 1, COURSE: 2 }
 
 /** Returns the lessons that the food diary recommends: the first ones about nutrition in the catalogue. */
 export function getRecommendedLessons(): Complete<DietLesson>[] {
@@ -17,9 +15,9 @@ export function getRecommendedLessons(): Complete<DietLesson>[] {
     ...courses.map(({ id, title, columnId }) => ({
       id,
       name: title,
-      type: LESSON_TYPE.COURSE,
+      type: DIET_LESSON_TYPE.COURSE,
       teacherId: findColumn(columnId)?.writerId,
     })),
-    ...audios.map(({ id, title }) => ({ id, name: title, type: LESSON_TYPE.AUDIO, teacherId: undefined })),
+    ...audios.map(({ id, title }) => ({ id, name: title, type: DIET_LESSON_TYPE.AUDIO, teacherId: undefined })),
   ]
 }

@@ -1,8 +1,8 @@
 /** Creates the content of the home tab's sections, as the app receives it. Field names are the server's. */
 
-import { WEEKLY_NEWS_TYPE } from '../../src/apis/records/weeklyNews'
 import { SECTION_TYPE } from '../../src/apis/records/home'
 import { ITEM_TYPE } from '../../src/apis/records/player'
+import { WEEKLY_NEWS_TYPE } from '../../src/apis/records/weeklyNews'
 import type { Database } from '../core/database'
 import { findColumn } from '../database/lessons/columns'
 import { getExpert } from '../database/lessons/experts'

@@ -27,7 +27,7 @@ interface ReplayProgress {
   /** The furthest position that the app has reported. */
   seconds: number
   isComplete: boolean
-  /** Which video the user has watched: one of `PLAYBACK_SOURCE` in `src/apis/records/live.ts`. */
+  /** Which video the user has watched: one of `PLAYBACK_SOURCE` in `src/apis/records/meetingRecordings.ts`. */
   playType: number
 }
 export const getReplayProgress = defineTable<ReplayProgress[]>(() => [])

@@ -7,7 +7,7 @@
  */
 
 import { COMMISSION_STATE } from '../../src/apis/records/assistantCommissions'
-import { PERFORMANCE_SALE_TYPE } from '../../src/apis/records/performanceSheets'
+import { SALE_TYPE } from '../../src/apis/records/performanceSheets'
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { paginate, sumBy } from '../core/lists'
 import { requireRole } from '../database/account/roles'
@@ -75,7 +75,7 @@ function toCommissionTotals(sales: Sale[]) {
 }
 
 function summarizeActivity(activity: Activity, activitySales: Sale[]) {
-  const retrainCount = activitySales.filter(({ type }) => type === PERFORMANCE_SALE_TYPE.RETRAIN).length
+  const retrainCount = activitySales.filter(({ type }) => type === SALE_TYPE.RETRAIN).length
   return {
     ...toCommissionTotals(activitySales),
     title: activity.name,
@@ -112,7 +112,7 @@ const toStudentRow = (sale: ClassSale) => ({
   state: getCommissionState(sale),
   money: formatYuan(calculateCommissionCents(sale)),
   price: formatYuan(sale.paidCents),
-  ticketExchange: sale.type === PERFORMANCE_SALE_TYPE.EXCHANGE,
+  ticketExchange: sale.type === SALE_TYPE.EXCHANGE,
   payTime: sale.paidAt,
   activityTitle: sale.activity.name,
   activityId: sale.activity.id,

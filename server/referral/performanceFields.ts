@@ -3,7 +3,7 @@
  * rows as numbers. Fields without a value are `undefined`, because an endpoint has to return all fields of its type.
  */
 
-import { REFUND_DEDUCTION_STATUS, TICKET_STATE } from '../../src/apis/records/performanceSheets'
+import { REFUND_DEDUCTION_STATUS, TRAINING_SALE_STATE } from '../../src/apis/records/performanceSheets'
 import type { Database } from '../core/database'
 import { sumBy } from '../core/lists'
 import { sendAsMilliseconds } from '../core/time'
@@ -88,8 +88,8 @@ export const toBuyerRows = (db: Database, { sales }: PerformanceSheet) =>
   })
 
 function getTicketState({ refundedAt, hasSignedIn }: Sale): number {
-  if (refundedAt) return TICKET_STATE.REFUNDED
-  return hasSignedIn ? TICKET_STATE.SIGNED_IN : TICKET_STATE.NOT_SIGNED_IN
+  if (refundedAt) return TRAINING_SALE_STATE.REFUNDED
+  return hasSignedIn ? TRAINING_SALE_STATE.SIGNED_IN : TRAINING_SALE_STATE.NOT_SIGNED_IN
 }
 
 // Deductions

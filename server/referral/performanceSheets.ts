@@ -90,7 +90,7 @@ export function restrictToRecommendedCompanies(call: Call, sheet: PerformanceShe
   return filterSheet(sheet, (sale) => !isOwnSale(sale))
 }
 
-/** `searchField` is a part of the buyer's name or phone number, and `countType` one of `PERFORMANCE_SALE_TYPE`. */
+/** `searchField` is a part of the buyer's name or phone number, and `countType` one of `SALE_TYPE`. */
 function matchesSearch(sale: Sale, { searchField: searchText = '', countType }: Call['fields']): boolean {
   const matchesType = !countType || sale.type === Number(countType)
   const matchesText = sale.buyerName.includes(searchText) || sale.buyerPhone.includes(searchText)

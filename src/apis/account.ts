@@ -10,11 +10,11 @@ import type {
   Profile,
   UsageGuideRecord,
 } from './records/account'
+import type { CoachPermission, TrainUserPage, UserTrainingRecord } from './records/coachExercises'
+import type { CreditRecord, IntegralSumBySource } from './records/credits'
+import type { FavoritesList } from './records/favorites'
 import type { CountryCodeList } from './records/login'
 import type { MineTab, SharerInvitation } from './records/mineTab'
-import type { CoachPermission, TrainUserPage, UserTrainingRecord } from './records/coachExercises'
-import type { FavoritesList } from './records/favorites'
-import type { CreditRecord, IntegralSumBySource } from './records/credits'
 
 // Profile and settings
 

@@ -1,6 +1,7 @@
 /** Endpoints for campaigns: contests, prize draws, quizzes and the like. `endpoint.ts` explains the names. */
 
 import { endpoint } from './endpoint'
+import type { AntiFakeResult } from './records/bookVerification'
 import type {
   AnswerActivityDetail,
   AnswerTopic,
@@ -9,15 +10,14 @@ import type {
   LotteryResult,
 } from './records/campaigns'
 import type { AccompanyPromotion, SelectionActivityShare } from './records/promotions'
-import type { ActivityComments, Contest } from './records/storytellingContest'
-import type { AntiFakeResult } from './records/bookVerification'
+import type { ActivityCommentPage, Contest } from './records/storytellingContest'
 import type { YearReport } from './records/yearReport'
 
 // The contest of storytellers
 
 /** The contest, with its storytellers and their points. */
 export const getActivityLecturerList = endpoint<Contest>('/vlmr/web/study/v1.0/getActivityLecturerList')
-export const getActivityCommentList = endpoint<ActivityComments>('/vlmr/web/study/v1.0/getActivityCommentList')
+export const getActivityCommentList = endpoint<ActivityCommentPage>('/vlmr/web/study/v1.0/getActivityCommentList')
 export const submitActivityComment = endpoint('/vlmr/web/study/v1.0/submitActivityComment')
 
 // A storyteller gets points for each listener.

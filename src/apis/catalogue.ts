@@ -12,10 +12,10 @@ import type {
   TeacherIntroduction,
   VideoListPage,
 } from './records/catalogue'
+import type { GiftPackageCourse, GivingCourseDetail } from './records/gifts'
+import type { ColumnProfileInfo } from './records/posters'
 import type { SearchResponse } from './records/search'
 import type { WeeklyFilter, WeeklyPage } from './records/weeklyNews'
-import type { ColumnProfileInfo } from './records/posters'
-import type { GiftPackageCourse, GivingCourseDetail } from './records/gifts'
 
 // Lists of lessons
 

@@ -7,6 +7,7 @@ import { endpoint } from './endpoint'
 import type { Certificate, CircleMedalBoard } from './records/awards'
 import type { CircleDraft, CircleForum, CirclePostDetail, CirclePostPage } from './records/circle'
 import type { CircleCommentDetail } from './records/circleComments'
+import type { CircleMessage } from './records/circleMessages'
 import type {
   CircleFollowUser,
   CircleRankList,
@@ -14,9 +15,8 @@ import type {
   UserSearchResult,
   RankRow,
 } from './records/circleUsers'
-import type { CircleMessage } from './records/circleMessages'
-import type { GratitudeRecord, GratitudeRewardView } from './records/tips'
 import type { Flag } from './records/common'
+import type { GratitudeRecord, GratitudeRewardView } from './records/tips'
 
 // Forums
 

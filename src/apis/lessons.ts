@@ -3,18 +3,18 @@
 import { contentSource } from './contentSource'
 import { endpoint } from './endpoint'
 import type { Fields } from './http'
-import type { HomeworkDraft, LessonMessage } from './records/lessonMessages'
-import type { ArticleRecord, AudioRecord, CourseRecord, LectureRecord, VideoRecord } from './records/lessons'
-import type { Ranking } from './records/rankings'
 import type {
   CampIntro,
   CampLessonList,
-  CampLessonRecord,
+  CampLessonDetail,
   CampQuiz,
   CampShareStage,
   CampSummary,
   CampUnlockVerdict,
 } from './records/camps'
+import type { HomeworkDraft, LessonMessage } from './records/lessonMessages'
+import type { ArticleRecord, AudioRecord, CourseRecord, LectureRecord, VideoRecord } from './records/lessons'
+import type { Ranking } from './records/rankings'
 
 // Lessons
 
@@ -66,7 +66,7 @@ export const getTrainingList = endpoint<{ trainingList?: CampSummary[] }>('/vlmr
 export const getZarvicTrainingIntroduction = endpoint<CampIntro>('/vlmr/web/study/v1.0/getZarvicTrainingIntroduction')
 /** The lessons of a camp. */
 export const getZarvicCourseList = endpoint<CampLessonList>('/vlmr/web/study/v1.0/getZarvicCourseList')
-export const zarvicCourseDetail = endpoint<CampLessonRecord>('/vlmr/web/study/v1.0/zarvicCourseDetail')
+export const zarvicCourseDetail = endpoint<CampLessonDetail>('/vlmr/web/study/v1.0/zarvicCourseDetail')
 /** Whether the user can open a lesson, or what they have to do first. */
 export const judgeZarvicTrainingClickCourse = endpoint<CampUnlockVerdict>(
   '/vlmr/web/study/v1.0/judgeZarvicTrainingClickCourse',

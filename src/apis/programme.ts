@@ -13,7 +13,7 @@ import type {
 import type { StudentClass } from './records/classOfficers'
 import type { Flag } from './records/common'
 import type { PracticeQuestionnaire } from './records/practice'
-import type { HomeworkDraft, HomeworkPage, OwnHomework } from './records/practiceHomework'
+import type { PracticeHomeworkDraft, HomeworkPage, OwnHomework } from './records/practiceHomework'
 import type {
   ZarvicHandbookResponse,
   ZarvicProfileResponse,
@@ -63,7 +63,7 @@ export const courseHomeworkList = endpoint<HomeworkPage | null>('/vlmr/study/pra
 export const getMyHomeworkList = endpoint<{ homeworkList?: OwnHomework[]; total?: number } | null>(
   '/vlmr/study/practice/getMyHomeworkList',
 )
-export const getHomeworkDraft = endpoint<HomeworkDraft | null>('/vlmr/study/practice/getHomeworkDraft')
+export const getHomeworkDraft = endpoint<PracticeHomeworkDraft | null>('/vlmr/study/practice/getHomeworkDraft')
 export const saveHomeworkDraft = endpoint('/vlmr/study/practice/saveHomeworkDraft')
 /** Submits homework. If the response has a `message`, the server has rejected it. */
 export const saveHomework = endpoint<{ message?: string } | null>('/vlmr/study/practice/saveHomework')

@@ -2,6 +2,7 @@
 
 import { endpoint } from './endpoint'
 import type { TextVerdict } from './records/common'
+import type { LegacyCheckContrast, LegacyCheckResult, LegacySymptomGroups } from './records/legacySelfCheck'
 import type {
   DiseaseGroup,
   HabitGroups,
@@ -15,7 +16,6 @@ import type {
 } from './records/selfCheck'
 import type { GrowUpIndex } from './records/selfCheckDashboard'
 import type { SelfCheckContrast, SelfCheckPoster, SelfCheckResult, UserCheckRecord } from './records/selfCheckResults'
-import type { LegacyCheckContrast, LegacyCheckResult, LegacyItemGroups } from './records/legacySelfCheck'
 
 /** The dashboard with the result of the latest check. */
 export const growUpIndex = endpoint<GrowUpIndex>('/vlmr/growup/v1.0/growUpIndex')
@@ -62,7 +62,7 @@ export const addOrUpdateMemberFriend = endpoint<{ friendId?: number }>('/vlmr/gr
 // The older version of self-checks
 
 /** The questions. */
-export const startCheckSelf = endpoint<LegacyItemGroups>('/vlmr/growup/v1.0/startCheckSelf')
+export const startCheckSelf = endpoint<LegacySymptomGroups>('/vlmr/growup/v1.0/startCheckSelf')
 export const submitCheckResult = endpoint<{ healthData?: { id?: number } }>('/vlmr/growup/v1.0/submitCheckResult')
 /** The result of one check. */
 export const checkSelf = endpoint<LegacyCheckResult>('/vlmr/growup/v1.0/checkSelf')

@@ -3,7 +3,7 @@
 import { endpoint } from './endpoint'
 import type {
   ClassIntro,
-  ClassOrderLog,
+  ClassOrder,
   VoucherExchangeResult,
   Grade,
   OfflineOrderResult,
@@ -11,9 +11,9 @@ import type {
   OfflineTicketApplyInfo,
   OfflineTicketOrderResult,
 } from './records/classSignUp'
-import type { InviteContents, InvitePoster, InviteTypes } from './records/ticketInvitations'
+import type { OpenActivityList, PracticalClassList, StudentOrderDetail, StudentOrders } from './records/studentOrders'
+import type { InviteContentList, InvitePoster, InviteTypeList } from './records/ticketInvitations'
 import type { ClassRating, OfflineSignInInfo, OfflineTicket, Rating, TicketList } from './records/tickets'
-import type { OpenActivities, Strategies, StudentOrderDetail, StudentOrders } from './records/studentOrders'
 
 // The page on which a user signs up
 
@@ -69,7 +69,7 @@ export const payTicketDetail = endpoint<OfflineTicket | null>('/vlmr/study/pract
 // The child whom a user brings to a class
 
 /** The child on the user's ticket. */
-export const currentActiviteOrderLog = endpoint<ClassOrderLog | null>('/practice/orderLog/currentActiviteOrderLog')
+export const currentActiviteOrderLog = endpoint<ClassOrder | null>('/practice/orderLog/currentActiviteOrderLog')
 export const addOrEditCompanion = endpoint('/practice/orderLog/addOrEditCompanion')
 /** The school grades. */
 export const getGradeList = endpoint<Grade[] | null>('/practice/grade/list', { method: 'GET' })
@@ -92,22 +92,24 @@ export const submitAssistantScore = endpoint('/vlmr/member/v1.0/submitAssistantS
 // For salespeople: invitations
 
 /** The classes to which they can invite somebody. */
-export const activityTypeList = endpoint<InviteTypes | null>('/vlmr/study/practice/3.8.400/activityTypeList')
+export const activityTypeList = endpoint<InviteTypeList | null>('/vlmr/study/practice/3.8.400/activityTypeList')
 /** The activities of a class, and what is sold before the next date is fixed. */
-export const activityContentList = endpoint<InviteContents | null>('/vlmr/study/practice/3.8.400/activityContentList')
+export const activityContentList = endpoint<InviteContentList | null>(
+  '/vlmr/study/practice/3.8.400/activityContentList',
+)
 /** The poster with the invitation. */
 export const inviteNewActualPoster = endpoint<InvitePoster | null>('/vlmr/study/practice/3.8.400/inviteActualPoster')
 
 // For salespeople: the students who have bought through them
 
 /** The classes by which they can filter the list. */
-export const strategyList = endpoint<Strategies | null>('/vlmr/study/practice/3.8.400/strategyList')
+export const strategyList = endpoint<PracticalClassList | null>('/vlmr/study/practice/3.8.400/strategyList')
 /** The orders of these students. */
 export const studentFromList = endpoint<StudentOrders | null>('/vlmr/study/practice/3.8.400/studentFromList')
 /** One order with its tickets. */
 export const studentDetail = endpoint<StudentOrderDetail | null>('/vlmr/study/practice/3.8.400/studentDetail')
 /** The activities for which the student can be signed up. */
-export const signUpActivityList = endpoint<OpenActivities | null>('/vlmr/study/practice/3.8.400/signUpActivityList')
+export const signUpActivityList = endpoint<OpenActivityList | null>('/vlmr/study/practice/3.8.400/signUpActivityList')
 /** Exchanges a voucher of the student for a ticket. */
 export const helpOtherSignUp = endpoint('/vlmr/study/practice/3.8.400/helpOtherSignUp')
 /** Exchanges a ticket for a voucher, because the student can't come. */

@@ -1,9 +1,9 @@
 /** Endpoints for trainings: events on site, with tickets and lodging. `endpoint.ts` explains the names. */
 
 import { endpoint } from './endpoint'
-import type { AccMealConfig, LodgingOrder, PlacedLodgingOrder } from './records/lodging'
-import type { ElectronicTicketDetail, ElectronicTicketRow } from './records/electronicTickets'
 import type { ProfessorItem } from './records/assistants'
+import type { ElectronicTicketDetail, ElectronicTicketRow } from './records/electronicTickets'
+import type { AccMealConfig, LodgingOrder, PlacedLodgingOrder } from './records/lodging'
 import type { TrainingCampPage, TrainingTicketDetail, TrainingTicketUserStatus } from './records/training'
 import type { TrainingBuyExplain, TrainingOrder, TrainingOrderResult } from './records/trainingOrders'
 

@@ -4,7 +4,7 @@ import { endpoint } from './endpoint'
 import type { ClassPhotos, ClassReview } from './records/classReview'
 import type {
   NotificationTarget,
-  NamedVideo,
+  VideoSearchHit,
   ShortVideoCommentPage,
   ShortVideoPage,
   ShortVideoReply,
@@ -19,7 +19,7 @@ export const getVideoRecommendList = endpoint<ShortVideoPage | null>('/vlmr/web/
 export const videoCollectionList = endpoint<ShortVideoPage | null>('/vlmr/web/study/3.9.100/videoCollectionList')
 export const getCategoryList = endpoint<VideoCategory[] | null>('/vlmr/web/study/4.0.300/getCategoryList')
 export const getVideoSearchList = endpoint<VideoSearchResult | null>('/vlmr/web/study/4.0.300/getVideoSearchList')
-export const getPopularVideos = endpoint<NamedVideo[] | null>('/vlmr/web/study/4.1.500/getPopularVideos')
+export const getPopularVideos = endpoint<VideoSearchHit[] | null>('/vlmr/web/study/4.1.500/getPopularVideos')
 /** Likes a video, or takes the like back. */
 export const videoPraise = endpoint('/vlmr/web/study/3.9.100/videoPraise')
 /** Counts that a video was shared. */

@@ -80,7 +80,7 @@ function reportListeningTime(event: PlayerEvent) {
   const studyTime = Math.floor(position)
   if (!timeReport || studyTime < MIN_REPORTED_SECONDS) return
   // The server expects no time for the last story of a list.
-  if (item.type === ITEM_TYPE.LECTURE_STORY && type === 'listEnded') return
+  if (item.type === ITEM_TYPE.CONTEST_STORY && type === 'listEnded') return
   if (timeReport === 'practice') reportClassTime(event, studyTime)
   else reportStudyTime(event, studyTime)
 }

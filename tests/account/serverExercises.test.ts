@@ -18,7 +18,7 @@ describe("on the mock server, the exercises of a coach's trainees", () => {
     const all = await loadSecondPage(EXERCISE_TYPE.ALL)
     expect(all.numberPeople).toBe(traineeCount)
     expect(all.trainUserVOList).toHaveLength(traineeCount - PAGE_SIZE)
-    const minutes = await loadSecondPage(EXERCISE_TYPE.MINUTE)
+    const minutes = await loadSecondPage(EXERCISE_TYPE.ONE_MINUTE)
     const stories = await loadSecondPage(EXERCISE_TYPE.STORY)
     expect(minutes.numberTimes! + stories.numberTimes!).toBe(all.numberTimes)
   })

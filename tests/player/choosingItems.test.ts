@@ -1,8 +1,8 @@
 /** Which item is in the player after the user has chosen one, and whether it plays. */
 
 import { beforeEach, describe, expect, test } from 'vitest'
-import { WEEKLY_NEWS_TYPE } from '@/apis/records/weeklyNews'
 import { ITEM_TYPE } from '@/apis/records/player'
+import { WEEKLY_NEWS_TYPE } from '@/apis/records/weeklyNews'
 import { relaunch } from '@/navigation'
 import { feedback } from '@/platform/feedback'
 import { closePlayer, pause, play, player, playItem, playRecording } from '@/store/player'

@@ -1,8 +1,8 @@
 /** The pages that the mini player and the button "list" of a detail page open. */
 
 import { beforeEach, describe, expect, test } from 'vitest'
-import { WEEKLY_NEWS_TYPE } from '@/apis/records/weeklyNews'
 import { ITEM_TYPE } from '@/apis/records/player'
+import { WEEKLY_NEWS_TYPE } from '@/apis/records/weeklyNews'
 import { openItemPage, returnToList } from '@/components/player/itemPages'
 import { getOpenPages, push, relaunch } from '@/navigation'
 import type { Item } from '@/store/player'

@@ -81,7 +81,7 @@ describe.each<ItemReports>([
   },
   {
     title: 'a lecture story',
-    type: ITEM_TYPE.LECTURE_STORY,
+    type: ITEM_TYPE.CONTEST_STORY,
     atStart: [],
     whenStopped: [LISTENING_TIME_REPORT],
     atEnd: [], // The server expects no time for the last story of a list.
@@ -102,7 +102,7 @@ describe.each<ItemReports>([
   },
   {
     title: 'a class review',
-    type: ITEM_TYPE.CLASS_REVIEW,
+    type: ITEM_TYPE.CLASS_REVIEW_LESSON,
     atStart: [],
     whenStopped: [],
     atEnd: [],

@@ -4,8 +4,8 @@
  */
 
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
-import { WEEKLY_NEWS_TYPE } from '@/apis/records/weeklyNews'
 import { ITEM_TYPE } from '@/apis/records/player'
+import { WEEKLY_NEWS_TYPE } from '@/apis/records/weeklyNews'
 import { relaunch } from '@/navigation'
 import { feedback } from '@/platform/feedback'
 import { closePlayer, pause, play, player, playItem, playNext, playPrevious, updateNeighbors } from '@/store/player'

@@ -1,7 +1,7 @@
 /** What the lists of buyers show. Only companies see the commission and the assistant. */
 
 import { describe, expect, test } from 'vitest'
-import { PERFORMANCE_SALE_TYPE, REFUND_DEDUCTION_STATUS, TICKET_STATE } from '@/apis/records/performanceSheets'
+import { SALE_TYPE, REFUND_DEDUCTION_STATUS, TRAINING_SALE_STATE } from '@/apis/records/performanceSheets'
 import {
   describeClassBuyer,
   describeDeduction,
@@ -16,11 +16,11 @@ const SALE = {
   refundPrice: 88,
   refundTime: 1,
   isConfirm: 0,
-  type: PERFORMANCE_SALE_TYPE.RETRAIN,
+  type: SALE_TYPE.RETRAIN,
 }
 /** The server marks refunded sales of classes with `orderState`, and those of trainings with `state`. */
 const REFUNDED_CLASS_SALE = { ...SALE, orderState: 1 }
-const REFUNDED_TRAINING_SALE = { ...SALE, state: TICKET_STATE.REFUNDED }
+const REFUNDED_TRAINING_SALE = { ...SALE, state: TRAINING_SALE_STATE.REFUNDED }
 
 const COMPANY_VIEW = { isCompanyView: true }
 const ASSISTANT_VIEW = { isCompanyView: false }

@@ -2,8 +2,8 @@
 
 import { beforeEach, describe, expect, test } from 'vitest'
 import { INTRO_STATUS, ORDER_ERROR } from '@/apis/records/classSignUp'
-import { INVITATION_TYPE } from '@/apis/records/ticketInvitations'
 import { STUDENT_TICKET_STATUS, type StudentTicket } from '@/apis/records/studentOrders'
+import { INVITATION_TYPE } from '@/apis/records/ticketInvitations'
 import { Database } from '../../server/core/database'
 import { getSeedUser } from '../../server/core/users'
 import { getOrders, payOrder } from '../../server/database/payment/orders'

@@ -59,7 +59,7 @@ const playlists = new Map<number, CreatePlaylist>([
 
   // All lessons of a kind
   [ITEM_TYPE.ARTICLE, (request) => getAllLessons('article', request)],
-  [ITEM_TYPE.CLASS_REVIEW, (request) => getAllLessons('article', request)], // the reviews of earlier classes
+  [ITEM_TYPE.CLASS_REVIEW_LESSON, (request) => getAllLessons('article', request)], // the reviews of earlier classes
   [ITEM_TYPE.AUDIO, (request) => getAllLessons('audio', request)],
   [ITEM_TYPE.LISTED_AUDIO, (request) => getAllLessons('audio', request)],
   [ITEM_TYPE.RANKED_AUDIO, (request) => getAllLessons('audio', request)],
@@ -68,7 +68,7 @@ const playlists = new Map<number, CreatePlaylist>([
   [ITEM_TYPE.INTRODUCTION_OR_RANKED_COURSE, (request) => getAllLessons('course', request)],
   [
     // The app uses this type for excellent articles and for special audio.
-    ITEM_TYPE.EXCELLENT_ARTICLE,
+    ITEM_TYPE.CLASS_REVIEW_ARTICLE,
     (request) => getAllLessons(findLesson('article', request.fields.id) ? 'article' : 'audio', request),
   ],
 

@@ -3,7 +3,7 @@
  * items. `homework.ts` submits homework, and `studyRecords.ts` stores the records in the database.
  */
 
-import type { HomeworkDraft } from '@/apis/records/practiceHomework'
+import type { PracticeHomeworkDraft } from '@/apis/records/practiceHomework'
 import type { CompletionStatus, ProfileFields, ZarvicContentType } from '@/apis/records/programme'
 import type { Complete } from '../../core/endpoints'
 import type { Post } from '../circle/post'
@@ -73,7 +73,7 @@ export class StudyRecords {
   requiredPoints = new Map<number, number>()
 
   completionStatuses = new Map<StudyKey, CompletionStatus>()
-  homeworkDrafts = new Map<StudyKey, Complete<HomeworkDraft>>()
+  homeworkDrafts = new Map<StudyKey, Complete<PracticeHomeworkDraft>>()
   listeningRecords = new Map<StudyKey, ListeningRecord>()
 
   profilesByStudentId = new Map<number, { fields: ProfileFields; submittedAt: number }>()

@@ -3,7 +3,7 @@
  * the tickets whenever an endpoint needs them.
  */
 
-import { PERFORMANCE_SALE_TYPE } from '../../../src/apis/records/performanceSheets'
+import { SALE_TYPE } from '../../../src/apis/records/performanceSheets'
 import { TICKET_TYPE } from '../../../src/apis/records/tickets'
 import type { Database } from '../../core/database'
 import { getPerson } from '../circle/people'
@@ -20,7 +20,7 @@ export interface Sale {
   buyerName: string
   buyerPhone: string
   buyerAvatar: string
-  /** One of `PERFORMANCE_SALE_TYPE`. */
+  /** One of `SALE_TYPE`. */
   type: number
   paidCents: number
   paidAt: number
@@ -75,15 +75,15 @@ function getPaidCents({ order, redeemedTicket }: ClassTicket): number {
 
 function getClassSaleType({ exchangeOrder, type }: ClassTicket): number {
   const hasExchangedVoucher = exchangeOrder !== undefined
-  if (hasExchangedVoucher) return PERFORMANCE_SALE_TYPE.EXCHANGE
-  return type === TICKET_TYPE.RETRAIN ? PERFORMANCE_SALE_TYPE.RETRAIN : PERFORMANCE_SALE_TYPE.NEW
+  if (hasExchangedVoucher) return SALE_TYPE.EXCHANGE
+  return type === TICKET_TYPE.RETRAIN ? SALE_TYPE.RETRAIN : SALE_TYPE.NEW
 }
 
 const toTrainingSale = (db: Database, ticket: TrainingTicket): Sale => ({
   ...toCommonFields(db, ticket),
   key: ticket.ticketNo,
   period: findPeriod(db, getTrainingPeriodKey(ticket.order.productId))!,
-  type: PERFORMANCE_SALE_TYPE.NEW,
+  type: SALE_TYPE.NEW,
   paidCents: ticket.price,
   refundedAt: ticket.refund?.refundedAt,
 })

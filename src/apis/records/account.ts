@@ -1,6 +1,9 @@
-/** The user's account, settings and "mine" tab. Field names are the server's. */
+/**
+ * The user's account: its deletion, the profile, the settings and the business card. Also the guides and introductions
+ * that the user can open there. Field names are the server's.
+ */
 
-// Login and phone number
+// Deletion
 
 /** With these codes, the endpoints about the deletion reject requests when no deletion is pending. */
 export const DELETION_ERROR = {
@@ -25,14 +28,14 @@ export interface Profile {
   userName?: string
   /** 0: male, 1: female. */
   sex?: number
-  /** Midnight in the phone's time zone. 0 if the user hasn't entered a birthday. */
+  /** Midnight in the time zone where the user entered it, so read it with `toBirthday`. 0 if there is no birthday. */
   birthday?: number
 }
 
 /** 1 if the setting is on. Some endpoints send the number as a string. */
 type SettingFlag = number | string
 export interface AccountSettings {
-  /** The user's referrer. */
+  /** The user's referrer, with fewer fields than `Referrer` in `mineTab.ts`. */
   recommend?: { nickname?: string; telephone?: string; lockStatus?: number }
   /** The user can change the referrer, unless `lockStatus` is 1. */
   showRecommend?: SettingFlag

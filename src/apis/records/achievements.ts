@@ -99,13 +99,13 @@ export interface ZarvicLicenseResponse {
   everPassed?: boolean
   /** The student can take the exam now. */
   canAttempt?: boolean
-  /** Only valid with the status `ISSUED`. */
+  /** The license. Only valid with the status `ISSUED`. */
   certificate?: IssuedLicense
 }
 
 // Study points
 
-/** One way to get points. */
+/** A rule of the programme: what students get points for. */
 export interface ZarvicPointsRule {
   /** What the points are for, such as `homework`. */
   type: string
@@ -116,7 +116,7 @@ export interface ZarvicPointsRule {
   points?: number
 }
 
-/** Points that the student has got, or lost. */
+/** Points that the student has got or lost, with the fields of the rule behind them. */
 export interface ZarvicPointsRecord extends ZarvicPointsRule {
   id: ItemId
   /** Already formatted by the server. */
@@ -126,6 +126,7 @@ export interface ZarvicPointsRecord extends ZarvicPointsRule {
 /** The points of a student, with one page of the records. */
 export interface ZarvicPointsResponse {
   activityId: number
+  /** The `studentId` of the current user in this period. */
   myStudentId: number
   points: number
   /** The points that the license requires. Missing if there is no license for the period. */
@@ -158,7 +159,7 @@ interface RankedStudent extends Ranked {
   avatarUrl?: string
 }
 
-/** The server sends some names of classes and groups as numbers. */
+/** A group of students in a class. The server sends some names as numbers. */
 interface RankedGroup extends Ranked {
   classId?: number
   className?: string | number
@@ -169,6 +170,7 @@ interface RankedGroup extends Ranked {
 
 export interface ZarvicRankingResponse {
   activityId: number
+  /** The `studentId` of the current user in this period. */
   myStudentId: number
   myRank?: number
   myPoints?: number

@@ -1,6 +1,6 @@
 /**
- * Volunteers advise families. They keep archives about the people whom they advise, the consultees: for each
- * conversation, a volunteer answers a questionnaire, which becomes an entry in the consultee's archive.
+ * Volunteers advise families. They keep an archive (档案) about each person whom they advise, the consultee. After a
+ * conversation, the volunteer answers a questionnaire, which becomes an entry in the consultee's archive.
  *
  * Field names are the server's. Times are in ms.
  */
@@ -9,7 +9,7 @@ import type { Flag } from './common'
 
 /** Whether the current user is a volunteer. */
 export interface VolunteerStatus {
-  /** 0 if the user isn't a volunteer. */
+  /** 1 for a volunteer, otherwise 0. */
   status?: number
   name?: string
 }
@@ -56,7 +56,7 @@ export interface VolunteerList {
 /** The personal data of a consultee. */
 export interface Consultee extends PersonRecord {
   id?: number
-  /** The consultee's phone number. */
+  /** Despite its name, the consultee's phone number. */
   consultantPhone?: string
 }
 
@@ -100,7 +100,7 @@ export interface ArchiveQuestion {
   type: number
   /** The text of the question. */
   issuesTopic?: string
-  /** The options of a question of type `SINGLE` or `MULTIPLE`. */
+  /** The options of a question of type `SINGLE` or `MULTIPLE`. In `AnsweredQuestion`, this is the answer. */
   issuesContent?: string[]
   /** Whether the question is required. */
   isFillIn?: Flag
@@ -139,7 +139,7 @@ export interface ArchiveAnswer {
   content: string | number
 }
 
-/** The field `enable` of the request that saves an entry. */
+/** Whether an entry is submitted or stays a draft: the field `enable` of the request that saves it. */
 export const ENTRY_STATE = { SUBMITTED: 1, DRAFT: 2 } as const
 
 /** The `state` in the response to that request. */

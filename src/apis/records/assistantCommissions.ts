@@ -1,11 +1,15 @@
 /**
  * Commissions of an assistant: a member of staff who sells tickets to practical classes. A class runs several times,
- * and the server calls each run an "activity" (see `tickets.ts`). Field names are the server's.
+ * and the server calls each run an "activity" (see `tickets.ts`). Field names are the server's, which calls a
+ * commission a "profit".
  */
 
 import type { Amount } from '@/utils/prices'
+import type { Flag, ServerTime } from './common'
 
-/** The assistant has earned the commission for a student once the student has signed in at the class. */
+/**
+ * An assistant earns the commission for a student once the student has signed in at the class. `ANY` is only a filter.
+ */
 export const COMMISSION_STATE = { ANY: 0, PENDING: 1, EARNED: 2 } as const
 
 interface ProfitTotals {
@@ -17,6 +21,7 @@ interface ProfitTotals {
 
 /** Requests about an activity contain these fields in addition to its id. */
 export interface ActivityKeys {
+  /** One of `ACTIVITY_TYPE` in `tickets.ts`. */
   activityType?: number
   /** The id of the class. */
   strategyId?: number
@@ -24,6 +29,7 @@ export interface ActivityKeys {
   typeId?: number
 }
 
+/** A student who has bought a ticket from the assistant, with the commission for it. */
 export interface ProfitStudentItem extends ActivityKeys {
   userImageUrl?: string
   name?: string
@@ -35,8 +41,8 @@ export interface ProfitStudentItem extends ActivityKeys {
   /** What the student has paid. */
   price?: Amount
   /** The student has exchanged a voucher for the ticket. */
-  ticketExchange?: boolean | number
-  payTime?: number | string
+  ticketExchange?: Flag
+  payTime?: ServerTime
   activityTitle?: string
   activityId?: number
 }
@@ -45,6 +51,7 @@ export interface ProfitListPage extends ProfitTotals {
   profitPojoList?: ProfitStudentItem[]
 }
 
+/** The commissions for one activity. */
 export interface ActivityProfit extends ProfitTotals {
   title?: string
   /** The number of students who attend the class for the first time. */
@@ -53,6 +60,7 @@ export interface ActivityProfit extends ProfitTotals {
   oldSignUpTotal?: number | string
 }
 
+/** An activity in the list of activities. */
 export interface ActivityProfitItem extends ActivityProfit, ActivityKeys {
   id?: number
 }

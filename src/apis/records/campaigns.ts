@@ -1,12 +1,15 @@
 /**
- * Campaigns with a draw, and pages that promote a campaign. Field names are the server's. The server calls a campaign
- * an "activity", and a question of a quiz a "topic".
+ * Campaigns that end with a draw, for which users need tickets. There are two kinds: in a lottery, users get tickets
+ * for daily tasks. In a quiz, they get one if all their answers are right.
+ *
+ * Field names are the server's. The server calls a campaign an "activity", a quiz an "answer activity", and a question
+ * of a quiz a "topic".
  */
 
-// are right.
+import type { ServerTime } from './common'
 
 export interface CampaignTask {
-  /** One of `NewDaysTaskType` in `services/campaign.ts`. */
+  /** What the user has to do: one of `NewDaysTaskType` in `services/campaign.ts`. */
   taskType: number
   taskName?: string
   taskExplain?: string
@@ -26,15 +29,18 @@ export interface Prize {
 }
 
 export interface DrawTicket {
-  /** In seconds or milliseconds. `parseTime` reads both. */
-  createTime?: number
+  createTime?: ServerTime
   code?: string
 }
 
+/** The result of the draw for the current user. */
 export interface TicketOutcome {
   /** Whether the user has won a prize. */
   winner?: boolean
-  /** If `winner` is true, the prize. Otherwise a message, which the app shows only to users without a ticket. */
+  /**
+   * The prize, or a message if the user hasn't won. The app shows their tickets instead of the message if there are
+   * any.
+   */
   prizeName?: string
 }
 
@@ -50,7 +56,7 @@ export interface DrawCampaign {
   levelStatus?: boolean
 }
 
-/** A lottery. */
+/** A lottery, with the tickets of the current user. */
 export interface LotteryActivityDetail extends DrawCampaign {
   /** Whether the time for tasks is over. */
   taskEndStatus?: boolean
@@ -66,7 +72,7 @@ export interface LotteryActivityDetail extends DrawCampaign {
 /** How far the user has come with a quiz. */
 export const QUIZ_STATUS = { NOT_ANSWERED: 1, WRONG_ANSWER: 2, ALL_CORRECT: 3 } as const
 
-/** A quiz. */
+/** A quiz, with the tickets of the current user. */
 export interface AnswerActivityDetail extends DrawCampaign {
   /** Despite its name, a duration: the number of milliseconds until the quiz opens. */
   startTime?: number

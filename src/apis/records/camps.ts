@@ -3,11 +3,61 @@
  * calls a camp a "training" and its lessons "courses". Training events with tickets are in `training.ts`.
  */
 
-import type { Flag } from './common'
+import type { Flag, ServerTime } from './common'
 import type { BaseLessonRecord } from './lessons'
 
-/** A lesson of a training camp. */
-export interface CampLessonRecord extends BaseLessonRecord {
+/** A camp in the list of camps. */
+export interface CampSummary {
+  trainingId: number
+  /** 0 if the camp is closed. */
+  enable?: number
+  coverImgUrl?: string
+  trainingTitle?: string
+}
+
+export interface CampIntro {
+  introduction?: string
+  mainImgUrl?: string
+}
+
+/** The error codes of requests about a camp. After a `…_CHANGED`, the app has to load the list of lessons again. */
+export const CAMP_ERROR = { CLOSED: 10001, LESSON_CHANGED: 10002, STAGE_CHANGED: 10003 } as const
+
+export interface CampLessonList {
+  title?: string
+  mainImgUrl?: string
+  /** The number of lessons in the camp. */
+  total?: number
+  /** The points that the user has earned in the camp. */
+  integral?: number
+  shareDescribe?: string
+  shareImgUrl?: string
+  stageBeanList?: CampStage[]
+}
+
+export interface CampStage {
+  stageId: number
+  stageName?: string
+  /** The number of lessons in the stage. */
+  stageTotal?: number
+  courseBeanList?: CampLessonRow[]
+}
+
+/** A lesson in the list of lessons. */
+export interface CampLessonRow {
+  courseId: number
+  title?: string
+  videoExist?: Flag
+  readCount?: number
+  /** The lesson is unlocked for the user. */
+  unlockCourse?: Flag
+  /** Despite its name: the user has studied the lesson. */
+  canRead?: Flag
+  playAddress?: string
+}
+
+/** A lesson, as its own page shows it. */
+export interface CampLessonDetail extends BaseLessonRecord {
   trainingId?: number
   stageId?: number
   courseTitle?: string
@@ -22,69 +72,15 @@ export interface CampLessonRecord extends BaseLessonRecord {
   videoImg?: string
   lecturerName?: string
   lecturerHeadImgUrl?: string
-  createTime?: number | string
+  createTime?: ServerTime
   /** The user has joined the study group. */
   attention?: Flag
   /** The QR code of the study group. */
   unconcernImage?: string
-  /** The page offers the user's assistant. */
+  /** The page shows how to contact the user's assistant. */
   showRecommend?: Flag
   shareDescribe?: string
   shareImgUrl?: string
-}
-
-// Training camps
-
-export interface CampSummary {
-  trainingId: number
-  /** 0 if the camp is closed. */
-  enable?: number
-  coverImgUrl?: string
-  trainingTitle?: string
-}
-
-export interface CampIntro {
-  introduction?: string
-  mainImgUrl?: string
-}
-
-/** The error codes of requests about a camp. */
-export const CAMP_ERROR = {
-  CLOSED: 10001,
-  /** The lesson has changed, so the app has to load the list of lessons again. */
-  LESSON_CHANGED: 10002,
-  /** The stage has changed, so the app has to load the list of lessons again. */
-  STAGE_CHANGED: 10003,
-} as const
-
-export interface CampLessonList {
-  title?: string
-  mainImgUrl?: string
-  total?: number
-  /** The points that the user has earned in the camp. */
-  integral?: number
-  shareDescribe?: string
-  shareImgUrl?: string
-  stageBeanList?: CampStage[]
-}
-
-export interface CampStage {
-  stageId: number
-  stageName?: string
-  stageTotal?: number
-  courseBeanList?: CampLessonRow[]
-}
-
-export interface CampLessonRow {
-  courseId: number
-  title?: string
-  videoExist?: Flag
-  readCount?: number
-  /** The lesson is unlocked for the user. */
-  unlockCourse?: Flag
-  /** Despite its name: the user has studied the lesson. */
-  canRead?: Flag
-  playAddress?: string
 }
 
 /** What the user has to do to unlock a lesson. */
@@ -99,12 +95,13 @@ export const UNLOCK_REQUIREMENT = {
   PREVIOUS_LESSONS: 4,
 } as const
 
+/** What the server says when the user taps a locked lesson. */
 export interface CampUnlockVerdict {
   /** One of `UNLOCK_REQUIREMENT`. */
   value?: number
 }
 
-/** How many friends have helped the user to unlock a stage. */
+/** The user's progress with unlocking a stage. Friends help by opening the link that the user has shared. */
 export interface CampShareStage {
   /** How many friends have to help to unlock the stage. */
   totalShareCount?: number
@@ -123,6 +120,6 @@ export interface CampQuestion {
   problemId: number
   name?: string
   answers?: Array<{ title?: string }>
-  /** The letter of the right answer, in upper or lower case. */
+  /** The letter of the right answer, in upper or lower case. `A` is the first of `answers`. */
   rightAnswers?: string
 }

@@ -1,6 +1,11 @@
-/** Lists of columns and lessons, the weekly news and the search. Field names are the server's. */
+/**
+ * Lists of columns and lessons. A column (专栏) is a series of courses. Field names are the server's.
+ *
+ * `…ReadCounts` is how many users have read, heard or watched something. A type `…Page` is one page of a list, with
+ * what the screen shows above the list.
+ */
 
-import type { ItemId } from './common'
+import type { ItemId, ServerTime } from './common'
 
 /** A category or column by which a list can be filtered. */
 export interface FilterOption {
@@ -16,7 +21,7 @@ export interface FilterOption {
 export interface Course {
   courseId: number
   courseTitle?: string
-  courseCreateTime?: string | number
+  courseCreateTime?: ServerTime
   courseReadCounts?: number | string
   /** The URL of the recording. Empty if there is none. */
   playAddr?: string
@@ -39,6 +44,7 @@ export interface TeacherCourseListPage {
   teacherInfo?: TeacherProfile
   total?: number
 }
+/** The teacher, above the list of their courses. */
 export interface TeacherProfile {
   teacherLogo?: string
   /** What the teacher does, such as "儿科医生". */
@@ -54,6 +60,7 @@ export interface TeacherColumnPage {
   teacherColumnPojo?: TeacherColumnItem[]
   total?: number
 }
+/** A teacher's column in the list of columns. */
 export interface TeacherColumnItem {
   columnId: number
   writerId: number
@@ -61,6 +68,7 @@ export interface TeacherColumnItem {
   expertName?: string
   /** The teacher's motto. */
   vision?: string
+  /** The same as `headTitle` in `TeacherProfile`. */
   job?: string
   readCounts?: number | string
 }
@@ -70,7 +78,7 @@ export interface TeacherIntroduction extends Pick<TeacherColumnItem, 'teacherLog
   introduction?: string
 }
 
-// The full lists that the home tab shows only the beginning of
+// The full lists of the home tab's sections. The home tab itself shows only their first rows.
 
 /** The fields that all of these lists have, besides their rows. */
 export interface SectionPage {
@@ -86,7 +94,7 @@ export interface AudioListPage extends SectionPage {
 export interface AudioListRow {
   audioId: number
   audioTitle: string
-  audioCreateTime?: number | string
+  audioCreateTime?: ServerTime
   audioPlayAddress?: string
   audioReadCounts?: number
 }
@@ -98,7 +106,7 @@ export interface ArticleListRow {
   articleId: number
   articleTitle: string
   articleLogo?: string
-  articleCreateTime?: number
+  articleCreateTime?: ServerTime
   articleReadCounts?: number
 }
 
@@ -113,9 +121,9 @@ interface VideoListRow {
   videoThumbnail?: string
   /** In seconds. */
   videoDuration?: number
-  videoCreateTime?: number
+  videoCreateTime?: ServerTime
   videoReadCounts?: number
-  /** 0 if the user hasn't opened the video yet. */
+  /** 1 if the user has opened the video, otherwise 0. */
   userReadStatus?: number
 }
 
@@ -125,9 +133,9 @@ export interface LectureListPage extends SectionPage {
 interface LectureListRow {
   id: number
   title: string
-  createTime?: number | string
+  createTime?: ServerTime
   playAddress?: string
   readCounts?: number
-  /** 1 if the user has listened to the lecture. */
+  /** 1 if the user has listened to the lecture, otherwise 0. */
   userReadStatus?: number
 }

@@ -1,15 +1,19 @@
 /**
  * A chat lesson (互动学习, the server's "interactive learning") looks like a chat: the lesson sends messages and asks
- * questions, and the user taps prepared answers. It consists of numbered steps. Field names are the server's.
+ * questions, and the user taps prepared answers. It consists of numbered steps.
+ *
+ * Field names are the server's. Types that begin with `Interact` are about chat lessons, too.
  */
 
 import type { Flag } from './common'
 
+/** A lesson in the list of chat lessons. */
 export interface ChatLessonRow {
   id: number
   title?: string
   describe?: string
   img?: string
+  /** How many users have studied the lesson. */
   learnNum?: number | string
 }
 
@@ -27,9 +31,9 @@ export interface InteractIntro {
   userImg?: string
   /** The number of steps. */
   processCount?: number
-  /** 1: the user can tip for the lesson. */
+  /** 1 if the user can leave a tip for the lesson. */
   gratitudeStatus?: number | string
-  /** 1: the page shows the contact details of an assistant. */
+  /** 1 if the page shows the contact details of an assistant. */
   businessCardStatus?: number | string
   /** Despite its name, the assistant's name. */
   parentName?: string
@@ -37,13 +41,13 @@ export interface InteractIntro {
   parentTelphone?: string
   /** Despite its name, the assistant's QR code. */
   parentQRcode?: string
-  /** The user may open the main self-check form (id 1). */
+  /** Whether the user may open the main self-check form (id 1), to which steps can link. */
   auth?: Flag
 }
 
 /**
  * Some lessons are locked at first. To unlock such a lesson, the user shares a link to it, and enough friends have to
- * open the lesson through this link. The user can study the lesson unless `unlockState` is set and `lockState` isn't.
+ * open the lesson through this link. The lesson is locked while `unlockState` is set and `lockState` isn't.
  */
 export interface InteractUnlockState {
   /** Despite its name, set if the lesson has to be unlocked. It stays set afterwards. */
@@ -74,6 +78,7 @@ export const LINKED_CONTENT_TYPE = {
 } as const
 
 export interface LinkedItem {
+  /** The id of the content. For audio lessons and courses, use `resourceList` instead. */
   resourceId?: number
   relevanceTitle?: string
   /** The length in seconds, for audio lessons and courses. */

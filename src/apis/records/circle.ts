@@ -31,17 +31,18 @@ export const POST_LESSON_TYPE = {
   TEAM_VIDEO: 17,
 } as const
 
-/**
- * The `type` in a request of `getHomeworkPostList`. With any other value, the server returns the homework for one
- * lesson.
- */
+/** The `type` in a request of `getHomeworkPostList`: which posts the server returns. */
 export const POST_LIST_TYPE = {
-  /** The homework of any user. */
+  /** The homework of all users. */
   HOMEWORK: 1,
   /** The current user's homework, including hidden posts. */
   OWN_HOMEWORK: 2,
-  /** The posts of any user that aren't homework. */
+  /** The posts about one lesson. */
+  ABOUT_LESSON: 3,
+  /** The posts of all users that aren't homework. */
   POSTS: 4,
+  /** The posts about one lesson on the review page of a past practical class. */
+  ABOUT_CLASS_REVIEW: 6,
 } as const
 export type PostListType = (typeof POST_LIST_TYPE)[keyof typeof POST_LIST_TYPE]
 
@@ -49,7 +50,7 @@ export type PostListType = (typeof POST_LIST_TYPE)[keyof typeof POST_LIST_TYPE]
 export const CIRCLE_ERROR = {
   /** The post or the forum doesn't exist. */
   NOT_FOUND: 30002,
-  /** The post exists, but is hidden. */
+  /** The post was deleted, or a moderator has hidden it. */
   POST_GONE: 30003,
   COMMENT_GONE: 30004,
   REPLY_GONE: 30005,
@@ -78,6 +79,10 @@ export interface PostResource {
   subtypeOfResource?: number
 }
 
+/**
+ * A post in a list. Its own page gets a `CirclePostDetail`, in which many fields have other names: `isPraise` is
+ * `isLike`, and `publishDate` is `postTime`.
+ */
 export interface CirclePost {
   postId: number
   userId: number
@@ -165,7 +170,7 @@ export interface CircleDraft {
   content?: string
   /** Only sent for comments on a post. The app sends it back when the user submits the comment. */
   commentId?: number
-  /** The words because of which the server has rejected the text. */
+  /** The forbidden words that the server found in the text. */
   sensitiveWord?: string[] | null
 }
 
@@ -190,6 +195,7 @@ export interface CirclePostDetail {
   postUserId: number
   authorName?: string
   authorHead?: string
+  /** Such as `3分钟前`. */
   postTime?: string
   postContent?: string
   imageList?: string[] | null

@@ -25,11 +25,13 @@ export interface ReplyPreview {
   comment?: string
 }
 
+/** A comment on the page of a post. */
 export interface CircleComment {
   commentId: number
   commentUserId: number
   userName?: string
   userHead?: string
+  /** Such as `3分钟前`. */
   postTime?: string
   comment?: string
   /** The current user likes the comment. */
@@ -43,6 +45,7 @@ export interface CircleComment {
   circleSecondCommentList?: ReplyPreview[] | null
 }
 
+/** A reply on the page of a comment. */
 export interface CircleReply {
   replyId: number
   fromUserId: number

@@ -32,10 +32,11 @@ export interface CircleMessage {
   content?: string
   /** The text of a new comment or reply. */
   commentContent?: string
-  /** 1 if the message is about a post, or any other number if it is about a comment. */
+  /** Whether the message is about a post (1) or a comment (any other number). */
   resourceType?: number
   /** The text of the post or comment that the message is about. */
   resourceContent?: string
+  /** Such as `3分钟前`. */
   createTime?: string
   postId?: number
   commentId?: number

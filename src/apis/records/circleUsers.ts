@@ -21,9 +21,13 @@ export interface CircleFollowUser extends CircleUser {
   /** The id of the row, not of the user. */
   id: number
 
-  // Each endpoint sends the `FOLLOW_STATE` in a different one of these fields.
+  // How the current user is related to this user: one of `FOLLOW_STATE`. Each endpoint has its own field.
+
+  /** In the list of followed users. */
   focusState?: number
+  /** In the list of followers. */
   followState?: number
+  /** In the response to following or unfollowing the user. */
   type?: number
 }
 
@@ -40,42 +44,44 @@ export interface SharedContent {
 /** The values of `submit` in a profile. */
 export const PROFILE_RELATION = { SELF: -1, NOT_FOLLOWING: 0, FOLLOWING: 1 } as const
 
+/** A user's profile. "The user" is the one whom the profile describes, and not the current user. */
 export interface CircleUserProfile {
   headImgUrl?: string
   nickname?: string
   userNo?: string
-  /** The likes that this user has received for posts. */
+  /** How many likes the user's posts have received. */
   postPraiseNum?: number
+  /** How many likes the user's homework has received. */
   homeworkPraiseNum?: number
-  /** How the current user is related to the user of this profile: one of `PROFILE_RELATION`. */
+  /** How the current user is related to the user: one of `PROFILE_RELATION`. */
   submit?: number
   /** The current user is a moderator. */
   isAdmin?: Flag
-  /** A moderator has muted this user. */
+  /** A moderator has muted the user. */
   isMute?: Flag
-  /** The number of days since this user registered. */
+  /** The number of days since the user registered. */
   registerCount?: number
-  /** The share of all users who have studied less than the user of this profile, from 0 to 1. */
+  /** The share of all users who have studied less than the user, from 0 to 1. */
   exceedingUserProportion?: number | string
-  /** How many people this user has brought to the platform. */
+  /** How many people the user has brought to the platform. */
   numberOfHelpers?: number
   /** Study credits (学分). */
   credit?: number
   homeworkNum?: number
   postNum?: number
-  /** How many others the user of this profile follows. */
+  /** How many others the user follows. */
   myAttentionNum?: number
-  /** How many others follow the user of this profile. */
+  /** How many others follow the user. */
   attentionMyNum?: number
   /** The number of tips received. */
   rewardMyNum?: number
   /** The number of tips given. */
   myRewardNum?: number
-  /** How long this user has studied, such as `12小时5分`. */
+  /** How long the user has studied, such as `12小时5分`. */
   allTime?: string
-  /** The number of lessons that this user has finished. */
+  /** The number of lessons that the user has finished. */
   lessCount?: number
-  /** For how many days in a row this user has studied. */
+  /** For how many days in a row the user has studied. */
   contuinDays?: number
   /** The number of certificates. */
   honorNum?: number
@@ -94,6 +100,15 @@ export interface RankRow extends CircleUser {
   /** What the ranking counts, such as likes. */
   quantity?: number | string
 }
-export type RankName = 'likeList' | 'postList' | 'homeworkList' | 'commentList' | 'shareList'
-/** Only the field of the requested ranking is set. */
-export type CircleRankList = Partial<Record<RankName, RankRow[] | null>> & { rankRule?: string }
+
+/** Only the list of the requested ranking is set. */
+export interface CircleRankList {
+  /** How the ranking is made, as text for the user. */
+  rankRule?: string
+  likeList?: RankRow[] | null
+  postList?: RankRow[] | null
+  homeworkList?: RankRow[] | null
+  commentList?: RankRow[] | null
+  shareList?: RankRow[] | null
+}
+export type RankName = Exclude<keyof CircleRankList, 'rankRule'>

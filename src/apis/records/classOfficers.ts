@@ -5,8 +5,10 @@
 
 /** A student in the list of a class. */
 export interface ClassMember {
+  /** The app identifies students by this id, and doesn't use `id`. */
   studentId: number
   id?: number
+  /** The name that the app shows. If it is missing, the app shows `studentName`. */
   userName?: string
   studentName?: string
   userImageUrl?: string
@@ -22,6 +24,7 @@ export interface ClassMemberPage {
   studentDetailedList?: ClassMember[]
 }
 
+/** An office that the user can give to students. */
 export interface ClassOfficerRole {
   id: number
   classCadreName: string
@@ -29,6 +32,7 @@ export interface ClassOfficerRole {
 
 /** A student who can be appointed as a class officer. */
 export interface ClassOfficerCandidate {
+  /** The student's id: the `studentId` in other records. */
   id: number
   studentName?: string
   /** The first letter of the name in pinyin, for the alphabetical index. */
@@ -37,7 +41,7 @@ export interface ClassOfficerCandidate {
 
 /** The class of a student. */
 export interface StudentClass {
-  /** The run of the practical class in which the student takes part. */
+  /** The name of the run of the practical class in which the student takes part. */
   activityName?: string
   /** The name of the class, which is often just a number. */
   gradeName?: string | number

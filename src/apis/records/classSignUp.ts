@@ -8,6 +8,18 @@ import type { Flag } from './common'
 
 /** What the user can do on the introduction of a class, or why they can't sign up. */
 export const INTRO_STATUS = {
+  // The user can sign up. These values are also the `payType` of the sign-up.
+
+  PAY_DEPOSIT: 1011,
+  BUY_VOUCHER: 1012,
+  /** The user has paid a deposit, and can now pay the rest of the price of a voucher. */
+  PAY_VOUCHER_BALANCE: 1013,
+  BUY_TICKET: 1014,
+  /** The user has paid a deposit, and can now pay the rest of the price of a ticket. */
+  PAY_TICKET_BALANCE: 1015,
+  RETRAIN: 1016,
+  EXCHANGE_VOUCHER: 1017,
+
   // The user can't sign up.
 
   PRESALE_CLOSED: 1001,
@@ -23,21 +35,6 @@ export const INTRO_STATUS = {
   NOT_ELIGIBLE: 1008,
   RETRAIN_SOLD_OUT: 1009,
   TOO_FEW_CREDITS: 1010,
-
-  // The user can sign up. These values are also the `payType` of the sign-up.
-
-  PAY_DEPOSIT: 1011,
-  BUY_VOUCHER: 1012,
-  /** The user has paid a deposit, and can now pay the rest of the price of a voucher. */
-  PAY_VOUCHER_BALANCE: 1013,
-  BUY_TICKET: 1014,
-  /** The user has paid a deposit, and can now pay the rest of the price of a ticket. */
-  PAY_TICKET_BALANCE: 1015,
-  RETRAIN: 1016,
-  EXCHANGE_VOUCHER: 1017,
-
-  // The user can't sign up.
-
   /** Like `PRESALE_NO_ASSISTANT`, for an activity. */
   NO_ASSISTANT: 1018,
   SIGNED_UP: 1019,
@@ -71,7 +68,7 @@ export interface CompanionConf {
 }
 
 /** The user's order for an activity, and the child in it. */
-export interface ClassOrderLog {
+export interface ClassOrder {
   /** The user can add a child, or change the child's details. */
   canSettingCompanion?: Flag
   companionName?: string

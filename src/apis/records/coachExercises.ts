@@ -2,14 +2,16 @@
  * Speaking exercises of a coach's trainees. Field names are the server's. The server calls an exercise a "training".
  */
 
-/** Which exercises of their trainees the user can see as a coach. */
+import type { ServerTime } from './common'
+
+/** Which kinds of exercises the coach can see. */
 export interface CoachPermission {
   oneMinute?: boolean
   story?: boolean
 }
 
 /** The kinds of exercises: to speak for one minute, or to tell a story. In requests, `ALL` stands for both. */
-export const EXERCISE_TYPE = { ALL: 0, MINUTE: 1, STORY: 2 } as const
+export const EXERCISE_TYPE = { ALL: 0, ONE_MINUTE: 1, STORY: 2 } as const
 
 /** A trainee in the coach's list. */
 export interface TrainUserItem {
@@ -19,8 +21,8 @@ export interface TrainUserItem {
   headimgurl?: string
   /** The number of exercises. */
   numberTimes?: number
-  /** The time of the latest exercise. */
-  createTime?: number
+  /** When the trainee did the latest exercise. */
+  createTime?: ServerTime
 }
 
 export interface TrainUserPage {
@@ -36,7 +38,7 @@ export interface UserTrainingRecord {
   id: number
   /** Such as `1分20秒`. */
   trainingDuration?: string
-  createTime?: number
+  createTime?: ServerTime
   /** The id of the homework about the exercise. 0 or less if there is none. */
   postId?: number
   /** One of `EXERCISE_TYPE`. */

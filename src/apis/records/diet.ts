@@ -21,7 +21,7 @@ export interface FoodItem {
   unitNum?: number
   /** The unit of the amount, such as "克". */
   unit?: string
-  /** Whether the food is healthy: 1 for green, 2 for yellow, 3 for red. */
+  /** How healthy the food is: 1 for a green traffic light, 2 for yellow, 3 for red. */
   foodTrafficLightId?: number
   /** 1 if the food is one of the user's favorites. */
   collect?: number
@@ -45,8 +45,8 @@ export interface FoodDetail {
   foodNutritionVO?: Record<string, string>
 }
 
-/** How the energy of a day divides into the nutrients, as shares from 0 to 1. */
-export interface DietSplit {
+/** How much of a day's energy comes from each nutrient, as shares from 0 to 1. */
+export interface EnergyShares {
   protein?: number
   carbohydrate?: number
   fat?: number
@@ -62,10 +62,14 @@ export interface NutrientCoverage {
   dietaryFiber?: number
 }
 
+/** The `type` of a recommended lesson. */
+export const DIET_LESSON_TYPE = { AUDIO: 1, COURSE: 2 } as const
+
+/** A lesson about nutrition that the diary recommends. */
 export interface DietLesson {
   id: number
   name?: string
-  /** 1: audio lesson, 2: course. */
+  /** One of `DIET_LESSON_TYPE`. */
   type: number
   teacherId?: number
 }
@@ -79,7 +83,7 @@ export interface DietDish {
 
 export interface FoodDaySummary {
   /** Missing if the user has eaten nothing on this day. */
-  dietaryPatternVO?: DietSplit
+  dietaryPatternVO?: EnergyShares
   /** Missing if the user has eaten nothing on this day. */
   nutrientElementVO?: NutrientCoverage
   relevanceContentVOList?: DietLesson[]

@@ -1,16 +1,17 @@
 /**
- * Electronic tickets. Unlike the tickets in `training.ts`, they have pages of their own, and are only sold through the
- * link of an assistant, whom the server calls a "professor". Field names are the server's.
+ * Electronic tickets to events. Unlike the tickets in `training.ts`, they have pages of their own, and are only sold
+ * through the link of an assistant, whom the server calls a "professor". Field names are the server's.
  */
 
 import type { Amount } from '@/utils/prices'
-import type { Flag } from './common'
+import type { Flag, ServerTime } from './common'
 
 /** A ticket in the list of electronic tickets. */
 export interface ElectronicTicketRow {
   id: number
   title?: string
-  startTime?: number
+  startTime?: ServerTime
+  /** Where the event takes place. */
   address?: string
   price?: Amount
   /** The user has bought it. */
@@ -26,8 +27,11 @@ export const REFUND_STATUS = { NONE: 0, APPLIED: 1, REFUNDED: 2, REFUSED: 3, SIG
 export interface TicketHolder {
   name?: string
   mobile?: string
+  /** The identity number. */
   certCode?: string
+  /** The home address. */
   address?: string
+  /** The name of the assistant. */
   professorName?: string
 }
 
@@ -49,7 +53,7 @@ interface BoughtTicket extends TicketHolder {
   id?: number
   /** One of `REFUND_STATUS`. */
   refundStatus?: number
-  /** The name of the assistant. */
+  /** The same name as `professorName`, which is the one that the app shows. */
   assistant?: string
 }
 

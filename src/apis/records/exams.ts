@@ -1,6 +1,5 @@
 /**
- * Exams with which users get a certificate. Users register for an exam, pay for it, and practice with a bank of
- * questions.
+ * Exams that lead to a certificate. Users register for an exam, pay for it, and practice with a bank of questions.
  *
  * Field names are the server's. The server may send any number as a string, whatever the types say. Convert it with
  * `Number()` before comparing it with `===`.
@@ -8,6 +7,7 @@
 
 import type { Amount } from '@/utils/prices'
 import type { AudioListRow } from './catalogue'
+import type { ServerTime } from './common'
 import type { ClientConfigField } from './trainingOrders'
 
 export const EXAM_KIND = {
@@ -101,7 +101,7 @@ export interface PracticeQuestionList {
 
 /** The response to a request for one question of the bank: the question, or one of the two flags below. */
 export interface PracticeQuestion extends Partial<CertExamQuestion> {
-  /** The server has replaced the question bank since the app has loaded it. */
+  /** The server has replaced the question bank since the app loaded it. */
   questionBankChange?: boolean
   /** The requested number is beyond the last question. */
   last?: boolean
@@ -115,6 +115,7 @@ export interface CertExamResult {
   userExamQuestionList?: CertExamQuestion[]
 }
 
+/** An exam in the list of exams. */
 export interface CertExamListItem {
   id: number
   title?: string
@@ -138,12 +139,12 @@ export interface CertExamDetail {
   imgShare?: string
 }
 
-/** An item of an exam: a subject for which users register separately. */
+/** What users register and pay for: a subject of an exam on site, or a whole online exam. */
 export interface CertExamItem {
   itemId: number
   itemName?: string
   entryPrice?: Amount
-  /** The amount by which the user's voucher reduces the price. */
+  /** How much the user's voucher reduces the price. Vouchers are only valid for the online exam, which has one item. */
   couponPrice?: Amount
   /** The original price, which is shown crossed out. */
   scribingPrice?: Amount
@@ -160,7 +161,7 @@ export interface CertExamPreCheck {
   idNumber?: string
   clientConfigVoList?: ClientConfigField[]
   itemPriceList?: CertExamItem[]
-  /** The amount of the voucher that the server will use. */
+  /** The amount of the voucher, as in the single item of the online exam. */
   couponPrice?: Amount
   /** The number of the user's unpaid order, if there is one. */
   orderCode?: string
@@ -189,7 +190,7 @@ export interface CertExamUnpaidOrder {
 export interface CertExamCoupon {
   couponPrice?: Amount
   /** In one of the forms that `parseTime` reads. */
-  expireTime?: number | string
+  expireTime?: ServerTime
   /** The class for which the user got the voucher. */
   activityTitle?: string
   /** One of `VOUCHER_STATE`. */

@@ -1,11 +1,12 @@
 /** The lessons that the user has marked as favorites. Field names are the server's. */
 
 import type { ArticleListRow } from './catalogue'
+import type { ServerTime } from './common'
 
 interface FavoriteAudio {
   audioId: number
   audioTitle?: string
-  audioCreateTime?: number | string
+  audioCreateTime?: ServerTime
   audioPlayAddress?: string
   audioReadCounts?: number
 }
@@ -13,7 +14,7 @@ interface FavoriteAudio {
 interface FavoriteCourse {
   courseId: number
   courseTitle?: string
-  courseCreateTime?: number | string
+  courseCreateTime?: ServerTime
   playAddr?: string
   courseReadCounts?: number
   hasVideo?: boolean
@@ -24,7 +25,7 @@ interface FavoriteCourse {
 interface FavoriteLecture {
   id: number
   title?: string
-  createTime?: number | string
+  createTime?: ServerTime
   playAddress?: string
   readCounts?: number
 }

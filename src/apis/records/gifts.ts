@@ -1,8 +1,10 @@
 /** Courses that users get for free: in a gift package, or from a friend. Field names are the server's. */
 
+import type { ServerTime } from './common'
+
 // Gift packages
 
-/** A course in one of the two free packages. */
+/** A course in one of the two free packages: the family class and the growth camp. */
 export interface GiftPackageCourse {
   courseId: number
   courseTitle: string
@@ -35,18 +37,18 @@ export interface GivingCourseDetail {
   shareLogo?: string
   publisherLogo?: string
   publisherName?: string
-  publishTime?: number | string
-  /** How many more friends can claim the course. */
-  getUnclaimed?: number
+  publishTime?: ServerTime
+  /** How many friends can claim the course in total. */
+  givingNum?: number
   /** How many friends have claimed it. */
   getNum?: number
-  /** How many friends can claim it in total. */
-  givingNum?: number
+  /** How many more friends can claim it. */
+  getUnclaimed?: number
   givingUsersPojoList?: GiftClaim[]
 }
 export interface GiftClaim {
   headImgUrl?: string
   nickName?: string
-  /** When the friend claimed the course. The time is formatted already. */
+  /** When the friend claimed the course, formatted by the server. */
   payTime?: string
 }

@@ -1,9 +1,9 @@
 /**
- * Goals (目标), which are older than plans. There is a fixed list of goals. Users choose some, and check in (打卡) for
+ * Goals (目标), the predecessor of plans (see `plans.ts`). Users choose goals from a fixed list, and check in (打卡) for
  * them every day. Field names are the server's.
  */
 
-import type { Flag } from './common'
+import type { Flag, ServerTime } from './common'
 
 /** A goal in the list from which users choose. */
 export interface LegacyGoal {
@@ -13,7 +13,9 @@ export interface LegacyGoal {
   totalCount?: number
   /** The user has chosen the goal. */
   added?: Flag
+  /** The picture of a goal that the user has already chosen. */
   grayImgPath?: string
+  /** The picture of any other goal. */
   lightImgPath?: string
   /** An introduction, as HTML. */
   content?: string
@@ -28,6 +30,7 @@ export interface GoalProgress {
   clockInState?: Flag
   /** The number of days on which the user has checked in. */
   accumulatedDay?: number
+  /** The points that the user has earned with the check-ins. */
   accumulatedPoint?: number
   /** When check-ins are accepted, such as `06:30-08:05`. */
   timeLimit?: string
@@ -39,7 +42,7 @@ export interface GoalProgress {
   /** The last time at which check-ins are accepted, in the same form. */
   endTime?: number
   /** The time of today's check-in. */
-  updateTime?: number
+  updateTime?: ServerTime
 }
 
 export interface GoalRankRow {
@@ -54,9 +57,9 @@ export interface GoalRanking {
   rankList?: GoalRankRow[]
 }
 
-/** The user's check-ins for a goal. Days are numbers with eight digits, such as 20240505. */
+/** The user's check-ins for a goal. Days have eight digits, such as 20240505 for May 5. */
 export interface GoalLog {
-  /** The first check-in of all. */
+  /** The day of the user's first check-in for this goal. */
   minClockDate?: number | string
   /** The check-ins in the requested period. */
   clockDate?: Array<number | string>

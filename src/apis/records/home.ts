@@ -40,7 +40,7 @@ export interface HomeSection {
   cateId: number | string
   /** Only for `SECTION_TYPE.COURSES`: the column that contains the whole list. */
   mainColumnId?: number
-  /** What the section shows. Each type has its own fields, such as `jointBusiness` for `TEACHERS_CARD`. */
+  /** What the section shows. Each type has its own fields: see `sectionContent.ts`, next to the home tab. */
   relevanceContent?: Record<string, unknown>
 }
 
@@ -84,6 +84,7 @@ export interface HomeBanner {
 
 /** The mini program in WeChat that a link opens. */
 interface MiniProgramFields {
+  /** Has to be set, although the app opens the mini program by its original id. */
   miniProgramAppId?: string
   miniProgramOriginalId?: string
   miniProgramPagePath?: string
@@ -126,16 +127,15 @@ export interface MenuLink extends MiniProgramFields {
 /** The menu of links on the home tab, and what the app needs to open them. */
 export interface Menu {
   quickLinkVOList?: MenuLink[]
-  /**
-   * The training camps that are open. If there is only one, the link `CAMPS` opens this camp, and otherwise the list of
-   * camps.
-   */
   zarvicTrainingInfo?: OpenCamps
   haveUserGoal?: GoalStatus
   /** The column that the link to the courses opens. */
   mainColumnId?: number
 }
 
+/**
+ * The training camps that are open. If there is only one, the link `CAMPS` opens it, and otherwise the list of camps.
+ */
 interface OpenCamps {
   /** 0 if no camp is open. */
   trainingStatus?: number

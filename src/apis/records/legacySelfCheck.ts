@@ -5,47 +5,62 @@ import type { SymptomCounts } from './selfCheckDashboard'
 import type { BodyMeasurements, CheckReason, CheckSummary } from './selfCheckResults'
 
 /** The symptoms that the user can select. `key` is the name of a group. */
-export interface LegacyItemGroups {
+export interface LegacySymptomGroups {
   itemResultPojoList?: Array<{ key?: string; selfcheckItemPojoList?: SymptomItem[] }>
 }
 
+/** A selected symptom. */
 export interface LegacyCheckItem extends SymptomItem {
   /** Explanations of the symptom, such as its possible causes. */
   reasonName?: string[]
 }
 
 export interface HealthData extends BodyMeasurements {
+  /** One of `SELF_CHECK_SEX`. */
   sex?: number
   /** The circumference of the waist, in cm. */
   circumference?: number
+  /** In mmHg, such as `120/80`. 0 if the user has left it out. */
   bloodpressure?: number | string
+  /** In mmol/L. */
   bloodsugar?: number
 }
 
 export interface LegacyCheckResult {
   nickname?: string
+  /** The current user may suggest better explanations of symptoms. */
   auth?: boolean
   bmi?: number
   healthData?: HealthData
+  /** Here, `th` and `bf` count all symptoms of this check and of the previous one. */
   count?: SymptomCounts
   /** The number of all symptoms that the form asks for. */
   allListCount?: number
-  /**
-   * The symptoms that are new since the previous check (`th`), still there (`comm`) and gone (`bf`). In
-   * `SymptomCounts`, `th` and `bf` mean all symptoms of this and of the previous check.
-   */
-  health?: Partial<Record<'th' | 'comm' | 'bf', LegacyCheckItem[]>>
+  /** The symptoms, compared with the previous check. */
+  health?: {
+    /** New since the previous check. */
+    th?: LegacyCheckItem[]
+    /** Still there. */
+    comm?: LegacyCheckItem[]
+    /** Gone since the previous check. */
+    bf?: LegacyCheckItem[]
+  }
   reason?: CheckReason[]
 }
 
+/** The comparison of two checks. */
 export interface LegacyCheckContrast extends SymptomCounts {
   name?: string
+  /** One of `SELF_CHECK_SEX`. */
   sex?: number
   /** The later check. */
   firstCheckInfoContrastPojo?: CheckSummary & HealthData
   /** The earlier check. */
   secondCheckInfoContrastPojo?: CheckSummary & HealthData
+  /** The symptoms that only the later check has. */
   addCheck?: LegacyCheckItem[]
+  /** The symptoms that both checks have. */
   stillCheck?: LegacyCheckItem[]
+  /** The symptoms that only the earlier check has. */
   delCheck?: LegacyCheckItem[]
 }

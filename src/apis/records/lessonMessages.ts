@@ -1,11 +1,8 @@
 /**
- * Messages that users write about a course of a team or of a gift package. Messages about other lessons are posts of the
- * learning circle (see `circle.ts`). Field names are the server's, which calls these messages "homework".
+ * Messages that users write about a course of a team or of a gift package. Messages about other lessons are posts of
+ * the learning circle (see `circle.ts`). Field names are the server's, which calls these messages "homework".
  */
 
-/**
- * A message about a course of a team or a gift package. For other lessons, messages are posts of the learning circle.
- */
 export interface LessonMessage {
   homeworkId: number
   messageUserId: number
@@ -18,7 +15,7 @@ export interface LessonMessage {
   isRecommend?: boolean
   /** Moderators have hidden the message from everybody. */
   shield?: boolean
-  /** A moderator has commented on the message. */
+  /** A misspelled "reply": a moderator has commented on the message, with the text in `teacherContent`. */
   teacherReplay?: boolean
   teacherContent?: string
   /** The current user has liked the message. */
@@ -31,6 +28,6 @@ export interface LessonMessage {
 /** The user's draft of a message about a lesson. The server keeps it. */
 export interface HomeworkDraft {
   homeworkContent?: string
-  /** The words because of which the server has rejected the message. */
+  /** The forbidden words that the server found in the message. */
   sensitiveWord?: string[] | null
 }

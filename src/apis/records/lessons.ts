@@ -1,12 +1,7 @@
-/**
- * Lessons of all kinds, the messages about them, and rankings. Field names are the server's. Times are in one of the
- * forms that `parseTime` reads.
- */
+/** Lessons of all kinds, as their own pages show them. Field names are the server's. */
 
-import type { Flag, MaybeId } from './common'
+import type { Flag, MaybeId, ServerTime } from './common'
 import type { AudioBarFields } from './player'
-
-// Lessons
 
 /** A lesson that is recommended below another one. */
 export interface RecommendedItem {
@@ -22,6 +17,7 @@ export interface AssistantFields {
   recommendTel?: string
   recommendHeadPortrait?: string
   recommendRealName?: string
+  /** The user can no longer change the assistant. */
   lockStatus?: Flag
   qrCodeUrl?: string
 }
@@ -34,11 +30,11 @@ export interface BaseLessonRecord extends AssistantFields {
   black?: Flag
 }
 
-/** The fields that most kinds of lessons have. */
-export interface CommonLessonRecord extends BaseLessonRecord {
+/** What all kinds of lessons have, except for camp lessons and public lectures. */
+export interface PublishedLessonRecord extends BaseLessonRecord {
   publisherLogo?: string
   publisherName?: string
-  publishTime?: number | string
+  publishTime?: ServerTime
   /** The user has joined the study group. */
   userAttention?: Flag
   /** The QR code of the study group. */
@@ -70,7 +66,7 @@ export type BuyStatus =
   /** This includes the courses of teachers, but not those of the platform. */
   | 'UNION_MEMBER'
 
-export interface CourseRecord extends CommonLessonRecord, AudioBarFields {
+export interface CourseRecord extends PublishedLessonRecord, AudioBarFields {
   courseId: number
   columnId: number
   columnName?: string
@@ -93,19 +89,19 @@ export interface CourseRecord extends CommonLessonRecord, AudioBarFields {
   courseGiving?: Flag
 }
 
-export interface ArticleRecord extends CommonLessonRecord, AudioBarFields {
+export interface ArticleRecord extends PublishedLessonRecord, AudioBarFields {
   articleTitle?: string
   articleLogo?: string
   articleContent?: string
 }
 
-export interface AudioRecord extends CommonLessonRecord, AudioBarFields {
+export interface AudioRecord extends PublishedLessonRecord, AudioBarFields {
   audioTitle?: string
   audioLogo?: string
   audioIntroduction?: string
 }
 
-export interface VideoRecord extends CommonLessonRecord {
+export interface VideoRecord extends PublishedLessonRecord {
   videoTitle?: string
   videoLogo?: string
   /** The editors have chosen the video. */
@@ -119,20 +115,16 @@ export interface VideoRecord extends CommonLessonRecord {
 /** The code with which the server rejects a request for a deleted lecture. */
 export const LECTURE_GONE_ERROR = 310044
 
-export interface LectureRecord extends BaseLessonRecord {
-  publisherName?: string
-  publisherLogo?: string
-  /** The lecture is one of the user's favorites. */
-  favorites?: Flag
-  /** The id of the previous lecture. */
-  pre?: MaybeId
-  /** The id of the next lecture. */
-  next?: MaybeId
+/** The recording of a public lecture (公益讲座). */
+export interface LectureRecord
+  extends
+    BaseLessonRecord,
+    Pick<PublishedLessonRecord, 'publisherName' | 'publisherLogo' | 'favorites' | 'pre' | 'next'> {
   title?: string
   showImg?: string
   lectureName?: string
   lectureCompany?: string
-  createTime?: number | string
+  createTime?: ServerTime
   content?: string
   /** The URL of the recording. */
   playAddress?: string

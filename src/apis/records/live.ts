@@ -1,4 +1,4 @@
-/** Recorded class meetings, and broadcasts. Field names are the server's. */
+/** Live broadcasts to all users. Field names are the server's. */
 
 // Broadcasts
 

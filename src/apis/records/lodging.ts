@@ -7,7 +7,9 @@ import type { Amount } from '@/utils/prices'
 
 /** Whether a camp offers lodging and meals, and whether the user has ordered them. */
 export interface LodgingFlags {
-  /** The user can order them in the app's own form. */
+  /**
+   * The user can order them in the app's own form. The first camps sold them in the shop: see `isLodgingSoldInShop`.
+   */
   hasAccMealConfig?: boolean
   /** The user has a paid order. */
   hasAccMealOrder?: boolean
@@ -15,9 +17,7 @@ export interface LodgingFlags {
   hasPendingAccMealOrder?: boolean
 }
 
-/**
- * The lodging and the meals that a camp offers. Its participants have to take the lodging, and can choose the meals.
- */
+/** The lodging and the meals that a camp offers. Whoever orders has to take the lodging. The meals are optional. */
 export interface AccMealConfig {
   ticketId?: number
   accommodationInfo?: string
@@ -41,18 +41,19 @@ export interface LodgingItem {
   id?: number
   orderItemId?: number
 
-  // The name
+  // The name: the first of these fields that is set
   itemNameSnapshot?: string
   itemName?: string
   name?: string
   configName?: string
   mealName?: string
 
-  // The amount
+  // The amount: the first of these fields that is set
   itemAmountSnapshot?: Amount
   itemAmount?: Amount
   amount?: Amount
 
+  /** Whether this is the lodging or a meal. `getItemKind` knows the many codes for it. */
   itemType?: number | string
 }
 
@@ -61,7 +62,7 @@ export const LODGING_ORDER_STATUS = { UNPAID: 0, PAID: 1 } as const
 
 /**
  * An order for lodging and meals. `toLodgingOrderView` finds the user's details, which older orders have in other
- * fields.
+ * fields. Times are in ms.
  */
 export interface LodgingOrder {
   orderCode?: string
@@ -69,12 +70,13 @@ export interface LodgingOrder {
   /** See `LODGING_ORDER_STATUS`. */
   orderStatus?: number
   totalPrice?: Amount
-  /** In ms. */
+  /** When an unpaid order expires. */
   expireTime?: number
+  /** When the user first paid, before staff added items to the order. If it is missing, the app shows `payTime`. */
   firstPayTime?: number
   payTime?: number
 
-  // The name of the user
+  // The name of the user: the first of these fields that is set
   name?: string
   userName?: string
   studentName?: string

@@ -1,15 +1,18 @@
-/** What a login and a change of the phone number return, and the calling codes of countries. Field names are the server's. */
+/**
+ * What a login and a change of the phone number return, and the calling codes of countries. Field names are the
+ * server's.
+ */
 
 /** The user, as stored on the phone after a login. */
 export interface UserInfo {
   userId?: number
   nickName?: string
+  /** The server spells the field in two ways. */
+  nickname?: string
   headimgurl?: string
   telephone?: string
   /** The calling code of the phone number's country, such as `86`. */
   countryCode?: string
-  /** The app stores the record as it arrives, including fields that the app doesn't use. */
-  [field: string]: unknown
 }
 
 export interface LoginResult {
@@ -18,7 +21,7 @@ export interface LoginResult {
 }
 
 export interface PhoneLogin extends LoginResult {
-  /** True if the account existed before. False if the server has just created it for this phone number. */
+  /** False for a new account, which the server has just created for this phone number. */
   login: boolean
 }
 

@@ -1,6 +1,6 @@
 /** Recorded class meetings and their transcripts. Field names are the server's. */
 
-/** Where a recorded meeting can be played. */
+/** Where a recorded meeting can be played. The app plays the copy if the first URL is missing or fails. */
 export interface LiveRecordPlayback {
   /** The URL at the meeting service. */
   tencentUrl?: string
@@ -8,7 +8,7 @@ export interface LiveRecordPlayback {
   ossUrl?: string
 }
 
-/** Which URL the user has played: `tencentUrl` or `ossUrl`. */
+/** Which URL the user has played: `tencentUrl` or `ossUrl`. The app reports this to the server. */
 export const PLAYBACK_SOURCE = { MEETING_SERVICE: 1, OBJECT_STORE: 2 } as const
 
 /** A paragraph of the transcript of a meeting. */

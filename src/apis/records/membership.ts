@@ -8,7 +8,18 @@
 
 import type { Amount } from '@/utils/prices'
 
-/** A column on the page that sells it, with the teacher's spoken introduction. */
+/** An audio in which the teacher presents a column. */
+export interface SpokenIntroduction {
+  /** The URL of the audio. */
+  audioPlayAddress?: string
+  audioId: number
+  /** In seconds. */
+  duration?: number
+  /** The title of the audio. */
+  audioIntroduction?: string
+}
+
+/** A column on the page of its teacher. The fields of the teacher's spoken introduction are part of the same record. */
 export interface ColumnPurchaseInfo extends SpokenIntroduction {
   /** The price of the membership. 0 if the user can upgrade for free. */
   vipprice?: Amount
@@ -17,7 +28,7 @@ export interface ColumnPurchaseInfo extends SpokenIntroduction {
    * What the user has bought of this column:
    * - `MEMBER`: the user has bought nothing, despite the name.
    * - `SINGLE`: the user has bought single courses.
-   * - `COLUMN`, `VIP`, `UNION`: the user has access to the whole column.
+   * - `COLUMN`, `VIP`, `UNION`: the user has the column, the membership, or something that includes as much.
    */
   userBuyStatus: 'MEMBER' | 'SINGLE' | 'COLUMN' | 'VIP' | 'UNION'
   /** HTML. */
@@ -44,15 +55,4 @@ export interface MembershipIntroduction {
   /** 1 if the user has bought this column or the membership. */
   purchased?: number
   price: Amount
-}
-
-/** An audio in which the teacher presents a column. */
-export interface SpokenIntroduction {
-  /** The URL of the audio. */
-  audioPlayAddress?: string
-  audioId: number
-  /** In seconds. */
-  duration?: number
-  /** The title of the audio. */
-  audioIntroduction?: string
 }

@@ -5,18 +5,21 @@ export const USER_LEVEL = { NEW: 1, LEARNER: 3, TEAM_LEADER: 25, PARENT_COACH: 2
 
 /** What the "mine" tab shows of the user. For guests, the record is empty. */
 export interface MemberRecord {
+  // Identity
+
   headimgurl?: string
   nickname?: string
-  /** The student number: a letter and the user's id. */
+  /** The student number (学号): a letter and the user's id. Not the `userId` of `UserInfo`. */
   userid?: string
   /** The phone number to show or send. */
   telephone?: string
-  /**
-   * The phone number, too. Only `hasVelmoraBoundPhone` reads this field and the next one, in case `telephone` is empty.
-   */
+  /** Other fields for the phone number. The app reads them only to check whether the account has one. */
   mobile?: string
   phone?: string
   countryCode?: string
+
+  // Level and rights
+
   /** The badge of the user's level. */
   identityImage?: string
   /** The color of the user's level: numbers such as `120, 150, 208`, or a CSS color. */
@@ -33,6 +36,7 @@ export interface MemberRecord {
   distributionRights?: boolean
   /** The user shares the platform's video channel in WeChat. */
   isVideoMarkSharer?: boolean
+  /** The user sees the exams that lead to a certificate. */
   isShowExamCert?: boolean
   /** 1 for a volunteer. */
   volunteerStatus?: number
@@ -46,10 +50,13 @@ export interface MemberRecord {
   /** The user has bought the membership. */
   purchaseVip?: boolean
   /**
-   * Set while the user can upgrade from a column that they have just bought to the membership, and pay only the
-   * difference.
+   * Set for some time after the user has bought a column. Until then, they can upgrade to the membership, and pay only
+   * the difference. The app only checks whether the field is set.
    */
   priceDifferenceTime?: number
+
+  // Study
+
   /** The study time: a number and one letter for its unit, such as `12.5h`. */
   allTime?: string
   /** The number of lessons that the user has finished. */

@@ -1,4 +1,4 @@
-/** What the server sends for a purchase, from the price to the payment. Field names are the server's. */
+/** What the server sends before, during and after a payment. Field names are the server's. */
 
 import type { Amount } from '@/utils/prices'
 
@@ -34,7 +34,7 @@ export interface OrderResponse {
 
 // The payment
 
-/** The response to a request for a payment. Its fields depend on how the user pays. */
+/** The response to a request for a payment. Its fields depend on the payment method that the app has requested. */
 export type Prepayment = WechatPrepayment | CardPrepayment
 
 /** For WeChat: the signed details of the payment, which the app passes on to WeChat. */

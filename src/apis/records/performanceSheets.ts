@@ -1,7 +1,7 @@
 /**
- * Performance sheets (业绩统计) list what was sold in a period (期次): one activity of a practical class, or one
- * training. Assistants see their own sales. Companies see the sales of all their assistants and the commissions, and
- * confirm each period. Field names are the server's.
+ * Performance sheets (业绩统计) are sales figures. They list what was sold in a period (期次): one activity of a practical
+ * class, or one training. Assistants see their own sales. Companies see the sales of all their assistants and the
+ * commissions, and confirm each period. Field names are the server's.
  */
 
 import type { Amount } from '@/utils/prices'
@@ -10,7 +10,7 @@ import type { Amount } from '@/utils/prices'
  * What a buyer of a class has done: exchanged a voucher for a ticket, signed up to attend the class again, or signed up
  * for the first time.
  */
-export const PERFORMANCE_SALE_TYPE = { EXCHANGE: 1, RETRAIN: 2, NEW: 3 } as const
+export const SALE_TYPE = { EXCHANGE: 1, RETRAIN: 2, NEW: 3 } as const
 
 /** Whether a company can confirm a period. */
 export const PERIOD_STATUS = {
@@ -21,10 +21,11 @@ export const PERIOD_STATUS = {
   NEGATIVE: 4,
 } as const
 
-/** What a company says about the figures of a period. The app doesn't use 2. */
+/** What a company says about the figures of a period. */
 export const CONFIRMATION_TYPE = { CORRECT: 1, INCORRECT: 3 } as const
 
-export const TICKET_STATE = { NOT_SIGNED_IN: 0, SIGNED_IN: 1, REFUNDED: 2 } as const
+/** The `state` of a sale of a training. */
+export const TRAINING_SALE_STATE = { NOT_SIGNED_IN: 0, SIGNED_IN: 1, REFUNDED: 2 } as const
 
 /** The `status` of a deduction because of a refund. */
 export const REFUND_DEDUCTION_STATUS = 1
@@ -33,17 +34,17 @@ export const REFUND_DEDUCTION_STATUS = 1
 export interface PerformanceStrategy {
   strategyId: number
   strategyName?: string
-  /** Activities of different types can have the same id. */
+  /** Activities of different types can have the same id, so `id` and `activiteType` together identify an activity. */
   activites?: Array<{ id: number; title?: string; activiteType?: number }>
 }
 
-/** A training that the user can select. */
+/** A training, as an option in the filter of the sheet. */
 export interface TicketTerm {
   ticketId: number
   title?: string
 }
 
-/** An assistant by whom the user can filter the sales. */
+/** An assistant, as an option in the filter of the sheet. */
 export interface SalesTerm {
   salesUserId: number
   salesUserName?: string
@@ -64,17 +65,18 @@ export interface CompanyAmountRow {
 }
 
 /**
- * The figures of a performance sheet. Companies also get their commissions, for their own sales and for those of
- * companies that they have recommended. `Actual` amounts are what is left after deductions. A `…Company` list divides
- * an amount among accounts.
+ * The figures of a performance sheet. Only companies get commissions. `Actual` amounts are what is left after
+ * deductions. A `…Company` list divides an amount among the company's accounts.
  */
 export interface PerformanceCountView {
   /** The sum of all sales. */
   countPerformance?: Amount
   /** The number of buyers. */
   personQuantity?: number
+  /** The commission for the company's own sales. */
   countCommission?: Amount
   countCommissionCompany?: CompanyAmountRow[]
+  /** The commission for the sales of companies that this company has recommended. */
   countRecommendCommission?: Amount
   countRecommendCommissionCompany?: CompanyAmountRow[]
   countActualCommission?: Amount
@@ -84,7 +86,7 @@ export interface PerformanceCountView {
 }
 
 /** What sales and deductions have in common. Times are in ms. */
-interface Purchase {
+interface SaleFields {
   buyerName?: string
   mobile?: string
   commission?: Amount
@@ -96,15 +98,21 @@ interface Purchase {
 }
 
 /** One sale. */
-export interface PerformanceRecord extends Purchase {
-  /** Only for classes: one of `PERFORMANCE_SALE_TYPE`. */
-  type?: number
-  /** Only for classes: 1 if the company has confirmed the period. */
-  isConfirm?: number
-  /** Only for classes: 1 if the sale was refunded. */
-  orderState?: number
+export interface PerformanceRecord extends SaleFields {
   refundPrice?: Amount
-  /** Only for trainings: one of `TICKET_STATE`. */
+
+  // Only for classes
+
+  /** One of `SALE_TYPE`. */
+  type?: number
+  /** 1 if the company has confirmed the period. */
+  isConfirm?: number
+  /** 1 if the sale was refunded. */
+  orderState?: number
+
+  // Only for trainings
+
+  /** One of `TRAINING_SALE_STATE`. */
   state?: number
 }
 
@@ -119,7 +127,7 @@ export interface ConfirmationStatus {
  * One deduction from a commission. If it is from the company's own sales, `buyerName` is set. If it is from the sales
  * of a company that it has recommended, `companyName` is set.
  */
-export interface DeductionRecord extends Purchase {
+export interface DeductionRecord extends SaleFields {
   title?: string
   /** Whether a refund is the reason: see `REFUND_DEDUCTION_STATUS`. */
   status?: number

@@ -1,6 +1,6 @@
 /**
- * Habit plans (计划). Users check in (打卡) whenever they have kept up a habit, such as "early to bed". Field names are
- * the server's. The server calls a check-in a "sign".
+ * Habit plans (计划). Users check in (打卡) whenever they have kept up a habit, such as "early to bed". Field names are the
+ * server's. The server calls a check-in a "sign".
  */
 
 import type { Flag } from './common'
@@ -49,7 +49,8 @@ export const ALREADY_JOINED_ERROR = 380018
 
 // Plans
 
-interface PlanSwitches {
+/** The rules for check-ins and invitations. */
+interface PlanRules {
   /** A check-in requires photos. */
   isUpload?: Flag
   /** Members can check in several times a day. */
@@ -84,17 +85,20 @@ export interface PlanMember {
   nickname?: string
 }
 
-export interface PlanDetail extends PlanSwitches {
+export interface PlanDetail extends PlanRules {
   planName?: string
   planImage?: string
   /** The id of the template from which the plan was made. */
   cateId?: number
   /** The user has created the plan. */
   isCreate?: Flag
+  /** One of `PLAN_BUTTON`. */
   planButtonState?: number
+  /** The hours for check-ins, as in `PlanSummary`. */
   signTime?: string
   /** One of `PLAN_SCHEDULE`. */
   signType?: number
+  /** One of `PLAN_TYPE`. */
   type?: number
   /** The creator's name. */
   userName?: string
@@ -124,7 +128,7 @@ export interface PlanTemplates {
  * A template. If the user has a plan of this template, the record also contains the settings of the plan. Unlike in
  * other records, hours and days are lists here.
  */
-export interface PlanTemplateDetail extends PlanSwitches {
+export interface PlanTemplateDetail extends PlanRules {
   name?: string
   image?: string
   /** An introduction, as HTML. */
@@ -133,7 +137,8 @@ export interface PlanTemplateDetail extends PlanSwitches {
   /** One of `PLAN_SCHEDULE`. */
   signType?: number
   /**
-   * For `PLAN_SCHEDULE.WEEKDAYS`, the weekdays from 1 to 7. For `PLAN_SCHEDULE.MONTHLY`, one number: how often a month.
+   * For `PLAN_SCHEDULE.WEEKDAYS`, the weekdays from 1 (Monday) to 7. For `PLAN_SCHEDULE.MONTHLY`, a single number: how
+   * often a month.
    */
   signFrequency?: Array<number | string>
   type?: number
@@ -171,7 +176,7 @@ export interface PlanLogEntry {
   picked?: number | string
   /** One of `POST_STATUS` in `circle.ts`. */
   postStatus?: number | string
-  /** Only set for personal plans. Posts about personal plans can neither be pinned nor featured. */
+  /** Only set for personal plans. The app then doesn't let moderators pin or feature the post. */
   goalId?: number | string
 }
 
@@ -193,7 +198,7 @@ export interface PlanMemberStatus {
   userId: number
   image?: string
   name?: string
-  /** `PLAN_BUTTON.DUE` if the member hasn't checked in on the requested day. */
+  /** `PLAN_BUTTON.DUE` if the member hasn't checked in on the requested day. Any other value means that they have. */
   planButtonState?: number
 }
 

@@ -8,6 +8,8 @@
  * The server may omit every field that is marked as optional.
  */
 
+import type { ServerTime } from './common'
+
 /** All runs of a practical class. */
 export interface StrategyActivities {
   strategyName?: string
@@ -53,18 +55,23 @@ interface StudentInfo {
   roleName?: string
 }
 
-/** What students learn on a day: an audio course, or a live meeting, which has no `courseId`. */
+/** What students learn on a day: an audio course, or a live meeting. */
 export interface LearningItem {
   title?: string
   picture?: string
+
+  // Only for an audio course
+
   courseId?: number
-  /** Missing for an elective course. */
+  /** The id of the learning day. Missing for an elective course. */
   scheduleId?: number
   /** In seconds. */
   duration?: number
-  /** Only for a live meeting: the link to it. */
+
+  // Only for a live meeting
+
+  /** The link with which students join. */
   liveLink?: string
-  /** Only for a live meeting. */
   recordingCompletedList?: LiveRecording[]
 }
 
@@ -96,10 +103,10 @@ export interface PracticeLesson {
   audioDuration?: number
 }
 
-/** A video, or an illustrated text if `origUrl` is missing. */
+/** A video, or an illustrated text if `origUrl` is missing. Neither has the audio fields. */
 export interface VideoOrArticle extends PracticeLesson {
-  /** When the lesson was published: a `TimeValue`. */
-  createTime?: number | string
+  /** When the lesson was published. */
+  createTime?: ServerTime
   /** The URL of the video. */
   origUrl?: string
   /** The cover of the video. */
@@ -153,20 +160,21 @@ export interface StudentStory {
   commentList?: Array<{ teacherName?: string; teacherImg?: string; content?: string; createTime?: number }>
 }
 
+/** One of the user's own stories in a list. See `StudentStory`. */
+export interface PracticeShareItem {
+  shareTitle?: string
+  /** The name of the activity that the story is about. */
+  practiceStage?: string
+  /** When the user wrote the story, in ms. */
+  transactionTime?: number
+  studentId?: number
+  /** The id of the activity. */
+  activiteId?: number
+}
+
 /** A role for which users can apply after they have paid for a class. */
 export interface ClassRole {
   id: number
   name: string
   description?: string
-}
-
-/** A student's story about a practical class, which the student can share. */
-export interface PracticeShareItem {
-  shareTitle?: string
-  practiceStage?: string
-  /** In milliseconds. */
-  transactionTime?: number
-  studentId?: number
-  /** The id of the practical class. */
-  activiteId?: number
 }

@@ -1,5 +1,7 @@
 /** Homework of the students of a practical class (see `practice.ts`). Field names are the server's. */
 
+import type { ServerTime } from './common'
+
 /**
  * The homework of a student in the list of the class. Versions of the server use different names for most fields, which
  * are grouped here. `useClassHomework` reads them all.
@@ -26,10 +28,10 @@ export interface HomeworkRow {
   content?: string
   homeworkContent?: string
 
-  // When the homework was submitted: a `TimeValue`
-  createTime?: number | string
-  submittedAt?: number | string
-  createDate?: number | string
+  // When the homework was submitted
+  createTime?: ServerTime
+  submittedAt?: ServerTime
+  createDate?: ServerTime
 
   // 1 if the homework is featured
   recommend?: number | string | null
@@ -53,7 +55,7 @@ export interface HomeworkPage {
   allTotal?: number
 }
 
-/** Homework that the user has submitted. */
+/** Homework that the current user has submitted. */
 export interface OwnHomework {
   homeworkId?: number
   courseId?: number
@@ -62,8 +64,8 @@ export interface OwnHomework {
   resourceType?: number | null
 }
 
-export interface HomeworkDraft {
+export interface PracticeHomeworkDraft {
   homeworkDraft?: string
-  /** The words because of which the server has rejected the last submission. */
+  /** The forbidden words that the server found in the last submission. */
   sensitiveWord?: string[]
 }

@@ -1,6 +1,7 @@
 /**
- * The learning days, students and homework of the class programme, whose brand name is Zarvic. The programme runs
- * several times. Each run is called a period (期).
+ * The learning days of the class programme, whose brand name is Zarvic, and what its students learn and do there. The
+ * students are parents. The programme runs several times. Each run is called a period (期). `programmeClass.ts` and
+ * `programmeRecords.ts` are about the students of a class and what they have submitted.
  *
  * Field names are the server's. There, a period is an "activity", the enrollment profile an "intake questionnaire", and
  * any other questionnaire a "survey". Times are ISO 8601 strings.
@@ -15,7 +16,7 @@ export type ZarvicContentType =
   | 'INTAKE_QUESTIONNAIRE'
   /** A meeting. */
   | 'LIVE_REMINDER'
-  /** An exercise in which parents look for another explanation of what their child does. */
+  /** An exercise in which students look for another explanation of what their child does. */
   | 'REFRAME_TRAINING'
   /** A lesson. */
   | 'COURSE'
@@ -61,11 +62,13 @@ export interface ZarvicLearningDay {
   date?: string
   learningDayNumber?: number
   status?: 'LOCKED' | 'AVAILABLE' | 'IN_PROGRESS' | 'COMPLETED'
+  /** The student has done everything that is due on this day. */
   noPendingTasks?: boolean
   /**
    * `null` or empty if the day has no subject. If the field is missing, the day belongs to the subject that lists it.
    */
   subjectId?: ItemId | null
+  /** The name and the description of the subject. If they are missing, the app takes those of the `ZarvicSubject`. */
   subjectName?: string
   subjectGrowthDescription?: string
   contents?: ZarvicContent[]
@@ -95,10 +98,12 @@ export interface ZarvicLearningOverview {
   learningDays?: ZarvicLearningDay[]
 }
 
-// Playing lessons, and exercises
+// Lessons and exercises
 
 /** What the app tells the server while it plays a lesson. `STATUS` reports nothing, and only asks for the progress. */
 export type PlaybackReport = 'STATUS' | 'START' | 'PLAYING' | 'PAUSED' | 'ENDED'
+
+/** How far the student has come with a lesson. */
 export interface ZarvicMediaProgress {
   completed: boolean
   requiredSeconds: number
@@ -134,7 +139,7 @@ export type ProfileKey =
   | 'family'
   /** The period in which the student first took part, as text. */
   | 'firstSession'
-  /** How often the student has taken part again. */
+  /** How many times the student has repeated the programme. */
   | 'repeatCount'
   | 'problem'
   | 'expectation'
@@ -150,7 +155,7 @@ export interface ZarvicProfileResponse extends ProfileFields {
   updatedAt?: string
 }
 
-// What students have submitted
+// The handbook
 
 export interface ZarvicHandbookResponse {
   activityId: number

@@ -8,8 +8,10 @@ import type { ItemId } from './common'
 /** Many classes and groups have a number instead of a name. */
 export type NameOrNumber = string | number | null
 
+/** A class with its students, and what the current user may do there. */
 export interface ZarvicClassResponse {
   activityId: number
+  /** The `studentId` of the current user in this period. */
   myStudentId: number
   classId: number
   periodName?: string
@@ -34,11 +36,14 @@ export interface ZarvicClassResponse {
 /** Which students the page lists. */
 export type CompletionStatusFilter = 'INCOMPLETE' | 'COMPLETED'
 
+/** Why there is no assignment to show. */
 type CompletionEmptyReason = 'NO_DAY' | 'NO_ASSIGNMENT' | 'NOT_OPEN'
 
+/** A day, an assignment or a group by which the list can be filtered. */
 export interface ZarvicCompletionOption {
   id: number
   label: string
+  /** Whether the user can select the option. */
   available: boolean
 }
 

@@ -29,6 +29,7 @@ export interface ZarvicRecordRow {
   canViewDetail?: boolean
 }
 
+/** A student, with the list of their records. */
 export interface ZarvicStudentResponse {
   activityId: number
   studentId: number
@@ -48,6 +49,7 @@ interface ZarvicRecordAnswer {
   answer?: string
 }
 
+/** A record on its own page. */
 export interface ZarvicRecordResponse {
   activityId: number
   /** The `sourceId` of the `ZarvicRecordRow`. */
@@ -63,10 +65,13 @@ export interface ZarvicRecordResponse {
   groupName?: NameOrNumber
   /** The post of the learning circle that contains the homework and its comments. */
   circlePostId?: number
+  /** The `studentId` of the current user in this period. */
   myStudentId?: number
+  /** The student who has submitted the record. */
   authorStudentId?: number
   /** The homework as HTML. */
   body?: string
+  /** Only for a `REFRAME_ANSWER`: whether classmates may read it. */
   sharedWithClass?: boolean
   answers?: ZarvicRecordAnswer[]
 }

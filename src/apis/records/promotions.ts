@@ -12,6 +12,9 @@ export interface AccompanyPromotion {
   shareImageUrl?: string
 }
 
+/** The site that has the web page of a campaign. */
+export const CAMPAIGN_SITE = { CAMPAIGNS: 1, MAIN: 2 } as const
+
 /** How a campaign is shared, and what the page behind the shared link shows. */
 export interface SelectionActivityShare {
   shareName?: string
@@ -22,6 +25,6 @@ export interface SelectionActivityShare {
   toShareImg?: string
   /** The picture on the button of that page. */
   toShareBut?: string
-  /** 2 if the campaign's web page is on the main site. Otherwise the page is on the site for campaigns. */
+  /** One of `CAMPAIGN_SITE`. */
   type?: number
 }

@@ -1,15 +1,16 @@
 /**
- * Users invite others to the app, and are rewarded for it. A user's referrer (推荐人) is the person who has invited
- * them, and the user is one of the referrer's fans (粉丝). Field names are the server's.
+ * Users invite others to the app, and are rewarded for it. A user's referrer (推荐人) is the person who has invited them,
+ * and the user is one of the referrer's fans (粉丝). Field names are the server's.
  */
 
 import type { Amount } from '@/utils/prices'
+import type { ServerTime } from './common'
 
 // Fans
 
 /**
- * A fan of any user. Unless that is the user who is logged in, the server sends only the ids, the name, the avatar and
- * the times.
+ * A fan of the current user or of somebody else. For fans of somebody else, the server sends only the ids, the name,
+ * the avatar and the times.
  */
 export interface Fan {
   id: number
@@ -29,7 +30,7 @@ export interface Fan {
   /** When this person became a fan, as a Unix timestamp in seconds. */
   registerTimeSecond?: number
   /** The same time, in one of the forms that `parseTime` reads. */
-  recommendDatetime?: number | string
+  recommendDatetime?: ServerTime
   /** How much the fan has spent. */
   totalCost?: Amount
   /** How many fans the fan has. */
@@ -43,10 +44,10 @@ export interface FansPage {
   hasTelPermission?: boolean
 }
 
-/** What a list of fans is sorted by: `FANS` is the number of their own fans. The server expects strings. */
+/** What a list of fans is sorted by. `FANS`: how many fans they have themselves. The server expects strings. */
 export const FAN_SORT = { TIME: '0', SPENDING: '1', FANS: '2', PHONE: '3' } as const
 
-// Invitations to columns and to the membership
+// Invitations to columns and to the membership, which the server calls recommendations
 
 /** A column, or the membership, with the reward for inviting somebody who buys it. */
 export interface RecommendColumn {
@@ -74,6 +75,7 @@ export interface RecommendLearningPage {
 /** What a poster invites to. */
 export const INVITATION_TARGET = { MEMBERSHIP: 1, COLUMN: 2 } as const
 
+/** A poster that invites to a column or to the membership. */
 export interface RecommendPoster {
   backgroundImg?: string
   /** The inviter's avatar. */
@@ -109,6 +111,7 @@ export interface ReferrerChoice {
   userName?: string
 }
 
+/** A person whom the user can choose as the referrer. */
 export interface ReferrerCandidate extends ReferrerChoice {
   userTel?: string
   userHead?: string

@@ -1,5 +1,6 @@
 /**
- * The entry ticket for a release event. Users answer a questionnaire before they get one. Field names are the server's.
+ * The entry ticket for a launch event (发布会). Users answer a questionnaire before they get one. Field names are the
+ * server's.
  */
 
 import type { ItemId } from './common'
@@ -8,7 +9,7 @@ export type OptionId = ItemId
 
 export interface EventQuestion {
   id: ItemId
-  /** `multiple` allows several answers. */
+  /** `multiple` if the user can choose several options. With any other value, only one. */
   type?: string
   title?: string
   required?: boolean
@@ -20,6 +21,7 @@ export interface EventAnswer {
   optionIds?: OptionId[]
 }
 
+/** The questionnaire and the ticket of the current user. */
 export interface ReleaseEventEntry {
   questions?: EventQuestion[]
   /** Missing until the user has answered the questionnaire. */
@@ -30,13 +32,14 @@ export interface ReleaseEventEntry {
   avatarUrl?: string
   /** Missing until the user has a ticket. */
   ticketNo?: number | string
-  /** The number in the form in which the ticket shows it. */
+  /** `ticketNo` as printed on the ticket, such as `001234`. */
   ticketNoText?: string
-  /** The edition of the event in which the user takes part, as the ticket shows it. */
+  /** The edition of the event, as printed on the ticket, such as `第一期`. */
   editionText?: string
   /** The background of the ticket, if the organizers have designed one. */
   ticketTemplateUrl?: string
   /** An example of a ticket, for users who don't have one yet. */
   ticketSampleUrl?: string
+  /** The QR code of the assistant, which is printed on the ticket. */
   assistantQrCodeUrl?: string
 }

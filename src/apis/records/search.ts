@@ -13,6 +13,6 @@ export interface SearchHit {
   id: number
   /** HTML, in which the searched text is highlighted. */
   title?: string
-  /** What kind of lesson it is, such as `course` or `video`. */
+  /** `course`, `video`, `audio`, `publicLecture` or `article`. */
   type?: string
 }

@@ -77,7 +77,7 @@ export interface HabitGroups {
 /** What the server knows about a person from their previous check. */
 export interface SelfCheckUserInfo {
   name?: string
-  /** Midnight in the phone's time zone. */
+  /** Midnight in the time zone where it was entered, so read it with `toBirthday`. */
   birthday?: number
   height?: number
   weight?: number
@@ -89,7 +89,7 @@ export interface SelfCheckUserInfo {
 
 // Posts, friends and invitations
 
-/** A post that the user has written about a check. */
+/** A post of the learning circle that the user has written about a check. */
 export interface SelfCheckRecordItem {
   /** The id of the post. */
   id: number
@@ -105,7 +105,7 @@ export interface MemberFriend {
   friendName?: string
   friendTelephone?: string
   sex?: number
-  /** Midnight in the phone's time zone. */
+  /** As in `SelfCheckUserInfo`. */
   birthday?: number
 }
 

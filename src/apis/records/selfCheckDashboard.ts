@@ -1,4 +1,9 @@
-/** The dashboard of the self-checks (see `selfCheck.ts`). Field names are the server's. */
+/**
+ * The dashboard of the self-checks (see `selfCheck.ts`). Field names are the server's. The server calls a direction, an
+ * area that the person should improve, a "reason".
+ */
+
+import type { Flag } from './common'
 
 /** A direction on the dashboard. */
 export interface GrowReason {
@@ -28,13 +33,14 @@ interface ReferrerContact {
   headImg?: string
   name?: string
   tel?: string
-  lockStatus?: boolean | number
+  /** The user can no longer change the referrer. */
+  lockStatus?: Flag
   qrCodeUrl?: string
 }
 
 /** The dashboard, with the result of the user's latest check. */
 export interface GrowUpIndex {
-  /** The version of the app that Apple is reviewing. */
+  /** The version of the app that Apple is reviewing. There, the page shows study credits instead of the dashboard. */
   version?: string
   weight?: number
   bmi?: number

@@ -1,6 +1,7 @@
 /**
- * The results of self-checks (see `selfCheck.ts`), and the comparison of two results. Field names are the server's.
- * Times are in ms.
+ * The results of self-checks (see `selfCheck.ts`), and the comparison of two results. A result names directions (方向):
+ * areas that the person should improve. Field names are the server's, which calls a direction a "reason". Times are in
+ * ms.
  */
 
 import type { NamedItem, SymptomItem } from './selfCheck'
@@ -13,6 +14,7 @@ export interface UserCheckRecord {
   checkDate?: number
 }
 
+/** A selected symptom, habit or disease. */
 export interface CheckCategoryItem extends SymptomItem {
   /** Explanations of a symptom, such as its possible causes. Each explanation is a list of phrases. */
   describes?: string[][]
@@ -34,6 +36,7 @@ export interface CheckCategoryCount {
   finishList?: CheckCategoryItem[]
 }
 
+/** The `courseType` of a recommended lesson. */
 export const RECOMMENDED_LESSON_TYPE = { AUDIO: 1, COURSE: 2 } as const
 
 /** A lesson that is recommended for a direction. */
@@ -52,7 +55,7 @@ export interface CheckReason {
   name?: string
   /** How much the person should improve in this direction, in percent. */
   value?: number
-  /** The number of the direction. From 7 on, a direction has no meaningful `value`, only courses. */
+  /** The number of the direction. From 7 on, directions only have courses, and their `value` means nothing. */
   parentId?: number
   courseList?: ReasonCourse[]
 }
@@ -113,6 +116,7 @@ export interface SelfCheckResult extends CheckOverview, BodyMeasurements, ExamPl
   reason?: CheckReason[]
 }
 
+/** One of the two checks in a comparison. */
 export interface CheckSummary extends BodyMeasurements {
   checkDate?: number
   reason?: CheckReason[]
@@ -126,7 +130,7 @@ export interface SelfCheckContrast extends CheckOverview {
   secondCheckInfoContrastPojo?: CheckSummary
 }
 
-/** A result as the user can save it as a picture. The lists contain names. */
+/** What the app draws on the picture of a result. The lists contain names. */
 export interface SelfCheckPoster extends BodyMeasurements, ExamPlan {
   name?: string
   sex?: number

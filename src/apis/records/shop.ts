@@ -1,6 +1,6 @@
 /**
- * Records of the shop. Field names are the server's. "Integral" means health beans, with which users can pay: one bean
- * is worth one yuan. All prices are in yuan.
+ * The goods and orders of the shop. Field names are the server's. "Integral" means health beans, with which users can
+ * pay: one bean is worth one yuan. All prices are in yuan.
  *
  * The server calls a product "goods". Goods have one or several SKUs: variants, such as sizes, each with its own price
  * and stock.
@@ -15,8 +15,10 @@ import type { OrderAddress } from './shopAddresses'
  * one of each, and can't pay with beans.
  */
 export const LODGING_GOODS_ID = 105
+
 /** The value of `upShelf` and `skuUpShelf` for goods that are on sale. */
 export const ON_SALE = 1
+
 /** `skuType`: whether the goods have one SKU or several. */
 export const SKU_TYPE = { SINGLE: 1, SEVERAL: 2 } as const
 
@@ -28,12 +30,14 @@ export interface GoodsCard {
   /** Contrary to its name, this is true while the goods are in stock. */
   sellOut?: boolean
 }
+
 export interface GoodsList {
   total?: number
   goodsMainList?: GoodsCard[]
 }
+
 export interface ShoppingMallPage extends GoodsList {
-  /** If true, the page doesn't show the user's beans. */
+  /** True if the page must not show the user's beans. */
   salesStatus?: boolean
   /** The user's beans. */
   integral?: number
@@ -41,6 +45,7 @@ export interface ShoppingMallPage extends GoodsList {
   shopCarCount?: number
   shopBannerList?: ShopBanner[]
 }
+
 export interface ShopBanner {
   bannerImg: string
   bannerType: 'goods' | 'url'
@@ -54,7 +59,8 @@ export interface GoodsFreight {
   isDelivery?: boolean
   deliveryCosts?: number | string
 }
-/** The freight is for `addressPojo`, the address that the server has chosen. */
+
+/** The page of a product. The freight is for `addressPojo`, the address that the server has chosen. */
 export interface GoodsDetailRecord extends GoodsFreight {
   /** Missing if the goods don't exist. */
   id?: number
@@ -81,6 +87,7 @@ export interface GoodsDetailRecord extends GoodsFreight {
   shareIntroduction?: string
   shareImg?: string
 }
+
 export interface GoodsSku {
   goodsSkuId: number
   /** The name, such as "小号 25cm". */
@@ -90,6 +97,7 @@ export interface GoodsSku {
   goodsInventory?: number
   goodsSkuPicture?: string
 }
+
 export interface CustomerServiceInfo {
   servicePhone?: string
   serviceTime?: string
@@ -99,8 +107,10 @@ export interface CustomerServiceInfo {
 
 /** `type` of a confirmation and `orderType` of an order: on which page the user has chosen the goods. */
 export const CHECKOUT_SOURCE = { GOODS_PAGE: 1, CART: 2 } as const
+
 /** The value of `orderPlatform` for orders of users who came from a live room. */
 export const LIVE_ROOM_PLATFORM = 2
+
 /** The response code if the freight has changed since the user has seen it. */
 export const FREIGHT_CHANGED_CODE = 330035
 
@@ -116,10 +126,14 @@ interface GoodsToBuy {
   stock: number
   upShelf?: number
 }
+
+/** A row of the cart. */
 export interface CartItem extends GoodsToBuy {
   /** The id of the row in the cart. */
   id: number
 }
+
+/** Goods on the page where the user confirms the order. */
 export interface ConfirmedGoods extends GoodsToBuy {
   skuId: number
   /** False if the goods can't be bought now. */
@@ -128,6 +142,8 @@ export interface ConfirmedGoods extends GoodsToBuy {
   isPhysical?: number
   isDelivery?: boolean
 }
+
+/** What the user confirms before the order. */
 export interface GoodsOrderConfirmation {
   goodsList?: ConfirmedGoods[]
   /** The user's beans. */
@@ -137,6 +153,8 @@ export interface GoodsOrderConfirmation {
   deliveryCosts?: number
   addressPojo?: OrderAddress
 }
+
+/** The response to an order. */
 export interface GoodsOrderReply {
   /** False if the address is out of reach. Then there is no order. */
   canDelivery?: boolean
@@ -148,10 +166,16 @@ export interface GoodsOrderReply {
 
 // Orders
 
+/**
+ * `CANCELED`: the user has canceled the unpaid order. `CLOSED`: the server has closed it, for example because it
+ * expired.
+ */
 export const ORDER_STATE = { CANCELED: 1, UNPAID: 2, PAID: 3, SHIPPED: 4, RECEIVED: 5, CLOSED: 6 } as const
+
 /** The value of the filter `orderState` for orders in any state. */
 export const ALL_ORDERS = -1
 
+/** An order in the list of orders. */
 export interface ShopOrder {
   orderId: number
   orderNo: string
@@ -163,6 +187,7 @@ export interface ShopOrder {
   /** The goods. This "bean" is a Java object, and not a health bean. */
   goodsListBeanList?: OrderedGoods[]
 }
+
 interface OrderedGoods {
   goodsName?: string
   goodsSku?: string
@@ -171,15 +196,18 @@ interface OrderedGoods {
   number?: number
   price?: number
 }
+
 export interface ShopOrderList {
   total?: number
   orderList?: ShopOrder[]
 }
+
+/** An order on its own page. */
 export interface ShopOrderInfo {
   orderId: number
   orderNo: string
   orderState?: number
-  /** Here, this is the price of all goods, without the freight. */
+  /** The price of all goods, without the freight. Unlike in `ShopOrder`, this includes what was paid with beans. */
   totalPrice?: number
   freight?: number
   /** The part of the price that is paid with beans. */
@@ -193,6 +221,7 @@ export interface ShopOrderInfo {
   /** Tracking numbers, with "&" between them. */
   logisticsNo?: string
 }
+
 export interface ShopOrderDetail {
   orderInfo?: ShopOrderInfo
   addressInfo?: { consigneeName?: string; phone?: string; region?: string; detailAddress?: string }

@@ -9,6 +9,7 @@ export interface RegionNames {
   county?: string
 }
 
+/** The address to which an order goes. */
 export interface OrderAddress extends RegionNames {
   addressId: number
   name?: string
@@ -17,7 +18,7 @@ export interface OrderAddress extends RegionNames {
   address?: string
 }
 
-/** An address as the form edits it. */
+/** An address in the form for a new or changed address. */
 export interface DeliveryAddress extends OrderAddress {
   /** 1 for the default address. */
   state?: number
@@ -40,7 +41,7 @@ export interface AddressRow {
   state?: number
 }
 
-/** An address in the picker on the page of certain goods. */
+/** An address in the sheet on the page of a product, where the user chooses where the product will be delivered. */
 export interface GoodsDeliveryAddress extends RegionNames {
   addressId: number
   shippingAddressName?: string

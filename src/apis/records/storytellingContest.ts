@@ -3,6 +3,8 @@
  * server's. The server calls a contestant a "lecturer".
  */
 
+import type { ServerTime } from './common'
+
 /** A contestant. */
 export interface LecturerItem {
   id: number
@@ -12,6 +14,7 @@ export interface LecturerItem {
   /** Such as "01号". */
   userNumber?: string
   lecturerName?: string
+  /** Points that the contestant gets when users listen to the story. The score has no upper limit. */
   totalScore?: number
   /** The number of comments. */
   homeworkCount?: number
@@ -23,7 +26,7 @@ export interface LecturerItem {
 
 export interface Contest {
   activityImg?: string
-  /** 0 until the contest starts. */
+  /** 0 until the contest starts. Afterwards, any higher number. */
   activityStatus?: number
   total?: number
   lecturerList?: LecturerItem[]
@@ -33,11 +36,11 @@ export interface Contest {
 export interface ActivityComment {
   headImgUrl?: string
   nickName?: string
-  writeTime?: number
+  writeTime?: ServerTime
   commentContent?: string
 }
 
-export interface ActivityComments {
+export interface ActivityCommentPage {
   total?: number
   activityCommentPojoList?: ActivityComment[]
 }

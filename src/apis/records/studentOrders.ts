@@ -1,8 +1,14 @@
-/** The tickets of students, as staff see and manage them. Field names are the server's. */
+/**
+ * The tickets of students to practical classes, as staff see and manage them. Field names are the server's, which calls
+ * a practical class a "strategy", and each run of it an "activity".
+ */
 
-import type { Time } from './tickets'
+import type { ServerTime } from './common'
 
-/** The `status` of an order. An order is `OPEN` while the student has tickets to use, and `DONE` afterwards. */
+/**
+ * The `status` of an order. `DEPOSIT`: the student has only paid a deposit. `OPEN`: the student has tickets to use.
+ * `DONE`: the student has signed in at the class.
+ */
 export const STUDENT_ORDER_STATUS = { DEPOSIT: 1, OPEN: 2, DONE: 3, REFUNDED: 4 } as const
 /**
  * `ticketStatus` for staff. The numbers differ from those that the holder gets: see `TICKET_STATUS` in `tickets.ts`.
@@ -20,8 +26,8 @@ export interface StudentOrderRow {
   /** How many tickets the student hasn't used. */
   freeCount?: number
   phone?: string
-  createTime?: Time
-  /** 1, or 0 if the student's account has been deleted. */
+  createTime?: ServerTime
+  /** 0 if the student has deleted their account, otherwise 1. */
   memberStatus?: number
 }
 
@@ -31,7 +37,7 @@ export interface StudentOrders {
 }
 
 /** All practical classes, by which staff can filter the orders. */
-export interface Strategies {
+export interface PracticalClassList {
   strategyList?: Array<{ strategyId: number; strategyName: string }>
 }
 
@@ -40,7 +46,8 @@ export interface StudentTicket {
   title?: string
   /** One of `STUDENT_TICKET_STATUS`. */
   ticketStatus?: number
-  usefulTime?: Time
+  /** When the ticket expires. */
+  usefulTime?: ServerTime
 }
 
 export interface StudentOrderDetail extends Omit<StudentOrderRow, 'orderId'> {
@@ -50,6 +57,11 @@ export interface StudentOrderDetail extends Omit<StudentOrderRow, 'orderId'> {
 }
 
 /** The activities for which staff can sign a student up. */
-export interface OpenActivities {
-  activityList?: Array<{ activityId: number; activityName: string; typeId: number }>
+export interface OpenActivityList {
+  activityList?: Array<{
+    activityId: number
+    activityName: string
+    /** The id of the type of class. The app sends it back when staff sign the student up. */
+    typeId: number
+  }>
 }

@@ -1,12 +1,12 @@
 /**
- * Records of team columns (团队服务). A column is a series of courses and videos by one coach. Users buy access to it for
- * a number of days.
+ * Team columns (团队服务). A team column is a series of courses and videos by one coach. Users buy access to it for a
+ * number of days.
  *
  * Field names are the server's. Durations are in seconds. Times are in seconds or in ms, and `parseTime` accepts both.
  */
 
-import type { Flag } from './common'
-import type { CommonLessonRecord } from './lessons'
+import type { Flag, ServerTime } from './common'
+import type { PublishedLessonRecord } from './lessons'
 
 /** A column in a list. */
 export interface TeamColumn {
@@ -85,7 +85,7 @@ interface TeamVideo {
   videoId: number
   videoTitle?: string
   coverImg?: string
-  createTime?: number
+  createTime?: ServerTime
 }
 
 export interface TeamVideoList {
@@ -93,14 +93,18 @@ export interface TeamVideoList {
   teamVideoList?: TeamVideo[]
 }
 
-/** A course. If the user has no access to the column, the text and the recordings of the course are missing. */
-export interface TeamCourseDetail extends CommonLessonRecord {
+/**
+ * A course on its own page. If the user has no access to the column, the text and the recordings of the course are
+ * missing.
+ */
+export interface TeamCourseDetail extends PublishedLessonRecord {
   courseId?: number
   columnId?: number
+  /** The id of the coach. */
   writerId?: number
-  /** False if the column is no longer on sale. */
+  /** As in `CommonColumnFields`. */
   canShelves?: boolean
-  /** True if the user can study the course. */
+  /** True if the user can study the course, because they have access to the column or the course is free. */
   isPower?: Flag
   /** True if users can study the course without buying the column. */
   courseBeFree?: boolean
@@ -118,12 +122,13 @@ export interface TeamCourseDetail extends CommonLessonRecord {
   orderId?: number
 }
 
-export interface TeamVideoInfo extends CommonLessonRecord {
+/** A video on its own page. */
+export interface TeamVideoInfo extends PublishedLessonRecord {
   videoTitle?: string
   videoLogo?: string
   videoContent?: string
   /** The URL of the video. */
   resourceAddress?: string
   resourceDuration?: number
-  createTime?: number
+  createTime?: ServerTime
 }

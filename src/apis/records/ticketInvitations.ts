@@ -19,16 +19,17 @@ export interface InviteActivityType {
 export interface InviteActivityContent {
   /** Missing for a presale. */
   activityId?: number
+  /** The name of the activity or the presale. */
   activityName: string
   /** One of `INVITATION_TYPE`. */
   type: number
 }
 
-export interface InviteTypes {
+export interface InviteTypeList {
   typeList?: InviteActivityType[]
 }
 
-export interface InviteContents {
+export interface InviteContentList {
   contentList?: InviteActivityContent[]
 }
 

@@ -1,5 +1,6 @@
 /**
- * Tickets to practical classes: how they are sold, used, and managed by staff.
+ * Tickets to practical classes. This file is about the tickets that a user has. Related files: `classSignUp.ts`,
+ * `ticketInvitations.ts`, and `studentOrders.ts` for what staff see.
  *
  * A class runs several times. The server calls each run an "activity". Before the date of the next activity is fixed,
  * the class is in presale: users can pay a deposit, or buy a voucher and exchange it later for a ticket to an activity.
@@ -10,22 +11,27 @@
  * `activite` is a misspelled activity, and `typeId` is the id of the type of class.
  */
 
-import type { Flag } from './common'
+import type { Flag, ServerTime } from './common'
 
-/** In one of the forms that `parseTime` reads. */
-export type Time = number | string
-
-// Signing up
+// Codes
 
 /** `activityType` of activities and orders. */
 export const ACTIVITY_TYPE = { PRESALE: 0, OFFLINE: 1, ONLINE: 2 } as const
+
 /**
  * `ticketType`. The server stores deposits and vouchers as tickets, too. `REGULAR` is an ordinary ticket to an
  * activity.
  */
 export const TICKET_TYPE = { DEPOSIT: 1, REGULAR: 2, RETRAIN: 3, VOUCHER: 4 } as const
-/** Codes with which the server rejects a request. `NOT_RATED`: the user hasn't rated an assistant yet. */
-export const TICKET_ERROR = { NOT_RATED: 300007, STUDENT_DELETED: 340035, SIGN_UP_CLOSED: 370001 } as const
+
+/** Codes with which the server rejects a request. */
+export const TICKET_ERROR = {
+  /** The user hasn't rated an assistant yet. */
+  NOT_RATED: 300007,
+  /** The student has deleted their account. */
+  STUDENT_DELETED: 340035,
+  SIGN_UP_CLOSED: 370001,
+} as const
 
 // Rating a class
 
@@ -35,6 +41,7 @@ export interface Rating {
   meeting?: number
   studentShare?: number
   teacher?: number
+  /** The text. */
   opinion?: string
 }
 
@@ -56,7 +63,7 @@ export interface TicketListItem {
   title?: string
   site?: string
   /** When the event begins, or when a voucher expires. */
-  usefulTime?: Time
+  usefulTime?: ServerTime
   ticketNo?: string
   /** The user has exchanged the ticket for a more expensive one, so it isn't valid any more. Only for trainings. */
   upgraded?: Flag
@@ -74,6 +81,7 @@ export interface TicketList {
  */
 export const TICKET_STATUS = { USED: 1, SIGNED_IN: 2, REFUNDED: 3, POSTPONED: 4 } as const
 
+/** A ticket on its own page. */
 export interface OfflineTicket {
   title?: string
   /** One of `TICKET_STATUS`. */

@@ -1,6 +1,6 @@
 /**
- * Trainings are events for which the app sells tickets: camps, summits, exams and others. A ticket may be sold in
- * several price options, such as seats in the front or in the back.
+ * Events for which the app sells tickets: camps, summits, exams and others. The server calls all of them trainings. A
+ * ticket may be sold in several price options, such as seats in the front or in the back.
  *
  * Field names are the server's. The server's words, and the app's:
  * - combat student: an alumnus, who has attended a practical class
@@ -10,16 +10,15 @@
  */
 
 import type { Amount } from '@/utils/prices'
-import type { Flag, MaybeId } from './common'
+import type { Flag, MaybeId, ServerTime } from './common'
 import type { LodgingFlags } from './lodging'
-
-// Tickets
 
 /**
  * The kinds of training. A ticket has this number in `trainType`, and a sign-up form in `type`. A sojourn is a stay at
  * a health resort.
  */
 export const TRAIN_TYPE = { PLAIN: 1, EXAM: 2, CAMP: 3, OTHER_CAMP: 4, SUMMIT: 5, SOJOURN: 6, AI: 7 } as const
+
 /** `applyStatus` of a training. */
 export const APPLY_STATUS = { NOT_STARTED: 1, ON_SALE: 2, SOLD_OUT: 3 } as const
 
@@ -31,16 +30,18 @@ export interface TrainingCampListItem {
   enrolledCount?: number
   totalCount?: number
 }
-/** The server sends the list in one of three forms. */
+
+/** The list can have any of these three forms. */
 export type TrainingCampPage =
   TrainingCampListItem[] | { resultList?: TrainingCampListItem[]; list?: TrainingCampListItem[] }
 
-/** In yuan. */
+/** The prices of a ticket, in yuan. */
 export interface Prices {
   price?: Amount
   /** The lower price for alumni. Not every ticket has one. */
   combatPrice?: Amount
 }
+
 /** A price option of a summit. */
 export interface SummitPriceOption extends Prices {
   id: number
@@ -48,6 +49,7 @@ export interface SummitPriceOption extends Prices {
   /** How many tickets are left. */
   ticketCount?: number
 }
+
 /** A price option of a ticket to any other training. */
 export interface TrainingSku extends Prices {
   id: number
@@ -56,14 +58,14 @@ export interface TrainingSku extends Prices {
   surplusCount?: number
 }
 
-/** The `type` of a `TrainingTicketDetail` whose page shows the price, the time and the place. Not a `TRAIN_TYPE`. */
+/** The `type` of a `TrainingTicketDetail` whose page shows the price, the time and the place. */
 export const PAGE_WITH_DETAILS = 1
 
 /** What the page of a ticket shows. */
 export interface TrainingTicketDetail extends LodgingFlags {
   /** One of `TRAIN_TYPE`. */
   trainType?: number | string
-  /** `PAGE_WITH_DETAILS` or another number. */
+  /** `PAGE_WITH_DETAILS` or another number. Unlike in the sign-up form, this isn't a `TRAIN_TYPE`. */
   type?: number
   title?: string
   ticketImg?: string
@@ -81,11 +83,10 @@ export interface TrainingTicketDetail extends LodgingFlags {
   shareImg?: string
   instructions?: string
   ticketDetails?: string
-  // `parseTime` reads these times, which may be in seconds or milliseconds.
-  startTime?: string | number
-  endTime?: string | number
+  startTime?: ServerTime
+  endTime?: ServerTime
   /** The beginning of the sale. */
-  applyTime?: string | number
+  applyTime?: ServerTime
   /** 1 if lodging can be ordered, in the app's own form or in the shop. */
   supportAccMeal?: number
   /**

@@ -4,7 +4,7 @@
  */
 
 import type { Amount } from '@/utils/prices'
-import type { Flag } from './common'
+import type { Flag, ServerTime } from './common'
 import type { Prices } from './training'
 
 /**
@@ -21,7 +21,7 @@ export interface ClientConfigField {
   desc?: string
 }
 
-/** What the user chooses in the sign-up form: an exam, or a price option of a summit. */
+/** What the user chooses in the sign-up form: an exam, or a price option of a summit (see `SummitPriceOption`). */
 export interface TrainingExamItem extends Prices {
   id: number
   itemName?: string
@@ -53,6 +53,7 @@ export interface TrainingBuyExplain extends Prices {
   buyImg?: string
   /** See `TrainingTicketDetail`. */
   paymentBusinessType?: number | string
+  /** The user can order lodging and meals after the ticket. */
   hasAccMealConfig?: boolean
   /** The price depends on who takes part. A request that names the companion gets the two prices below. */
   individualQuoteRequired?: boolean
@@ -72,6 +73,12 @@ export const PARTICIPANT_MODE = {
   /** Only the buyer, because the ticket doesn't allow a companion. */
   BUYER_OF_SINGLE_TICKET: 4,
 } as const
+
+/**
+ * Codes with which the server rejects an order. `SIGN_UP_BY_PHONE`: customer service signs the user up for this
+ * training.
+ */
+export const TRAINING_ERROR = { SOLD_OUT: 350068, SIGN_UP_BY_PHONE: 350069 } as const
 
 /**
  * The `type` in the response to an order: whose identity number the server has rejected, and why. `…_MISMATCH`: the
@@ -105,14 +112,14 @@ export interface TrainingOrderPerson {
   orderId?: number
   /** The number of seconds until the unpaid order expires. */
   surplusTime?: number
-  createTime?: number
+  createTime?: ServerTime
   price?: Amount
   /** One of `PERSON_ROLE`. */
   sourceValue?: number
   name?: string
   phone?: string
   idCard?: string
-  refundTime?: number
+  refundTime?: ServerTime
   refundPrice?: Amount
   /** Why the ticket was refunded. */
   reason?: string
@@ -123,7 +130,7 @@ export interface TrainingOrder {
   orderId?: number
   /** The number of seconds until the unpaid order expires. */
   surplusTime?: number
-  payTime?: number
+  payTime?: ServerTime
   ticketTotalPrice?: Amount
   /** One of `ORDER_STATUS`. */
   orderStatus?: number
@@ -132,9 +139,3 @@ export interface TrainingOrder {
   ticketImg?: string
   trainingOrderInfoList?: TrainingOrderPerson[]
 }
-
-/**
- * Codes with which the server rejects an order. `SIGN_UP_BY_PHONE`: customer service signs the user up for this
- * training.
- */
-export const TRAINING_ERROR = { SOLD_OUT: 350068, SIGN_UP_BY_PHONE: 350069 } as const

@@ -2,43 +2,8 @@
 
 import type { Flag } from './common'
 
-/** The `id` of a video that is no longer available. Its row stays in the server's lists. */
+/** The `id` of a video that is no longer available. Its row stays in the server's lists, sometimes without the `id`. */
 export const UNAVAILABLE_VIDEO_ID = 0
-
-/** The card below a video, which leads to other content. Without `resourceType`, the video has no card. */
-interface VideoCardFields {
-  /** One of `VIDEO_CARD_TYPE`. */
-  resourceType?: number
-  resourceId?: number
-  resourceName?: string
-  resourceImg?: string
-  resourceLink?: string
-  /** Only for a column: the id of its teacher. */
-  teacId?: number
-}
-
-export interface ShortVideoItem extends VideoCardFields {
-  /** `UNAVAILABLE_VIDEO_ID` or missing if the video is no longer available. */
-  id?: number
-  videoName?: string
-  videoImg?: string
-  /** The URL of the stream. */
-  m3u8Url?: string
-  /** The URL of the video file. */
-  origUrl?: string
-  /** The user has liked the video. */
-  whetherPraise?: Flag
-  praiseCounts?: number
-  commentCount?: number
-  /** The video is one of the user's favorites. */
-  whetherCollection?: Flag
-  collectionCount?: number
-  shareCount?: number
-  playCounts?: number
-  shareTitle?: string
-  shareContent?: string
-  shareLogo?: string
-}
 
 /** The kinds of content to which a video's card can lead. */
 export const VIDEO_CARD_TYPE = {
@@ -57,6 +22,41 @@ export const VIDEO_CARD_TYPE = {
   GOALS: 10,
 } as const
 
+/** The card below a video, which leads to other content. Without `resourceType`, the video has no card. */
+interface VideoCardFields {
+  /** One of `VIDEO_CARD_TYPE`. */
+  resourceType?: number
+  resourceId?: number
+  resourceName?: string
+  resourceImg?: string
+  resourceLink?: string
+  /** Only for a column: the id of its teacher. */
+  teacId?: number
+}
+
+export interface ShortVideoItem extends VideoCardFields {
+  /** `UNAVAILABLE_VIDEO_ID` or missing if the video is no longer available. `toVideos` fills in a missing id. */
+  id?: number
+  videoName?: string
+  videoImg?: string
+  /** The URL of the stream (HLS), which the app tries first. */
+  m3u8Url?: string
+  /** The URL of the video file, for when the stream can't be played. */
+  origUrl?: string
+  /** The user has liked the video. */
+  whetherPraise?: Flag
+  praiseCounts?: number
+  commentCount?: number
+  /** The video is one of the user's favorites. */
+  whetherCollection?: Flag
+  collectionCount?: number
+  shareCount?: number
+  playCounts?: number
+  shareTitle?: string
+  shareContent?: string
+  shareLogo?: string
+}
+
 /** The `videoType` in a request for the highlights of a past class: videos in which its students appear. */
 export const CLASS_HIGHLIGHTS_VIDEO_TYPE = 3
 
@@ -73,12 +73,12 @@ export interface VideoCategory {
   value: string
 }
 
-export interface NamedVideo {
+export interface VideoSearchHit {
   id: number
   videoName?: string
 }
 export interface VideoSearchResult {
-  videoSearchInfoPojoList?: NamedVideo[]
+  videoSearchInfoPojoList?: VideoSearchHit[]
   total?: number
 }
 
@@ -88,7 +88,7 @@ export const COMMENT_SORT = { MOST_LIKES: 1, OLDEST_FIRST: 2, NEWEST_FIRST: 3 } 
 export interface ShortVideoReply {
   replyId: number
   commentId: number
-  /** One of `REPLY_TYPE` in `circle.ts`. */
+  /** One of `REPLY_TYPE` in `circleComments.ts`. */
   replyType?: number
   fromNickname?: string
   toNickname?: string
@@ -98,11 +98,12 @@ export interface ShortVideoReply {
 }
 
 export interface ShortVideoComment {
-  /** The server stores each comment as a post in the circle. This is the post's id. */
+  /** The server stores each comment as a post in the learning circle. This is the post's id. */
   commentId: number
   userId?: number
   headImgUrl?: string
   nickname?: string
+  /** Such as `3分钟前`. */
   createTime?: string
   content?: string
   /** A moderator has featured the comment. */

@@ -10,6 +10,7 @@ import type { Amount } from '@/utils/prices'
 
 /** The `rewardType` of the income page. */
 export const REWARD_TYPE = { BEANS: 0, MONEY: 1 } as const
+
 /** Where the money goes. The request for a withdrawal sends this as `rewardType`, although it isn't a `REWARD_TYPE`. */
 export const WITHDRAWAL_METHOD = { ALIPAY: 0, WECHAT: 2 } as const
 
@@ -37,15 +38,22 @@ export const WALLET_ENTRY_TYPE = {
 
 /**
  * Filters for rewards in money. `PENDING` rewards can't be withdrawn until the buyer can no longer return the order.
- * `NOT_WITHDRAWN` includes the rewards that can't be withdrawn for the reason given at `unUsefulReward`.
+ * The server expects strings. `NOT_WITHDRAWN` includes the rewards that can't be withdrawn for the reason given at
+ * `unUsefulReward`.
  */
 export const REWARD_STATE = { NOT_WITHDRAWN: '0', WITHDRAWN: '1', ANY: '2', PENDING: '3' } as const
+
 export const WITHDRAWAL_STATUS = { IN_REVIEW: 0, PAID: 1, FAILED: 2 } as const
-/** The response code of the endpoint `finance`, which credits bought coins, if it has already credited this payment. */
+
+/**
+ * The endpoint `finance` credits the coins that a user has bought. It responds with this code if it has already
+ * credited this payment.
+ */
 export const ALREADY_CREDITED_CODE = 601
 
 // Rewards
 
+/** A reward on the income page. */
 export interface RewardEntry {
   /** The buyer's avatar. */
   headImg?: string
@@ -93,7 +101,7 @@ interface MoneyIncome {
   usefulRecommendCompanyReward?: Amount
 }
 
-/** The user's rewards in money, and whether they can be withdrawn now. */
+/** The user's rewards in money, as the page for sales (分享管理) shows them. */
 export interface RewardOverview {
   /** What the user can withdraw. */
   unusedMoney?: Amount
@@ -112,6 +120,7 @@ export interface SalesRewardRow {
   headimgurl?: string
   nickname?: string
   telephone?: string
+  /** One of `WALLET_ENTRY_TYPE`. */
   type?: number
   /** The reward. */
   money?: Amount
@@ -128,6 +137,7 @@ export interface SalesRewardPage {
   withdrawalLists?: SalesRewardRow[]
 }
 
+/** A reward on its own page. */
 export interface RewardEntryDetail {
   headImgUrl?: string
   nickname?: string
@@ -139,8 +149,9 @@ export interface RewardEntryDetail {
   logo?: string
   /** The name of what was bought. */
   name?: string
+  /** One of `WALLET_ENTRY_TYPE`. */
   type?: number
-  /** What the buyer has paid. */
+  /** What the buyer has paid. In `RewardEntry`, `price` is the reward. */
   price?: Amount
 }
 
@@ -177,9 +188,11 @@ export interface BeanTotals {
   integralConsume?: Amount
 }
 
+/** Beans that the user has earned. */
 interface IntegralIncomeRow {
   headimgurl?: string
   nickname?: string
+  /** One of `WALLET_ENTRY_TYPE`. */
   type?: number
   /** The id of the buyer. */
   produceId?: number
@@ -194,7 +207,9 @@ export interface BeanIncomePage {
   incomeIntegralList?: IntegralIncomeRow[]
 }
 
+/** Beans that the user has spent. */
 interface IntegralConsumeRow {
+  /** One of `WALLET_ENTRY_TYPE`. */
   type?: number
   /** In seconds. */
   payTime?: number
@@ -212,6 +227,7 @@ export interface BeanSpendingPage {
 /** The `type` of a purchase: what the user has bought. Entries have other codes: see `WALLET_ENTRY_TYPE`. */
 export const PURCHASE_TYPE = { COLUMN: 0, COURSE: 1, VIP_COLUMN: 2, TEAM_COURSE: 5, TEACHER_COLUMN: 6 } as const
 
+/** A column or a course that the user has bought. */
 export interface CourseBuyLogEntry {
   orderNo?: string
   img?: string

@@ -3,7 +3,7 @@
  * update".
  */
 
-import type { ItemId } from './common'
+import type { ItemId, ServerTime } from './common'
 
 /** The `type` of an entry: what kind of lesson it is. The player uses other numbers, see `ITEM_TYPE` in `player.ts`. */
 export const WEEKLY_NEWS_TYPE = {
@@ -30,7 +30,7 @@ export interface WeeklyNewsEntry {
   audioId?: number
   title?: string
   showImg?: string
-  createTime?: number
+  createTime?: ServerTime
   /** Identifies the entry in the player. It consists of `id` and `type`, such as `12_3`. */
   unid?: string
 }

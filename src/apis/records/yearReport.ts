@@ -1,10 +1,12 @@
 /** The user's yearly report, a series of slides. Field names are the server's. */
 
+import type { ServerTime } from './common'
+
 export interface YearReport {
   /** The user has studied in that year. Otherwise, all other fields may be missing. */
   haveReport?: boolean
   nickName?: string
-  registerTime?: number
+  registerTime?: ServerTime
   /** The number of days since the user registered. */
   peerDay?: number
   /** The study time in minutes. */

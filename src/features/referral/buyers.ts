@@ -5,9 +5,9 @@
 
 import { COMMISSION_STATE, type ProfitStudentItem } from '@/apis/records/assistantCommissions'
 import {
-  PERFORMANCE_SALE_TYPE,
+  SALE_TYPE,
   REFUND_DEDUCTION_STATUS,
-  TICKET_STATE,
+  TRAINING_SALE_STATE,
   type DeductionRecord,
   type PerformanceRecord,
 } from '@/apis/records/performanceSheets'
@@ -57,9 +57,9 @@ interface ViewOptions {
 }
 
 const SALE_TYPE_NAMES: Partial<Record<number, string>> = {
-  [PERFORMANCE_SALE_TYPE.EXCHANGE]: '门票兑换',
-  [PERFORMANCE_SALE_TYPE.RETRAIN]: '复训',
-  [PERFORMANCE_SALE_TYPE.NEW]: '新报',
+  [SALE_TYPE.EXCHANGE]: '门票兑换',
+  [SALE_TYPE.RETRAIN]: '复训',
+  [SALE_TYPE.NEW]: '新报',
 }
 
 export function describeClassBuyer(sale: PerformanceRecord, { isCompanyView }: ViewOptions): BuyerDetails {
@@ -82,7 +82,7 @@ function getClassTags({ isConfirm, type }: PerformanceRecord): Tag[] {
 
 /** Unlike the buyer of a class, this has neither tags for the type of the sale nor rows about the refund. */
 export function describeTrainingBuyer(sale: PerformanceRecord, { isCompanyView }: ViewOptions): BuyerDetails {
-  const isRefunded = Number(sale.state) === TICKET_STATE.REFUNDED
+  const isRefunded = Number(sale.state) === TRAINING_SALE_STATE.REFUNDED
   const tags = isRefunded ? [REFUNDED_TAG] : []
   return createSheetBuyer(sale, { isCompanyView, isRefunded, tags, rows: getPaymentRows(sale) })
 }

@@ -1,5 +1,5 @@
 import { computed, shallowRef } from 'vue'
-import type { ClassOrderLog, CompanionConf } from '@/apis/records/classSignUp'
+import type { ClassOrder, CompanionConf } from '@/apis/records/classSignUp'
 import { getGradeList } from '@/apis/tickets'
 import { usePerson } from '@/components/form/person/usePerson'
 import { useRequest } from '@/composables'
@@ -41,7 +41,7 @@ export function useChildForm(getRules: () => AgeRules | undefined) {
   }
 
   /** Fills in the child that an order contains, or empties the form if there is none. */
-  function fillIn({ companionName = '', companionIdCard = '', companionGradeId }: ClassOrderLog) {
+  function fillIn({ companionName = '', companionIdCard = '', companionGradeId }: ClassOrder) {
     person.setValue('name', companionName)
     person.setValue('identity', companionIdCard)
     gradeId.value = companionGradeId

@@ -3,9 +3,10 @@
  * the server's records become cards for `AudioSection`.
  */
 
-import { WEEKLY_NEWS_TYPE } from '@/apis/records/weeklyNews'
+import type { ServerTime } from '@/apis/records/common'
 import { SECTION_TYPE, type HomeSection, type SectionType } from '@/apis/records/home'
 import { ITEM_TYPE } from '@/apis/records/player'
+import { WEEKLY_NEWS_TYPE } from '@/apis/records/weeklyNews'
 import { isCurrentItem, player, type ItemRequest } from '@/store/player'
 import type { PageLink } from './listSections'
 import { getContentList } from './sectionContent'
@@ -23,7 +24,7 @@ interface AudioCard {
   isCurrent(): boolean
   title?: string
   picture?: string
-  publishedAt?: number
+  publishedAt?: ServerTime
   /** The id with which each play has to be reported. Missing if the plays of this recording aren't reported. */
   playReportId?: number
 }

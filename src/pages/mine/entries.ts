@@ -1,7 +1,7 @@
 /** The entries of the "mine" tab, which open other pages. Which entries there are depends on the user's roles. */
 
-import { USER_LEVEL, VIDEO_CHANNEL_FORM_ID, type MemberRecord, type SelfCheckCount } from '@/apis/records/mineTab'
 import { EXAM_MODE } from '@/apis/records/exams'
+import { USER_LEVEL, VIDEO_CHANNEL_FORM_ID, type MemberRecord, type SelfCheckCount } from '@/apis/records/mineTab'
 import { getPictureUrl } from '@/config'
 import { canShowParentCoachSalesOrder } from '@/features/account/salesOrders'
 import { buildLink } from '@/navigation'

@@ -6,8 +6,8 @@
  */
 
 import { examRegistrationDetail, examRegistrationPreCheck } from '@/apis/certificate'
-import { EXAM_STATE } from '@/apis/records/exams'
 import { INTRO_STATUS } from '@/apis/records/classSignUp'
+import { EXAM_STATE } from '@/apis/records/exams'
 import { TICKET_TYPE } from '@/apis/records/tickets'
 import { PERSON_STATUS } from '@/apis/records/trainingOrders'
 import { actualCombatClassOfflineActivityIntroducePage as getClassIntro, payTicketDetail } from '@/apis/tickets'

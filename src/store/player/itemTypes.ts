@@ -1,5 +1,5 @@
-import { WEEKLY_NEWS_TYPE } from '@/apis/records/weeklyNews'
 import { ITEM_TYPE } from '@/apis/records/player'
+import { WEEKLY_NEWS_TYPE } from '@/apis/records/weeklyNews'
 
 /** What the app does with the items of one type: which pages it opens, and what it reports to the server. */
 interface ItemTypeSettings {
@@ -101,14 +101,14 @@ const settingsByType: Record<number, ItemTypeSettings> = {
   [ITEM_TYPE.CLASS_LESSON]: { ...CLASS_COURSE_SETTINGS, detailPage: undefined }, // a tap on the player opens nothing
   [ITEM_TYPE.SCHEDULED_COURSE]: CLASS_COURSE_SETTINGS,
   [ITEM_TYPE.ELECTIVE_COURSE]: CLASS_COURSE_SETTINGS,
-  [ITEM_TYPE.CLASS_REVIEW]: {
+  [ITEM_TYPE.CLASS_REVIEW_LESSON]: {
     detailPage: { path: 'pages/practicalUser/previousReview/courseDetail/index', idParam: 'courseId' },
     detailPageNeedsType: true,
   },
-  [ITEM_TYPE.EXCELLENT_ARTICLE]: { reportedAs: 'audio', timeReport: 'study' }, // counted as audio
+  [ITEM_TYPE.CLASS_REVIEW_ARTICLE]: { reportedAs: 'audio', timeReport: 'study' }, // counted as audio
 
   // Lessons of contests, training camps and teams
-  [ITEM_TYPE.LECTURE_STORY]: { timeReport: 'study' },
+  [ITEM_TYPE.CONTEST_STORY]: { timeReport: 'study' },
   [ITEM_TYPE.CAMP_LESSON]: {
     detailPage: { path: 'pages/home/zarvicTrainingDetail/ZarvicTrainingDetail', idParam: 'id' },
     listPage: 'pages/home/zarvicTrainingList/ZarvicTrainingList',

@@ -1,11 +1,9 @@
 import { shallowRef } from 'vue'
 import { getHomeworkPostList } from '@/apis/circle'
+import { POST_LIST_TYPE } from '@/apis/records/circle'
 import { usePosts } from '@/components/posts/usePosts'
 import type { LessonPosts } from '../kinds/lessonKind'
 import { DEFAULT_SORT, type BoardSort } from './boardSorts'
-
-/** The `type` in requests for posts about a lesson. The server keeps those about class reviews apart. */
-const LIST_TYPE = { LESSON: 3, CLASS_REVIEW: 6 }
 
 /**
  * Loads the messages about a lesson that are posts of the learning circle. Nothing is loaded before the first `reload`.
@@ -13,7 +11,7 @@ const LIST_TYPE = { LESSON: 3, CLASS_REVIEW: 6 }
 export function usePostBoard(lessonId: string, { lessonType, isClassReview = false }: LessonPosts) {
   const sort = shallowRef<BoardSort>(DEFAULT_SORT)
   const lessonFields = {
-    type: isClassReview ? LIST_TYPE.CLASS_REVIEW : LIST_TYPE.LESSON,
+    type: isClassReview ? POST_LIST_TYPE.ABOUT_CLASS_REVIEW : POST_LIST_TYPE.ABOUT_LESSON,
     resourceType: lessonType,
     resourceId: lessonId,
   }

@@ -46,7 +46,7 @@ export const classReviewArticleKind: LessonKind<ArticleRecord> = {
     studyGroup: undefined,
     recommendedReading: undefined,
   }),
-  itemType: ITEM_TYPE.EXCELLENT_ARTICLE,
+  itemType: ITEM_TYPE.CLASS_REVIEW_ARTICLE,
   hidesListButton: true,
   posts: { lessonType: POST_LESSON_TYPE.ARTICLE, isClassReview: true },
   writePage: { ...articleKind.writePage, type: 'excellentArticle' },

@@ -1,7 +1,7 @@
 import { MESSAGE_READING_MS } from '@/platform/feedback'
 import { zarvicCourseDetail } from '@/apis/lessons'
+import type { CampLessonDetail } from '@/apis/records/camps'
 import { POST_LESSON_TYPE } from '@/apis/records/circle'
-import type { CampLessonRecord } from '@/apis/records/camps'
 import { ITEM_TYPE } from '@/apis/records/player'
 import { buildLink } from '@/navigation'
 import { getShareState, getSharer } from '../camps'
@@ -12,14 +12,14 @@ import { COURSE_WITHDRAWN_NOTICE, type LessonContext, type LessonKind } from './
  * Returns the id of the training camp to which the lesson belongs. The id is 0 as long as it is unknown: the link
  * doesn't contain it, and the lesson isn't loaded.
  */
-export function getCampId({ query, record }: LessonContext<CampLessonRecord>): number {
+export function getCampId({ query, record }: LessonContext<CampLessonDetail>): number {
   // A link that was shared while the id was unknown contains a 0.
   const idInLink = Number(query.trainingId)
   return idInLink || record?.trainingId || 0
 }
 
 /** A lesson of a training camp. The server calls it a "course", and the camp a "training" or "zarvic". */
-export const campLessonKind: LessonKind<CampLessonRecord> = {
+export const campLessonKind: LessonKind<CampLessonDetail> = {
   path: 'pages/home/zarvicTrainingDetail/ZarvicTrainingDetail',
   idParams: ['id'],
   load(context) {

@@ -1,5 +1,5 @@
 import type { Flag, MaybeId } from '@/apis/records/common'
-import type { AssistantFields, CommonLessonRecord, RecommendedItem } from '@/apis/records/lessons'
+import type { AssistantFields, PublishedLessonRecord, RecommendedItem } from '@/apis/records/lessons'
 import type { AudioBarFields } from '@/apis/records/player'
 import type { AssistantContact } from '@/components/assistant/Assistant.vue'
 
@@ -41,7 +41,7 @@ export interface Lesson {
 }
 
 /** Converts the fields that most kinds of lessons have in common. */
-export const toCommonLessonFields = (record: CommonLessonRecord) =>
+export const toCommonLessonFields = (record: PublishedLessonRecord) =>
   ({
     publisher: { name: record.publisherName, logo: record.publisherLogo, publishedAt: record.publishTime },
     studyGroup: toStudyGroup(record.userAttention, record.unconcernedImage),

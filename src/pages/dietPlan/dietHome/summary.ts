@@ -1,4 +1,4 @@
-import type { DietLesson, DietSplit, DietDish, FoodDaySummary, NutrientCoverage } from '@/apis/records/diet'
+import type { DietLesson, EnergyShares, DietDish, FoodDaySummary, NutrientCoverage } from '@/apis/records/diet'
 import type { Sector } from '@/components/ring/ring'
 
 /** The nutrients into which the ring chart divides the foods of a day. */
@@ -18,7 +18,7 @@ export const NUTRIENTS = [
 
 export interface DaySummary {
   /** Which fraction of the energy comes from each macronutrient. */
-  split?: DietSplit
+  split?: EnergyShares
   /** The server has sent a split for this day, now or in an earlier response. The placeholder is then colored. */
   hasEverHadSplit: boolean
   coverage: NutrientCoverage

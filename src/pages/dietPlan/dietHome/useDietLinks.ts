@@ -1,5 +1,5 @@
 import type { Ref } from 'vue'
-import type { DietLesson, DietDish, FoodItem } from '@/apis/records/diet'
+import { DIET_LESSON_TYPE, type DietLesson, type DietDish, type FoodItem } from '@/apis/records/diet'
 import type { Day } from '@/components/calendar/days'
 import { config } from '@/config'
 import { DIET_PAGES } from '@/features/diet/pages'
@@ -23,7 +23,10 @@ const PLATFORM_TEACHER_ID = 1
 /** The `teacher` in the query of a course's page: whether the platform itself teaches the course, or somebody else. */
 const TEACHER_QUERY = { PLATFORM: 1, OTHER: 2 }
 /** Maps the `type` of a recommended lesson to the kind of content that it opens. */
-const LESSON_KINDS: ContentKindByCode = { 1: 'audio', 2: 'course' }
+const LESSON_KINDS: ContentKindByCode = {
+  [DIET_LESSON_TYPE.AUDIO]: 'audio',
+  [DIET_LESSON_TYPE.COURSE]: 'course',
+}
 
 /** The links on the page of the food diary. `refresh` runs when the user returns from one of these pages. */
 export function useDietLinks(day: Ref<Day>, refresh: () => unknown) {

@@ -1,7 +1,7 @@
 import { computed, onScopeDispose, watch, type Ref } from 'vue'
 import { addClickScore, addPlayAllScore, addPlayScore } from '@/apis/campaigns'
-import type { LecturerItem } from '@/apis/records/storytellingContest'
 import { ITEM_TYPE } from '@/apis/records/player'
+import type { LecturerItem } from '@/apis/records/storytellingContest'
 import { onUnload } from '@/navigation'
 import { isCurrentItem, isItemLoading, onPlayerEvent, player, playItem } from '@/store/player'
 import { undefinedOnError } from '@/utils/wait'
@@ -11,7 +11,7 @@ const MIN_SCORED_SECONDS = 60
 
 /** Identifies a contestant's story for the player. */
 export const toPlayerItem = ({ id }: LecturerItem) => ({
-  type: ITEM_TYPE.LECTURE_STORY,
+  type: ITEM_TYPE.CONTEST_STORY,
   id,
   order: 'desc' as const,
 })

@@ -1,7 +1,7 @@
 import { computed, ref, watch } from 'vue'
 import { CONTENT_SOURCE, contentSource } from '@/apis/contentSource'
 import { requireData, getUnshownMessage } from '@/apis/http'
-import type { NamedVideo } from '@/apis/records/videos'
+import type { VideoSearchHit } from '@/apis/records/videos'
 import { getPopularVideos, getVideoSearchList } from '@/apis/videos'
 import { useRequest } from '@/composables'
 import { onReturn } from '@/navigation'
@@ -45,7 +45,7 @@ export function useVideoSearch() {
   return { text, showsResults, popularLongVideosRequest, popularLongVideos, searchRequest, search }
 }
 
-export function openFoundVideo({ id }: NamedVideo) {
+export function openFoundVideo({ id }: VideoSearchHit) {
   // When the user writes a message about the video, the server learns that they have found it by a search.
   contentSource.set({ subTypeOfResource: CONTENT_SOURCE.SEARCH, pkId: id })
   return openShortVideo({ videoId: id, isFromSearch: true })
