@@ -1,20 +1,22 @@
-/** Inside each printed book is a code that proves that the book is genuine. A code can be used once. */
+/**
+ * Inside each printed book is a code that proves that the book is genuine. The first verification uses up the code.
+ * After that, the app warns the user that somebody else has verified a book with this code.
+ */
 
+import { VERIFICATION } from '../../src/apis/records/bookVerification'
 import { defineTable } from '../core/database'
-import { defineEndpoints, rejectRequest, rejectWithCode } from '../core/endpoints'
+import { defineEndpoints, rejectRequest, rejectWithCode, RESPONSE_CODE } from '../core/endpoints'
 import { getQrCodePath } from '../core/pictures/qrCode'
 import { DAY, sendAsMilliseconds } from '../core/time'
-
-/** The code with which the app learns that the user has to bind a phone number first. */
-const PHONE_MISSING_CODE = 201
 
 interface Book {
   bookId: number
   bookName: string
   teacherName: string
   imgUrl: string
+  /** A gift for buyers of the genuine book. */
   authenticWelfare: string | undefined
-  /** The app has to read both types. */
+  /** Some prices are strings and others are numbers, because the real server sends both. */
   price: number | string
 }
 
@@ -35,15 +37,15 @@ const FOOD_BOOK: Book = {
   price: 56,
 }
 
-interface BookCode {
+interface SecurityCode {
   book: Book
   /** Missing until the code is used. */
   usedAt?: number
 }
 
-const getBookCodes = defineTable(
+const getSecurityCodes = defineTable(
   (db) =>
-    new Map<string, BookCode>([
+    new Map<string, SecurityCode>([
       ['88880001', { book: SLEEP_BOOK }],
       ['88880002', { book: FOOD_BOOK }],
       ['88880003', { book: SLEEP_BOOK, usedAt: db.now() - 12 * DAY }],
@@ -56,18 +58,19 @@ export default defineEndpoints({
    * up the code.
    */
   shopAntiFake({ db, fields, requireUser, origin }) {
-    if (!requireUser().telephone) rejectWithCode(PHONE_MISSING_CODE, '请先绑定手机号')
-    const code = getBookCodes(db).get(fields.securityCode)
-    const isForRequestedBook = !fields.bookId || Number(fields.bookId) === code?.book.bookId
-    if (!code || !isForRequestedBook) rejectRequest('防伪码不存在，请核对后再试')
+    if (!requireUser().telephone) rejectWithCode(RESPONSE_CODE.PHONE_REQUIRED, '请先绑定手机号')
+    const securityCode = getSecurityCodes(db).get(fields.securityCode)
+    const isOtherBook = fields.bookId && Number(fields.bookId) !== securityCode?.book.bookId
+    if (!securityCode || isOtherBook) rejectRequest('防伪码不存在，请核对后再试')
 
-    const wasAlreadyUsed = code.usedAt !== undefined
-    if (fields.bookId) code.usedAt ??= db.now()
+    const wasAlreadyUsed = securityCode.usedAt !== undefined
+    if (fields.bookId) securityCode.usedAt ??= db.now()
     return {
-      ...code.book,
-      verification: Number(wasAlreadyUsed), // 0 proves that the book is genuine.
-      verifyTime: sendAsMilliseconds(code.usedAt),
-      certificateTime: sendAsMilliseconds(code.usedAt),
+      ...securityCode.book,
+      verification: wasAlreadyUsed ? VERIFICATION.ALREADY_USED : VERIFICATION.GENUINE,
+      verifyTime: sendAsMilliseconds(securityCode.usedAt),
+      certificateTime: sendAsMilliseconds(securityCode.usedAt),
+      // On the real server, this is the QR code of the customer service. Here, any link will do.
       qrCodeUrl: getQrCodePath(`${origin}/pages/mine/mine`),
       pressName: '家庭健康出版社',
       edition: '2024年3月第1版',

@@ -4,7 +4,7 @@
  */
 
 import { ITEM_TYPE } from '../../src/apis/records/player'
-import { defineEndpoints, rejectRequest, rejectWithCode, type Call } from '../core/endpoints'
+import { defineEndpoints, rejectRequest, rejectWithCode, RESPONSE_CODE, type Call } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { formatDuration, sendAsMilliseconds } from '../core/time'
 import { findForbiddenWords, rejectForbiddenWords, requireWriter } from '../database/circle/conduct'
@@ -18,8 +18,6 @@ const FUTURE_CONTEST_ID = 32
 const CONTEST_STATUS = { NOT_STARTED: 0, RUNNING: 1 }
 const CONTEST_PICTURE = '/static/campaign/contest-head.png'
 
-/** The code with which the app learns that the user has to bind a phone number first. */
-const PHONE_MISSING_CODE = 201
 const MAX_COMMENT_LENGTH = 200
 
 const MIN_PLAY_SECONDS = 60
@@ -45,7 +43,7 @@ definePlaylist(ITEM_TYPE.CONTEST_STORY, ({ db }) =>
 export default defineEndpoints({
   getActivityLecturerList({ db, fields, user, origin }) {
     const activityId = Number(fields.activityId)
-    if (user && !user.telephone) rejectWithCode(PHONE_MISSING_CODE, '请先绑定手机号')
+    if (user && !user.telephone) rejectWithCode(RESPONSE_CODE.PHONE_REQUIRED, '请先绑定手机号')
     if (activityId === FUTURE_CONTEST_ID) {
       return { activityImg: CONTEST_PICTURE, activityStatus: CONTEST_STATUS.NOT_STARTED, total: 0, lecturerList: [] }
     }

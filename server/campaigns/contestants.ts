@@ -51,7 +51,7 @@ const STORIES: StorySeed[] = [
 
 export const getContestants = defineTable((db) =>
   STORIES.map(({ title, score, recording, commentCount = 0 }, index): Contestant => {
-    const person = readers[index * 3]
+    const person = readers[index * 3] // Any readers will do.
     return {
       id: FIRST_ID + index,
       person,
@@ -63,7 +63,9 @@ export const getContestants = defineTable((db) =>
   }),
 )
 
-/** Each story starts with a different reader and text. Contestants don't comment on their own stories. */
+/**
+ * The comments on each story start with a different reader and text. Contestants don't comment on their own stories.
+ */
 function createSeedComments(db: Database, contestant: Person, storyIndex: number, count: number): StoryComment[] {
   const commenters = readers.filter((reader) => reader !== contestant)
   return Array.from({ length: count }, (_, index) => ({

@@ -10,6 +10,7 @@ export interface DrawCampaignSeed {
   opensInHours: number
   closesInHours: number
   drawsInHours: number
+  /** The server rejects all requests for this campaign. */
   isWithdrawn?: true
 }
 
@@ -104,7 +105,7 @@ export const CAMPAIGN_INTRODUCTIONS = {
 
 /**
  * The prizes of each draw. The API calls the rank of a prize `lotteryName`, and what the winner gets `prize`. `count`
- * is the number of winners.
+ * is the number of winners. The last prize has so many that its page links to a list of all winners.
  */
 export const DRAW_PRIZES = [
   { prizeId: 1, lotteryName: '一等奖', count: 1, prize: '全年会员' },
@@ -114,9 +115,8 @@ export const DRAW_PRIZES = [
 ]
 
 /**
- * The daily tasks of a lottery. The app reports each of them by its `taskType`, which `NewDaysTaskType` explains. The
- * type 5 isn't here: the app reports each like as 5 and as 10, so one task for likes is enough. The paths are spelled
- * like the routes of the app.
+ * The daily tasks of a lottery. The app's `NewDaysTaskType` explains the values of `taskType`. Both 5 and 10 are for
+ * likes, and the app reports each like as both, so one task is enough. The paths are spelled like the app's routes.
  */
 export const LOTTERY_TASKS: CampaignTask[] = [
   { taskType: 1, taskName: '每日签到', taskExplain: '每天打开一次Velmora' },
@@ -161,8 +161,8 @@ export const OPTION_LETTERS = 'ABCD'
 interface QuizQuestion {
   text: string
   options: string[]
-  /** The letter of the right option: see `OPTION_LETTERS`. */
-  rightAnswer: string
+  /** One of `OPTION_LETTERS`. */
+  rightAnswer: 'A' | 'B' | 'C' | 'D'
 }
 
 export const QUIZ_QUESTIONS: QuizQuestion[] = [

@@ -88,7 +88,9 @@ function addTicket({ id, tickets }: DrawCampaign, userId: number, createdAt: num
   return ticket
 }
 
-/** Rejects the call if there is no such campaign, or if it was withdrawn. */
+/**
+ * Returns a campaign, which has to be of the given kind. Rejects the request if there is none, or if it was withdrawn.
+ */
 export function getCampaign(db: Database, id: string | number, kind?: DrawCampaign['kind']): DrawCampaign {
   const campaign = getCampaigns(db).find((candidate) => candidate.id === Number(id))
   if (!campaign || (kind && campaign.kind !== kind)) rejectRequest('活动不存在')
@@ -98,14 +100,14 @@ export function getCampaign(db: Database, id: string | number, kind?: DrawCampai
 
 export const hasClosed = (db: Database, { closesAt }: DrawCampaign) => db.now() >= closesAt
 
-/** The server decides by the user's identity who can take part. Here, only the app stores' reviewer can't. */
+/** On the real server, the user's level decides. Here, everybody can take part except for the app stores' reviewer. */
 export const canTakePart = (db: Database, userId?: number) => userId !== getSeedUser(db, 'reviewer').userId
 
 export const getTicketsOf = ({ tickets }: DrawCampaign, userId?: number) =>
   tickets.filter((ticket) => ticket.userId === userId)
 
-/** The caller has to check that the campaign hasn't closed. */
 export function recordFinishedTask(db: Database, campaign: DrawCampaign, userId: number, taskType: number) {
+  if (hasClosed(db, campaign)) rejectRequest('任务时间已截止')
   campaign.finishedTasks.push({ userId, taskType, finishedAt: db.now() })
 }
 
@@ -154,9 +156,14 @@ export function getDrawResult(db: Database, { drawsAt, tickets }: DrawCampaign) 
   if (db.now() < drawsAt) return []
   // The hash of a ticket's code looks random, but is always the same. So every call returns the same winners.
   const shuffledTickets = [...tickets].sort((a, b) => hashTicketCode(a).localeCompare(hashTicketCode(b)))
-  const remainingUserIds = [...new Set(shuffledTickets.map(({ userId }) => userId))]
-  // Each prize takes its winners from the front of the list, so the list gets shorter.
-  return DRAW_PRIZES.map((prize) => ({ ...prize, winnerIds: remainingUserIds.splice(0, prize.count) }))
+  // The first prize goes to the first users in this list, the second prize to the next ones, and so on.
+  const userIds = [...new Set(shuffledTickets.map(({ userId }) => userId))]
+  let winnerCount = 0
+  return DRAW_PRIZES.map((prize) => {
+    const winnerIds = userIds.slice(winnerCount, winnerCount + prize.count)
+    winnerCount += winnerIds.length
+    return { ...prize, winnerIds }
+  })
 }
 
 const hashTicketCode = ({ code }: Ticket) => createHash('sha256').update(code).digest('hex')

@@ -19,22 +19,23 @@ import {
 } from './drawCampaigns'
 import { CAMPAIGN_INTRODUCTIONS, OPTION_LETTERS, DRAW_PRIZES, QUIZ_QUESTIONS } from './drawCampaignSeeds'
 
-/** The numbers from 1 to 10, which are all values of `NewDaysTaskType`. */
-const TASK_TYPE = /^([1-9]|10)$/
+/** The largest value of the app's `NewDaysTaskType`. The smallest is 1. */
+const MAX_TASK_TYPE = 10
 
 export default defineEndpoints({
   // Lotteries
 
   /**
-   * The app reports each task that it knows, even if the campaign doesn't have this task. The current campaign of the
-   * app may also be a quiz.
+   * Accepts any task for any campaign, even for a quiz: the app reports all finished tasks to its current campaign,
+   * whether or not the campaign has such a task.
    */
   fulfilTask({ db, fields, requireUser }) {
     const { userId } = requireUser()
     const campaign = getCampaign(db, fields.activityId)
-    if (!TASK_TYPE.test(fields.taskType)) rejectRequest('任务不存在')
-    if (hasClosed(db, campaign)) rejectRequest('任务时间已截止')
-    recordFinishedTask(db, campaign, userId, Number(fields.taskType))
+    const taskType = Number(fields.taskType)
+    const isKnownTask = Number.isInteger(taskType) && taskType >= 1 && taskType <= MAX_TASK_TYPE
+    if (!isKnownTask) rejectRequest('任务不存在')
+    recordFinishedTask(db, campaign, userId, taskType)
     return true
   },
 
@@ -96,7 +97,7 @@ export default defineEndpoints({
     const campaign = getQuiz(call)
     const status = Number(fields.status)
     if (status !== QUIZ_STATUS.WRONG_ANSWER && status !== QUIZ_STATUS.ALL_CORRECT) rejectRequest('答题状态有误')
-    // Nothing that the app sends later takes the right answers away.
+    // Users who have passed the quiz can't fail it later.
     if (campaign.quizStatusByUser.get(userId) === QUIZ_STATUS.ALL_CORRECT) return
     if (db.now() < campaign.opensAt) rejectRequest('答题还没有开始')
     if (hasClosed(db, campaign)) rejectRequest('答题已截止')
@@ -126,7 +127,7 @@ const toCampaignFields = ({ db, user }: Call, campaign: DrawCampaign) => ({
 /** Tells the user whether they have won a prize. */
 function toOutcomeFields({ db, user }: Call, campaign: DrawCampaign) {
   const prize = user && getDrawResult(db, campaign).find(({ winnerIds }) => winnerIds.includes(user.userId))
-  // The app shows this message only to users without a ticket.
+  // To users who have a ticket but no prize, the app shows the ticket instead of this message.
   if (!prize) return { winner: false, prizeName: '还没有抽奖券哦' }
   return { winner: true, prizeName: `恭喜获得${prize.lotteryName}：${prize.prize}` }
 }

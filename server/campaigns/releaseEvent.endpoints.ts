@@ -5,74 +5,15 @@
 
 import type { EventAnswer, ReleaseEventEntry } from '@/apis/records/releaseEvent'
 import { parseJson } from '../../src/utils/json'
-import { defineTable } from '../core/database'
 import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
 import { findByKey } from '../core/lists'
 import { getQrCodePath } from '../core/pictures/qrCode'
 import { findForbiddenWords, rejectForbiddenWords } from '../database/circle/conduct'
-
-interface ReleaseEvent {
-  /** Part of the link to the event. It proves that the user was invited. */
-  shareCode: string
-  editionText: string
-  ticketTemplateUrl?: string
-}
-
-const EVENTS: Record<string, ReleaseEvent> = {
-  41: { shareCode: 'spring', editionText: '第一期' },
-  42: { shareCode: 'autumn', editionText: '第二期', ticketTemplateUrl: '/static/campaign/ticket-template.png' },
-}
-
-const QUESTIONS = [
-  {
-    id: 1,
-    type: 'single',
-    required: true,
-    title: '您的孩子多大了？',
-    options: [
-      { id: 10, label: '0到3岁' },
-      { id: 11, label: '4到6岁' },
-      { id: 12, label: '7到12岁' },
-      { id: 13, label: '13岁以上' },
-    ],
-  },
-  {
-    id: 2,
-    type: 'multiple',
-    required: true,
-    title: '您最希望得到哪些帮助？',
-    options: [
-      { id: 20, label: '睡眠与作息' },
-      { id: 21, label: '饮食与营养' },
-      { id: 22, label: '情绪与沟通' },
-    ],
-  },
-  {
-    id: 3,
-    type: 'single',
-    required: false,
-    title: '您用过AI工具吗？',
-    options: [
-      { id: 30, label: '经常用' },
-      { id: 31, label: '偶尔用' },
-      { id: 32, label: '还没用过' },
-    ],
-  },
-]
+import { EVENTS, getReleaseRegistrations, QUESTIONS, type Registration } from './releaseEvents'
 
 /** An arbitrary number with four digits, which `ticketNoText` extends to six. */
 const FIRST_TICKET_NUMBER = 1286
 const MAX_NAME_LENGTH = 20
-
-/** What a user has sent for an event, and the number of their ticket. The API calls it an entry. */
-interface Registration extends Pick<ReleaseEventEntry, 'displayName' | 'avatarUrl'> {
-  answers?: Array<Required<EventAnswer>>
-  eventId: string
-  userId: number
-  ticketNo?: number
-}
-
-export const getReleaseRegistrations = defineTable((): Registration[] => [])
 
 export default defineEndpoints({
   getReleaseEventEntry: getEntryResponse,
@@ -91,21 +32,24 @@ export default defineEndpoints({
   /** If the user already has a ticket, it keeps its number. */
   issueReleaseEventTicket(call) {
     const registration = getOrCreateRegistration(call)
-    saveProfile(registration, call.fields)
+    validateAndSaveProfile(registration, call.fields)
+    if (registration.ticketNo) return
+
     const issuedTickets = getReleaseRegistrations(call.db).filter(
       ({ eventId, ticketNo }) => eventId === registration.eventId && ticketNo,
     )
-    registration.ticketNo ??= FIRST_TICKET_NUMBER + issuedTickets.length
+    registration.ticketNo = FIRST_TICKET_NUMBER + issuedTickets.length
   },
 
   /** Changes the name and the picture on the user's ticket. */
   remakeReleaseEventTicket(call) {
     const registration = getOrCreateRegistration(call)
     if (!registration.ticketNo) rejectRequest('请先领取入场券')
-    saveProfile(registration, call.fields)
+    validateAndSaveProfile(registration, call.fields)
   },
 })
 
+/** Rejects the request if its link doesn't lead to an event. */
 function getOrCreateRegistration({ db, fields, requireUser }: Call): Registration {
   const { eventId, shareCode } = fields
   const { userId } = requireUser()
@@ -135,6 +79,7 @@ function getEntryResponse(call: Call): Complete<ReleaseEventEntry> {
     ticketTemplateUrl,
     questions: QUESTIONS,
     ticketSampleUrl: '/static/campaign/ticket-sample.png',
+    // On the real server, this is the QR code of the teaching assistant. Here, it leads to the event.
     assistantQrCodeUrl: getQrCodePath(
       `${call.origin}/pages/home/releaseEvent/ReleaseEvent?activityId=${eventId}&shareCode=${shareCode}`,
     ),
@@ -152,7 +97,7 @@ function parseAnswers(json: string) {
   })
 }
 
-function saveProfile(registration: Registration, { displayName = '', avatarUrl = '' }: Call['fields']) {
+function validateAndSaveProfile(registration: Registration, { displayName = '', avatarUrl = '' }: Call['fields']) {
   if (!registration.answers) rejectRequest('请先填写问卷')
   const isNameValid = displayName && displayName.length <= MAX_NAME_LENGTH
   if (!isNameValid || !avatarUrl) rejectRequest('请填写姓名并上传头像')

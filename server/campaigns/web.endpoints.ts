@@ -23,9 +23,8 @@ const PROMOTIONS: Record<string, { promotionName: string; shareEnabled: number }
 const livePageHandler = createPageHandler(createLivePage)
 
 export default defineEndpoints({
-  // The app uses the first one for live lessons and the website, and the second one for campaigns.
-  exchangeToken: createWebToken,
-  exchangeH5Token: createWebToken,
+  exchangeToken: createWebToken, // For live lessons and the website.
+  exchangeH5Token: createWebToken, // For campaigns.
 
   getSelectionActivityShare(call) {
     const { title, description, pictureName, isOnMainSite } = getWebCampaign(call)
@@ -55,15 +54,14 @@ export default defineEndpoints({
   '/campaign/pages/home/newDayActivity/NewDayActivity': createPageHandler(createLotteryPage),
   '/campaign/pages/grow/lanternFestival/LanternFestival': createPageHandler(createQuizPage),
   '/campaign/pages/closed/Closed': createPageHandler(createClosedCampaignPage),
-  '/campaign/*': createPageHandler(createCampaignPage),
+  '/campaign/*': createPageHandler(createCampaignPage), // All other campaigns: paths without a * take precedence.
 
   // Web pages on the main site
   '/pages/home/outdoors/Outdoors': createPageHandler(createCampaignPage),
   '/site/readers': createPageHandler(createReadersPage),
   '/pages/home/live/Live': {
     raw(request, call, authenticate) {
-      // The app adds `isApp` to the address. Without it, this is a link that a user has shared, and which opens the
-      // app.
+      // The app adds `isApp` to the address. Without it, somebody has opened a shared link in a browser.
       if (!call.fields.isApp) return redirectToApp()
       return livePageHandler.raw(request, call, authenticate)
     },

@@ -1,6 +1,9 @@
 /**
  * The web pages that the app shows in a frame: campaigns, and pages of the platform's website. docs/web-pages.md
  * describes the messages that they send to the app.
+ *
+ * The app opens the lottery and the quiz with the user's login token, so these pages call `requireUser`. It opens all
+ * other pages with a web token, for which `getVisitor` finds the user.
  */
 
 import type { CampaignTask } from '@/apis/records/campaigns'
@@ -12,10 +15,12 @@ import { OPTION_LETTERS, QUIZ_QUESTIONS } from './drawCampaignSeeds'
 import { getVisitor } from './webAccess'
 import { getWebCampaign } from './webCampaigns'
 
-/** The `taskType` for sharing the campaign. */
+/** The app's `NewDaysTaskType.share`. */
 const SHARE_TASK = 4
 /** Despite its text, this message isn't about an error: it makes the app leave the campaign. */
 const LEAVE_CAMPAIGN = { isTask: true, obj: 'error' }
+/** By this title, the app recognizes that a campaign has closed. It then returns to the home tab. */
+const CLOSED_CAMPAIGN_TITLE = '活动已关闭'
 
 /** The daily tasks of a lottery. To claim the ticket, the page loads itself again with `claim=1` in its address. */
 export function createLotteryPage(call: Call): WebPage {
@@ -25,17 +30,16 @@ export function createLotteryPage(call: Call): WebPage {
   if (fields.claim) claimDailyTicket(db, campaign, userId)
   const { tasks, hasEarnedTicket, ticket } = getDailyProgress(db, campaign, userId)
   const canClaim = hasEarnedTicket && !hasClosed(db, campaign) && canTakePart(db, userId)
+  const claimButton = html`<button id="claim" ${canClaim ? '' : 'disabled'}>领取抽奖券</button>`
   return {
     title: campaign.title,
     body: html`<img src="/static/campaign/tasks-banner.png" alt="" width="690" />
       ${renderGreeting(nickName, '每天完成任意两项任务，就能领取一张抽奖券。')}
       <section class="card">${tasks.map(renderTask)}</section>
-      ${
-        ticket
-          ? html`<p class="card">今日已领取抽奖券 <b class="price">${ticket.code}</b></p>`
-          : html`<button id="claim" ${canClaim ? '' : 'disabled'}>领取抽奖券</button>`
-      }`,
-    script: `document.querySelector('#claim')?.addEventListener('click', () => location.replace(location.href + '&claim=1'))`,
+      ${ticket ? html`<p class="card">今日已领取抽奖券 <b class="price">${ticket.code}</b></p>` : claimButton}`,
+    script: `document.querySelector('#claim')?.addEventListener('click', () => {
+      location.replace(location.href + '&claim=1')
+    })`,
   }
 }
 
@@ -98,9 +102,8 @@ export function createCampaignPage(call: Call): WebPage {
   }
 }
 
-/** The app returns to the home tab when a campaign has this title. */
 export const createClosedCampaignPage = (call: Call): WebPage => ({
-  title: '活动已关闭',
+  title: CLOSED_CAMPAIGN_TITLE,
   body: renderGreeting(getVisitor(call).nickName, '活动已关闭，即将返回首页。'),
 })
 

@@ -15,26 +15,8 @@ const USER_COUNT_FACTOR = 1873
 /** Users who have studied at least this many lessons also see which lesson they have repeated most often. */
 const MIN_LESSONS_FOR_FAVORITE = 20
 
-/** `Complete` requires that all fields are listed. */
-const NO_REPORT: Complete<YearReport> = {
-  haveReport: false,
-  nickName: undefined,
-  registerTime: undefined,
-  peerDay: undefined,
-  learnTime: undefined,
-  integral: undefined,
-  surpass: undefined,
-  pageNum: undefined,
-  courseNumber: undefined,
-  audioNumber: undefined,
-  videoNumber: undefined,
-  publicNumber: undefined,
-  repeatedCourseTitle: undefined,
-  registrantsNumber: undefined,
-  medalCount: undefined,
-  medalList: undefined,
-  witticism: undefined,
-}
+/** The response for users who haven't studied in that year. The real server leaves out the other fields, too. */
+const NO_REPORT = { haveReport: false } as Complete<YearReport>
 
 export default defineEndpoints({
   getYearReport({ db, fields, user, origin }) {
@@ -53,11 +35,11 @@ export default defineEndpoints({
       haveReport: true,
       nickName,
       registerTime: sendAsMilliseconds(lastDayOfYear - accountAge),
-      peerDay: Math.ceil(accountAge / DAY),
+      peerDay: Math.ceil(accountAge / DAY), // The days since the registration.
       learnTime: minutes,
       integral: getCreditBalance(db, userId),
       surpass: countPeopleWhoStudiedLess(db, minutes) * USER_COUNT_FACTOR,
-      // Unlike the other pictures, this one is a path, because the app adds the picture host.
+      // Despite its name, this is a picture. Unlike the others, it is a path, because the app adds the picture host.
       pageNum: '/static/annual/keyword.png',
       courseNumber: lessonCount,
       // The mock server doesn't count these separately, so it derives plausible numbers.
@@ -72,7 +54,8 @@ export default defineEndpoints({
       witticism: {
         id: getListedLessons('audio')[0].id,
         imgUrl: `${origin}/static/annual/closing.png`,
-        title: `${origin}/static/annual/poster-${lessonCount}.png`, // There is a picture for each number.
+        // Despite its name, this is the picture for sharing. The mock server draws one for any number.
+        title: `${origin}/static/annual/poster-${lessonCount}.png`,
       },
     }
   },

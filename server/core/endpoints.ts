@@ -82,6 +82,8 @@ export const RESPONSE_CODE = {
   SUCCESS: 0,
   /** The server has rejected the request, and the message says why. */
   REJECTED: 1,
+  /** The user has to bind a phone number first. The app asks for it. */
+  PHONE_REQUIRED: 201,
   WRONG_SIGNATURE: 401,
   LOGIN_REQUIRED: 403,
   UNKNOWN_ENDPOINT: 404,

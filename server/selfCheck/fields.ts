@@ -3,17 +3,15 @@
  */
 
 import { SELF_CHECK_SEX } from '../../src/apis/records/selfCheck'
-import { rejectRequest, rejectWithCode, type Call } from '../core/endpoints'
+import { rejectRequest, rejectWithCode, RESPONSE_CODE, type Call } from '../core/endpoints'
 import type { User } from '../core/users'
 import { getSymptomGroups, type Form } from '../database/selfCheck/forms'
 import { getFriends, type Friend } from '../database/selfCheck/friends'
 import { getItemsOfGroups, type ItemGroup } from '../database/selfCheck/items'
 
-const PHONE_REQUIRED_CODE = 201
-
 /** Guests get the same error as users without a phone number. */
 export function requireUserWithPhone({ user }: Call): User {
-  if (!user?.telephone) return rejectWithCode(PHONE_REQUIRED_CODE, '请先登录并绑定手机号')
+  if (!user?.telephone) return rejectWithCode(RESPONSE_CODE.PHONE_REQUIRED, '请先登录并绑定手机号')
   return user
 }
 

@@ -6,6 +6,7 @@
 import { expect, test, vi } from 'vitest'
 import * as api from '@/apis/campaigns'
 import { createRejection, RequestError } from '@/apis/http'
+import { VERIFICATION } from '@/apis/records/bookVerification'
 import { findBook, verifyBook } from '@/features/campaigns/bookCode'
 
 vi.mock('@/apis/campaigns')
@@ -18,26 +19,29 @@ const SECURITY_CODE = '88880001'
 const RESPONSE_LOST = new RequestError('', 'responseLost')
 const LOGIN_REQUIRED = createRejection({ msg: '无token信息', code: 9 })
 
-/** The server's values of `verification`. */
-const GENUINE = 0
-const ALREADY_USED = 1
+const { GENUINE, ALREADY_USED } = VERIFICATION
 
 test.each([
-  { title: 'an hour after a lost response, the book is genuine', error: RESPONSE_LOST, hours: 1, expected: GENUINE },
   {
-    title: 'two days after a lost response, somebody else may have used the code',
+    title: 'an hour after a lost response, the app shows the book as genuine',
+    error: RESPONSE_LOST,
+    hours: 1,
+    expected: GENUINE,
+  },
+  {
+    title: 'two days after a lost response, the app shows the code as already used',
     error: RESPONSE_LOST,
     hours: 48,
     expected: ALREADY_USED,
   },
   {
-    title: 'after a verification that failed because nobody was logged in, somebody else has used the code',
+    title: 'if the first verification was rejected because of an expired login, the app shows the code as already used',
     error: LOGIN_REQUIRED,
     hours: 1,
     expected: ALREADY_USED,
   },
 ])('$title', async ({ error, hours, expected }) => {
-  // When the user enters the code, it is still unused.
+  // When the user enters the code, it is still unused. This request doesn't use it up.
   shopAntiFake.mockResolvedValueOnce({ bookId: BOOK_ID, verification: GENUINE })
   await findBook(SECURITY_CODE)
   // The first verification fails.

@@ -7,9 +7,10 @@ export const STORAGE_KEY = {
   CURRENT_CAMPAIGN: 'newDaysActivityId',
   /** The codes of the tasks, by name. The app only reports tasks whose codes are stored. */
   TASK_CODES: 'newDaysActivityType',
-  /** 1 if the user has shared the lantern quiz, and may try another answer. Otherwise 0. */
+  /** Whether the user has shared the lantern quiz, and may try another answer: see `QUIZ_SHARE`. */
   QUIZ_SHARE: 'shareLanternFestival',
 }
+export const QUIZ_SHARE = { NOT_SHARED: 0, SHARED: 1 }
 
 /** The web page that the top page shows in a frame. */
 export const getWebPage = (page: Page) => getTopPage(page).frameLocator('iframe')

@@ -11,6 +11,7 @@ const FIRST_CONTESTANT = { id: '3101', row: 0 }
 const THIRD_CONTESTANT = { id: '3103', row: 2 }
 const FOURTH_CONTESTANT = { row: 3 }
 const CONTESTANT_WITHOUT_RECORDING = { row: 5 }
+const CONTESTANT_WITH_FOUR_COMMENTS = { row: 1 }
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
@@ -23,9 +24,10 @@ test('contestants get points when a user starts their story, listens for a minut
   startApp,
   server,
 }) => {
-  test.slow()
+  test.slow() // Plays two stories.
   await captureSounds(page)
   await startApp({ path: CONTEST_PATH, user: 'main' })
+  /** The requests for `addClickScore`, `addPlayScore` and `addPlayAllScore`. */
   const getScoreRequests = () =>
     server.requests
       .filter(({ path }) => path.endsWith('Score'))
@@ -43,7 +45,7 @@ test('contestants get points when a user starts their story, listens for a minut
 
   await test.step('the user hears the third story to its end, and the player goes on to the next one', async () => {
     await playStory(page, THIRD_CONTESTANT)
-    await expect(getRow(page, THIRD_CONTESTANT)).toContainText(/00:0[1-9]/)
+    await expect(getRow(page, THIRD_CONTESTANT)).toContainText(/00:0[1-9]/) // The story has begun to play.
     await skipToSoundEnd(page)
     await expect(getRow(page, FOURTH_CONTESTANT).getByRole('button', { name: '暂停' })).toBeVisible()
   })
@@ -59,7 +61,7 @@ test('contestants get points when a user starts their story, listens for a minut
 
 test('a new comment appears in the list, and in the number of comments', async ({ startApp }) => {
   const page = await startApp({ path: CONTEST_PATH, user: 'main' })
-  const commentedStory = getRow(page, { row: 1 })
+  const commentedStory = getRow(page, CONTESTANT_WITH_FOUR_COMMENTS)
   await commentedStory.getByRole('button', { name: '评论(4)' }).click()
   await getTopPage(page).getByLabel('评论内容').fill('很受启发')
   await tap(page, '发送')

@@ -4,7 +4,7 @@ import type { Page } from '@playwright/test'
 import { CAMPAIGN_ID } from '../../server/campaigns/drawCampaignSeeds.ts'
 import { expect, test } from '../support/app.ts'
 import { getTopPage, readLocalStorage, tap, tapBack } from '../support/pageActions.ts'
-import { confirmShare, STORAGE_KEY } from './campaignActions.ts'
+import { confirmShare, QUIZ_SHARE, STORAGE_KEY } from './campaignActions.ts'
 
 const QUIZ_PATH = `/pages/grow/lanternFestival/LanternFestival?activityId=${CAMPAIGN_ID.OPEN_QUIZ}`
 /**
@@ -16,7 +16,7 @@ const NEW_TICKET_CODE = '11100031'
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
 const getOption = (page: Page, name: string) => getTopPage(page).getByRole('radio', { name })
-const getWrongAnswerDialog = (page: Page) => getTopPage(page).getByText('抱歉，本题作答错误')
+const getWrongAnswerTitle = (page: Page) => getTopPage(page).getByText('抱歉，本题作答错误')
 
 async function answerQuestion(page: Page, option: string, button: '下一题' | '提交' = '下一题') {
   await getOption(page, option).click()
@@ -41,21 +41,21 @@ test('after a wrong answer, the user has to share the quiz for another attempt',
     await answerQuestion(page, '饺子')
     await tap(page, '去分享')
     await tap(page, '取消')
-    await expect(getWrongAnswerDialog(page)).toBeVisible()
+    await expect(getWrongAnswerTitle(page)).toBeVisible()
   })
 
   await test.step('after a share, the user can select another option', async () => {
     await tap(page, '去分享')
     await tap(page, '微信')
     await confirmShare(page)
-    await expect(getWrongAnswerDialog(page)).toHaveCount(0)
+    await expect(getWrongAnswerTitle(page)).toHaveCount(0)
     await expect(getOption(page, '饺子')).toBeDisabled()
   })
 
   await test.step('the share counts for one attempt only', async () => {
     await answerQuestion(page, '馒头')
-    await expect(getWrongAnswerDialog(page)).toBeVisible()
-    expect(await readLocalStorage(page, STORAGE_KEY.QUIZ_SHARE)).toBe(0)
+    await expect(getWrongAnswerTitle(page)).toBeVisible()
+    expect(await readLocalStorage(page, STORAGE_KEY.QUIZ_SHARE)).toBe(QUIZ_SHARE.NOT_SHARED)
   })
 
   await test.step('the user can leave the questions and start again', async () => {
@@ -70,7 +70,7 @@ test('a user who has answered everything correctly gets a ticket, even if reques
   server,
   getToasts,
 }) => {
-  test.slow()
+  test.slow() // Answers the quiz, and repeats several failed requests.
   const page = await startApp({ path: QUIZ_PATH, user: 'main' })
   await openQuestions(page)
   await answerQuestion(page, '汤圆')
@@ -99,12 +99,12 @@ test('a user who has answered everything correctly gets a ticket, even if reques
     await expect(getTopPage(page).getByRole('cell', { name: NEW_TICKET_CODE })).toBeVisible()
   })
 
-  await test.step('the questions show the right answers, which the user can not change', async () => {
+  await test.step('the questions show the right answers, which the user cannot change', async () => {
     await tap(page, '查看我的答题')
     await getOption(page, '月饼').click()
     await expect(getOption(page, '汤圆')).toBeChecked()
     await tap(page, '下一题')
     await tap(page, '下一题')
-    await expect(getTopPage(page).locator('footer')).toHaveText('上一题')
+    await expect(getTopPage(page).locator('footer')).toHaveText('上一题') // Without a button to submit the answers.
   })
 })

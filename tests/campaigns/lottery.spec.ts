@@ -5,12 +5,13 @@ import { getCampaign } from '../../server/campaigns/drawCampaigns.ts'
 import { CAMPAIGN_ID, DRAW_PRIZES } from '../../server/campaigns/drawCampaignSeeds.ts'
 import { createApiClient } from '../support/apiClient.ts'
 import { expect, test } from '../support/app.ts'
+import { WITHOUT_HOME_POPUP } from '../support/homePopups.ts'
 import { getButton, getTopPage, readLocalStorage, returnNextDay, tap } from '../support/pageActions.ts'
 import { confirmShare, STORAGE_KEY } from './campaignActions.ts'
 
 const getLotteryPath = (id: number) => `/pages/home/newDayActivity/NewDayActivity?activityId=${id}`
-/** The server's codes for two of the tasks. */
-const TASK_TYPE = { AUDIO: 2, COURSE: 3 }
+/** Some values of the app's `NewDaysTaskType`. */
+const TASK_TYPE = { SIGN_IN: 1, AUDIO: 2, COURSE: 3 }
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
@@ -21,14 +22,13 @@ test('the user gets a ticket for opening the app and sharing the lottery, withou
   startApp,
   server,
 }) => {
-  const withoutPopups = { homePopupDate: '2999-01-01', appPopupOpenTimes: -1 }
-  const page = await startApp({ path: '/pages/index/Index', user: 'main', localStorage: withoutPopups })
+  const page = await startApp({ path: '/pages/index/Index', user: 'main', localStorage: WITHOUT_HOME_POPUP })
   await getTopPage(page).getByText('做任务抽奖').click()
   await getButton(page, '去完成').first().waitFor()
 
-  // Delays the next two reports of tasks, so that the user returns from WeChat before the server has received them.
-  const delayedRequests = 2
-  server.overrideNextResponse('fulfilTask', { delayMs: 600 }, delayedRequests)
+  // The server receives the next two reports of finished tasks only after the user has returned from WeChat.
+  const reportCount = 2
+  server.overrideNextResponse('fulfilTask', { delayMs: 600 }, reportCount)
   await getTaskButton(page, '分享活动').click()
   await tap(page, '微信')
   await confirmShare(page)
@@ -42,19 +42,20 @@ test('the daily sign-in is reported again if the first report fails, on the same
   server,
 }) => {
   const callApi = createApiClient('main', server.db)
-  // The user already has today's ticket.
+  // The user already has today's ticket. The sign-in must be reported all the same.
   for (const taskType of [TASK_TYPE.AUDIO, TASK_TYPE.COURSE]) {
     await callApi('fulfilTask', { activityId: CAMPAIGN_ID.OPEN_LOTTERY, taskType })
   }
   await callApi('getLotteryTicket', { activityId: CAMPAIGN_ID.OPEN_LOTTERY })
 
+  // The app reports the sign-in when it starts. This report only fails after the page has loaded the campaign.
   server.overrideNextResponse('fulfilTask', { status: 500, delayMs: 1000 })
   const page = await startApp({
     path: getLotteryPath(CAMPAIGN_ID.OPEN_LOTTERY),
     user: 'main',
     localStorage: {
       [STORAGE_KEY.CURRENT_CAMPAIGN]: CAMPAIGN_ID.OPEN_LOTTERY,
-      [STORAGE_KEY.TASK_CODES]: JSON.stringify({ sign: 1 }),
+      [STORAGE_KEY.TASK_CODES]: JSON.stringify({ sign: TASK_TYPE.SIGN_IN }),
     },
   })
   await expect(getTaskButton(page, '每日签到')).toHaveText('已完成')
@@ -66,7 +67,7 @@ test('the daily sign-in is reported again if the first report fails, on the same
   await returnNextDay(page, server)
   await tap(page, '重新加载')
   await expect(getTaskButton(page, '每日签到')).toHaveText('已完成')
-  await expect(getButton(page, '领取抽奖券')).toBeDisabled()
+  await expect(getButton(page, '领取抽奖券')).toBeDisabled() // The sign-in alone isn't enough for a ticket.
 })
 
 test('the winners appear at the time of the draw', async ({ startApp, server }) => {
@@ -74,8 +75,13 @@ test('the winners appear at the time of the draw', async ({ startApp, server }) 
   // In the seed data, the winners are drawn in 30 hours.
   await expect(getTopPage(page).getByRole('timer')).toContainText(/(29|30)小时/)
 
-  getCampaign(server.db, CAMPAIGN_ID.CLOSED_LOTTERY).drawsAt = Date.now() + 3000
+  // The winners are drawn now, but the page learns that they will be drawn in three seconds.
+  getCampaign(server.db, CAMPAIGN_ID.CLOSED_LOTTERY).drawsAt = Date.now()
+  server.overrideNextResponse('getLotteryActivityDetail', {
+    transform: (campaign) => ({ ...(campaign as object), lotteryTime: 3000 }),
+  })
   await page.reload()
+  await expect(getTopPage(page).getByRole('timer')).toBeVisible()
   await expect(getButton(page, '查看全部幸运奖名单')).toBeVisible({ timeout: 15_000 })
 
   await test.step('the list of all winners does not need the current campaign', async () => {
@@ -95,7 +101,7 @@ test('the page closes if the server rejects the campaign, but stays open after a
   await expect(getButton(page, '重新加载')).toBeVisible()
   expect(await readLocalStorage(page, STORAGE_KEY.CURRENT_CAMPAIGN)).toBe(String(CAMPAIGN_ID.WITHDRAWN_LOTTERY))
 
-  await tap(page, '重新加载')
+  await tap(page, '重新加载') // This time, the server rejects the request, because the campaign was withdrawn.
   await expect(page).toHaveURL(/pages\/index\/Index/)
   expect(await readLocalStorage(page, STORAGE_KEY.CURRENT_CAMPAIGN)).toBeNull()
 })

@@ -11,6 +11,7 @@ import { CAMPAIGN_ID } from '../../server/campaigns/drawCampaignSeeds'
 import { Database } from '../../server/core/database'
 import { DAY } from '../../server/core/time'
 import { getSeedUser } from '../../server/core/users'
+import { QUESTIONS } from '../../server/campaigns/releaseEvents'
 import { createApiClient } from '../support/apiClient'
 
 let db: Database
@@ -18,6 +19,7 @@ let callApi: ReturnType<typeof createApiClient>
 beforeEach(() => {
   db = new Database()
   callApi = createApiClient('newUser', db)
+  setTime(db.now()) // The clock stands still, so that no test fails around midnight.
 })
 
 function setTime(time: number) {
@@ -44,13 +46,11 @@ describe('the lottery', () => {
   })
 
   test('the tasks start again on the next day, and the ticket stays', async () => {
-    const startedAt = db.now()
-    setTime(startedAt) // The clock stands still, so that the test doesn't fail around midnight.
     await reportTask(TASK.listen)
     await reportTask(TASK.share)
     await claimTicket()
 
-    setTime(startedAt + DAY)
+    setTime(db.now() + DAY)
     const campaign = await callApi('getLotteryActivityDetail', { activityId })
     expect(campaign).toMatchObject({ taskStatus: false, getTicket: false })
     expect(campaign.lotteryTicket?.lotteryTicketList).toHaveLength(1)
@@ -109,6 +109,7 @@ describe('the draw', () => {
 })
 
 describe('a release event', () => {
+  /** This event is in the seed data. */
   const EVENT = { eventId: 41, shareCode: 'spring' }
   const PROFILE = { displayName: '林', avatarUrl: '/a.png' }
 
@@ -118,12 +119,8 @@ describe('a release event', () => {
   })
 
   test('gives each user one ticket, even if the request is repeated', async () => {
-    // The first option of each required question.
-    const requiredAnswers = [
-      { questionId: 1, optionIds: [10] },
-      { questionId: 2, optionIds: [20] },
-    ]
-    await callApi('submitReleaseEventQuestionnaire', { ...EVENT, answersJson: JSON.stringify(requiredAnswers) })
+    const answers = QUESTIONS.map(({ id, options }) => ({ questionId: id, optionIds: [options[0].id] }))
+    await callApi('submitReleaseEventQuestionnaire', { ...EVENT, answersJson: JSON.stringify(answers) })
     await callApi('issueReleaseEventTicket', { ...EVENT, ...PROFILE })
     const { ticketNoText } = await callApi('getReleaseEventEntry', EVENT)
     expect(ticketNoText).toMatch(/^\d{6}$/)
@@ -138,8 +135,10 @@ test('a user who has never studied has no yearly report', async () => {
   expect(report.haveReport).toBe(false)
 })
 
-test('in the yearly report, a user who has registered today has registered in that year', async () => {
+// The dates in the seed data are relative to today, but the report is about a past year.
+test('if the user has registered today, the yearly report moves the registration to its own year', async () => {
   getSeedUser(db, 'main').createdAt = db.now()
-  const { registerTime } = await createApiClient('main', db)('getYearReport', { year: 2024 })
+  const callAsMainUser = createApiClient('main', db)
+  const { registerTime } = await callAsMainUser('getYearReport', { year: 2024 })
   expect(new Date(registerTime!).getFullYear()).toBe(2024)
 })

@@ -1,11 +1,14 @@
-/** The pages of campaigns and events. `tests/everyPage` opens each of them. */
+/** The pages of campaigns and events. `tests/everyPage` opens each of them. Ids and codes are from the seed data. */
 
 import { CAMPAIGN_ID } from '../../server/campaigns/drawCampaignSeeds.ts'
 import { definePages } from '../support/definePages.ts'
 
-/** For the pages with all winners of one prize. */
+/** Selects the prize on the pages that show all winners of one prize. */
 const LUCKY_PRIZE_QUERY = 'id=4&lotteryName=幸运奖'
-/** What the page of the lantern quiz stores for the other pages of the quiz. */
+/**
+ * What the page of the lantern quiz stores for the other pages of the quiz: its id, which the page with the questions
+ * needs, and its title.
+ */
 const QUIZ_STORAGE = { newDaysActivityId: String(CAMPAIGN_ID.OPEN_QUIZ), lanternFestival: '元宵猜灯谜' }
 
 export default definePages([
@@ -26,7 +29,7 @@ export default definePages([
     expectedText: /查看我的答题.*查看全部幸运奖名单/s,
   },
   {
-    // The user may answer, and hasn't answered yet.
+    // `levelStatus=true`: the user may answer the quiz. `topicStatus=1`: the user hasn't answered it yet.
     path: '/pages/grow/lanternFestival/Answer?levelStatus=true&topicStatus=1',
     localStorage: QUIZ_STORAGE,
     expectedText: '当前题目：1/3',
@@ -37,9 +40,11 @@ export default definePages([
     expectedText: /幸运奖.*妈妈/s,
   },
 
-  // Pages that show a web page in a frame, and a page that other apps show in a frame
+  // Pages that show a web page in a frame
   { path: '/pages/grow/webView/WebView?id=21&type=1&linkUrl=/pages/reading/Reading', expectedText: '亲子共读月' },
   { path: '/pages/home/wrappedPage/WrappedPage?url=%2Fsite%2Freaders%3Fweek%3D1', expectedText: 'Velmora' },
+
+  // A page that other apps show in a frame
   { path: '/pages/meet/promotion/PromotionDetail?id=1', expectedText: '家庭陪伴计划' },
 
   // The storytelling contest

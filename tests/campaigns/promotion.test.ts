@@ -1,6 +1,6 @@
 /**
- * The page of a promotion can run in a web view, of this app or of another one. The page tells the app around it, the
- * host, what to share.
+ * The page of a promotion can run in a web view of this app or of another one, the host. The page tells the host what
+ * to share.
  */
 
 import { afterEach, expect, test, vi } from 'vitest'
@@ -15,7 +15,8 @@ const APP_WEB_VIEW: HostEnvironment = { plus: true }
 const MINI_PROGRAM: HostEnvironment = { miniprogram: true }
 const UNKNOWN_HOST: HostEnvironment = {}
 
-// Values of `shareEnabled`. A promotion may be shared if the value converts to the number 1.
+// Values of `shareEnabled`, for which the server may send a number or a text. A promotion may be shared if the value
+// converts to the number 1.
 const SHARE_ENABLED = 1
 const SHARE_ENABLED_AS_TEXT = '01'
 const SHARE_DISABLED = 2

@@ -6,12 +6,9 @@ import { getQuizButton, hasUnclaimedTicket } from '@/pages/grow/lanternFestival/
 
 const NOW = Date.UTC(2026, 1, 1, 12)
 const SECONDS_PER_HOUR = 3600
+const DAY_MS = 24 * SECONDS_PER_HOUR * 1000
 const { WRONG_ANSWER, ALL_CORRECT } = QUIZ_STATUS
-/**
- * `startTime` is the number of milliseconds from the loading of the page until the quiz opens. `endTime`, in the cases
- * below, is a timestamp.
- */
-const NOT_OPEN_AT_PAGE_LOAD = { startTime: 1 }
+const NOT_ANSWERED_YET = { topicStatus: QUIZ_STATUS.NOT_ANSWERED, endTime: NOW + DAY_MS }
 
 test.each([
   [53 * SECONDS_PER_HOUR, '答题倒计时：2天'],
@@ -19,22 +16,22 @@ test.each([
   [60, '答题倒计时：1分'],
   [59, '答题倒计时：59秒'],
 ])('%i seconds before the quiz opens, its button is disabled and reads %s', (secondsToStart, text) => {
-  expect(getQuizButton(NOT_OPEN_AT_PAGE_LOAD, NOW, secondsToStart)).toEqual({ text, isEnabled: false })
+  expect(getQuizButton(NOT_ANSWERED_YET, NOW, secondsToStart)).toEqual({ text, isEnabled: false })
 })
 
 test.each([
   {
     situation: 'the quiz has just opened',
-    campaign: NOT_OPEN_AT_PAGE_LOAD,
+    campaign: NOT_ANSWERED_YET,
     button: { text: '去答题', isEnabled: true },
   },
   {
-    situation: 'the quiz is about to close',
+    situation: 'the quiz is about to close, and the user has given a wrong answer',
     campaign: { endTime: NOW + 1, topicStatus: WRONG_ANSWER },
     button: { text: '去答题', isEnabled: true },
   },
   {
-    situation: 'the quiz has closed',
+    situation: 'the quiz has closed, and the user has given a wrong answer',
     campaign: { endTime: NOW, topicStatus: WRONG_ANSWER },
     button: { text: '答题已截止', isEnabled: false },
   },
@@ -44,7 +41,8 @@ test.each([
     button: { text: '查看我的答题', isEnabled: true },
   },
 ])('when $situation, the button reads "$button.text"', ({ campaign, button }) => {
-  expect(getQuizButton(campaign, NOW, 0)).toEqual(button)
+  const secondsToStart = 0
+  expect(getQuizButton(campaign, NOW, secondsToStart)).toEqual(button)
 })
 
 /**
@@ -52,7 +50,7 @@ test.each([
  */
 const UNCLAIMED_TICKET = { topicStatus: ALL_CORRECT, lotteryTime: 1, answerTicket: {} }
 
-test('a user who has answered everything correctly, but has no ticket, has an unclaimed one', () => {
+test('a user who has answered everything correctly, but has not received a ticket, can still claim it', () => {
   expect(hasUnclaimedTicket(UNCLAIMED_TICKET)).toBe(true)
 })
 
@@ -61,6 +59,6 @@ test.each([
   { reason: 'the winners were already drawn', changes: { lotteryTime: 0 } },
   { reason: 'the server has sent nothing about tickets', changes: { answerTicket: undefined } },
   { reason: 'the user has received the ticket', changes: { answerTicket: { answerTicketList: [{ code: '1' }] } } },
-])('there is no unclaimed ticket if $reason', ({ changes }) => {
+])('there is no ticket to claim if $reason', ({ changes }) => {
   expect(hasUnclaimedTicket({ ...UNCLAIMED_TICKET, ...changes })).toBe(false)
 })

@@ -13,6 +13,8 @@ import {
   validateRequiredAnswers,
 } from '@/pages/home/releaseEvent/flow'
 
+const ENTRY_WITH_TICKET = { ticketNo: 3, displayName: '林', avatarUrl: 'a' }
+
 test.each<Query>([
   { activityId: '12', share_code: 'abc' },
   { eventId: '12', shareCode: 'abc' },
@@ -27,6 +29,9 @@ describe('the questionnaire', () => {
   const OPTIONAL_QUESTION = { id: 3, title: '丙' }
   const QUESTIONS = [SINGLE_QUESTION, MULTIPLE_QUESTION, OPTIONAL_QUESTION]
 
+  // An answer state contains the selected option by the id of the question: a list for the multiple-choice question 2,
+  // and an empty string for a single-choice question without an answer.
+
   test('restores the stored answers, but only the first option for a single-choice question', () => {
     const storedAnswers = [
       { questionId: 1, optionIds: [0, 5] }, // 0 is a valid option.
@@ -35,7 +40,7 @@ describe('the questionnaire', () => {
     expect(createAnswerState(QUESTIONS, storedAnswers)).toEqual({ 1: 0, 2: [], 3: '' })
   })
 
-  test('requires an answer to each required question', () => {
+  test('names the first required question without an answer', () => {
     expect(validateRequiredAnswers(QUESTIONS, { 1: 0, 2: [], 3: '' })).toBe(MULTIPLE_QUESTION.title)
     expect(validateRequiredAnswers(QUESTIONS, { 1: 0, 2: [7, 8], 3: '' })).toBe('')
   })
@@ -51,15 +56,14 @@ describe('the questionnaire', () => {
 
 describe('the ticket', () => {
   const { TICKET_READY } = RELEASE_EVENT_VIEW_TRANSITION
-  const ENTRY = { ticketNo: 3, displayName: '林', avatarUrl: 'a' }
 
   // Users can change their answers before they see the ticket again.
   test('is not shown when the page opens', () => {
-    expect(resolveReleaseEventViewStage(ENTRY)).toBe(RELEASE_EVENT_STAGE.QUESTIONNAIRE)
+    expect(resolveReleaseEventViewStage(ENTRY_WITH_TICKET)).toBe(RELEASE_EVENT_STAGE.QUESTIONNAIRE)
   })
 
   test('is shown after it was issued', () => {
-    expect(resolveReleaseEventViewStage(ENTRY, TICKET_READY)).toBe(RELEASE_EVENT_STAGE.TICKET)
+    expect(resolveReleaseEventViewStage(ENTRY_WITH_TICKET, TICKET_READY)).toBe(RELEASE_EVENT_STAGE.TICKET)
   })
 
   test('is not shown without a number', () => {
@@ -68,23 +72,18 @@ describe('the ticket', () => {
 })
 
 describe('the profile', () => {
-  const ENTRY = { ticketNo: 3, displayName: '林', avatarUrl: 'a' }
+  test('counts as unchanged if it only has additional spaces', () => {
+    const newProfile = { ...ENTRY_WITH_TICKET, displayName: ' 林 ' }
+    expect(isReleaseEventProfileUnchanged(ENTRY_WITH_TICKET, newProfile)).toBe(true)
+  })
 
-  test.each([
-    {
-      situation: 'it only has additional spaces',
-      entry: ENTRY,
-      newProfile: { ...ENTRY, displayName: ' 林 ' },
-      isUnchanged: true,
-    },
-    { situation: 'it has another avatar', entry: ENTRY, newProfile: { ...ENTRY, avatarUrl: 'b' }, isUnchanged: false },
-    {
-      situation: 'there is no ticket yet',
-      entry: { ...ENTRY, ticketNo: undefined },
-      newProfile: ENTRY,
-      isUnchanged: false,
-    },
-  ])('if $situation, the profile counts as unchanged: $isUnchanged', ({ entry, newProfile, isUnchanged }) => {
-    expect(isReleaseEventProfileUnchanged(entry, newProfile)).toBe(isUnchanged)
+  test('counts as changed if it has another avatar', () => {
+    const newProfile = { ...ENTRY_WITH_TICKET, avatarUrl: 'b' }
+    expect(isReleaseEventProfileUnchanged(ENTRY_WITH_TICKET, newProfile)).toBe(false)
+  })
+
+  test('counts as changed if there is no ticket yet', () => {
+    const entryWithoutTicket = { ...ENTRY_WITH_TICKET, ticketNo: undefined }
+    expect(isReleaseEventProfileUnchanged(entryWithoutTicket, ENTRY_WITH_TICKET)).toBe(false)
   })
 })

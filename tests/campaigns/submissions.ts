@@ -1,19 +1,16 @@
 /**
  * The forms of campaigns and events. `tests/submissions` submits each of them while the response is lost, the server
- * rejects it, or the login has expired.
+ * rejects it, or the login has expired. `SubmissionCase` explains the fields.
  */
 
 import { expect, type Page } from '@playwright/test'
 import { getContestants } from '../../server/campaigns/contestants.ts'
-import { getReleaseRegistrations } from '../../server/campaigns/releaseEvent.endpoints.ts'
+import { getReleaseRegistrations } from '../../server/campaigns/releaseEvents.ts'
 import { createPhoto, pickFromAlbum } from '../support/album.ts'
 import { getTopPage, tap } from '../support/pageActions.ts'
 import { defineSubmissions } from '../support/defineSubmissions.ts'
 
 const RELEASE_EVENT_PATH = '/pages/home/releaseEvent/ReleaseEvent?activityId=41&shareCode=spring'
-
-/** In the seed data, this is the only contestant with four comments, so the button `评论(4)` belongs to their story. */
-const CONTESTANT_INDEX = 1
 
 /** Selects an option for each required question. */
 async function answerQuestionnaire(page: Page) {
@@ -28,12 +25,12 @@ export default defineSubmissions([
     title: 'a comment on a story of the contest',
     path: '/pages/home/lectureTrain/LectureTrain?activityId=31',
     async fillForm(page) {
-      await tap(page, '评论(4)')
+      await tap(page, '评论(4)') // In the seed data, only one story has four comments.
       await getTopPage(page).getByLabel('评论内容').fill('很受启发')
     },
     submit: (page) => tap(page, '发送'),
     endpoint: 'submitActivityComment',
-    countReceived: (db) => getContestants(db)[CONTESTANT_INDEX].comments.length,
+    countReceived: (db) => getContestants(db).flatMap(({ comments }) => comments).length,
     draftText: '很受启发',
     // The button shows five comments if the server has already received the new one.
     reopenForm: (page) => tap(page, /^评论\([45]\)$/),
@@ -45,8 +42,8 @@ export default defineSubmissions([
     submit: submitQuestionnaire,
     endpoint: 'releaseEvent/questionnaire',
     countReceived: (db) => getReleaseRegistrations(db).filter(({ answers }) => answers).length,
-    // There is input, and the app keeps it as a draft. But the shared tests can only find texts in a draft, not selected
-    // options, so this turns off their check.
+    // The app keeps the selected options as a draft, but the shared tests can only check drafts of texts. So this turns
+    // off that check, although there is input.
     hasNoInput: true,
   },
   {

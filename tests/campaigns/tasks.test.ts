@@ -25,6 +25,18 @@ test.each([
     page: '/pages/home/dayClassList/dayClassList',
   },
   { task: 'liking messages, without a link', taskType: TASK.thumbs, jumpUrl: '', page: '/pages/index/Index' },
+  {
+    task: 'checking in for a goal, without a link',
+    taskType: TASK.target,
+    jumpUrl: '',
+    page: '/pages/home/smallTarget/SmallTarget',
+  },
+  {
+    task: 'a lesson of a training camp, without a link',
+    taskType: TASK.zarvicTraining,
+    jumpUrl: '',
+    page: '/pages/home/zarvicTraining/ZarvicTraining',
+  },
   { task: 'a course with a link', taskType: TASK.course, jumpUrl: LINK, page: LINK },
   { task: 'liking a single message, with a link', taskType: TASK.oneThumbs, jumpUrl: LINK, page: LINK },
 ])('$task opens $page', ({ taskType, jumpUrl, page }) => {
@@ -45,7 +57,7 @@ test.each([
   { task: 'the daily sign-in', taskType: TASK.sign, jumpUrl: LINK },
   { task: 'watching a video, without a link', taskType: TASK.videoWatch, jumpUrl: '' },
   { task: 'a task that the app does not know', taskType: UNKNOWN_TASK, jumpUrl: LINK },
-])('$task can not be opened', ({ taskType, jumpUrl }) => {
+])('$task cannot be opened', ({ taskType, jumpUrl }) => {
   const openShareSheet = vi.fn()
   openTask({ taskType, jumpUrl }, openShareSheet)
   expect(openPath).not.toHaveBeenCalled()

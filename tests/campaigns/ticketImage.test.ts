@@ -12,7 +12,7 @@ vi.mock('@/services/pictures', async (importActual) => ({
   elementToPng: vi.fn(),
 }))
 const elementToPngMock = vi.mocked(elementToPng)
-/** Longer than the app spends on all attempts together. */
+/** The app gives up after 30 seconds, including all attempts. */
 const LONGER_THAN_ALL_ATTEMPTS_MS = 40_000
 const neverFinish = () => new Promise<string>(() => {})
 
@@ -25,48 +25,54 @@ beforeEach(() => {
   }
 })
 
-/** Returns the picture or the error, and the scale of each attempt. */
+/**
+ * Returns the scale of each attempt, and the picture. If there is none, returns the stage at which the app has given
+ * up, and the message for the user.
+ */
 async function drawTicket(devicePixelRatio: number, ticket = document.createElement('div')) {
   vi.stubGlobal('devicePixelRatio', devicePixelRatio)
-  const describeFailure = (error: { ticketGenerationStage: string }) => ({
-    failedStage: error.ticketGenerationStage,
-    message: describeTicketError(error),
-  })
-  const result = generateImage(ticket).catch(describeFailure)
+  const result = generateImage(ticket).then(
+    (picture) => ({ picture }),
+    (error) => ({ failedStage: error.ticketGenerationStage, message: describeTicketError(error) }),
+  )
   await advanceTime(LONGER_THAN_ALL_ATTEMPTS_MS)
-  return { result: await result, scales: elementToPngMock.mock.calls.map(([, scale]) => scale) }
+  return { ...(await result), scales: elementToPngMock.mock.calls.map(([, scale]) => scale) }
 }
 
 test('if a drawing does not finish, the ticket is drawn again with a smaller scale', async () => {
   elementToPngMock.mockImplementationOnce(neverFinish).mockResolvedValueOnce('png')
   // The app never uses a scale above 2.
-  expect(await drawTicket(3)).toEqual({ result: 'png', scales: [2, 1] })
+  expect(await drawTicket(3)).toEqual({ picture: 'png', scales: [2, 1] })
 })
 
 test('if the smaller drawing does not finish either, there is an error', async () => {
   elementToPngMock.mockImplementation(neverFinish)
   expect(await drawTicket(2)).toEqual({
-    result: { failedStage: 'generation-total', message: '生成入场券超时，请点击重试' },
+    failedStage: 'generation-total', // The time for all attempts together is over.
+    message: '生成入场券超时，请点击重试',
     scales: [2, 1],
   })
 })
 
 test('if drawing fails at the smallest scale, there is no second attempt', async () => {
   elementToPngMock.mockRejectedValue(new Error('out of memory'))
+  // The app never uses a scale below 1.
   expect(await drawTicket(0.75)).toEqual({
-    result: { failedStage: 'canvas-scale-1', message: '图片生成失败，请点击重试' },
+    failedStage: 'canvas-scale-1',
+    message: '图片生成失败，请点击重试',
     scales: [1],
   })
 })
 
-test('the user learns that the avatar can not be loaded', async () => {
+test('the user learns that the avatar cannot be loaded', async () => {
   // An image without an address never loads.
   const avatar = document.createElement('img')
   avatar.className = 'avatar'
   const ticket = document.createElement('div')
   ticket.append(avatar)
   expect(await drawTicket(2, ticket)).toEqual({
-    result: { failedStage: 'avatar-image-load', message: '头像加载失败，请重新选择头像后再试' },
+    failedStage: 'avatar-image-load',
+    message: '头像加载失败，请重新选择头像后再试',
     scales: [],
   })
 })

@@ -4,9 +4,12 @@ import { CAMPAIGN_ID } from '../../server/campaigns/drawCampaignSeeds.ts'
 import { readers } from '../../server/database/circle/people.ts'
 import { expect, test } from '../support/app.ts'
 import { getButtonAnywhere, getTopPage, readLocalStorage, tapBack } from '../support/pageActions.ts'
-import { confirmShare, getWebPage, STORAGE_KEY } from './campaignActions.ts'
+import { confirmShare, getWebPage, QUIZ_SHARE, STORAGE_KEY } from './campaignActions.ts'
 
-/** In its query, `isAudio=false` marks a web page on the main site. It has nothing to do with audio. */
+/**
+ * The app's page for campaigns. `linkUrl` is the path of the web page, and `id` a campaign of `webCampaigns.ts`.
+ * Despite its name, `isAudio=false` means that the web page is on the main site.
+ */
 const CAMPAIGN_PAGE_PATH = '/pages/grow/webView/WebView'
 const getWebsitePath = (url: string) => `/pages/home/wrappedPage/WrappedPage?url=${encodeURIComponent(url)}`
 const HOME_PAGE_URL = /pages\/index\/Index/
@@ -26,6 +29,7 @@ test('the web page of a campaign can set what is shared, and close itself', asyn
 
   await webPage.getByText('退出活动').click()
   await expect(page).toHaveURL(HOME_PAGE_URL)
+  // Only the lottery and the lantern quiz become the current campaign.
   expect(await readLocalStorage(page, STORAGE_KEY.CURRENT_CAMPAIGN)).toBeNull()
 })
 
@@ -48,12 +52,13 @@ test('the web page of the lantern quiz can open the share sheet', async ({ start
   })
 
   await test.step('opening the share sheet does not yet count as a share', async () => {
-    expect(await readLocalStorage(page, STORAGE_KEY.QUIZ_SHARE)).toBe(0)
+    expect(await readLocalStorage(page, STORAGE_KEY.QUIZ_SHARE)).toBe(QUIZ_SHARE.NOT_SHARED)
   })
 })
 
-// The app appends the path of the link to the address of its own site. In `https://own.example@other.example/x`, the
-// own site is only the name of a user, and the page comes from other.example.
+// A link must not lead to another site, which would get a token of the user. The app appends the path of the link to
+// the address of its own site. But in `https://own.example@other.example/x`, the own site is only the name of a user,
+// and the page comes from other.example.
 for (const { title, path } of [
   { title: 'campaigns', path: `${CAMPAIGN_PAGE_PATH}?id=21&isAudio=false&linkUrl=@other.example/x` },
   { title: 'the website', path: getWebsitePath('@other.example/x?a=1') },
@@ -61,7 +66,8 @@ for (const { title, path } of [
   test(`the page for ${title} gives no token to another site`, async ({ startApp, server }) => {
     const page = await startApp({ path, user: 'main' })
     await expect(getTopPage(page)).toContainText('链接无效，无法打开')
-    expect(server.requests.filter((request) => request.path.includes('exchange'))).toEqual([])
+    const tokenRequests = server.requests.filter((request) => request.path.includes('exchange'))
+    expect(tokenRequests).toEqual([])
   })
 }
 

@@ -9,7 +9,8 @@ test.use({ contextOptions: { reducedMotion: 'reduce' }, viewport: { width: 375, 
 
 /** How many lessons the user `main` has studied in the seed data. */
 const LESSON_COUNT = 36
-const FIRST_SLIDE_TEXT = '陪伴你1天'
+/** The text of the first slide after the cover and the greeting. */
+const STUDY_TIME_TEXT = '陪伴你1天'
 /** Where the app stores the picture that the share sheet sends. */
 const SHARED_PICTURE_KEY = 'shareAnnualImgUrl'
 
@@ -26,28 +27,29 @@ test('the user goes through the yearly report with its music, and shares its pic
   startApp,
   server,
 }) => {
-  test.slow()
+  test.slow() // Goes through all slides.
   await captureSounds(page)
-  const restoreReport = server.overrideNextResponse('getYearReport', { status: 500 }, Infinity)
+  const failAlways = Infinity
+  const restoreReport = server.overrideNextResponse('getYearReport', { status: 500 }, failAlways)
   await startApp({
     path: '/pages/home/annualReport/AnnualReport',
     user: 'main',
-    localStorage: { [SHARED_PICTURE_KEY]: '/old.png' },
+    localStorage: { [SHARED_PICTURE_KEY]: '/old.png' }, // The new report has to replace this picture.
   })
 
-  await test.step('the report can be opened after an error', async () => {
+  await test.step('after an error, opening the report loads it again', async () => {
     await expect(getButton(page, '点击重试')).toBeVisible()
     restoreReport()
-    // Opening the report loads it again, so the user doesn't have to tap the button to retry.
-    await tap(page, '打开报告')
+    await tap(page, '打开报告') // The user doesn't have to tap the button to retry.
     await expect.poll(() => isSoundPlaying(page)).toBe(true)
   })
 
   await test.step('a button and a swipe lead to the next slide', async () => {
     await tap(page, '开启回忆')
-    await expect(getTopPage(page)).toContainText(FIRST_SLIDE_TEXT)
+    await expect(getTopPage(page)).toContainText(STUDY_TIME_TEXT)
     await swipeUp(page)
-    await expect(getTopPage(page)).not.toContainText(FIRST_SLIDE_TEXT)
+    await expect(getTopPage(page)).not.toContainText(STUDY_TIME_TEXT)
+    // One text of each following slide.
     for (const text of [`${LESSON_COUNT}堂课程`, '一同见证了', '枚勋章', '并肩同行']) {
       await tap(page, '下一页')
       await expect(getTopPage(page)).toContainText(text)

@@ -2,6 +2,7 @@
 
 import { expect, test } from 'vitest'
 import type { YearReport } from '@/apis/records/yearReport'
+import { REPORT_YEAR } from '@/features/campaigns/yearReport'
 import { getCounterDigits } from '@/pages/home/annualReport/counterDigits'
 import { getSlides } from '@/pages/home/annualReport/slides'
 
@@ -15,14 +16,13 @@ function getSlideText(report: YearReport, slideName: string): string {
   return parts.map((part) => ('text' in part ? part.text : '')).join('')
 }
 
-test('the greeting contains the day of the registration', () => {
-  // The report is about 2024, so 0 years have passed since.
-  const registerTime = new Date(2024, 2, 5).getTime()
-  expect(getSlideText({ registerTime }, 'greeting')).toContain('已经0年了！2024年3月5日，')
+test('the greeting contains the day of the registration, and the years from then to the report', () => {
+  const registerTime = new Date(REPORT_YEAR - 2, 2, 5).getTime()
+  expect(getSlideText({ registerTime }, 'greeting')).toContain(`已经2年了！${REPORT_YEAR - 2}年3月5日，`)
 })
 
 test('the study time is rounded up', () => {
-  const report = { learnTime: MINUTES_PER_DAY + 1 }
+  const report = { learnTime: MINUTES_PER_DAY + 1 } // One minute more than a day, or than 24 hours.
   expect(getSlideText(report, 'studyTime')).toContain('陪伴你2天')
   expect(getSlideText(report, 'lessons')).toContain('25个小时')
 })
@@ -44,5 +44,5 @@ test('larger digits of the counter roll longer', () => {
 
 test('without a number from the server, the counter ends at a default number', () => {
   const finalDigits = getCounterDigits(0).map((strip) => strip.at(-1))
-  expect(finalDigits.join('')).toBe('11723024')
+  expect(finalDigits.join('')).toBe('11723024') // `DEFAULT_USER_COUNT`
 })

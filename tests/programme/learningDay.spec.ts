@@ -7,6 +7,7 @@ import { findPeriod } from '../../server/database/programme/periods.ts'
 import { getStudyRecords } from '../../server/database/programme/studyRecords.ts'
 import { createApiClient } from '../support/apiClient.ts'
 import { expect, test } from '../support/app.ts'
+import { WITHOUT_HOME_POPUP } from '../support/homePopups.ts'
 import { expectText, getButton, getSentFields, getTopPage, tap } from '../support/pageActions.ts'
 import { answerRequiredQuestions, fillAllInputs } from './forms.ts'
 import { HOME_PATH, REFRAME_SCENE_PATH } from './pagePaths.ts'
@@ -27,8 +28,6 @@ const START_OPTIONS = {
   // The phone remembers the student id of the period that was opened last. Here, that was another period.
   localStorage: { ...ONBOARDING_FINISHED, studentId: OTHER_STUDENT_ID },
 } as const
-/** The start page believes that it has already shown its popups. */
-const WITHOUT_POPUPS = { homePopupDate: '2999-01-01', appPopupOpenTimes: -1 }
 
 test('a new student goes through the onboarding, a lesson and its homework', async ({
   startApp,
@@ -36,7 +35,7 @@ test('a new student goes through the onboarding, a lesson and its homework', asy
   getToasts,
 }) => {
   test.slow()
-  const page = await startApp({ path: '/pages/index/Index', user: 'main', localStorage: WITHOUT_POPUPS })
+  const page = await startApp({ path: '/pages/index/Index', user: 'main', localStorage: WITHOUT_HOME_POPUP })
 
   await test.step('The daily check-in takes place when the student starts to learn, and not before', async () => {
     await tap(page, '实战班')

@@ -3,7 +3,7 @@
 import { describe, expect, test } from 'vitest'
 import { CHECK_SOURCE } from '@/apis/records/selfCheck'
 import { back, getCurrentPath, topPage, type Params } from '@/navigation'
-import { useIntro } from '@/pages/grow/checkIntro/useIntro'
+import { useCheckIntro } from '@/pages/grow/checkIntro/useCheckIntro'
 import { success } from '../support/fakeFetch'
 import { runInPage } from '../support/runInPage'
 import { PHONE_REQUIRED_RESPONSE, settle, useFakeServer } from './fakeServer'
@@ -16,7 +16,7 @@ const SEX_PAGE = 'pages/grow/checkSex/CheckSex'
 const PHONE_PAGE_QUERY = { state: 'bind', code: '1', isAuth: '1' }
 
 async function openIntro(query: Params = {}) {
-  const intro = await runInPage(useIntro, { path: INTRO_PAGE, query })
+  const intro = await runInPage(useCheckIntro, { path: INTRO_PAGE, query })
   await settle()
   return intro
 }

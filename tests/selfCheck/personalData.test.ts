@@ -47,11 +47,11 @@ test('the name is required', async () => {
 })
 
 test('the data of the previous check fill in only what the user has left empty', async () => {
-  const { person, previousData } = await openForm()
+  const { person, previousCheckRequest } = await openForm()
   person.value.name = '阿宝'
   const birthday = new Date('1990-05-12T00:00:00').getTime()
   setResponses({ getSelfCheckUserInfo: success({ name: '旧名', birthday, height: 170, weight: 60 }) })
-  await previousData.reload()
+  await previousCheckRequest.reload()
   await settle()
   expect(person.value).toEqual({ name: '阿宝', birthday: '1990-05-12', height: 170, weight: 60 })
 })

@@ -6,6 +6,7 @@ import { getSeedUser } from '../../server/core/users.ts'
 import { MEAL_ID, TRAINING_ID } from '../../server/database/training/trainingSeeds.ts'
 import { trackNewOrders } from '../payment/serverState.ts'
 import { expect, test } from '../support/app.ts'
+import { WITHOUT_HOME_POPUP } from '../support/homePopups.ts'
 import {
   getButtonAnywhere,
   getSentFields,
@@ -21,11 +22,6 @@ import { CONFIRMATION_TIMEOUT_MS, fillBuyer, fillCompanion } from './signUpForm.
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
-/**
- * Keeps the home tab from opening a pop-up. When the app starts, it adds 1 to `appPopupOpenTimes`, and shows the
- * picture with that number. There is no picture 0. The app resets the count if `homePopupDate` is over.
- */
-const WITHOUT_HOME_POPUP = { homePopupDate: '2999-01-01', appPopupOpenTimes: -1 }
 /** The training that the user buys, `TRAINING_ID.ON_SALE`, has this picture in the banner of the home tab. */
 const BANNER_PICTURE = 'banner/camp-1'
 const TICKET_NO_PREFIX = `VL${TRAINING_ID.ON_SALE}-`

@@ -1,9 +1,12 @@
 /** Buyers of a book can check with a code whether it is genuine. Field names are the server's. */
 
+/** Whether a code had been used before this check. Only the first check with a code proves that the book is genuine. */
+export const VERIFICATION = { GENUINE: 0, ALREADY_USED: 1 } as const
+
 /** The result of a check. */
 export interface AntiFakeResult {
   bookId?: number
-  /** 0 if this is the first check with the code. */
+  /** One of `VERIFICATION`. The server may leave out `GENUINE`. */
   verification?: number
   bookName?: string
   teacherName?: string

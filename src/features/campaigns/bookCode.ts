@@ -2,13 +2,15 @@
  * Inside each book is a code that proves that the book is genuine. The first verification uses up the code. If the
  * response to this verification gets lost, the user tries again, and the server says that the code was already used.
  *
- * To recognize this case, the app stores that the code was still unused when the user entered it, and that a
- * verification was sent. Then it knows that this user has used the code, and shows the book as genuine.
+ * To recognize this case, the app stores the state of the code on the phone:
+ * 1. The user enters the code, and the server says that nobody has used it: `UNUSED`.
+ * 2. The app is about to verify the book: `VERIFICATION_SENT`. This state stays if the response gets lost.
+ * 3. At the next attempt, the app therefore knows that this user has used the code, and shows the book as genuine.
  */
 
 import { shopAntiFake } from '@/apis/campaigns'
 import { mayHaveSucceeded, RequestError, requireData } from '@/apis/http'
-import type { AntiFakeResult } from '@/apis/records/bookVerification'
+import { VERIFICATION, type AntiFakeResult } from '@/apis/records/bookVerification'
 import { createAttemptStore } from '@/services/attempts'
 
 // These strings are stored on the phone, so they can't change.
@@ -16,42 +18,43 @@ const UNUSED = 'unused'
 const VERIFICATION_SENT = 'asked'
 type CodeState = typeof UNUSED | typeof VERIFICATION_SENT
 
-/** After this time, the app no longer assumes that it was this user who has used the code. */
-const MAX_ATTEMPT_AGE_MS = 24 * 60 * 60 * 1000
+/** Later, somebody else may have used the code, so the app forgets its state. */
+const MAX_STATE_AGE_MS = 24 * 60 * 60 * 1000
 
-const getAttemptStore = (securityCode: string) => createAttemptStore<CodeState>(`bookCode:${securityCode}`)
+/** Of a stored attempt, only `content` and `sentAt` are used: the state, and when the user entered the code. */
+const getCodeStateStore = (securityCode: string) => createAttemptStore<CodeState>(`bookCode:${securityCode}`)
 
 /** Returns the id of the book to which a code belongs. This doesn't use up the code. */
 export async function findBook(securityCode: string): Promise<number> {
   const result = await shopAntiFake({ securityCode })
   const bookId = requireData(result?.bookId)
   const isUnused = !result.verification
-  if (isUnused) getAttemptStore(securityCode).set({ content: UNUSED, sentAt: Date.now() })
+  if (isUnused) getCodeStateStore(securityCode).set({ content: UNUSED, sentAt: Date.now() })
   return bookId
 }
 
-/** Verifies a book with its code. In the result, `verification` is 0 if the book is genuine. */
+/** Verifies a book with its code. This uses up the code. */
 export async function verifyBook(bookId: string | number, securityCode: string): Promise<AntiFakeResult> {
-  const attemptStore = getAttemptStore(securityCode)
-  const previousAttempt = getRecentAttempt(securityCode)
-  if (previousAttempt) attemptStore.set({ ...previousAttempt, content: VERIFICATION_SENT })
+  const codeStateStore = getCodeStateStore(securityCode)
+  const previousState = getRecentCodeState(securityCode)
+  if (previousState) codeStateStore.set({ ...previousState, content: VERIFICATION_SENT })
   try {
     const result = requireData(await shopAntiFake({ bookId, securityCode }))
-    attemptStore.clear()
-    const hasThisUserUsedCode = previousAttempt?.content === VERIFICATION_SENT
-    // A response without a name isn't about a book, so it proves nothing.
+    codeStateStore.clear()
+    const hasThisUserUsedCode = previousState?.content === VERIFICATION_SENT
+    // Without a name, the response isn't about a book, so it proves nothing.
     const isAboutBook = Boolean(result.bookName)
-    return hasThisUserUsedCode && isAboutBook ? { ...result, verification: 0 } : result
+    return hasThisUserUsedCode && isAboutBook ? { ...result, verification: VERIFICATION.GENUINE } : result
   } catch (error) {
-    // The server has certainly not processed this request, so the app forgets that it was sent.
+    // If the server has certainly not processed the request, the code is as it was before.
     const hasCertainlyFailed = error instanceof RequestError && !mayHaveSucceeded(error)
-    if (previousAttempt && hasCertainlyFailed) attemptStore.set(previousAttempt)
+    if (previousState && hasCertainlyFailed) codeStateStore.set(previousState)
     throw error
   }
 }
 
-function getRecentAttempt(securityCode: string) {
-  const attempt = getAttemptStore(securityCode).get()
-  const isRecent = attempt && Date.now() - attempt.sentAt < MAX_ATTEMPT_AGE_MS
-  return isRecent ? attempt : undefined
+function getRecentCodeState(securityCode: string) {
+  const state = getCodeStateStore(securityCode).get()
+  const isRecent = state && Date.now() - state.sentAt < MAX_STATE_AGE_MS
+  return isRecent ? state : undefined
 }

@@ -5,6 +5,7 @@
 
 import { getAnswerResultList, getLotteryResultList } from '@/apis/campaigns'
 
+/** Decides about the colors and pictures of the pages. */
 export type CampaignTheme = 'lottery' | 'lantern'
 
 /** What differs between the two kinds. The small differences in texts and limits are intended. */
@@ -24,11 +25,9 @@ export interface DrawKind {
   /** A prize has a link to `allWinnersPath` if it has at least this many winners. */
   minWinnersForLink: number
   linkArrowPicture: string
-  /**
-   * Only this many prizes, counted from the highest one, can show their winners with large avatars. If a prize has more
-   * than `MAX_LARGE_AVATARS` winners, the avatars are small in any case.
-   */
+  /** Only the highest prizes can show their winners with large avatars. This is the number of these prizes. */
   maxPrizesWithLargeAvatars: number
+  /** Shown if the time of the draw has come, but the server has no winners yet. */
   notDrawnYetText: string
 }
 

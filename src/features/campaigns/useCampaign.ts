@@ -10,8 +10,8 @@ import { useShare } from '@/services/share'
 import type { DrawKind } from './drawKinds'
 
 /**
- * The page of a campaign with a draw. Opening the page makes this the current campaign, to which the app reports
- * finished tasks. `onLoaded` runs whenever the campaign is loaded.
+ * The state of a page that shows a campaign with a draw. While the user is on this page, its campaign is the current
+ * one, to which the app reports finished tasks. `onLoaded` runs whenever the campaign is loaded.
  */
 export function useCampaign<T extends DrawCampaign>(
   kind: DrawKind,
@@ -21,7 +21,13 @@ export function useCampaign<T extends DrawCampaign>(
   const page = usePage()
   const runWhenOnTop = useRunWhenOnTop()
   const { activityId = '' } = page.query
-  if (activityId) setCurrentCampaign(activityId)
+  const share = useCampaignShare(kind, activityId)
+
+  function setAsCurrentCampaign() {
+    if (activityId) setCurrentCampaign(activityId)
+  }
+  setAsCurrentCampaign()
+  onReturn(setAsCurrentCampaign) // The user may have opened another campaign in the meantime.
 
   const campaignRequest = useRequest(
     async () => {
@@ -31,43 +37,42 @@ export function useCampaign<T extends DrawCampaign>(
     { reloadAtMidnight: kind.hasDailyTasks },
   )
   onReturn(campaignRequest.reload)
-  useLeaveWhenRejected(campaignRequest, MESSAGE_READING_MS)
+  useLeaveWhenRejected(campaignRequest)
   watch(campaignRequest.data, (campaign) => {
     if (!campaign) return
     setTitle(campaign.title ?? '', page)
     onLoaded(campaign)
   })
-  // The new page loads everything again. If another page covers this one, that waits until the user returns.
-  const reopenPage = () => runWhenOnTop(() => replace(kind.path, { activityId }))
-  const { secondsLeft: secondsToDraw } = useCountdown(
-    () => getEventTime(campaignRequest.data.value, ({ lotteryTime }) => lotteryTime),
-    reopenPage,
-  )
 
-  return { activityId, campaignRequest, reopenPage, secondsToDraw, share: useCampaignShare(kind, activityId) }
+  /**
+   * Replaces the page with a new one, which begins at its top and loads everything again. If another page covers this
+   * one, that happens as soon as the user returns.
+   */
+  const reopenPage = () => runWhenOnTop(() => replace(kind.path, { activityId }))
+  const { secondsLeft: secondsToDraw } = useCountdown(() => {
+    const campaign = campaignRequest.data.value
+    return getEventTime(campaign?.receivedAt, campaign?.lotteryTime)
+  }, reopenPage)
+
+  return { activityId, campaignRequest, reopenPage, secondsToDraw, share }
 }
 
 /**
- * Returns the time of an event such as the draw, or `undefined` if the event is over. The server only sends how many
- * milliseconds were left when it sent the campaign.
+ * Returns the time of an event such as the draw, or `undefined` if it is over or the campaign isn't loaded yet. The
+ * server only sends how many milliseconds were left when it sent the campaign.
  */
-export function getEventTime<T extends { receivedAt: number }>(
-  campaign: T | undefined,
-  getMsLeft: (campaign: T) => number | undefined,
-): number | undefined {
-  if (!campaign) return undefined
-  const msLeft = getMsLeft(campaign) ?? 0
-  return msLeft > 0 ? campaign.receivedAt + msLeft : undefined
+export function getEventTime(campaignReceivedAt = 0, msLeft = 0): number | undefined {
+  return msLeft > 0 ? campaignReceivedAt + msLeft : undefined
 }
 
 export const useCampaignShare = (kind: DrawKind, activityId: string) =>
   useShare({ path: `${kind.path}?activityId=${encodeURIComponent(activityId)}` }, { type: kind.shareType })
 
 /**
- * Watches a request for a campaign. If the server rejects it, the campaign has ended, and the home tab opens after
- * `delayMs`. After a network error, the page stays open.
+ * Watches a request for the current campaign. If the server rejects it, the campaign has ended: the app no longer
+ * reports tasks to it, and opens the home tab after `delayMs`. After a network error, the page stays open.
  */
-export function useLeaveWhenRejected({ error }: RequestState<unknown>, delayMs: number) {
+export function useLeaveWhenRejected({ error }: RequestState<unknown>, delayMs = MESSAGE_READING_MS) {
   const runLater = usePageTimeout()
   watch(error, (newError) => {
     if (!isRejection(newError)) return

@@ -34,6 +34,7 @@ export function useWebAddress(options: WebAddressOptions) {
     if (!pageAddress) throw new RequestError('链接无效，无法打开')
     const response = requireData(await exchangeToken())
     const token = requireData(response.token)
+    // `appendUserData` leaves the token out if the address isn't on one of these sites.
     const trustedSites = [site]
     return appendUserData(pageAddress, trustedSites, getQuery(token))
   })
@@ -41,6 +42,7 @@ export function useWebAddress(options: WebAddressOptions) {
   watch(addressRequest.error, (error) => {
     // The page itself shows that a link is invalid.
     const isLinkInvalid = !pageAddress
+    // The app itself reacts to some errors, for example by opening the login page.
     if (!error || isLinkInvalid || isHandledByApp(error)) return
     if (errorMessage) toast(errorMessage)
     if (isRejection(error) && !staysOpenWhenRejected) runLater(MESSAGE_READING_MS, goBackOrHome)

@@ -20,7 +20,7 @@ interface CheckSubmissionOptions {
   /** Sends the check, and resolves with the id of the new check. */
   send(check: Fields, signal: AbortSignal): Promise<number>
   /** Whether the form still contains this check. The user may have started another check since this one was sent. */
-  isInForm(check: Fields): boolean
+  isStillInForm(check: Fields): boolean
   /** Removes the draft of the check in the form. Runs when the server has received this check. */
   removeDraft(): unknown
   /** Added to the query of the result page. */
@@ -32,7 +32,7 @@ interface CheckSubmissionOptions {
  * new check in the list of the person's past checks.
  */
 export function useCheckSubmission(options: CheckSubmissionOptions) {
-  const { getDraftKey, target, send, isInForm, removeDraft, resultQuery } = options
+  const { getDraftKey, target, send, isStillInForm, removeDraft, resultQuery } = options
   const fetchPastChecks = () => getUserCheckList({ ...getListFilter(target), pageNumber: 1, pageSize: PAGE_SIZE })
   // After a lost response, the app recognizes the new check because it wasn't in the list before. `prefetch` does
   // nothing for guests.
@@ -56,7 +56,7 @@ export function useCheckSubmission(options: CheckSubmissionOptions) {
     draft: {
       getKey: getDraftKey,
       removeSent(check) {
-        if (!isInForm(check)) return
+        if (!isStillInForm(check)) return
         removeDraft()
         // If the app finds the check when the user opens the form again, `onSuccess` doesn't run.
         if (foundCheckId !== undefined) receivedCheckId.value = foundCheckId

@@ -34,7 +34,7 @@ export function useFriendForm() {
   // A birthday that the server already has can't be changed.
   const isBirthdayLocked = initialForm.birthday !== ''
 
-  // Only new friends are stored as drafts. The phone number is left out, because it must not be stored on the phone.
+  // Only new friends are kept as drafts. A friend's phone number is private, so the draft leaves it out.
   const getDraftKey = () => (isEditing ? undefined : 'friend')
   const { content: form, markSaved } = useDraft(getDraftKey, () => ({ ...initialForm }), { unstoredFields: ['phone'] })
   const submitFriend = useFriendSubmission({ editedId: friend.id, removeDraft: () => markSaved(form.value) })

@@ -8,7 +8,7 @@ import { toast } from '@/platform/feedback'
 import { toList } from '@/utils/lists'
 
 const TOAST_MS = 3000
-/** The page closes this long after the friend was saved. */
+/** How long after the friend was saved the page closes, or the check starts. */
 const LEAVE_DELAY_MS = 2000
 const PAGE_SIZE = 20
 /** With this id, the server adds a friend instead of editing one. */
@@ -20,7 +20,7 @@ type SubmittedFriend = Required<Omit<MemberFriend, 'id'>>
 interface FriendSubmissionOptions {
   /** Missing for a new friend. */
   editedId?: number
-  removeDraft(): unknown
+  removeDraft(): void
 }
 
 /**
@@ -30,19 +30,22 @@ interface FriendSubmissionOptions {
 export function useFriendSubmission({ editedId, removeDraft }: FriendSubmissionOptions) {
   const { query } = usePage()
   const runLater = usePageTimeout()
+  /** The friend's id on the server. Missing until the app knows that the server has saved a new friend. */
+  let friendId = editedId
+
   const loadFriendsWithSamePhone = async ({ friendTelephone }: SubmittedFriend) =>
     toList(await getUserFriendList({ friendKey: friendTelephone, currentPage: 1, pageSize: PAGE_SIZE }))
-
-  // If the response to a new friend is lost, the server may have saved the friend anyway. `lostResponseCheck` then
-  // looks for the friend in the list. Later submissions edit this friend instead of adding another one.
-  let recoveredFriendId: number | undefined
+  /**
+   * If the response is lost, the server may have saved the new friend anyway. This check then compares the list of
+   * friends from before the submission with the present one, and looks for the friend among the new rows.
+   */
   const lostResponseCheck = createNewRowCheck<SubmittedFriend, MemberFriend>({
     getRowsBefore: loadFriendsWithSamePhone,
     fetchRows: loadFriendsWithSamePhone,
     pageSize: PAGE_SIZE,
     matches: hasSameFields,
     onFound({ id }) {
-      recoveredFriendId = id
+      friendId = id // Later submissions edit this friend instead of adding another one.
     },
   })
 
@@ -51,28 +54,32 @@ export function useFriendSubmission({ editedId, removeDraft }: FriendSubmissionO
     isIdempotent: editedId !== undefined,
     lockAfterSuccess: true,
     async send(friend: SubmittedFriend, signal) {
-      const friendId = recoveredFriendId ?? editedId ?? NEW_FRIEND_ID
-      const response = await addOrUpdateMemberFriend({ friendId, ...friend }, { signal })
+      const response = await addOrUpdateMemberFriend({ friendId: friendId ?? NEW_FRIEND_ID, ...friend }, { signal })
       return requireData(response?.friendId)
     },
     lostResponseCheck,
-    // If the user has changed the form after the response was lost, the whole form is sent again.
+    // If the user has changed the form after the response was lost, all fields are sent again, because the server can't
+    // change single ones.
     getUnsentPart: (friend) => friend,
     onSuccess({ sex }, savedId) {
       removeDraft()
       const isPickingFriend = query.state === PICK_FRIEND
-      if (isPickingFriend) {
-        toast('添加成功，即将开始检测', TOAST_MS)
-        // There is no `savedId` if the response was lost.
-        const friend = savedId ?? recoveredFriendId
-        const checkQuery = { from: 'addFriend', friend, source: CHECK_SOURCE.FORM_LIST, sex }
-        runLater(LEAVE_DELAY_MS, () => replace(ROUTES.sex, checkQuery))
-      } else {
-        toast('保存成功', TOAST_MS)
-        runLater(LEAVE_DELAY_MS, () => back())
-      }
+      // If the response was lost, there is no `savedId`, but `lostResponseCheck` has found the friend.
+      if (isPickingFriend) startCheckLater(savedId ?? friendId, sex)
+      else closePageLater()
     },
   })
+
+  function startCheckLater(checkedFriendId: number | undefined, sex: number) {
+    toast('添加成功，即将开始检测', TOAST_MS)
+    const checkQuery = { from: 'addFriend', friend: checkedFriendId, source: CHECK_SOURCE.FORM_LIST, sex }
+    runLater(LEAVE_DELAY_MS, () => replace(ROUTES.sex, checkQuery))
+  }
+
+  function closePageLater() {
+    toast('保存成功', TOAST_MS)
+    runLater(LEAVE_DELAY_MS, () => back())
+  }
 }
 
 /** The values are compared as strings, because the server may send a number as a string. */

@@ -3,8 +3,8 @@ import type { Cleaner } from '@/components/form/text'
 import { toSexCode } from '@/features/selfCheck/person'
 
 /**
- * The form for health data in the older version of the health self-check. The user has to choose the first four values,
- * which are undefined until then. The text fields may stay empty.
+ * The form for health data in the legacy health self-check. The user has to choose the first four values, which are
+ * undefined until then. The text fields may stay empty.
  */
 export interface HealthForm {
   sex?: Sex
@@ -29,7 +29,10 @@ const REQUIRED_FIELDS: Array<{ field: keyof HealthForm; message: string }> = [
 ]
 
 /** Returns a message about the first required field without a value, or `undefined` if the form is complete. */
-export const getMissingFieldMessage = (form: HealthForm) => REQUIRED_FIELDS.find(({ field }) => !form[field])?.message
+export function getMissingFieldMessage(form: HealthForm): string | undefined {
+  const missingField = REQUIRED_FIELDS.find(({ field }) => !form[field]) // 0 isn't among the options.
+  return missingField?.message
+}
 
 /** Converts the form to the fields that the server expects. Measurements that the user has left out are sent as 0. */
 export const toRequestFields = ({ sex, height, weight, age, waistline, bloodPressure, bloodSugar }: HealthForm) => ({

@@ -24,21 +24,23 @@ const REQUIRED_FIELDS: Array<{ field: keyof PersonalData; message: string }> = [
  */
 export function useFinalStep() {
   const showOverlay = useLoadingOverlay()
+  const { sex, id: formId, nextPageObj } = parseStepQuery(usePage().query)
   // The earlier steps pass on how the check was started, and for whom.
-  const { sex, id: formId, nextPageObj: checkContext } = parseStepQuery(usePage().query)
-  const { source, friendId, promoteId } = checkContext
+  const { source, friendId, promoteId } = nextPageObj
   const target: CheckTarget = { formId, friendId }
-  const { person, previousData, markSaved } = usePersonForm(target, sex)
+  const { person, previousCheckRequest, markSaved } = usePersonForm(target, sex)
   const answers = readAnswers()
 
   /** Returns the personal data and the answers in the fields that the server expects. */
   function getFormValues() {
     const { birthday } = person.value
-    // Only `birthday` occurs twice here, and the second one counts.
-    return { sex, ...person.value, birthday: birthday && toLocalMidnight(birthday), ...answers }
+    const birthdayTime = birthday && toLocalMidnight(birthday)
+    // `birthdayTime` replaces the text in `person`. The fields must keep this order, because `useSubmission` compares
+    // submissions as JSON.
+    return { sex, ...person.value, birthday: birthdayTime, ...answers }
   }
 
-  const submitCheck = useCheckSubmission({
+  const sendCheck = useCheckSubmission({
     getDraftKey: () => getCheckKey(target),
     target,
     async send(check, signal) {
@@ -50,33 +52,34 @@ export function useFinalStep() {
         closeOverlay()
       }
     },
-    // The app may only find out later that a check has arrived. By then, the user may have started another one, whose
-    // draft must stay.
-    isInForm(submittedCheck) {
-      // Empty fields aren't compared, because `previousData` may still be loading and fill them in later.
+    // The app may only find out later that a check has arrived. By then, the form may contain another one, whose draft
+    // must stay.
+    isStillInForm(submittedCheck) {
+      // Empty fields aren't compared, because the data of the previous check may still be loading and fill them in
+      // later.
       const filledFields = Object.entries(getFormValues()).filter(([, value]) => value)
       return filledFields.every(([name, value]) => String(submittedCheck[name]) === String(value))
     },
     removeDraft() {
       removeCheckData(target)
-      markSaved(person.value) // Removes the personal data from the phone. The form still shows them.
+      markSaved(person.value) // The form still shows the personal data, but the phone no longer stores them.
     },
     resultQuery: { submit: 1 }, // Tells the result page that the check was just submitted.
   })
 
-  async function validateAndSubmit() {
+  async function submit() {
     const missingField = REQUIRED_FIELDS.find(({ field }) => !person.value[field])
     if (missingField) return toast(missingField.message)
-    await submitCheck({
+    await sendCheck({
       id: formId,
       ...getFormValues(),
-      newDiseaseIds: '', // The server expects this field. It is always empty.
-      // The server expects these only if they have a value. Fields with `undefined` aren't sent.
+      newDiseaseIds: '', // The server expects this field, although it is always empty.
+      // These fields are only sent if they have a value: the app doesn't send `undefined`.
       shareId: promoteId || undefined,
       friendId: friendId || undefined,
       source: source || undefined,
     })
   }
 
-  return { sex, person, previousData, submit: validateAndSubmit }
+  return { sex, person, previousCheckRequest, submit }
 }

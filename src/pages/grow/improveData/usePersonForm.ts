@@ -11,15 +11,15 @@ import { useRequest } from '@/composables'
  */
 export function usePersonForm(target: CheckTarget, sex: string | undefined) {
   const { content: person, mergeServerDraft, markSaved } = usePersonalData(() => target)
-  const previousData = useRequest(() => getSelfCheckUserInfo({ sex, friendId: target.friendId || undefined }))
+  const previousCheckRequest = useRequest(() => getSelfCheckUserInfo({ sex, friendId: target.friendId || undefined }))
 
-  watch(previousData.data, (previous) => {
+  watch(previousCheckRequest.data, (previousCheck) => {
     const entered = person.value
     const completed = {
-      name: entered.name || previous?.name || '',
-      birthday: entered.birthday || toBirthday(previous?.birthday),
-      height: entered.height || previous?.height,
-      weight: entered.weight || previous?.weight,
+      name: entered.name || previousCheck?.name || '',
+      birthday: entered.birthday || toBirthday(previousCheck?.birthday),
+      height: entered.height || previousCheck?.height,
+      weight: entered.weight || previousCheck?.weight,
     }
     const hasInput = Object.values(entered).some(Boolean)
     // If the user has entered something, `mergeServerDraft` would only offer the completed form as a second draft.
@@ -27,5 +27,5 @@ export function usePersonForm(target: CheckTarget, sex: string | undefined) {
     else mergeServerDraft(completed)
   })
 
-  return { person, previousData, markSaved }
+  return { person, previousCheckRequest, markSaved }
 }

@@ -10,10 +10,16 @@ export type DialogName = keyof typeof DIALOG_PROPS
 /** The props of `Dialog` for each dialog of the quiz. The page itself adds the text of the rules. */
 export const DIALOG_PROPS = {
   rules: { title: '答题规则', hideCancel: true, confirmText: '已知晓' },
-  wrongAnswer: { title: '抱歉，本题作答错误', text: '分享活动即可获得答题机会哦～', confirmText: '去分享' },
+  wrongAnswer: {
+    title: '抱歉，本题作答错误',
+    text: '分享活动即可获得答题机会哦～',
+    cancelText: '放弃答题',
+    confirmText: '去分享',
+  },
   leavePage: {
     title: '提示',
     text: '退出答题页面后，再次答题将重新开始，是否放弃本次作答？',
+    cancelText: '放弃答题',
     confirmText: '继续作答',
   },
 }

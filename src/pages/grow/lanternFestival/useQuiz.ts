@@ -12,7 +12,7 @@ import { useQuizResult } from './useQuizResult'
 
 /** How long the user reads that an answer was right, before the next question appears. */
 const TOAST_MS = 600
-/** After the last question, the page jumps to its top about as late as after the others. */
+/** How long after a tap on "提交" the page jumps to its top. */
 const JUMP_DELAY_MS = 700
 
 /**
@@ -38,33 +38,37 @@ export function useQuiz(activityId: string) {
   }
 
   const submitAnswer = useAction(async () => {
-    // No next question follows that would make the page jump to its top.
-    if (questions.isLastQuestion.value) runLater(JUMP_DELAY_MS, questions.jumpToPageTop)
+    const isLastQuestion = questions.isLastQuestion.value
+    // Each submission leads to the top of the page, even if the user has selected nothing. Before the last question,
+    // the page gets there by showing the next question.
+    if (isLastQuestion) runLater(JUMP_DELAY_MS, questions.jumpToPageTop)
+
     const option = questions.selectedOption.value
     if (option === undefined) return
     if (!questions.isRightOption(option)) {
       handleWrongAnswer(option)
-    } else if (questions.isLastQuestion.value) {
+    } else if (isLastQuestion) {
       await result.saveAllCorrectAndRequestTicket()
     } else {
       toast('恭喜你，本题作答正确！')
       await wait(TOAST_MS)
-      showNextQuestion()
+      questions.showNextQuestion()
     }
   })
-
-  const showNextQuestion = () => questions.changeQuestion(1)
 
   function handleWrongAnswer(option: number) {
     questions.markWrong(option)
     openDialog('wrongAnswer')
     questions.jumpToPageTop()
     // The user doesn't have to wait for the response before the next attempt.
-    result.saveWrongAnswer().catch((error) => toast(getUnshownMessage(error)))
+    result.saveWrongAnswer().catch((error) => {
+      toast(getUnshownMessage(error)) // Shows nothing if the user has already seen the message.
+    })
   }
 
-  function selectOption(option: number) {
-    const canSelect = !isReview && !questions.isKnownWrong(option) && !submitAnswer.isRunning.value
+  /** Runs when the user taps an option. */
+  function tapOption(option: number) {
+    const canSelect = !isReview && !questions.wasTriedAndWrong(option) && !submitAnswer.isRunning.value
     if (canSelect) questions.selectOption(option)
   }
 
@@ -76,13 +80,16 @@ export function useQuiz(activityId: string) {
     questions.selectOption(undefined)
   })
 
-  /** Asks for confirmation if the user would lose answers by leaving. Returns true if the page has to stay open. */
-  function interceptLeaving(): boolean {
+  /**
+   * Asks for confirmation if the user would lose answers by leaving. Returns true if it has asked: then the page has to
+   * stay open.
+   */
+  function confirmLeaving(): boolean {
     const hasNothingToLose = isReview || result.hasSent(QUIZ_STATUS.ALL_CORRECT) || !questions.question.value
-    // After a wrong answer, the open dialog asks the user to share the quiz. The dialog `leavePage` must not replace it,
-    // because its button "继续作答" would let the user answer again without sharing.
-    const isDialogOpenAfterWrongAnswer = dialog.isOpen && result.hasSent(QUIZ_STATUS.WRONG_ANSWER)
-    if (hasNothingToLose || isDialogOpenAfterWrongAnswer) return false
+    // After a wrong answer, a dialog already asks the user to share the quiz or to give up, so a back press closes the
+    // page. The dialog `leavePage` would let the user answer again without sharing, by its button "继续作答".
+    const hasToShareFirst = dialog.isOpen && result.hasSent(QUIZ_STATUS.WRONG_ANSWER)
+    if (hasNothingToLose || hasToShareFirst) return false
     openDialog('leavePage')
     return true
   }
@@ -94,8 +101,8 @@ export function useQuiz(activityId: string) {
     dialog,
     openDialog,
     closeDialog,
-    selectOption,
+    tapOption,
     submitAnswer,
-    interceptLeaving,
+    confirmLeaving,
   }
 }

@@ -7,13 +7,12 @@ import { scrollPageTo, usePage } from '@/navigation'
 
 /** The letters by which the server names the options, in their order. */
 const OPTION_LETTERS = 'ABCD'
-/** How long the user can read why the server has rejected the request. */
+/** How long the user can read why the server has rejected the request, before the page closes. */
 const LEAVE_DELAY_MS = 1000
 
 /**
- * The questions of the quiz, one of which is on screen, and the option that the user has selected. Options are given by
- * their index. In a review, the user looks at the quiz again after answering everything correctly, and the right option
- * is always selected.
+ * The questions of the quiz, one of which is on screen, and the option that the user has selected. In a review, the
+ * user looks at the quiz again after answering everything correctly, and the right option is always selected.
  */
 export function useQuizQuestions(activityId: string, isReview: boolean) {
   const page = usePage()
@@ -27,27 +26,30 @@ export function useQuizQuestions(activityId: string, isReview: boolean) {
   const question = computed(() => questionsRequest.data.value?.[questionIndex.value])
   const isLastQuestion = computed(() => questionIndex.value + 1 === questionsRequest.data.value?.length)
 
-  const options = computed(() => question.value?.answerTopicAnswerPojoList ?? [])
+  // Options are given by their index in the question's list.
 
-  const selectedByUser = shallowRef<number>()
-  function selectOption(option: number | undefined) {
-    selectedByUser.value = option
-  }
+  const optionSelectedByUser = shallowRef<number>()
   const rightOption = computed(() => {
     const rightLetter = question.value?.rightAnswers
     return rightLetter ? OPTION_LETTERS.indexOf(rightLetter) : undefined
   })
+  const selectedOption = computed(() => (isReview ? rightOption.value : optionSelectedByUser.value))
   const isRightOption = (option: number) => option === rightOption.value
-  const selectedOption = computed(() => (isReview ? rightOption.value : selectedByUser.value))
+
+  function selectOption(option: number | undefined) {
+    optionSelectedByUser.value = option
+  }
 
   /** The wrong options that the user has tried, by the index of the question. */
   const wrongOptionsByQuestion = reactive(new Map<number, number[]>())
-  const isKnownWrong = (option: number) => wrongOptionsByQuestion.get(questionIndex.value)?.includes(option) ?? false
+  const wasTriedAndWrong = (option: number) =>
+    wrongOptionsByQuestion.get(questionIndex.value)?.includes(option) ?? false
 
+  /** Clears the selection. The user can't select this option again. */
   function markWrong(option: number) {
     const earlierOptions = wrongOptionsByQuestion.get(questionIndex.value) ?? []
     wrongOptionsByQuestion.set(questionIndex.value, [...earlierOptions, option])
-    selectedByUser.value = undefined
+    selectOption(undefined)
   }
 
   function jumpToPageTop() {
@@ -56,7 +58,7 @@ export function useQuizQuestions(activityId: string, isReview: boolean) {
   }
   function changeQuestion(step: 1 | -1) {
     questionIndex.value += step
-    selectedByUser.value = undefined
+    selectOption(undefined)
     jumpToPageTop()
   }
 
@@ -64,14 +66,14 @@ export function useQuizQuestions(activityId: string, isReview: boolean) {
     questionsRequest,
     questionIndex,
     question,
-    options,
     isLastQuestion,
-    changeQuestion,
+    showPreviousQuestion: () => changeQuestion(-1),
+    showNextQuestion: () => changeQuestion(1),
     jumpToPageTop,
     selectedOption,
     selectOption,
     isRightOption,
-    isKnownWrong,
+    wasTriedAndWrong,
     markWrong,
   }
 }

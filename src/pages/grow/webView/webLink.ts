@@ -1,15 +1,17 @@
+/** Links to web pages. The query of the page `WebView` contains the link. */
+
 import type { Query } from '@/navigation'
 
-/**
- * The lottery and the lantern quiz differ from other campaigns: they end with a draw, and also have pages in the app.
- */
 type LinkKind = 'live' | 'lottery' | 'lanternQuiz' | 'otherCampaign'
 
 interface WebLink {
-  /** The id of the campaign or of the live lesson. */
+  /** The id of the campaign or of the live lesson. `0` if the link contains none. */
   id: string
   kind: LinkKind
-  /** Whether this is the lottery or the lantern quiz. */
+  /**
+   * Whether this is the lottery or the lantern quiz. While such a campaign is the current one, the app reports finished
+   * tasks to it. Its web page also sends requests to the server as the user.
+   */
   hasDraw: boolean
   /** The path of the web page on its site. */
   path: string
@@ -18,36 +20,37 @@ interface WebLink {
   sharePath: string
 }
 
-const KIND_BY_PATH: Array<{ path: string; kind: LinkKind }> = [
-  { path: 'pages/home/live/Live', kind: 'live' },
-  { path: 'pages/home/newDayActivity/NewDayActivity', kind: 'lottery' },
-  { path: 'pages/grow/lanternFestival/LanternFestival', kind: 'lanternQuiz' },
+/** Web pages that are always on the same site, whatever `isAudio` says. */
+const SPECIAL_PAGES: Array<{ path: string; kind: LinkKind; isOnMainSite: boolean }> = [
+  { path: 'pages/home/live/Live', kind: 'live', isOnMainSite: true },
+  { path: 'pages/home/newDayActivity/NewDayActivity', kind: 'lottery', isOnMainSite: false },
+  { path: 'pages/grow/lanternFestival/LanternFestival', kind: 'lanternQuiz', isOnMainSite: false },
 ]
 
 /**
- * Reads the page's query. Despite its name, `isAudio` is about the address: with `false`, `linkUrl` lacks the folder
- * `home`, and the web page is on the main site. But the lottery and the lantern quiz are always on the site for
- * campaigns, and live lessons always on the main site.
+ * Reads the link from the query. Despite its name, `isAudio` has nothing to do with audio: `isAudio=false` means that
+ * the web page is on the main site, and that `linkUrl` lacks the folder `home`.
  */
 export function parseWebLink({ id = '0', type = '', linkUrl = '', isAudio }: Query): WebLink {
-  const lacksHomeFolder = isAudio === 'false'
-  const path = lacksHomeFolder ? linkUrl.replace('/pages', '/pages/home') : linkUrl
-  const kind = KIND_BY_PATH.find((candidate) => path.includes(candidate.path))?.kind ?? 'otherCampaign'
+  const isMarkedAsMainSite = isAudio === 'false'
+  const path = isMarkedAsMainSite ? linkUrl.replace('/pages', '/pages/home') : linkUrl
+  const specialPage = SPECIAL_PAGES.find((page) => path.includes(page.path))
+  const kind = specialPage?.kind ?? 'otherCampaign'
   return {
     id,
     kind,
     hasDraw: kind === 'lottery' || kind === 'lanternQuiz',
     path,
-    isOnMainSite: kind === 'live' || (kind === 'otherCampaign' && lacksHomeFolder),
-    // The page `ActivityShare` opens this page with the same `linkUrl`, so it has to be the original one. `isAudio`
-    // isn't needed, because `ActivityShare` asks the server for the site.
+    isOnMainSite: specialPage ? specialPage.isOnMainSite : isMarkedAsMainSite,
+    // The shared link opens `ActivityShare`, which passes `linkUrl` back to this page. So it has to be the unchanged
+    // one. `isAudio` isn't needed, because `ActivityShare` asks the server for the site.
     sharePath: `/pages/profile/activityShare/ActivityShare?activityId=${id}&type=${type}&linkUrl=${linkUrl}`,
   }
 }
 
 /**
- * Returns the query for the web page. It contains a token that was exchanged for this page. Only the lottery and the
- * quiz get the login token, because they send requests to the server as the user.
+ * Returns the query for the web page. `exchangedToken` only tells the web page who the user is. With the login token,
+ * the web page can also send requests to the server as the user.
  */
 export function getWebQuery({ id, kind, hasDraw }: WebLink, exchangedToken: string, loginToken: string) {
   const idName = kind === 'live' ? 'id' : 'activityId'

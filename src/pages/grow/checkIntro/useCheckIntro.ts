@@ -7,20 +7,21 @@ import { MAIN_FORM_ID } from '@/features/selfCheck/routes'
 import { useRequestWithPhone } from '@/features/selfCheck/useRequestWithPhone'
 import { useAction, useRequest } from '@/composables'
 import { push, setTitle, usePage } from '@/navigation'
-import { touristLogin } from '@/services/bindPhone'
+import { touristLogin as openPhoneBindingPage } from '@/services/bindPhone'
 import { isLoggedIn } from '@/store/session'
 
 /** The introduction of a form. From here, the user starts a health self-check or opens the results of past checks. */
-export function useIntro() {
+export function useCheckIntro() {
   const page = usePage()
-  const { source, promoteId, from, friend } = page.query
+  // `CHECK_SOURCE` explains `source`. `from` is set if another feature of the app has opened this page.
+  const { source, promoteId: promoterId, from: openedFrom, friend: friendId } = page.query
   const formId = page.query.id || MAIN_FORM_ID
   const isMainForm = formId === MAIN_FORM_ID
   const checkStart = useCheckStart()
 
   const formRequest = useRequestWithPhone(() => selfCheckIntroduce({ id: formId }), {
     // `isAuth` is part of the format of these links. The page that opens ignores it.
-    askForPhone: () => touristLogin({ isAuth: 1 }),
+    askForPhone: () => openPhoneBindingPage({ isAuth: 1 }),
     leavePageWhenRejected: true,
   })
   watch(formRequest.data, (loadedForm) => {
@@ -31,16 +32,23 @@ export function useIntro() {
 
   // Users who have come by the link of a friend or a promoter, or from another feature of the app (`mutual`), can't
   // check their friends here.
-  const canOnlyCheckThemselves = Boolean(friend || promoteId) || from === 'mutual'
+  const canOnlyCheckThemselves = Boolean(friendId || promoterId) || openedFrom === 'mutual'
   const openPastChecks = useOpenPastChecks(formId, () => formRequest.data.value?.name)
+
+  function startOwnCheck() {
+    return checkStart.startOwnCheck(formRequest.data.value ?? {}, { formId, source, promoteId: promoterId })
+  }
+  function startFriendCheck() {
+    return checkStart.startFriendCheck(formRequest.data.value ?? {})
+  }
 
   return {
     formRequest,
     checkStart,
     canCheckFriend: isMainForm && !canOnlyCheckThemselves,
-    /** Starts a check about the user. */
-    checkForYou: () => checkStart.startOwnCheck(formRequest.data.value ?? {}, { formId, source, promoteId }),
-    checkForFriend: () => checkStart.startFriendCheck(formRequest.data.value ?? {}),
+    // The platform's names for these functions.
+    checkForYou: startOwnCheck,
+    checkForFriend: startFriendCheck,
     toSelfCheck: openPastChecks,
   }
 }
