@@ -1,7 +1,4 @@
-/**
- * The endpoints for gift packages: free courses that users have to claim before they can study them. The names of the
- * endpoints also call a claim "receive" and "collect".
- */
+/** The endpoints for gift packages: free courses that users have to claim before they can study them. */
 
 import { ITEM_TYPE } from '../../src/apis/records/player'
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
@@ -11,39 +8,43 @@ import { FAMILY_CLASS_ID, GROWTH_CAMP_ID } from '../database/lessons/seeds/giftP
 import { definePlaylist } from '../database/player/playlists'
 import { addPackageClaim, getPackageCourses, getUnlockedCourses, hasClaimedPackage } from './giftPackages'
 
-/** The player plays the unlocked courses in the order of the list on the page. */
-function definePackagePlaylist(itemType: number, giftId: number) {
-  // The app requests packages in the order "desc", for which the server reverses every playlist. This cancels that out.
-  definePlaylist(itemType, ({ db, user }) => getUnlockedCourses(db, user?.userId, giftId).reverse())
+/**
+ * The player plays the unlocked courses in the order of the list on the page. For packages, the app always requests the
+ * order "desc", for which the server reverses a playlist. So this playlist has to start with the last course.
+ */
+function definePackagePlaylist(itemType: number, packageId: number) {
+  definePlaylist(itemType, ({ db, user }) => getUnlockedCourses(db, user?.userId, packageId).toReversed())
 }
 definePackagePlaylist(ITEM_TYPE.FAMILY_CLASS_COURSE, FAMILY_CLASS_ID)
 definePackagePlaylist(ITEM_TYPE.GROWTH_CAMP_COURSE, GROWTH_CAMP_ID)
 
-function requireGiftId({ fields }: Call): number {
-  const giftId = Number(fields.giftId)
-  if (giftId !== FAMILY_CLASS_ID && giftId !== GROWTH_CAMP_ID) rejectRequest('礼包不存在')
-  return giftId
+function requirePackageId({ fields }: Call): number {
+  const packageId = Number(fields.giftId)
+  if (packageId !== FAMILY_CLASS_ID && packageId !== GROWTH_CAMP_ID) rejectRequest('礼包不存在')
+  return packageId
 }
 
 export default defineEndpoints({
-  isReceive: (call) => hasClaimedPackage(call.db, call.user?.userId, requireGiftId(call)),
+  /** Whether the user has claimed the package. */
+  isReceive: (call) => hasClaimedPackage(call.db, call.user?.userId, requirePackageId(call)),
 
+  /** Claims the package. */
   collectGiftPackage: (call) => {
     const { userId, telephone } = call.requireUser()
     if (!telephone) rejectRequest('请先绑定手机号')
-    const giftId = requireGiftId(call)
-    if (hasClaimedPackage(call.db, userId, giftId)) rejectRequest('礼包不能重复领取')
-    addPackageClaim(call.db, userId, giftId)
+    const packageId = requirePackageId(call)
+    if (hasClaimedPackage(call.db, userId, packageId)) rejectRequest('礼包不能重复领取')
+    addPackageClaim(call.db, userId, packageId)
   },
 
   getGiftPackageList: (call) => {
     const { db, origin } = call
     const { userId } = call.requireUser()
-    const giftId = requireGiftId(call)
-    if (!hasClaimedPackage(db, userId, giftId)) rejectRequest('请先领取礼包')
-    const unlockedCourses = getUnlockedCourses(db, userId, giftId)
+    const packageId = requirePackageId(call)
+    if (!hasClaimedPackage(db, userId, packageId)) rejectRequest('请先领取礼包')
+    const unlockedCourses = getUnlockedCourses(db, userId, packageId)
     return {
-      giftPackagePojoList: getPackageCourses(giftId).map((course) => ({
+      giftPackagePojoList: getPackageCourses(packageId).map((course) => ({
         courseId: course.id,
         courseTitle: course.title,
         audioId: course.audioId,

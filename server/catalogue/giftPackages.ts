@@ -8,43 +8,43 @@ import type { Lesson } from '../database/lessons/lesson'
 import { lessons } from '../database/lessons/lessons'
 import { FAMILY_CLASS_ID, GROWTH_CAMP_ID } from '../database/lessons/seeds/giftPackages'
 
-/** Returns the courses of a package in the order in which users study them. */
-export const getPackageCourses = (giftId: number) =>
-  lessons.filter((course) => course.giftId === giftId && course.isPublished)
+/** Returns the courses of a package, which the seed data lists in the order in which users study them. */
+export const getPackageCourses = (packageId: number) =>
+  lessons.filter((course) => course.giftId === packageId && course.isPublished)
 
 interface PackageClaim {
   userId: number
-  giftId: number
+  packageId: number
 }
 
+/** At the start, only the main user of the seed data has claimed the packages. */
 const getPackageClaims = defineTable((db): PackageClaim[] => {
   const { userId } = getSeedUser(db, 'main')
   return [
-    { userId, giftId: FAMILY_CLASS_ID },
-    { userId, giftId: GROWTH_CAMP_ID },
+    { userId, packageId: FAMILY_CLASS_ID },
+    { userId, packageId: GROWTH_CAMP_ID },
   ]
 })
 
-export function addPackageClaim(db: Database, userId: number, giftId: number) {
-  getPackageClaims(db).push({ userId, giftId })
+export function addPackageClaim(db: Database, userId: number, packageId: number) {
+  getPackageClaims(db).push({ userId, packageId })
 }
 
-export const hasClaimedPackage = (db: Database, userId: number | undefined, giftId: number) =>
-  getPackageClaims(db).some((claim) => claim.userId === userId && claim.giftId === giftId)
+export const hasClaimedPackage = (db: Database, userId: number | undefined, packageId: number) =>
+  getPackageClaims(db).some((claim) => claim.userId === userId && claim.packageId === packageId)
 
 /** In the family class, the homework for a course unlocks the next one. The growth camp has no locked courses. */
-export function getUnlockedCourses(db: Database, userId: number | undefined, giftId: number): Lesson[] {
-  const courses = getPackageCourses(giftId)
-  if (giftId !== FAMILY_CLASS_ID) return courses
-  // The user is studying the first course without homework. This course is unlocked, and those after it are locked.
+export function getUnlockedCourses(db: Database, userId: number | undefined, packageId: number): Lesson[] {
+  const courses = getPackageCourses(packageId)
+  if (packageId !== FAMILY_CLASS_ID) return courses
+  // The user is at the first course whose homework isn't done. That is the last one that is unlocked.
   const currentIndex = courses.findIndex((course) => !hasDoneHomework(db, userId, course))
   const isFinished = currentIndex === -1
   return isFinished ? courses : courses.slice(0, currentIndex + 1)
 }
 
 /** Users do the homework for a course by writing a post about the course. */
-const hasDoneHomework = (db: Database, userId: number | undefined, course: Lesson) =>
-  getAllPosts(db).some(
-    (post) =>
-      post.userId === userId && post.topic?.lessonType === POST_LESSON_TYPE.COURSE && post.topic.id === course.id,
-  )
+function hasDoneHomework(db: Database, userId: number | undefined, course: Lesson): boolean {
+  const ownPosts = getAllPosts(db).filter((post) => post.userId === userId)
+  return ownPosts.some(({ topic }) => topic?.lessonType === POST_LESSON_TYPE.COURSE && topic.id === course.id)
+}

@@ -1,10 +1,11 @@
 /** The endpoints for courses that users give to their friends. The friends claim them with a link. */
 
+import type { Database } from '../core/database'
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { findUser, type User } from '../core/users'
 import { formatChinaTime } from '../core/time'
-import { canGiveCourse, claimCourse, getClaims, MAX_CLAIMS } from '../database/catalogue/gifts'
+import { canGiveCourse, claimCourse, getClaims, MAX_CLAIMS, type Claim } from '../database/catalogue/gifts'
 import { findColumn } from '../database/lessons/columns'
 import type { Lesson } from '../database/lessons/lesson'
 import { findLesson } from '../database/lessons/lessons'
@@ -14,10 +15,11 @@ import { findTeamColumn } from '../database/team/columns'
 import { findTeamCourse } from '../database/team/lessons'
 
 const INVALID_LINK = '赠送链接无效'
+const WITHDRAWN = '课程已下架'
 
 /**
- * Returns the user who gives the course. Friends send the id of that user. If it is missing, the giver sends the
- * request.
+ * Returns the user who gives the course. Requests from friends contain the giver's id. A request without it comes from
+ * the giver.
  */
 function requireGiver(call: Call): User {
   const { givingUserId } = call.fields
@@ -40,17 +42,22 @@ function requireTeamGift(call: Call, courseId: string) {
   const course = findTeamCourse(courseId) ?? rejectRequest('课程不存在')
   const column = findTeamColumn(course.columnId)!
   const giver = requireGiver(call)
-  const access = getTeamAccessRecords(call.db).find(({ orderId }) => orderId === Number(call.fields.orderId))
-  if (!access || access.userId !== giver.userId || access.columnId !== column.id) rejectRequest(INVALID_LINK)
+  const orderId = Number(call.fields.orderId)
+  // The link contains the order with which the giver has bought the column.
+  const access = getTeamAccessRecords(call.db).find(
+    (record) => record.orderId === orderId && record.userId === giver.userId && record.columnId === column.id,
+  )
+  if (!access) rejectRequest(INVALID_LINK)
   return { course, column, giver, isExpired: access.expiresAt <= call.db.now() }
 }
 
 /** Formats a time without its seconds, such as "2024-03-05 19:30". */
 const formatToMinute = (time: number) => formatChinaTime(time).slice(0, '2024-03-05 19:30'.length)
 
-/** The fields that gifts of catalogue courses and of team courses have in common. The latest claim comes first. */
+/** Returns the fields that gifts of catalogue courses and of team courses have in common. */
 function getGiftFields(call: Call, giver: User, course: Lesson) {
-  const claims = getClaims(call.db, giver.userId, course.id).reverse()
+  const { db, fields } = call
+  const latestClaimsFirst = getClaims(db, giver.userId, course.id).toReversed()
   return {
     courseId: course.id,
     courseBeFree: course.isFree,
@@ -61,20 +68,21 @@ function getGiftFields(call: Call, giver: User, course: Lesson) {
     givingUserHeadImg: giver.headImgUrl,
     givingUserNickName: giver.nickName,
     givingNum: MAX_CLAIMS,
-    getNum: claims.length,
-    getUnclaimed: MAX_CLAIMS - claims.length,
-    givingUsersPojoList: paginate(claims, call.fields.pageNumber, call.fields.pageSize).map((claim) => {
-      const friend = findUser(call.db, claim.friendId)
-      return {
-        headImgUrl: friend?.headImgUrl,
-        nickName: friend?.nickName,
-        payTime: formatToMinute(claim.claimedAt),
-      }
-    }),
+    getNum: latestClaimsFirst.length,
+    getUnclaimed: MAX_CLAIMS - latestClaimsFirst.length,
+    givingUsersPojoList: paginate(latestClaimsFirst, fields.pageNumber, fields.pageSize).map((claim) =>
+      toClaimRow(db, claim),
+    ),
   }
 }
 
+function toClaimRow(db: Database, { friendId, claimedAt }: Claim) {
+  const friend = findUser(db, friendId)
+  return { headImgUrl: friend?.headImgUrl, nickName: friend?.nickName, payTime: formatToMinute(claimedAt) }
+}
+
 export default defineEndpoints({
+  /** Returns the gift, for the pages of the giver and of the friends. */
   getGivingCourseDetail: (call) => {
     const { course, giver } = requireGift(call, call.fields.courseId)
     return {
@@ -86,11 +94,12 @@ export default defineEndpoints({
     }
   },
 
+  /** Claims the gift for the friend who is logged in. */
   givingLesson: (call) => {
     const { db, requireUser, fields } = call
     const friend = requireUser()
     const { course, giver } = requireGift(call, fields.pkId)
-    if (!course.isPublished) rejectRequest('课程已下架')
+    if (!course.isPublished) rejectRequest(WITHDRAWN)
     claimCourse(call, { giver, courseId: course.id, friendHasCourse: canStudy(db, friend, course) })
     grantCourse(db, friend.userId, course.id)
   },
@@ -109,9 +118,10 @@ export default defineEndpoints({
   teamGivingLesson: (call) => {
     const friend = call.requireUser()
     const { course, column, giver, isExpired } = requireTeamGift(call, call.fields.pkId)
+    if (!column.isPublished) rejectRequest(WITHDRAWN)
     if (isExpired) return { isOverdue: true }
     const friendHasCourse = course.isFree || findTeamAccess(call.db, friend.userId, column.id) !== undefined
-    // The endpoints of team courses look up this claim to find out whether the friend can study the course.
+    // Needs no `grantCourse`: the endpoints of team courses look up the claim itself.
     claimCourse(call, { giver, courseId: course.id, friendHasCourse })
     return { isOverdue: false }
   },

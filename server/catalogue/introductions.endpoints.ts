@@ -3,10 +3,11 @@
 import { defineEndpoints } from '../core/endpoints'
 import { drawIntroduction, type Block } from '../core/pictures/introductions'
 import { createSvgResponse } from '../core/pictures/svg'
-import { columns, findColumn, membership, PLATFORM_WRITER_ID, type Column } from '../database/lessons/columns'
-import { getExpert } from '../database/lessons/experts'
+import { findColumn, membership, type Column } from '../database/lessons/columns'
+import { getExpert, type Expert } from '../database/lessons/experts'
 import { findTeamColumn } from '../database/team/columns'
 import type { TeamColumn } from '../database/team/columnSeeds'
+import { platformColumns } from './columns'
 
 /** Matches the start of list items in Markdown, such as "- " and "1. ". */
 const LIST_ITEM_START = /^(- |\d+\. )/
@@ -14,15 +15,13 @@ const LIST_ITEM_START = /^(- |\d+\. )/
 function parseMarkdownLine(line: string): Block {
   if (line.startsWith('## ')) return { heading: line.slice('## '.length) }
   if (LIST_ITEM_START.test(line)) return { points: [line.replace(LIST_ITEM_START, '')] }
-  return { text: line }
+  return { text: line } // An empty line becomes a gap.
 }
 
 const createMembershipIntroduction = (): Block[] => [
   { hero: '/static/cover/family-1.png', title: membership.name, subtitle: '一次加入，终身陪伴全家学习' },
   { heading: '加入以后，这些专栏都能学' },
-  ...columns
-    .filter(({ writerId }) => writerId === PLATFORM_WRITER_ID)
-    .map(({ cover, name, subtitle }) => ({ picture: cover, title: name, description: subtitle })),
+  ...platformColumns.map(({ cover, name, subtitle }) => ({ picture: cover, title: name, description: subtitle })),
   { heading: '每天十分钟就够' },
   {
     points: [
@@ -41,47 +40,50 @@ const createMembershipIntroduction = (): Block[] => [
   },
 ]
 
-function createColumnIntroduction({ cover, name, subtitle, introduction, expertId }: Column): Block[] {
-  const expert = getExpert(expertId)
-  return [
-    { hero: cover, title: name, subtitle },
-    ...introduction.trim().split('\n').map(parseMarkdownLine),
-    { heading: '主讲老师' },
-    { picture: expert.avatar, title: `${expert.name} · ${expert.job}`, description: expert.motto },
-  ]
-}
+const createExpertBlock = ({ avatar, name, job, motto }: Expert): Block => ({
+  picture: avatar,
+  title: `${name} · ${job}`,
+  description: motto,
+})
+
+const createColumnIntroduction = ({ cover, name, subtitle, introduction, expertId }: Column): Block[] => [
+  { hero: cover, title: name, subtitle },
+  ...introduction.trim().split('\n').map(parseMarkdownLine),
+  { heading: '主讲老师' },
+  createExpertBlock(getExpert(expertId)),
+]
 
 function createTeamColumnIntroduction(column: TeamColumn): Block[] {
   const { title, subtitle, topic, courses, validityDays, coachId } = column
-  const { avatar, name, job, motto } = getExpert(coachId)
   return [
     { hero: `/static/cover/${topic}-1.png`, title, subtitle },
     { heading: '你会学到' },
     { points: courses.map((course) => course.title) },
     { heading: '带队老师' },
-    { picture: avatar, title: `${name} · ${job}`, description: motto },
+    createExpertBlock(getExpert(coachId)),
     { heading: '学习时间' },
     { text: `加入后${validityDays}天内，全部课程都可以反复学习。` },
   ]
 }
 
-export default defineEndpoints({
-  // The file is `member.svg`, or the id of a column such as `11.svg`.
-  '/introductions/*': {
-    raw(_, { pathParam }) {
-      const name = pathParam.replace('.svg', '')
-      if (name === 'member') return createSvgResponse(drawIntroduction(createMembershipIntroduction()))
-      const column = findColumn(name)
-      if (!column) return new Response(null, { status: 404 })
-      return createSvgResponse(drawIntroduction(createColumnIntroduction(column)))
-    },
-  },
+/** Returns the blocks for a file name: `member.svg`, or the id of a column such as `11.svg`. */
+function findIntroduction(fileName: string): Block[] | undefined {
+  const name = fileName.replace('.svg', '')
+  if (name === 'member') return createMembershipIntroduction()
+  const column = findColumn(name)
+  return column && createColumnIntroduction(column)
+}
 
-  '/team-posters/*': {
-    raw(_, { pathParam }) {
-      const column = findTeamColumn(pathParam.replace('.svg', ''))
-      if (!column) return new Response(null, { status: 404 })
-      return createSvgResponse(drawIntroduction(createTeamColumnIntroduction(column)))
-    },
-  },
+function findTeamIntroduction(fileName: string): Block[] | undefined {
+  const column = findTeamColumn(fileName.replace('.svg', ''))
+  return column && createTeamColumnIntroduction(column)
+}
+
+const respondWithPicture = (blocks: Block[] | undefined) =>
+  blocks ? createSvgResponse(drawIntroduction(blocks)) : new Response(null, { status: 404 })
+
+export default defineEndpoints({
+  '/introductions/*': { raw: (_request, { pathParam }) => respondWithPicture(findIntroduction(pathParam)) },
+  // A team column is sold with a poster, which shows its introduction.
+  '/team-posters/*': { raw: (_request, { pathParam }) => respondWithPicture(findTeamIntroduction(pathParam)) },
 })

@@ -5,7 +5,7 @@
 
 import { defineEndpoints } from '../core/endpoints'
 import { formatYuan } from '../database/payment/orders'
-import { getExpiringPrices, getPosterOffer } from '../database/catalogue/posters'
+import { getReducedPrices, getPosterOffer } from '../database/catalogue/posters'
 
 export default defineEndpoints({
   /** Returns what a poster sells. */
@@ -14,7 +14,7 @@ export default defineEndpoints({
     const { product, posterPath, isOwned, isOnSale } = getPosterOffer(call, posterType, columnId)
     // From now on, the column has its normal price. So the user will try to buy it for a price that is outdated, which
     // the app has to handle.
-    getExpiringPrices(call.db).delete(Number(columnId))
+    getReducedPrices(call.db).delete(Number(columnId))
     return {
       buyState: isOwned,
       posterState: isOnSale,

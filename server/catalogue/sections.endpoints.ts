@@ -5,50 +5,52 @@
 
 import { defineEndpoints, type Call } from '../core/endpoints'
 import { paginate } from '../core/lists'
-import { getUsers } from '../core/users'
+import { getSeedUser } from '../core/users'
 import { DAY, sendAsMilliseconds } from '../core/time'
 import { categories } from '../database/lessons/categories'
 import type { Lesson, LessonKind } from '../database/lessons/lesson'
 import { getListedLessons, getStudyCount } from '../database/lessons/lessons'
 import { hasPlayed } from '../database/player/playbackRecords'
 import { getActivityArticles, getActivityVideos } from '../database/videos/review'
-import { getSectionName } from './sectionName'
+import { getSectionName, toFilterOption } from './listFields'
 
-/**
- * Returns the requested page of a list, and the fields that the responses of all lists share. By default, the order is
- * that of the request.
- */
-function getLessonPage(call: Call, kind: LessonKind, { searchText = '', order = call.fields.order } = {}) {
-  const { currentPage, pageSize } = call.fields
+interface LessonListOptions {
+  searchText?: string
+  /** By default, this depends on the field `order` of the request. */
+  isOldestFirst?: boolean
+}
+
+/** Returns the requested page of a list, and the fields that the responses of all lists share. */
+function getLessonPage(call: Call, kind: LessonKind, options: LessonListOptions = {}) {
+  const { currentPage, pageSize, order } = call.fields
+  const { searchText = '', isOldestFirst = order === 'asc' } = options
   const categoryId = Number(call.fields.categoryId)
-  const allLessons = getListedLessons(kind)
+  const allLessons = getListedLessons(kind) // The oldest lesson is the first.
   const isInCategory = (lesson: Lesson) => !categoryId || lesson.categoryId === categoryId
   const foundLessons = allLessons.filter((lesson) => isInCategory(lesson) && lesson.title.includes(searchText.trim()))
-  // The catalogue starts with the oldest lesson.
-  const sortedLessons = order === 'asc' ? foundLessons : [...foundLessons].reverse()
+  const sortedLessons = isOldestFirst ? foundLessons : foundLessons.toReversed()
   const usedCategories = categories.filter(({ id }) => allLessons.some((lesson) => lesson.categoryId === id))
   return {
     lessons: paginate(sortedLessons, currentPage, pageSize),
     commonFields: {
       cateName: getSectionName(call),
       total: foundLessons.length,
-      categoryPojoList: usedCategories.map(({ id, name }) => ({ code: id, value: name })),
+      categoryPojoList: usedCategories.map(toFilterOption),
     },
   }
 }
 
+/** In the seed data, the main user has opened all lessons that are older than this. */
 const OLD_LESSON_AGE = 25 * DAY
 
-/** Returns 1 if the user has opened the lesson, and otherwise 0. The first user has opened all old lessons. */
+/** Returns 1 if the user has opened the lesson, and otherwise 0. */
 function getReadStatus({ db, user }: Call, { kind, id, publishedAt }: Lesson) {
-  const isFirstUser = user === getUsers(db)[0]
   const isOld = publishedAt < db.now() - OLD_LESSON_AGE
-  return Number((isFirstUser && isOld) || hasPlayed(db, kind, id, user?.userId))
+  const wasOpenedInSeedData = isOld && user === getSeedUser(db, 'main')
+  return wasOpenedInSeedData || hasPlayed(db, kind, id, user?.userId) ? 1 : 0
 }
 
 const getRecordingUrl = ({ origin }: Call, { audioPath }: Lesson) => (audioPath ? origin + audioPath : '')
-
-// The app expects the times of articles and videos in milliseconds. All other times are sent in seconds.
 
 const toAudioRow = (call: Call, audio: Lesson) => ({
   audioId: audio.id,
@@ -64,10 +66,10 @@ export default defineEndpoints({
     return { ...commonFields, audioList: lessons.map((audio) => toAudioRow(call, audio)) }
   },
 
-  /** The pages about exams list the same recordings. For these pages, the app sends the order in another format. */
+  /** The pages about exams list the same recordings. */
   getLearningList: (call) => {
-    const order = call.fields.order === 'sort asc' ? 'asc' : 'desc'
-    const { lessons, commonFields } = getLessonPage(call, 'audio', { order })
+    const isOldestFirst = call.fields.order === 'sort asc' // All other endpoints get "asc" for this order.
+    const { lessons, commonFields } = getLessonPage(call, 'audio', { isOldestFirst })
     const audioList = lessons.map((audio) => ({
       ...toAudioRow(call, audio),
       hasVideo: Boolean(audio.video),
@@ -78,30 +80,30 @@ export default defineEndpoints({
   },
 
   getArticleList: (call) => {
-    // If there is a type, the app wants the articles about a past class, which the server calls an activity.
+    // With a type, the request is for the articles about a past class. The server calls a class an activity.
     if (call.fields.articleType) return getActivityArticles(call)
     const { lessons, commonFields } = getLessonPage(call, 'article', { searchText: call.fields.courseTitle })
     const articleList = lessons.map((article) => ({
       articleId: article.id,
       articleTitle: article.title,
       articleLogo: article.cover,
-      articleCreateTime: sendAsMilliseconds(article.publishedAt),
+      articleCreateTime: sendAsMilliseconds(article.publishedAt), // Unlike the times of audio.
       articleReadCounts: getStudyCount(call.db, article),
     }))
     return { ...commonFields, articleList }
   },
 
   getVideoList: (call) => {
-    // If there is a type, the app wants the videos of a past class.
+    // With a type, the request is for the videos of a past class.
     if (call.fields.videoType) return getActivityVideos(call)
     const { lessons, commonFields } = getLessonPage(call, 'video', { searchText: call.fields.videoName })
     const videoList = lessons.map((video) => ({
       videoId: video.id,
       videoTitle: video.title,
       videoLogo: video.cover,
-      videoThumbnail: undefined,
+      videoThumbnail: undefined, // Only for the videos of a past class.
       videoDuration: video.video?.seconds,
-      videoCreateTime: sendAsMilliseconds(video.publishedAt),
+      videoCreateTime: sendAsMilliseconds(video.publishedAt), // Unlike the times of audio.
       videoReadCounts: getStudyCount(call.db, video),
       userReadStatus: getReadStatus(call, video),
     }))

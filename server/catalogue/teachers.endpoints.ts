@@ -1,13 +1,11 @@
 /** The endpoints for the teachers who have a column of their own. */
 
-import { defineEndpoints, rejectRequest } from '../core/endpoints'
+import { defineEndpoints } from '../core/endpoints'
 import { paginate } from '../core/lists'
-import { columns, findColumn, PLATFORM_WRITER_ID } from '../database/lessons/columns'
 import { getExpert, type Expert } from '../database/lessons/experts'
 import { toHtml } from '../database/lessons/toHtml'
-import { getSectionName } from './sectionName'
-
-const teacherColumns = columns.filter(({ writerId }) => writerId !== PLATFORM_WRITER_ID)
+import { requireColumn, teacherColumns } from './columns'
+import { getSectionName } from './listFields'
 
 const toTeacherFields = ({ avatar, name, motto, job }: Expert) => ({
   teacherLogo: avatar,
@@ -29,7 +27,7 @@ export default defineEndpoints({
   }),
 
   TeacherBrief: ({ fields, origin }) => {
-    const column = findColumn(fields.columnId) ?? rejectRequest('专栏不存在')
+    const column = requireColumn(fields.columnId)
     const teacher = getExpert(column.expertId)
     const introduction = `## 关于${teacher.name}\n${teacher.biography.trim()}${column.introduction}`
     return { ...toTeacherFields(teacher), introduction: toHtml(introduction, origin) }

@@ -5,19 +5,19 @@
 import { WEEKLY_NEWS_TYPE } from '../../src/apis/records/weeklyNews'
 import { defineEndpoints } from '../core/endpoints'
 import { paginate } from '../core/lists'
-import { columns, PLATFORM_WRITER_ID } from '../database/lessons/columns'
+import { PLATFORM_WRITER_ID } from '../database/lessons/columns'
 import type { Lesson } from '../database/lessons/lesson'
 import { getWeeklyNews } from '../database/lessons/weeklyNews'
+import { teacherColumns } from './columns'
 
 /** The value of `sort`. By default, the newest lesson comes first. */
 const OLDEST_FIRST = '1'
 
-const teacherColumns = columns.filter(({ writerId }) => writerId !== PLATFORM_WRITER_ID)
-
 export default defineEndpoints({
-  // "Screen" is the server's word for a filter. Each column of a teacher is a category, which has the id of the column.
+  /** Returns the categories. "Screen" is the server's word for a filter. */
   getWeeklyUpdatesScreen: () => [
     { type: WEEKLY_NEWS_TYPE.PLATFORM_COURSE, id: 0, name: '家庭健康课' },
+    // Each column of a teacher is a category of its own.
     ...teacherColumns.map(({ id, name }) => ({ type: WEEKLY_NEWS_TYPE.TEACHER_COURSE, id, name })),
     { type: WEEKLY_NEWS_TYPE.AUDIO, id: 0, name: '每天一分钟' },
     { type: WEEKLY_NEWS_TYPE.VIDEO, id: 0, name: '视频' },
@@ -27,13 +27,10 @@ export default defineEndpoints({
 
   getWeeklyUpdates: ({ fields }) => {
     const { type, cateId, sort, pageIndex, pageSize } = fields
-    const news = getWeeklyNews().filter(({ resourceType, writerId, columnId }) => {
-      if (!type) return true
-      if (Number(type) === WEEKLY_NEWS_TYPE.TEACHER_COURSE) return columnId === Number(cateId)
-      // Courses of teachers have the same `resourceType` as those of the platform.
-      return resourceType === Number(type) && writerId === PLATFORM_WRITER_ID
-    })
-    const sortedNews = sort === OLDEST_FIRST ? news : [...news].reverse()
+    // Without a type, the app requests all categories.
+    const news = type ? getNewsOfCategory(Number(type), Number(cateId)) : getWeeklyNews()
+    // `getWeeklyNews` starts with the oldest lesson.
+    const sortedNews = sort === OLDEST_FIRST ? news : news.toReversed()
     return {
       count: news.length,
       weeklyUpdatesPojoList: paginate(sortedNews, pageIndex, pageSize).map((lesson) => ({
@@ -41,7 +38,7 @@ export default defineEndpoints({
         type: lesson.resourceType,
         writerId: lesson.writerId,
         audioId: getAudioId(lesson),
-        unid: `${lesson.id}_${lesson.resourceType}`,
+        unid: `${lesson.id}_${lesson.resourceType}`, // Unique, unlike `id`, which lessons of two types may share.
         title: lesson.title,
         showImg: lesson.cover,
         createTime: lesson.publishedAt,
@@ -50,8 +47,19 @@ export default defineEndpoints({
   },
 })
 
-/** For audio lessons, the server sends the id of the lesson instead of that of the recording. */
+function getNewsOfCategory(type: number, categoryId: number) {
+  if (type === WEEKLY_NEWS_TYPE.TEACHER_COURSE) return getWeeklyNews().filter(({ columnId }) => columnId === categoryId)
+  // Courses of teachers have the same `resourceType` as those of the platform.
+  return getWeeklyNews().filter(
+    ({ resourceType, writerId }) => resourceType === type && writerId === PLATFORM_WRITER_ID,
+  )
+}
+
+/**
+ * Returns the id of the recording, or 0 if there is none. For audio lessons, the server sends the id of the lesson
+ * instead.
+ */
 function getAudioId({ kind, audioPath, id, audioId }: Lesson): number {
-  const isPlayableAudioLesson = kind === 'audio' && Boolean(audioPath)
-  return isPlayableAudioLesson ? id : audioId
+  if (!audioPath) return 0
+  return kind === 'audio' ? id : audioId
 }

@@ -15,14 +15,15 @@ const { respond, respondWithEnvelope, getPendingEndpoints } = holdRequests()
 
 const COURSE_ID = 7
 const GIFT = { courseId: COURSE_ID }
+const FREE_COURSE = { ...GIFT, courseBeFree: true }
+const WITHDRAWN_COURSE = { ...GIFT, courseShelves: 0 }
 const HOME_TAB = 'pages/index/Index'
-/** The endpoints that claim a course. Only claims of team courses can expire. */
-const CLAIM = 'givingLesson'
-const CLAIM_OF_TEAM_COURSE = 'teamGivingLesson'
+const CLAIM_ENDPOINT = 'givingLesson'
+const TEAM_CLAIM_ENDPOINT = 'teamGivingLesson'
 
 /** The page shows a message for up to 1.5 seconds before it opens another page or loads the gift again. */
 const waitForMessageEnd = () => advanceTime(1600)
-/** After a successful claim, the app remembers that the course was a gift. Each test starts without such a value. */
+/** Expects that the app hasn't stored the course as a gift, which it does after a successful claim. */
 const expectNotStoredAsGift = () => expect(contentSource.get()).toBeUndefined()
 
 /** Opens the page on which a friend claims the course. */
@@ -36,14 +37,14 @@ beforeEach(() => {
 
 test('a free course opens at once, without being claimed', async () => {
   await openClaimPage()
-  await respond('getGivingCourseDetail', { ...GIFT, courseBeFree: true })
+  await respond('getGivingCourseDetail', FREE_COURSE)
   expect(getCurrentPath()).toBe('pages/home/courseDetail/CourseDetail')
   expectNotStoredAsGift()
 })
 
 test('a withdrawn course leads to the home tab', async () => {
   await openClaimPage()
-  await respond('getGivingCourseDetail', { ...GIFT, courseShelves: 0 })
+  await respond('getGivingCourseDetail', WITHDRAWN_COURSE)
   await waitForMessageEnd()
   expect(getCurrentPath()).toBe(HOME_TAB)
   expectNotStoredAsGift()
@@ -53,12 +54,12 @@ test('after a rejected claim, the page loads the gift again', async () => {
   const { claim } = await openTeamClaimPage()
   await respond('getTeamGivingCourseDetail', GIFT)
   void claim()
-  await respondWithEnvelope(CLAIM_OF_TEAM_COURSE, { code: 1, msg: '已抢光' })
-  // The page checks whether the user already has the course, and learns that this isn't so.
+  await respondWithEnvelope(TEAM_CLAIM_ENDPOINT, { code: 1, msg: '已抢光' })
+  // The page asks whether the user has claimed the course before. The answer is no.
   await respond('getTeamCourseDetail', { isPower: false })
   await waitForMessageEnd()
   expect(getPendingEndpoints()).toContain('getTeamGivingCourseDetail')
-  expect(getPendingEndpoints()).not.toContain(CLAIM_OF_TEAM_COURSE)
+  expect(getPendingEndpoints()).not.toContain(TEAM_CLAIM_ENDPOINT)
 })
 
 test('a double tap claims the course once', async () => {
@@ -67,14 +68,15 @@ test('a double tap claims the course once', async () => {
   void claim()
   void claim()
   await advanceTime()
-  expect(getPendingEndpoints().filter((name) => name === CLAIM_OF_TEAM_COURSE)).toHaveLength(1)
+  expect(getPendingEndpoints().filter((name) => name === TEAM_CLAIM_ENDPOINT)).toHaveLength(1)
 })
 
+// Only gifts of team courses can expire.
 test('an expired gift leads to the home tab', async () => {
   const { claim } = await openTeamClaimPage()
   await respond('getTeamGivingCourseDetail', GIFT)
   void claim()
-  await respond(CLAIM_OF_TEAM_COURSE, { isOverdue: true })
+  await respond(TEAM_CLAIM_ENDPOINT, { isOverdue: true })
   expect(feedback.toast?.text).toBe('领取链接已过期')
   await waitForMessageEnd()
   expect(getCurrentPath()).toBe(HOME_TAB)
@@ -84,20 +86,20 @@ test('an expired gift leads to the home tab', async () => {
 test('after a reload of the gift, the response to the earlier request is ignored', async () => {
   const { gift } = await openClaimPage()
   await advanceTime() // The page sends its first request.
-  void gift.claims.reload()
-  await respond('getGivingCourseDetail', { ...GIFT, getNum: 1 })
+  void gift.claims.reload() // The response with the claims also contains the gift itself.
+  await respond('getGivingCourseDetail', { ...GIFT, getNum: 1 }) // Answers the first request.
   expect(gift.detail.value).toBeUndefined()
   await respond('getGivingCourseDetail', { ...GIFT, getNum: 2 })
   expect(gift.detail.value?.getNum).toBe(2)
 })
 
-test('a claim stores that the course was a gift, and closes the player, which may contain its sample', async () => {
+test('a claim stores that the course was a gift, and closes the player with the sample of the course', async () => {
   const { claim } = await openClaimPage()
   await respond('getGivingCourseDetail', GIFT)
   playRecording({ type: ITEM_TYPE.COURSE, id: COURSE_ID, src: '/media/samples/7.mp3', title: '试听' })
   expect(player.item).toBeDefined()
   void claim()
-  await respond(CLAIM)
+  await respond(CLAIM_ENDPOINT)
   expect(player.item).toBeUndefined()
   expect(contentSource.get()).toMatchObject({ subTypeOfResource: CONTENT_SOURCE.GIFT })
 })

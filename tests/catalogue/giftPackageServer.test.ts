@@ -6,7 +6,7 @@ import { FAMILY_CLASS_ID, GROWTH_CAMP_ID } from '../../server/database/lessons/s
 import { RESPONSE_CODE } from '../../server/core/endpoints'
 import { createApiClient } from '../support/apiClient'
 
-/** The first two courses of the family class. */
+// The first two courses of the family class
 const FIRST_COURSE_ID = 2101
 const SECOND_COURSE_ID = 2102
 
@@ -14,6 +14,22 @@ let callApi: ReturnType<typeof createApiClient>
 beforeEach(() => {
   callApi = createApiClient('learner')
 })
+
+async function loadUnlockedIds() {
+  const { giftPackagePojoList } = await callApi('getGiftPackageList', { giftId: FAMILY_CLASS_ID })
+  return giftPackagePojoList!.filter(({ unlock }) => unlock).map(({ courseId }) => courseId)
+}
+
+/** Loads a course as the player does. For packages, the app sends "desc", which means the order of the list. */
+const loadInPlayer = (id: number) =>
+  callApi('audioPlayNext', { type: ITEM_TYPE.FAMILY_CLASS_COURSE, id, order: 'desc' })
+
+const submitHomework = (courseId: number) =>
+  callApi('submitLesson', {
+    pkId: courseId,
+    type: 'course',
+    content: '我们家缺的是运动，这周晚饭后一起下楼走走。',
+  })
 
 test('claiming one package does not claim the other', async () => {
   await callApi('collectGiftPackage', { giftId: FAMILY_CLASS_ID })
@@ -28,24 +44,10 @@ test('a guest has not claimed any package', async () => {
 test('the homework for a course unlocks the next one in the list and in the player', async () => {
   await callApi('collectGiftPackage', { giftId: FAMILY_CLASS_ID })
   expect(await loadUnlockedIds()).toEqual([FIRST_COURSE_ID])
-  await expect(loadInPlayer(SECOND_COURSE_ID)).rejects.toMatchObject({ code: RESPONSE_CODE.REJECTED })
+  const rejection = { code: RESPONSE_CODE.REJECTED }
+  await expect(loadInPlayer(SECOND_COURSE_ID)).rejects.toMatchObject(rejection) // This course is still locked.
 
   await submitHomework(FIRST_COURSE_ID)
   expect(await loadUnlockedIds()).toEqual([FIRST_COURSE_ID, SECOND_COURSE_ID])
   expect(await loadInPlayer(FIRST_COURSE_ID)).toMatchObject({ nextOne: SECOND_COURSE_ID })
 })
-
-async function loadUnlockedIds() {
-  const { giftPackagePojoList } = await callApi('getGiftPackageList', { giftId: FAMILY_CLASS_ID })
-  return giftPackagePojoList!.filter(({ unlock }) => unlock).map(({ courseId }) => courseId)
-}
-
-const loadInPlayer = (id: number) =>
-  callApi('audioPlayNext', { type: ITEM_TYPE.FAMILY_CLASS_COURSE, id, order: 'desc' })
-
-const submitHomework = (courseId: number) =>
-  callApi('submitLesson', {
-    pkId: courseId,
-    type: 'course',
-    content: '我们家缺的是运动，这周晚饭后一起下楼走走。',
-  })

@@ -8,27 +8,29 @@ import { createApiClient } from '../support/apiClient'
 /** Only for looking up users. Each API client has a database of its own, with the same users. */
 const seedDatabase = new Database()
 const getUserId = (user: SeedUserKey) => getSeedUser(seedDatabase, user).userId
-const rejection = (message: string) => ({ msg: expect.stringContaining(message) })
+const rejectionContaining = (text: string) => ({ msg: expect.stringContaining(text) })
 
-// Users and courses of the seed data
+// Users of the seed data. Those without a key are identified by their position there.
 
-/** `GIVER` has bought this course, and `RECIPIENT` has claimed it. */
+const GIVER = 'main'
+/** Has claimed the course with `COURSE_ID`. */
+const RECIPIENT = 13
+/** Has bought the column that contains the courses below. */
+const COLUMN_OWNER = 6
+
 const COURSE_ID = 2043
 /** All gifts of this course are claimed. */
 const FULLY_CLAIMED_COURSE_ID = 2044
-const GIVER = 'main'
-/** Users without a key are identified by their position in the seed data. */
-const RECIPIENT = 13
-/** Has bought the column that contains both courses. */
-const COLUMN_OWNER = 6
 
-const TEAM_COURSE_ID = 7102
-/** With this order, `GIVER` has bought the column that contains the team course. */
-const GIVER_ORDER_ID = 31_001
-/** With this order, the user `customer` had bought the same column. The access has expired. */
-const EXPIRED_ORDER_ID = 31_003
+interface RejectedClaim {
+  title: string
+  user: SeedUserKey
+  courseId?: number
+  giver?: SeedUserKey
+  message: string
+}
 
-test.each<{ title: string; user: SeedUserKey; courseId?: number; giver?: SeedUserKey; message: string }>([
+test.each<RejectedClaim>([
   { title: 'the giver', user: GIVER, message: '不能领取自己赠送的课程' },
   { title: 'a friend who has claimed the course before', user: RECIPIENT, message: '每人限领一份' },
   { title: 'a friend who has bought the course', user: COLUMN_OWNER, message: '您已拥有该课程' },
@@ -50,19 +52,36 @@ test.each<{ title: string; user: SeedUserKey; courseId?: number; giver?: SeedUse
     giver: RECIPIENT,
     message: '购买课程后才能赠送',
   },
-])('$title can not claim a course', async ({ user, courseId = COURSE_ID, giver = GIVER, message }) => {
+])('$title cannot claim a course', async ({ user, courseId = COURSE_ID, giver = GIVER, message }) => {
   const callApi = createApiClient(user)
   const response = callApi('givingLesson', { pkId: courseId, givingUserId: getUserId(giver) })
-  await expect(response).rejects.toMatchObject(rejection(message))
+  await expect(response).rejects.toMatchObject(rejectionContaining(message))
 })
 
-test('the gift of a team course can not be claimed with the order of another user', async () => {
-  const fields = { pkId: TEAM_COURSE_ID, orderId: GIVER_ORDER_ID, givingUserId: getUserId('teamLeader') }
+// Gifts of team courses: the link contains the order with which the giver has bought the column.
+
+const TEAM_COURSE_ID = 7102
+/** The order of `GIVER` for the column of this course. */
+const GIVER_ORDER_ID = 31_001
+
+test('the gift of a team course cannot be claimed with the order of another user', async () => {
+  const OTHER_USER = 'teamLeader'
+  const fields = { pkId: TEAM_COURSE_ID, orderId: GIVER_ORDER_ID, givingUserId: getUserId(OTHER_USER) }
   const response = createApiClient('learner')('teamGivingLesson', fields)
-  await expect(response).rejects.toMatchObject(rejection('赠送链接无效'))
+  await expect(response).rejects.toMatchObject(rejectionContaining('赠送链接无效'))
+})
+
+test('the gift of a team course cannot be claimed after its column was withdrawn', async () => {
+  const WITHDRAWN_COURSE_ID = 7301
+  const OWNER = 4
+  const OWNER_ORDER_ID = 31_005
+  const fields = { pkId: WITHDRAWN_COURSE_ID, orderId: OWNER_ORDER_ID, givingUserId: getUserId(OWNER) }
+  const response = createApiClient('learner')('teamGivingLesson', fields)
+  await expect(response).rejects.toMatchObject(rejectionContaining('课程已下架'))
 })
 
 test("the gift of a team course expires with the giver's order", async () => {
+  const EXPIRED_ORDER_ID = 31_003
   const fields = { pkId: TEAM_COURSE_ID, orderId: EXPIRED_ORDER_ID, givingUserId: getUserId('customer') }
   expect(await createApiClient('learner')('teamGivingLesson', fields)).toEqual({ isOverdue: true })
 })

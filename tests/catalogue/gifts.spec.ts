@@ -23,31 +23,31 @@ const COLUMN_ID = 21
 
 test('a user shares a course, and a friend claims it', async ({ startApp, server, getToasts }) => {
   test.slow() // Starts the app twice and logs in.
-  const giverId = getSeedUser(server.db, GIVER).userId
+  const giver = getSeedUser(server.db, GIVER)
   const friend = getSeedUser(server.db, FRIEND)
-  const link = `/pages/home/receive/Receive?courseId=${COURSE_ID}&promoteId=${giverId}&isShare=1`
+  const link = `/pages/home/receive/Receive?courseId=${COURSE_ID}&promoteId=${giver.userId}&isShare=1`
   const page = await startApp({ path: `/pages/home/courseDetail/CourseDetail?courseId=${COURSE_ID}`, user: GIVER })
 
   await test.step('the giver sends a link in WeChat', async () => {
-    await tapButtonAnywhere(page, /赠送|请朋友/)
+    await tapButtonAnywhere(page, /赠送课程/)
     await expectText(page, '赶快赠送给好友一起学习吧~')
     await tap(page, '立即赠送')
     await tapButtonAnywhere(page, '微信')
     const message = page.getByRole('dialog', { name: /发送给朋友/ })
-    await expect(message).toContainText('小鹿妈妈付费请你读')
+    await expect(message).toContainText(`${giver.nickName}付费请你读`)
     const sentLink = /\/pages\/home\/receive\S+/.exec(await message.innerText())?.[0]
     expect(sentLink).toBe(link)
   })
 
   await test.step('the friend opens the link on another phone, and has to log in', async () => {
-    await startApp() // Removes everything that the giver's phone has stored.
+    await startApp() // `page` stays the same, but loses everything that the giver's phone has stored.
     await page.goto(server.url + link)
     await expectText(page, '还剩5个名额，赶快领取')
     await tap(page, '立即抢读')
     await logIn(page, server, friend.telephone)
   })
 
-  await test.step('after the claim, the course opens and is no longer for sale', async () => {
+  await test.step('after the claim, the course opens and only the rest of its column is for sale', async () => {
     // A double tap must claim the course only once.
     await getButton(page, '立即抢读').dblclick()
     await expect(page).toHaveURL(new RegExp(`CourseDetail\\?courseId=${COURSE_ID}&entry=receive`))
@@ -55,7 +55,7 @@ test('a user shares a course, and a friend claims it', async ({ startApp, server
     await expect(getButtonAnywhere(page, /单篇购买/)).toBeHidden()
     expect(await getToasts()).toContain('领取成功')
     expect(getSentFields(server, '/givingLesson')).toMatchObject([
-      { pkId: String(COURSE_ID), columnId: String(COLUMN_ID), givingUserId: String(giverId) },
+      { pkId: String(COURSE_ID), columnId: String(COLUMN_ID), givingUserId: String(giver.userId) },
     ])
     // With the homework about this course, the server will learn that the course was a gift.
     expect(await readLocalStorage(page, 'subTypeOfResource')).toEqual({
@@ -66,7 +66,7 @@ test('a user shares a course, and a friend claims it', async ({ startApp, server
 
   await test.step('a friend who already has the course can open it with the same link', async () => {
     await page.goto(server.url + link)
-    await expectText(page, /领取记录1\/5\s*山间清风/)
+    await expectText(page, new RegExp(`领取记录1/5\\s*${friend.nickName}`))
     await tap(page, '立即抢读')
     await expect(page).toHaveURL(new RegExp(`CourseDetail\\?courseId=${COURSE_ID}`))
   })

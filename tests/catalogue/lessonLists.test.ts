@@ -7,18 +7,20 @@ import type { SeedUserKey } from '../../server/core/users'
 import { createApiClient } from '../support/apiClient'
 
 const PAGE_SIZE = 20
-// Lessons of the seed data
+// Ids from the seed data
 const RAINBOW_VIDEO_ID = 6002
 const HEALTH_CATEGORY_ID = 5
-const AUDIO_ABOUT_EYES_ID = 3002
-const AUDIO_ABOUT_SKIN_ID = 3001
+const HEALTH_AUDIO_ID = 3002
+const AUDIO_OF_OTHER_CATEGORY_ID = 3001
 
-async function loadAudioIds(fields: object) {
-  const { audioList } = await createApiClient('guest')('getAudioList', { pageSize: PAGE_SIZE, ...fields })
+const callAsGuest = createApiClient('guest')
+
+async function loadAudioIds(fields: { order?: 'asc' | 'desc'; currentPage?: number; categoryId?: number }) {
+  const { audioList } = await callAsGuest('getAudioList', { pageSize: PAGE_SIZE, ...fields })
   return audioList!.map(({ audioId }) => audioId)
 }
 
-test('a list can be reversed, and continues on the next page', async () => {
+test('the order from old to new is the exact reverse of that from new to old', async () => {
   const firstPage = await loadAudioIds({ order: 'desc', currentPage: 1 })
   const secondPage = await loadAudioIds({ order: 'desc', currentPage: 2 })
   // The test relies on a second page that is also the last one.
@@ -31,12 +33,12 @@ test('a list can be reversed, and continues on the next page', async () => {
 
 test('a category contains only its own lessons', async () => {
   const ids = await loadAudioIds({ categoryId: HEALTH_CATEGORY_ID })
-  expect(ids).toContain(AUDIO_ABOUT_EYES_ID)
-  expect(ids).not.toContain(AUDIO_ABOUT_SKIN_ID)
+  expect(ids).toContain(HEALTH_AUDIO_ID)
+  expect(ids).not.toContain(AUDIO_OF_OTHER_CATEGORY_ID)
 })
 
 test('a search ignores spaces at the end', async () => {
-  const page = await createApiClient('guest')('getVideoList', { videoName: '彩虹 ' })
+  const page = await callAsGuest('getVideoList', { videoName: '彩虹 ' })
   expect(page).toMatchObject({ total: 1, videoList: [{ videoId: RAINBOW_VIDEO_ID }] })
 })
 
@@ -55,13 +57,12 @@ test('a video is new until the user has opened it', async () => {
 })
 
 test('the categories of the weekly news add up to the whole list', async () => {
-  const callApi = createApiClient('guest')
   async function countEntries(filter: { cateId?: ItemId; type?: ItemId }) {
-    const { count } = await callApi('getWeeklyUpdates', filter)
+    const { count } = await callAsGuest('getWeeklyUpdates', filter)
     return count!
   }
   // "Screen" is the server's word for a filter.
-  const categories = await callApi('getWeeklyUpdatesScreen')
+  const categories = await callAsGuest('getWeeklyUpdatesScreen')
   const counts = await Promise.all(categories.map(({ id, type }) => countEntries({ cateId: id, type })))
   const sum = counts.reduce((total, count) => total + count)
   expect(counts).not.toContain(0)

@@ -7,6 +7,7 @@ import { useCatalogueList } from '@/features/catalogue/useCatalogueList'
 import { advanceTime } from '../support/clock'
 import { runInPage } from '../support/runInPage'
 
+// `advanceTime` needs fake timers.
 beforeEach(() => {
   vi.useFakeTimers()
 })
@@ -14,9 +15,17 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-/** Collects the requests of a list, so that the test can respond to them in any order. */
+interface ListRequest<Fields, ListPage> {
+  fields: Fields
+  respond(response: ListPage): Promise<void>
+}
+
+/**
+ * Collects the requests of a list, so that the test can respond to them in any order. These lists get their function
+ * `load` from the page, so the tests need no endpoint.
+ */
 function collectRequests<Fields, ListPage>() {
-  const requests: Array<{ fields: Fields; respond(response: ListPage): Promise<void> }> = []
+  const requests: Array<ListRequest<Fields, ListPage>> = []
   const load = (fields: Fields) =>
     new Promise<ListPage>((resolve) => {
       requests.push({
@@ -38,7 +47,13 @@ interface TestPage extends SectionPage {
 async function openCatalogueList() {
   const { requests, load } = collectRequests<{ searchText: string }, TestPage>()
   const catalogueList = await runInPage(() =>
-    useCatalogueList({ allCategoriesId: '0', pageSize: 1, load, getRows: ({ ids }) => ids, getKey: (id) => id }),
+    useCatalogueList({
+      allCategoriesId: '0',
+      pageSize: 1,
+      load,
+      getRows: ({ ids }) => ids,
+      getKey: (id) => id,
+    }),
   )
   return { catalogueList, requests }
 }
@@ -61,18 +76,18 @@ test('the next page belongs to the latest search, even if the user has since typ
   const { catalogueList, requests } = await openCatalogueList()
   catalogueList.searchText.value = '睡'
   catalogueList.search()
-  const [, searchRequest] = requests
+  const searchRequest = requests.at(-1)!
   await searchRequest.respond({ ids: [2], total: 2 })
   catalogueList.searchText.value = '睡觉'
   void catalogueList.list.loadMore()
-  const [, , nextPageRequest] = requests
+  const nextPageRequest = requests.at(-1)!
   await nextPageRequest.respond({ ids: [3], total: 2 })
 
   expect(nextPageRequest.fields.searchText).toBe('睡')
   expect(catalogueList.list.rows.value).toEqual([2, 3])
 })
 
-test('a course list does not report responses from before its order was reversed', async () => {
+test('a course list ignores the response to the request in the earlier order', async () => {
   const { requests, load } = collectRequests<object, { cateName: string; courseList: [] }>()
   const onResponse = vi.fn()
   const courses = await runInPage(() => useCourseList({ fetchCourses: load, onResponse }))

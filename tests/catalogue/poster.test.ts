@@ -1,4 +1,7 @@
-/** Posters sell the membership or a column. The QR code on a poster opens a page with its type and ids in the query. */
+/**
+ * Posters sell the membership or a column. The QR code on a poster opens the page for buying, whose query contains the
+ * type of the poster, and the ids of the column and its teacher.
+ */
 
 import { describe, expect, test } from 'vitest'
 import { POSTER_TYPE } from '@/apis/records/posters'
@@ -6,7 +9,9 @@ import { getPosterOffer, parsePosterQuery, toOrderFields } from '@/pages/profile
 
 const COLUMN_ID = 21
 const TEACHER_ID = 102
-const createPoster = (type: number, recommendId = '0') =>
+const PRICE = '9.90'
+const NO_RECOMMENDER = '0'
+const createPoster = (type: number, recommendId = NO_RECOMMENDER) =>
   parsePosterQuery({ type: String(type), columnId: String(COLUMN_ID), teacherId: String(TEACHER_ID), recommendId })
 
 describe.each([
@@ -14,7 +19,7 @@ describe.each([
     name: 'the membership',
     type: POSTER_TYPE.MEMBERSHIP,
     learningPage: `/pages/home/curriculum/Curriculum?columnId=${COLUMN_ID}`,
-    // The membership belongs to no column, so the order names the teacher on the poster.
+    // The membership includes many columns. So the order names the teacher, and the column only matters for the page.
     orderFields: { buyType: 'VIP', sourceId: TEACHER_ID },
   },
   {
@@ -43,18 +48,18 @@ describe.each([
   })
 
   test('creates an order for the product', () => {
-    expect(toOrderFields(poster, '9.90')).toMatchObject({ ...orderFields, price: '9.90' })
+    expect(toOrderFields(poster, PRICE)).toMatchObject({ ...orderFields, price: PRICE })
   })
 })
 
 test('an order contains the recommender of the poster, if there is one', () => {
   const recommendedPoster = createPoster(POSTER_TYPE.TEAM_COLUMN, '5')
-  expect(toOrderFields(recommendedPoster, '9.90')).toMatchObject({ teamRecommendId: '5' })
-  expect(toOrderFields(createPoster(POSTER_TYPE.TEAM_COLUMN), '9.90')).not.toHaveProperty('teamRecommendId')
+  expect(toOrderFields(recommendedPoster, PRICE)).toMatchObject({ teamRecommendId: '5' })
+  expect(toOrderFields(createPoster(POSTER_TYPE.TEAM_COLUMN), PRICE)).not.toHaveProperty('teamRecommendId')
 })
 
-test('an order says that nobody has shared the poster', () => {
-  expect(toOrderFields(createPoster(POSTER_TYPE.TEAM_COLUMN), '9.90').promoteId).toBe(0)
+test('an order has no promoter if the link to the poster names none', () => {
+  expect(toOrderFields(createPoster(POSTER_TYPE.TEAM_COLUMN), PRICE).promoteId).toBe(0)
 })
 
 test.each<{ name: string; query: Record<string, string> }>([

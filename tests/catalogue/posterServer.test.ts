@@ -10,9 +10,12 @@ import { getSeedUser } from '../../server/core/users'
 import { getOrders, payOrder } from '../../server/database/payment/orders'
 import { createApiClient } from '../support/apiClient'
 
+/** Owns none of the products below. */
 const BUYER = 'salesperson'
+/** For the membership, the server ignores the column. */
+const NO_COLUMN = 0
 const COLUMN_ID = 12
-/** The price of this column changes after a user has seen it. */
+/** The mock server raises the price of this column as soon as a user has seen it. */
 const COLUMN_WITH_CHANGING_PRICE_ID = 23
 const TEAM_COLUMN_ID = 32
 const WITHDRAWN_TEAM_COLUMN_ID = 33
@@ -29,7 +32,7 @@ interface Purchase {
 }
 
 /** Opens a poster, and tries to buy what it sells. */
-async function buyWithPoster(db: Database, { posterType, columnId, recommenderId }: Purchase) {
+async function tryToBuyWithPoster(db: Database, { posterType, columnId, recommenderId }: Purchase) {
   const callApi = createApiClient(BUYER, db)
   const loadPoster = () => callApi('columnProfile', { teacType: posterType, teacId: columnId })
   const { columnPrice: price } = await loadPoster()
@@ -42,16 +45,16 @@ async function buyWithPoster(db: Database, { posterType, columnId, recommenderId
   // There is no order if the server has refused the sale.
   const order = getOrders(db).find((candidate) => candidate.orderNo === orderNo)
   if (order) payOrder(db, order)
-  const { buyState: isOwned } = await loadPoster()
+  const { buyState: isOwned } = await loadPoster() // Now the poster says whether the user owns the product.
   return { errorType, isOwned, order }
 }
 
 test.each([
-  { name: 'the membership', posterType: POSTER_TYPE.MEMBERSHIP, columnId: 0 },
+  { name: 'the membership', posterType: POSTER_TYPE.MEMBERSHIP, columnId: NO_COLUMN },
   { name: 'a column', posterType: POSTER_TYPE.PLATFORM_COLUMN, columnId: COLUMN_ID },
   { name: 'a team column', posterType: POSTER_TYPE.TEAM_COLUMN, columnId: TEAM_COLUMN_ID },
 ])('a poster sells $name', async ({ posterType, columnId }) => {
-  const result = await buyWithPoster(new Database(), { posterType, columnId })
+  const result = await tryToBuyWithPoster(new Database(), { posterType, columnId })
   expect(result).toMatchObject({ errorType: NO_ERROR, isOwned: true })
 })
 
@@ -59,7 +62,7 @@ test('the order contains the user who has recommended the product', async () => 
   const db = new Database()
   const recommenderId = getSeedUser(db, 'main').userId
   const purchase = { posterType: POSTER_TYPE.TEAM_COLUMN, columnId: TEAM_COLUMN_ID, recommenderId }
-  expect(await buyWithPoster(db, purchase)).toMatchObject({
+  expect(await tryToBuyWithPoster(db, purchase)).toMatchObject({
     errorType: NO_ERROR,
     isOwned: true,
     order: { details: { recommenderId } },
@@ -87,6 +90,6 @@ test.each([
     errorType: POSTER_ERROR.BAD_RECOMMENDER,
   },
 ])('a poster sells nothing if $reason', async ({ errorType, ...purchase }) => {
-  const result = await buyWithPoster(new Database(), purchase)
+  const result = await tryToBuyWithPoster(new Database(), purchase)
   expect(result).toMatchObject({ errorType, isOwned: false })
 })

@@ -1,3 +1,5 @@
+/** The search of the home tab. */
+
 import { beforeEach, expect, test } from 'vitest'
 import { useSearch } from '@/pages/home/search/useSearch'
 import { feedback } from '@/platform/feedback'
@@ -13,14 +15,14 @@ beforeEach(() => {
 })
 
 /** Opens the search page. Its first request, without a text, returns the popular categories. */
-async function openSearch() {
-  const search = await runInPage(useSearch)
+async function openSearchPage() {
+  const searchPage = await runInPage(useSearch)
   await respond('searchForMain', { categoryPojoList: [CATEGORY] })
-  return search
+  return searchPage
 }
 
 test('a failed search keeps the previous results and their query', async () => {
-  const { search, request } = await openSearch()
+  const { search, request } = await openSearchPage()
   search('早餐')
   await respond('searchForMain', { searchResultList: [{ id: 1 }] })
   search('晚餐')
@@ -30,16 +32,15 @@ test('a failed search keeps the previous results and their query', async () => {
   expect(feedback.toast?.text).toBe('网络异常，请稍后再试!')
 })
 
-test('a popular category without courses only shows a message', async () => {
-  // The earlier results must not appear again.
-  const { search, showPopularCategories, searchCategory, text, showsResults } = await openSearch()
+test('a popular category without courses shows a message in place of results', async () => {
+  const { search, showPopularCategories, searchCategory, text, showsResults } = await openSearchPage()
   search('早餐')
   await respond('searchForMain', { searchResultList: [{ id: 1 }] })
-  showPopularCategories()
+  showPopularCategories() // The user has cleared the search box.
   void searchCategory(CATEGORY)
   await respond('getSearchCourseList', { searchResultList: [] })
 
   expect(feedback.toast?.text).toBe('暂无内容')
   expect(text.value).toBe(CATEGORY.value)
-  expect(showsResults.value).toBe(false)
+  expect(showsResults.value).toBe(false) // The results for 早餐 must not appear again.
 })

@@ -12,7 +12,7 @@ import { NOT_AVAILABLE } from './columnStatus'
 /** How many friends can claim a course from the same giver. */
 export const MAX_CLAIMS = 5
 
-interface Claim {
+export interface Claim {
   courseId: number
   giverId: number
   /** The friend who has claimed the course. */
@@ -24,8 +24,8 @@ interface Claim {
 const SEED_CLAIM_INTERVAL = 17.3 * HOUR
 
 /**
- * The claims of all gifts, both of courses in the catalogue and of team courses, which never have the same id. The
- * claims of one gift are sorted, the oldest first.
+ * All claims, the oldest first. Courses of the catalogue and team courses share this table, because they never have the
+ * same id.
  */
 const getClaimTable = defineTable((db): Claim[] => {
   const users = getUsers(db)
@@ -51,20 +51,23 @@ export function canGiveCourse(db: Database, user: User | undefined, course: Less
   if (course.isFree) return false
   const status = getBuyStatus(db, user, course)
   if (status === NOT_AVAILABLE) return false
-  // A claimed course is stored like one that was bought by itself.
+  // `SINGLE` means that the user has this course without its column. Bought and claimed courses both have this status.
   const wasGift = status === 'SINGLE' && hasClaimedCourse(db, user?.userId, course.id)
   return !wasGift
 }
 
-interface GiftOffer {
+interface ClaimRequest {
   giver: User
   courseId: number
-  /** Whether the friend can already study the course without this gift. */
+  /**
+   * Whether the friend can study the course without this gift. The caller finds that out, because team courses have
+   * other rules than the catalogue.
+   */
   friendHasCourse: boolean
 }
 
 /** Claims the course for the friend who is logged in, or rejects the request with the reason. */
-export function claimCourse({ db, requireUser }: Call, { giver, courseId, friendHasCourse }: GiftOffer) {
+export function claimCourse({ db, requireUser }: Call, { giver, courseId, friendHasCourse }: ClaimRequest) {
   const { userId } = requireUser()
   if (userId === giver.userId) rejectRequest('不能领取自己赠送的课程')
   if (hasClaimedCourse(db, userId, courseId)) rejectRequest('每人限领一份')

@@ -24,10 +24,13 @@ interface PosterOffer {
 }
 
 /**
- * Reduced prices in cents, by the id of the column. They show how the app handles a price that changes before the user
- * pays: `posters.endpoints.ts` deletes a price as soon as the app has loaded the poster.
+ * The price of this column rises as soon as a user has seen its poster, because `posters.endpoints.ts` then deletes the
+ * reduced price. This shows how the app handles a price that changes before the user pays.
  */
-export const getExpiringPrices = defineTable(() => new Map([[23, 7900]]))
+const COLUMN_WITH_RISING_PRICE_ID = 23
+const REDUCED_PRICE_CENTS = 7900
+/** Reduced prices in cents, by the id of the column. */
+export const getReducedPrices = defineTable(() => new Map([[COLUMN_WITH_RISING_PRICE_ID, REDUCED_PRICE_CENTS]]))
 
 export function getPosterOffer(call: Call, posterType: string, columnId: string): PosterOffer {
   const type = Number(posterType)
@@ -60,7 +63,7 @@ function getTeamColumnOffer({ db, user }: Call, columnId: string): PosterOffer {
 
 function getColumnOffer({ db, user }: Call, columnId: string): PosterOffer {
   const { id, name, cover, price: normalPrice } = findColumn(columnId) ?? rejectRequest('专栏不存在')
-  const price = getExpiringPrices(db).get(id) ?? normalPrice
+  const price = getReducedPrices(db).get(id) ?? normalPrice
   return {
     product: { kind: 'column', productId: id, title: name, picture: cover, price },
     posterPath: `/introductions/${id}.svg`,
@@ -69,13 +72,13 @@ function getColumnOffer({ db, user }: Call, columnId: string): PosterOffer {
   }
 }
 
-/** The `type` of a response to a successful order. Otherwise `type` is one of `POSTER_ERROR`. */
+// In the response to an order, `type` is one of `POSTER_ERROR`, or 0 if the order was created.
 const ORDER_CREATED = 0
-const createErrorResponse = (type: number) => ({ orderId: undefined, orderNo: '', type })
+const createErrorResponse = (error: number) => ({ orderId: undefined, orderNo: '', type: error })
 
 /**
- * Creates an order for what a poster sells. If that isn't possible, the response is still a successful one. Its `type`
- * contains the reason.
+ * Creates an order for what a poster sells. If that isn't possible, the endpoint doesn't reject the request: it returns
+ * the reason as `type`.
  */
 export function createPosterOrder(call: Call) {
   const { db, requireUser, fields } = call
@@ -84,13 +87,17 @@ export function createPosterOrder(call: Call) {
 
   const { product, isOwned, isOnSale } = getPosterOffer(call, teamPosterType, columnId)
   if (!isOnSale) return createErrorResponse(POSTER_ERROR.NOT_ON_SALE)
+  // Either way, the poster on the user's screen is out of date. After this error, the app loads it again.
   const hasPriceChanged = parseCents(price) !== product.price
-  // After this error, the app loads the poster again. Then it knows the new price, or that the user owns the product.
   if (isOwned || hasPriceChanged) return createErrorResponse(POSTER_ERROR.CHANGED)
-  const recommender = findUser(db, Number(teamRecommendId))
-  const isRecommenderValid = recommender !== undefined && recommender.userId !== userId
-  if (teamRecommendId && !isRecommenderValid) return createErrorResponse(POSTER_ERROR.BAD_RECOMMENDER)
 
-  const { id, orderNo } = placeOrder(call, { ...product, details: { recommenderId: recommender?.userId } })
+  // The app only sends this field if somebody has recommended the product.
+  const recommenderId = teamRecommendId ? Number(teamRecommendId) : undefined
+  if (recommenderId !== undefined) {
+    const isValid = findUser(db, recommenderId) !== undefined && recommenderId !== userId
+    if (!isValid) return createErrorResponse(POSTER_ERROR.BAD_RECOMMENDER)
+  }
+
+  const { id, orderNo } = placeOrder(call, { ...product, details: { recommenderId } })
   return { orderId: id, orderNo, type: ORDER_CREATED }
 }

@@ -11,7 +11,6 @@ import type { ItemId } from '@/store/player'
 interface ListFilter {
   order: ListOrder
   categoryId: ItemId
-  /** The text in the search box at that time. */
   searchText: string
 }
 
@@ -24,7 +23,7 @@ interface CatalogueListOptions<ListPage, Row> {
   /** The `categoryId` that the server expects if the user hasn't selected a category. */
   allCategoriesId: ItemId
   pageSize?: number
-  /** For lists with recordings, whose order the player has to follow. */
+  /** For lists with recordings: the player has to follow the new order. */
   onOrderChange?(order: ListOrder): unknown
 }
 
@@ -36,7 +35,10 @@ export interface CatalogueListState<Row> {
   reverse(): void
   /** The categories that the user can select, with "全部" (all) at the end. Empty if the server has sent none. */
   categories: Readonly<Ref<FilterOption[]>>
-  /** For categories that aren't part of the list's response. An empty list doesn't replace the earlier categories. */
+  /**
+   * For categories that aren't part of the list's response. An empty list is ignored, because the server may leave out
+   * the categories after the first response.
+   */
   setCategories(categories: FilterOption[] | undefined): void
   categoryId: Readonly<Ref<ItemId>>
   /** The user has selected a category. */
@@ -54,7 +56,7 @@ export interface CatalogueListState<Row> {
 export function useCatalogueList<ListPage extends SectionPage, Row>(
   options: CatalogueListOptions<ListPage, Row>,
 ): CatalogueListState<Row> {
-  const { getKey, allCategoriesId, pageSize = 20 } = options
+  const { load: loadPage, getRows, getKey, allCategoriesId, pageSize = 20, onOrderChange } = options
   const page = usePage()
   // If another user has shared the link to this page, the query says who.
   setPromoteId(page.query.promoteId)
@@ -69,11 +71,14 @@ export function useCatalogueList<ListPage extends SectionPage, Row>(
     if (newCategories.length) categories.value = [...newCategories, { code: allCategoriesId, value: '全部' }]
   }
 
-  /** Updates everything that is shown around the rows. */
-  function updateHeader({ cateName, total: newTotal, categoryPojoList }: SectionPage, isFirstPage: boolean) {
-    if (cateName && isFirstPage) setTitle(cateName, page)
-    // The later pages may lack the total. If the first page lacks it, the list is empty.
-    if (newTotal !== undefined || isFirstPage) total.value = newTotal ?? 0
+  /** Updates the title of the page, the number of items and the categories. */
+  function updateHeader({ cateName: sectionName, total: newTotal, categoryPojoList }: SectionPage, pageNumber: number) {
+    if (pageNumber === 1) {
+      if (sectionName) setTitle(sectionName, page)
+      total.value = newTotal ?? 0 // Without a total, the list is empty.
+    } else if (newTotal !== undefined) {
+      total.value = newTotal
+    }
     setCategories(categoryPojoList)
   }
 
@@ -82,10 +87,10 @@ export function useCatalogueList<ListPage extends SectionPage, Row>(
     size: pageSize,
     getFilter: () => ({ order: order.value, categoryId: categoryId.value, searchText: searchText.value }),
     async load({ page: currentPage, filter, isLatest }) {
-      const response = requireData(await options.load({ ...filter, currentPage, pageSize }))
+      const response = requireData(await loadPage({ ...filter, currentPage, pageSize }))
       // The user may have changed the filter while this page was loading.
-      if (isLatest()) updateHeader(response, currentPage === 1)
-      return options.getRows(response, filter.order) ?? []
+      if (isLatest()) updateHeader(response, currentPage)
+      return getRows(response, filter.order) ?? []
     },
   })
   const reloadFromTop = () => void list.reload({ clear: true, scrollToTop: true })
@@ -96,7 +101,7 @@ export function useCatalogueList<ListPage extends SectionPage, Row>(
     order,
     reverse() {
       order.value = reverseOrder(order.value)
-      options.onOrderChange?.(order.value)
+      onOrderChange?.(order.value)
       reloadFromTop()
     },
     categories,

@@ -1,11 +1,11 @@
-import { ref, type Ref } from 'vue'
+import { ref, watch, type Ref } from 'vue'
 import { requireData } from '@/apis/http'
 import type { Course } from '@/apis/records/catalogue'
 import { ITEM_TYPE } from '@/apis/records/player'
 import { reverseOrder, type ListOrder } from '@/components/list/listOrder'
 import type { AudioRowData } from '@/components/player/audioRowData'
 import { usePagedList, type PagedListState } from '@/composables'
-import { updateNeighbors } from '@/store/player'
+import { player, updateNeighbors } from '@/store/player'
 import { tenThousand as formatCount } from '@/utils/numbers'
 import { truncateFrom } from '@/utils/truncate'
 
@@ -22,7 +22,7 @@ interface CourseListOptions<ListPage> {
    * order since the request.
    */
   onResponse(response: ListPage, page: number): void
-  /** By default, `truncateVideoTitle`. */
+  /** Returns the title that the list shows. By default, this is `getShortTitle`. */
   getTitle?(course: Course): string
 }
 
@@ -43,15 +43,15 @@ const BUY_STATUS_AVAILABLE = 1
 /** Courses with a video have a tag beside the title, so their titles are limited. */
 const MAX_VIDEO_TITLE_LENGTH = 32
 
-/** Returns the title of a course. It is only shortened if the course has a video. */
-export const truncateVideoTitle = ({ courseTitle = '', hasVideo }: Pick<Course, 'courseTitle' | 'hasVideo'>) =>
+/** Returns the title of a course, which is shortened only if the course has a video. */
+export const getShortTitle = ({ courseTitle = '', hasVideo }: Pick<Course, 'courseTitle' | 'hasVideo'>) =>
   hasVideo ? truncateFrom(courseTitle, MAX_VIDEO_TITLE_LENGTH) : courseTitle
 
 /** Loads the courses of a column, the oldest first. The user can reverse the order. `CourseList` shows the courses. */
 export function useCourseList<ListPage extends { courseList?: Course[] }>({
   fetchCourses,
   onResponse,
-  getTitle = truncateVideoTitle,
+  getTitle = getShortTitle,
 }: CourseListOptions<ListPage>): CourseListState {
   const order = ref<ListOrder>('asc')
 
@@ -66,10 +66,10 @@ export function useCourseList<ListPage extends { courseList?: Course[] }>({
       return (response.courseList ?? []).map((course) => ({
         id: course.courseId,
         type: ITEM_TYPE.COURSE,
-        order: requestedOrder,
+        order: requestedOrder, // In this order, the player goes on to the next course.
         title: getTitle(course),
         date: course.courseCreateTime,
-        playCount: formatCount(course.courseReadCounts) ?? 0,
+        playCount: formatCount(course.courseReadCounts ?? 0),
         src: course.playAddr,
         hasVideo: course.hasVideo,
         isAvailable: course.isBuy === BUY_STATUS_AVAILABLE,
@@ -77,11 +77,21 @@ export function useCourseList<ListPage extends { courseList?: Course[] }>({
     },
   })
 
+  // Each row marks its course as played by itself. But `PagedList` removes rows that are far out of view, so the list's
+  // data has to remember the courses that were in the player.
+  watch(
+    () => player.item,
+    (_item, previousItem) => {
+      if (previousItem?.type === ITEM_TYPE.COURSE) list.updateRow(previousItem.id, { wasPlayed: true })
+    },
+  )
+
   return {
     list,
     order,
     reverse() {
       order.value = reverseOrder(order.value)
+      // The player's buttons for the previous and the next course follow the order of the list.
       void updateNeighbors(ITEM_TYPE.COURSE, order.value)
       void list.reload({ clear: true })
     },

@@ -16,8 +16,8 @@ export interface Gift {
   claims: PagedListState<Numbered<GiftClaim>>
   /** Why the gift is no longer available. Empty while it is available. */
   unavailableMessage: Readonly<Ref<string>>
-  /** Shows why the gift is no longer available, and then opens the home tab. */
-  leaveUnavailableGift(message: string): void
+  /** For a gift that is no longer available: shows the reason, and then opens the home tab. */
+  leaveWithMessage(message: string): void
 }
 
 /** Loads the gift that the query of the page describes. Without `giverId`, the user who is logged in is the giver. */
@@ -25,12 +25,12 @@ export function useGift(giverId?: string): Gift {
   const { query } = usePage()
   // Only the links to courses of a team column contain `orderId`, the giver's order for that column.
   const { courseId, orderId = '' } = query
-  const isTeam = query.isTeam === 'team'
+  const isTeam = query.isTeam === 'team' // Other links don't contain this parameter.
   const runLater = usePageTimeout()
   const detail = shallowRef<GivingCourseDetail>()
   const unavailableMessage = ref('')
 
-  function leaveUnavailableGift(message: string) {
+  function leaveWithMessage(message: string) {
     unavailableMessage.value = message
     toast(message)
     runLater(MESSAGE_READING_MS, () => relaunch('pages/index/Index'))
@@ -44,24 +44,27 @@ export function useGift(giverId?: string): Gift {
     return requireData(response)
   }
 
+  function showGift(newDetail: GivingCourseDetail) {
+    const isWithdrawn = newDetail.courseShelves === 0
+    if (isWithdrawn) {
+      leaveWithMessage('课程已下架')
+      return
+    }
+    requireData(newDetail.courseId) // Without the id, nobody could claim the course. The page then shows an error.
+    detail.value = newDetail
+  }
+
   // Each page of claims also contains the gift itself, so the same request loads both.
-  const claims: Gift['claims'] = usePagedList({
+  const claims = usePagedList<Numbered<GiftClaim>>({
     size: 20,
     getKey: ({ rowNumber }) => rowNumber, // Claims have no id.
     async load({ page, size, isLatest }) {
-      const newDetail = await fetchGift(page, size)
-      if (!isLatest()) return [] // The list ignores the result of an outdated request.
-      const isWithdrawn = newDetail.courseShelves === 0
-      if (isWithdrawn) {
-        leaveUnavailableGift('课程已下架')
-        return []
-      }
-      requireData(newDetail.courseId) // Fails without the id, because nobody could claim the course.
-      detail.value = newDetail
-      const { givingUsersPojoList: claimRows, getNum: claimCount } = newDetail
+      const response = await fetchGift(page, size)
+      if (isLatest()) showGift(response)
+      const { givingUsersPojoList: claimRows, getNum: claimCount } = response
       return { rows: numberRows(claimRows, page, size), total: claimCount }
     },
   })
 
-  return { isTeam, detail, claims, unavailableMessage, leaveUnavailableGift }
+  return { isTeam, detail, claims, unavailableMessage, leaveWithMessage }
 }

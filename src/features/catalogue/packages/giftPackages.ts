@@ -9,35 +9,44 @@ export interface GiftPackage {
   playerItemType: number
   /** One of `SHARE_TYPE`. */
   shareType: number
-  /** What `openContent` needs to know to open one of the courses. */
+  /** Tells `openContent` which page shows a course. Each package has its own course page. */
   contentKind: ContentKind
   /** A course stays locked until the user has done the homework for the previous one. */
   isSequential: boolean
   /** A popup confirms that the user has claimed the package. */
   hasClaimPopup: boolean
-  /** The page has no buttons at its bottom while the package has no courses. */
-  hidesButtonsWhenEmpty: boolean
+  /** The page has buttons at its bottom even while the package has no courses. */
+  hasButtonsWhenEmpty: boolean
   /** Shown after a tap on the play button of a course without a recording. If this is missing, the tap does nothing. */
-  notPlayableMessage?: string
+  noRecordingMessage?: string
 }
 
-export const FAMILY_CLASS: GiftPackage = {
+/** What the page of a package shows before the claim. The pictures are paths for `getPictureUrl`. */
+export interface PackageIntroduction {
+  title: string
+  picture: string
+  backgroundImage?: string
+  paragraphs: string[]
+}
+
+export const FAMILY_CLASS_PACKAGE: GiftPackage = {
   giftId: 1,
   playerItemType: ITEM_TYPE.FAMILY_CLASS_COURSE,
   shareType: SHARE_TYPE.FAMILY_CLASS,
   contentKind: 'packageCourse',
   isSequential: true,
   hasClaimPopup: true,
-  hidesButtonsWhenEmpty: true,
-  notPlayableMessage: '播放失败，请刷新重试!',
+  hasButtonsWhenEmpty: false,
+  // A refresh helps if the recording was added after the page had loaded the courses.
+  noRecordingMessage: '播放失败，请刷新重试!',
 }
 
-export const GROWTH_CAMP: GiftPackage = {
+export const GROWTH_CAMP_PACKAGE: GiftPackage = {
   giftId: 2,
   playerItemType: ITEM_TYPE.GROWTH_CAMP_COURSE,
   shareType: SHARE_TYPE.GROWTH_CAMP,
   contentKind: 'childrenCourse',
   isSequential: false,
   hasClaimPopup: false,
-  hidesButtonsWhenEmpty: false,
+  hasButtonsWhenEmpty: true,
 }

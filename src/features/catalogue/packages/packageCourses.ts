@@ -8,8 +8,7 @@ export interface PackageCourse {
   title: string
   duration: string
   viewCount: number | string
-  /** The course has a recording. */
-  isPlayable: boolean
+  hasRecording: boolean
   isLocked: boolean
 }
 
@@ -21,12 +20,12 @@ export async function loadPackageCourses({ giftId, isSequential }: GiftPackage):
     title: course.courseTitle,
     duration: formatCourseDuration(course.duration),
     viewCount: formatCount(course.courseReadCounts ?? 0),
-    isPlayable: Boolean(course.playAddr),
+    hasRecording: Boolean(course.playAddr),
     isLocked: isSequential && !course.unlock,
   }))
 }
 
-/** `00:05:30` becomes `05分30秒`. */
+/** `00:05:30` becomes `05分30秒`. The digits stay as the server has sent them. */
 export function formatCourseDuration(duration: string | undefined): string {
   if (!duration) return '0分0秒'
   const [seconds, minutes = '0', hours = '0'] = duration.split(':').reverse()

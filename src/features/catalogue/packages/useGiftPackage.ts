@@ -1,41 +1,50 @@
-import { MESSAGE_READING_MS } from '@/platform/feedback'
 import { ref } from 'vue'
-import { collectGiftPackage, isReceive } from '@/apis/catalogue'
+import { collectGiftPackage as claimPackage, isReceive as isPackageClaimed } from '@/apis/catalogue'
 import { RequestError } from '@/apis/http'
-import { useAction, useRequest, useSubmission, onLogin } from '@/composables'
+import { onLogin, useAction, useRequest, useSubmission } from '@/composables'
 import { onReturn } from '@/navigation'
+import { MESSAGE_READING_MS } from '@/platform/feedback'
 import { refreshAndRequirePhone } from '@/services/bindPhone'
 import { requireLogin } from '@/store/gate'
+import { incrementCount } from '@/utils/numbers'
 import { wait } from '@/utils/wait'
 import type { GiftPackage } from './giftPackages'
 import { loadPackageCourses, type PackageCourse } from './packageCourses'
 
-export interface GiftPackageState {
+interface GiftPackageState {
   isClaimed: boolean
   /** Empty until the user has claimed the package. */
   courses: PackageCourse[]
 }
 
 /** Loads a gift package, and lets the user claim it. */
-export function useGiftPackage(gift: GiftPackage) {
-  const { giftId } = gift
-  const requestIsClaimed = async () => Boolean(await isReceive({ giftId }))
-  /** The server's latest answer. It still counts if the server rejects a later request. */
+export function useGiftPackage(giftPackage: GiftPackage) {
+  const { giftId } = giftPackage
+  const requestIsClaimed = async () => Boolean(await isPackageClaimed({ giftId }))
+  /** What the server has last said about the current user. */
   let lastKnownIsClaimed = false
 
   const request = useRequest(async (): Promise<GiftPackageState> => {
-    const isClaimed = await fetchIsClaimed()
-    return { isClaimed, courses: isClaimed ? await loadPackageCourses(gift) : [] }
+    const isClaimed = await getIsClaimed()
+    return { isClaimed, courses: isClaimed ? await loadPackageCourses(giftPackage) : [] }
   })
   onReturn(request.reload)
-  onLogin(request.reload)
+  onLogin((isOtherUser) => {
+    if (isOtherUser) {
+      lastKnownIsClaimed = false // `useRequest` itself reloads the data of another user.
+      return
+    }
+    void request.reload() // The page was opened by a guest, who may have claimed the package earlier.
+  })
 
-  async function fetchIsClaimed(): Promise<boolean> {
+  /**
+   * Like `requestIsClaimed`, but after a rejection, the last known answer counts. The server may reject this request if
+   * nobody is logged in. Guests then see the introduction, and the courses stay on screen after a login has expired.
+   */
+  async function getIsClaimed(): Promise<boolean> {
     try {
       lastKnownIsClaimed = await requestIsClaimed()
     } catch (error) {
-      // Only rejections have a code. The server may reject this request if nobody is logged in. A guest then sees the
-      // description of the package, and a user whose login has expired still sees the courses.
       const isRejected = error instanceof RequestError && error.code !== undefined
       if (!isRejected) throw error
     }
@@ -49,17 +58,17 @@ export function useGiftPackage(gift: GiftPackage) {
   const isJustClaimed = ref(false)
   const submitClaim = useSubmission({
     verb: '领取',
-    isIdempotent: true,
-    send: (_: void, signal) => collectGiftPackage({ giftId }, { signal }),
+    isIdempotent: true, // The server rejects a second claim.
+    send: (_: void, signal) => claimPackage({ giftId }, { signal }),
     lostResponseCheck: { wasReceived: requestIsClaimed },
-    onRejected: request.reload,
+    onRejected: request.reload, // The user may have claimed the package on another phone.
     async onSuccess() {
       lastKnownIsClaimed = true
       isJustClaimed.value = true
       await wait(MESSAGE_READING_MS)
       isJustClaimed.value = false
-      // Without this, the page would show the claim button again if the courses can't be loaded.
-      request.data.value = undefined
+      // If the courses can't be loaded, the page has to show the error, and not the button for another claim.
+      request.reset()
       await request.reload()
     },
   })
@@ -67,5 +76,18 @@ export function useGiftPackage(gift: GiftPackage) {
     if (requireLogin() && (await refreshAndRequirePhone())) await submitClaim()
   })
 
-  return { request, claim, isJustClaimed }
+  return {
+    request,
+    claim,
+    isJustClaimed,
+    /** Counts the user's visit to a course on the screen, without waiting for the next response of the server. */
+    incrementViewCount(courseId: number) {
+      const packageState = request.data.value
+      if (!packageState) return
+      const courses = packageState.courses.map((course) =>
+        course.id === courseId ? { ...course, viewCount: incrementCount(course.viewCount) } : course,
+      )
+      request.data.value = { ...packageState, courses }
+    },
+  }
 }

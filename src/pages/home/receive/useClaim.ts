@@ -68,7 +68,7 @@ export function useClaim() {
       const teamResult = response?.data as { isOverdue?: boolean } | null | undefined
       const hasExpired = isTeamCourse && teamResult?.isOverdue
       if (hasExpired) {
-        gift.leaveUnavailableGift('领取链接已过期')
+        gift.leaveWithMessage('领取链接已过期')
         return
       }
       contentSource.set({ subTypeOfResource: CONTENT_SOURCE.GIFT, pkId: courseId })

@@ -1,7 +1,7 @@
 import type { FavoritesList } from '@/apis/records/favorites'
 import { ITEM_TYPE } from '@/apis/records/player'
 import type { AudioRowData } from '@/components/player/audioRowData'
-import { truncateVideoTitle } from '@/features/catalogue/useCourseList'
+import { getShortTitle } from '@/features/catalogue/useCourseList'
 import { push } from '@/navigation'
 import { openContent } from '@/services/content'
 import { tenThousand as formatCount } from '@/utils/numbers'
@@ -55,7 +55,7 @@ export const FAVORITE_TABS: FavoriteTab[] = [
         ...createRow({
           type: ITEM_TYPE.FAVORITE_COURSE,
           id: course.courseId,
-          title: truncateVideoTitle(course),
+          title: getShortTitle(course),
           readCount: course.courseReadCounts,
         }),
         date: course.courseCreateTime,

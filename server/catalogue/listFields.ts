@@ -1,3 +1,5 @@
+/** Fields that the responses of several lists have in common. */
+
 import type { Call } from '../core/endpoints'
 import { getHomePage } from '../database/home/homePage'
 
@@ -6,3 +8,6 @@ import { getHomePage } from '../database/home/homePage'
  */
 export const getSectionName = ({ db, fields }: Call) =>
   getHomePage(db).sections.find(({ cateId }) => cateId === Number(fields.cateId))?.name
+
+/** Converts a category or a column to an option by which the user can filter a list. */
+export const toFilterOption = ({ id, name }: { id: number; name: string }) => ({ code: id, value: name })
