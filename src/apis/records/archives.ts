@@ -134,7 +134,7 @@ export interface ArchiveAnswer {
   type: number
   /**
    * The text, the indexes of the selected options, or the URLs of the pictures or the video, with commas between them.
-   * Empty if the question isn't answered.
+   * A number if it is the index of the option in a `SINGLE` question. Empty if the question isn't answered.
    */
   content: string | number
 }

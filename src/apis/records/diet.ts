@@ -3,6 +3,8 @@
  * server's.
  */
 
+import type { ServerTime } from './common'
+
 /** The `type` of a request for foods: from which list they come. */
 export const FOOD_LIST_TYPE = { ALL: 1, CATEGORY: 2, FAVORITES: 3 } as const
 
@@ -92,6 +94,5 @@ export interface FoodDaySummary {
 
 /** The days on which the user has eaten something. */
 export interface FoodDates {
-  /** The dates, in one of the forms that `parseTime` reads. */
-  flagDateList?: Array<number | string>
+  flagDateList?: ServerTime[]
 }

@@ -19,7 +19,7 @@ export interface SpokenIntroduction {
   audioIntroduction?: string
 }
 
-/** A column on the page of its teacher. The fields of the teacher's spoken introduction are part of the same record. */
+/** What the page `becomeVip` shows: a column, whose teacher introduces it in an audio. */
 export interface ColumnPurchaseInfo extends SpokenIntroduction {
   /** The price of the membership. 0 if the user can upgrade for free. */
   vipprice?: Amount
@@ -43,7 +43,7 @@ export interface ColumnPurchaseInfo extends SpokenIntroduction {
   shareLogo?: string
 }
 
-/** The column or the membership that a page sells. */
+/** What the page `VipAndColumnPage` sells: a column or the membership. */
 export interface MembershipIntroduction {
   /** For the membership, this is the column that opens after the purchase. */
   columnId: number

@@ -3,7 +3,7 @@
  * server's. The server calls a check-in a "sign".
  */
 
-import type { Flag } from './common'
+import type { Flag, ServerTime } from './common'
 
 // Codes
 
@@ -141,6 +141,7 @@ export interface PlanTemplateDetail extends PlanRules {
    * often a month.
    */
   signFrequency?: Array<number | string>
+  /** One of `PLAN_TYPE`. */
   type?: number
 }
 
@@ -188,9 +189,9 @@ export interface MyDayCheckIn {
   cateName?: string
 }
 
-/** The days that a calendar marks, in one of the forms that `parseTime` reads. */
+/** The days that a calendar marks. */
 export interface CheckInDates {
-  dateList?: Array<number | string>
+  dateList?: ServerTime[]
 }
 
 /** A member, and whether they have checked in on the requested day. */

@@ -29,7 +29,7 @@ export interface Fan {
   otherCanSeetelephone?: number
   /** When this person became a fan, as a Unix timestamp in seconds. */
   registerTimeSecond?: number
-  /** The same time, in one of the forms that `parseTime` reads. */
+  /** The same time. */
   recommendDatetime?: ServerTime
   /** How much the fan has spent. */
   totalCost?: Amount

@@ -38,8 +38,8 @@ export const WALLET_ENTRY_TYPE = {
 
 /**
  * Filters for rewards in money. `PENDING` rewards can't be withdrawn until the buyer can no longer return the order.
- * The server expects strings. `NOT_WITHDRAWN` includes the rewards that can't be withdrawn for the reason given at
- * `unUsefulReward`.
+ * `NOT_WITHDRAWN` includes the rewards that can't be withdrawn for the reason given at `unUsefulReward`. The server
+ * expects strings.
  */
 export const REWARD_STATE = { NOT_WITHDRAWN: '0', WITHDRAWN: '1', ANY: '2', PENDING: '3' } as const
 
