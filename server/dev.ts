@@ -15,8 +15,8 @@ const host = process.env.HOST || 'localhost'
 const isValidPort = Number.isInteger(port) && port > 0 && port < 65536
 if (!isValidPort) exitWithError(`PORT has to be a number from 1 to 65535, not "${process.env.PORT}".`)
 
-const server = createServer()
-server.once('error', (error: NodeJS.ErrnoException) => {
+const httpServer = createServer()
+httpServer.once('error', (error: NodeJS.ErrnoException) => {
   const isPortTaken = error.code === 'EADDRINUSE'
   exitWithError(
     isPortTaken
@@ -29,22 +29,27 @@ const mockServer = await createMockServer({
   ...loadSignatureSettings(),
   log: (line) => console.log(`${new Date().toLocaleTimeString('en-GB')} ${line}`),
 })
-const vite = await createVite({ mode: 'dev', server: { middlewareMode: true, ws: { server } }, appType: 'spa' })
-server.on('request', async (request, response) => {
+// Vite sends its own messages, such as those about changed files, over the same port.
+const vite = await createVite({
+  mode: 'dev',
+  server: { middlewareMode: true, ws: { server: httpServer } },
+  appType: 'spa',
+})
+httpServer.on('request', async (request, response) => {
   const isHandled = await mockServer.handle(request, response)
   if (!isHandled) vite.middlewares(request, response)
 })
 
 // This comes last, because a request that arrived before the handler above was added would never get a response.
-server.listen(port, host, () => {
+httpServer.listen(port, host, () => {
   const urls = getReachableHosts().map((name) => `http://${name}:${port}/`)
   console.log(`\n  Velmora is running: ${urls.join(' and ')}`)
   console.log('  Log in with any phone number. The SMS code appears here.\n')
 })
 
 /**
- * Returns the hosts under which the app can be opened. If the server accepts all, these include this computer's IP
- * addresses.
+ * Returns the hosts under which the app can be opened. If the server accepts connections from other devices, these
+ * include this computer's IP addresses.
  */
 function getReachableHosts(): string[] {
   const isOpenToNetwork = host === '0.0.0.0' || host === '::'

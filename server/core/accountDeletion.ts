@@ -3,31 +3,34 @@
  * endpoints for that are in `server/account`.
  */
 
-import { endpointPaths } from './appEndpoints'
+import { endpointPaths, type EndpointName } from './appEndpoints'
 import type { Database } from './database'
 import { rejectWithCode } from './endpoints'
 import { getUsers, type User } from './users'
 
 const ACCOUNT_DELETED = 202
 const DELETION_PENDING = 203
-/**
- * These endpoints show when the account will be deleted, and cancel the deletion. They reject deleted accounts by
- * themselves.
- */
-const PATHS_DURING_WAITING_PERIOD = ['cancelCalmPage', 'withdrawTheApplication'].map((name) => endpointPaths.get(name))
+/** Users can still call these endpoints during the waiting period. They reject deleted accounts by themselves. */
+const ENDPOINTS_DURING_WAITING_PERIOD: EndpointName[] = [
+  'cancelCalmPage', // Shows when the account will be deleted.
+  'withdrawTheApplication', // Cancels the deletion.
+]
 
 export const isDeleted = (db: Database, { deletion }: User) => deletion !== undefined && deletion.dueAt <= db.now()
 
 /**
- * Deletes all accounts whose waiting period has ended, and rejects the request if `user` has asked to delete the
- * account. This has to run before each request of a user, because there is no timer that deletes accounts.
+ * Deletes all accounts whose waiting period has ended. This runs before each request, because there is no timer for it.
  */
-export function enforceAccountDeletion(db: Database, user: User | undefined, path: string) {
-  for (const account of getUsers(db)) {
-    if (isDeleted(db, account)) removePersonalData(account)
+export function deleteDueAccounts(db: Database) {
+  for (const user of getUsers(db)) {
+    if (isDeleted(db, user)) removePersonalData(user)
   }
+}
+
+/** Rejects the request to `path` if its user has asked to delete the account. */
+export function rejectDuringDeletion(db: Database, user: User | undefined, path: string) {
   if (!user?.deletion) return
-  if (PATHS_DURING_WAITING_PERIOD.includes(path)) return
+  if (ENDPOINTS_DURING_WAITING_PERIOD.some((name) => endpointPaths.get(name) === path)) return
   if (isDeleted(db, user)) rejectWithCode(ACCOUNT_DELETED, '账号已注销')
   rejectWithCode(DELETION_PENDING, '账号处于注销冷静期')
 }

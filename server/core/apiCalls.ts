@@ -1,11 +1,19 @@
 /** Runs the handlers of endpoints, and turns their results into responses. */
 
-import { enforceAccountDeletion } from './accountDeletion'
+import { deleteDueAccounts, rejectDuringDeletion } from './accountDeletion'
 import type { Database } from './database'
-import { ApiError, rejectWithCode, RESPONSE_CODE, type Call, type Handler, type RawHandler } from './endpoints'
+import {
+  ApiError,
+  rejectWithCode,
+  RESPONSE_CODE,
+  type Call,
+  type Handler,
+  type RawHandler,
+  type UnsignedHandler,
+} from './endpoints'
 import { toWebRequest, type HttpResponse, type ReceivedRequest } from './http'
 import type { ResponseOverride } from './overrides'
-import type { Route } from './routes'
+import type { RouteMatch } from './routes'
 import { computeSignature, type SignatureSettings } from './signature'
 import { findUser, getLoginTokens } from './users'
 
@@ -29,15 +37,16 @@ interface Options {
   onMissingHandler(path: string): void
 }
 
-/** Returns the function `callEndpoint`, which runs the handler of a route and resolves with the response. */
+/** Returns a function that runs the handler of an endpoint, and resolves with the response. */
 export function createApiCaller({ db, signatureSettings, log, onMissingHandler }: Options) {
   async function callEndpoint(
-    route: Route | undefined,
+    route: RouteMatch | undefined,
     request: ReceivedRequest,
     override: ResponseOverride,
   ): Promise<ApiResponse> {
-    if (route && 'raw' in route.handler) return callRawHandler(route.handler, route.pathParam, request, override)
-    const envelope = await createEnvelope(route, request, override)
+    const { handler, pathParam = '' } = route ?? {}
+    if (handler && 'raw' in handler) return callRawHandler(handler, pathParam, request, override)
+    const envelope = await toEnvelope(loadData(handler, pathParam, request, override))
     return {
       status: 200,
       type: 'application/json; charset=utf-8',
@@ -46,33 +55,32 @@ export function createApiCaller({ db, signatureSettings, log, onMissingHandler }
     }
   }
 
-  /** Puts the result of the handler into an envelope, or the `ApiError` that it has thrown. */
-  async function createEnvelope(
-    route: Route | undefined,
+  /**
+   * Resolves with the result of the handler. Tests can use `override` to reject the request, or to change the result.
+   */
+  async function loadData(
+    handler: Handler | UnsignedHandler | undefined,
+    pathParam: string,
     request: ReceivedRequest,
     override: ResponseOverride,
-  ): Promise<Envelope> {
-    try {
-      if (override.code) rejectWithCode(override.code, override.msg ?? '操作失败', override.data)
-      // If a test sets the data, the handler doesn't run, and nothing checks the signature and the login.
-      const result = 'data' in override ? override.data : await runHandler(route, request)
-      const data = override.transform ? override.transform(result) : result
-      return { code: RESPONSE_CODE.SUCCESS, msg: 'success', data: data ?? null }
-    } catch (error) {
-      if (!(error instanceof ApiError)) throw error
-      return { code: error.code, msg: error.msg, data: error.data ?? null }
-    }
+  ): Promise<unknown> {
+    if (override.code) rejectWithCode(override.code, override.msg ?? '操作失败', override.data)
+    // If a test sets the data, the handler doesn't run, and nothing checks the signature and the login.
+    const data = 'data' in override ? override.data : await runHandler(handler, pathParam, request)
+    return override.transform ? override.transform(data) : data
   }
 
-  function runHandler(route: Route | undefined, request: ReceivedRequest): unknown {
-    if (!route) {
+  function runHandler(
+    handler: Handler | UnsignedHandler | undefined,
+    pathParam: string,
+    request: ReceivedRequest,
+  ): unknown {
+    if (!handler) {
       onMissingHandler(request.path)
       return rejectWithCode(RESPONSE_CODE.UNKNOWN_ENDPOINT, `接口不存在：${request.path}`)
     }
-    const { handler, pathParam } = route
-    if ('unsigned' in handler) return handler.unsigned(createCall(request, pathParam))
-    // `callEndpoint` has already handled raw handlers, so this one is a function.
-    return (handler as Handler)(authenticate(request, pathParam))
+    if ('unsigned' in handler) return handler.unsigned(createCallForRequest(request, pathParam))
+    return handler(createAuthenticatedCall(request, pathParam))
   }
 
   async function callRawHandler(
@@ -81,9 +89,10 @@ export function createApiCaller({ db, signatureSettings, log, onMissingHandler }
     request: ReceivedRequest,
     override: ResponseOverride,
   ): Promise<ApiResponse> {
-    const response = await handler.raw(toWebRequest(request), createCall(request, pathParam), (fields) =>
-      authenticate(request, pathParam, fields),
-    )
+    const call = createCallForRequest(request, pathParam)
+    // Raw handlers read the fields of an upload by themselves. With this function, they can then check the login.
+    const authenticate = (fields: Call['fields']) => createAuthenticatedCall(request, pathParam, fields)
+    const response = await handler.raw(toWebRequest(request), call, authenticate)
     const { status, headers } = response
     const type = headers.get('content-type') ?? 'text/plain'
     // Of the options that concern the data, only `transform` works here. `code`, `msg` and `data` are for envelopes.
@@ -93,33 +102,40 @@ export function createApiCaller({ db, signatureSettings, log, onMissingHandler }
     return { status, headers, type, body: Buffer.from(await response.arrayBuffer()) }
   }
 
-  /**
-   * Returns the call for a handler. Rejects the request if its signature or login is invalid, or if the user has asked
-   * to delete the account. `fields` is for raw handlers, which read the fields by themselves.
-   */
-  function authenticate(request: ReceivedRequest, pathParam: string, fields = request.fields): Call {
-    const call = createCall(request, pathParam, fields)
+  /** Rejects the request if its signature or login is invalid, or if the user has asked to delete the account. */
+  function createAuthenticatedCall(request: ReceivedRequest, pathParam: string, fields = request.fields): Call {
+    const call = createCallForRequest(request, pathParam, fields)
     if (fields.sign !== computeSignature(fields, signatureSettings)) {
       rejectWithCode(RESPONSE_CODE.WRONG_SIGNATURE, '签名错误')
     }
     if (fields.token && !call.user) rejectWithCode(RESPONSE_CODE.LOGIN_REQUIRED, '登录已过期，请重新登录')
-    enforceAccountDeletion(db, call.user, request.path)
+    deleteDueAccounts(db)
+    rejectDuringDeletion(db, call.user, request.path)
     return call
   }
 
-  function createCall(request: ReceivedRequest, pathParam: string, fields = request.fields): Call {
+  function createCallForRequest(request: ReceivedRequest, pathParam: string, fields = request.fields): Call {
     const user = findUser(db, getLoginTokens(db).get(fields.token))
-    return {
-      db,
-      fields,
-      user,
-      requireUser: () => user ?? rejectWithCode(RESPONSE_CODE.LOGIN_REQUIRED, '请先登录'),
-      platform: fields.sourceType === 'I' ? 'I' : 'A',
-      pathParam,
-      origin: `http://${request.headers.host}`,
-      log,
-    }
+    return createCall({ db, fields, user, pathParam, origin: `http://${request.headers.host}`, log })
   }
 
   return callEndpoint
+}
+
+/** Creates the argument of a handler. `user` is `undefined` for a guest. */
+export const createCall = (details: Omit<Call, 'requireUser' | 'platform'>): Call => ({
+  ...details,
+  requireUser: () => details.user ?? rejectWithCode(RESPONSE_CODE.LOGIN_REQUIRED, '请先登录'),
+  platform: details.fields.sourceType === 'I' ? 'I' : 'A',
+})
+
+/** If a handler has rejected the request with an `ApiError`, the envelope contains the error. */
+async function toEnvelope(result: Promise<unknown>): Promise<Envelope> {
+  try {
+    const data = await result
+    return { code: RESPONSE_CODE.SUCCESS, msg: 'success', data: data ?? null }
+  } catch (error) {
+    if (!(error instanceof ApiError)) throw error
+    return { code: error.code, msg: error.msg, data: error.data ?? null }
+  }
 }

@@ -32,6 +32,10 @@ export function defineTable<T>(createSeedData: (db: Database) => T): (db: Databa
  *
  * The subject that needs the rows exports the collector. Each of the others calls `addSource` at the top level of an
  * `.endpoints.ts` file, because the server imports all of these files when it starts.
+ *
+ *     export const derivedCredits = defineCollector<Credit>()
+ *     derivedCredits.addSource((db, userId) => findCreditsForHomework(db, userId))
+ *     const credits = derivedCredits.collect(db, userId)
  */
 export function defineCollector<T>() {
   type GetRows = (db: Database, userId: number) => T[]

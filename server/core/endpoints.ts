@@ -6,8 +6,8 @@ import type { User } from './users'
 export interface Call {
   db: Database
   /**
-   * The fields that the app has sent, all as strings. A field that the app hasn't sent is `undefined`. The type leaves
-   * that out, so that handlers don't have to check each field.
+   * The fields that the app has sent, all as strings. The type leaves out that a field is `undefined` if the app hasn't
+   * sent it. Handlers only have to check this for optional fields.
    */
   fields: Record<string, string>
   /** The user who is logged in, or `undefined` for a guest. */
@@ -16,7 +16,10 @@ export interface Call {
   requireUser(): User
   /** `A` for Android, `I` for iOS. */
   platform: 'A' | 'I'
-  /** The part of the path that matches the placeholder in the endpoint's path: `{id}`, or a `*` at the end. */
+  /**
+   * The part of the path that matches the placeholder in the endpoint's path, which is `{id}`, or a `*` at the end. If
+   * the endpoint is `/orders/{id}/payment`, this is `7` for `/orders/7/payment`.
+   */
   pathParam: string
   /** The origin of this server, for links and media files. */
   origin: string
@@ -35,8 +38,8 @@ export interface UnsignedHandler {
 }
 
 /**
- * For uploads, web pages and other requests whose response isn't an envelope with data. The server checks neither the
- * signature nor the login of these requests.
+ * For uploads, web pages and other requests whose response isn't an envelope with data. The server doesn't check the
+ * signature of these requests. `call.user` is the user whose token is in the query, or in a form without files.
  */
 export interface RawHandler {
   /**
@@ -49,7 +52,8 @@ export interface RawHandler {
 
 /**
  * `T` with all optional fields required, but allowed to be `undefined`. This way, the mock server can't forget a field
- * by accident, which would leave that field untested.
+ * by accident, which would leave that field untested. `Required<T>` only provides the names of the fields. Their types
+ * come from `T`, and so may include `undefined`.
  */
 export type Complete<T> = T extends readonly (infer Row)[]
   ? Complete<Row>[]

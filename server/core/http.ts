@@ -1,4 +1,6 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
+import type { Database } from './database'
+import { signMediaUrls } from './mediaUrls'
 
 /** An HTTP response that a handler has produced. */
 export interface HttpResponse {
@@ -28,7 +30,9 @@ export const CORS_HEADERS = {
   'cross-origin-resource-policy': 'cross-origin',
 }
 
-/** Reads the body of a request. `url` and `path` are those of `ReceivedRequest`. */
+/**
+ * Reads the body of a request. The caller has already parsed its URL, to find out whether the request is for the API.
+ */
 export async function readRequest(request: IncomingMessage, url: URL, path: string): Promise<ReceivedRequest> {
   const { method = 'GET', headers } = request
   const chunks: Buffer[] = []
@@ -46,6 +50,16 @@ export const toWebRequest = ({ method, url, headers, body }: ReceivedRequest) =>
     headers: headers as HeadersInit,
     body: body.length > 0 ? new Uint8Array(body) : undefined,
   })
+
+/** Matches the types of responses that can contain the URLs of media files. */
+const TYPES_WITH_URLS = /json|html|mpegurl/
+
+/** Sends a response, with signatures for all media files that it mentions. */
+export function sendResponse(response: ServerResponse, { status, type, body, headers }: HttpResponse, db: Database) {
+  headers?.forEach((value, name) => response.setHeader(name, signMediaUrls(value, db)))
+  const signedBody = TYPES_WITH_URLS.test(type) ? signMediaUrls(String(body), db) : body
+  response.writeHead(status, { ...CORS_HEADERS, 'content-type': type }).end(signedBody)
+}
 
 /**
  * Breaks the connection in the middle of a response. If it broke before the start of the response, browsers would send

@@ -2,15 +2,13 @@
 
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http'
 import type { AddressInfo } from 'node:net'
-import { setTimeout as wait } from 'node:timers/promises'
 import { createApiCaller } from './apiCalls'
 import { Database } from './database'
-import { readPlaylist, serveAppFile, serveMedia } from './files'
-import { abortResponse, CORS_HEADERS, readRequest, type HttpResponse, type ReceivedRequest } from './http'
-import { isMediaUrlValid, signMediaUrls } from './mediaUrls'
+import { serveAppFile, serveMedia } from './files'
+import { abortResponse, CORS_HEADERS, readRequest, sendResponse, type ReceivedRequest } from './http'
 import { createResponseOverrides, type ResponseOverride } from './overrides'
 import { drawPicture } from './pictures'
-import { loadRoutes, type Route } from './routes'
+import { loadRoutes, type RouteMatch } from './routes'
 import type { SignatureSettings } from './signature'
 import { MISSING_AVATAR } from './users'
 
@@ -18,7 +16,7 @@ export interface MockServer {
   db: Database
   /** All API requests that the server has received. */
   requests: ReceivedRequest[]
-  /** Requests for endpoints without a handler, and unexpected errors of handlers. */
+  /** Requests for endpoints without a handler, and unexpected errors of the mock server. */
   errors: string[]
   /** Changes the responses to the next requests. See `add` in `overrides.ts`. */
   overrideNextResponse(pathEnding: string, override: ResponseOverride, count?: number): () => void
@@ -41,9 +39,6 @@ interface Settings extends SignatureSettings {
   app?: string
 }
 
-const PLAIN_TEXT = 'text/plain; charset=utf-8'
-/** Matches the types of responses that can contain the URLs of media files. */
-const TYPES_WITH_URLS = /json|html|mpegurl/
 /** The picture that is sent as the frame of any video. */
 const VIDEO_FRAME = '/static/cover/family-1.png'
 /** Paths of the platform's API. Any other GET request without a handler is for a file of the app. */
@@ -67,10 +62,12 @@ export async function createMockServer(settings: Settings): Promise<MockServer> 
     try {
       return await dispatchRequest(request, response)
     } catch (error) {
-      // An invalid request or a closed connection must not stop the server.
-      log(`${request.method} ${request.url} → ${(error as Error).message}`)
-      if (!response.headersSent) response.writeHead(400, CORS_HEADERS)
-      response.end()
+      const { stack } = error as Error
+      log(`${request.method} ${request.url} → ${stack}`)
+      const isFaultOfClient = isInvalidUrl(error) || isConnectionBroken(error)
+      if (!isFaultOfClient) errors.push(`${request.url}: ${stack}`)
+      if (!response.headersSent) response.writeHead(isFaultOfClient ? 400 : 500, CORS_HEADERS)
+      response.end('The log of the mock server contains the error.')
       return true
     }
   }
@@ -78,6 +75,7 @@ export async function createMockServer(settings: Settings): Promise<MockServer> 
   /** Chooses who responds, depending on the method and the path. The result is that of `handle`. */
   async function dispatchRequest(request: IncomingMessage, response: ServerResponse): Promise<boolean> {
     const { method } = request
+    // Only the path and the query matter, but a `URL` needs an origin.
     const url = new URL(`http://mock-server${request.url}`)
     const path = decodeURI(url.pathname)
     const route = findRoute(path)
@@ -95,15 +93,16 @@ export async function createMockServer(settings: Settings): Promise<MockServer> 
       await sendPicture(VIDEO_FRAME, path, response)
       return true
     }
-    if (method === 'GET' && path.startsWith('/static/') && !hasRawHandler(route)) {
+    const isForFile = method === 'GET' && !hasRawHandler(route)
+    if (isForFile && path.startsWith('/static/')) {
       await sendPicture(path, path, response)
       return true
     }
-    if (method === 'GET' && path.startsWith('/media/') && !hasRawHandler(route)) {
-      sendMedia(url, path, request, response)
+    if (isForFile && path.startsWith('/media/')) {
+      serveMedia(url, request, response, db)
       return true
     }
-    if (method === 'GET' && !route && !API_PATH.test(path)) {
+    if (isForFile && !route && !API_PATH.test(path)) {
       return settings.app ? serveAppFile(settings.app, path, response) : false
     }
     await handleApiRequest(await readRequest(request, url, path), route, response)
@@ -112,94 +111,66 @@ export async function createMockServer(settings: Settings): Promise<MockServer> 
 
   /** The app sends HEAD requests to find out whether a web page can be reached. */
   async function sendHead(path: string, isWebPage: boolean, response: ServerResponse) {
-    const override = await takeOverride(path, response)
-    if (override.dropRequest) return
+    const override = await overrides.applyBeforeResponse(path, response)
+    if (!override) return
     const isAppItself = path === '/'
     const status = isWebPage || isAppItself ? 200 : 404
-    send(response, { status: override.status ?? status, type: PLAIN_TEXT, body: '' })
+    sendText(response, override.status ?? status)
   }
 
+  /** For a frame of a video, the requested path is that of the video. */
   async function sendPicture(picturePath: string, requestedPath: string, response: ServerResponse) {
-    const override = await takeOverride(requestedPath, response)
-    if (override.dropRequest) return
+    const override = await overrides.applyBeforeResponse(requestedPath, response)
+    if (!override) return
     if (picturePath === MISSING_AVATAR) {
-      send(response, { status: 404, type: PLAIN_TEXT, body: '' })
+      sendText(response, 404)
       return
     }
+    const picture = drawPicture(picturePath)
     response.setHeader('cache-control', 'max-age=86400')
-    send(response, { status: 200, ...drawPicture(picturePath) })
+    sendResponse(response, { status: 200, ...picture }, db)
   }
 
-  function sendMedia(url: URL, path: string, request: IncomingMessage, response: ServerResponse) {
-    if (!isMediaUrlValid(url, db)) {
-      const body = '<Error><Code>AccessDenied</Code></Error>'
-      send(response, { status: 403, type: 'application/xml', body })
-      return
-    }
-    const playlist = path.endsWith('.m3u8') ? readPlaylist(path) : undefined
-    if (playlist) send(response, { status: 200, type: 'application/vnd.apple.mpegurl', body: playlist })
-    else serveMedia(path, request, response, CORS_HEADERS)
-  }
-
-  async function handleApiRequest(request: ReceivedRequest, route: Route | undefined, response: ServerResponse) {
+  async function handleApiRequest(request: ReceivedRequest, route: RouteMatch | undefined, response: ServerResponse) {
     const { method, path } = request
     const startedAt = Date.now()
     const logResult = (result: string | number) => log(`${method} ${path} → ${result} (${Date.now() - startedAt} ms)`)
     requests.push(request)
 
-    const override = await takeOverride(path, response)
-    if (override.dropRequest) {
+    const override = await overrides.applyBeforeResponse(path, response)
+    if (!override) {
       logResult('request dropped')
       return
     }
     if (override.status || override.body !== undefined) {
-      const { status = 200, body = '' } = override
-      send(response, { status, type: PLAIN_TEXT, body })
+      const { status = 200, body } = override
+      sendText(response, status, body)
       logResult(status)
       return
     }
-
-    try {
-      const result = await callEndpoint(route, request, override)
-      if (override.dropResponse) {
-        abortResponse(response)
-        logResult('response dropped')
-        return
-      }
-      send(response, result)
-      logResult(result.code ?? result.status)
-    } catch (error) {
-      const { stack } = error as Error
-      log(String(stack))
-      errors.push(`${path}: ${stack}`)
-      send(response, { status: 500, type: PLAIN_TEXT, body: 'The mock server failed. Its log contains the error.' })
-      logResult(500)
+    const result = await callEndpoint(route, request, override)
+    if (override.dropResponse) {
+      abortResponse(response)
+      logResult('response dropped')
+      return
     }
+    sendResponse(response, result, db)
+    logResult(result.code ?? result.status)
   }
 
-  /**
-   * Returns the override for a request after its delay, or an empty one. If it has `dropRequest`, the connection is
-   * closed, and the caller must not respond. The other options are left to the caller.
-   */
-  async function takeOverride(path: string, response: ServerResponse): Promise<ResponseOverride> {
-    const override = overrides.takeForRequest(path) ?? {}
-    if (override.delayMs) await wait(override.delayMs)
-    if (override.dropRequest) response.destroy()
-    return override
-  }
-
-  /** Sends a response, with signatures for all media files that it mentions. */
-  function send(response: ServerResponse, { status, type, body, headers }: HttpResponse) {
-    headers?.forEach((value, name) => response.setHeader(name, signMediaUrls(value, db)))
-    const signedBody = TYPES_WITH_URLS.test(type) ? signMediaUrls(String(body), db) : body
-    response.writeHead(status, { ...CORS_HEADERS, 'content-type': type }).end(signedBody)
-  }
+  const sendText = (response: ServerResponse, status: number, body = '') =>
+    sendResponse(response, { status, type: 'text/plain; charset=utf-8', body }, db)
 
   return { db, requests, errors, handle, overrideNextResponse: overrides.add }
 }
 
+/** `decodeURI` throws this error if the encoding of a path is invalid. */
+const isInvalidUrl = (error: unknown) => error instanceof URIError
+/** Happens if the user closes the app during an upload, for example. */
+const isConnectionBroken = (error: unknown) => (error as NodeJS.ErrnoException).code === 'ECONNRESET'
+
 /** Raw handlers create the whole HTTP response, such as a web page or a picture of their own. */
-const hasRawHandler = (route: Route | undefined) => route !== undefined && 'raw' in route.handler
+const hasRawHandler = (route: RouteMatch | undefined) => route !== undefined && 'raw' in route.handler
 
 /** Starts a mock server on a port of its own. By default, this is any free port. */
 export async function startMockServer(settings: Settings, port = 0): Promise<RunningMockServer> {

@@ -1,7 +1,9 @@
+import type { ServerResponse } from 'node:http'
+import { setTimeout as wait } from 'node:timers/promises'
+
 /**
- * Replaces a response of the mock server, or breaks the connection. Tests simulate errors this way. The options apply
- * in the order in which they are listed here: the first one that ends the request wins. For pictures, only the first
- * two work, and media files aren't affected at all.
+ * How a test changes a response of the mock server, or breaks the connection, to simulate an error. The options apply
+ * in this order. For pictures, only `delayMs` and `dropRequest` work, and media files aren't affected at all.
  */
 export interface ResponseOverride {
   /** Waits before the request is processed. */
@@ -10,7 +12,10 @@ export interface ResponseOverride {
   dropRequest?: boolean
   /** Sends this HTTP status instead of an API response. The endpoint's handler doesn't run. */
   status?: number
-  /** Sends this text instead of an API response. It needn't be JSON. The endpoint's handler doesn't run. */
+  /**
+   * Sends this text instead of an API response, with `status` if that is set, too. It needn't be JSON. The endpoint's
+   * handler doesn't run.
+   */
   body?: string
   /** Rejects the request with this code. The endpoint's handler doesn't run. */
   code?: number
@@ -35,6 +40,16 @@ interface ActiveOverride {
 export function createResponseOverrides() {
   const activeOverrides: ActiveOverride[] = []
 
+  /** Returns the oldest override that matches a request, and counts it as used once. */
+  function takeOverride(path: string): ResponseOverride {
+    const index = activeOverrides.findIndex(({ pathEnding }) => path.endsWith(pathEnding))
+    if (index < 0) return {}
+    const entry = activeOverrides[index]
+    entry.remainingCount--
+    if (entry.remainingCount <= 0) activeOverrides.splice(index, 1)
+    return entry.override
+  }
+
   return {
     /**
      * Overrides the responses to the next `count` requests whose path ends with `pathEnding`. An empty string stands
@@ -49,14 +64,16 @@ export function createResponseOverrides() {
       }
     },
 
-    /** Returns the oldest override that matches a request, and counts it as used once. */
-    takeForRequest(path: string): ResponseOverride | undefined {
-      const index = activeOverrides.findIndex(({ pathEnding }) => path.endsWith(pathEnding))
-      if (index < 0) return undefined
-      const entry = activeOverrides[index]
-      entry.remainingCount--
-      if (entry.remainingCount <= 0) activeOverrides.splice(index, 1)
-      return entry.override
+    /**
+     * Applies `delayMs` and `dropRequest` of the override for a request. Returns the override, whose other options the
+     * caller has to apply, or `undefined` if the connection is closed. Without an override, returns an empty one.
+     */
+    async applyBeforeResponse(path: string, response: ServerResponse): Promise<ResponseOverride | undefined> {
+      const override = takeOverride(path)
+      if (override.delayMs) await wait(override.delayMs)
+      if (!override.dropRequest) return override
+      response.destroy()
+      return undefined
     },
   }
 }

@@ -9,7 +9,7 @@ import { convertTimes } from './time'
 
 type AnyHandler = Handler | UnsignedHandler | RawHandler
 
-export interface Route {
+export interface RouteMatch {
   handler: AnyHandler
   /** The part of the path that matches the placeholder. Empty if the endpoint's path has no placeholder. */
   pathParam: string
@@ -24,7 +24,7 @@ const appPaths = new Set(endpointPaths.values())
  * The path of an endpoint can contain one placeholder: `{id}` stands for one part of the path, as in
  * `/orders/{id}/payment`, and `*` for the rest of the path, as in `/campaign/*`.
  */
-export async function loadRoutes(): Promise<(path: string) => Route | undefined> {
+export async function loadRoutes(): Promise<(path: string) => RouteMatch | undefined> {
   const handlers = await loadHandlers()
   const patterns = [...handlers]
     .filter(([path]) => path.includes('{id}') || path.endsWith('*'))
@@ -60,15 +60,18 @@ async function loadHandlers(): Promise<Map<string, AnyHandler>> {
     for (const [key, handler] of Object.entries(endpoints)) {
       const path = getEndpointPath(key, file)
       if (handlers.has(path)) throw new Error(`${path} has two handlers. One of them is in ${file}.`)
-      // Handlers of the platform's API are functions, and send times in seconds. Raw and unsigned handlers are objects:
-      // they belong to other services, and send times as they are.
-      handlers.set(path, typeof handler === 'function' ? convertResultTimes(handler) : handler)
+      // The handlers of the platform's API are functions. The others are objects, and belong to other services, whose
+      // times are sent as they are.
+      handlers.set(path, typeof handler === 'function' ? sendTimesInSeconds(handler) : handler)
     }
   }
   return handlers
 }
 
-/** `key` is the name of an endpoint in `src/apis`, or the path of an endpoint that isn't there. */
+/**
+ * `key` is the name of an endpoint in `src/apis`, or the path of an endpoint that isn't there. Paths of endpoints in
+ * `src/apis` aren't allowed, because TypeScript only checks handlers that have a name.
+ */
 function getEndpointPath(key: string, file: string): string {
   if (appPaths.has(key)) throw new Error(`${file}: use the name of the endpoint instead of its path ${key}.`)
   const path = key.startsWith('/') ? key : endpointPaths.get(key)
@@ -76,7 +79,7 @@ function getEndpointPath(key: string, file: string): string {
   return path
 }
 
-/** Returns a handler whose result has its times in seconds, instead of ms as in the database. */
-function convertResultTimes(handler: Handler): Handler {
+/** Handlers return times in ms, as they are in the database. */
+function sendTimesInSeconds(handler: Handler): Handler {
   return async (call) => convertTimes(await handler(call))
 }

@@ -6,7 +6,7 @@
 import { escapeHtml } from '../../src/utils/html'
 import { ApiError, type Call, type RawHandler } from './endpoints'
 
-/** HTML in which all inserted values are escaped. Only the function `html` creates it. */
+/** HTML that is safe to insert into a page. Only the function `html` creates it, which escapes all values. */
 class Html {
   constructor(readonly text: string) {}
 }
@@ -71,8 +71,9 @@ const BRIDGE_SCRIPT = `
   })`
 
 /**
- * Creates a handler that responds with a web page. `call.fields` contains the URL's query. If `createPage` throws an
- * `ApiError`, as `rejectRequest` does, the response is a page with the error's message.
+ * Creates a handler that responds with a web page. `call.fields` contains the URL's query, and the user is the one
+ * whose login token is in the query. If `createPage` throws an `ApiError`, as `rejectRequest` does, the response is a
+ * page with the error's message.
  *
  *     '/campaign/*': createPageHandler(({ requireUser }) => ({ title: '活动', body: html`<h1>你好，${requireUser().nickName}</h1>` }))
  */
@@ -91,7 +92,7 @@ export const createPageHandler = (createPage: (call: Call) => WebPage): RawHandl
   },
 })
 
-/** Escapes all inserted values, except for other `html`. Lists are joined. Missing values and `false` are left out. */
+/** Escapes all inserted values, except those that `html` has created. Joins lists. Omits missing values and `false`. */
 export function html(parts: TemplateStringsArray, ...values: unknown[]): Html {
   let text = parts[0]
   for (const [index, value] of values.entries()) text += toHtmlText(value) + parts[index + 1]
@@ -102,10 +103,7 @@ export function html(parts: TemplateStringsArray, ...values: unknown[]): Html {
 export const createMessageButton = (label: string, message: object, style: 'main' | 'quiet' = 'main') =>
   html`<button class="${style}" data-send="${JSON.stringify(message)}">${label}</button>`
 
-/**
- * For shared links, which lead to the platform's website. The mock server forwards them to the app, which opens the
- * page.
- */
+/** For shared links, which contain the path of a page. In the app, the same path is behind a `#`. */
 export const redirectToApp = () =>
   new Response(`<!doctype html><script>location.replace('/#' + location.pathname + location.search)</script>`, {
     headers: { 'content-type': 'text/html; charset=utf-8' },

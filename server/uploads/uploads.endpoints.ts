@@ -24,8 +24,11 @@ const MEGABYTE = 1024 * 1024
 const MAX_FILE_SIZE = 500 * MEGABYTE
 
 export default defineEndpoints({
+  // OSS
+
   getAliOssToken: (call) => {
-    // The real service reads these conditions. The mock server checks the same limits in `storeOssUpload`.
+    // The real service reads these conditions. The mock server checks the same limits in `findOssError` and
+    // `findFileError`.
     const conditions = [
       ['content-length-range', 0, MAX_FILE_SIZE],
       ['starts-with', '$key', `${BUCKET}/`],
@@ -43,16 +46,19 @@ export default defineEndpoints({
   [`/upload/oss/${BUCKET}`]: {
     raw: async (request, call) => {
       const form = await readForm(request)
-      const error = await storeOssUpload(form, call)
+      const error = findOssError(form, call)
       if (error) {
         const headers = { 'content-type': 'application/xml' }
         return new Response(`<Error><Code>${error}</Code></Error>`, { status: 403, headers })
       }
-      // The service responds with 204, unless the form asks for another status.
+      await storeUpload(form, getText(form, 'policy'), call)
+      // The service responds with 204, unless the form asks for 200.
       const status = getText(form, 'success_action_status') === '200' ? 200 : 204
       return new Response(null, { status })
     },
   },
+
+  // Qiniu
 
   getQiniuToken: (call) => {
     const policy = createPolicy(call, { scope: BUCKET })
@@ -62,10 +68,15 @@ export default defineEndpoints({
   '/upload/qiniu': {
     raw: async (request, call) => {
       const form = await readForm(request)
-      const error = await storeQiniuUpload(form, call)
-      return error ? Response.json({ error }, { status: 401 }) : Response.json({ key: getText(form, 'key') })
+      const [accessKeyId, signature, policy] = getText(form, 'token').split(':')
+      const error = findAccessError({ accessKeyId, signature, policy }, call) ?? findFileError(form, policy, call)
+      if (error) return Response.json({ error }, { status: 401 })
+      await storeUpload(form, policy, call)
+      return Response.json({ key: getText(form, 'key') })
     },
   },
+
+  // The uploaded files of both
 
   '/upload/files/*': {
     raw: (_request, { db, pathParam }) => {
@@ -77,37 +88,50 @@ export default defineEndpoints({
   },
 })
 
-/** Returns an error code if the upload is rejected. */
-async function storeOssUpload(form: FormData, call: Call): Promise<string | undefined> {
+// The functions below return an error code if the service has to reject the upload.
+
+function findOssError(form: FormData, call: Call): string | undefined {
+  const accessKeyId = getText(form, 'OSSAccessKeyId')
+  const signature = getText(form, 'signature')
   const policy = getText(form, 'policy')
-  if (getText(form, 'OSSAccessKeyId') !== ACCESS_KEY_ID) return 'InvalidAccessKeyId'
-  const policyError = findPolicyError(policy, getText(form, 'signature'), call)
-  if (policyError) return policyError
+  const accessError = findAccessError({ accessKeyId, signature, policy }, call)
+  if (accessError) return accessError
   if (!getText(form, 'key').startsWith(`${BUCKET}/`)) return 'AccessDenied'
-  return storeUpload(form, policy, call)
+  return findFileError(form, policy, call)
 }
 
-/** Returns an error message if the upload is rejected. */
-async function storeQiniuUpload(form: FormData, call: Call): Promise<string | undefined> {
-  const [accessKeyId, signature, policy] = getText(form, 'token').split(':')
-  if (accessKeyId !== ACCESS_KEY_ID) return 'bad token'
-  return findPolicyError(policy, signature, call) ?? storeUpload(form, policy, call)
+interface Access {
+  accessKeyId: string
+  signature: string
+  policy: string
 }
 
-/** Returns an error code if the file is missing or too large, or if it would replace the file of another user. */
-async function storeUpload(form: FormData, policy: string, { db }: Call): Promise<string | undefined> {
+function findAccessError({ accessKeyId, signature, policy }: Access, call: Call): string | undefined {
+  if (accessKeyId !== ACCESS_KEY_ID) return 'InvalidAccessKeyId'
+  if (!policy || signature !== signPolicy(policy, call)) return 'SignatureDoesNotMatch'
+  if (Date.parse(decodePolicy(policy).expiration) < call.db.now()) return 'PolicyExpired'
+  return undefined
+}
+
+function findFileError(form: FormData, policy: string, { db }: Call): string | undefined {
   const key = getText(form, 'key')
   const file = form.get('file')
   if (!key || !(file instanceof Blob)) return 'MissingFile'
   if (file.size > MAX_FILE_SIZE) return 'EntityTooLarge'
-  const { ownerId } = decodePolicy(policy)
   const existingFile = getFileStore(db).files.get(key)
-  if (existingFile && existingFile.ownerId !== ownerId) return 'FileAlreadyExists'
-  await storeFile(db, key, ownerId, file)
+  const isOwnedByOther = existingFile !== undefined && existingFile.ownerId !== decodePolicy(policy).ownerId
+  return isOwnedByOther ? 'FileAlreadyExists' : undefined
 }
 
+/** `findFileError` has already made sure that the form contains a file. */
+const storeUpload = (form: FormData, policy: string, { db }: Call) =>
+  storeFile(db, getText(form, 'key'), decodePolicy(policy).ownerId, form.get('file') as Blob)
+
+/** What a policy allows: OSS reads `conditions`, and Qiniu reads `scope`. */
+type PolicyRules = { conditions: unknown[] } | { scope: string }
+
 /** Creates the policy for the user who is logged in, encoded as the cloud services require. */
-function createPolicy({ db, requireUser }: Call, rules: { conditions: unknown[] } | { scope: string }): string {
+function createPolicy({ db, requireUser }: Call, rules: PolicyRules): string {
   const policy: Policy = {
     ownerId: requireUser().userId,
     expiration: new Date(db.now() + POLICY_DURATION).toISOString(),
@@ -120,11 +144,5 @@ const decodePolicy = (policy: string) => JSON.parse(Buffer.from(policy, 'base64'
 
 const signPolicy = (policy: string, { db }: Call) =>
   createHmac('sha1', getFileStore(db).secret).update(policy).digest('base64')
-
-/** Returns an error code if the policy is invalid. */
-function findPolicyError(policy: string, signature: string, call: Call): string | undefined {
-  if (!policy || signature !== signPolicy(policy, call)) return 'SignatureDoesNotMatch'
-  if (Date.parse(decodePolicy(policy).expiration) < call.db.now()) return 'PolicyExpired'
-}
 
 const getText = (form: FormData, name: string) => String(form.get(name) ?? '')

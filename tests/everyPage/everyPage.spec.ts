@@ -4,11 +4,12 @@
  * These environment variables change what is tested:
  *
  * - `SUBJECTS="shop exams"` only opens the pages of these subjects.
- * - `BROKEN_RESPONSES=1` also opens each page with every kind of broken response in the list below.
- * - `BROKEN_RESPONSES=null` opens each page with this kind of broken response instead of without a network.
+ * - `BROKEN_RESPONSES=1` opens each page with every fault in the list below.
+ * - `BROKEN_RESPONSES="status 500"` opens each page with this fault instead of without a network.
  */
 
 import { existsSync } from 'node:fs'
+import type { Page } from '@playwright/test'
 import type { ResponseOverride } from '../../server/core/overrides.ts'
 import { Database } from '../../server/core/database.ts'
 import type { RunningMockServer } from '../../server/core/mockServer.ts'
@@ -22,7 +23,9 @@ import { findSubjectsWithFile, selectedSubjects } from '../support/subjectFiles.
 import { addMaliciousHtml } from './maliciousHtml.ts'
 import { expectValidContent } from './pageContent.ts'
 
-const BROKEN_RESPONSES: Record<string, ResponseOverride> = {
+/** What can be wrong with all responses at once. */
+const FAULTS = {
+  'no network': { dropRequest: true },
   'empty object': { data: {} },
   null: { data: null },
   'empty list': { data: [] },
@@ -30,85 +33,113 @@ const BROKEN_RESPONSES: Record<string, ResponseOverride> = {
   'status 500': { status: 500 },
   'invalid JSON': { body: '<html>' },
   'malicious HTML': { transform: addMaliciousHtml },
-}
-const NO_NETWORK: Record<string, ResponseOverride> = { 'no network': { dropRequest: true } }
+} satisfies Record<string, ResponseOverride>
+type FaultName = keyof typeof FAULTS
 
-function selectFaults(): Record<string, ResponseOverride> {
+const ALL_PATHS = ''
+
+function selectFaults(): FaultName[] {
+  const faultNames = Object.keys(FAULTS) as FaultName[]
   const selected = process.env.BROKEN_RESPONSES
-  if (!selected) return NO_NETWORK
-  if (selected === '1') return { ...NO_NETWORK, ...BROKEN_RESPONSES }
-  if (Object.hasOwn(BROKEN_RESPONSES, selected)) return { [selected]: BROKEN_RESPONSES[selected] }
-  throw new Error(`BROKEN_RESPONSES has to be 1 or one of: ${Object.keys(BROKEN_RESPONSES).join(', ')}`)
+  if (!selected) return ['no network']
+  if (selected === '1') return faultNames
+  const faultName = faultNames.find((name) => name === selected)
+  if (!faultName) throw new Error(`BROKEN_RESPONSES has to be 1 or one of: ${faultNames.join(', ')}`)
+  return [faultName]
 }
 
-const seedData = new Database()
-const getRoute = ({ path }: PageCase) => parseRoute(typeof path === 'string' ? path : path(seedData)).path
+interface ListedPage extends PageCase {
+  /** The path without its query. */
+  route: string
+}
 
-async function loadPageCases(subject: string) {
+/** Only for the paths in the titles of the tests. Each test has a database of its own. */
+const databaseForTitles = new Database()
+
+async function loadPages(subject: string): Promise<ListedPage[]> {
   const module = (await import(`../${subject}/pages.ts`)) as { default: PageCase[] }
-  return module.default.map((pageCase) => ({ ...pageCase, route: getRoute(pageCase) }))
+  return module.default.map((page) => ({ ...page, route: parseRoute(getPath(page, databaseForTitles)).path }))
 }
-const pageCases = (await Promise.all(findSubjectsWithFile('pages.ts').map(loadPageCases))).flat()
+const getPath = ({ path }: PageCase, db: Database) => (typeof path === 'string' ? path : path(db))
 
-/** The titles of tests have to differ, but some pages are in the lists several times. */
-function createTitle(index: number): string {
-  const { route } = pageCases[index]
-  const earlierCount = pageCases.slice(0, index).filter((earlier) => earlier.route === route).length
-  return earlierCount === 0 ? route : `${route} (${earlierCount + 1})`
-}
+const pages = (await Promise.all(findSubjectsWithFile('pages.ts').map(loadPages))).flat()
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
 if (selectedSubjects.length === 0) {
   test('the lists in tests/<subject>/pages.ts contain all pages', () => {
-    const listedRoutes = pageCases.map(({ route }) => route)
+    const listedRoutes = pages.map(({ route }) => route)
     const missing = getPagePaths().filter((route) => existsSync(`src/${route}.vue`) && !listedRoutes.includes(route))
     expect(missing).toEqual([])
   })
 }
 
-for (const [index, pageCase] of pageCases.entries()) {
+for (const listedPage of pages) {
+  const title = createTitle(listedPage)
   for (const os of ['android', 'ios'] as const) {
-    test.describe(createTitle(index), () => {
+    test.describe(title, () => {
       test.use({ os })
-      // Faults are only tested on Android, because they don't depend on the system. One test covers all of them,
-      // because starting a browser takes longer than opening a page.
-      const faults = os === 'android' ? Object.entries(selectFaults()) : []
-      const faultNames = faults.map(([name]) => `, with ${name}`).join('')
+      // Faults are only tested on Android, because they don't depend on the system.
+      const faults = os === 'android' ? selectFaults() : []
+      const faultNames = faults.map((name) => `, with ${name}`).join('')
 
+      // One test covers all faults, because starting a browser takes longer than opening a page.
       test(`opens on ${os}${faultNames}`, async ({ page, server, startApp }) => {
         test.slow(faults.length > 1)
-        const { errors, clearErrors, waitForRequests } = observePage(page)
-        await startApp(createStartOptions(pageCase, server))
-        await expect(getTopPage(page)).toContainText(pageCase.expectedText)
-        await waitForRequests()
-        if (!pageCase.redirects) expect(page.url()).toContain(`#/${pageCase.route}`)
-        await expectValidContent(page, 'with the seed data')
-        expect([...errors, ...server.errors]).toEqual([])
-
-        for (const [name, override] of faults) {
+        const observer = observePage(page)
+        const openPage = () => startApp(createStartOptions(listedPage, server))
+        await openPage()
+        await expectPageWithSeedData(listedPage, { page, server, observer })
+        for (const fault of faults) {
           // Closes the previous page, whose last requests may fail. These errors don't count.
           await page.goto('about:blank')
-          clearErrors()
-          const allPaths = ''
-          const removeOverride = server.overrideNextResponse(allPaths, override, Infinity)
-          await startApp(createStartOptions(pageCase, server))
-          await getTopPage(page).waitFor()
-          await waitForRequests()
-          await expectValidContent(page, `with ${name}`)
-          expect(errors, `with ${name}`).toEqual([])
-          removeOverride()
+          observer.clearErrors()
+          const removeFault = server.overrideNextResponse(ALL_PATHS, FAULTS[fault], Infinity)
+          await openPage()
+          await expectPageWithFault(fault, { page, observer })
+          removeFault()
         }
       })
     })
   }
 }
 
+/** Returns the page's route. If the lists contain it several times, adds a number, because titles have to differ. */
+function createTitle(listedPage: ListedPage): string {
+  const pagesWithSameRoute = pages.filter(({ route }) => route === listedPage.route)
+  const index = pagesWithSameRoute.indexOf(listedPage)
+  return index === 0 ? listedPage.route : `${listedPage.route} (${index + 1})`
+}
+
 function createStartOptions(pageCase: PageCase, { db, url }: RunningMockServer): StartOptions {
-  const { path, user = 'main', localStorage } = pageCase
+  const { user = 'main', localStorage } = pageCase
   return {
-    path: typeof path === 'string' ? path : path(db),
+    path: getPath(pageCase, db),
     user,
     localStorage: typeof localStorage === 'function' ? localStorage(db, url) : localStorage,
   }
+}
+
+interface ObservedPage {
+  page: Page
+  observer: ReturnType<typeof observePage>
+}
+
+async function expectPageWithSeedData(
+  { expectedText, redirects, route }: ListedPage,
+  { page, server, observer }: ObservedPage & { server: RunningMockServer },
+) {
+  await expect(getTopPage(page)).toContainText(expectedText)
+  await observer.waitForRequests()
+  if (!redirects) expect(page.url()).toContain(`#/${route}`)
+  await expectValidContent(page, 'with the seed data')
+  expect([...observer.errors, ...server.errors]).toEqual([])
+}
+
+/** The page needn't show more than an error message. */
+async function expectPageWithFault(fault: FaultName, { page, observer }: ObservedPage) {
+  await getTopPage(page).waitFor()
+  await observer.waitForRequests()
+  await expectValidContent(page, `with ${fault}`)
+  expect(observer.errors, `with ${fault}`).toEqual([])
 }

@@ -32,10 +32,12 @@ const isUrl = (text: string) => /^(https?:\/\/|\/)\S*$/.test(text)
 const isMachineReadable = (text: string) => /^[\w .,:+=*/-]*$/.test(text)
 
 function addToText(text: string): string {
-  // What follows a "#" isn't sent to the server, so the picture still loads.
+  // Many URLs also count as machine-readable, so they are checked first. What follows a "#" isn't sent to the server,
+  // so a picture still loads.
   if (isUrl(text)) return `${text}#${MALICIOUS_HTML}`
   // If numbers, dates, ids or tokens contained HTML, the app would only show an error instead of the page.
   if (isMachineReadable(text)) return text
+  // Some texts contain JSON. For all others, parsing fails.
   try {
     return JSON.stringify(addMaliciousHtml(JSON.parse(text)))
   } catch {
@@ -47,7 +49,7 @@ function addToText(text: string): string {
  * Finds elements that the malicious HTML has created, and that change styles or could still run a script, for example
  * after a tap. Returns a description of each: its tag name, attributes and text.
  */
-export const describeMaliciousElements = (page: Page) =>
+export const findMaliciousElements = (page: Page) =>
   page.evaluate((marker) => {
     const selector = 'script, style, [onerror], [onload], [srcdoc], [href^="javascript:" i]'
     const descriptions = [...document.querySelectorAll(selector)].map(({ tagName, attributes, textContent }) => {

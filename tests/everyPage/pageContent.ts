@@ -1,6 +1,6 @@
 import { expect, type Page } from '@playwright/test'
 import { getTopPage } from '../support/pageActions.ts'
-import { describeMaliciousElements } from './maliciousHtml.ts'
+import { findMaliciousElements } from './maliciousHtml.ts'
 
 /** Matches what only appears if the app shows a raw value, or the code of an error (`ZV_…`) instead of its message. */
 const RAW_VALUE = /\bundefined\b|\bNaN\b|\bnull\b|\[object \w+\]|Invalid Date|\bZV_[A-Z_]+/
@@ -23,5 +23,5 @@ export async function expectValidContent(page: Page, situation: string) {
   const text = await page.locator('#app').innerText()
   expect(text, situation).not.toMatch(RAW_VALUE)
   expect(text, situation).not.toMatch(DATE_IN_WRONG_UNIT)
-  expect(await describeMaliciousElements(page), `malicious HTML ${situation}`).toEqual([])
+  expect(await findMaliciousElements(page), `malicious HTML ${situation}`).toEqual([])
 }

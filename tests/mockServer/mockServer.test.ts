@@ -1,15 +1,23 @@
 // @vitest-environment node
+/** How the mock server responds to HTTP requests. */
+
 import { request } from 'node:http'
 import { setTimeout as wait } from 'node:timers/promises'
-import { describe, expect, onTestFinished, test } from 'vitest'
+import { beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest'
 import type { CourseRecord } from '@/apis/records/lessons'
 import { signMediaUrls } from '../../server/core/mediaUrls'
+import { startMockServer } from '../../server/core/mockServer'
 import { computeSignature } from '../../server/core/signature'
 import { HOUR } from '../../server/core/time'
 import { getSeedUser } from '../../server/core/users'
 import { SIGNATURE_SETTINGS, startHttpServer } from '../support/httpServer'
 
 const { server, sendRequest } = await startHttpServer()
+
+// The tests share one server.
+beforeEach(() => void server.errors.splice(0))
+
+const getStatus = async (url: string, headers?: HeadersInit) => (await fetch(url, { headers })).status
 
 test.each([
   { situation: 'with a valid signature', path: '/vlmr/web/getNavigationBar', code: 0 },
@@ -22,12 +30,12 @@ test.each([
 })
 
 test('rejects a URL with an invalid encoding', async () => {
-  expect((await fetch(`${server.url}/%zz`)).status).toBe(400)
+  expect(await getStatus(`${server.url}/%zz`)).toBe(400)
 })
 
 test('rejects a range that starts after the end of a media file', async () => {
   const url = server.url + signMediaUrls('/media/sleep.webm', server.db)
-  expect((await fetch(url, { headers: { range: 'bytes=99999999-' } })).status).toBe(416)
+  expect(await getStatus(url, { range: 'bytes=99999999-' })).toBe(416)
 })
 
 test('keeps running if the connection breaks during an upload', async () => {
@@ -37,22 +45,40 @@ test('keeps running if the connection breaks during an upload', async () => {
   await wait(50) // The server receives the beginning.
   upload.destroy()
   await wait(50) // The server notices that the connection is broken.
-  expect((await fetch(`${server.url}/static/logo.png`)).status).toBe(200)
+  expect(await getStatus(`${server.url}/static/logo.png`)).toBe(200)
+  expect(server.errors).toEqual([])
 })
 
 test('has no picture for the avatar that is missing on purpose', async () => {
   const { headImgUrl } = getSeedUser(server.db, 'salesperson')
-  expect((await fetch(server.url + headImgUrl)).status).toBe(404)
+  expect(await getStatus(server.url + headImgUrl)).toBe(404)
+})
+
+// The tests that open all pages expect that there are no such errors.
+test('records its own errors, also those outside of the API', async () => {
+  const url = server.url + signMediaUrls('/media/sleep.webm', server.db)
+  vi.spyOn(server.db, 'now').mockImplementation(() => {
+    throw new Error('clock failed')
+  })
+  expect(await getStatus(url)).toBe(500)
+  expect(server.errors).toEqual([expect.stringContaining('clock failed')])
+})
+
+test('serves the files of an app, whose folder may end with a slash', async () => {
+  const appServer = await startMockServer({ ...SIGNATURE_SETTINGS, app: 'docs/' })
+  onTestFinished(appServer.close)
+  expect(await getStatus(`${appServer.url}/building.md`)).toBe(200)
+  expect(await getStatus(`${appServer.url}/..%2fpackage.json`)).toBe(404)
 })
 
 describe('media files', () => {
+  /** This course has both audio and video. */
   const COURSE_ID = 2011
   const loadCourse = async () => {
     const path = '/vlmr/web/study/v1.0/getCourseDetail'
     const { data } = await sendRequest<CourseRecord>('main', path, { courseId: COURSE_ID })
     return data as Required<CourseRecord>
   }
-  const getStatus = async (url: string) => (await fetch(url)).status
 
   test('have a new URL in each response', async () => {
     const course = await loadCourse()
@@ -66,8 +92,9 @@ describe('media files', () => {
     expect(await getStatus(unsignedUrl)).toBe(403)
   })
 
-  test('have a picture of a frame, for which the app appends a second query to the URL', async () => {
+  test('can be loaded as the picture of a frame', async () => {
     const { videoAddress } = await loadCourse()
+    // The URL already has a query with its signature, and the app appends this as a second one.
     const response = await fetch(`${videoAddress}?vframe/jpg/offset/0`)
     expect(response.headers.get('content-type')).toMatch('image/')
   })
@@ -80,11 +107,7 @@ describe('media files', () => {
     const urls = [resourceAddress, videoAddress, videoM3u8Url, ...segments]
     for (const url of urls) expect(await getStatus(url), url).toBe(200)
 
-    const { now } = server.db
-    onTestFinished(() => {
-      server.db.now = now
-    })
-    server.db.now = () => Date.now() + HOUR
+    vi.spyOn(server.db, 'now').mockImplementation(() => Date.now() + HOUR)
     for (const url of urls) expect(await getStatus(url), `${url} after an hour`).toBe(403)
   })
 })

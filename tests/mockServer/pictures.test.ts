@@ -1,14 +1,19 @@
 import { readFileSync } from 'node:fs'
 import { describe, expect, test } from 'vitest'
 import { drawPicture } from '../../server/core/pictures'
-import { drawEmoji, drawIcon } from '../../server/core/pictures/icons'
+import { drawEmoji } from '../../server/core/pictures/icons'
 import { getQrCodePath } from '../../server/core/pictures/qrCode'
-import { drawSmallEmoji, drawSmallPicture, emojiRules, iconRules } from '../../server/core/pictures/smallPictures'
+import { drawSmallPicture, emojiByName, iconsByName } from '../../server/core/pictures/smallPictures'
 import { specialPictures } from '../../server/core/pictures/specialPictures'
 import { topics } from '../../server/core/pictures/topics'
 import { readQrCode } from '../support/pictures'
 
 const draw = (path: string) => String(drawPicture(path).body)
+
+function expectValidPicture(svg: string) {
+  expect(svg).toMatch(/^<svg .*<(path|circle).*<\/svg>\s*$/s) // It isn't empty.
+  expect(svg).not.toMatch(/NaN|undefined/)
+}
 
 describe('drawPicture', () => {
   test.each(['cover', 'banner', 'photo'])('draws different variants of every topic in the folder "%s"', (folder) => {
@@ -25,10 +30,9 @@ describe('drawPicture', () => {
     '/static/icon/健康.png',
     '/static/a/b/c-99999999999999999999.jpg', // a number that JavaScript can't represent exactly
     '/static/avatar/me.png', // no number
-  ])('draws the same valid picture each time for the unknown path %s', (path) => {
+  ])('always draws the same placeholder for the unknown path %s', (path) => {
     const picture = draw(path)
-    expect(picture).toMatch(/^<svg .*<(path|circle).*<\/svg>\s*$/s)
-    expect(picture).not.toMatch(/NaN|undefined/)
+    expectValidPicture(picture)
     expect(draw(path)).toBe(picture)
   })
 
@@ -47,21 +51,22 @@ describe('drawPicture', () => {
 })
 
 test.each([
-  { name: 'address', emoji: 'round-pushpin', otherWord: 'add' },
-  { name: 'photo', emoji: 'camera', otherWord: 'hot' },
-  { name: 'goods', emoji: 'shopping-bags', otherWord: 'good' },
-  { name: 'listen', emoji: 'headphone', otherWord: 'list' },
-])('the picture for "$name" isn’t the one for "$otherWord"', ({ name, emoji }) => {
-  expect(drawSmallPicture(name)).toBe(drawSmallEmoji(emoji))
+  { path: '/static/cycle/championMedal.png', emoji: '1st-place-medal' },
+  { path: '/static/volunteer/file_manage_new.png', emoji: 'card-index-dividers' },
+  { path: '/static/icon/ticket-2.png', emoji: 'ticket' },
+])('finds the emoji for $path, however the name is written', ({ path, emoji }) => {
+  const [, shape] = /(<path [^>]*>)/.exec(drawEmoji(emoji, { x: 0, y: 0, size: 96 }))!
+  expect(draw(path)).toContain(shape)
 })
 
 test('selected and empty checkboxes have different icons', () => {
-  expect(drawSmallPicture('select')).not.toBe(drawSmallPicture('nochoose'))
+  expect(draw('/static/agreement-choosed.png')).not.toBe(draw('/static/agreement-choose.png'))
 })
 
-// The drawing functions throw an error if the set doesn't contain an emoji or icon.
-test('the icon sets contain everything that the pictures use', () => {
-  for (const [, emoji] of emojiRules) expect(drawEmoji(emoji, { x: 0, y: 0, size: 32 })).toContain('<path')
-  for (const [, icon] of iconRules) expect(drawIcon(icon, { x: 0, y: 0, size: 32, color: 'red' })).toContain('<path')
+// The drawing functions throw an error if the icon set doesn't contain an emoji or icon.
+test('all pictures in the lists can be drawn', () => {
+  for (const name of [...iconsByName.keys(), ...emojiByName.keys()]) {
+    expectValidPicture(drawSmallPicture(name)!)
+  }
   for (const drawSpecialPicture of specialPictures.values()) expect(drawSpecialPicture(1)).toContain('<svg')
 })

@@ -2,24 +2,18 @@
  * Submits every form in `tests/<subject>/submissions.ts` while something goes wrong: the response is lost, the server
  * rejects the submission, or the login has expired. The server must receive each submission exactly once, and the user
  * must never have to type anything again. `SUBJECTS="shop exams"` only tests the forms of these subjects.
+ *
+ * Not all tests make sense for each form. This depends on `draftText`, `isRepeatable`, `hasNoInput` and `skippedTests`.
  */
 
 import type { Page } from '@playwright/test'
 import { getSeedUser } from '../../server/core/users.ts'
-import type { RunningMockServer } from '../../server/core/mockServer.ts'
-import { expect, test, type StartOptions } from '../support/app.ts'
+import { expect, test as base } from '../support/app.ts'
 import type { SubmissionCase } from '../support/defineSubmissions.ts'
 import { expireLogins, logIn } from '../support/logIn.ts'
 import { getTopPage, openLink } from '../support/pageActions.ts'
 import { ALBUM_ALLOWED } from '../support/pictures.ts'
 import { findSubjectsWithFile } from '../support/subjectFiles.ts'
-
-interface Fixtures {
-  page: Page
-  server: RunningMockServer
-  startApp(options?: StartOptions): Promise<Page>
-  getToasts(): Promise<string[]>
-}
 
 /** Parts of the app's messages. */
 const SUCCESS = '成功'
@@ -32,6 +26,60 @@ async function loadSubmissions(subject: string) {
 }
 const submissions = (await Promise.all(findSubjectsWithFile('submissions.ts').map(loadSubmissions))).flat()
 
+interface FormFixtures {
+  /**
+   * Opens the page and fills in the form. Returns a function that counts how often the server has received the
+   * submission since then.
+   */
+  openAndFillForm(submission: SubmissionCase): Promise<() => number>
+  /**
+   * Submits the form, but the response is lost, and the app can't reach the server afterwards to find out what
+   * happened. At the end, the app can reach the server again.
+   */
+  submitAndLoseResponse(submission: SubmissionCase): Promise<void>
+}
+
+const test = base.extend<FormFixtures>({
+  openAndFillForm: async ({ server, startApp, page }, use) => {
+    await use(async ({ path, user = 'main', localStorage, prepareDatabase, fillForm, countReceived }) => {
+      page.setDefaultTimeout(5000)
+      await prepareDatabase?.(server.db)
+      // The form opens above another page, so that the user can go back.
+      await startApp({
+        path: '/pages/agreement/agreement',
+        user,
+        localStorage: { ...ALBUM_ALLOWED, ...localStorage },
+      })
+      // The app only follows links after it has sent this request.
+      await expect.poll(() => server.requests.some((request) => request.path.endsWith('userFiring'))).toBe(true)
+      await openLink(page, typeof path === 'string' ? path : path(server.db))
+
+      const countBefore = countReceived(server.db)
+      await fillForm(page)
+      return () => countReceived(server.db) - countBefore
+    })
+  },
+
+  submitAndLoseResponse: async ({ server, page, getToasts }, use) => {
+    await use(async ({ submit, endpoint }) => {
+      server.overrideNextResponse(endpoint, { dropResponse: true })
+      // Lets the submission through, and blocks every request after it.
+      let isSubmitted = false
+      await page.route('**', (route, request) => {
+        if (isSubmitted && request.resourceType() === 'fetch') return route.abort()
+        if (new URL(request.url()).pathname.endsWith(endpoint)) isSubmitted = true
+        return route.continue()
+      })
+      await submit(page)
+      await expect.poll(getToasts).toContainEqual(expect.stringContaining(NETWORK_ERROR))
+      // The network error itself contains "成功", as in "not yet saved successfully".
+      const otherToasts = (await getToasts()).filter((text) => !text.includes(NETWORK_ERROR))
+      expect(otherToasts.join()).not.toContain(SUCCESS)
+      await page.unrouteAll()
+    })
+  },
+})
+
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 test.describe.configure({ timeout: 60_000 }) // An exam alone takes more than a dozen steps before it can be submitted.
 
@@ -41,13 +89,14 @@ for (const submission of submissions) {
   // Submissions of different subjects may have the same title.
   test.describe(`${subject}: ${title}`, () => {
     test('is received once if the response is lost and the user taps again', async ({
+      openAndFillForm,
       server,
-      startApp,
       page,
       getToasts,
     }) => {
-      const countReceived = await openAndFillForm(submission, { server, startApp, page })
+      const countReceived = await openAndFillForm(submission)
       server.overrideNextResponse(endpoint, { dropResponse: true })
+      // The app must not report success before the server has responded.
       const toastsBeforeResponse: string[] = []
       await page.route(
         (url) => url.pathname.endsWith(endpoint),
@@ -57,21 +106,26 @@ for (const submission of submissions) {
         },
         { times: 1 },
       )
-      // A double tap.
+      // A double tap. The first one may already have removed the button.
       await submission.submit(page)
       await submitIfPossible(submission, page)
       await expect.poll(countReceived).toBeGreaterThan(0)
       expect(toastsBeforeResponse.join(), 'toasts before the response').not.toContain(SUCCESS)
-      // Otherwise `endpoint` is wrong, and no response was lost.
-      expect(server.requests.some(({ path }) => path.endsWith(endpoint))).toBe(true)
+      const hasRequestedEndpoint = server.requests.some(({ path }) => path.endsWith(endpoint))
+      expect(hasRequestedEndpoint, '`endpoint` is right, so its response was lost').toBe(true)
 
       await submitAgainLater(submission, page)
       expect(countReceived()).toBe(1)
       expect((await getToasts()).join()).not.toContain(FAILURE)
     })
 
-    test('shows a message if the server rejects it without a reason', async ({ server, startApp, page, getToasts }) => {
-      await openAndFillForm(submission, { server, startApp, page })
+    test('shows a message if the server rejects it without a reason', async ({
+      openAndFillForm,
+      server,
+      page,
+      getToasts,
+    }) => {
+      await openAndFillForm(submission)
       const countMessages = async () => {
         const alerts = await getTopPage(page).getByRole('alert').allInnerTexts()
         return alerts.length + (await getToasts()).length
@@ -84,13 +138,12 @@ for (const submission of submissions) {
 
     if (draftText && !skippedTests.resubmitAfterReload) {
       test('is received once if the user submits it again after a lost response and a reload', async ({
-        server,
-        startApp,
+        openAndFillForm,
+        submitAndLoseResponse,
         page,
-        getToasts,
       }) => {
-        const countReceived = await openAndFillForm(submission, { server, startApp, page })
-        await submitAndLoseResponse(submission, { server, page, getToasts })
+        const countReceived = await openAndFillForm(submission)
+        await submitAndLoseResponse(submission)
         await page.reload()
         await reopenForm?.(page).catch(() => undefined) // The page may not offer the form any more.
         await submitAgainLater(submission, page)
@@ -100,13 +153,13 @@ for (const submission of submissions) {
 
     if (submission.isRepeatable) {
       test('asks before it sends another text while the result of the first one is unknown', async ({
+        openAndFillForm,
+        submitAndLoseResponse,
         server,
-        startApp,
         page,
-        getToasts,
       }) => {
-        await openAndFillForm(submission, { server, startApp, page })
-        await submitAndLoseResponse(submission, { server, page, getToasts })
+        await openAndFillForm(submission)
+        await submitAndLoseResponse(submission)
         const textBox = getTopPage(page).getByRole('textbox').last()
         const otherText = `${draftText}，还有一句`
         await textBox.fill(otherText)
@@ -119,8 +172,8 @@ for (const submission of submissions) {
     }
 
     if (!skippedTests.expiredLogin) {
-      test('can be submitted after a new login if the login has expired', async ({ server, startApp, page }) => {
-        const countReceived = await openAndFillForm(submission, { server, startApp, page })
+      test('can be submitted after a new login if the login has expired', async ({ openAndFillForm, server, page }) => {
+        const countReceived = await openAndFillForm(submission)
         expireLogins(server)
         // If the page is still loading, it may open the login page before the tap.
         await submitIfPossible(submission, page)
@@ -134,8 +187,8 @@ for (const submission of submissions) {
 
     const canLoseInput = !hasNoInput && !skippedTests.leavingPage
     if (canLoseInput && draftText) {
-      test('keeps the text if the user leaves the page', async ({ server, startApp, page }) => {
-        await openAndFillForm(submission, { server, startApp, page })
+      test('keeps the text if the user leaves the page', async ({ openAndFillForm, page }) => {
+        await openAndFillForm(submission)
         const url = page.url()
         await tryToLeavePage(page)
         // If the page asks before it closes, the user can't lose the text by accident.
@@ -146,36 +199,13 @@ for (const submission of submissions) {
       })
     }
     if (canLoseInput && !draftText) {
-      test('asks before the user leaves the page', async ({ server, startApp, page }) => {
-        await openAndFillForm(submission, { server, startApp, page })
+      test('asks before the user leaves the page', async ({ openAndFillForm, page }) => {
+        await openAndFillForm(submission)
         await tryToLeavePage(page)
         await expect(getConfirmation(page)).toBeVisible()
       })
     }
   })
-}
-
-/**
- * Opens the page and fills in the form. Returns a function that counts how often the server has received the
- * submission.
- */
-async function openAndFillForm(
-  submission: SubmissionCase,
-  { server, startApp, page }: Omit<Fixtures, 'getToasts'>,
-): Promise<() => number> {
-  const { path, user = 'main', prepareDatabase, fillForm, countReceived } = submission
-  page.setDefaultTimeout(5000)
-  await prepareDatabase?.(server.db)
-  // The form opens above another page, so that the user can go back.
-  const localStorage = { ...ALBUM_ALLOWED, ...submission.localStorage }
-  await startApp({ path: '/pages/agreement/agreement', user, localStorage })
-  // The app only follows links after it has sent this request.
-  await expect.poll(() => server.requests.some((request) => request.path.endsWith('userFiring'))).toBe(true)
-  await openLink(page, typeof path === 'string' ? path : path(server.db))
-
-  const countBefore = countReceived(server.db)
-  await fillForm(page)
-  return () => countReceived(server.db) - countBefore
 }
 
 /** Submits the form, unless the page doesn't offer that any more. */
@@ -188,32 +218,11 @@ async function submitAgainLater(submission: SubmissionCase, page: Page) {
   await page.waitForTimeout(500)
 }
 
-/**
- * Submits the form, but the response is lost, and the app can't reach the server afterwards to find out what happened.
- */
-async function submitAndLoseResponse(
-  { submit, endpoint }: SubmissionCase,
-  { server, page, getToasts }: Omit<Fixtures, 'startApp'>,
-) {
-  server.overrideNextResponse(endpoint, { dropResponse: true })
-  let isSubmitted = false
-  await page.route('**', (route, request) => {
-    if (isSubmitted && request.resourceType() === 'fetch') return route.abort()
-    if (request.url().endsWith(endpoint)) isSubmitted = true
-    return route.continue()
-  })
-  await submit(page)
-  await expect.poll(getToasts).toContainEqual(expect.stringContaining(NETWORK_ERROR))
-  // The network error itself contains "成功", as in "not yet saved successfully".
-  const otherToasts = (await getToasts()).filter((text) => !text.includes(NETWORK_ERROR))
-  expect(otherToasts.join()).not.toContain(SUCCESS)
-  await page.unrouteAll()
-}
-
 /** Goes back until the page closes or asks for confirmation. The first steps may only close popups of the page. */
 async function tryToLeavePage(page: Page) {
+  const MAX_STEPS = 3
   const url = page.url()
-  for (let step = 0; step < 3; step++) {
+  for (let step = 0; step < MAX_STEPS; step++) {
     if (page.url() !== url || (await getConfirmation(page).isVisible())) return
     await page.goBack()
     await page.waitForTimeout(150)

@@ -4,8 +4,8 @@ import { createQrCodePng } from '../../server/core/pictures/qrCode.ts'
 type Files = Parameters<FileChooser['setFiles']>[0]
 
 /**
- * Creates a PNG file for `pickFiles`. By default, it contains a QR code of its name, so that files of different names
- * differ.
+ * Creates a PNG file for `pickFiles`. By default, the picture is a QR code of the name, so that no two photos are
+ * the same.
  */
 export const createPhoto = (name: string, buffer: Buffer = createQrCodePng(name)) => ({
   name: `${name}.png`,
@@ -14,11 +14,11 @@ export const createPhoto = (name: string, buffer: Buffer = createQrCodePng(name)
 })
 
 /**
- * Calls `openAlbum`, which has to open the browser's file dialog, and picks these files. Use this for buttons that open
- * the dialog directly, and `pickFromAlbum` for those that first ask whether to use the camera or the album.
+ * Calls `openFileDialog`, which has to open the browser's file dialog, and picks these files. Use this for buttons that
+ * open the dialog directly, and `pickFromAlbum` for those that first ask whether to use the camera or the album.
  */
-export async function pickFiles(page: Page, openAlbum: () => Promise<unknown>, files: Files) {
-  const [fileChooser] = await Promise.all([page.waitForEvent('filechooser'), openAlbum()])
+export async function pickFiles(page: Page, openFileDialog: () => Promise<unknown>, files: Files) {
+  const [fileChooser] = await Promise.all([page.waitForEvent('filechooser'), openFileDialog()])
   await fileChooser.setFiles(files)
 }
 
@@ -30,8 +30,7 @@ export const pickFromAlbum = (page: Page, files: Files) =>
   pickFiles(page, () => page.getByRole('menuitem', { name: '从相册选择' }).click(), files)
 
 /**
- * Adds `count` different photos to the picture grid of a form, from the tap on "添加图片" on. The app must already have
- * access to the album.
+ * Taps "添加图片" in a form, and adds `count` different photos. The app must already have access to the album.
  */
 export async function addPhotos(page: Page, count: number) {
   await page.getByRole('button', { name: '添加图片' }).click()

@@ -1,7 +1,8 @@
-import { enforceAccountDeletion } from '../../server/core/accountDeletion'
+import { deleteDueAccounts, rejectDuringDeletion } from '../../server/core/accountDeletion'
+import { createCall } from '../../server/core/apiCalls'
 import { endpointPaths, type EndpointName, type ResponseData } from '../../server/core/appEndpoints'
 import { Database } from '../../server/core/database'
-import { rejectWithCode, RESPONSE_CODE, type Handler } from '../../server/core/endpoints'
+import type { Handler } from '../../server/core/endpoints'
 import { loadRoutes } from '../../server/core/routes'
 import { getSeedUser, type SeedUserKey } from '../../server/core/users'
 
@@ -14,28 +15,29 @@ const findRoute = await loadRoutes()
  *
  *     const callApi = createApiClient('main', db)
  *     const course = await callApi('getCourseDetail', { courseId: 2001 })
- *
- * The third argument of `callApi` replaces `{id}` in the path of an endpoint.
  */
 export function createApiClient(userKey: SeedUserKey | 'guest', db = new Database(), platform: 'A' | 'I' = 'A') {
   const user = userKey === 'guest' ? undefined : getSeedUser(db, userKey)
-  return async <N extends EndpointName>(name: N, fields: Record<string, unknown> = {}, id?: string | number) => {
+
+  /** `id` replaces `{id}` in the path of an endpoint. */
+  return async <N extends EndpointName>(name: N, fields: Record<string, unknown> = {}, id: string | number = '') => {
     const path = endpointPaths.get(name)!.replace('{id}', String(id))
     const route = findRoute(path)
-    if (!route) throw new Error(`The mock server has no handler for ${name}.`)
+    if (!route) throw new Error(`The mock server has no handler for ${name} (${path}).`)
     if (typeof route.handler !== 'function') throw new Error(`${name} can only be called over HTTP.`)
-    enforceAccountDeletion(db, user, path)
+    deleteDueAccounts(db)
+    rejectDuringDeletion(db, user, path)
+    // The route table contains the handlers without the types of their results.
     const handler = route.handler as Handler<NonNullable<ResponseData<N>>>
-    return handler({
+    const call = createCall({
       db,
       user,
-      platform,
-      fields: toTextFields(fields),
-      requireUser: () => user ?? rejectWithCode(RESPONSE_CODE.LOGIN_REQUIRED, '请先登录'),
+      fields: { ...toTextFields(fields), sourceType: platform },
       pathParam: route.pathParam,
       origin: 'http://here',
       log: () => {},
     })
+    return handler(call)
   }
 }
 

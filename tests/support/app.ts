@@ -1,6 +1,7 @@
 /**
- * Browser tests import `test` and `expect` from here. Each test gets its own mock server with fresh seed data. The server
- * also serves the built app.
+ * Browser tests import `test` and `expect` from here. Each test gets its own mock server with fresh seed data. The
+ * server also serves the built app from the folder `dist`, or from `APP_DIST` if this environment variable is set. With
+ * `SERVER_LOG=1`, it prints all requests.
  */
 
 import { test as base, type Page } from '@playwright/test'
@@ -47,6 +48,7 @@ export const test = base.extend<Fixtures>({
     await use(USER_AGENTS[os])
   },
 
+  // Playwright requires the braces.
   server: async ({}, use) => {
     const server = await startMockServer({
       ...loadSignatureSettings(),
@@ -62,6 +64,7 @@ export const test = base.extend<Fixtures>({
       const toastsShown: string[] = []
       const testWindow = window as WindowWithToasts
       testWindow.toastsShown = toastsShown
+      // `#app > .toast` is the element of `Toast.vue`.
       new MutationObserver((changes) => {
         const addedNodes = changes.flatMap((change) => [...change.addedNodes])
         for (const node of addedNodes) {
@@ -82,7 +85,8 @@ export const test = base.extend<Fixtures>({
       startNumber++
       const login = user === 'guest' ? {} : logInUser(server, user)
       await fillLocalStorage(page, { agreePrivacy: 1, ...login, ...customValues }, startNumber)
-      await page.goto(`${server.url}/${path ? `#${path}` : ''}`)
+      const hash = path && `#${path}`
+      await page.goto(`${server.url}/${hash}`)
       return page
     })
   },
@@ -105,15 +109,15 @@ function logInUser({ db, url }: RunningMockServer, userKey: SeedUserKey) {
  */
 async function fillLocalStorage(page: Page, values: Record<string, unknown>, startNumber: number) {
   // Playwright can't remove this script, so it also runs on reloads and after later starts. The stored number tells it
-  // whether its values, or those of a later start, have been used already.
+  // whether this start, or a later one, has already filled local storage.
   await page.addInitScript(
     ({ values, startNumber }) => {
       const isAppWindow = location.protocol !== 'about:' && window === top
       if (!isAppWindow) return
-      const latestStartNumber = Number(localStorage.getItem('testStarted')) // 0 before the first start.
+      const latestStartNumber = Number(localStorage.getItem('test:startNumber')) // 0 before the first start.
       if (latestStartNumber >= startNumber) return
       localStorage.clear()
-      localStorage.setItem('testStarted', String(startNumber))
+      localStorage.setItem('test:startNumber', String(startNumber))
       for (const [key, value] of Object.entries(values)) localStorage.setItem(key, JSON.stringify(value))
     },
     { values, startNumber },

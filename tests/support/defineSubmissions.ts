@@ -24,8 +24,8 @@ export interface SubmissionCase {
   /** The end of the path to which the app sends the submission, such as `saveAddress`. */
   endpoint: string
   /**
-   * Users may submit this form several times, as with comments. So if they submit another text while the app doesn't
-   * know whether the first one has arrived, the app has to ask whether to send this text as well.
+   * Users may submit this form several times, as with comments. If the response to a text is lost, and the user submits
+   * another text, the app has to ask whether to send it. Requires `draftText`.
    */
   isRepeatable?: boolean
   /**
@@ -43,7 +43,7 @@ export interface SubmissionCase {
   draftText?: string
   /** The form is only a button. Users lose nothing when they leave the page, so the app needn't ask. */
   hasNoInput?: true
-  /** Makes `draftText` visible again, if the page doesn't show it when it opens. */
+  /** Makes `draftText` visible again after a reload, if the page doesn't show it when it opens. */
   reopenForm?(page: Page): Promise<unknown>
   /**
    * Tests that make no sense for this form, each with the reason.
@@ -55,5 +55,11 @@ export interface SubmissionCase {
   skippedTests?: Partial<Record<'expiredLogin' | 'leavingPage' | 'resubmitAfterReload', string>>
 }
 
-/** Checks the types of a subject's submissions. */
+/**
+ * Checks the types of a subject's submissions. The shortest one has these options:
+ *
+ *     export default defineSubmissions([
+ *       { title: 'a vote', path: '/pages/…', fillForm, submit, endpoint: 'vote', countReceived, hasNoInput: true },
+ *     ])
+ */
 export const defineSubmissions = (submissions: SubmissionCase[]) => submissions

@@ -17,23 +17,22 @@ interface SentRequest {
 }
 
 /**
- * Each key of `responses` is a part of the URLs that get this response, such as `{ 'entry-ticket': 401 }`. All other
- * requests fail. The test can change `responses` at any time, because each request reads the current ones.
+ * Each key of `responses` is a part of the URLs that get this response, such as `{ 'entry-ticket': 401 }`. If several
+ * keys match, the first one counts. All other requests fail. The test can change `responses` at any time, because each
+ * request reads the current ones.
  *
  * Returns the list of requests. New requests are added to it.
  */
 export function fakeFetch(responses: Partial<Record<string, FakeResponse>>): SentRequest[] {
   const requests: SentRequest[] = []
-  vi.stubGlobal('fetch', async (url: string, { body, headers }: SentRequest) => {
+  vi.stubGlobal('fetch', async (url: string, { body, headers }: Pick<SentRequest, 'body' | 'headers'>) => {
     const name = Object.keys(responses).find((urlPart) => url.includes(urlPart)) ?? url
     requests.push({ name, url, body, headers })
     const response = responses[name] ?? 'offline'
     if (response === 'offline') throw new TypeError('Failed to fetch')
-    return {
-      status: typeof response === 'number' ? response : 200,
-      json: async () => response,
-      text: async () => JSON.stringify(response),
-    }
+    // The app only uses these two members of a response.
+    if (typeof response === 'number') return { status: response, text: async () => '' }
+    return { status: 200, text: async () => JSON.stringify(response) }
   })
   return requests
 }

@@ -1,11 +1,18 @@
 import { afterEach, beforeEach, vi } from 'vitest'
 import { advanceTime } from './clock'
 
+/** The JSON that wraps all responses of the API. */
+interface Envelope {
+  code: number
+  msg?: string
+  data?: unknown
+}
+
 interface HeldRequest {
   /** The last part of the endpoint's path. */
   endpoint: string
   fields: Record<string, string>
-  respond(envelope: object): void
+  respond(envelope: Envelope): void
   loseResponse(): void
 }
 
@@ -13,8 +20,8 @@ interface HeldRequest {
  * Replaces `fetch` in all tests of a file: each request of the app waits until the test responds to it. Use this if the
  * order of responses matters. Each test also starts with empty local storage and fake timers.
  *
- * The returned functions apply to the oldest pending request to an endpoint, and resolve with the fields that the app
- * has sent.
+ * `respond`, `respondWithEnvelope` and `loseResponse` settle the oldest pending request to an endpoint, and resolve
+ * with the fields that the app has sent.
  */
 export function holdRequests() {
   const pending: HeldRequest[] = []
@@ -22,14 +29,20 @@ export function holdRequests() {
     pending.length = 0
     localStorage.clear()
     vi.useFakeTimers()
-    vi.stubGlobal('fetch', (url: string, { body }: { body: string }) => {
+    vi.stubGlobal('fetch', (url: string, { body, signal }: { body: string; signal: AbortSignal }) => {
       return new Promise((resolve, reject) => {
-        pending.push({
+        const request: HeldRequest = {
           endpoint: url.slice(url.lastIndexOf('/') + 1),
           fields: Object.fromEntries(new URLSearchParams(body)),
           // The app only uses these two members of a response.
           respond: (envelope) => resolve({ status: 200, text: async () => JSON.stringify(envelope) }),
           loseResponse: () => reject(new TypeError()),
+        }
+        pending.push(request)
+        // Otherwise the next response would go to a request for which the app no longer waits.
+        signal.addEventListener('abort', () => {
+          if (pending.includes(request)) pending.splice(pending.indexOf(request), 1)
+          request.loseResponse()
         })
       })
     })
@@ -37,7 +50,7 @@ export function holdRequests() {
   afterEach(() => vi.useRealTimers())
 
   async function settle(endpoint: string, action: (request: HeldRequest) => void) {
-    await advanceTime() // The app sends the request.
+    await advanceTime() // Runs pending promises, so that the app sends the request.
     const index = pending.findIndex((request) => request.endpoint === endpoint)
     if (index < 0) throw new Error(`The app hasn't requested ${endpoint}.`)
     const [request] = pending.splice(index, 1)
@@ -47,15 +60,14 @@ export function holdRequests() {
   }
 
   /** Sends the whole envelope of a response, such as `{ code: 1, msg: '…' }` to reject the request. */
-  const respondWithEnvelope = (endpoint: string, envelope: object) =>
+  const respondWithEnvelope = (endpoint: string, envelope: Envelope) =>
     settle(endpoint, (request) => request.respond(envelope))
-  return {
-    respondWithEnvelope,
-    /** Sends a successful response with `data`. */
-    respond: (endpoint: string, data: unknown = null) => respondWithEnvelope(endpoint, { code: 0, data }),
-    /** The request fails with a network error, as if the response were lost. */
-    loseResponse: (endpoint: string) => settle(endpoint, (request) => request.loseResponse()),
-    /** Returns the endpoints of all requests without a response, the oldest first. */
-    getPendingEndpoints: () => pending.map(({ endpoint }) => endpoint),
-  }
+  /** Sends a successful response with `data`. */
+  const respond = (endpoint: string, data: unknown = null) => respondWithEnvelope(endpoint, { code: 0, data })
+  /** The request fails with a network error, as if the response were lost. */
+  const loseResponse = (endpoint: string) => settle(endpoint, (request) => request.loseResponse())
+  /** Returns the endpoints of all requests without a response, the oldest first. */
+  const getPendingEndpoints = () => pending.map(({ endpoint }) => endpoint)
+
+  return { respond, respondWithEnvelope, loseResponse, getPendingEndpoints }
 }

@@ -4,12 +4,12 @@ interface NativeOptions {
   os?: 'android' | 'ios'
   /**
    * The result of each native function, by its name. If it is a function, it is called with the argument. If it is an
-   * error, the call rejects with it. Tests can change the results at any time.
+   * error, the call rejects with it. To change a result during the test, change this object.
    */
   results?: Record<string, unknown>
 }
 
-/** Simulates the native part of the packaged app, until the end of the test. */
+/** Simulates the native part of the packaged app. At the end of the test, Vitest removes it (`unstubGlobals`). */
 export function stubNativeBridge({ os = 'android', results = {} }: NativeOptions = {}) {
   const calls: Array<[name: string, argument: unknown]> = []
   const listeners: Array<{ event: string; listener(detail: unknown): void }> = []
@@ -35,7 +35,9 @@ export function stubNativeBridge({ os = 'android', results = {} }: NativeOptions
     calls,
     /** Returns the argument of each call of one native function. */
     getArguments: (name: string) => calls.filter(([calledName]) => calledName === name).map(([, argument]) => argument),
+    /** The listeners that the app has added and not removed yet. */
     listeners,
+    /** Simulates an event of the native part. */
     sendEvent(name: string, detail?: unknown) {
       listeners.filter(({ event }) => event === name).forEach(({ listener }) => listener(detail))
     },

@@ -1,8 +1,14 @@
 import type { Page } from '@playwright/test'
 
+/** Pictures and media files don't change what a page contains. */
+const AWAITED_TYPES = ['fetch', 'script', 'stylesheet']
+const CHECK_INTERVAL_MS = 50
+const MIN_QUIET_MS = 150
+const MAX_WAIT_MS = 5000
+
 /**
- * Observes a page from now on. `errors` contains errors that the user doesn't see, and `waitForRequests` waits until
- * the page has finished loading.
+ * Observes a page from now on. `errors` contains uncaught errors, and errors that were logged to the console.
+ * `waitForRequests` waits until the page has finished loading.
  */
 export function observePage(page: Page) {
   const errors: string[] = []
@@ -15,21 +21,21 @@ export function observePage(page: Page) {
 
   const pendingRequests = new Set<unknown>()
   page.on('request', (request) => {
-    if (['fetch', 'script', 'stylesheet'].includes(request.resourceType())) pendingRequests.add(request)
+    if (AWAITED_TYPES.includes(request.resourceType())) pendingRequests.add(request)
   })
   page.on('requestfinished', (request) => pendingRequests.delete(request))
   page.on('requestfailed', (request) => pendingRequests.delete(request))
+  // The browser doesn't report the end of requests of the previous page.
   page.on('framenavigated', (frame) => {
     if (frame === page.mainFrame()) pendingRequests.clear()
   })
 
-  /** Waits until there were no requests for 150 ms, but at most five seconds. */
+  /** Waits until there were no requests for a short time. Gives up after `MAX_WAIT_MS`, without an error. */
   async function waitForRequests() {
-    const INTERVAL = 50
-    let quietTime = 0
-    for (let time = 0; time < 5000 && quietTime < 150; time += INTERVAL) {
-      await page.waitForTimeout(INTERVAL)
-      quietTime = pendingRequests.size > 0 ? 0 : quietTime + INTERVAL
+    let quietMs = 0
+    for (let waitedMs = 0; waitedMs < MAX_WAIT_MS && quietMs < MIN_QUIET_MS; waitedMs += CHECK_INTERVAL_MS) {
+      await page.waitForTimeout(CHECK_INTERVAL_MS)
+      quietMs = pendingRequests.size > 0 ? 0 : quietMs + CHECK_INTERVAL_MS
     }
   }
 

@@ -1,7 +1,7 @@
 /**
- * Functions with which browser tests find elements and simulate what users do. They only search the top page, except
- * for `getSection` and those whose names end in `Anywhere`. The latter also find buttons in dialogs of the app and in
- * mocks of other apps.
+ * Functions with which browser tests find elements and simulate what users do. They only search the top page and its
+ * popups. Functions whose names end in `Anywhere` also find the dialogs of the app, which lie above all pages, and
+ * mocks of other apps. `getSection` searches all open pages.
  */
 
 import { expect, type Page } from '@playwright/test'
@@ -16,15 +16,19 @@ const DAY_MS = 24 * 3600_000
  * too.
  */
 export const getTopPage = (page: Page) => page.locator('.frame:not(.off)').last()
+
 /** Expects that the top page contains a text. */
 export const expectText = (page: Page, text: TextPattern) => expect(getTopPage(page)).toContainText(text)
 
 /** A section by its heading, on any open page. */
 export const getSection = (page: Page, name: string) => page.getByRole('region', { name, exact: true })
+
 /** The posts, comments or cards on the top page that contain a text. */
 export const getArticle = (page: Page, hasText: string) => getTopPage(page).getByRole('article').filter({ hasText })
+
 /** All buttons with this name on the top page. */
 export const getButton = (page: Page, name: TextPattern) => getTopPage(page).getByRole('button', { name, exact: true })
+
 /** A single button: the last one with this name on any page, in a dialog of the app, or in a mock of another app. */
 export const getButtonAnywhere = (page: Page, name: TextPattern) =>
   page.getByRole('button', { name, exact: true }).last()
@@ -34,19 +38,24 @@ export const getButtonAnywhere = (page: Page, name: TextPattern) =>
  * content of their page.
  */
 export const tap = (page: Page, name: TextPattern) => getButton(page, name).last().click()
+
 /** Taps a button on the top page by a part of its name. Use this for rows and cards, whose names are long. */
 export const tapContaining = (page: Page, text: TextPattern) =>
   getTopPage(page).getByRole('button', { name: text }).last().click()
+
 /**
  * Taps a button in a popup of the top page. Unlike `tap`, it waits for the popup if the page has a button of the same
  * name.
  */
 export const tapInPopup = (page: Page, name: TextPattern) =>
   getTopPage(page).getByRole('dialog').getByRole('button', { name, exact: true }).click()
-/** Taps a button wherever it is. `tap` doesn't find buttons in dialogs of the app and in mocks of other apps. */
+
+/** Taps a button wherever it is, for example in a dialog of the app, or in the mock of another app. */
 export const tapButtonAnywhere = (page: Page, name: TextPattern) => getButtonAnywhere(page, name).click()
+
 /** Taps the back button in the title bar. */
 export const tapBack = (page: Page) => getTopPage(page).locator('.back').click()
+
 /** Taps at the position of the previous tap, whatever is there now. This simulates an accidental double tap. */
 export async function tapSamePosition(page: Page) {
   await page.mouse.down()
@@ -54,8 +63,8 @@ export async function tapSamePosition(page: Page) {
 }
 
 /**
- * Simulates a tap on a link to the app in another app. Doesn't wait for the result, because the app may ask for a login
- * before it opens the page.
+ * Simulates a tap on a link to the app in another app. The phone passes the link's URL to the app. Doesn't wait for the
+ * result, because the app may ask for a login before it opens the page.
  */
 export const tapExternalLink = (page: Page, path: string) =>
   page.evaluate((url) => window.phone!.launch!(url), `vlmr://appParam${path}`)
@@ -105,6 +114,7 @@ export async function leaveAndReturn(page: Page) {
 
 /**
  * Simulates that the user returns to the app 24 hours from now. Changes the time of both the page and the mock server.
+ * A second call doesn't add another day.
  */
 export async function returnNextDay(page: Page, { db }: MockServer) {
   db.now = () => Date.now() + DAY_MS

@@ -12,7 +12,7 @@ export async function renderOnPage(render: () => VNode) {
   const app = createApp(
     defineComponent(() => {
       providePage(page)
-      // The page's popups are rendered into the first element.
+      // Popups are teleported to the element with this id.
       return () => [h('div', { id: `layer-${page.key}` }), render()]
     }),
   )
@@ -25,7 +25,7 @@ export async function renderOnPage(render: () => VNode) {
   await nextTick()
 }
 
-/** The props that a `v-model` passes to a component. */
+/** The props that a `v-model` passes to a component. Call this in `render`, so that the component follows the ref. */
 export const bindModel = <T>(model: Ref<T>) => ({
   modelValue: model.value,
   'onUpdate:modelValue': (value: T) => {
@@ -33,7 +33,10 @@ export const bindModel = <T>(model: Ref<T>) => ({
   },
 })
 
-/** Returns the first button whose accessible name starts with `name`, and throws if there is none. */
+/**
+ * Returns the first button whose accessible name starts with `name`, and throws if there is none. Some buttons show
+ * more text after their name, such as a count.
+ */
 export function getButton(name: string): HTMLButtonElement {
   const button = findButton(name)
   if (!button) throw new Error(`There is no button "${name}"`)

@@ -20,7 +20,7 @@ const appElement = document.createElement('div')
 
 /**
  * Opens an empty page in the real app, runs `setup` in its setup function, and returns the result. Use this to test
- * composables that need a page. It closes all other pages, and logs in a user who has a phone number.
+ * composables that need a page. Before that, closes all other pages, and logs in a user who has a phone number.
  *
  * To test only what a component shows, use `renderOnPage`.
  */
@@ -31,7 +31,7 @@ export async function runInPage<T>(
   let result: T
   const page = defineComponent(() => {
     result = setup()
-    return () => (component ? h(component) : h('div'))
+    return () => h(component ?? 'div')
   })
   setPageLoader(async (route) => (route === path ? { default: page } : undefined))
   startSession({ token: 't', userinfo: { userId: 1 } })

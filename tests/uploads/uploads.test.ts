@@ -7,7 +7,7 @@
 import { afterAll, beforeEach, describe, expect, test } from 'vitest'
 import { loadSignatureSettings } from '../../server/core/settings'
 import { startMockServer } from '../../server/core/mockServer'
-import { getSeedUser, getLoginTokens, type SeedUserKey } from '../../server/core/users'
+import { getSeedUser, getLoginTokens } from '../../server/core/users'
 
 const server = await startMockServer(loadSignatureSettings())
 afterAll(() => server.close())
@@ -15,8 +15,8 @@ afterAll(() => server.close())
 // The tests run in Node, because its `fetch` can reach the mock server. The app's modules need these browser globals as
 // soon as they are loaded, so they are imported afterwards.
 Object.assign(globalThis, { window: globalThis, location: { origin: server.url } })
+// Only newer versions of Node have a `navigator`.
 if (!globalThis.navigator) Object.assign(globalThis, { navigator: { userAgent: 'Android' } })
-const { getAliOssToken } = await import('@/apis/uploads')
 const { configureHttp } = await import('@/apis/http')
 const { feedback } = await import('@/platform/feedback')
 const { base64ToFile, readFile } = await import('@/platform/files')
@@ -27,12 +27,9 @@ const POLICY_PATH = '/vlmr/web/getAliOssSignature'
 const PICTURE = 'data:image/gif;base64,R0lGODlhAQABAAAAACw='
 const createPictureFile = async () => ({ path: await base64ToFile(PICTURE, 'picture.gif') })
 
-function logIn(user: SeedUserKey) {
-  const token = `token-${user}`
-  getLoginTokens(server.db).set(token, getSeedUser(server.db, user).userId)
-  configureHttp({ getToken: () => token })
-}
-beforeEach(() => logIn('main'))
+const TOKEN = 'token'
+getLoginTokens(server.db).set(TOKEN, getSeedUser(server.db, 'main').userId)
+beforeEach(() => configureHttp({ getToken: () => TOKEN }))
 
 const getOverlayTexts = () => feedback.loadingOverlays.map(({ text }) => text)
 
@@ -42,6 +39,7 @@ describe('uploadAliOss', () => {
     const showsLoading = true
     const { success, data: address } = await uploadAliOss(picture, showsLoading, 'avatars')
     expect(success).toBe(true)
+    // The folder contains the time in ms, and the name of the file is random.
     expect(address).toMatch(/\/velmora-demo\/avatars\/\d{13}\/\w{32}$/)
     const storedPicture = await readFile(address)
     const originalPicture = await readFile(picture.path)
@@ -62,7 +60,7 @@ describe('uploadAliOss', () => {
       reason: 'the signature of the policy is invalid',
       path: POLICY_PATH,
       response: {
-        data: { bucketName: 'velmora-demo', accessKeyId: 'mock-server', policy: 'e30=', signature: 'invalid' },
+        data: { bucketName: 'velmora-demo', accessKeyId: 'mock-server', policy: btoa('{}'), signature: 'invalid' },
       },
     },
   ])('rejects with a message for the user if $reason', async ({ path, response }) => {
@@ -78,50 +76,12 @@ describe('uploadAliOss', () => {
   })
 })
 
-test('a file that can’t be read doesn’t count as an upload whose response was lost', async () => {
+// If the reason were `responseLost`, the app would take the file for one that the store may have received.
+test('a file that can’t be read isn’t reported as a lost response', async () => {
   const missingFile = { path: `${server.url}/missing.png` }
   await expect(uploadFile(server.url + STORE_PATH, {}, missingFile)).rejects.toMatchObject({ reason: 'other' })
 })
 
 test('base64ToFile rejects an invalid picture', async () => {
   await expect(base64ToFile('data:image/png;base64,%%%', 'poster.png')).rejects.toThrow()
-})
-
-describe('the mock server’s object store', () => {
-  const loadFile = (key: string) => fetch(`${server.url}/upload/files/${key}`)
-
-  /** Uploads a file as the current user, and returns the HTTP status. */
-  async function upload(key: string, file: Blob): Promise<number> {
-    const { accessKeyId, policy, signature } = await getAliOssToken()
-    const form = new FormData()
-    const fields = { key, policy, signature, OSSAccessKeyId: accessKeyId }
-    for (const [name, value] of Object.entries(fields)) form.append(name, value)
-    form.append('file', file)
-    const { status } = await fetch(server.url + STORE_PATH, { method: 'POST', body: form })
-    return status
-  }
-
-  // If the server sent uploads as HTML or SVG, users could upload a page with scripts, and send its address to others.
-  test.each([
-    { uploadedAs: 'image/jpeg', servedAs: 'image/jpeg' },
-    { uploadedAs: 'video/webm;codecs=vp9', servedAs: 'video/webm' },
-    { uploadedAs: 'text/html', servedAs: 'application/octet-stream' },
-    { uploadedAs: 'image/svg+xml', servedAs: 'application/octet-stream' },
-    { uploadedAs: 'video/x+xml', servedAs: 'application/octet-stream' },
-    { uploadedAs: 'image/png,text/html', servedAs: 'application/octet-stream' },
-  ])('serves $uploadedAs as $servedAs', async ({ uploadedAs, servedAs }) => {
-    const key = 'velmora-demo/page'
-    expect(await upload(key, new Blob(['<script></script>'], { type: uploadedAs }))).toBe(204)
-    const { headers } = await loadFile(key)
-    expect(headers.get('content-type')).toBe(servedAs)
-  })
-
-  test('doesn’t let a user replace the file of another user', async () => {
-    const key = 'velmora-demo/text'
-    expect(await upload(key, new Blob(['original']))).toBe(204)
-    logIn('customer')
-    expect(await upload(key, new Blob(['replacement']))).toBe(403)
-    const file = await loadFile(key)
-    expect(await file.text()).toBe('original')
-  })
 })

@@ -3,8 +3,8 @@
 import { drawEmoji, drawIcon } from './icons'
 import { createSvg, drawBox, drawText, WHITE } from './svg'
 
-/** A red, dashed line around the part that matters. */
-const MARK = { radius: 12, stroke: '#ea5973', strokeWidth: 4, isDashed: true }
+/** The style of a box that marks the part of the picture that matters. */
+const MARK = { radius: 12, borderColor: '#ea5973', borderWidth: 4, hasDashedBorder: true }
 
 /** Transparent light and shadow. The user chooses the color below them. */
 export const drawProfileShade = () =>

@@ -1,13 +1,14 @@
-/** The pictures of the campaigns. Some have gaps into which a page writes its texts. */
+/**
+ * The pictures of the campaigns: a lottery, a quiz, a story contest and a promotion. Some have gaps into which a page
+ * writes its texts.
+ */
 
-import { drawEmoji, drawIcon } from './icons'
-import { drawSmallEmoji } from './smallPictures'
-import { createSvg, defineGradient, drawBox, drawCircle, drawText, fillWithGradient, GRADIENT, WHITE } from './svg'
+import { drawEmoji } from './icons'
+import { drawEntryTicketTemplate, drawSampleEntryTicket } from './entryTickets'
+import { createGradient, createSvg, drawBox, drawCircle, drawText, fillWithGradient, WHITE } from './svg'
 
-const CENTERED = { isCentered: true }
 const HEADLINE = { isBold: true, isCentered: true, letterSpacing: 4 }
 const GOLD = '#ffe3a3'
-const RED = '#b3261e'
 const ORANGE = '#f0592b'
 const BROWN = '#a8743a'
 
@@ -24,7 +25,7 @@ const drawHeader = ({ colors, title, subtitle, emoji }: Header) =>
     drawCircle({ x: 375, y: 400, radius: 190, color: WHITE, opacity: 0.14 }),
     drawCircle({ x: 375, y: 400, radius: 140, color: WHITE, opacity: 0.18 }),
     drawText(title, { x: 375, y: 130, size: 72, color: colors.text, ...HEADLINE }),
-    drawText(subtitle, { x: 375, y: 196, size: 30, color: colors.text, ...CENTERED }),
+    drawText(subtitle, { x: 375, y: 196, size: 30, color: colors.text, isCentered: true }),
     drawEmoji(emoji.center, { x: 375, y: 376, size: 220 }),
     drawEmoji(emoji.left, { x: 130, y: 350, size: 130, rotation: -10 }),
     drawEmoji(emoji.right, { x: 620, y: 350, size: 130, rotation: 10 }),
@@ -71,24 +72,41 @@ const drawJoinButton = () =>
     drawText('立即参加', { x: 280, y: 61, size: 36, color: WHITE, ...HEADLINE }),
   ])
 
-/** The background of a title. */
-const drawTitlePlate = (width: number, topColor: string, bottomColor: string, stroke: string) =>
-  createSvg(width, 96, [
-    defineGradient(topColor, bottomColor, 'vertical'),
-    drawBox({ x: 3, y: 3, width: width - 6, height: 90, radius: 45, color: GRADIENT, stroke, strokeWidth: 5 }),
-  ])
+interface TitlePlate {
+  width: number
+  topColor: string
+  bottomColor: string
+  borderColor: string
+}
 
-/** A lottery ticket. The page writes the number into the white field, and shows a button below it. */
-const drawLotteryTicket = (topColor: string, bottomColor: string, emoji: string) =>
-  createSvg(580, 700, [
-    defineGradient(topColor, bottomColor, 'vertical'),
-    drawBox({ x: 0, y: 90, width: 580, height: 610, radius: 40, color: GRADIENT }),
+/** The background of a title. */
+function drawTitlePlate({ width, topColor, bottomColor, borderColor }: TitlePlate): string {
+  const { definition, color } = createGradient(topColor, bottomColor, 'vertical')
+  return createSvg(width, 96, [
+    definition,
+    drawBox({ x: 3, y: 3, width: width - 6, height: 90, radius: 45, color, borderColor, borderWidth: 5 }),
+  ])
+}
+
+const drawHeadingUnderline = () =>
+  createSvg(240, 60, [drawBox({ x: 0, y: 34, width: 220, height: 20, radius: 10, color: '#ffd29a' })])
+
+/**
+ * A ticket for the draw of a lottery or quiz. The page writes the number into the white field, above its own button.
+ */
+function drawRaffleTicket(topColor: string, bottomColor: string, emoji: string): string {
+  const { definition, color } = createGradient(topColor, bottomColor, 'vertical')
+  return createSvg(580, 700, [
+    definition,
+    drawBox({ x: 0, y: 90, width: 580, height: 610, radius: 40, color }),
     drawEmoji(emoji, { x: 290, y: 110, size: 200 }),
     drawText('恭喜获得抽奖券', { x: 290, y: 290, size: 46, color: WHITE, ...HEADLINE }),
     drawBox({ x: 60, y: 340, width: 460, height: 160, radius: 20, color: '#fffaf0' }),
+    // The ticket is punched on both sides.
     drawCircle({ x: 60, y: 420, radius: 18, color: topColor }),
     drawCircle({ x: 520, y: 420, radius: 18, color: topColor }),
   ])
+}
 
 /** A medal with a colored box, into which the page writes the prize. */
 const drawPrizeLabel = (color: string, emoji: string) =>
@@ -104,7 +122,7 @@ const drawNotice = (emoji: string, title: string, text: string) =>
     drawCircle({ x: 375, y: 400, radius: 190, color: WHITE, opacity: 0.8 }),
     drawEmoji(emoji, { x: 375, y: 400, size: 230 }),
     drawText(title, { x: 375, y: 700, size: 46, color: '#2b2f33', ...HEADLINE }),
-    drawText(text, { x: 375, y: 770, size: 28, color: '#666b70', ...CENTERED }),
+    drawText(text, { x: 375, y: 770, size: 28, color: '#666b70', isCentered: true }),
   ])
 
 const PROMOTION_STEPS = [
@@ -126,69 +144,31 @@ function drawPromotion(): string {
   return createSvg(750, 1500, [
     fillWithGradient(750, 1500, '#ffe9d2', '#fffaf3', 'vertical'),
     drawText('家庭陪伴计划', { x: 375, y: 170, size: 72, color: '#8a4a1f', ...HEADLINE }),
-    drawText('二十一天，有人陪你一起改变', { x: 375, y: 240, size: 32, color: BROWN, ...CENTERED }),
+    drawText('二十一天，有人陪你一起改变', { x: 375, y: 240, size: 32, color: BROWN, isCentered: true }),
     drawCircle({ x: 375, y: 500, radius: 190, color: WHITE, opacity: 0.7 }),
     drawEmoji('house-with-garden', { x: 375, y: 490, size: 260 }),
     ...steps,
   ])
 }
 
-/**
- * An entry ticket with gaps for the photo, name, number, edition and QR code. `TemplateFace.vue` in the app fills them
- * in, so the positions have to match.
- */
-const drawEntryTicketTemplate = () =>
-  createSvg(680, 1252, [
-    fillWithGradient(680, 1252, '#fff1dc', '#fffdf8', 'vertical'),
-    drawBox({ x: 20, y: 20, width: 640, height: 1212, radius: 24, stroke: RED, strokeWidth: 6 }),
-    drawEmoji('party-popper', { x: 340, y: 170, size: 150 }),
-    drawText('VelmoraAI发布礼', { x: 340, y: 350, size: 58, color: RED, ...HEADLINE }),
-    drawText('入 场 券', { x: 340, y: 430, size: 44, color: BROWN, ...HEADLINE }),
-    drawCircle({ x: 340, y: 608, radius: 90, color: '#d9a961' }),
-    drawText('诚邀您共同见证', { x: 340, y: 930, size: 32, color: BROWN, ...CENTERED }),
-    drawBox({ x: 60, y: 1010, width: 560, height: 194, radius: 20, color: RED }),
-    drawText('长按扫码免费领取入场券', { x: 256, y: 1096, size: 28, color: WHITE }),
-    drawText('Velmora · 万人共创', { x: 256, y: 1146, size: 24, color: GOLD }),
-  ])
-
-const drawSampleEntryTicket = () =>
-  createSvg(680, 420, [
-    defineGradient('#fff1dc', '#fffdf8', 'vertical'),
-    drawBox({ x: 0, y: 0, width: 680, height: 420, radius: 24, color: GRADIENT }),
-    drawBox({ x: 16, y: 16, width: 648, height: 388, radius: 16, stroke: '#d9a961', strokeWidth: 4 }),
-    drawText('VelmoraAI发布礼入场券', { x: 340, y: 96, size: 42, color: RED, ...HEADLINE }),
-    drawCircle({ x: 340, y: 206, radius: 70, color: '#f6dfb4' }),
-    drawEmoji('woman-light', { x: 340, y: 206, size: 104 }),
-    drawBox({ x: 240, y: 296, width: 200, height: 48, radius: 24, color: RED }),
-    drawText('您的姓名', { x: 340, y: 330, size: 26, color: WHITE, ...CENTERED }),
-    drawText('样票', { x: 340, y: 380, size: 22, color: BROWN, ...CENTERED }),
-  ])
-
-const drawIconPicture = (name: string, color: string) =>
-  createSvg(96, 96, [drawIcon(name, { x: 48, y: 48, size: 92, color })])
-
-/** The drawings by the path of the file, in the form that `specialPictures` describes. */
+/** The keys are paths as `specialPictures` describes them. */
 export const campaignPictures: Record<string, () => string> = {
   // The lottery
   'campaign/lottery-head': drawLotteryHeader,
   'campaign/tasks-banner': drawTasksBanner,
-  'growth/new-activity-bgimg': () =>
-    createSvg(240, 60, [drawBox({ x: 0, y: 34, width: 220, height: 20, radius: 10, color: '#ffd29a' })]),
-  'growth/new-activity-title': () => drawTitlePlate(360, '#ff9a56', ORANGE, '#ffe9cf'),
-  'growth/new-activity-modal': () => drawLotteryTicket('#ff8a4c', ORANGE, 'wrapped-gift'),
-  'growth/new-activity-arrow': () => drawIconPicture('caret-right', ORANGE),
+  'growth/new-activity-bgimg': drawHeadingUnderline,
+  'growth/new-activity-title': () =>
+    drawTitlePlate({ width: 360, topColor: '#ff9a56', bottomColor: ORANGE, borderColor: '#ffe9cf' }),
+  'growth/new-activity-modal': () => drawRaffleTicket('#ff8a4c', ORANGE, 'wrapped-gift'),
   'growth/new-guide': () => drawNotice('mobile-phone', '请在Velmora中打开', '点击右上角，选择“在浏览器中打开”'),
 
   // The quiz of the lantern festival
   'campaign/quiz-head': drawQuizHeader,
-  'campaign/lantern': () => drawSmallEmoji('red-paper-lantern'),
-  'growth/new-modal': () => drawLotteryTicket('#cf3a30', '#a81c20', 'red-paper-lantern'),
-  'growth/labels': () => drawTitlePlate(340, '#cf3a30', '#8f1419', '#f2c879'),
-  'growth/title-img': () => drawTitlePlate(520, '#fff0c2', '#f5c363', '#fff6dc'),
-  'growth/yxiao': () => drawIconPicture('caret-right', GOLD),
-  'growth/new-rule-img': () => drawIconPicture('question', GOLD),
-  'growth/new-selected': () => drawIconPicture('check-circle-fill', RED),
-  'growth/new-select': () => drawIconPicture('circle', '#c9a27a'),
+  'growth/new-modal': () => drawRaffleTicket('#cf3a30', '#a81c20', 'red-paper-lantern'),
+  'growth/labels': () =>
+    drawTitlePlate({ width: 340, topColor: '#cf3a30', bottomColor: '#8f1419', borderColor: '#f2c879' }),
+  'growth/title-img': () =>
+    drawTitlePlate({ width: 520, topColor: '#fff0c2', bottomColor: '#f5c363', borderColor: '#fff6dc' }),
 
   // The prizes of both
   'growth/first-prizes': () => drawPrizeLabel('#ffe08a', '1st-place-medal'),
@@ -200,15 +180,10 @@ export const campaignPictures: Record<string, () => string> = {
   'home/no-start': () => drawNotice('hourglass-not-done', '活动还没有开始', '好故事正在路上，过几天再来听吧'),
 
   // The launch event
-  'campaign/ribbon': () => drawSmallEmoji('ribbon'),
   'campaign/ticket-template': drawEntryTicketTemplate,
   'campaign/ticket-sample': drawSampleEntryTicket,
 
   // Campaigns on web pages
   'campaign/promotion': drawPromotion,
   'campaign/join-button': drawJoinButton,
-
-  // The check whether a product is genuine
-  'study/verify-sign': () => drawIconPicture('seal-check-fill', '#2aae67'),
-  'study/already-verify': () => drawIconPicture('seal-warning-fill', '#f0a020'),
 }

@@ -4,7 +4,7 @@ import { readFileSync } from 'node:fs'
 import { createRequire } from 'node:module'
 
 interface IconSet {
-  /** The name of the npm package, after `@iconify-json/`. */
+  /** `ph` stands for the npm package `@iconify-json/ph`. */
   name: string
   /** The width and height of the set's drawings. */
   drawingSize: number
@@ -23,6 +23,7 @@ interface Placement {
 }
 
 const EMOJI_SET: IconSet = { name: 'fluent-emoji-flat', drawingSize: 32 }
+/** Phosphor Icons. They are drawn in `currentColor`. */
 const ICON_SET: IconSet = { name: 'ph', drawingSize: 256 }
 
 const require = createRequire(import.meta.url)

@@ -1,14 +1,18 @@
 /**
  * Replaces the platform's picture server. Draws a picture for every path, according to the words in the path, so that
  * new pages have pictures without any work. The same path always has the same picture.
+ *
+ * If a path gets a picture that doesn't fit, add it to `smallPictures.ts` if it is an icon, or else to
+ * `specialPictures.ts`.
  */
 
 import { readFileSync } from 'node:fs'
 import { join, posix } from 'node:path'
 import { drawLicense, parseLicensePath } from './certificates'
-import { drawAvatar, drawPhoto } from './people'
+import { drawAvatar } from './people'
+import { drawPhoto } from './photos'
 import { createQrCodePng, parseQrCodePath } from './qrCode'
-import { drawSmallPicture, findEmoji } from './smallPictures'
+import { drawSmallPicture } from './smallPictures'
 import { specialPictures } from './specialPictures'
 import { drawEmptyState, drawPageBackground, drawProduct } from './standardPictures'
 import { drawBanner, drawCover, drawSquareCover, drawTallCover } from './topicPictures'
@@ -16,8 +20,12 @@ import { getTopic } from './topics'
 
 /** What the path says about a picture. */
 interface PictureInfo {
+  /** The last folder. */
+  folder: string
   /** The name of the file without its extension and the number at its end, such as `sleep` for `sleep-1.png`. */
   name: string
+  extension: string
+  /** The words in the name. One of them may be the topic of the picture. */
   words: string[]
   /** The number at the end of the name, or else a hash of the path. Selects a variant of the drawing. */
   number: number
@@ -28,8 +36,8 @@ type Draw = (picture: PictureInfo) => string
 const LOGO_FILE = join(import.meta.dirname, '../../../src/assets/logo.svg')
 const readLogo = () => readFileSync(LOGO_FILE, 'utf8')
 
-/** Drawings by folder. For example, `/static/cover/sleep-1.png` is a cover about sleep. */
-const drawByFolder = new Map<string, Draw>([
+/** For example, `/static/cover/sleep-1.png` is a cover about sleep. */
+const drawingsByFolder = new Map<string, Draw>([
   ['cover', ({ words, number }) => drawCover(getTopic(words), number)],
   ['square', ({ words, number }) => drawSquareCover(getTopic(words), number)],
   ['banner', ({ words, number }) => drawBanner(getTopic(words), number)],
@@ -42,13 +50,12 @@ const drawByFolder = new Map<string, Draw>([
 
 const PAGE_COLORS = ['blue', 'orange', 'green'] as const
 
-/** Drawings by the name of the file. The first pattern that matches is used. */
-const drawByName: Array<[name: RegExp, draw: Draw]> = [
-  [/logo$/, readLogo], // team_logo
-  [/avatar$|head$|^person$/, ({ number }) => drawAvatar(number)], // defaultHead
-  [/bg$/, ({ number }) => drawPageBackground(PAGE_COLORS[number % PAGE_COLORS.length])], // live_bg
-  // no_more, noticket, cartEmpty
-  [/^no-|^noticket$|empty/, ({ name }) => drawEmptyState(findEmoji(name) ?? 'open-file-folder')],
+/** For names such as `team-logo`, `default-head`, `live-bg` and `no-more`. */
+const drawingsByNamePattern: Array<{ pattern: RegExp; draw: Draw }> = [
+  { pattern: /logo$/, draw: readLogo },
+  { pattern: /avatar$|head$|^person$/, draw: ({ number }) => drawAvatar(number) },
+  { pattern: /bg$/, draw: ({ number }) => drawPageBackground(PAGE_COLORS[number % PAGE_COLORS.length]) },
+  { pattern: /^no-|empty/, draw: () => drawEmptyState('open-file-folder') },
 ]
 
 export function drawPicture(path: string): { type: string; body: string | Buffer } {
@@ -64,29 +71,34 @@ function drawSvg(path: string): string {
   const licenseLines = parseLicensePath(path)
   if (licenseLines) return drawLicense(licenseLines)
 
-  const { dir, name: fullName, ext: extension } = posix.parse(normalizePath(path))
-  const folder = posix.basename(dir)
-  const name = fullName.replace(/-?\d+$/, '')
-  const numberAtEnd = /\d+$/.exec(fullName)?.[0]
-  const number = numberAtEnd ? Number(numberAtEnd) : computeHash(path)
-  const words = fullName.split('-')
-  const picture: PictureInfo = { name, words, number }
-
+  const picture = parsePicturePath(path)
+  const { folder, name, extension, words, number } = picture
   const drawSpecialPicture = specialPictures.get(`${folder}/${name}`)
   if (drawSpecialPicture) return drawSpecialPicture(number)
 
-  const drawInFolder = drawByFolder.get(folder)
+  const drawInFolder = drawingsByFolder.get(folder)
   if (drawInFolder) return drawInFolder(picture)
 
   // The platform stores large pictures as JPEG, and icons as PNG.
   if (extension === '.jpg' || extension === '.jpeg') return drawTallCover(getTopic(words), number)
 
-  const rule = drawByName.find(([pattern]) => pattern.test(name))
-  if (rule) {
-    const [, draw] = rule
-    return draw(picture)
+  const smallPicture = drawSmallPicture(name)
+  if (smallPicture) return smallPicture
+
+  const drawing = drawingsByNamePattern.find(({ pattern }) => pattern.test(name))
+  return drawing ? drawing.draw(picture) : drawSquareCover(getTopic(words), number)
+}
+
+function parsePicturePath(path: string): PictureInfo {
+  const { dir, name: fullName, ext: extension } = posix.parse(normalizePath(path))
+  const numberAtEnd = /\d+$/.exec(fullName)?.[0]
+  return {
+    folder: posix.basename(dir),
+    name: fullName.replace(/-?\d+$/, ''),
+    extension,
+    words: fullName.split('-'),
+    number: numberAtEnd ? Number(numberAtEnd) : computeHash(path),
   }
-  return drawSmallPicture(name) ?? drawSmallPicture(folder) ?? drawSquareCover(getTopic(words), number)
 }
 
 /** Writes a path in lower case, with hyphens, and without `_new`: `addPicture_new.png` becomes `add-picture.png`. */

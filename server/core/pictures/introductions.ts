@@ -1,9 +1,11 @@
+/** Draws the long pictures with which courses, classes and the membership are introduced to buyers. */
+
 import { drawPicture } from './index'
 import { createSvg, drawBox, drawCircle, drawText, fillCanvas, WHITE } from './svg'
 
-/** A part of an introduction. */
+/** An introduction consists of blocks, from top to bottom. */
 export type Block =
-  /** A large picture with a title below it. `hero` is the picture's path. This can only be the first block. */
+  /** A large picture, as wide as the introduction, with a title below it. `hero` is the picture's path. */
   | { hero: string; title: string; subtitle: string }
   | { heading: string }
   /** A paragraph. */
@@ -17,7 +19,9 @@ export type Block =
   | { picture: string; title: string; description: string }
 
 interface DrawnBlock {
+  /** The distance to the next block. */
   height: number
+  /** SVG elements. */
   parts: string[]
 }
 
@@ -28,9 +32,13 @@ const BULLET_WIDTH = 34
 const FONT_SIZE = 30
 const LINE_HEIGHT = 48
 /**
- * A Chinese character is as wide as the font size. With one more pixel, a full line has room for a punctuation mark.
+ * A Chinese character is as wide as the font size. One more pixel per character leaves room for a punctuation mark at
+ * the end of a full line.
  */
 const CHARACTER_WIDTH = FONT_SIZE + 1
+const GAP_BELOW = 24
+const CARD_HEIGHT = 172
+/** In characters. */
 const CARD_LINE_LENGTH = 14
 const MAX_CARD_LINES = 2
 
@@ -38,7 +46,6 @@ const TEXT_COLOR = '#22404d'
 const SOFT_COLOR = '#5d6f78'
 const BRAND_COLOR = '#109dc9'
 
-/** Draws a long picture that introduces a product. It consists of blocks, from top to bottom. */
 export function drawIntroduction(blocks: Block[]): string {
   let y = 0
   const parts: string[] = []
@@ -53,19 +60,19 @@ export function drawIntroduction(blocks: Block[]): string {
 }
 
 function drawBlock(block: Block, top: number): DrawnBlock {
-  if ('hero' in block) return drawHero(block.hero, block.title, block.subtitle)
+  if ('hero' in block) return drawHero(block.hero, block.title, block.subtitle, top)
   if ('heading' in block) return drawHeading(block.heading, top)
   if ('picture' in block) return drawCard(block.picture, block.title, block.description, top)
   if ('text' in block) return drawParagraph(block.text, top)
   return drawList(block.points, top)
 }
 
-const drawHero = (path: string, title: string, subtitle: string): DrawnBlock => ({
+const drawHero = (path: string, title: string, subtitle: string, top: number): DrawnBlock => ({
   height: 650,
   parts: [
-    embedPicture(path, 'width="750" height="422"'),
-    drawText(title, { x: WIDTH / 2, y: 534, size: 58, color: TEXT_COLOR, isCentered: true, isBold: true }),
-    drawText(subtitle, { x: WIDTH / 2, y: 600, size: 32, color: SOFT_COLOR, isCentered: true }),
+    embedPicture(path, { x: 0, y: top, width: WIDTH, height: 422 }),
+    drawText(title, { x: WIDTH / 2, y: top + 534, size: 58, color: TEXT_COLOR, isCentered: true, isBold: true }),
+    drawText(subtitle, { x: WIDTH / 2, y: top + 600, size: 32, color: SOFT_COLOR, isCentered: true }),
   ],
 })
 
@@ -81,10 +88,10 @@ function drawCard(path: string, title: string, description: string, top: number)
   const textX = PADDING + 262
   const lines = wrapText(description, CARD_LINE_LENGTH).slice(0, MAX_CARD_LINES)
   return {
-    height: 196,
+    height: CARD_HEIGHT + GAP_BELOW,
     parts: [
-      drawBox({ x: PADDING - 16, y: top, width: CONTENT_WIDTH + 32, height: 172, radius: 24, color: WHITE }),
-      embedPicture(path, `x="${PADDING + 8}" y="${top + 23}" width="224" height="126"`),
+      drawBox({ x: PADDING - 16, y: top, width: CONTENT_WIDTH + 32, height: CARD_HEIGHT, radius: 24, color: WHITE }),
+      embedPicture(path, { x: PADDING + 8, y: top + 23, width: 224, height: 126 }),
       drawText(title, { x: textX, y: top + 66, size: 34, color: TEXT_COLOR, isBold: true }),
       ...lines.map((text, index) =>
         drawText(text, { x: textX, y: top + 110 + index * 36, size: 26, color: SOFT_COLOR }),
@@ -116,13 +123,19 @@ function drawList(points: string[], top: number): DrawnBlock {
   return { height: getTextHeight(lines.length), parts }
 }
 
-/** The height of a paragraph or list, including the gap below it. */
-const getTextHeight = (lineCount: number) => lineCount * LINE_HEIGHT + 24
+const getTextHeight = (lineCount: number) => lineCount * LINE_HEIGHT + GAP_BELOW
 const getBaseline = (blockTop: number, lineIndex: number) => blockTop + 34 + lineIndex * LINE_HEIGHT
 
-function embedPicture(path: string, attributes: string): string {
+interface Area {
+  x: number
+  y: number
+  width: number
+  height: number
+}
+
+function embedPicture(path: string, { x, y, width, height }: Area): string {
   const data = Buffer.from(drawPicture(path).body).toString('base64')
-  return `<image href="data:image/svg+xml;base64,${data}" ${attributes}/>`
+  return `<image href="data:image/svg+xml;base64,${data}" x="${x}" y="${y}" width="${width}" height="${height}"/>`
 }
 
 const CLOSING_PUNCTUATION = '，。！？、；：”》）'

@@ -1,13 +1,13 @@
 /** The backgrounds of the posters with which users invite others to buy a product. */
 
 import { createSvg, drawBox, drawText, fillCanvas, WHITE } from './svg'
-import { drawCover } from './topicPictures'
+import { COVER_HEIGHT, COVER_WIDTH, drawCover } from './topicPictures'
 import { getTopic } from './topics'
 
 export interface Invitation {
   title: string
   subtitle: string
-  /** The name of a cover with its variant, such as `sleep-1`. */
+  /** The name of a cover: its topic and its variant, such as `sleep-1`. */
   coverName: string
 }
 
@@ -20,15 +20,13 @@ export interface PosterFormat {
   hint?: string
 }
 
-const COVER_WIDTH = 640
-const COVER_HEIGHT = 360
 const TITLE_PANEL_HEIGHT = 190
 
 export function drawInvitationPoster({ title, subtitle, coverName }: Invitation, format: PosterFormat): string {
   const { width, height, footerHeight, hint = '' } = format
   const [topic, variant] = coverName.split('-')
   const coverBottom = height - footerHeight - TITLE_PANEL_HEIGHT
-  // The cover fills the area above the title. If it is wider than the poster, its sides are cut off.
+  // The cover fills the area above the title. What is too wide is cut off, and what is too high is behind the title.
   const scale = Math.max(width / COVER_WIDTH, coverBottom / COVER_HEIGHT)
   const coverLeft = (width - COVER_WIDTH * scale) / 2
   const coverSvg = drawCover(getTopic([topic]), Number(variant))

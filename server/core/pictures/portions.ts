@@ -11,27 +11,32 @@ const PORTIONS = [
   { hand: 'palm-up-hand-light', food: 'peanuts', title: '一小把坚果', description: '铺满手心，约20克' },
   { hand: 'thumbs-up-light', food: 'butter', title: '一拇指油脂', description: '一节拇指大小，约5克' },
 ]
+const WIDTH = 750
 const HEADING_HEIGHT = 220
+const BOX_HEIGHT = 166
+/** A box and the gap below it. */
 const ROW_HEIGHT = 190
+const BOTTOM_PADDING = 20
 
-export function drawPortions(): string {
-  const height = HEADING_HEIGHT + PORTIONS.length * ROW_HEIGHT + 20
+export function drawHandPortions(): string {
+  const height = HEADING_HEIGHT + PORTIONS.length * ROW_HEIGHT + BOTTOM_PADDING
   const rows = PORTIONS.flatMap(({ hand, food, title, description }, index) => {
     const top = HEADING_HEIGHT + index * ROW_HEIGHT
+    const middle = top + BOX_HEIGHT / 2
     return [
-      drawBox({ x: 30, y: top, width: 690, height: 166, radius: 24, color: WHITE }),
-      drawCircle({ x: 120, y: top + 83, radius: 58, color: '#fff3e2' }),
-      drawEmoji(hand, { x: 120, y: top + 83, size: 80 }),
+      drawBox({ x: 30, y: top, width: 690, height: BOX_HEIGHT, radius: 24, color: WHITE }),
+      drawCircle({ x: 120, y: middle, radius: 58, color: '#fff3e2' }),
+      drawEmoji(hand, { x: 120, y: middle, size: 80 }),
       drawText(title, { x: 208, y: top + 74, size: 34, color: '#2b2f33', isBold: true }),
       drawText(description, { x: 208, y: top + 120, size: 26, color: '#666b70' }),
-      drawEmoji(food, { x: 632, y: top + 83, size: 96 }),
+      drawEmoji(food, { x: 632, y: middle, size: 96 }),
     ]
   })
-  return createSvg(750, height, [
-    fillCanvas(750, height, '#e6f6ee'),
-    drawText('没有秤，就用手', { x: 375, y: 110, size: 52, color: '#1d5c4a', isBold: true, isCentered: true }),
+  return createSvg(WIDTH, height, [
+    fillCanvas(WIDTH, height, '#e6f6ee'),
+    drawText('没有秤，就用手', { x: WIDTH / 2, y: 110, size: 52, color: '#1d5c4a', isBold: true, isCentered: true }),
     drawText('以成年人的手为准，孩子的份量用孩子的手', {
-      x: 375,
+      x: WIDTH / 2,
       y: 166,
       size: 26,
       color: '#4f8372',

@@ -3,10 +3,10 @@
 import { crc32, deflateSync } from 'node:zlib'
 import { encode } from 'uqr'
 
-/** In pixels. A module is one of the small squares of a QR code. */
-const MODULE_SIZE = 10
-/** The white border, in modules. */
-const BORDER = 4
+/** A module is one of the small squares of a QR code. */
+const MODULE_SIZE_PX = 10
+/** The width of the white border. */
+const BORDER_MODULES = 4
 const QR_CODE_PATH_PATTERN = /^\/static\/qr\/([\w-]+)\.png$/
 /** "Hello, I'm the teaching assistant of Velmora." */
 const DEFAULT_TEXT = '你好，我是Velmora的助教。'
@@ -28,18 +28,21 @@ export function parseQrCodePath(path: string): string | undefined {
  * end.
  */
 export function createQrCodePng(text: string): Buffer {
-  const { size, data } = encode(text, { border: BORDER })
+  // The size is the number of modules on each side, including the border.
+  const { size, data: rows } = encode(text, { border: BORDER_MODULES })
   const header = Buffer.alloc(13)
-  header.writeUInt32BE(size * MODULE_SIZE, 0) // width
-  header.writeUInt32BE(size * MODULE_SIZE, 4) // height
+  header.writeUInt32BE(size * MODULE_SIZE_PX, 0) // width
+  header.writeUInt32BE(size * MODULE_SIZE_PX, 4) // height
   header.writeUInt8(8, 8) // bits per pixel
   // The other bytes stay 0: grayscale, with the default compression and filters, and not interlaced.
-  // Each row of modules has `MODULE_SIZE` identical lines of pixels.
-  const lines = data.flatMap((row) => {
+
+  const lines = rows.flatMap((row) => {
     const filterType = Buffer.alloc(1) // Each line starts with the type of its filter. 0 means none.
-    const pixels = row.map((isDark) => Buffer.alloc(MODULE_SIZE, isDark ? 0 : 255))
-    return Array<Buffer>(MODULE_SIZE).fill(Buffer.concat([filterType, ...pixels]))
+    const pixels = row.map((isDark) => Buffer.alloc(MODULE_SIZE_PX, isDark ? 0 : 255))
+    const line = Buffer.concat([filterType, ...pixels])
+    return Array<Buffer>(MODULE_SIZE_PX).fill(line)
   })
+
   return Buffer.concat([
     Buffer.from('\x89PNG\r\n\x1a\n', 'latin1'),
     createPngChunk('IHDR', header),

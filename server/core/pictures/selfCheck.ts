@@ -1,17 +1,17 @@
 /** The pictures of the health self-check. */
 
 import { drawEmoji, drawIcon } from './icons'
-import { drawSmallEmoji } from './smallPictures'
 import { createSvg, drawBox, drawCircle, drawText, fillWithGradient, WHITE } from './svg'
 
-const CENTERED = { isCentered: true }
+const PAGE_WIDTH = 750
+const PAGE_HEIGHT = 1334
 
 /** Fills the whole page. Its button is only drawn: the user can tap anywhere on the picture. */
 const drawInvitationPage = (title: string, subtitle: string, buttonLabel: string) =>
-  createSvg(750, 1334, [
-    fillWithGradient(750, 1334, '#2cc8e0', '#e9fbfd', 'vertical'),
-    drawText(title, { x: 375, y: 200, size: 68, color: WHITE, ...CENTERED }),
-    drawText(subtitle, { x: 375, y: 280, size: 32, color: WHITE, ...CENTERED }),
+  createSvg(PAGE_WIDTH, PAGE_HEIGHT, [
+    fillWithGradient(PAGE_WIDTH, PAGE_HEIGHT, '#2cc8e0', '#e9fbfd', 'vertical'),
+    drawText(title, { x: 375, y: 200, size: 68, color: WHITE, isCentered: true }),
+    drawText(subtitle, { x: 375, y: 280, size: 32, color: WHITE, isCentered: true }),
     drawCircle({ x: 375, y: 640, radius: 270, color: WHITE, opacity: 0.35 }),
     drawCircle({ x: 375, y: 640, radius: 210, color: WHITE, opacity: 0.9 }),
     drawEmoji('clipboard', { x: 375, y: 640, size: 260, rotation: -6 }),
@@ -19,14 +19,15 @@ const drawInvitationPage = (title: string, subtitle: string, buttonLabel: string
     drawEmoji('green-apple', { x: 160, y: 810, size: 104, rotation: -10 }),
     drawEmoji('stethoscope', { x: 580, y: 820, size: 130 }),
     drawBox({ x: 135, y: 1020, width: 480, height: 104, radius: 52, color: '#109dc9' }),
-    drawText(buttonLabel, { x: 375, y: 1086, size: 38, color: WHITE, ...CENTERED }),
+    drawText(buttonLabel, { x: 375, y: 1086, size: 38, color: WHITE, isCentered: true }),
   ])
 
+/** White on a transparent background, because the page shows it above a dark overlay. */
 const drawShareHint = () =>
   createSvg(750, 420, [
     drawIcon('arrow-bend-right-up', { x: 640, y: 120, size: 180, color: WHITE }),
-    drawText('点击右上角', { x: 375, y: 290, size: 44, color: WHITE, ...CENTERED }),
-    drawText('把自检表发给好友', { x: 375, y: 360, size: 44, color: WHITE, ...CENTERED }),
+    drawText('点击右上角', { x: 375, y: 290, size: 44, color: WHITE, isCentered: true }),
+    drawText('把自检表发给好友', { x: 375, y: 360, size: 44, color: WHITE, isCentered: true }),
   ])
 
 const HEADER_BACKGROUND = [
@@ -42,7 +43,7 @@ const drawHeaderWithTitle = (title: string, emoji: string) =>
     drawEmoji(emoji, { x: 510, y: 124, size: 150 }),
   ])
 
-/** The dial on which the page marks the body mass index. */
+/** An empty dial for the body mass index. The page adds the scale and the value. */
 const drawBodyMassDial = () =>
   createSvg(600, 600, [
     drawCircle({ x: 300, y: 300, radius: 200, color: '#e7f8fb' }),
@@ -51,10 +52,7 @@ const drawBodyMassDial = () =>
     drawCircle({ x: 300, y: 100, radius: 14, color: '#109dc9' }),
   ])
 
-/**
- * The drawings by the path of the file, in the form that `specialPictures` describes. The platform uses `grow` and
- * `growth`.
- */
+/** The keys are paths as `specialPictures` describes them. Some files are in `grow`, and others in `growth`. */
 export const selfCheckPictures: Record<string, () => string> = {
   'growth/send-image': () => drawInvitationPage('邀请好友做自检', '把关心，变成一份看得见的结果', '邀请好友'),
   'growth/inspect-open': () => drawInvitationPage('好友邀你做自检', '花五分钟，听听身体想说什么', '开始检测'),
@@ -65,17 +63,4 @@ export const selfCheckPictures: Record<string, () => string> = {
   // The head of a dialog, not a back button.
   'growth/back': drawHeaderBackground,
   'growth/quality-index': drawBodyMassDial,
-  'growth/info-top-icon': () => drawSmallEmoji('clipboard'),
-  'growth/my-check': () => drawSmallEmoji('clipboard'),
-  'growth/friend-check': () => drawSmallEmoji('handshake'),
-  'growth/fans-check': () => drawSmallEmoji('heart-hands'),
-  'growth/invite-check': () => drawSmallEmoji('love-letter'),
-  'growth/new-invite-check': () => drawSmallEmoji('love-letter'),
-  'growth/invite-self-checklist': () => drawSmallEmoji('card-index-dividers'),
-  'growth/share-manage': () => drawSmallEmoji('megaphone'),
-  'grow/document-icon': () => drawSmallEmoji('clipboard'),
-  // The results.
-  'study/target-click': () => drawSmallEmoji('pencil'),
-  'target/check-diet': () => drawSmallEmoji('green-salad'),
-  'target/check-target': () => drawSmallEmoji('bullseye'),
 }

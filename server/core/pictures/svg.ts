@@ -1,16 +1,12 @@
-/**
- * Functions that create the parts of an SVG picture. All lengths are in pixels. `x` and `y` are the center of a circle
- * or shadow, the top left corner of a box, and the start of a text's baseline.
- */
+/** Functions that create the parts of an SVG picture. All lengths are in pixels. */
 
 import { escapeHtml } from '../../../src/utils/html'
 
 export const WHITE = '#fff'
-/** A color for `fillCanvas` and `drawBox`: the gradient that `defineGradient` has defined in the same picture. */
-export const GRADIENT = 'url(#gradient)'
 
 export function createSvg(width: number, height: number, parts: string[]): string {
-  return `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}">${parts.join('')}</svg>`
+  const size = `width="${width}" height="${height}" viewBox="0 0 ${width} ${height}"`
+  return `<svg xmlns="http://www.w3.org/2000/svg" ${size}>${parts.join('')}</svg>`
 }
 
 /** Creates the response of an endpoint that sends a picture. */
@@ -19,34 +15,50 @@ export const createSvgResponse = (svg: string) => new Response(svg, { headers: {
 /** `diagonal` goes from the top left to the bottom right corner, and `vertical` from top to bottom. */
 type GradientDirection = 'diagonal' | 'vertical'
 
-/** Use this once per picture at most, because all gradients have the same id. */
-export function defineGradient(
+interface Gradient {
+  /** Has to be a part of the picture, before the parts that use the gradient. */
+  definition: string
+  /** Stands for the gradient wherever a color is expected. */
+  color: string
+}
+
+export function createGradient(
   startColor: string,
   endColor: string,
   direction: GradientDirection = 'diagonal',
-): string {
+): Gradient {
   const stops = `<stop stop-color="${startColor}"/><stop offset="1" stop-color="${endColor}"/>`
   const endX = direction === 'vertical' ? 0 : 1
-  return `<defs><linearGradient id="gradient" x2="${endX}" y2="1">${stops}</linearGradient></defs>`
+  // A picture can contain others, so each gradient needs an id of its own.
+  const id = `${direction}-${startColor}-${endColor}`.replace(/[^\w-]+/g, '_')
+  return {
+    definition: `<defs><linearGradient id="${id}" x2="${endX}" y2="1">${stops}</linearGradient></defs>`,
+    color: `url(#${id})`,
+  }
 }
 
 export const fillCanvas = (width: number, height: number, color: string) =>
   `<rect width="${width}" height="${height}" fill="${color}"/>`
 
-/** Defines the picture's only gradient, and fills the picture with it. */
-export const fillWithGradient = (
+export function fillWithGradient(
   width: number,
   height: number,
   startColor: string,
   endColor: string,
   direction?: GradientDirection,
-) => defineGradient(startColor, endColor, direction) + fillCanvas(width, height, GRADIENT)
+): string {
+  const gradient = createGradient(startColor, endColor, direction)
+  return gradient.definition + fillCanvas(width, height, gradient.color)
+}
 
-/** Returns a CSS color. The hue is in degrees, and may be outside of 0 to 360. The others are percentages. */
+/**
+ * Returns a CSS color. The hue is in degrees. CSS also accepts hues below 0 and above 360. The others are percentages.
+ */
 export const toColor = (hue: number, saturation: number, lightness: number) =>
-  `hsl(${(hue + 360) % 360} ${saturation}% ${lightness}%)`
+  `hsl(${hue} ${saturation}% ${lightness}%)`
 
 interface Circle {
+  /** The center. */
   x: number
   y: number
   radius: number
@@ -58,6 +70,7 @@ export const drawCircle = ({ x, y, radius, color, opacity = 1 }: Circle) =>
   `<circle cx="${x}" cy="${y}" r="${radius}" fill="${color}" opacity="${opacity}"/>`
 
 interface Box {
+  /** The top left corner. */
   x: number
   y: number
   width: number
@@ -66,22 +79,22 @@ interface Box {
   radius?: number
   /** Fills the box. By default, it is transparent. */
   color?: string
-  /** The color of the border. By default, there is none. */
-  stroke?: string
-  strokeWidth?: number
-  isDashed?: boolean
+  /** By default, there is no border. */
+  borderColor?: string
+  borderWidth?: number
+  hasDashedBorder?: boolean
 }
 
-export function drawBox(box: Box): string {
-  const { x, y, width, height, radius = 0, color = 'none', stroke, strokeWidth = 1, isDashed = false } = box
-  const strokeAttributes = stroke ? ` stroke="${stroke}" stroke-width="${strokeWidth}"` : ''
-  const dashes = isDashed ? ' stroke-dasharray="12 8"' : ''
-  return `<rect x="${x}" y="${y}" width="${width}" height="${height}" rx="${radius}" fill="${color}"${strokeAttributes}${dashes}/>`
+export function drawBox({ x, y, width, height, radius = 0, color = 'none', ...border }: Box): string {
+  const attributes = [`x="${x}" y="${y}" width="${width}" height="${height}" rx="${radius}" fill="${color}"`]
+  if (border.borderColor) attributes.push(`stroke="${border.borderColor}" stroke-width="${border.borderWidth ?? 1}"`)
+  if (border.hasDashedBorder) attributes.push('stroke-dasharray="12 8"')
+  return `<rect ${attributes.join(' ')}/>`
 }
 
-/** Draws the flat shadow of an object on the ground. */
+/** Draws the shadow of an object on the ground. `x` and `y` are its center. */
 export function drawShadow({ x, y, width, opacity = 0.12 }: { x: number; y: number; width: number; opacity?: number }) {
-  const height = width / 6.5
+  const height = width / 6.5 // Flat, because the ground is seen from the side.
   return `<ellipse cx="${x}" cy="${y}" rx="${width / 2}" ry="${height / 2}" fill="#1c3450" opacity="${opacity}"/>`
 }
 
@@ -90,11 +103,12 @@ export interface TextStyle {
   size: number
   color: string
   isBold?: boolean
-  /** Whether `x` is the center of the text. By default, `x` is its start. */
+  /** `x` is the center of the text. By default, `x` is its start. */
   isCentered?: boolean
   letterSpacing?: number
 }
 
+/** `y` is the baseline of the text. */
 export function drawText(text: string, { x, y, ...style }: TextStyle & { x: number; y: number }): string {
   const attributes = [
     `x="${x}" y="${y}" font-size="${style.size}" fill="${style.color}"`,

@@ -7,16 +7,28 @@ import { drawEmoji } from './icons'
 import { createSvg, drawCircle, drawShadow, drawText, fillWithGradient, toColor, WHITE } from './svg'
 import type { Topic } from './topics'
 
-interface Place {
-  /** The center, or the start of a text that isn't centered. */
+interface EmojiPlace {
+  /** The center. */
   x: number
   y: number
   size: number
 }
 
+interface SloganPlace {
+  /** The start of the text, or its center if `isCentered` is set. */
+  x: number
+  /** The baseline of the first line. */
+  y: number
+  fontSize: number
+  isCentered: boolean
+}
+
+export const COVER_WIDTH = 640
+export const COVER_HEIGHT = 360
+
 export function drawCover(topic: Topic, variant: number): string {
-  return createSvg(640, 360, [
-    drawTopicBackground(topic, variant, 640, 360),
+  return createSvg(COVER_WIDTH, COVER_HEIGHT, [
+    drawTopicBackground(topic, variant, COVER_WIDTH, COVER_HEIGHT),
     drawTopicEmoji(topic, variant, { x: 320, y: 182, size: 190 }),
   ])
 }
@@ -32,7 +44,7 @@ export function drawSquareCover(topic: Topic, variant: number): string {
 export function drawBanner(topic: Topic, variant: number): string {
   return createSvg(690, 300, [
     drawTopicBackground(topic, variant, 690, 300),
-    drawSlogan(topic, { x: 44, y: 136, size: 42, isCentered: false }),
+    drawSlogan(topic, { x: 44, y: 136, fontSize: 42, isCentered: false }),
     drawTopicEmoji(topic, variant, { x: 520, y: 150, size: 146 }),
   ])
 }
@@ -41,42 +53,77 @@ export function drawBanner(topic: Topic, variant: number): string {
 export function drawTallCover(topic: Topic, variant: number): string {
   return createSvg(600, 800, [
     drawTopicBackground(topic, variant, 600, 800),
-    drawSlogan(topic, { x: 300, y: 150, size: 52, isCentered: true }),
+    drawSlogan(topic, { x: 300, y: 150, fontSize: 52, isCentered: true }),
     drawTopicEmoji(topic, variant, { x: 300, y: 490, size: 236 }),
   ])
 }
 
-/** A gradient in the hues of the topic, with two pale circles and a low hill. */
+interface BackgroundStyle {
+  /** The colors of the gradient. Their hues depend on the topic. Both numbers are percentages. */
+  start: { saturation: number; lightness: number }
+  end: { saturation: number; lightness: number }
+  largeCircleOpacity: number
+  smallCircleOpacity: number
+  hillOpacity: number
+}
+
+const LIGHT_STYLE: BackgroundStyle = {
+  start: { saturation: 82, lightness: 82 },
+  end: { saturation: 86, lightness: 92 },
+  largeCircleOpacity: 0.25,
+  smallCircleOpacity: 0.22,
+  hillOpacity: 0.5,
+}
+const DARK_STYLE: BackgroundStyle = {
+  start: { saturation: 50, lightness: 38 },
+  end: { saturation: 52, lightness: 62 },
+  largeCircleOpacity: 0.07,
+  smallCircleOpacity: 0.06,
+  hillOpacity: 0.14,
+}
+
+/** A gradient in the hues of the topic, with two white circles and a low hill. */
 function drawTopicBackground(topic: Topic, variant: number, width: number, height: number): string {
+  const style = topic.hasDarkBackground ? DARK_STYLE : LIGHT_STYLE
   // Between -10 and 13 degrees, so that the variants differ slightly.
   const hueShift = ((variant * 7) % 24) - 10
-  const [firstHue, secondHue] = topic.hues.map((hue) => hue + hueShift)
-  const [startHue, endHue] = variant % 2 === 1 ? [firstHue, secondHue] : [secondHue, firstHue]
-  const [largeCircleX, smallCircleX] = variant % 3 === 0 ? [0.94, 0.08] : [0.06, 0.95]
-  const largeCircle = { x: width * largeCircleX, y: height * 0.1, radius: height * 0.42, color: WHITE }
-  const smallCircle = { x: width * smallCircleX, y: height * 0.62, radius: height * 0.3, color: WHITE }
+  const [firstHue, secondHue] = topic.hues
+  const areHuesSwapped = variant % 2 === 0
+  const startHue = (areHuesSwapped ? secondHue : firstHue) + hueShift
+  const endHue = (areHuesSwapped ? firstHue : secondHue) + hueShift
+  const isLargeCircleOnRight = variant % 3 === 0
 
-  if (topic.hasDarkBackground) {
-    return [
-      fillWithGradient(width, height, toColor(startHue, 50, 38), toColor(endHue, 52, 62)),
-      drawCircle({ ...largeCircle, opacity: 0.07 }),
-      drawCircle({ ...smallCircle, opacity: 0.06 }),
-      drawHill(width, height, 0.14),
-    ].join('')
-  }
   return [
-    fillWithGradient(width, height, toColor(startHue, 82, 82), toColor(endHue, 86, 92)),
-    drawCircle({ ...largeCircle, opacity: 0.25 }),
-    drawCircle({ ...smallCircle, opacity: 0.22 }),
-    drawHill(width, height, 0.5),
+    fillWithGradient(
+      width,
+      height,
+      toColor(startHue, style.start.saturation, style.start.lightness),
+      toColor(endHue, style.end.saturation, style.end.lightness),
+    ),
+    drawCircle({
+      x: width * (isLargeCircleOnRight ? 0.94 : 0.06),
+      y: height * 0.1,
+      radius: height * 0.42,
+      color: WHITE,
+      opacity: style.largeCircleOpacity,
+    }),
+    drawCircle({
+      x: width * (isLargeCircleOnRight ? 0.08 : 0.95),
+      y: height * 0.62,
+      radius: height * 0.3,
+      color: WHITE,
+      opacity: style.smallCircleOpacity,
+    }),
+    drawHill(width, height, style.hillOpacity),
   ].join('')
 }
 
+/** The hill in a picture of 100 × 100. */
+const HILL_PATH = 'M0 80Q30 68 60 80T100 77V100H0Z'
+
 function drawHill(width: number, height: number, opacity: number): string {
-  const x = (share: number) => Math.round(width * share)
-  const y = (share: number) => Math.round(height * share)
-  const path = `M0 ${y(0.8)}Q${x(0.3)} ${y(0.68)} ${x(0.6)} ${y(0.8)}T${width} ${y(0.77)}V${height}H0Z`
-  return `<path d="${path}" fill="${WHITE}" opacity="${opacity}"/>`
+  const scale = `scale(${width / 100} ${height / 100})`
+  return `<path transform="${scale}" d="${HILL_PATH}" fill="${WHITE}" opacity="${opacity}"/>`
 }
 
 /** Where the small emoji are. Positions are relative to the center of the main emoji, in multiples of its size. */
@@ -86,11 +133,12 @@ const SMALL_EMOJI_PLACES = [
   { x: 0.76, y: -0.42, size: 0.24, rotation: -8 },
 ]
 
-/** The main emoji of a topic, with smaller ones around it. Every second variant is mirrored. */
-function drawTopicEmoji(topic: Topic, variant: number, { x, y, size }: Place): string {
+/** The main emoji of a topic, with smaller ones around it. */
+function drawTopicEmoji(topic: Topic, variant: number, { x, y, size }: EmojiPlace): string {
   const mainEmoji = topic.mainEmoji[variant % topic.mainEmoji.length]
   const otherEmoji = topic.smallEmoji.filter((name) => name !== mainEmoji)
-  const direction = variant % 2 === 1 ? -1 : 1
+  const isMirrored = variant % 2 === 1
+  const direction = isMirrored ? -1 : 1
   const smallEmoji = otherEmoji.map((name, index) => {
     const place = SMALL_EMOJI_PLACES[index]
     return drawEmoji(name, {
@@ -108,12 +156,16 @@ function drawTopicEmoji(topic: Topic, variant: number, { x, y, size }: Place): s
   ].join('')
 }
 
+const AFTER_COMMA = /(?<=，)/
+
 /** Draws the topic's slogan, with a line break after each comma. */
-function drawSlogan(topic: Topic, { x, y, size, isCentered }: Place & { isCentered: boolean }): string {
+function drawSlogan(topic: Topic, { x, y, fontSize, isCentered }: SloganPlace): string {
   const color = topic.hasDarkBackground ? WHITE : toColor(topic.hues[0], 55, 24)
-  const lineHeight = size * 1.35
-  const lines = topic.slogan.split(/(?<=，)/)
-  return lines
-    .map((line, index) => drawText(line, { x, y: y + index * lineHeight, size, color, isBold: true, isCentered }))
+  const lineHeight = fontSize * 1.35
+  return topic.slogan
+    .split(AFTER_COMMA)
+    .map((line, index) =>
+      drawText(line, { x, y: y + index * lineHeight, size: fontSize, color, isBold: true, isCentered }),
+    )
     .join('')
 }

@@ -1,9 +1,12 @@
 /** The subject of a picture, such as sleep or food. */
 export interface Topic {
-  /** Emoji for the middle of the picture. Each variant of a picture shows one of them. */
+  /**
+   * Emoji for the middle of the picture. Pictures with different numbers, such as `sleep-1.png` and `sleep-2.png`, show
+   * different ones. In the names of emoji, `-light` is the color of the skin.
+   */
   mainEmoji: string[]
-  /** Up to three small emoji around the main one. If one of them is already in the middle, it is left out. */
-  smallEmoji: string[]
+  /** Small emoji around the main one. If one of them is already in the middle, it is left out. */
+  smallEmoji: [string, string, string]
   /** Two hues for the background, in degrees of the color wheel. */
   hues: [number, number]
   /** The text on banners and tall covers. */
@@ -222,8 +225,8 @@ export const topics = {
 
 type TopicName = keyof typeof topics
 
-/** Other words that stand for a topic in the path of a picture. */
-const topicBySynonym: Record<string, TopicName> = {
+/** Other words that stand for a topic in the names of the pictures that the app and the seed data use. */
+const TOPIC_BY_SYNONYM: Record<string, TopicName> = {
   diet: 'food',
   meal: 'food',
   cook: 'food',
@@ -256,7 +259,7 @@ const topicBySynonym: Record<string, TopicName> = {
 export function getTopic(words: string[]): Topic {
   for (const word of words) {
     if (Object.hasOwn(topics, word)) return topics[word as TopicName]
-    if (Object.hasOwn(topicBySynonym, word)) return topics[topicBySynonym[word]]
+    if (Object.hasOwn(TOPIC_BY_SYNONYM, word)) return topics[TOPIC_BY_SYNONYM[word]]
   }
   return topics.family
 }

@@ -1,23 +1,11 @@
-/** Single pictures that belong to no set: for maintenance, and about the class programme. */
+/**
+ * Pictures for the class programme. At its end, parents receive a "driver's license", so the pictures show a steering
+ * wheel, a road and a car.
+ */
 
 import { drawEmoji, drawIcon } from './icons'
-import { createSvg, drawBox, drawCircle, drawShadow, fillWithGradient } from './svg'
+import { createSvg, drawBox, drawCircle, fillWithGradient } from './svg'
 
-/** For the page that users see while the platform is under maintenance. */
-export const drawMaintenancePicture = () =>
-  createSvg(600, 460, [
-    drawCircle({ x: 300, y: 220, radius: 180, color: '#e3f4fb' }),
-    drawCircle({ x: 92, y: 116, radius: 16, color: '#d2ebf5' }),
-    drawCircle({ x: 520, y: 90, radius: 22, color: '#e3f4fb' }),
-    drawEmoji('cloud', { x: 128, y: 190, size: 84 }),
-    drawEmoji('cloud', { x: 478, y: 160, size: 100 }),
-    drawShadow({ x: 300, y: 372, width: 390, opacity: 0.08 }),
-    drawEmoji('house-with-garden', { x: 300, y: 256, size: 224 }),
-    drawEmoji('hammer-and-wrench', { x: 438, y: 318, size: 96 }),
-    drawEmoji('construction', { x: 160, y: 328, size: 84 }),
-  ])
-
-/** The logo of the class programme. */
 export const drawProgrammeLogo = () =>
   createSvg(120, 120, [
     drawBox({ x: 0, y: 0, width: 120, height: 120, radius: 34, color: '#e2552f' }),
@@ -28,9 +16,10 @@ const HILLS = [
   '<path d="M0 260Q190 150 400 220T750 190V620H0Z" fill="#b9e2b1"/>',
   '<path d="M0 400Q260 300 480 380T750 340V620H0Z" fill="#94d09b"/>',
 ]
+/** Winds from the bottom left up to the house. */
 const ROAD_PATH = 'M90 640C330 590 660 560 560 450S150 400 210 310 470 280 452 214'
 
-/** A road that winds through hills to a house. It stands for the way to the end of a class or to an exam. */
+/** The way to the end of a class, or to its exam. */
 export const drawRoadToHouse = ({ hasCar }: { hasCar: boolean }) =>
   createSvg(750, 620, [
     fillWithGradient(750, 620, '#bfe8f7', '#f1fafd', 'vertical'),
