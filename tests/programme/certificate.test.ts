@@ -1,7 +1,7 @@
 /** The picture of the license that students get for passing the final exam. */
 
 import { expect, test } from 'vitest'
-import { paintCertificate } from '@/pages/zarvic/license/certificate'
+import { certificateRows, paintCertificate } from '@/pages/zarvic/license/paintCertificate'
 
 /** The texts on the license, with the vertical positions of their lines, in px. */
 const LINE_Y = { name: 744, periodName: 826, issuedAt: 906, issuer: 990 }
@@ -21,7 +21,7 @@ function drawLicense({ periodName }: { periodName: string }): number[] {
     fillText: (_text: string, _x: number, y: number) => drawnPositions.push(y),
   }
   const certificate = { name: '安安', periodName, issuedAt: '2024-05-01T08:00:00Z', issuer: '学院' }
-  paintCertificate(canvasContext as never, new Image(), certificate)
+  paintCertificate(canvasContext as never, new Image(), certificateRows(certificate))
   return drawnPositions
 }
 

@@ -65,7 +65,7 @@ test('a reload after a failed refresh loads all pages that are still on screen',
     const members = students.slice((page - 1) * pageSize, page * pageSize)
     return { ...VALID_RESPONSE, ...counts, status: 'INCOMPLETE', page, pageSize, members }
   })
-  const { completionList, loadNextPage, refresh, replaceList } = await runInPage(() => {
+  const { completionList, loadNextPage, refresh, reloadInBackground } = await runInPage(() => {
     const state = useCompletion({ activityId: '1' })
     return { ...state, ...useNextPages(state) }
   })
@@ -75,6 +75,6 @@ test('a reload after a failed refresh loads all pages that are still on screen',
 
   vi.mocked(zarvicCompletion).mockRejectedValueOnce(new RequestError('网络异常，请稍后再试!'))
   await refresh()
-  await replaceList()
+  await reloadInBackground()
   expect(completionList.value?.members).toHaveLength(21)
 })

@@ -15,6 +15,11 @@ test.each([
   expect(handbookSections(html)).toMatchObject([{ text }])
 })
 
+test('the cells of a table are separated', () => {
+  const table = '<table><tr><td>9</td><td>20</td></tr><tr><td>10</td><td>30</td></tr></table>'
+  expect(handbookSections(table)).toMatchObject([{ text: '9 20\n10 30' }])
+})
+
 test('each heading starts a section, in which links and lists become plain text', () => {
   const introduction = '前言<script>x</script>'
   const chapter = '<H2>一</H2><li><a href="https://a.cn">看</a></li>'

@@ -81,6 +81,14 @@ describe('an audio lesson', () => {
     expect(saveLesson).not.toHaveBeenCalled()
   })
 
+  test('is not called unfinished if the connection is lost after its end', async () => {
+    const lesson = await openLesson('AUDIO')
+    reportProgress.mockRejectedValue(createConnectionError())
+    lesson.reportPlayback('ENDED', RECORDING_SECONDS)
+    await lesson.complete()
+    expect(feedback.toast?.text).toBe('收听进度暂未同步，请检查网络后重试')
+  })
+
   test('can be completed with the button after the last report and the first attempt have failed', async () => {
     const lesson = await openLesson('AUDIO')
     reportProgress.mockRejectedValueOnce(createConnectionError()).mockResolvedValue(createProgress(true))
@@ -102,26 +110,26 @@ describe('an audio lesson', () => {
 describe('a video lesson', () => {
   test('can be completed without watching the video again if there was no connection at its end', async () => {
     const lesson = await openLesson('VIDEO')
-    lesson.video.onEnded()
+    lesson.videoReports.onEnded()
     const retryReport = async () => {}
-    lesson.video.onReportFailed(retryReport)
+    lesson.videoReports.onReportFailed(retryReport)
     expect(lesson.canComplete.value).toBe(true)
     expect(lesson.texts.value.button).toBe('重试同步学习进度')
 
     // The phone remembers the watched video until the lesson is saved. The page then reports it again.
     const reopenedLesson = await openLesson('VIDEO')
-    expect(reopenedLesson.video.wasWatched).toBe(true)
-    reopenedLesson.video.onReported()
+    expect(reopenedLesson.videoReports.mustReportOnLoad).toBe(true)
+    reopenedLesson.videoReports.onReported()
     await waitForPromises()
     expect(reopenedLesson.isCompleted.value).toBe(true)
-    expect((await openLesson('VIDEO')).video.wasWatched).toBe(false)
+    expect((await openLesson('VIDEO')).videoReports.mustReportOnLoad).toBe(false)
   })
 
   test('can be completed with the button if saving it fails at first', async () => {
     const lesson = await openLesson('VIDEO')
-    lesson.video.onEnded()
+    lesson.videoReports.onEnded()
     saveLesson.mockRejectedValueOnce(createConnectionError())
-    lesson.video.onReported()
+    lesson.videoReports.onReported()
     await waitForPromises()
     expect(lesson.isCompleted.value).toBe(false)
     expect(lesson.canComplete.value).toBe(true)

@@ -3,13 +3,13 @@
 import { expect, test, vi } from 'vitest'
 import { computed, nextTick, ref } from 'vue'
 import type { ZarvicLicense } from '@/features/programme/license'
-import { downloadCertificate } from '@/pages/zarvic/license/certificate'
+import { downloadLicensePicture } from '@/pages/zarvic/license/certificate'
 import { useLicenseActions } from '@/pages/zarvic/license/useLicenseActions'
 import { useLicensePicture } from '@/pages/zarvic/license/useLicensePicture'
 import { previewImg } from '@/services/imagePreview'
 import { runInPage } from '../support/runInPage'
 
-vi.mock('@/pages/zarvic/license/certificate', () => ({ downloadCertificate: vi.fn() }))
+vi.mock('@/pages/zarvic/license/certificate', () => ({ downloadLicensePicture: vi.fn() }))
 vi.mock('@/services/imagePreview', () => ({ previewImg: vi.fn() }))
 
 test('the picture of an earlier license is released instead of saved', async () => {
@@ -21,7 +21,7 @@ test('the picture of an earlier license is released instead of saved', async () 
   const download = new Promise<string>((resolve) => {
     finishDownload = resolve
   })
-  vi.mocked(downloadCertificate).mockReturnValue(download)
+  vi.mocked(downloadLicensePicture).mockReturnValue(download)
   const releaseFile = vi.spyOn(URL, 'revokeObjectURL')
 
   const picturePath = getPicturePath()

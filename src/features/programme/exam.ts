@@ -1,10 +1,17 @@
 /** The questions of the final exam, and the answers as the server expects them. */
 
+import type { ItemId } from '@/apis/records/common'
 import { toList } from '@/utils/lists'
 
 interface Question {
-  id: number | string
+  id: ItemId
   type?: string
+}
+
+/** The answer to one question: the ids of the question and of the selected options. */
+export interface ExamAnswer {
+  id: ItemId
+  userAnswers: Array<{ id: ItemId }>
 }
 
 /** Leaves out questions of types that the app can't show. */
@@ -14,10 +21,7 @@ export const examQuestions = <Q extends Question>(questions?: Q[] | null): Q[] =
 /**
  * Returns one entry for each question, in the order of the paper. The server also expects entries without an answer.
  */
-export const submissionAnswers = <OptionId>(
-  questions: Question[],
-  selectedOptions: Record<Question['id'], OptionId[]>,
-) =>
+export const submissionAnswers = (questions: Question[], selectedOptions: Record<ItemId, ItemId[]>): ExamAnswer[] =>
   examQuestions(questions).map(({ id }) => ({
     id,
     userAnswers: (selectedOptions[id] ?? []).map((optionId) => ({ id: optionId })),

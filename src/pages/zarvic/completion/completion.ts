@@ -9,7 +9,8 @@ import { displayClassName } from '@/features/programme/display'
 import { INVALID_REQUEST, ZarvicError } from '@/features/programme/errors'
 import { sendValidatedRequest } from '@/features/programme/validatedRequest'
 import { isIntegerBetween } from '@/features/programme/values'
-import { getStudentCount, isNonNegativeInteger, isValidCompletion } from './validation'
+import { getStudentCount } from './studentCount'
+import { isValidCompletion } from './validation'
 
 export interface CompletionFilters {
   /** The learning day. If this is missing, the server selects one. */
@@ -23,16 +24,23 @@ export interface CompletionFilters {
 }
 type CompletionRequest = CompletionFilters & { activityId: number; page?: number; pageSize?: number }
 
-/** The server rejects higher numbers. */
+// The server rejects higher numbers.
 const MAX_PAGE = 100_000
 const MAX_PAGE_SIZE = 50
+
 const DEFAULT_PAGE_SIZE = 20
 
 /** Loads one page of the list. */
-export async function getZarvicCompletion(request: CompletionRequest) {
-  const { activityId, dayId, contentId, groupNo } = request
-  const { status = 'INCOMPLETE', page = 1, pageSize = DEFAULT_PAGE_SIZE } = request
-  const isGroupValid = groupNo === undefined || isNonNegativeInteger(groupNo)
+export async function getZarvicCompletion({
+  activityId,
+  dayId,
+  contentId,
+  groupNo,
+  status = 'INCOMPLETE',
+  page = 1,
+  pageSize = DEFAULT_PAGE_SIZE,
+}: CompletionRequest) {
+  const isGroupValid = groupNo === undefined || isIntegerBetween(groupNo, 0)
   const isPageValid = isIntegerBetween(page, 1, MAX_PAGE) && isIntegerBetween(pageSize, 1, MAX_PAGE_SIZE)
   if (!isGroupValid || !isPageValid) throw new ZarvicError(INVALID_REQUEST)
 
@@ -61,8 +69,9 @@ export async function getZarvicCompletion(request: CompletionRequest) {
 
 const getDefaultGroupName = (groupNo: number) => (groupNo === 0 ? '未分组' : `${groupNo}组`)
 
+type CompletionPage = Awaited<ReturnType<typeof getZarvicCompletion>>
 /** The pages that have been loaded so far, joined into one. `page` is the number of the last one. */
-type CompletionList = Awaited<ReturnType<typeof getZarvicCompletion>>
+export type CompletionList = CompletionPage
 
 /** Returns the filters of a loaded list, including those that the server has selected. */
 export const getFilters = ({ dayId, contentId, groupNo, status }: CompletionList) => ({
@@ -78,7 +87,7 @@ export const hasMorePages = (list: CompletionList) => list.members.length < getS
 export async function loadPages(request: Omit<CompletionRequest, 'page'>, pageCount: number): Promise<CompletionList> {
   let list = await getZarvicCompletion(request)
   while (list.page < pageCount && hasMorePages(list)) {
-    const extendedList = await loadWithNextPage(list)
+    const extendedList = await loadExtendedList(list)
     if (!extendedList) return getZarvicCompletion(request)
     list = extendedList
   }
@@ -86,7 +95,7 @@ export async function loadPages(request: Omit<CompletionRequest, 'page'>, pageCo
 }
 
 /** If one of these fields changes between two pages, the pages belong to different lists. */
-const FIELDS_OF_ALL_PAGES = [
+const FIELDS_THAT_MUST_MATCH = [
   'classId',
   'dayId',
   'contentId',
@@ -101,10 +110,11 @@ const FIELDS_OF_ALL_PAGES = [
  * Loads the next page, and returns a list that also contains its students. Resolves with `undefined` if the list has
  * changed on the server since the earlier pages were loaded.
  */
-export async function loadWithNextPage(list: CompletionList): Promise<CompletionList | undefined> {
+export async function loadExtendedList(list: CompletionList): Promise<CompletionList | undefined> {
   const { activityId, page, pageSize, members: students } = list
   const nextPage = await getZarvicCompletion({ activityId, ...getFilters(list), page: page + 1, pageSize })
-  const hasListChanged = FIELDS_OF_ALL_PAGES.some((field) => nextPage[field] !== list[field])
+  const hasListChanged = FIELDS_THAT_MUST_MATCH.some((field) => nextPage[field] !== list[field])
+  // If a student has moved from one page to the next, the order has changed, and another student may be missing.
   const hasRepeatedStudent = nextPage.members.some(({ id }) => students.some((student) => student.id === id))
   if (hasListChanged || hasRepeatedStudent) return undefined
   return {

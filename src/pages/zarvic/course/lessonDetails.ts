@@ -1,11 +1,14 @@
-/** Loads what the page shows of a lesson, which is either a course or a recording. The server calls lessons courses. */
+/**
+ * Loads the details of a lesson. There are two kinds, with an endpoint each: courses, which consist of a text and
+ * perhaps a recording, and plain recordings (`AUDIO`).
+ */
 
 import { getAudioDetail } from '@/apis/lessons'
 import { practiceCourseDetail } from '@/apis/practice'
 import { ZarvicError } from '@/features/programme/errors'
 import type { ZarvicRouteScope } from '@/features/programme/lookup'
 
-/** The message of the error that is thrown if the staff haven't added the content of a lesson yet. */
+/** The code of the error that is thrown if the staff haven't added the content of a lesson yet. */
 export const EMPTY_LESSON_CODE = 'EMPTY_COURSE_DETAIL'
 
 export interface LessonDetails {
@@ -25,7 +28,7 @@ export interface LessonDetails {
  */
 export async function loadLessonDetails(scope: ZarvicRouteScope): Promise<LessonDetails | undefined> {
   if (scope.resourceType === 'COURSE') return loadCourse(scope)
-  if (scope.resourceType === 'AUDIO') return loadAudio(scope)
+  if (scope.resourceType === 'AUDIO') return loadRecording(scope)
   return undefined
 }
 
@@ -42,6 +45,7 @@ async function loadCourse(scope: ZarvicRouteScope): Promise<LessonDetails> {
   return {
     title: course.title,
     coverUrl: course.detailImgUrl || course.detailImg || '',
+    // If a course has a publisher, the page shows the publisher in place of the teacher.
     teacherName: course.publisherName || course.teacherName,
     teacherAvatar: course.publisherLogo || course.teacherAvatar,
     audioUrl: course.audioUrl,
@@ -49,13 +53,13 @@ async function loadCourse(scope: ZarvicRouteScope): Promise<LessonDetails> {
   }
 }
 
-async function loadAudio({ resourceId }: ZarvicRouteScope): Promise<LessonDetails> {
-  const audio = await getAudioDetail({ audioId: resourceId })
-  if (!audio?.resourceAddress) throw new ZarvicError(EMPTY_LESSON_CODE)
+async function loadRecording({ resourceId }: ZarvicRouteScope): Promise<LessonDetails> {
+  const recording = await getAudioDetail({ audioId: resourceId })
+  if (!recording?.resourceAddress) throw new ZarvicError(EMPTY_LESSON_CODE)
   return {
-    title: audio.audioTitle || '音频课程',
-    coverUrl: audio.audioLogo ?? '',
-    audioUrl: audio.resourceAddress,
-    content: audio.audioIntroduction,
+    title: recording.audioTitle || '音频课程',
+    coverUrl: recording.audioLogo ?? '',
+    audioUrl: recording.resourceAddress,
+    content: recording.audioIntroduction,
   }
 }

@@ -57,11 +57,15 @@ const TEXTS: Record<LessonKind, LessonKindTexts> = {
 /** Shown once the server has saved the lesson as completed, whatever its kind is. */
 export const COMPLETED_TEXTS: LessonTexts = { progress: '本节已完成', button: '本节已完成', hint: '' }
 
-/**
- * Returns the texts for a lesson that isn't saved as completed yet. `isFinished` says whether the student has listened,
- * watched or read enough. `canRetry` says whether saving has failed, so that the button tries it again.
- */
-export function getLessonTexts(kind: LessonKind, isFinished: boolean, canRetry: boolean): LessonTexts {
+/** How far the student is with a lesson that isn't saved as completed yet. */
+export interface LessonProgress {
+  /** The student has listened, watched or read enough, so the lesson can be saved. */
+  isFinished: boolean
+  /** Saving has failed, so the button below the lesson tries it again. */
+  canRetry: boolean
+}
+
+export function getLessonTexts(kind: LessonKind, { isFinished, canRetry }: LessonProgress): LessonTexts {
   const { studying, finished, retryButton } = TEXTS[kind]
   const texts = isFinished ? finished : studying
   return canRetry ? { ...texts, button: retryButton } : texts

@@ -13,26 +13,29 @@ interface CompletionSaverOptions {
 /** Saves on the server that the student has completed a lesson. */
 export function useCompletionSaver(scope: ZarvicRouteScope, { isInitiallyCompleted, onSaved }: CompletionSaverOptions) {
   const isCompleted = ref(isInitiallyCompleted)
-  /** `useLessonCompletion` also sets this, if the report about a watched video fails. */
-  const saveError = ref('')
+  /** Set if saving has failed. */
+  const errorMessage = ref('')
   /** Praises the student. Empty until the lesson is saved. */
   const encouragement = ref('')
 
-  /** Never rejects. If saving fails, the page shows `errorMessage`. Does nothing for a completed lesson. */
-  const save = useAction(async (errorMessage: string = '学习进度未能保存，请保持网络畅通后重试。') => {
+  /**
+   * Never rejects. If saving fails, the page shows `failureMessage`. After a video, another text fits than the default.
+   * Does nothing for a completed lesson.
+   */
+  const save = useAction(async (failureMessage: string = '学习进度未能保存，请保持网络畅通后重试。') => {
     if (isCompleted.value) return
-    saveError.value = ''
+    errorMessage.value = ''
     try {
       await sendCompletion(scope)
     } catch {
-      saveError.value = errorMessage
+      errorMessage.value = failureMessage
       return
     }
     isCompleted.value = true
     onSaved()
     encouragement.value = pickCompletionEncouragement('course')
   })
-  return { isCompleted, saveError, encouragement, save }
+  return { isCompleted, errorMessage, encouragement, save }
 }
 
 function sendCompletion(scope: ZarvicRouteScope) {

@@ -4,9 +4,12 @@ import { useAction } from '@/composables'
 import type { ZarvicRouteScope } from '@/features/programme/lookup'
 import { toast } from '@/platform/feedback'
 import { createAttemptStore } from '@/services/attempts'
-import { COMPLETED_TEXTS, getLessonTexts, type LessonKind } from './lessonTexts'
+import { COMPLETED_TEXTS, getLessonTexts, type LessonKind, type LessonProgress } from './lessonTexts'
 import { useCompletionSaver } from './useCompletionSaver'
 import { useListeningReports } from './useListeningReports'
+import { useVideoReports } from './useVideoReports'
+
+const LISTEN_TO_END_MESSAGE = '请完成本节课程学习后再提交'
 
 /**
  * Decides when the student has completed a lesson. For a recording, the server decides whether the student has listened
@@ -17,82 +20,53 @@ import { useListeningReports } from './useListeningReports'
  */
 export function useLessonCompletion(scope: ZarvicRouteScope, getKind: () => LessonKind, isInitiallyCompleted: boolean) {
   /**
-   * Remembers a watched video until the server has saved the lesson, so that nobody has to watch it again after an
-   * error. Phones have stored entries under this key, so it has to stay.
+   * Remembers a watched video until the server has saved the lesson, so that the student doesn't have to watch it again
+   * after an error. Phones have stored entries under this key, so it has to stay.
    */
   const watchedVideoStore = createAttemptStore(`film:${scope.activityId}:${scope.contentId}`)
-  const { isCompleted, saveError, encouragement, save } = useCompletionSaver(scope, {
-    isInitiallyCompleted,
-    onSaved: watchedVideoStore.clear,
-  })
-
-  const isListeningLesson = () => getKind() === 'listening'
+  const saver = useCompletionSaver(scope, { isInitiallyCompleted, onSaved: watchedVideoStore.clear })
+  const { isCompleted, encouragement, save } = saver
   const listening = useListeningReports(scope, save)
+  const videoReports = useVideoReports({ watchedVideoStore, isCompleted, save })
+  const hasReadToEnd = ref(false)
+  /** Says why the lesson isn't saved yet. Errors while the student is listening appear in `texts.hint` instead. */
+  const saveError = computed(() => videoReports.errorMessage.value || saver.errorMessage.value)
+
+  /** For the events of the player. */
   function reportPlayback(state: PlaybackReport, position: number) {
-    if (isListeningLesson() && !isCompleted.value) void listening.report(state, position)
+    if (!isCompleted.value) void listening.report(state, position)
   }
 
-  /** The student has read the text to its end, or has watched the video and the app has tried to report it. */
-  const hasReachedEnd = ref(false)
-  function onTextEndReached() {
-    hasReachedEnd.value = true
-  }
-
-  /** Sends the report about the watched video again. Set if the server may not have received it. */
-  let retryVideoReport: (() => Promise<void>) | undefined
-  const video = {
-    /**
-     * The student has watched the video on an earlier visit, but the server may not have saved the lesson. The page
-     * then reports the video again.
-     */
-    wasWatched: !isInitiallyCompleted && watchedVideoStore.get() !== undefined,
-    onEnded() {
-      // Only the existence of this entry matters, but every entry of such a store has a content and a time.
-      if (!isCompleted.value) watchedVideoStore.set({ content: 'watched', sentAt: Date.now() })
-    },
-    /** The server knows that the student has watched the video. */
-    onReported() {
-      retryVideoReport = undefined
-      hasReachedEnd.value = true
-      void save('播放已完成，学习进度暂未同步，请点击重试。')
-    },
-    onReportFailed(retry: () => Promise<void>) {
-      if (isCompleted.value) return
-      retryVideoReport = retry
-      hasReachedEnd.value = true
-      saveError.value = '播放已完成，播放记录暂未保存，请点击重试。'
-    },
-  }
-
-  /** The recording, video or text is at its end. */
-  const isAtEnd = computed(() => (isListeningLesson() ? listening.hasEnded.value : hasReachedEnd.value))
-  /** The student has done enough, so the lesson can be saved as completed. */
-  const isReadyToSave = computed(() => (isListeningLesson() ? listening.hasListenedEnough.value : hasReachedEnd.value))
-  const canRetry = computed(() => isAtEnd.value && saveError.value !== '')
-  /** Whether the button below the lesson is enabled. */
-  const canComplete = computed(() => {
-    if (isCompleted.value) return false
+  const progress = computed((): LessonProgress & { isButtonEnabled: boolean } => {
+    const hasSavingFailed = saveError.value !== ''
     const kind = getKind()
-    if (kind === 'listening') return true // If the student taps too early, a message says what is missing.
-    if (kind === 'video') return canRetry.value // At the end of the video, the lesson is completed without a tap.
-    return isReadyToSave.value
+    if (kind === 'listening') {
+      return {
+        isFinished: listening.hasListenedEnough.value,
+        canRetry: hasSavingFailed && listening.hasEnded.value,
+        isButtonEnabled: true, // If the student taps too early, a message says what is missing.
+      }
+    }
+    if (kind === 'video') {
+      return {
+        isFinished: videoReports.hasWatched.value,
+        canRetry: hasSavingFailed,
+        isButtonEnabled: hasSavingFailed, // At the end of the video, the lesson is saved without a tap.
+      }
+    }
+    return { isFinished: hasReadToEnd.value, canRetry: hasSavingFailed, isButtonEnabled: hasReadToEnd.value }
   })
   const texts = computed(() => {
     if (isCompleted.value) return COMPLETED_TEXTS
-    const lessonTexts = getLessonTexts(getKind(), isReadyToSave.value, canRetry.value)
+    const lessonTexts = getLessonTexts(getKind(), progress.value)
     return { ...lessonTexts, hint: listening.errorMessage.value || lessonTexts.hint }
   })
 
   /** For the button below the lesson. */
   const complete = useAction(async () => {
-    if (retryVideoReport) {
-      saveError.value = ''
-      await retryVideoReport() // Calls `onReported` or `onReportFailed`.
-    } else if (isListeningLesson() && !isReadyToSave.value) {
-      await checkListeningAgain()
-    } else {
-      await save()
-    }
+    if (videoReports.errorMessage.value) await videoReports.retryReport()
+    else if (progress.value.isFinished) await save()
+    else await checkListeningAgain()
   })
 
   /**
@@ -100,20 +74,28 @@ export function useLessonCompletion(scope: ZarvicRouteScope, getKind: () => Less
    * student has listened long enough, `useListeningReports` saves the lesson.
    */
   async function checkListeningAgain() {
-    if (listening.hasEnded.value) await listening.report('ENDED')
-    if (!listening.hasListenedEnough.value) toast('请完成本节课程学习后再提交')
+    const { hasEnded, hasListenedEnough, errorMessage, report } = listening
+    if (!hasEnded.value) {
+      toast(LISTEN_TO_END_MESSAGE)
+      return
+    }
+    await report('ENDED')
+    // After an error, nobody knows yet whether the student has to go on listening.
+    if (!hasListenedEnough.value) toast(errorMessage.value || LISTEN_TO_END_MESSAGE)
   }
 
   return {
     isCompleted,
     texts,
-    canComplete,
+    canComplete: computed(() => !isCompleted.value && progress.value.isButtonEnabled),
     complete,
     isSaving: save.isRunning,
     saveError,
     encouragement,
     reportPlayback,
-    onTextEndReached,
-    video,
+    onTextEndReached() {
+      hasReadToEnd.value = true
+    },
+    videoReports,
   }
 }

@@ -1,5 +1,4 @@
 import { onScopeDispose, ref } from 'vue'
-import type { Fields } from '@/apis/http'
 import { recordZarvicMediaProgress } from '@/apis/programme'
 import type { PlaybackReport } from '@/apis/records/programme'
 import { getProgrammeErrorCode, ZarvicError } from '@/features/programme/errors'
@@ -10,9 +9,9 @@ const REPORT_INTERVAL_MS = 5000
 
 /**
  * Reports to the server how the student listens to a lesson. The server decides when the student has listened long
- * enough. `onFinished` runs when the recording has ended and the server says that this was enough. It must not reject.
+ * enough. `onCompleted` runs when the recording has ended and the server says that this was enough. It must not reject.
  */
-export function useListeningReports({ contentId, activityId }: ZarvicRouteScope, onFinished: () => unknown) {
+export function useListeningReports({ contentId, activityId }: ZarvicRouteScope, onCompleted: () => unknown) {
   /** What the server has said after the latest report. */
   const hasListenedEnough = ref(false)
   /** The recording has played to its end, and hasn't been started again. */
@@ -21,28 +20,31 @@ export function useListeningReports({ contentId, activityId }: ZarvicRouteScope,
   /** In seconds. */
   let lastPosition = 0
   let lastReportAt = 0
-  /** Resolves when all reports so far have been sent. */
-  let allReports = Promise.resolve()
+  /** The reports are sent one after the other. This resolves when the last one has been sent. */
+  let reportQueue = Promise.resolve()
   let isDisposed = false
   onScopeDispose(() => {
     isDisposed = true
   })
 
   /**
-   * Sends a report after all earlier ones, unless it is unnecessary. Without a position, the last one is sent again.
-   * Resolves when there is nothing left to send. Never rejects.
+   * Sends a report after all earlier ones, unless it is unnecessary. If `position` is missing, the last known position
+   * is sent. Resolves when there is nothing left to send. Never rejects.
    */
   function report(state: PlaybackReport, position = lastPosition): Promise<void> {
     // At the end of a recording, audio players first report the end and then a pause.
-    if (state === 'PAUSED' && hasEnded.value) return allReports
+    const isPauseAfterEnd = state === 'PAUSED' && hasEnded.value
+    if (isPauseAfterEnd) return reportQueue
     lastPosition = position
     if (state === 'START') hasEnded.value = false
     if (state === 'ENDED') hasEnded.value = true
+    // Every report contains the position, so after any of them, the next position can wait.
     const isTooEarly = state === 'PLAYING' && Date.now() - lastReportAt < REPORT_INTERVAL_MS
-    if (isTooEarly) return allReports
-    lastReportAt = Date.now()
-    allReports = allReports.then(() => sendReport(state, position))
-    return allReports
+    if (!isTooEarly) {
+      lastReportAt = Date.now()
+      reportQueue = reportQueue.then(() => sendReport(state, position))
+    }
+    return reportQueue
   }
 
   async function sendReport(playbackState: PlaybackReport, positionSeconds: number) {
@@ -52,7 +54,7 @@ export function useListeningReports({ contentId, activityId }: ZarvicRouteScope,
       if (isDisposed) return
       hasListenedEnough.value = isEnough
       errorMessage.value = ''
-      if (playbackState === 'ENDED' && isEnough) await onFinished()
+      if (playbackState === 'ENDED' && isEnough) await onCompleted()
     } catch (error) {
       errorMessage.value = describeError(error)
     }
@@ -61,14 +63,20 @@ export function useListeningReports({ contentId, activityId }: ZarvicRouteScope,
   return { hasListenedEnough, hasEnded, errorMessage, report }
 }
 
+interface ListeningReport {
+  activityId: number
+  positionSeconds: number
+  playbackState: PlaybackReport
+}
+
 /** Resolves with whether the student has listened long enough. */
-async function sendProgress(contentId: number, report: Fields): Promise<boolean> {
-  const response = await recordZarvicMediaProgress(contentId, report)
-  const { completed, requiredSeconds, listenedSeconds } = response ?? {}
+async function sendProgress(contentId: number, report: ListeningReport): Promise<boolean> {
+  const response = await recordZarvicMediaProgress(contentId, { ...report })
+  const { completed: isEnough, requiredSeconds, listenedSeconds } = response ?? {}
   // The server computes `completed` from the two numbers. If one is missing, the result can't be trusted.
-  const isValid = typeof completed === 'boolean' && Number.isFinite(requiredSeconds) && Number.isFinite(listenedSeconds)
+  const isValid = typeof isEnough === 'boolean' && Number.isFinite(requiredSeconds) && Number.isFinite(listenedSeconds)
   if (!isValid) throw new ZarvicError('ZV_MEDIA_PROGRESS_INVALID')
-  return completed
+  return isEnough
 }
 
 const describeError = (error: unknown) =>

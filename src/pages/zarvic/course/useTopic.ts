@@ -28,18 +28,13 @@ export function useTopic(
       activityId,
       scheduleId: scheduleId || undefined, // The id is 0 if the link has none.
     })
-    const hasContent = topic?.origUrl || topic?.title || topic?.content
-    return hasContent ? topic : null // `useRequest` treats `null` as an error.
+    const isConfigured = topic?.origUrl || topic?.title || topic?.content
+    return isConfigured ? topic : null // `useRequest` treats `null` as an error.
   })
   watch(error, (newError) => {
     if (newError && !data.value) onError(newError)
   })
-  watch(
-    data,
-    (topic) => {
-      if (topic) onLoad(topic)
-    },
-    { once: true },
-  )
+  // `data` stays `undefined` after an error, so its first change is always the loaded topic.
+  watch(data, (loadedTopic) => onLoad(loadedTopic!), { once: true })
   return { topic: data, reload }
 }

@@ -1,7 +1,7 @@
-/** The student's answers to a paper of the final exam, while the student writes it and when it is submitted. */
+/** The student's answers in the final exam: the draft on the phone, and the submission that is made from it. */
 
 import type { ItemId } from '@/apis/records/common'
-import type { submissionAnswers } from '@/features/programme/exam'
+import type { ExamAnswer } from '@/features/programme/exam'
 import { isSameId } from '@/features/programme/values'
 import type { ZarvicExamView } from './paper'
 
@@ -9,7 +9,7 @@ import type { ZarvicExamView } from './paper'
 export interface ExamDraft {
   /** Empty until the student has started. */
   paperVersion: ItemId
-  /** The id of the latest result when the student started. If there is a newer result, this draft is outdated. */
+  /** The `attemptId` of the latest result when the student started. If there is a newer one, the draft is outdated. */
   after?: ItemId
   /** The index of the question that is shown. Missing until the student has started. */
   index?: number
@@ -18,9 +18,6 @@ export interface ExamDraft {
   /** Set once the student has submitted the paper. From then on, the answers can't be changed. */
   submission?: ExamSubmission
 }
-
-/** The answer to one question, as the server expects it. */
-export type ExamAnswer = ReturnType<typeof submissionAnswers>[number]
 
 /** A finished paper. The server counts each `submissionId` only once, even if it arrives several times. */
 export interface ExamSubmission {
@@ -35,20 +32,21 @@ export const createExamDraft = (): ExamDraft => ({ paperVersion: '', chosen: {} 
 export const hasAnswers = ({ chosen }: ExamDraft) => Object.values(chosen).some((optionIds) => optionIds.length > 0)
 
 /**
- * Whether a draft answers this paper, and no newer result has made it outdated. This also compares the questions,
- * because the server may draw other questions without changing the version.
+ * Whether the student can continue a draft with this paper. The paper must have the same version, and still contain all
+ * questions that the student has answered, because the server may draw others without changing the version. There must
+ * be no newer result.
  */
-export function isDraftOfPaper(draft: ExamDraft, exam: ZarvicExamView): boolean {
+export function canContinueDraft(draft: ExamDraft, exam: ZarvicExamView): boolean {
   const { paperVersion, after: previousAttemptId, chosen } = draft
   const hasSameVersion = isSameId(paperVersion, exam.paperVersion)
   // Before the first attempt, both ids are missing, which counts as the same.
   const hasNoNewerResult = isSameId(previousAttemptId, exam.result.attemptId)
-  const isQuestionOfPaper = (id: string) => exam.questions.some((question) => isSameId(question.id, id))
-  return hasSameVersion && hasNoNewerResult && Object.keys(chosen).every(isQuestionOfPaper)
+  const isInPaper = (questionId: string) => exam.questions.some(({ id }) => isSameId(id, questionId))
+  return hasSameVersion && hasNoNewerResult && Object.keys(chosen).every(isInPaper)
 }
 
 export function createSubmission(paperVersion: ItemId, answers: ExamAnswer[]): ExamSubmission {
-  const randomPart = Math.random().toString(36).slice(2, 14)
+  const randomPart = Math.random().toString(36).slice(2, 14) // Without the leading `0.`.
   return {
     submissionId: `exam-${Date.now().toString(36)}-${randomPart}`,
     paperVersion,

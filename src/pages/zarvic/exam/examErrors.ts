@@ -30,5 +30,13 @@ export const isPaperOutdated = (code: string) => code in OUTDATED_PAPER_TITLES
 /** The server hasn't received an answer to every question. */
 export const INCOMPLETE_ANSWERS_CODE = 'ZV_EXAM_INCOMPLETE'
 
-/** The staff have to correct the settings of the exam. The student can then submit the same answers again. */
-export const isRewardRuleError = (code: string) => code.startsWith('ZV_EXAM_REWARD_RULE_')
+/**
+ * Errors after a submission whose messages help the student: the student can answer the missing questions, or ask the
+ * staff to correct the rules for rewards and then submit the same answers again.
+ */
+export const SOLVABLE_CODES = [
+  INCOMPLETE_ANSWERS_CODE,
+  'ZV_EXAM_REWARD_RULE_MISSING',
+  'ZV_EXAM_REWARD_RULE_AMBIGUOUS',
+  'ZV_EXAM_REWARD_RULE_INVALID',
+]

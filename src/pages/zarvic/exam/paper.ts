@@ -11,11 +11,10 @@ import type {
 import type { ItemId } from '@/apis/records/common'
 import { getProgrammeErrorCode, ZarvicError } from '@/features/programme/errors'
 import { examQuestions as keepSupportedQuestions } from '@/features/programme/exam'
-import { isIntegerBetween } from '@/features/programme/values'
 import { parseJson } from '@/utils/json'
 import { NO_PAPER_CODES } from './examErrors'
 
-/** What the page knows about the exam. */
+/** What the page knows about the exam: the paper that the student can answer, and the results so far. */
 export interface ZarvicExamView {
   /** Empty if there is no paper at the moment. */
   questions: ZarvicExamQuestion[]
@@ -29,16 +28,16 @@ export interface ZarvicExamView {
   /** Whether the student has passed with any attempt. */
   everPassed: boolean
   bestScore?: number
-  /** What the page shows: the paper with its introduction, or the latest result. */
-  phase: 'intro' | 'result'
-  /** The latest result. Empty if the student hasn't taken the exam yet. */
+  /** What the page shows: the paper, which begins with an introduction, or the latest result. */
+  phase: 'paper' | 'result'
+  /** The latest result. All its fields are missing if the student hasn't taken the exam yet. */
   result: ZarvicExamResult
 }
 
 /** The ids from the link to the exam. */
 export type ExamScope = Record<'activityId' | 'studentId', number>
 
-/** Unlike the version of any real paper, so that no draft belongs to it. */
+/** Stands for "no paper". No real paper has this version, so no draft can belong to it. */
 const NO_PAPER_VERSION = 'history'
 
 /**
@@ -57,7 +56,7 @@ export async function loadExam(scope: ExamScope, isRetake: boolean): Promise<Zar
     canAttempt: paper !== undefined,
     everPassed: status.everPassed === true,
     bestScore: status.bestScore,
-    phase: hasResult && !isRetake ? 'result' : 'intro',
+    phase: hasResult && !isRetake ? 'result' : 'paper',
     result: getLatestResult(status),
   }
 }
@@ -98,29 +97,4 @@ export function addResult(exam: ZarvicExamView, result: ZarvicExamResult): Zarvi
     everPassed: exam.everPassed || result.passed === true,
     bestScore: Number.isFinite(score) ? Math.max(exam.bestScore ?? 0, score) : exam.bestScore,
   }
-}
-
-/** For example `60分`. Empty if the score isn't between 0 and 100. */
-export const formatPassScore = (score?: number) => (isIntegerBetween(score, 0, 100) ? `${score}分` : '')
-
-/** For example `18/20题`. Empty if the counts are missing or contradictory. */
-export function formatCorrectCount({ correctCount, questionCount }: ZarvicExamResult): string {
-  const areCountsValid = isIntegerBetween(questionCount, 1) && isIntegerBetween(correctCount, 0, questionCount)
-  return areCountsValid ? `${correctCount}/${questionCount}题` : ''
-}
-
-/** Returns how many options of a question can be selected. The server calls this number `maxLength`. */
-export function getMaxSelections({ maxLength }: ZarvicExamQuestion): number {
-  const isMultipleChoice = Number(maxLength) > 1
-  return isMultipleChoice ? Number(maxLength) : 1
-}
-
-/**
- * Selects or deselects an option. Returns `undefined` if too many options would be selected. If only one can be
- * selected, the new option replaces the old one.
- */
-export function toggleOption(selectedIds: ItemId[], optionId: ItemId, maxSelections: number): ItemId[] | undefined {
-  if (maxSelections === 1) return [optionId]
-  if (selectedIds.includes(optionId)) return selectedIds.filter((id) => id !== optionId)
-  return selectedIds.length < maxSelections ? [...selectedIds, optionId] : undefined
 }

@@ -6,11 +6,10 @@ import { backFromZarvic, resolveZarvicTabRoute } from '@/features/programme/rout
 import { useBackNavigation } from '@/features/programme/useBackNavigation'
 import { useProgrammePage } from '@/features/programme/useProgrammePage'
 import { parseIds } from '@/features/programme/values'
-import { onReturn, type Query } from '@/navigation'
-import { createExamDraft, hasAnswers, isDraftOfPaper } from './draft'
+import type { Query } from '@/navigation'
+import { canContinueDraft, createExamDraft, hasAnswers } from './draft'
 import { EXAM_ERROR_MESSAGES, OUTDATED_PAPER_TITLES } from './examErrors'
 import { addResult, loadExam, type ZarvicExamView } from './paper'
-import { useExamLicense } from './useExamLicense'
 
 /** The final exam: loads the paper and the latest result, and keeps the student's answers. */
 export function useExam(query: Query) {
@@ -20,17 +19,15 @@ export function useExam(query: Query) {
   const goBack = useBackNavigation(leaveExam)
   const draft = useDraft(() => (scope ? `exam:${scope.activityId}` : undefined), createExamDraft)
   const examDraft = draft.content
-  /** The license that the student gets after passing the exam. The page of the result shows its status. */
-  const { license, reloadLicense, resetLicense } = useExamLicense(scope)
 
-  /** The student retakes the exam. So the page shows the paper instead of the latest result. */
+  /** The student retakes the exam, so the page shows the paper instead of the latest result. */
   let isRetaking = false
-  /** What `load` has returned last. Unlike `exam`, this is still there while the page loads again or shows an error. */
+  /** The exam as it was last loaded. Unlike `exam`, it is still there while the page loads again or shows an error. */
   let loadedExam: ZarvicExamView | undefined
-  /** Returns the exam if the student has started to answer its paper on this page, and hasn't finished yet. */
+  /** Returns the loaded exam if the student has answered questions of its paper, but hasn't finished it yet. */
   function getStartedExam(): ZarvicExamView | undefined {
-    if (loadedExam?.phase !== 'intro') return undefined
-    const isStarted = isDraftOfPaper(examDraft.value, loadedExam) && hasAnswers(examDraft.value)
+    if (loadedExam?.phase !== 'paper') return undefined
+    const isStarted = hasAnswers(examDraft.value) && canContinueDraft(examDraft.value, loadedExam)
     return isStarted ? loadedExam : undefined
   }
 
@@ -41,8 +38,6 @@ export function useExam(query: Query) {
       // example after a login.
       loadedExam = getStartedExam() ?? (await loadExam(ids, isRetaking))
       clearOutdatedDraft(loadedExam)
-      resetLicense()
-      if (loadedExam.phase === 'result') void reloadLicense()
       return loadedExam
     },
     invalidEntry: { title: '考试入口无效', description: '请从当前期次重新进入考试' },
@@ -58,9 +53,13 @@ export function useExam(query: Query) {
   })
   const { data: exam, pageState, runStateAction } = page
 
-  /** Without a paper, the draft stays, because its paper may be available again later. */
+  /**
+   * Removes a draft that belongs to another paper. If there is no paper at the moment, the draft stays, because its
+   * paper may be available again later.
+   */
   function clearOutdatedDraft(newExam: ZarvicExamView) {
-    if (newExam.canAttempt && !isDraftOfPaper(examDraft.value, newExam)) draft.clear()
+    const hasPaper = newExam.canAttempt
+    if (hasPaper && !canContinueDraft(examDraft.value, newExam)) draft.clear()
   }
 
   useLeaveGuard({
@@ -68,13 +67,9 @@ export function useExam(query: Query) {
     confirmText: '退出答题',
     getLossWarning: () => (getStartedExam() ? '本次尚未提交的答案不会保存。' : undefined),
     leavePage() {
-      draft.clear()
+      draft.clear() // As the warning says. The draft only stays if the app closes without this question.
       return leaveExam()
     },
-  })
-  onReturn(() => {
-    // The student may have received the license meanwhile.
-    if (exam.value?.phase === 'result') void reloadLicense()
   })
 
   function retake() {
@@ -85,7 +80,6 @@ export function useExam(query: Query) {
   /** Removes the answers. The next `load` then asks the server for the latest result, and for a new paper. */
   function closePaper() {
     isRetaking = false
-    loadedExam = undefined
     draft.clear()
   }
 
@@ -98,7 +92,6 @@ export function useExam(query: Query) {
     }
     exam.value = addResult(exam.value, result)
     void refreshPassedStatus()
-    void reloadLicense()
   }
 
   /** The student may have passed the exam on another phone since this page was loaded. */
@@ -114,6 +107,6 @@ export function useExam(query: Query) {
     page.showError(error)
   }
 
-  return { scope, exam, pageState, runStateAction, draft, license, retake, finishPaper, discardPaper, goBack }
+  return { scope, exam, pageState, runStateAction, draft, retake, finishPaper, discardPaper, goBack }
 }
 export type ExamState = ReturnType<typeof useExam>

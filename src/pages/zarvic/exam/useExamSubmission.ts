@@ -3,14 +3,19 @@ import { requireData, type RequestError } from '@/apis/http'
 import { submitZarvicExam } from '@/apis/programme'
 import { useSubmission } from '@/composables'
 import { getProgrammeErrorCode, STORAGE_FULL_MESSAGE } from '@/features/programme/errors'
+import type { ExamAnswer } from '@/features/programme/exam'
 import { openLoginIfRequired } from '@/features/programme/routes'
-import { createSubmission, type ExamAnswer, type ExamSubmission } from './draft'
-import { EXAM_ERROR_MESSAGES, INCOMPLETE_ANSWERS_CODE, isPaperOutdated, isRewardRuleError } from './examErrors'
+import { createSubmission, type ExamSubmission } from './draft'
+import { EXAM_ERROR_MESSAGES, INCOMPLETE_ANSWERS_CODE, isPaperOutdated, SOLVABLE_CODES } from './examErrors'
 import type { ExamState } from './useExam'
 
-const UNCONFIRMED_MESSAGE = '提交未能确认，已保留原作答。请重试原提交。'
+/** For all errors whose own message wouldn't help the student. */
+const RETRY_MESSAGE = '提交未能确认，已保留原作答。请重试原提交。'
 
-/** Submits the answers to the paper of the final exam. */
+/**
+ * Submits the answers to the paper of the final exam. `errorMessage` says why the server has rejected them. After a
+ * lost connection, `useSubmission` tells the student itself.
+ */
 export function useExamSubmission({ scope, exam, draft, finishPaper, discardPaper }: ExamState) {
   const draftContent = draft.content
   const rejectionMessage = ref('')
@@ -23,17 +28,17 @@ export function useExamSubmission({ scope, exam, draft, finishPaper, discardPape
     rejectionMessage.value = ''
   })
 
-  const sendPaper = async (submission: ExamSubmission, signal?: AbortSignal) =>
+  const postSubmission = async (submission: ExamSubmission, signal?: AbortSignal) =>
     requireData(await submitZarvicExam({ ...scope, ...submission }, { signal }))
 
-  const submitPaper = useSubmission({
+  const runSubmission = useSubmission({
     isIdempotent: true, // The server counts each `submissionId` only once.
-    send: sendPaper,
+    send: postSubmission,
     lostResponseCheck: {
-      // This check sends the paper again, which is safe. The latest result on the server wouldn't say whether this
-      // paper has arrived, because it may be from another phone.
+      // Sends the paper again, which is safe. Looking for a new result on the server wouldn't be enough, because the
+      // student may have submitted another paper on another phone.
       async wasReceived(submission) {
-        await sendPaper(submission) // Throws unless the server confirms the paper.
+        await postSubmission(submission) // If this fails, the student has to tap the button to try once more.
         return true
       },
     },
@@ -50,11 +55,7 @@ export function useExamSubmission({ scope, exam, draft, finishPaper, discardPape
       return
     }
     if (code === INCOMPLETE_ANSWERS_CODE) unlockAnswers()
-    // The page explains only the errors that the student or the staff can solve. After any other, the student can only
-    // try again.
-    const isSolvable = code === INCOMPLETE_ANSWERS_CODE || isRewardRuleError(code)
-    const explanation = isSolvable ? EXAM_ERROR_MESSAGES[code] : undefined
-    rejectionMessage.value = explanation ?? UNCONFIRMED_MESSAGE
+    rejectionMessage.value = SOLVABLE_CODES.includes(code) ? EXAM_ERROR_MESSAGES[code] : RETRY_MESSAGE
   }
 
   // While the draft contains a submission, the student can't change the answers.
@@ -71,8 +72,8 @@ export function useExamSubmission({ scope, exam, draft, finishPaper, discardPape
     // A retry has to send the same submission again, with the same id.
     const submission = earlierSubmission ?? createSubmission(paperVersion, answers)
     lockAnswers(submission)
-    await submitPaper(submission)
+    await runSubmission(submission)
   }
 
-  return { submit, isSubmitting: submitPaper.isRunning, errorMessage }
+  return { submit, isSubmitting: runSubmission.isRunning, errorMessage }
 }

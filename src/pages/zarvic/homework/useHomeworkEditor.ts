@@ -1,53 +1,19 @@
 import { computed, ref, watch } from 'vue'
-import { RequestError, RESPONSE_CODE } from '@/apis/http'
-import { getHomeworkDraft, saveHomework, saveHomeworkDraft } from '@/apis/programme'
 import { pickCompletionEncouragement } from '@/features/programme/encouragement'
 import { getRejectionMessage } from '@/features/programme/errors'
-import {
-  homeworkParams as getHomeworkFields,
-  openSubmittedHomework,
-  wasHomeworkReceived,
-} from '@/features/programme/homework/ownHomework'
+import { openSubmittedHomework, wasHomeworkReceived } from '@/features/programme/homework/ownHomework'
 import type { ZarvicRouteScope } from '@/features/programme/lookup'
 import { openLoginIfRequired } from '@/features/programme/routes'
 import { useTextSubmission, type ServerDraft } from '@/composables'
 import { toast } from '@/platform/feedback'
-import { toList } from '@/utils/lists'
+import {
+  loadServerDraft,
+  MAX_HOMEWORK_LENGTH,
+  MIN_HOMEWORK_LENGTH,
+  saveServerDraft,
+  submitHomework,
+} from './homeworkRequests'
 import { useRejectionErrors } from './useRejectionErrors'
-
-/** In characters, without the whitespace at both ends. */
-export const MIN_HOMEWORK_LENGTH = 100
-export const MAX_HOMEWORK_LENGTH = 5000
-
-/** Loads the draft that the student has saved on the server. */
-export async function loadServerDraft(scope: ZarvicRouteScope): Promise<ServerDraft> {
-  const response = await getHomeworkDraft({
-    ...getHomeworkFields(scope),
-    activiteId: scope.activityId, // the spelling of this endpoint
-  })
-  return {
-    text: String(response?.homeworkDraft ?? '').slice(0, MAX_HOMEWORK_LENGTH),
-    sensitiveWords: toList(response?.sensitiveWord).filter((word) => word && typeof word === 'string'),
-  }
-}
-
-/** Returns a function that loads the server's draft. The page has already loaded it, so the first call returns that. */
-function createDraftLoader(scope: ZarvicRouteScope, initialServerDraft: ServerDraft) {
-  let isFirstCall = true
-  return async function fetchServerDraft(): Promise<ServerDraft> {
-    if (!isFirstCall) return loadServerDraft(scope)
-    isFirstCall = false
-    return initialServerDraft
-  }
-}
-
-/** Returns the fields for saving a draft, and for submitting the homework. */
-const createRequestFields = (scope: ZarvicRouteScope, content: string) => ({
-  ...getHomeworkFields(scope),
-  activityId: scope.activityId,
-  content,
-  postRight: 1, // Submitted homework also appears in the learning circle. The server expects this for drafts, too.
-})
 
 /** The text of the homework. The student can save it as a draft, and submit it once. */
 export function useHomeworkEditor(scope: ZarvicRouteScope, initialServerDraft: ServerDraft) {
@@ -60,42 +26,44 @@ export function useHomeworkEditor(scope: ZarvicRouteScope, initialServerDraft: S
    */
   const encouragement = ref('')
 
-  async function sendHomework(content: string, signal: AbortSignal) {
-    rejectionMessage.value = ''
-    const response = await saveHomework(createRequestFields(scope, content), { signal, ignoreToast: true })
-    // The response has a message only if the server has rejected words in the text. `useTextSubmission` then finds
-    // these words in the server's draft.
-    if (response?.message) {
-      throw new RequestError(response.message, 'rejected', { code: RESPONSE_CODE.SENSITIVE_WORDS, isSilent: true })
-    }
+  /** The draft that the page has already loaded. It is only used once, because the server's draft may change later. */
+  let preloadedDraft: ServerDraft | undefined = initialServerDraft
+  async function fetchServerDraft(): Promise<ServerDraft> {
+    const serverDraft = preloadedDraft ?? (await loadServerDraft(scope))
+    preloadedDraft = undefined
+    return serverDraft
   }
 
   const submission = useTextSubmission({
     getDraftKey: () => `homework:${scope.activityId}:${scope.contentId}`,
-    fetchServerDraft: createDraftLoader(scope, initialServerDraft),
-    send: sendHomework,
+    fetchServerDraft,
+    send(content, signal) {
+      rejectionMessage.value = ''
+      return submitHomework(scope, content, signal)
+    },
     lostResponseCheck: { wasReceived: (content) => wasHomeworkReceived(scope, content) },
-    isIdempotent: true, // Sending the text twice is safe, because the server rejects the second submission.
+    // Sending the text twice is safe. The server rejects the second submission, and `wasReceived` then finds the first.
+    isIdempotent: true,
     async onRejected(rejection) {
       if (openLoginIfRequired(rejection)) return
       rejectionMessage.value = getRejectionMessage(rejection, '作业没有提交，请稍后重试。')
-      // The reason may be that the student has already submitted homework on another phone. Then that is opened.
+      // The student may have submitted the homework on another phone. If so, this opens it.
       await openSubmittedHomework(scope)
     },
     onSuccess(content) {
       submittedText.value = content
       encouragement.value = pickCompletionEncouragement('homework')
     },
-    saveServerDraft: (content) => saveHomeworkDraft(createRequestFields(scope, content)),
+    saveServerDraft: (content) => saveServerDraft(scope, content),
     onDraftSaved: () => toast('草稿已保存', undefined, 'success'),
   })
-  const { text, submit, saveDraft } = submission
+  const { text } = submission
   watch(
     text,
     () => {
       rejectionMessage.value = ''
     },
-    // If this ran later, it could remove a message about the new text.
+    // At once. Otherwise, this could run after the new text has been rejected, and remove the message about it.
     { flush: 'sync' },
   )
 
@@ -104,25 +72,20 @@ export function useHomeworkEditor(scope: ZarvicRouteScope, initialServerDraft: S
   const displayedText = computed({
     get: () => submittedText.value ?? text.value,
     set(newText) {
-      text.value = newText
+      text.value = newText // The form is disabled once the homework is submitted.
     },
   })
   const characterCount = computed(() => displayedText.value.trim().length)
+  const isLongEnough = computed(() => characterCount.value >= MIN_HOMEWORK_LENGTH)
   return {
     submission,
-    submit,
-    saveDraft,
     displayedText,
     characterCount,
+    isLongEnough,
+    canSubmit: computed(() => isLongEnough.value && characterCount.value <= MAX_HOMEWORK_LENGTH),
     remainingRejectedWords,
     errorMessage,
     isSubmitted: computed(() => submittedText.value !== undefined),
     encouragement,
-    isSubmitting: submit.isRunning,
-    isSavingDraft: saveDraft.isRunning,
-    isBusy: computed(() => submit.isRunning.value || saveDraft.isRunning.value),
-    canSubmit: computed(
-      () => characterCount.value >= MIN_HOMEWORK_LENGTH && characterCount.value <= MAX_HOMEWORK_LENGTH,
-    ),
   }
 }

@@ -27,16 +27,17 @@ export function useLicenseActions(
   })
 
   /**
-   * Asks the server whether the student may use the picture now. Also resolves with `false`, or with `undefined`, while
-   * another action or check is running. Only after `true` may the action go on.
+   * Asks the server whether the student still has the license. Resolves with `true` only if the action may go on.
+   * Otherwise, the page shows the reason, unless another action is still running.
    */
-  const canUsePicture = useAction(async () => {
+  const confirmLicense = useAction(async () => {
     if (runningAction.value || !pictureUrl.value) return false
     errorMessage.value = ''
     try {
       const isValid = await isStillValid()
-      // If the server has corrected a text on the license, the app is drawing a new picture now.
-      return isValid && pictureUrl.value !== ''
+      // If a text on the license has changed, there is no picture until the app has drawn it again.
+      const hasPicture = pictureUrl.value !== ''
+      return isValid && hasPicture
     } catch {
       errorMessage.value = '暂时无法确认驾照状态，请重试'
       return false
@@ -44,30 +45,34 @@ export function useLicenseActions(
   })
 
   async function previewPicture() {
-    if (await canUsePicture()) await previewImg([pictureUrl.value])
+    if (await confirmLicense()) await previewImg([pictureUrl.value])
   }
 
   async function savePicture() {
-    if (!(await canUsePicture())) return
+    if (!(await confirmLicense())) return
     runningAction.value = 'saving'
-    let failureMessage = '驾照图片下载失败，请重试'
-    try {
-      const path = await getPicturePath()
-      failureMessage = '未能保存，请确认相册权限后重试'
-      await saveToAlbum(path, LICENSE_NAME)
-      toast('保存成功')
-    } catch {
-      errorMessage.value = failureMessage
-    }
+    const path = await getPicturePath().catch(() => undefined)
+    if (path === undefined) errorMessage.value = '驾照图片下载失败，请重试'
+    else await saveFile(path)
     runningAction.value = undefined
   }
 
+  async function saveFile(path: string) {
+    try {
+      await saveToAlbum(path, LICENSE_NAME)
+      toast('保存成功')
+    } catch {
+      errorMessage.value = '未能保存，请确认相册权限后重试'
+    }
+  }
+
+  /** Call this only after `confirmLicense`. */
   async function sharePicture(target: ShareTarget) {
     runningAction.value = 'sharing'
     try {
       // WeCom only accepts files.
-      const sharedPicture = target === 'wecom' ? await getPicturePath() : pictureUrl.value
-      await shareTo(target, { pictureUrl: sharedPicture, filename: LICENSE_NAME })
+      const urlOrPath = target === 'wecom' ? await getPicturePath() : pictureUrl.value
+      await shareTo(target, { pictureUrl: urlOrPath, filename: LICENSE_NAME })
     } catch {
       errorMessage.value = '分享未完成，可重试或保存后发送'
     }
@@ -82,15 +87,14 @@ export function useLicenseActions(
       shareSheet.shown = false
     },
     async choose(tile) {
-      // `tile` can be any tile that a share sheet knows. The result is `undefined` if it isn't one of this sheet.
-      const target = SHARE_TARGETS.find((shareTarget) => shareTarget === tile)
-      const canShare = target !== undefined && (await canUsePicture())
+      const target = tile as ShareTarget // This sheet has no other tiles.
+      const canShare = await confirmLicense()
       shareSheet.close()
       if (canShare) await sharePicture(target)
     },
   })
   async function openShareSheet() {
-    if (await canUsePicture()) shareSheet.shown = true
+    if (await confirmLicense()) shareSheet.shown = true
   }
 
   return { runningAction, previewPicture, savePicture, shareSheet, openShareSheet }

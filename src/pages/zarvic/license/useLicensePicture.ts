@@ -2,30 +2,43 @@ import { computed, onScopeDispose, ref, watch } from 'vue'
 import { getPictureUrl } from '@/config'
 import type { ZarvicLicense } from '@/features/programme/license'
 import { releaseLocalFile } from '@/platform/files'
-import { CertificateError, downloadCertificate, RENDER_FAILED, renderCertificate } from './certificate'
+import { downloadLicensePicture, renderCertificate } from './certificate'
+import { CertificateError } from './paintCertificate'
 
-/** The picture of a license, called its certificate. The server has some of them, and the app draws the others. */
+/**
+ * The picture of a license. The server has a picture of some licenses, in `imageUrl`. The app draws the others from the
+ * data in `certificate`.
+ */
 export function useLicensePicture(getLicense: () => ZarvicLicense | undefined) {
-  /** The path of the picture as a file on the phone. Empty if there is none. */
-  const filePath = ref('')
+  /** The picture as a file on the phone. Empty if there is none. */
+  const localPath = ref('')
   const isGenerating = ref(false)
   /** `useLicenseActions` also sets this, if the picture can't be saved or shared. */
   const errorMessage = ref('')
-  /** Increases whenever the license changes. Pictures of earlier licenses are ignored. */
-  let licenseVersion = 0
+  /** Aborts when the license changes or the page closes, because the picture of that license isn't needed any more. */
+  let licenseChange = new AbortController()
 
   function reset() {
-    licenseVersion++
-    releaseLocalFile(filePath.value)
-    filePath.value = ''
+    licenseChange.abort()
+    licenseChange = new AbortController()
+    releaseLocalFile(localPath.value)
+    localPath.value = ''
     errorMessage.value = ''
     isGenerating.value = false
   }
 
-  /** Returns a function that says whether the license is still the same as now. */
-  function rememberLicense(): () => boolean {
-    const rememberedVersion = licenseVersion
-    return () => licenseVersion === rememberedVersion
+  /**
+   * Waits for a new file, and keeps its path. If the license changes in the meantime, releases the file and rejects.
+   */
+  async function keepFile(newFile: Promise<string>): Promise<string> {
+    const { signal } = licenseChange
+    const newPath = await newFile
+    if (signal.aborted) {
+      releaseLocalFile(newPath)
+      throw new Error('The license has changed.')
+    }
+    localPath.value = newPath
+    return newPath
   }
 
   /** Removes the picture of the earlier license. Draws a new one, unless the server has one. */
@@ -34,34 +47,26 @@ export function useLicensePicture(getLicense: () => ZarvicLicense | undefined) {
     const { certificate, imageUrl } = getLicense() ?? {}
     if (!certificate || imageUrl) return
 
-    const isCurrent = rememberLicense()
+    const { signal } = licenseChange
     isGenerating.value = true
     try {
-      const newPath = await renderCertificate(certificate, isCurrent)
-      if (isCurrent()) filePath.value = newPath
-      else releaseLocalFile(newPath)
+      await keepFile(renderCertificate(certificate, signal))
     } catch (error) {
-      if (isCurrent()) errorMessage.value = error instanceof CertificateError ? error.message : RENDER_FAILED
+      if (signal.aborted) return
+      errorMessage.value = error instanceof CertificateError ? error.message : '驾照生成失败，请重试'
     }
-    if (isCurrent()) isGenerating.value = false
+    if (!signal.aborted) isGenerating.value = false
   }
 
-  const pictureUrl = computed(() => getPictureUrl(getLicense()?.imageUrl) || filePath.value)
+  /** The URL of the server's picture, or the path of the drawn one. Empty while the app is drawing. */
+  const pictureUrl = computed(() => getPictureUrl(getLicense()?.imageUrl) || localPath.value)
 
   /**
-   * Resolves with the path of the picture as a file. The server's picture is downloaded on the first call. Rejects if
-   * that fails, or if the license changes or the page closes in the meantime.
+   * Resolves with the path of the picture as a file. The server's picture is downloaded on the first call. Call this
+   * only while there is a `pictureUrl`.
    */
   async function getPicturePath(): Promise<string> {
-    if (filePath.value) return filePath.value
-    const isCurrent = rememberLicense()
-    const newPath = await downloadCertificate(pictureUrl.value)
-    if (!isCurrent()) {
-      releaseLocalFile(newPath)
-      throw new Error('The license has changed during the download.')
-    }
-    filePath.value = newPath
-    return newPath
+    return localPath.value || keepFile(downloadLicensePicture(pictureUrl.value))
   }
 
   /** Everything that the picture shows. A reload of the page often returns the same license as a new object. */
@@ -69,7 +74,7 @@ export function useLicensePicture(getLicense: () => ZarvicLicense | undefined) {
     const { certificateId, certificate, imageUrl } = getLicense() ?? {}
     return JSON.stringify([certificateId, certificate, imageUrl])
   }
-  watch(getPictureContent, updatePicture)
+  watch(getPictureContent, updatePicture) // The page creates this composable before it has loaded the license.
   onScopeDispose(reset)
   return { pictureUrl, getPicturePath, isGenerating, errorMessage }
 }
