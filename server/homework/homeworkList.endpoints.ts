@@ -1,6 +1,6 @@
 /** The list of homework under a lesson. Users can like homework, and moderators can comment on it, feature it or hide it. */
 
-import type { LessonMessage } from '../../src/apis/records/lessonMessages'
+import { MODERATION_TYPE, type LessonMessage } from '../../src/apis/records/lessonMessages'
 import { defineTable } from '../core/database'
 import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
 import { findByKey, paginate } from '../core/lists'
@@ -89,12 +89,12 @@ function stopFeaturingHomework({ db, requireUser }: Call, post: Post) {
   setFeatured(db, post, requireUser().userId, isFeatured)
 }
 
-/** What moderators can do with homework. The keys are the values of the field `type` in requests. */
+/** What moderators can do with homework. */
 const MODERATOR_ACTIONS: Record<string, (call: Call, post: Post) => void> = {
-  1: addTeacherComment,
-  2: featureHomework,
-  3: stopFeaturingHomework,
-  4: (_, post) => hidePost(post),
+  [MODERATION_TYPE.COMMENT]: addTeacherComment,
+  [MODERATION_TYPE.FEATURE]: featureHomework,
+  [MODERATION_TYPE.UNFEATURE]: stopFeaturingHomework,
+  [MODERATION_TYPE.HIDE]: (_, post) => hidePost(post),
 }
 
 export default defineEndpoints({

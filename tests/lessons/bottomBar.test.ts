@@ -12,10 +12,11 @@ import { PLATFORM_WRITER_ID } from '@/features/lessons/courseAccess'
 /** Has the same shape as the result of `useAction`. */
 const createActionMock = () => Object.assign(vi.fn(), { isRunning: ref(false) })
 
+/** The parts of a `LessonDetail` that the buttons need. */
 const detail = {
   kind: { writePage: { title: '写作业' }, favoriteType: 'course' },
   actions: {
-    write: createActionMock(),
+    writeMessage: createActionMock(),
     favorite: { isFavorite: ref(false), toggle: vi.fn() },
   },
 }
@@ -41,54 +42,58 @@ beforeEach(() => {
 
 interface CourseCase {
   publisher: 'platform' | 'teacher'
-  /** What the user has bought: see `BuyStatus`. With `MEMBER` or without a status, the user has bought nothing. */
+  /**
+   * What the user has bought: this course (`SINGLE`), its column, the membership (`VIP`), all courses of the platform
+   * (`UNION`) or of the teachers (`UNION_MEMBER`). With `MEMBER` or without a status, the user has bought nothing.
+   */
   status?: BuyStatus
   /** The keys of the buttons that sell the course or let the user give it to friends. */
   offers: string[]
 }
 test.each<CourseCase>([
-  { publisher: 'platform', status: 'MEMBER', offers: ['single', 'vip'] },
-  { publisher: 'platform', status: undefined, offers: ['single', 'vip'] },
-  { publisher: 'platform', status: 'SINGLE', offers: ['vip'] },
-  { publisher: 'platform', status: 'COLUMN', offers: ['vip'] },
-  { publisher: 'platform', status: 'VIP', offers: ['give'] },
-  { publisher: 'platform', status: 'UNION', offers: ['give'] },
-  { publisher: 'teacher', status: 'MEMBER', offers: ['single', 'column'] },
-  { publisher: 'teacher', status: 'SINGLE', offers: ['column'] },
-  { publisher: 'teacher', status: 'COLUMN', offers: ['give'] },
+  { publisher: 'platform', status: 'MEMBER', offers: ['buyCourse', 'membership'] },
+  { publisher: 'platform', status: undefined, offers: ['buyCourse', 'membership'] },
+  { publisher: 'platform', status: 'SINGLE', offers: ['membership'] },
+  { publisher: 'platform', status: 'COLUMN', offers: ['membership'] },
+  { publisher: 'platform', status: 'VIP', offers: ['gift'] },
+  { publisher: 'platform', status: 'UNION', offers: ['gift'] },
+  { publisher: 'teacher', status: 'MEMBER', offers: ['buyCourse', 'buyColumn'] },
+  { publisher: 'teacher', status: 'SINGLE', offers: ['buyColumn'] },
+  { publisher: 'teacher', status: 'COLUMN', offers: ['gift'] },
   // The membership doesn't include the courses of teachers, but members can still give them to friends.
-  { publisher: 'teacher', status: 'VIP', offers: ['give', 'single', 'column'] },
+  { publisher: 'teacher', status: 'VIP', offers: ['gift', 'buyCourse', 'buyColumn'] },
   { publisher: 'teacher', status: 'UNION_MEMBER', offers: [] },
 ])('a user with the status $status gets the offers $offers for a course of the $publisher', (courseCase) => {
   const { publisher, status, offers } = courseCase
   const writerId = publisher === 'platform' ? PLATFORM_WRITER_ID : TEACHER_ID
-  const keys = getKeys(getCourseButtons(detail, createCourse({ writerId, userBuyStatus: status }), sale))
+  const course = createCourse({ writerId, userBuyStatus: status })
+  const keys = getKeys(getCourseButtons(detail, course, sale))
   // Sorted, because the order of the buttons isn't the subject of this test.
   expect(keys.sort()).toEqual(['home', 'favorite', 'write', ...offers].sort())
 })
 
 test('one button sells the course, another one the column', () => {
   const buttons = getCourseButtons(detail, createCourse({ writerId: TEACHER_ID }), sale)
-  findButton(buttons, 'single').onClick()
+  findButton(buttons, 'buyCourse').onClick()
   expect(sale.buyCourse).toHaveBeenCalledOnce()
   expect(sale.buyColumn).not.toHaveBeenCalled()
-  findButton(buttons, 'column').onClick()
+  findButton(buttons, 'buyColumn').onClick()
   expect(sale.buyColumn).toHaveBeenCalledOnce()
 })
 
 test('prices have two decimals or none', () => {
   const course = createCourse({ writerId: TEACHER_ID, coursePrice: '12.50', columnPrice: '99.00' })
   const buttons = getCourseButtons(detail, course, sale)
-  expect(findButton(buttons, 'single').heading).toBe('¥12.50')
-  expect(findButton(buttons, 'column').heading).toBe('¥99')
+  expect(findButton(buttons, 'buyCourse').heading).toBe('¥12.50')
+  expect(findButton(buttons, 'buyColumn').heading).toBe('¥99')
 })
 
-test('a course without a price can not be bought on its own', () => {
+test('a course without a price cannot be bought on its own', () => {
   const course = createCourse({ coursePrice: '0.00' })
-  expect(getKeys(getCourseButtons(detail, course, sale))).toEqual(['home', 'favorite', 'write', 'vip'])
+  expect(getKeys(getCourseButtons(detail, course, sale))).toEqual(['home', 'favorite', 'write', 'membership'])
 })
 
-test('members can not give a course to friends if the server forbids it', () => {
+test('members cannot give a course to friends if the server forbids it', () => {
   const course = createCourse({ userBuyStatus: 'VIP', courseGiving: false })
   expect(getKeys(getCourseButtons(detail, course, sale))).toEqual(['home', 'favorite', 'write'])
 })

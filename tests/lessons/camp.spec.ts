@@ -15,15 +15,16 @@ const SECOND_STAGE_ID = 12
 const FIRST_LESSON_ID = 7001
 const SECOND_LESSON_ID = 7002
 const THIRD_LESSON_ID = 7003
-const USER = 'learner'
+/** Hasn't studied any lesson of the camp yet. */
+const LEARNER = 'learner'
 const FRIENDS = ['customer', 'salesperson'] as const
 
 /**
- * The query of a link with which a user invites friends to the second stage. `shareState=1`: the user has a phone
- * number.
+ * The query of a link with which a user invites friends to the second stage. `shareState=1` means that the user has a
+ * phone number. All shared links end with `isShare=1`.
  */
 const getInvitationQuery = (inviterId: number) =>
-  `id=${CAMP_ID}&stageId=${SECOND_STAGE_ID}&shareState=1&promoteId=${inviterId}`
+  `id=${CAMP_ID}&stageId=${SECOND_STAGE_ID}&shareState=1&promoteId=${inviterId}&isShare=1`
 
 test('the user unlocks lessons with a video, a quiz and the help of two friends', async ({
   startApp,
@@ -31,9 +32,10 @@ test('the user unlocks lessons with a video, a quiz and the help of two friends'
   getToasts,
 }) => {
   test.slow()
-  const page = await startApp({ path: '/pages/home/zarvicTraining/ZarvicTraining', user: USER })
+  const { userId } = getSeedUser(server.db, LEARNER)
+  const page = await startApp({ path: '/pages/home/zarvicTraining/ZarvicTraining', user: LEARNER })
 
-  await test.step('closed camps and locked lessons can not be opened', async () => {
+  await test.step('closed camps and locked lessons cannot be opened', async () => {
     await tap(page, '轻松入学训练营')
     await expect.poll(getToasts).toContain('训练营未开启')
     await tap(page, '家庭好习惯训练营')
@@ -72,10 +74,9 @@ test('the user unlocks lessons with a video, a quiz and the help of two friends'
     await tap(page, '关闭播放器')
   })
 
-  const { userId } = getSeedUser(server.db, USER)
   await test.step('invite friends to the second stage', async () => {
     // The second stage also requires that the other lessons of the first stage are finished.
-    const callApi = createApiClient(USER, server.db)
+    const callApi = createApiClient(LEARNER, server.db)
     await callApi('completeCampLesson', { courseId: SECOND_LESSON_ID })
     await callApi('completeCampLesson', { courseId: THIRD_LESSON_ID })
     await tap(page, '解锁十分钟的好早餐')
@@ -104,6 +105,7 @@ test('the user unlocks lessons with a video, a quiz and the help of two friends'
 })
 
 test('a user who opens an invitation helps the friend who has sent it', async ({ startApp, server }) => {
+  /** Needs the help of one more friend for the second stage. */
   const INVITER = 'teamLeader'
   const { userId } = getSeedUser(server.db, INVITER)
   const callApiAsInviter = createApiClient(INVITER, server.db)
@@ -115,7 +117,7 @@ test('a user who opens an invitation helps the friend who has sent it', async ({
 
   expect(await getMissingFriendCount()).toBe(1)
   const page = await startApp({
-    path: `/pages/home/zarvicTrainingList/ZarvicTrainingList?${getInvitationQuery(userId)}&isShare=1`,
+    path: `/pages/home/zarvicTrainingList/ZarvicTrainingList?${getInvitationQuery(userId)}`,
     user: 'salesperson',
   })
   await expect(page.getByText('共6课')).toBeVisible()

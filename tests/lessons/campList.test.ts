@@ -13,18 +13,19 @@ import { runInPage } from '../support/runInPage'
 vi.mock('@/apis/reports', () => ({ completeCampLesson: vi.fn() }))
 vi.mock('@/apis/lessons', () => ({ getZarvicCourseList: vi.fn() }))
 
+const LESSON_ID = 7
+const NEXT_LESSON_ID = 8
+
 const openCamp = () => runInPage(useCamp, { query: { id: 1 } })
 
 beforeEach(() => {
   vi.resetAllMocks()
-  storage.clear() // Contains the report that has to be sent again.
-  vi.useFakeTimers({ shouldAdvanceTime: true })
+  storage.clear() // Removes the reports that an earlier test has left to be sent again.
+  vi.useFakeTimers({ shouldAdvanceTime: true }) // The time also advances by itself, because navigation takes time.
 })
 afterEach(() => {
   vi.useRealTimers()
 })
-
-const COURSE_ID = 7
 
 test('if a lesson has changed, the app reloads the list three times, and then lets the user try again', async () => {
   // Each request needs an error of its own: the page doesn't react if `request.error` stays the same object.
@@ -33,7 +34,7 @@ test('if a lesson has changed, the app reloads the list three times, and then le
   })
   const { request, isOutdated } = await openCamp()
   await advanceTime(20_000) // Far longer than three attempts take.
-  expect(getZarvicCourseList).toHaveBeenCalledTimes(1 + 3)
+  expect(getZarvicCourseList).toHaveBeenCalledTimes(4) // Once at first, and then three times again.
   expect(isOutdated.value).toBe(true)
 
   vi.mocked(getZarvicCourseList).mockResolvedValue({})
@@ -43,7 +44,7 @@ test('if a lesson has changed, the app reloads the list three times, and then le
 
 test('a lost report of a finished lesson is sent again, once, before the list is loaded', async () => {
   vi.mocked(completeCampLesson).mockRejectedValueOnce(new RequestError('网络异常', 'responseLost'))
-  await expect(reportFinishedCampLesson(COURSE_ID)).rejects.toThrow()
+  await expect(reportFinishedCampLesson(LESSON_ID)).rejects.toThrow()
 
   const requests: string[] = []
   vi.mocked(completeCampLesson).mockImplementation(async (fields) => {
@@ -56,21 +57,20 @@ test('a lost report of a finished lesson is sent again, once, before the list is
   const { request } = await openCamp()
   await vi.waitFor(() => expect(request.data.value).toEqual({}))
   await request.reload()
-  expect(requests).toEqual([`report ${COURSE_ID}`, 'list', 'list'])
+  expect(requests).toEqual([`report ${LESSON_ID}`, 'list', 'list'])
 })
 
 test('a lost report is sent again, even if the server confirms the report of an earlier lesson meanwhile', async () => {
-  const NEXT_COURSE_ID = 8
   const firstResponse = createDeferred()
   vi.mocked(completeCampLesson)
     .mockReturnValueOnce(firstResponse.promise)
     .mockRejectedValueOnce(new RequestError('网络异常', 'responseLost'))
-  const firstReport = reportFinishedCampLesson(COURSE_ID)
-  await expect(reportFinishedCampLesson(NEXT_COURSE_ID)).rejects.toThrow()
+  const firstReport = reportFinishedCampLesson(LESSON_ID)
+  await expect(reportFinishedCampLesson(NEXT_LESSON_ID)).rejects.toThrow()
   firstResponse.resolve()
   await firstReport
 
   vi.mocked(completeCampLesson).mockClear()
   await retryCampLessonReport()
-  expect(completeCampLesson).toHaveBeenCalledExactlyOnceWith({ courseId: NEXT_COURSE_ID })
+  expect(completeCampLesson).toHaveBeenCalledExactlyOnceWith({ courseId: NEXT_LESSON_ID })
 })

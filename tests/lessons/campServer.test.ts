@@ -18,11 +18,12 @@ const SECOND_STAGE = { id: 12, firstLesson: 7004, withdrawnLesson: 7006 }
 /** The lessons of both stages, without the withdrawn one. */
 const LESSON_COUNT = 6
 
-/** Hasn't studied any lesson of the camp yet. */
+// These two haven't studied any lesson of the camp yet.
 const BEGINNER = 'learner'
+const OTHER_BEGINNER = 'salesperson'
 /** Has finished the first stage, and needs the help of one more friend for the second one. */
 const INVITER = 'teamLeader'
-/** Has already helped the inviter, and hasn't studied any lesson of the camp yet. */
+/** Has already helped the inviter. */
 const EARLIER_FRIEND = 'customer'
 const NEW_FRIEND = 'salesperson'
 
@@ -34,7 +35,7 @@ const createHomework = (lessonId: number) => ({
 })
 
 /** Asks the server what the user has to do to unlock a lesson. Returns one of `UNLOCK_REQUIREMENT`. */
-async function getRequirement(callApi: ApiClient, courseId: number, stageId = FIRST_STAGE.id) {
+async function getUnlockRequirement(callApi: ApiClient, courseId: number, stageId = FIRST_STAGE.id) {
   const response = await callApi('judgeZarvicTrainingClickCourse', { trainingId: CAMP_ID, stageId, courseId })
   return response.value
 }
@@ -43,25 +44,29 @@ describe('unlocking', () => {
   test('a user who finishes a lesson can take the quiz for the next one, but other users cannot', async () => {
     const db = new Database()
     const callApi = createApiClient(BEGINNER, db)
-    expect(await getRequirement(callApi, FIRST_STAGE.quizLesson)).toBe(UNLOCK_REQUIREMENT.PREVIOUS_LESSONS)
+    expect(await getUnlockRequirement(callApi, FIRST_STAGE.quizLesson)).toBe(UNLOCK_REQUIREMENT.PREVIOUS_LESSONS)
     await callApi('completeCampLesson', { courseId: FIRST_STAGE.firstLesson })
-    expect(await getRequirement(callApi, FIRST_STAGE.quizLesson)).toBe(UNLOCK_REQUIREMENT.QUIZ)
+    expect(await getUnlockRequirement(callApi, FIRST_STAGE.quizLesson)).toBe(UNLOCK_REQUIREMENT.QUIZ)
 
-    const callApiAsOtherUser = createApiClient(EARLIER_FRIEND, db)
-    expect(await getRequirement(callApiAsOtherUser, FIRST_STAGE.quizLesson)).toBe(UNLOCK_REQUIREMENT.PREVIOUS_LESSONS)
+    const callApiAsOtherUser = createApiClient(OTHER_BEGINNER, db)
+    expect(await getUnlockRequirement(callApiAsOtherUser, FIRST_STAGE.quizLesson)).toBe(
+      UNLOCK_REQUIREMENT.PREVIOUS_LESSONS,
+    )
   })
 
   test('a passed quiz unlocks its lesson, which has to be finished before the next one', async () => {
     const callApi = createApiClient(BEGINNER)
     await callApi('completeCampLesson', { courseId: FIRST_STAGE.firstLesson })
     await callApi('zarvicSubmitAnswer', { courseId: FIRST_STAGE.quizLesson, trainingId: CAMP_ID })
-    expect(await getRequirement(callApi, FIRST_STAGE.quizLesson)).toBe(UNLOCK_REQUIREMENT.NONE)
-    expect(await getRequirement(callApi, FIRST_STAGE.lastLesson)).toBe(UNLOCK_REQUIREMENT.PREVIOUS_LESSONS)
+    expect(await getUnlockRequirement(callApi, FIRST_STAGE.quizLesson)).toBe(UNLOCK_REQUIREMENT.NONE)
+    expect(await getUnlockRequirement(callApi, FIRST_STAGE.lastLesson)).toBe(UNLOCK_REQUIREMENT.PREVIOUS_LESSONS)
 
     await callApi('completeCampLesson', { courseId: FIRST_STAGE.quizLesson })
-    expect(await getRequirement(callApi, FIRST_STAGE.lastLesson)).toBe(UNLOCK_REQUIREMENT.NONE)
+    expect(await getUnlockRequirement(callApi, FIRST_STAGE.lastLesson)).toBe(UNLOCK_REQUIREMENT.NONE)
   })
+})
 
+describe('the list of lessons', () => {
   test('each finished lesson earns ten points', async () => {
     const callApi = createApiClient(BEGINNER)
     const getPoints = async () => (await callApi('getZarvicCourseList', { trainingId: CAMP_ID })).integral
@@ -92,8 +97,16 @@ describe('invitations', () => {
     return callApi('getZarvicCourseList', { trainingId: CAMP_ID, shareId, shareState: SHARER_HAS_PHONE, ...query })
   }
   /** Asks the server what the inviter has to do to unlock the second stage. */
-  const getRequirementOfInviter = (db: Database) =>
-    getRequirement(createApiClient(INVITER, db), SECOND_STAGE.firstLesson, SECOND_STAGE.id)
+  const getUnlockRequirementOfInviter = (db: Database) =>
+    getUnlockRequirement(createApiClient(INVITER, db), SECOND_STAGE.firstLesson, SECOND_STAGE.id)
+
+  /** Returns how many more friends the inviter needs. The app shows this number. */
+  async function getMissingFriendCount(db: Database) {
+    const callApi = createApiClient(INVITER, db)
+    const stageFields = { trainingId: CAMP_ID, stageId: SECOND_STAGE.id }
+    const stage = await callApi('getZarvicTrainingShareStageInfo', stageFields)
+    return stage.surplusShareCount
+  }
 
   const INVITATION = { stageId: SECOND_STAGE.id }
 
@@ -105,17 +118,14 @@ describe('invitations', () => {
   ] as const)('$title does not help to unlock the second stage', async ({ visitor, query }) => {
     const db = new Database()
     await openSharedLink(db, visitor, query)
-    expect(await getRequirementOfInviter(db)).toBe(UNLOCK_REQUIREMENT.INVITE)
-    const stageFields = { trainingId: CAMP_ID, stageId: SECOND_STAGE.id }
-    const callApi = createApiClient(INVITER, db)
-    const stage = await callApi('getZarvicTrainingShareStageInfo', stageFields)
-    expect(stage.surplusShareCount).toBe(1)
+    expect(await getUnlockRequirementOfInviter(db)).toBe(UNLOCK_REQUIREMENT.INVITE)
+    expect(await getMissingFriendCount(db)).toBe(1)
   })
 
   test('an invitation that another friend opens unlocks the second stage', async () => {
     const db = new Database()
     await openSharedLink(db, NEW_FRIEND, INVITATION)
-    expect(await getRequirementOfInviter(db)).toBe(UNLOCK_REQUIREMENT.NONE)
+    expect(await getUnlockRequirementOfInviter(db)).toBe(UNLOCK_REQUIREMENT.NONE)
   })
 })
 
@@ -150,7 +160,7 @@ describe('access', () => {
 test('the player goes on to the next lesson, but not into a locked stage', async () => {
   const NO_LESSON = -1
   const callApi = createApiClient(INVITER)
-  const getNeighbors = (id: number) => callApi('audioPlayNext', { type: ITEM_TYPE.CAMP_LESSON, id, order: 'desc' })
+  const getNeighbors = (id: number) => callApi('audioPlayNext', { type: ITEM_TYPE.CAMP_LESSON, id })
   // The server calls the previous lesson `lastOne`.
   expect(await getNeighbors(FIRST_STAGE.quizLesson)).toMatchObject({
     lastOne: FIRST_STAGE.firstLesson,

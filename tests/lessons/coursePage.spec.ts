@@ -8,6 +8,7 @@ import {
   scrollTo,
   SECOND_COURSE_ID,
   SECOND_COURSE_TITLE,
+  TEACHER_COURSE_PATH,
 } from './lessonPages.ts'
 
 const WITHDRAWN_COURSE_ID = 2066
@@ -26,11 +27,15 @@ test('a withdrawn course leads to the home tab', async ({ startApp }) => {
   await expect(page).toHaveURL(/pages\/index\/Index/)
 })
 
-test('the next course replaces the page, and the first course has no previous one', async ({ startApp }) => {
+test('the first course has no previous one', async ({ startApp }) => {
   const page = await startApp({ path: getCoursePath(FREE_COURSE_ID), user: 'learner' })
-  // The app shows the same message at both ends of the list.
   await tap(page, '上一篇')
+  // The app shows the same message at both ends of the list.
   await expect(page.getByText('已经是最后一篇了')).toBeVisible()
+})
+
+test('the next course replaces the page', async ({ startApp }) => {
+  const page = await startApp({ path: getCoursePath(FREE_COURSE_ID), user: 'learner' })
   await tap(page, '下一篇')
   await expectLesson(page, SECOND_COURSE_TITLE)
   await expect(page).toHaveURL(new RegExp(`courseId=${SECOND_COURSE_ID}&teacher=1&order=desc`))
@@ -39,7 +44,9 @@ test('the next course replaces the page, and the first course has no previous on
 })
 
 test('links in the text open lessons and web pages inside the app', async ({ startApp, server }) => {
-  const courseContent = `<p><a href="${SECOND_COURSE_PATH}">另一课</a> <a href="https://example.com/a?b=1">网页</a></p>`
+  const lessonLink = `<a href="${SECOND_COURSE_PATH}">另一课</a>`
+  const webLink = '<a href="https://example.com/a?b=1">网页</a>'
+  const courseContent = `<p>${lessonLink} ${webLink}</p>`
   server.overrideNextResponse('getCourseDetail', {
     data: { courseId: 1, columnId: 11, writerId: 1, shelves: true, courseTitle: '春天', courseContent },
   })
@@ -49,6 +56,16 @@ test('links in the text open lessons and web pages inside the app', async ({ sta
   await tapButtonAnywhere(page, '返回')
   await page.getByRole('link', { name: '网页' }).click()
   await expect(page).toHaveURL(/ShopWebView/)
+})
+
+test('a favorite course is still marked after a reload', async ({ startApp, getToasts }) => {
+  const page = await startApp({ path: TEACHER_COURSE_PATH, user: 'learner' })
+  await tap(page, '收藏')
+  await expect.poll(getToasts).toContain('收藏成功')
+  await page.reload()
+  await tap(page, '已收藏')
+  await expect.poll(getToasts).toContain('取消收藏成功')
+  await expect(getButton(page, '收藏')).toBeVisible()
 })
 
 test('the back-to-top button disappears after a moment', async ({ startApp }) => {
@@ -77,10 +94,12 @@ test.describe('a course is reported as studied', () => {
     const page = await startApp({ path: getCoursePath(FREE_SPORTS_COURSE_ID), user: 'learner' })
     await expectLesson(page, '十分钟亲子运动，在家就能做')
     await page.waitForTimeout(MEASURING_DELAY_MS)
-    await scrollTo(page, 300)
+    const POSITION_ABOVE_MESSAGES = 300
+    await scrollTo(page, POSITION_ABOVE_MESSAGES)
     await page.waitForTimeout(REPORTING_DELAY_MS)
     expect(getReports()).toEqual([])
 
+    // The second visit to the end must not be reported.
     for (const position of [PAGE_END, 0, PAGE_END]) {
       await scrollTo(page, position)
       await page.waitForTimeout(REPORTING_DELAY_MS)
@@ -89,7 +108,8 @@ test.describe('a course is reported as studied', () => {
     expect(getReports()).toMatchObject([{ pkId: String(FREE_SPORTS_COURSE_ID), type: 'article' }])
   })
 
-  // On which fraction of a pixel a page ends depends on the screen and on the length of the text.
+  // Browsers round the scroll position, so a page may seem to end a fraction of a pixel too early. Whether it does
+  // depends on the size of the screen and on the length of the text, so this tests several combinations.
   for (const { width, height, courseId } of [
     { width: 375, height: 812, courseId: 2002 },
     { width: 393, height: 852, courseId: 2003 },

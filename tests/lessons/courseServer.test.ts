@@ -2,7 +2,8 @@
 
 import { describe, expect, test } from 'vitest'
 import { RESPONSE_CODE as APP_RESPONSE_CODE } from '@/apis/http'
-import { POST_LESSON_TYPE } from '@/apis/records/circle'
+import { POST_LESSON_TYPE, POST_LIST_TYPE } from '@/apis/records/circle'
+import { MESSAGE_SOURCE, MODERATION_TYPE } from '@/apis/records/lessonMessages'
 import { Database } from '../../server/core/database'
 import { RESPONSE_CODE } from '../../server/core/endpoints'
 import { getSeedUser, type SeedUserKey } from '../../server/core/users'
@@ -69,7 +70,7 @@ test('a favorite belongs to one user, who can remove it again', async () => {
 describe('homework', () => {
   const LESSON = { pkId: PLATFORM_COURSE_ID, type: 'course' }
   const CONTENT = '昨晚第一次没有催，他自己关了灯，我在门外站了很久。'
-  function submitAs(user: SeedUserKey | 'guest', db = new Database(), content = CONTENT) {
+  function submitAs(user: SeedUserKey | 'guest', { db = new Database(), content = CONTENT } = {}) {
     const callApi = createApiClient(user, db)
     return callApi('submitLesson', { ...LESSON, content, postRight: 1 })
   }
@@ -82,24 +83,28 @@ describe('homework', () => {
     const db = new Database()
     const NO_REASON = ''
     getModeration(db).blacklist.set(getSeedUser(db, WRITER).userId, NO_REASON)
-    await expect(submitAs(WRITER, db)).rejects.toMatchObject({ code: RESPONSE_CODE.REJECTED })
+    await expect(submitAs(WRITER, { db })).rejects.toMatchObject({ code: RESPONSE_CODE.REJECTED })
   })
 
-  test('a text with forbidden words becomes a draft, until the corrected text is published', async () => {
+  test('a text with forbidden words becomes a draft until the corrected text is submitted', async () => {
     const db = new Database()
     const callApi = createApiClient(WRITER, db)
     const textWithForbiddenWords = `${CONTENT}想看的加微信`
-    const rejection = { code: APP_RESPONSE_CODE.SENSITIVE_WORDS }
-    await expect(submitAs(WRITER, db, textWithForbiddenWords)).rejects.toMatchObject(rejection)
+    const rejection = { code: APP_RESPONSE_CODE.SENSITIVE_WORDS } // The app has to recognize this code.
+    await expect(submitAs(WRITER, { db, content: textWithForbiddenWords })).rejects.toMatchObject(rejection)
     const draft = await callApi('selectHomeworkStaging', LESSON)
     expect(draft.sensitiveWord).toEqual(['加微信'])
 
-    await submitAs(WRITER, db)
+    await submitAs(WRITER, { db })
     expect(await callApi('selectHomeworkStaging', LESSON)).toBeNull()
-    const ABOUT_LESSON = 3
+  })
+
+  test('new homework appears below its course', async () => {
+    const db = new Database()
+    await submitAs(WRITER, { db })
     const NEWEST_FIRST = 2
-    const { circlePostVoList } = await callApi('getHomeworkPostList', {
-      type: ABOUT_LESSON,
+    const { circlePostVoList } = await createApiClient(WRITER, db)('getHomeworkPostList', {
+      type: POST_LIST_TYPE.ABOUT_LESSON,
       resourceId: PLATFORM_COURSE_ID,
       resourceType: POST_LESSON_TYPE.COURSE,
       order: NEWEST_FIRST,
@@ -122,14 +127,16 @@ describe('comments on homework', () => {
   test('only moderators can comment', async () => {
     const db = new Database()
     const { homeworkId } = await loadFirstHomework(WRITER, db)
-    const ADD_COMMENT = 1
-    const ABOUT_LESSON = 1
-    const comment = { type: ADD_COMMENT, source: ABOUT_LESSON, homeworkId, content: '谢谢你写下来' }
+    const COMMENT = '谢谢你写下来'
+    function commentAs(user: SeedUserKey) {
+      const callApi = createApiClient(user, db)
+      const fields = { type: MODERATION_TYPE.COMMENT, source: MESSAGE_SOURCE.LESSON, homeworkId, content: COMMENT }
+      return callApi('getTeamHomeworkFunction', fields)
+    }
 
-    const rejectedComment = createApiClient(WRITER, db)('getTeamHomeworkFunction', comment)
-    await expect(rejectedComment).rejects.toMatchObject({ code: RESPONSE_CODE.REJECTED })
-    await createApiClient(MODERATOR, db)('getTeamHomeworkFunction', comment)
-    expect((await loadFirstHomework(WRITER, db)).teacherContent).toBe(comment.content)
+    await expect(commentAs(WRITER)).rejects.toMatchObject({ code: RESPONSE_CODE.REJECTED })
+    await commentAs(MODERATOR)
+    expect((await loadFirstHomework(WRITER, db)).teacherContent).toBe(COMMENT)
   })
 
   test.each([

@@ -7,7 +7,10 @@ const UNBOUGHT_COURSE_ID = 2043
 const NEXT_COURSE_TITLE = '咳嗽拖了两周，要不要紧'
 const COLUMN_PRICE = '¥129'
 
-test('video and audio never play at the same time', async ({ startApp, server }) => {
+test('video and audio never play at the same time, and are not reported after a moment', async ({
+  startApp,
+  server,
+}) => {
   const page = await startApp({ path: getCoursePath(FREE_COURSE_ID), user: 'learner' })
   await tap(page, '播放音频')
   await expect(page.getByText('00:01/')).toBeVisible()
@@ -37,18 +40,11 @@ test('a popup hides and pauses the video, which keeps its position', async ({ st
   expect(await getVideoTime(page)).toBe(pausedAt)
 })
 
-test('the video file plays if the stream can not be loaded', async ({ startApp, server }) => {
-  server.overrideNextResponse('getCourseDetail', {
-    data: {
-      courseId: 1,
-      columnId: 11,
-      writerId: 1,
-      shelves: true,
-      courseTitle: '春天',
-      videoAddress: `${server.url}/media/goodnight.webm`,
-      videoM3u8Url: `${server.url}/media/none.mp4`, // There is no such file.
-    },
-  })
+test('the video file plays if the stream cannot be loaded', async ({ startApp, server }) => {
+  const course = { courseId: 1, columnId: 11, writerId: 1, shelves: true, courseTitle: '春天' }
+  const videoAddress = `${server.url}/media/goodnight.webm`
+  const videoM3u8Url = `${server.url}/media/none.mp4` // There is no such file.
+  server.overrideNextResponse('getCourseDetail', { data: { ...course, videoAddress, videoM3u8Url } })
   const page = await startApp({ path: getCoursePath(1), user: 'learner' })
   await tap(page, '播放视频')
   await expect.poll(() => getVideoTime(page)).toBeGreaterThan(0)

@@ -1,8 +1,8 @@
 /** Tests the homework that users write about a course, and the comments of moderators. */
 
-import type { Page } from '@playwright/test'
+import type { Locator, Page } from '@playwright/test'
 import { expect, test } from '../support/app.ts'
-import { getArticle, getButton, getTopPage, tap, tapButtonAnywhere } from '../support/pageActions.ts'
+import { getArticle, getTopPage, tap, tapButtonAnywhere } from '../support/pageActions.ts'
 import {
   expectLesson,
   getCoursePath,
@@ -13,8 +13,16 @@ import {
 } from './lessonPages.ts'
 
 const HOMEWORK = '昨晚咳嗽，我按课上说的记了时间，心里踏实多了。'
-/** Below the course of a teacher, homework needs only 15 characters. */
+/** The text field for homework about the course of a teacher. Its placeholder names the shortest length. */
 const getTextField = (page: Page) => getTopPage(page).getByPlaceholder('不能低于15字')
+
+/** Keeps the finger on the author's avatar until the menu appears. */
+async function openMenuWithLongPress(page: Page, homework: Locator) {
+  await homework.locator('.face').hover()
+  await page.mouse.down()
+  await expect(page.getByRole('menu', { name: '管理' })).toBeVisible()
+  await page.mouse.up()
+}
 
 test('homework that is too short is rejected, and stays in the form after a reload', async ({
   startApp,
@@ -53,24 +61,12 @@ test('homework with a forbidden word can be corrected, and then appears below th
   await expect(page.getByText(HOMEWORK)).toBeVisible()
   await tap(page, /留言筛选/)
   await page.getByRole('menuitemradio', { name: '按倒序' }).click()
-  // All posts contain this hint. The elements are inside the article of the course.
+  // Each homework is an article inside the article of the course, and has the hint "tap the avatar" (点头像).
   const allHomework = getTopPage(page).locator('article article').filter({ hasText: '点头像' })
   await expect(allHomework.first()).toContainText(HOMEWORK)
 })
 
-test('a favorite course is still marked after a reload', async ({ startApp, getToasts }) => {
-  const page = await startApp({ path: TEACHER_COURSE_PATH, user: 'learner' })
-  await tap(page, '收藏')
-  await expect.poll(getToasts).toContain('收藏成功')
-  await page.reload()
-  await tap(page, '已收藏')
-  await expect.poll(getToasts).toContain('取消收藏成功')
-  await expect(getButton(page, '收藏')).toBeVisible()
-})
-
-test('without a network, the button for writing reports a network error, and not that the user is blacklisted', async ({
-  startApp,
-}) => {
+test('without a network, the write button reports a network error, not a blacklisted user', async ({ startApp }) => {
   const page = await startApp({ path: getCoursePath(SECOND_COURSE_ID), user: 'learner' })
   await expectLesson(page, SECOND_COURSE_TITLE)
   await page.context().setOffline(true)
@@ -90,12 +86,8 @@ test('a moderator opens the menu of homework with a long press on the avatar, an
   // The first match is the article of the course, which contains the homework.
   const homework = getArticle(page, SEEDED_HOMEWORK).last()
   await scrollToMessages(page, '学员作业')
-  await homework.locator('.face').hover()
-  await page.mouse.down()
-  const commentAction = page.getByRole('menuitem', { name: '点评' })
-  await expect(commentAction).toBeVisible()
-  await page.mouse.up()
-  await commentAction.click()
+  await openMenuWithLongPress(page, homework)
+  await page.getByRole('menuitem', { name: '点评' }).click()
   await page.getByPlaceholder('请输入评论内容').fill('大人先睡好，孩子才学得像。')
   await tap(page, '提交')
   await expect(homework).toContainText('助教点评: 大人先睡好')

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { h, nextTick } from 'vue'
 import { RequestError } from '@/apis/http'
 import { LECTURE_GONE_ERROR } from '@/apis/records/lessons'
 import { articleKind, classReviewArticleKind } from '@/features/lessons/kinds/articles'
@@ -6,6 +7,7 @@ import { campLessonKind } from '@/features/lessons/kinds/campLesson'
 import { familyClassKind } from '@/features/lessons/kinds/giftCourses'
 import type { LessonKind, LessonRecord } from '@/features/lessons/kinds/lessonKind'
 import { audioKind, lectureKind, learningZoneAudioKind, videoKind } from '@/features/lessons/kinds/media'
+import LessonDetailPage from '@/features/lessons/LessonDetailPage.vue'
 import { useLessonDetail } from '@/features/lessons/useLessonDetail'
 import { back, topPage, type Params } from '@/navigation'
 import { feedback } from '@/platform/feedback'
@@ -13,6 +15,7 @@ import { phonePrompt } from '@/store/gate'
 import { setHasPhone } from '@/store/session'
 import { advanceTime } from '../support/clock'
 import { createDeferred } from '../support/deferred'
+import { renderOnPage } from '../support/renderOnPage'
 import { runInPage } from '../support/runInPage'
 
 // The requests that the detail page sends besides the one for the lesson.
@@ -33,7 +36,10 @@ const HOME_TAB = 'pages/index/Index'
 const LESSON_ID = 5
 const NEXT_LESSON_ID = 6
 
-/** Has no special meaning for the app. */
+/** Longer than the page stays open after an error that opens the home tab. */
+const LEAVE_TIME_MS = 2000
+
+/** A code to which the app doesn't react in any special way. */
 const ORDINARY_CODE = 1
 const createRejection = (code: number) => new RequestError('没有', 'rejected', { code })
 const networkError = new RequestError('没有', 'responseLost')
@@ -72,36 +78,28 @@ test.each<{ name: string; kind: AnyLessonKind; message: string; delayMs: number 
   expect(topPage.value?.path).toBe(HOME_TAB)
 })
 
-test.each<{ situation: string; kind: AnyLessonKind; error: RequestError; opensHome: boolean }>([
-  {
-    situation: 'the server rejects a camp lesson',
-    kind: campLessonKind,
-    error: createRejection(ORDINARY_CODE),
-    opensHome: true,
-  },
-  {
-    situation: 'a camp lesson can not be loaded because of a network error',
-    kind: campLessonKind,
-    error: networkError,
-    opensHome: false,
-  },
-  {
-    situation: 'a lecture was deleted',
-    kind: lectureKind,
-    error: createRejection(LECTURE_GONE_ERROR),
-    opensHome: true,
-  },
+test.each<{ situation: string; kind: AnyLessonKind; code: number }>([
+  { situation: 'the server rejects a camp lesson', kind: campLessonKind, code: ORDINARY_CODE },
+  { situation: 'a lecture was deleted', kind: lectureKind, code: LECTURE_GONE_ERROR },
+])('opens the home tab if $situation', async ({ kind, code }) => {
+  loadLesson.mockRejectedValue(createRejection(code))
+  await openLesson(kind)
+  await advanceTime(LEAVE_TIME_MS)
+  expect(topPage.value?.path).toBe(HOME_TAB)
+})
+
+test.each<{ situation: string; kind: AnyLessonKind; error: RequestError }>([
+  { situation: 'a camp lesson cannot be loaded because of a network error', kind: campLessonKind, error: networkError },
   {
     situation: 'the server rejects a lecture for another reason',
     kind: lectureKind,
     error: createRejection(ORDINARY_CODE),
-    opensHome: false,
   },
-])('if $situation, the home tab opens: $opensHome', async ({ kind, error, opensHome }) => {
+])('the page stays open if $situation', async ({ kind, error }) => {
   loadLesson.mockRejectedValue(error)
   await openLesson(kind)
-  await advanceTime(2000)
-  expect(topPage.value?.path).toBe(opensHome ? HOME_TAB : kind.path)
+  await advanceTime(LEAVE_TIME_MS)
+  expect(topPage.value?.path).toBe(kind.path)
 })
 
 test.each<{ name: string; kind: AnyLessonKind; nextQuery: Params }>([
@@ -113,9 +111,9 @@ test.each<{ name: string; kind: AnyLessonKind; nextQuery: Params }>([
     nextQuery: { audioId: String(NEXT_LESSON_ID), order: 'asc', pageType: 'learningZone' },
   },
   { name: 'lecture', kind: lectureKind, nextQuery: { publicLectureId: String(NEXT_LESSON_ID), order: 'asc' } },
-])('opens the next $name without unrelated query parameters', async ({ kind, nextQuery }) => {
-  const unrelatedParams = { typeId: 7, title: '故事' }
-  const { actions } = await openLesson(kind, { order: 'asc', ...unrelatedParams })
+])('a link to the next $name contains only what its page needs', async ({ kind, nextQuery }) => {
+  const paramsOfThisLesson = { typeId: 7, title: '故事' }
+  const { actions } = await openLesson(kind, { order: 'asc', ...paramsOfThisLesson })
   actions.openNeighbor(NEXT_LESSON_ID)
   await vi.waitFor(() => expect(topPage.value?.query).toEqual(nextQuery))
 })
@@ -126,17 +124,17 @@ test.each<{ name: string; kind: AnyLessonKind; writeQuery: Params }>([
   { name: 'a camp lesson', kind: campLessonKind, writeQuery: { type: 'course', types: 'zarvic' } },
 ])('opens the page for writing about $name', async ({ kind, writeQuery }) => {
   const { actions } = await openLesson(kind)
-  await actions.write()
+  await actions.writeMessage()
   expect(topPage.value?.query).toEqual({ id: String(LESSON_ID), ...writeQuery })
 })
 
-test.each<{ name: string; kind: AnyLessonKind; loadCount: number }>([
-  { name: 'an article', kind: articleKind, loadCount: 2 },
-  { name: 'an audio lesson', kind: audioKind, loadCount: 1 },
-  { name: 'a camp lesson', kind: campLessonKind, loadCount: 2 },
-])('has loaded $name $loadCount times when the user returns from another page', async ({ kind, loadCount }) => {
+test.each<{ behavior: string; kind: AnyLessonKind; loadCount: number }>([
+  { behavior: 'loads an article again', kind: articleKind, loadCount: 2 },
+  { behavior: 'loads a camp lesson again', kind: campLessonKind, loadCount: 2 },
+  { behavior: 'does not load an audio lesson again', kind: audioKind, loadCount: 1 },
+])('$behavior when the user returns from another page', async ({ kind, loadCount }) => {
   const { actions } = await openLesson(kind)
-  await actions.write()
+  await actions.writeMessage()
   await back()
   await advanceTime(500)
   expect(loadLesson).toHaveBeenCalledTimes(loadCount)
@@ -146,6 +144,23 @@ test('a shared link contains the camp of the lesson, even if the link that has o
   const campLesson = { shelves: true, trainingId: 3 }
   const context = { id: String(LESSON_ID), query: { trainingId: '0' }, record: campLesson }
   expect(campLessonKind.getShareTarget(context).path).toContain('trainingId=3')
+})
+
+test('shows the new picture of a lesson after the old one could not be loaded', async () => {
+  const oldArticle = { shelves: true, articleLogo: '/old.png' }
+  loadLesson.mockResolvedValue(oldArticle)
+  const detail = await openLesson(articleKind)
+  await renderOnPage(() => h(LessonDetailPage, { detail }))
+  const findPicture = () => document.querySelector('img.picture')
+  findPicture()!.dispatchEvent(new Event('error'))
+  await nextTick()
+  expect(findPicture()).toBeNull()
+
+  const newArticle = { shelves: true, articleLogo: '/new.png' }
+  loadLesson.mockResolvedValue(newArticle)
+  await detail.request.reload()
+  await nextTick()
+  expect(findPicture()).not.toBeNull()
 })
 
 test('keeps a new favorite when an older response for the lesson arrives late', async () => {
@@ -167,7 +182,7 @@ test('keeps a new favorite when an older response for the lesson arrives late', 
 test('lets users without a phone number write homework for a course of a gift package', async () => {
   const { actions } = await openLesson(familyClassKind)
   setHasPhone(false)
-  await actions.write()
+  await actions.writeMessage()
   expect(phonePrompt.isShown).toBe(false)
   expect(topPage.value?.query).toEqual({ id: String(LESSON_ID), type: 'course' })
 })

@@ -1,6 +1,11 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { RequestError, RESPONSE_CODE } from '@/apis/http'
-import { getUserLeaveMessage, saveOrUpdateHomeworkStaging, selectHomeworkStaging, submitLesson } from '@/apis/lessons'
+import {
+  getUserLeaveMessage as loadMessages,
+  saveOrUpdateHomeworkStaging as saveServerDraft,
+  selectHomeworkStaging as loadServerDraft,
+  submitLesson as sendMessage,
+} from '@/apis/lessons'
 import { topPage, usePage, type Query } from '@/navigation'
 import { useLessonMessage } from '@/pages/home/replyMessage/useLessonMessage'
 import { feedback } from '@/platform/feedback'
@@ -24,17 +29,22 @@ const TEACHER_COURSE: Query = { id: '2041', type: 'course', teacher: '102' }
 const MESSAGE = '孩子今天自己收拾了书包，我在旁边数到了一百。'
 
 const openWritePage = (query: Query) => runInPage(() => useLessonMessage(usePage().query), { path: WRITE_PAGE, query })
+async function openPageWithText(text: string) {
+  const page = await openWritePage(TEACHER_COURSE)
+  page.submission.text.value = text
+  return page
+}
 const getToast = () => feedback.toast?.text
-const getSentMessages = () => vi.mocked(submitLesson).mock.calls.map(([fields]) => fields)
+const getSentMessages = () => vi.mocked(sendMessage).mock.calls.map(([fields]) => fields)
 
-/** Has no special meaning for the app. */
+/** A code to which the app doesn't react in any special way. */
 const ORDINARY_CODE = 1
 /** `isSilent`: the request itself shows no message, so the page has to. */
 const createRejection = (code: number) => new RequestError('服务器的说明', 'rejected', { code, isSilent: true })
 
 beforeEach(() => {
   feedback.toast = undefined
-  for (const request of [getUserLeaveMessage, saveOrUpdateHomeworkStaging, selectHomeworkStaging, submitLesson]) {
+  for (const request of [loadMessages, saveServerDraft, loadServerDraft, sendMessage]) {
     vi.mocked(request).mockReset().mockResolvedValue(null)
   }
   vi.useFakeTimers()
@@ -51,7 +61,7 @@ interface LessonCase {
   /** What the app sends besides the text. With `postRight: 1`, the message also appears in the learning circle. */
   expectedFields: object
 }
-test.each<LessonCase>([
+const LESSON_CASES: LessonCase[] = [
   {
     lesson: 'an article',
     query: { id: '1', type: 'article' },
@@ -82,25 +92,35 @@ test.each<LessonCase>([
     minLength: 100,
     expectedFields: { pkId: '1', type: 'zarvic', postRight: 1 },
   },
-])('a message about $lesson needs $minLength characters', async ({ query, minLength, expectedFields }) => {
+]
+
+test.each(LESSON_CASES)('a message about $lesson needs $minLength characters', async ({ query, minLength }) => {
   const { submission } = await openWritePage(query)
   submission.text.value = '字'.repeat(minLength - 1)
   await submission.submit()
   expect(getToast()).toBe(`留言不能少于${minLength}字`)
-  expect(submitLesson).not.toHaveBeenCalled()
-
-  submission.text.value += '字'
-  await submission.submit()
-  expect(getToast()).toBe('提交成功')
-  expect(submission.text.value).toBe('')
-  expect(getSentMessages()).toEqual([{ ...expectedFields, content: '字'.repeat(minLength) }])
+  expect(sendMessage).not.toHaveBeenCalled()
 })
+
+test.each(LESSON_CASES)(
+  'a message about $lesson is sent with the fields of this kind of lesson',
+  async (lessonCase) => {
+    const { query, minLength, expectedFields } = lessonCase
+    const content = '字'.repeat(minLength)
+    const { submission } = await openWritePage(query)
+    submission.text.value = content
+    await submission.submit()
+    expect(getToast()).toBe('提交成功')
+    expect(submission.text.value).toBe('')
+    expect(getSentMessages()).toEqual([{ ...expectedFields, content }])
+  },
+)
 
 test('spaces around a message do not count as characters, and are not sent', async () => {
   const { submission } = await openWritePage(TEACHER_COURSE)
   submission.text.value = `  ${'字'.repeat(14)}\n `
   await submission.submit()
-  expect(submitLesson).not.toHaveBeenCalled()
+  expect(sendMessage).not.toHaveBeenCalled()
 
   submission.text.value = `  ${MESSAGE}\n ${MESSAGE}\n `
   await submission.submit()
@@ -109,13 +129,13 @@ test('spaces around a message do not count as characters, and are not sent', asy
 
 describe('a draft from the server', () => {
   test('does not replace what the user has typed, but is offered as well', async () => {
-    vi.mocked(selectHomeworkStaging).mockRejectedValueOnce(new RequestError('网络异常'))
+    vi.mocked(loadServerDraft).mockRejectedValueOnce(new RequestError('网络异常'))
     const { submission } = await openWritePage(TEACHER_COURSE)
     expect(submission.serverDraft.error.value?.msg).toBe('网络异常')
 
     // The user starts to write, and then the draft is requested again.
     submission.text.value = '孩'
-    vi.mocked(selectHomeworkStaging).mockResolvedValue({ homeworkContent: MESSAGE })
+    vi.mocked(loadServerDraft).mockResolvedValue({ homeworkContent: MESSAGE })
     await submission.serverDraft.reload()
     expect(submission.text.value).toBe('孩')
     expect(submission.otherDraft.value).toBe(MESSAGE)
@@ -125,14 +145,14 @@ describe('a draft from the server', () => {
   })
 
   test('is deleted when the user saves an empty text', async () => {
-    vi.mocked(selectHomeworkStaging).mockResolvedValue({ homeworkContent: MESSAGE })
+    vi.mocked(loadServerDraft).mockResolvedValue({ homeworkContent: MESSAGE })
     const { submission, canSaveDraft, saveDraft } = await openWritePage(TEACHER_COURSE)
     expect(submission.text.value).toBe(MESSAGE)
     submission.text.value = ''
     expect(canSaveDraft()).toBe(true)
     await saveDraft()
     expect(getToast()).toBe('草稿已清空')
-    expect(vi.mocked(saveOrUpdateHomeworkStaging).mock.lastCall).toMatchObject([{ content: '' }])
+    expect(vi.mocked(saveServerDraft).mock.lastCall).toMatchObject([{ content: '' }])
   })
 })
 
@@ -141,18 +161,18 @@ describe('a rejected message', () => {
     const { submission } = await openWritePage(TEACHER_COURSE)
     const { text, rejectedText, submit, otherDraft } = submission
     text.value = `${MESSAGE}加微信`
-    vi.mocked(submitLesson).mockRejectedValueOnce(createRejection(RESPONSE_CODE.SENSITIVE_WORDS))
-    vi.mocked(selectHomeworkStaging).mockResolvedValue({ homeworkContent: text.value, sensitiveWord: ['加微信'] })
+    vi.mocked(sendMessage).mockRejectedValueOnce(createRejection(RESPONSE_CODE.SENSITIVE_WORDS))
+    vi.mocked(loadServerDraft).mockResolvedValue({ homeworkContent: text.value, sensitiveWord: ['加微信'] })
     await submit()
     expect(rejectedText.value?.sensitiveWords).toEqual(['加微信'])
     expect(text.value).toBe(`${MESSAGE}加微信`)
+    // The server has saved the rejected text as a draft. It is already in the form, so it isn't offered again.
     expect(otherDraft.value).toBeUndefined()
   })
 
   test('stays in the form if the server rejects it for another reason', async () => {
-    const { submission } = await openWritePage(TEACHER_COURSE)
-    submission.text.value = MESSAGE
-    vi.mocked(submitLesson).mockRejectedValueOnce(createRejection(ORDINARY_CODE))
+    const { submission } = await openPageWithText(MESSAGE)
+    vi.mocked(sendMessage).mockRejectedValueOnce(createRejection(ORDINARY_CODE))
     await submission.submit()
     expect(getToast()).toBe('提交失败')
     expect(submission.text.value).toBe(MESSAGE)
@@ -169,37 +189,33 @@ describe('saving a draft', () => {
   })
 
   test('shows a message if the server rejects the draft', async () => {
-    const { submission, saveDraft } = await openWritePage(TEACHER_COURSE)
-    submission.text.value = MESSAGE
-    vi.mocked(saveOrUpdateHomeworkStaging).mockRejectedValueOnce(createRejection(ORDINARY_CODE))
+    const { saveDraft } = await openPageWithText(MESSAGE)
+    vi.mocked(saveServerDraft).mockRejectedValueOnce(createRejection(ORDINARY_CODE))
     await saveDraft()
     expect(getToast()).toBe('保存失败')
   })
 
   test('closes the page after a moment', async () => {
-    const { submission, saveDraft } = await openWritePage(TEACHER_COURSE)
-    submission.text.value = MESSAGE
+    const { saveDraft } = await openPageWithText(MESSAGE)
     await saveDraft()
     await advanceTime(CLOSING_TIME_MS)
     expect(topPage.value?.path).not.toBe(WRITE_PAGE)
   })
 
   test('leaves the page open if the user submits the text meanwhile', async () => {
-    const { submission, saveDraft } = await openWritePage(TEACHER_COURSE)
-    submission.text.value = MESSAGE
+    const { submission, saveDraft } = await openPageWithText(MESSAGE)
     await saveDraft()
     const response = createDeferred<null>()
-    vi.mocked(submitLesson).mockReturnValueOnce(response.promise)
+    vi.mocked(sendMessage).mockReturnValueOnce(response.promise)
     void submission.submit()
     await advanceTime(CLOSING_TIME_MS)
     expect(topPage.value?.path).toBe(WRITE_PAGE)
   })
 
   test('leaves the page open if the user goes on writing, and keeps the new text', async () => {
-    const { submission, saveDraft } = await openWritePage(TEACHER_COURSE)
-    submission.text.value = MESSAGE
+    const { submission, saveDraft } = await openPageWithText(MESSAGE)
     const response = createDeferred<null>()
-    vi.mocked(saveOrUpdateHomeworkStaging).mockReturnValueOnce(response.promise)
+    vi.mocked(saveServerDraft).mockReturnValueOnce(response.promise)
     void saveDraft()
     submission.text.value += '后来'
     response.resolve(null)
@@ -208,7 +224,7 @@ describe('saving a draft', () => {
     await advanceTime(CLOSING_TIME_MS)
     expect(topPage.value?.path).toBe(WRITE_PAGE)
 
-    vi.mocked(selectHomeworkStaging).mockResolvedValue({ homeworkContent: MESSAGE })
+    vi.mocked(loadServerDraft).mockResolvedValue({ homeworkContent: MESSAGE })
     const reopenedPage = await openWritePage(TEACHER_COURSE)
     expect(reopenedPage.submission.text.value).toBe(`${MESSAGE}后来`)
   })

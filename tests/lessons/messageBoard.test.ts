@@ -1,7 +1,12 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { RequestError } from '@/apis/http'
-import { getTeamHomeworkFunction, getUserLeaveMessage, praiseLesson, saveZarvicMessageLike } from '@/apis/lessons'
-import type { LessonMessage } from '@/apis/records/lessonMessages'
+import {
+  getTeamHomeworkFunction as moderateMessage,
+  getUserLeaveMessage,
+  praiseLesson,
+  saveZarvicMessageLike,
+} from '@/apis/lessons'
+import { MESSAGE_SOURCE, MODERATION_TYPE, type LessonMessage } from '@/apis/records/lessonMessages'
 import { fulfilTask } from '@/apis/reports'
 import { getMessageActions } from '@/features/lessons/board/messageActions'
 import { useMessageBoard } from '@/features/lessons/board/useMessageBoard'
@@ -44,6 +49,12 @@ async function openBoard({ isProgrammeLesson = false } = {}) {
   return { ...board, getMessage }
 }
 
+/** From now on, the app reports likes to a campaign. */
+function joinCampaign() {
+  setCurrentCampaign('1')
+  storeTaskCodes()
+}
+
 beforeEach(() => {
   vi.resetAllMocks()
   storage.clear()
@@ -63,7 +74,7 @@ describe('likes', () => {
     expect(praiseLesson).toHaveBeenCalledExactlyOnceWith({ pkId: Number(LESSON.pkId), homeworkId: MESSAGE_ID })
     expect(getMessage(MESSAGE_ID)).toMatchObject({
       messageUserBePraisedCount: LIKE_COUNT + 1,
-      messageUserIfBePraised: 1,
+      messageUserIfBePraised: true,
     })
   })
 
@@ -97,13 +108,13 @@ describe('likes', () => {
     const { like, getMessage } = await openBoard()
     vi.mocked(praiseLesson).mockRejectedValueOnce(rejection)
     setServerMessages(
-      createMessage(MESSAGE_ID, { messageUserIfBePraised: 1, messageUserBePraisedCount: LIKE_COUNT + 1 }),
+      createMessage(MESSAGE_ID, { messageUserIfBePraised: true, messageUserBePraisedCount: LIKE_COUNT + 1 }),
     )
     await like(getMessage(MESSAGE_ID))
     expect(feedback.toast).toBeUndefined()
     expect(getMessage(MESSAGE_ID)).toMatchObject({
       messageUserBePraisedCount: LIKE_COUNT + 1,
-      messageUserIfBePraised: 1,
+      messageUserIfBePraised: true,
     })
   })
 
@@ -124,8 +135,7 @@ describe('likes', () => {
   })
 
   test('accepts another like while the app is still reporting the first one to the campaign', async () => {
-    setCurrentCampaign('1')
-    storeTaskCodes()
+    joinCampaign()
     const neverResolves = new Promise<never>(() => {})
     vi.mocked(fulfilTask).mockReturnValue(neverResolves)
     vi.mocked(praiseLesson).mockResolvedValue(true)
@@ -158,12 +168,10 @@ describe('moderation', () => {
     const { moderate, getMessage } = await openBoard()
     await moderate('feature', getMessage(MESSAGE_ID))
     expect(getMessage(MESSAGE_ID).isRecommend).toBe(true)
-    const FEATURE_CODE = 2
-    const ABOUT_LESSON = 1
-    expect(getTeamHomeworkFunction).toHaveBeenCalledExactlyOnceWith({
-      source: ABOUT_LESSON,
+    expect(moderateMessage).toHaveBeenCalledExactlyOnceWith({
+      source: MESSAGE_SOURCE.LESSON,
       homeworkId: MESSAGE_ID,
-      type: FEATURE_CODE,
+      type: MODERATION_TYPE.FEATURE,
     })
   })
 

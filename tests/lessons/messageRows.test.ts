@@ -3,25 +3,29 @@ import { h, nextTick } from 'vue'
 import { getUserLeaveMessage } from '@/apis/lessons'
 import type { LessonMessage } from '@/apis/records/lessonMessages'
 import MessageBoard from '@/features/lessons/board/MessageBoard.vue'
-import { runInPage } from '../support/runInPage'
+import { renderOnPage } from '../support/renderOnPage'
 
 vi.mock('@/apis/lessons', () => ({ getUserLeaveMessage: vi.fn() }))
+
+/** Longer texts are collapsed at first. */
+const MAX_COLLAPSED_LENGTH = 60
 
 /** Shows a message board with one message for each argument, and returns the rows on screen. */
 async function renderRows(...messages: Array<Partial<LessonMessage>>) {
   const userMessageList = messages.map((fields, index) => ({ homeworkId: index + 1, messageUserId: 5, ...fields }))
   vi.mocked(getUserLeaveMessage).mockResolvedValue({ userMessageList })
-  const board = { render: () => h(MessageBoard, { title: '学员作业', pkId: '7', type: 'course' }) }
-  await runInPage(() => undefined, { component: board })
+  await renderOnPage(() => h(MessageBoard, { title: '学员作业', pkId: '7', type: 'course' }))
   await vi.waitFor(() => expect(document.querySelector('.message')).not.toBeNull())
   return [...document.querySelectorAll<HTMLElement>('.message')]
 }
 const getText = (row: HTMLElement, selector: string) => row.querySelector(selector)?.textContent
+const getAuthorName = (row: HTMLElement) => getText(row, 'b')
 
 test('a message can lack its text, its time and the number of likes', async () => {
   const [row] = await renderRows({})
   expect(row.querySelector('.like')!.getAttribute('aria-label')).toBe('点赞 0')
   expect(row.querySelector('time')).toBeNull()
+  expect(getText(row, '.text')).toBe('')
 })
 
 test('the time has a fixed format', async () => {
@@ -39,11 +43,11 @@ test.each([
   { length: 'eight characters', nickName: '八个字的名字啊啊', shownName: '八个字的名字啊...' },
 ])('a name of $length is shown as "$shownName"', async ({ nickName, shownName }) => {
   const [row] = await renderRows({ nickName })
-  expect(getText(row, 'b')).toBe(shownName)
+  expect(getAuthorName(row)).toBe(shownName)
 })
 
 test.each([
-  { length: '60 characters', homeworkContent: '六'.repeat(60) },
+  { length: '60 characters', homeworkContent: '六'.repeat(MAX_COLLAPSED_LENGTH) },
   { length: '40 emoji, each of which has a length of 2', homeworkContent: '👍'.repeat(40) },
 ])('a text of $length is shown completely', async ({ homeworkContent }) => {
   const [row] = await renderRows({ homeworkContent })
@@ -52,9 +56,9 @@ test.each([
 })
 
 test('a longer text is collapsed until the user expands it', async () => {
-  const homeworkContent = '长'.repeat(61)
+  const homeworkContent = '长'.repeat(MAX_COLLAPSED_LENGTH + 1)
   const [row] = await renderRows({ homeworkContent })
-  expect(getText(row, '.text')).toBe(`${'长'.repeat(60)}...`)
+  expect(getText(row, '.text')).toBe(`${'长'.repeat(MAX_COLLAPSED_LENGTH)}...`)
   row.querySelector<HTMLElement>('.fold')!.click()
   await nextTick()
   expect(getText(row, '.text')).toBe(homeworkContent)

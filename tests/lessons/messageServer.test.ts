@@ -1,7 +1,7 @@
 /** Tests how the mock server lists the messages that users write about a lesson. */
 
 import { expect, test } from 'vitest'
-import { POST_LESSON_TYPE } from '@/apis/records/circle'
+import { POST_LESSON_TYPE, POST_LIST_TYPE } from '@/apis/records/circle'
 import { createApiClient } from '../support/apiClient'
 
 const AUDIO_LESSON_ID = 3003
@@ -18,9 +18,8 @@ test.each([
   const callApi = createApiClient('learner')
   const IN_LEARNING_CIRCLE = 1
   await callApi('submitLesson', { type, pkId: id, content: MESSAGE, postRight: IN_LEARNING_CIRCLE })
-  const ABOUT_LESSON = 3
   const NEWEST_FIRST = 2
-  const listFields = { type: ABOUT_LESSON, resourceId: id, resourceType, order: NEWEST_FIRST }
+  const listFields = { type: POST_LIST_TYPE.ABOUT_LESSON, resourceId: id, resourceType, order: NEWEST_FIRST }
   const list = await callApi('getHomeworkPostList', listFields)
   expect(list.circlePostVoList?.[0]).toMatchObject({ postContent: MESSAGE, postResourceVo: { resourceId: id } })
 })

@@ -5,14 +5,14 @@ import { expect, test } from '../support/app.ts'
 import { getArticle, getButton, getSentFields, getTopPage, tap } from '../support/pageActions.ts'
 import { getVideo, getVideoTime, scrollToMessages } from './lessonPages.ts'
 
-const ARTICLE_PATH = '/pages/home/imageAndTextDetails/ImageAndTextDetails?articleId=4001'
+const ARTICLE_ID = 4001
+const ARTICLE_PATH = `/pages/home/imageAndTextDetails/ImageAndTextDetails?articleId=${ARTICLE_ID}`
 const ARTICLE_TITLE = '发烧了，先看精神再看度数'
 
 test('the user listens to an article', async ({ startApp }) => {
   const page = await startApp({ path: ARTICLE_PATH, user: 'learner' })
   await tap(page, '播放音频')
   await expect(page.getByLabel('正在收听').getByText(ARTICLE_TITLE)).toBeVisible()
-  await tap(page, '关闭播放器')
 })
 
 test('the user writes a message about an article, and makes a poster of it', async ({ startApp, server }) => {
@@ -24,7 +24,7 @@ test('the user writes a message about an article, and makes a poster of it', asy
   await page.getByPlaceholder('不能低于100字').fill(message)
   await tap(page, '提交')
   await expect(page).toHaveURL(/ImageAndTextDetails/)
-  expect(getSentFields(server, 'submitLesson')).toMatchObject([{ pkId: '4001', type: 'article' }])
+  expect(getSentFields(server, 'submitLesson')).toMatchObject([{ pkId: String(ARTICLE_ID), type: 'article' }])
 
   await scrollToMessages(page, '用户留言')
   // The first match is the article of the lesson, which contains the message.
@@ -57,6 +57,7 @@ test('a video stays at the top while the user scrolls, and keeps its position be
   await reloadedVideo
   await expect(video).toBeVisible()
   expect(await getVideoTime(page)).toBe(pausedAt)
+  // The app has counted the play once, when the video started.
   expect(getSentFields(server, 'addPlayCounts')).toHaveLength(1)
 })
 
@@ -66,7 +67,8 @@ test('the player goes through a ranking in its order, and a tap on a row opens t
 }) => {
   const page = await startApp({ path: '/pages/home/MonthlyFocusDetail/MonthlyFocusDetail?type=audio', user: 'learner' })
   const AUDIO_RANKING = 3
-  const { mainRankVOList } = await createApiClient('learner', server.db)('getMainRankList', { rankType: AUDIO_RANKING })
+  const callApi = createApiClient('learner', server.db)
+  const { mainRankVOList } = await callApi('getMainRankList', { rankType: AUDIO_RANKING })
   const [firstAudio, secondAudio] = mainRankVOList!
   await tap(page, `播放${firstAudio.title}`)
   await expect(getButton(page, `暂停${firstAudio.title}`)).toBeVisible()

@@ -1,11 +1,16 @@
+/**
+ * The pages of lessons, with a text of each. Most texts are the beginning of the lesson and a heading below it. The ids
+ * are those of the seed data.
+ */
+
 import type { Database } from '../../server/core/database.ts'
 import { getSeedUser } from '../../server/core/users.ts'
 import { findStudentByUser } from '../../server/database/practice/activities.ts'
+import { PROGRAMME_ACTIVITY_ID } from '../../server/database/practice/activitySeeds.ts'
 import { getStudentRecords } from '../../server/programme/studentRecords.ts'
 import { definePages } from '../support/definePages.ts'
 
-/** A period of the class programme. */
-const ACTIVITY_ID = 401
+const ACTIVITY_ID = PROGRAMME_ACTIVITY_ID.CURRENT
 
 /** Returns the path of the poster for homework that the user `main` has written in the class programme. */
 function getHomeworkPosterPath(db: Database) {

@@ -1,14 +1,18 @@
 /** Tests posters, which show a post as a picture with a QR code. Users save them, or send them to friends. */
 
-import { createServer } from 'node:http'
-import type { AddressInfo } from 'node:net'
 import type { Page } from '@playwright/test'
 import { getSeedUser, getUsers } from '../../server/core/users.ts'
 import { getAllPosts, getPost, hidePost } from '../../server/database/circle/posts.ts'
-import { createPhoto } from '../support/album.ts'
 import { expect, test } from '../support/app.ts'
 import { getButtonAnywhere, getSentFields, tapButtonAnywhere } from '../support/pageActions.ts'
-import { ALBUM_ALLOWED, captureSavedPicture, readPngSize, readQrCode } from '../support/pictures.ts'
+import { startPictureHost } from '../support/pictureHost.ts'
+import {
+  ALBUM_ALLOWED,
+  captureSavedPicture,
+  measureColoredFraction,
+  readPngSize,
+  readQrCode,
+} from '../support/pictures.ts'
 import { FREE_COURSE_ID, getCoursePath, scrollToMessages } from './lessonPages.ts'
 
 /** Homework with a picture, below the free course. */
@@ -25,6 +29,16 @@ const ALL_REQUESTS = Infinity
 
 const ANDROID_12_USER_AGENT =
   'Mozilla/5.0 (Linux; Android 12; Pixel 6) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/130.0.0.0 Mobile Safari/537.36'
+
+/** Tries to save a poster, denies access to the album, and then allows it in the settings. */
+async function denyAndAllowAlbum(page: Page, denyButton: '拒绝' | '不允许') {
+  await tapButtonAnywhere(page, '分享')
+  await tapButtonAnywhere(page, '保存图片')
+  await tapButtonAnywhere(page, denyButton)
+  await expect(page.getByRole('alertdialog', { name: '无法访问相册' })).toBeVisible()
+  await tapButtonAnywhere(page, '前往系统设置')
+  await tapButtonAnywhere(page, '全部允许')
+}
 
 test.describe('on Android 12', () => {
   // Up to this version, apps have to ask before they save a picture.
@@ -56,16 +70,8 @@ test.describe('on Android 12', () => {
       await expect.poll(() => post.shareCount).toBe(oldShareCount + 1)
     })
 
-    await test.step('deny access to the album, and then allow it in the settings', async () => {
-      await tapButtonAnywhere(page, '分享')
-      await tapButtonAnywhere(page, '保存图片')
-      await tapButtonAnywhere(page, '拒绝')
-      await expect(page.getByRole('alertdialog', { name: '无法访问相册' })).toBeVisible()
-      await tapButtonAnywhere(page, '前往系统设置')
-      await tapButtonAnywhere(page, '全部允许')
-    })
-
     await test.step('save it to the album', async () => {
+      await denyAndAllowAlbum(page, '拒绝')
       await tapButtonAnywhere(page, '分享')
       const png = await captureSavedPicture(page, () => tapButtonAnywhere(page, '保存图片'))
       await expect.poll(getToasts).toContain('已保存到相册')
@@ -96,13 +102,7 @@ test.describe('on an iPhone', () => {
     await tapButtonAnywhere(page, '确定')
 
     restorePicture()
-    // The user denies access to the album, and then allows it in the settings.
-    await tapButtonAnywhere(page, '分享')
-    await tapButtonAnywhere(page, '保存图片')
-    await tapButtonAnywhere(page, '不允许')
-    await tapButtonAnywhere(page, '前往系统设置')
-    await tapButtonAnywhere(page, '全部允许')
-
+    await denyAndAllowAlbum(page, '不允许')
     await tapButtonAnywhere(page, '分享')
     const png = await captureSavedPicture(page, () => tapButtonAnywhere(page, '保存图片'))
     const { width, height } = readPngSize(png)
@@ -115,7 +115,7 @@ test.describe('on an iPhone', () => {
   })
 })
 
-test('a poster can be made if an avatar is missing, or a picture is cached without CORS headers', async ({
+test('a poster can be made although the avatars are missing, and a picture is cached without CORS headers', async ({
   startApp,
   server,
 }) => {
@@ -134,19 +134,20 @@ test('a poster can be made if an avatar is missing, or a picture is cached witho
   }
 })
 
-for (const { name, path, message } of [
-  { name: 'a link without a post', path: POSTER_PAGE, message: 'postId不能为空' },
-  { name: 'a link to a hidden post', path: POSTER_PATH, message: '该帖子已被删除或无法查看' },
-]) {
-  test(`${name} leads to the home tab`, async ({ startApp, server, getToasts }) => {
-    hidePost(getPost(server.db, POST_ID))
-    const page = await startApp({ path, user: 'main' })
-    await expect.poll(getToasts).toContain(message)
-    await expect(page).toHaveURL(/index\/Index/)
-  })
-}
+test('a link without a post leads to the home tab', async ({ startApp, getToasts }) => {
+  const page = await startApp({ path: POSTER_PAGE, user: 'main' })
+  await expect.poll(getToasts).toContain('postId不能为空')
+  await expect(page).toHaveURL(/index\/Index/)
+})
 
-test('homework of the class programme is only shown after the server has confirmed to which record it belongs', async ({
+test('a link to a hidden post leads to the home tab', async ({ startApp, server, getToasts }) => {
+  hidePost(getPost(server.db, POST_ID))
+  const page = await startApp({ path: POSTER_PATH, user: 'main' })
+  await expect.poll(getToasts).toContain('该帖子已被删除或无法查看')
+  await expect(page).toHaveURL(/index\/Index/)
+})
+
+test('homework of the class programme is only shown if the server confirms its record', async ({
   startApp,
   server,
 }) => {
@@ -174,47 +175,3 @@ test('homework of the class programme is only shown after the server has confirm
   const png = await captureSavedPicture(page, () => tapButtonAnywhere(page, '保存图片'))
   expect(await readQrCode(png)).toBe(`${server.url}/pages/zarvic/record/Index?${recordQuery}`)
 })
-
-/**
- * Starts a picture host that only allows scripts to read a picture if the request names its origin. There is a
- * `/photo.png`, but no `/avatar.png`.
- */
-function startPictureHost() {
-  const server = createServer(({ url, headers }, response) => {
-    if (url === '/avatar.png') {
-      response.writeHead(404).end()
-      return
-    }
-    if (headers.origin) response.setHeader('access-control-allow-origin', '*')
-    response.setHeader('cache-control', 'max-age=600').end(createPhoto('a').buffer)
-  }).listen(0)
-  const { port } = server.address() as AddressInfo
-  return { url: `http://localhost:${port}`, close: () => server.close() }
-}
-
-/**
- * Returns the fraction of a PNG's pixels that are colored, from 0 to 1. The texts of a poster are black and gray, so
- * colored pixels belong to pictures.
- */
-function measureColoredFraction(page: Page, png: Buffer): Promise<number> {
-  return page.evaluate(
-    async (url) => {
-      const SAMPLE_SIZE = 100
-      /** The channels of a gray pixel are almost equal. */
-      const MAX_GRAY_DIFFERENCE = 15
-      const response = await fetch(url)
-      const bitmap = await createImageBitmap(await response.blob())
-      const canvas = new OffscreenCanvas(SAMPLE_SIZE, SAMPLE_SIZE).getContext('2d')!
-      canvas.drawImage(bitmap, 0, 0, SAMPLE_SIZE, SAMPLE_SIZE)
-      const { data } = canvas.getImageData(0, 0, SAMPLE_SIZE, SAMPLE_SIZE)
-      let coloredPixels = 0
-      for (let i = 0; i < data.length; i += 4) {
-        const channels = [...data.slice(i, i + 3)]
-        const isColored = Math.max(...channels) - Math.min(...channels) > MAX_GRAY_DIFFERENCE
-        if (isColored) coloredPixels++
-      }
-      return coloredPixels / (SAMPLE_SIZE * SAMPLE_SIZE)
-    },
-    `data:image/png;base64,${png.toString('base64')}`,
-  )
-}

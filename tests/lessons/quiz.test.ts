@@ -23,7 +23,7 @@ const SECOND_QUESTION = 1
 const ANSWER_A = 0
 const ANSWER_B = 1
 const ANSWER_C = 2
-/** Longer than the page stays open after the training camp has been closed. */
+/** If the page closes by itself, it does so within this time. */
 const LEAVE_TIME_MS = 2000
 
 /** Opens a quiz with two questions, whose right answers are A and C. */
@@ -37,11 +37,15 @@ async function openQuiz() {
   await vi.waitFor(() => expect(quiz.questions.value).toHaveLength(2))
   return quiz
 }
+function answerCorrectly({ chooseAnswer }: Awaited<ReturnType<typeof openQuiz>>) {
+  chooseAnswer(FIRST_QUESTION, ANSWER_A)
+  chooseAnswer(SECOND_QUESTION, ANSWER_C)
+}
 
 beforeEach(() => {
   vi.resetAllMocks()
   storage.clear()
-  vi.useFakeTimers({ shouldAdvanceTime: true })
+  vi.useFakeTimers({ shouldAdvanceTime: true }) // The time also advances by itself, because navigation takes time.
 })
 afterEach(() => {
   vi.useRealTimers()
@@ -70,9 +74,9 @@ test('keeps the grades of the other answers when the user changes one', async ()
 })
 
 test('says that the user has passed only after the server has accepted the result', async () => {
-  const { chooseAnswer, submit, result } = await openQuiz()
-  chooseAnswer(FIRST_QUESTION, ANSWER_A)
-  chooseAnswer(SECOND_QUESTION, ANSWER_C)
+  const quiz = await openQuiz()
+  const { submit, result } = quiz
+  answerCorrectly(quiz)
   vi.mocked(zarvicSubmitAnswer).mockRejectedValueOnce(new RequestError('网络异常'))
   await submit()
   await advanceTime(LEAVE_TIME_MS)
@@ -84,12 +88,11 @@ test('says that the user has passed only after the server has accepted the resul
 })
 
 test('opens the home tab if the training camp has been closed', async () => {
-  const { chooseAnswer, submit } = await openQuiz()
-  chooseAnswer(FIRST_QUESTION, ANSWER_A)
-  chooseAnswer(SECOND_QUESTION, ANSWER_C)
+  const quiz = await openQuiz()
+  answerCorrectly(quiz)
   const rejection = new RequestError('训练营未开启', 'rejected', { code: CAMP_ERROR.CLOSED })
   vi.mocked(zarvicSubmitAnswer).mockRejectedValueOnce(rejection)
-  await submit()
+  await quiz.submit()
   await advanceTime(LEAVE_TIME_MS)
   expect(topPage.value?.path).toBe('pages/index/Index')
 })

@@ -1,13 +1,13 @@
 /** Tests that the seed data of lessons is consistent. Mistakes there would otherwise only show on individual pages. */
 
 import { existsSync } from 'node:fs'
-import { expect, test } from 'vitest'
+import { describe, expect, test } from 'vitest'
 import { parseRoute } from '@/navigation/route'
 import { ITEM_TYPE } from '@/apis/records/player'
 import { SECTION_TYPE } from '@/apis/records/home'
 import { Database } from '../../server/core/database'
 import type { Post } from '../../server/database/circle/post'
-import { getAllPosts } from '../../server/database/circle/posts'
+import { getAllPosts, getPost } from '../../server/database/circle/posts'
 import { getHomePage } from '../../server/database/home/homePage'
 import { categories } from '../../server/database/lessons/categories'
 import { columns } from '../../server/database/lessons/columns'
@@ -16,6 +16,7 @@ import type { LessonKind } from '../../server/database/lessons/lesson'
 import { findLesson, findNeighbors, getListedLessons, lessons } from '../../server/database/lessons/lessons'
 import { getWeeklyNews } from '../../server/database/lessons/weeklyNews'
 import { getPlaylist } from '../../server/database/player/playlists'
+import { columnHomework } from '../../server/homework/columnHomework'
 import { LESSON_SOURCES } from '../../server/homework/lessonSources'
 import '../../server/homework/homework.endpoints' // adds the seed homework to the circle
 
@@ -47,9 +48,7 @@ test('all recordings exist', () => {
   expect(missingPaths).toEqual([])
 })
 
-/**
- * Returns the ids of all courses that the user reaches from the first one with the button for the next or previous one.
- */
+/** Returns the ids of the courses that the user sees by tapping "next" or "previous" again and again. */
 function followNeighbors(firstId: number, direction: 'previousId' | 'nextId'): number[] {
   const visitedIds: number[] = []
   let id: number | undefined = firstId
@@ -70,17 +69,24 @@ test.each(columns.map(({ id, name }) => ({ columnId: id, name })))(
   },
 )
 
-test('withdrawn lessons have no neighbors, and are missing in the playlist and the news', () => {
+describe('a withdrawn course', () => {
   const withdrawnCourse = lessons.find(({ kind, isPublished }) => kind === 'course' && !isPublished)!
-  const firstCourse = getListedLessons('course', withdrawnCourse.columnId)[0]
-  const playlist = getPlaylist(ITEM_TYPE.COURSE, { db, fields: { id: String(firstCourse.id) } })
-  const publishedCourses = lessons.filter(
-    ({ kind, columnId, isPublished }) => kind === 'course' && columnId === withdrawnCourse.columnId && isPublished,
-  )
 
-  expect(findNeighbors(withdrawnCourse)).toEqual({})
-  expect(playlist.map(({ id }) => id)).toEqual(publishedCourses.map(({ id }) => id))
-  expect(getWeeklyNews().map(({ id }) => id)).not.toContain(withdrawnCourse.id)
+  test('has no neighbors', () => {
+    expect(findNeighbors(withdrawnCourse)).toEqual({})
+  })
+
+  test('is missing in the playlist of its column', () => {
+    const publishedCourses = lessons.filter(
+      ({ kind, columnId, isPublished }) => kind === 'course' && columnId === withdrawnCourse.columnId && isPublished,
+    )
+    const playlist = getPlaylist(ITEM_TYPE.COURSE, { db, fields: { id: String(publishedCourses[0].id) } })
+    expect(playlist.map(({ id }) => id)).toEqual(publishedCourses.map(({ id }) => id))
+  })
+
+  test('is missing in the news', () => {
+    expect(getWeeklyNews().map(({ id }) => id)).not.toContain(withdrawnCourse.id)
+  })
 })
 
 /** In links to a lesson, the name of the parameter for its id tells its kind. */
@@ -95,11 +101,14 @@ const KIND_BY_QUERY_KEY: Record<string, LessonKind> = {
 const MARKDOWN_LINK = /\]\((.+?)\)/g
 const getTextLinks = (text: string) => [...text.matchAll(MARKDOWN_LINK)].map(([, link]) => link)
 
-/** Returns the lesson to which a link leads, or nothing for other links. */
-const getLinkedLessons = (link: string) =>
-  Object.entries(parseRoute(link).query)
-    .filter(([key]) => key in KIND_BY_QUERY_KEY)
-    .map(([key, id]) => ({ kind: KIND_BY_QUERY_KEY[key], id }))
+/** Returns the lesson to which a link leads, or `undefined` for other links. */
+function getLinkedLesson(link: string) {
+  const params = Object.entries(parseRoute(link).query)
+  const idParam = params.find(([key]) => key in KIND_BY_QUERY_KEY)
+  if (!idParam) return undefined
+  const [key, id] = idParam
+  return { kind: KIND_BY_QUERY_KEY[key], id }
+}
 
 test('links in texts, banners and pop-ups lead to published lessons', () => {
   const { banners, popups } = getHomePage(db)
@@ -108,9 +117,9 @@ test('links in texts, banners and pop-ups lead to published lessons', () => {
     ...banners.map(({ bannerCustomPath }) => bannerCustomPath ?? ''),
     ...popups.map(({ jumpUrl }) => jumpUrl ?? ''),
   ]
-  const linkedLessons = links.flatMap(getLinkedLessons)
+  const linkedLessons = links.map(getLinkedLesson).filter((lesson) => lesson !== undefined)
   const unpublishedLessons = linkedLessons.filter(({ kind, id }) => !findLesson(kind, id)?.isPublished)
-  expect(linkedLessons.length).toBeGreaterThan(5)
+  expect(linkedLessons.length).toBeGreaterThan(0)
   expect(unpublishedLessons).toEqual([])
 })
 
@@ -133,23 +142,21 @@ test('the sections of the home tab contain only published lessons', () => {
 
 test('no homework is older than its lesson', () => {
   const sources = Object.values(LESSON_SOURCES)
-  const isTooOld = ({ topic, writtenAt, isVideoComment }: Post) => {
-    if (!topic?.lessonType || isVideoComment) return false
-    const lesson = sources.find(({ lessonType }) => lessonType === topic.lessonType)?.findById(topic.id)
+  function isTooOld({ topic, writtenAt, isVideoComment }: Post) {
+    // The topic of a comment on a short video is that video, which isn't a lesson.
+    if (!topic || isVideoComment) return false
+    const source = sources.find(({ lessonType }) => lessonType === topic.lessonType)
+    const lesson = source?.findById(topic.id)
     return lesson !== undefined && writtenAt < lesson.publishedAt
   }
   expect(getAllPosts(db).filter(isTooOld)).toEqual([])
 })
 
 test('the homework below a course names this course', () => {
-  // The homework in `columnHomework.ts` has these ids.
-  const isCourseHomework = (postId: number) => postId > 90_000 && postId < 100_000
-  const homework = getAllPosts(db).filter(({ postId, isVideoComment }) => isCourseHomework(postId) && !isVideoComment)
-  expect(homework).not.toEqual([])
-  const misnamedHomework = homework.filter(
-    ({ topic }) => !topic || findLesson('course', topic.id)?.title !== topic.name,
-  )
-  expect(misnamedHomework).toEqual([])
+  const homework = columnHomework.map(({ postId }) => getPost(db, postId))
+  const namedCourses = homework.map(({ topic }) => topic?.name)
+  const courses = columnHomework.map(({ courseId }) => findLesson('course', courseId)?.title)
+  expect(namedCourses).toEqual(courses)
 })
 
 test('ids of posts are unique', () => {

@@ -18,7 +18,7 @@ function mockServerResponse(envelope: object) {
 test.each([
   { reason: 'an id of zero', invalidField: { recordId: '0' } },
   { reason: 'a fractional id', invalidField: { studentId: '1.5' } },
-  { reason: 'an id above the highest signed number of 32 bits', invalidField: { activityId: '2147483648' } },
+  { reason: 'an id that does not fit into 32 bits', invalidField: { activityId: '2147483648' } },
   { reason: 'an unknown type of record', invalidField: { recordType: 'SURVEY' } },
   { reason: 'a record that is not homework', invalidField: { recordType: 'REFRAME_ANSWER' } },
 ])('rejects a link with $reason without asking the server', async ({ invalidField }) => {
@@ -28,14 +28,14 @@ test.each([
 })
 
 test.each([
-  { reason: 'the server rejects the request', response: { code: 1, msg: 'ZV_PERIOD_ACCESS_DENIED' }, postId: '5' },
-  { reason: 'the server sends another record', response: { data: { ...RECORD, recordId: 10 } }, postId: '5' },
+  { reason: 'the server rejects the request', response: { code: 1, msg: 'ZV_PERIOD_ACCESS_DENIED' } },
+  { reason: 'the server sends another record', response: { data: { ...RECORD, recordId: 10 } } },
   {
     reason: 'neither the record nor the link names a post',
     response: { data: { ...RECORD, circlePostId: null } },
     postId: '',
   },
-])('forbids sharing if $reason', async ({ response, postId }) => {
+])('forbids sharing if $reason', async ({ response, postId = QUERY.postId }) => {
   mockServerResponse(response)
   await expect(loadSharedHomework({ ...QUERY, postId })).rejects.toThrow('暂无作业分享权限')
 })

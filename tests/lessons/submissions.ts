@@ -1,3 +1,5 @@
+/** What users can submit on the pages of lessons. `tests/submissions` submits each of these while something goes wrong. */
+
 import type { Page } from '@playwright/test'
 import { getSeedUser } from '../../server/core/users.ts'
 import { getAllPosts } from '../../server/database/circle/posts.ts'
@@ -39,8 +41,9 @@ export default defineSubmissions([
     endpoint: 'answer/submitAnswer',
     countReceived(db) {
       const { lessonIdsWithPassedQuiz } = getCampProgress(db, getSeedUser(db, 'main').userId)
+      // The server doesn't count how often the user has passed the quiz.
       return lessonIdsWithPassedQuiz.has(QUIZ_LESSON_ID) ? 1 : 0
     },
-    hasNoInput: true, // There is no text, and the phone keeps the answers when the user leaves the page.
+    hasNoInput: true, // The user can't lose the answers: the phone keeps them when the page closes.
   },
 ])

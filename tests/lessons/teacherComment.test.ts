@@ -1,6 +1,11 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { RequestError } from '@/apis/http'
-import { getTeamHomeworkFunction, getUserLeaveMessage, saveOrUpdateHomeworkStaging } from '@/apis/lessons'
+import {
+  getTeamHomeworkFunction as sendComment,
+  getUserLeaveMessage as loadMessages,
+  saveOrUpdateHomeworkStaging as saveServerDraft,
+} from '@/apis/lessons'
+import { MESSAGE_SOURCE, MODERATION_TYPE } from '@/apis/records/lessonMessages'
 import { usePage, type Query } from '@/navigation'
 import { useModeratorComment } from '@/pages/home/replyMessage/useModeratorComment'
 import { feedback } from '@/platform/feedback'
@@ -15,10 +20,9 @@ vi.mock('@/apis/lessons', () => ({
 
 const MESSAGE_ID = 9
 const COMMENT = '写得真好'
-/** The message is about a lesson of the class programme. */
-const PROGRAMME_SOURCE = 2
+const SOURCE = MESSAGE_SOURCE.PROGRAMME
 /** The source of the message is in the parameter `zarvic`. */
-const QUERY: Query = { homeworkId: String(MESSAGE_ID), zarvic: String(PROGRAMME_SOURCE), id: '7102', type: 'team' }
+const QUERY: Query = { homeworkId: String(MESSAGE_ID), zarvic: String(SOURCE), id: '7102', type: 'team' }
 
 const openCommentPage = () =>
   runInPage(() => useModeratorComment(usePage().query), { path: 'pages/home/replyMessage/replyMessage', query: QUERY })
@@ -27,46 +31,41 @@ const getToast = () => feedback.toast?.text
 beforeEach(() => {
   vi.resetAllMocks()
   feedback.toast = undefined
-  vi.useFakeTimers()
   storage.clear()
-})
-afterEach(() => {
-  vi.useRealTimers()
 })
 
 test('an empty comment is rejected', async () => {
   const { submission } = await openCommentPage()
   await submission.submit()
   expect(getToast()).toBe('点评内容不能为空')
-  expect(getTeamHomeworkFunction).not.toHaveBeenCalled()
+  expect(sendComment).not.toHaveBeenCalled()
 })
 
-test('a comment can not be saved as a draft on the server', async () => {
+test('a comment cannot be saved as a draft on the server', async () => {
   const { submission, saveDraft } = await openCommentPage()
   submission.text.value = COMMENT
   await saveDraft()
   expect(getToast()).toBe('点评不支持保存草稿')
-  expect(saveOrUpdateHomeworkStaging).not.toHaveBeenCalled()
+  expect(saveServerDraft).not.toHaveBeenCalled()
 })
 
 test('after a lost response, the next attempt finds the comment, and does not send it again', async () => {
   const { submission } = await openCommentPage()
   submission.text.value = COMMENT
-  vi.mocked(getTeamHomeworkFunction).mockRejectedValue(new RequestError('网络异常', 'responseLost'))
+  vi.mocked(sendComment).mockRejectedValue(new RequestError('网络异常', 'responseLost'))
   const message = { homeworkId: MESSAGE_ID, messageUserId: 5, teacherContent: '' }
-  vi.mocked(getUserLeaveMessage).mockResolvedValue({ userMessageList: [message] })
+  vi.mocked(loadMessages).mockResolvedValue({ userMessageList: [message] })
   await submission.submit()
   expect(getToast()).toBe('网络异常，还没有提交成功，请再试一次')
   expect(submission.text.value).toBe(COMMENT)
 
   // The server has saved the comment after all.
   const messageWithComment = { ...message, teacherContent: COMMENT }
-  vi.mocked(getUserLeaveMessage).mockResolvedValue({ userMessageList: [messageWithComment] })
+  vi.mocked(loadMessages).mockResolvedValue({ userMessageList: [messageWithComment] })
   await submission.submit()
   expect(getToast()).toBe('提交成功')
-  const COMMENT_ACTION = 1
-  const sentComments = vi.mocked(getTeamHomeworkFunction).mock.calls.map(([fields]) => fields)
+  const sentComments = vi.mocked(sendComment).mock.calls.map(([fields]) => fields)
   expect(sentComments).toEqual([
-    { type: COMMENT_ACTION, homeworkId: String(MESSAGE_ID), content: COMMENT, source: PROGRAMME_SOURCE },
+    { type: MODERATION_TYPE.COMMENT, homeworkId: String(MESSAGE_ID), content: COMMENT, source: SOURCE },
   ])
 })

@@ -15,7 +15,7 @@ const VIDEO_ID = '5'
 
 beforeEach(() => {
   vi.clearAllMocks()
-  vi.useFakeTimers({ shouldAdvanceTime: true })
+  vi.useFakeTimers({ shouldAdvanceTime: true }) // The time also advances by itself, because navigation takes time.
 })
 afterEach(() => {
   vi.useRealTimers()
@@ -53,6 +53,6 @@ test('reports the time on the page, including the time on pages above it', async
   const [report] = vi.mocked(studyDuration).mock.calls[0]
   const expectedSeconds = SECONDS_ON_PAGE + SECONDS_ON_PAGE_ABOVE
   expect(report?.duration).toBeGreaterThanOrEqual(expectedSeconds)
-  // The fake time also advances with the real time.
-  expect(report?.duration).toBeLessThan(expectedSeconds + 10)
+  const MAX_NAVIGATION_SECONDS = 10
+  expect(report?.duration).toBeLessThan(expectedSeconds + MAX_NAVIGATION_SECONDS)
 })

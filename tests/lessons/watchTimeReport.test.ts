@@ -8,13 +8,15 @@ import { runInPage } from '../support/runInPage'
 
 vi.mock('@/apis/reports', () => ({ completeCourse: vi.fn() }))
 
+/** In seconds. */
+const VIDEO_DURATION = 300
 const FREE_COURSE: CourseRecord = {
   courseId: 7,
   columnId: 3,
   writerId: 1,
   courseTitle: '',
   courseBeFree: true,
-  videoDuration: 300,
+  videoDuration: VIDEO_DURATION,
 }
 const PAID_COURSE = { ...FREE_COURSE, courseBeFree: false }
 /** The `type` of a report about a video. */
@@ -36,20 +38,20 @@ beforeEach(() => {
 test.each([
   { name: 'part of the video', watched: 60, report: { studyTime: 60, fullStudy: 0 } },
   // The position of the video is in whole seconds, so it may stay one below the duration.
-  { name: 'the whole video', watched: 299, report: { studyTime: 300, fullStudy: 1 } },
+  { name: 'the whole video', watched: VIDEO_DURATION - 1, report: { studyTime: VIDEO_DURATION, fullStudy: 1 } },
 ])('reports $name when the page closes', async ({ watched, report }) => {
   const { watchedSeconds } = await openCourse()
   watchedSeconds.value = watched
   await closePage()
   expect(completeCourse).toHaveBeenCalledExactlyOnceWith(
     { courseId: FREE_COURSE.courseId, columnId: FREE_COURSE.columnId, type: VIDEO_REPORT_TYPE, ...report },
-    { ignoreToast: true },
+    { ignoreToast: true }, // The user has left the page, so they needn't know if the report fails.
   )
 })
 
 test.each([
   { name: 'less than a minute', watched: 59, course: FREE_COURSE, isVideoVisible: true },
-  { name: 'a video that is covered by a popup', watched: 120, course: FREE_COURSE, isVideoVisible: false },
+  { name: 'a video that a popup hides when the page closes', watched: 120, course: FREE_COURSE, isVideoVisible: false },
   { name: 'a course that users have to buy', watched: 120, course: PAID_COURSE, isVideoVisible: true },
 ])("doesn't report $name", async ({ watched, course, isVideoVisible }) => {
   const { watchedSeconds } = await openCourse({ course, isVideoVisible })
@@ -60,7 +62,7 @@ test.each([
 
 test("doesn't report a video again that was reported when it ended", async () => {
   const { watchedSeconds, reportWatchTime } = await openCourse()
-  watchedSeconds.value = 300
+  watchedSeconds.value = VIDEO_DURATION
   await reportWatchTime()
   await closePage()
   expect(completeCourse).toHaveBeenCalledOnce()
@@ -69,7 +71,7 @@ test("doesn't report a video again that was reported when it ended", async () =>
 test('repeats a failed report when the page closes', async () => {
   vi.mocked(completeCourse).mockRejectedValue(new RequestError('网络异常'))
   const { watchedSeconds, reportWatchTime } = await openCourse()
-  watchedSeconds.value = 300
+  watchedSeconds.value = VIDEO_DURATION
   await reportWatchTime()
   await closePage()
   expect(completeCourse).toHaveBeenCalledTimes(2)

@@ -12,7 +12,7 @@ vi.mock('@/apis/circle', () => ({ writeHomeworkBlacklistCheck: vi.fn() }))
 
 const openWritePage = vi.fn()
 
-/** Opens a page for a user who is logged in and has a phone number, and returns the action of its button. */
+/** Creates the action on a page, for a user who is logged in and has a phone number. */
 async function createWriteAction({ isBlacklistedInLesson = false } = {}) {
   const isBlacklisted = () => isBlacklistedInLesson
   return runInPage(() => useWriteAction({ title: '写作业', openWritePage, isBlacklisted }))
@@ -28,6 +28,7 @@ beforeEach(() => {
   vi.mocked(writeHomeworkBlacklistCheck).mockReset().mockResolvedValue(false)
   openWritePage.mockReset()
   feedback.toast = undefined
+  phonePrompt.isShown = false
 })
 
 test('opens the page for writing once after a double tap, and passes its title', async () => {
@@ -56,32 +57,27 @@ describe("doesn't open the page for writing", () => {
     expect(writeHomeworkBlacklistCheck).not.toHaveBeenCalled()
   })
 
-  test('if the server says that the user is blacklisted', async () => {
-    vi.mocked(writeHomeworkBlacklistCheck).mockResolvedValueOnce(true)
-    const write = await createWriteAction()
-    const pendingWrite = write()
-    await closeBlacklistDialog()
-    await pendingWrite
-    expect(openWritePage).not.toHaveBeenCalled()
-  })
-
-  test('if the lesson says that the user is blacklisted', async () => {
-    const write = await createWriteAction({ isBlacklistedInLesson: true })
-    const pendingWrite = write()
-    await closeBlacklistDialog()
-    await pendingWrite
-    expect(openWritePage).not.toHaveBeenCalled()
-  })
-
   test.each([
-    { name: 'a rejection', error: new RequestError('请稍后再试', 'rejected', { code: 1, isSilent: true }) },
-    { name: 'a network error', error: new RequestError('网络异常') },
-  ])('if the check fails with $name, and shows the error message', async ({ error }) => {
-    vi.mocked(writeHomeworkBlacklistCheck).mockRejectedValueOnce(error)
-    const write = await createWriteAction()
-    await write()
-    expect(feedback.toast?.text).toBe(error.message)
-    expect(feedback.dialogs).toEqual([])
+    { source: 'the server', isBlacklistedInLesson: false, isBlacklistedOnServer: true },
+    { source: 'the lesson', isBlacklistedInLesson: true, isBlacklistedOnServer: false },
+  ])('if $source says that the user is blacklisted', async ({ isBlacklistedInLesson, isBlacklistedOnServer }) => {
+    vi.mocked(writeHomeworkBlacklistCheck).mockResolvedValue(isBlacklistedOnServer)
+    const write = await createWriteAction({ isBlacklistedInLesson })
+    const pendingWrite = write()
+    await closeBlacklistDialog()
+    await pendingWrite
     expect(openWritePage).not.toHaveBeenCalled()
   })
+})
+
+test.each([
+  { name: 'a rejection', error: new RequestError('请稍后再试', 'rejected', { code: 1, isSilent: true }) },
+  { name: 'a network error', error: new RequestError('网络异常') },
+])('shows the error message if the check fails with $name', async ({ error }) => {
+  vi.mocked(writeHomeworkBlacklistCheck).mockRejectedValueOnce(error)
+  const write = await createWriteAction()
+  await write()
+  expect(feedback.toast?.text).toBe(error.message)
+  expect(feedback.dialogs).toEqual([])
+  expect(openWritePage).not.toHaveBeenCalled()
 })

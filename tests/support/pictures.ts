@@ -33,3 +33,30 @@ export const ALBUM_ALLOWED = {
 export const CAMERA_ALLOWED = {
   'runtime:permissions': { ...ALBUM_ALLOWED['runtime:permissions'], 'android.permission.CAMERA': 'granted' },
 }
+
+/**
+ * Returns the fraction of a PNG's pixels that are colored, from 0 to 1. The texts of a poster are black and gray, so
+ * colored pixels belong to pictures.
+ */
+export function measureColoredFraction(page: Page, png: Buffer): Promise<number> {
+  return page.evaluate(
+    async (url) => {
+      const SAMPLE_SIZE = 100
+      /** The channels of a gray pixel are almost equal. */
+      const MAX_GRAY_DIFFERENCE = 15
+      const response = await fetch(url)
+      const bitmap = await createImageBitmap(await response.blob())
+      const context = new OffscreenCanvas(SAMPLE_SIZE, SAMPLE_SIZE).getContext('2d')!
+      context.drawImage(bitmap, 0, 0, SAMPLE_SIZE, SAMPLE_SIZE)
+      const { data } = context.getImageData(0, 0, SAMPLE_SIZE, SAMPLE_SIZE)
+      let coloredPixels = 0
+      for (let i = 0; i < data.length; i += 4) {
+        const channels = [...data.slice(i, i + 3)]
+        const isColored = Math.max(...channels) - Math.min(...channels) > MAX_GRAY_DIFFERENCE
+        if (isColored) coloredPixels++
+      }
+      return coloredPixels / (SAMPLE_SIZE * SAMPLE_SIZE)
+    },
+    `data:image/png;base64,${png.toString('base64')}`,
+  )
+}

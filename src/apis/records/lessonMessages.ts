@@ -25,6 +25,12 @@ export interface LessonMessage {
   homeworkAdmin?: boolean
 }
 
+/** The `source` of a message in requests about it. The server keeps the messages about the class programme apart. */
+export const MESSAGE_SOURCE = { LESSON: 1, PROGRAMME: 2 } as const
+
+/** What moderators can do with a message: the `type` in requests of `getTeamHomeworkFunction`. */
+export const MODERATION_TYPE = { COMMENT: 1, FEATURE: 2, UNFEATURE: 3, HIDE: 4 } as const
+
 /** The user's draft of a message about a lesson. The server keeps it. */
 export interface HomeworkDraft {
   homeworkContent?: string

@@ -23,10 +23,10 @@ export interface BarButton {
 }
 
 /** The parts of a `LessonDetail` that the buttons need. */
-interface BarDetail {
+interface BarLessonDetail {
   kind: { writePage: { title: string }; favoriteType?: string }
   actions: {
-    write: Action<[], unknown>
+    writeMessage: Action<[], unknown>
     favorite: { isFavorite: { value: boolean }; toggle: () => unknown }
   }
 }
@@ -62,7 +62,7 @@ const CONFIRMING_BUTTON: BarButton = {
 }
 
 /** The buttons below articles, audio lessons, videos and lectures. */
-export function getLessonButtons(detail: BarDetail): BarButton[] {
+export function getLessonButtons(detail: BarLessonDetail): BarButton[] {
   const buttons = [HOME_BUTTON]
   if (detail.kind.favoriteType) buttons.push(createFavoriteButton(detail))
   buttons.push(createWriteButton(detail))
@@ -70,13 +70,13 @@ export function getLessonButtons(detail: BarDetail): BarButton[] {
 }
 
 /** The buttons below lessons that belong to a series: a training camp or a gift package. */
-export function getSeriesButtons(detail: BarDetail, openCatalogue: () => unknown): BarButton[] {
+export function getSeriesButtons(detail: BarLessonDetail, openCatalogue: () => unknown): BarButton[] {
   const catalogueButton: BarButton = { key: 'catalogue', icon: 'list', text: '课程目录', onClick: openCatalogue }
   return [HOME_BUTTON, catalogueButton, createWriteButton(detail)]
 }
 
 /** The buttons below the courses of a team. Without `openGiftPage`, the course can't be given to friends. */
-export function getTeamButtons(detail: BarDetail, openGiftPage?: () => unknown): BarButton[] {
+export function getTeamButtons(detail: BarLessonDetail, openGiftPage?: () => unknown): BarButton[] {
   const buttons = [HOME_BUTTON]
   if (openGiftPage) buttons.push(createGiftButton(openGiftPage))
   buttons.push(createWriteButton(detail))
@@ -84,7 +84,7 @@ export function getTeamButtons(detail: BarDetail, openGiftPage?: () => unknown):
 }
 
 /** The buttons below the courses of the platform and its teachers. They offer what the user hasn't bought yet. */
-export function getCourseButtons(detail: BarDetail, course: CourseRecord, sale: CourseSale): BarButton[] {
+export function getCourseButtons(detail: BarLessonDetail, course: CourseRecord, sale: CourseSale): BarButton[] {
   const buttons = [HOME_BUTTON]
   const isGiftable = course.courseGiving && getCourseAccess(course).canGive
   if (isGiftable) buttons.push(createGiftButton(sale.openGiftPage))
@@ -98,15 +98,15 @@ function getSaleButtons(course: CourseRecord, sale: CourseSale): BarButton[] {
   const { isPlatformCourse, hasCourse, hasNothingLeftToBuy } = getCourseAccess(course)
   const buttons: BarButton[] = []
   if (!hasCourse && toCents(course.coursePrice) > 0) buttons.push(createBuyCourseButton(course, sale))
-  if (hasNothingLeftToBuy) return buttons
-
-  // The membership includes the platform's columns. The column of a teacher has to be bought on its own.
-  buttons.push(isPlatformCourse ? createMembershipButton(sale) : createBuyColumnButton(course, sale))
+  if (!hasNothingLeftToBuy) {
+    // The membership includes the platform's columns. The column of a teacher has to be bought on its own.
+    buttons.push(isPlatformCourse ? createMembershipButton(sale) : createBuyColumnButton(course, sale))
+  }
   return buttons
 }
 
 const createBuyCourseButton = (course: CourseRecord, sale: CourseSale): BarButton => ({
-  key: 'single',
+  key: 'buyCourse',
   variant: 'soft',
   heading: formatSalePrice(course.coursePrice, sale),
   text: '单篇购买',
@@ -115,7 +115,7 @@ const createBuyCourseButton = (course: CourseRecord, sale: CourseSale): BarButto
 })
 
 const createBuyColumnButton = (course: CourseRecord, sale: CourseSale): BarButton => ({
-  key: 'column',
+  key: 'buyColumn',
   variant: 'full',
   heading: formatSalePrice(course.columnPrice, sale),
   text: '专栏购买',
@@ -125,7 +125,7 @@ const createBuyColumnButton = (course: CourseRecord, sale: CourseSale): BarButto
 
 /** Never disabled, because it only opens another page. */
 const createMembershipButton = (sale: CourseSale): BarButton => ({
-  key: 'vip',
+  key: 'membership',
   variant: 'full',
   text: '成为会员',
   onClick: sale.openMembershipPage,
@@ -137,13 +137,13 @@ function formatSalePrice(price: Amount, { usesCoins }: CourseSale): string {
 }
 
 const createGiftButton = (openGiftPage: () => unknown): BarButton => ({
-  key: 'give',
+  key: 'gift',
   icon: 'gift',
   text: '赠送课程',
   onClick: openGiftPage,
 })
 
-function createFavoriteButton({ actions: { favorite } }: BarDetail): BarButton {
+function createFavoriteButton({ actions: { favorite } }: BarLessonDetail): BarButton {
   const isFavorite = favorite.isFavorite.value
   return {
     key: 'favorite',
@@ -154,10 +154,10 @@ function createFavoriteButton({ actions: { favorite } }: BarDetail): BarButton {
   }
 }
 
-const createWriteButton = ({ kind, actions: { write } }: BarDetail): BarButton => ({
+const createWriteButton = ({ kind, actions: { writeMessage } }: BarLessonDetail): BarButton => ({
   key: 'write',
   icon: 'note-pencil',
   text: kind.writePage.title,
-  isDisabled: write.isRunning.value,
-  onClick: () => write(),
+  isDisabled: writeMessage.isRunning.value,
+  onClick: () => writeMessage(),
 })

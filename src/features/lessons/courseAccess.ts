@@ -8,17 +8,21 @@ export const PLATFORM_WRITER_ID = 1
 
 /** For each right, the purchase statuses with which the user has this right. */
 interface AccessRules {
+  /** Users who have bought only this course can't give it, although the server would accept that. */
   canGive: BuyStatus[]
   hasCourse: BuyStatus[]
   hasNothingLeftToBuy: BuyStatus[]
 }
 
-/** The membership includes the platform's own courses, but not those of teachers. */
+/** `VIP`, the membership, includes all courses of the platform. So does `UNION`. */
 const PLATFORM_RULES: AccessRules = {
   canGive: ['VIP', 'UNION'],
   hasCourse: ['VIP', 'UNION', 'SINGLE', 'COLUMN'],
   hasNothingLeftToBuy: ['VIP', 'UNION'],
 }
+/**
+ * `UNION_MEMBER` includes the courses of teachers. The membership doesn't, but members can still give them to friends.
+ */
 const TEACHER_RULES: AccessRules = {
   canGive: ['VIP', 'COLUMN'],
   hasCourse: ['UNION_MEMBER', 'SINGLE', 'COLUMN'],
@@ -29,13 +33,13 @@ const TEACHER_RULES: AccessRules = {
 export function getCourseAccess({ userBuyStatus, writerId }: CourseRecord) {
   const isPlatformCourse = Number(writerId) === PLATFORM_WRITER_ID
   const rules = isPlatformCourse ? PLATFORM_RULES : TEACHER_RULES
-  const isIn = (statuses: BuyStatus[]) => userBuyStatus !== undefined && statuses.includes(userBuyStatus)
+  const hasStatusIn = (statuses: BuyStatus[]) => userBuyStatus !== undefined && statuses.includes(userBuyStatus)
   return {
     isPlatformCourse,
     /** The user may give the course to friends. */
-    canGive: isIn(rules.canGive),
-    hasCourse: isIn(rules.hasCourse),
+    canGive: hasStatusIn(rules.canGive),
+    hasCourse: hasStatusIn(rules.hasCourse),
     /** The user has the membership or, for a teacher's course, the whole column. */
-    hasNothingLeftToBuy: isIn(rules.hasNothingLeftToBuy),
+    hasNothingLeftToBuy: hasStatusIn(rules.hasNothingLeftToBuy),
   }
 }

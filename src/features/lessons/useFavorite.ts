@@ -1,18 +1,21 @@
 import { ref, watch } from 'vue'
-import { isRejection } from '@/apis/http'
 import { addFavorites, removeFavorites } from '@/apis/lessons'
 import { useAction, type RequestState } from '@/composables'
 import { toast } from '@/platform/feedback'
 import { requireLoginAndPhone } from '@/store/gate'
 import type { Lesson } from './kinds/lesson'
+import { wasAccepted } from './wasAccepted'
+
+interface FavoriteOptions {
+  id: string
+  /** The server's name for the kind of lesson. Lessons without a `type` can't be favorites. */
+  type?: string
+  getLesson(): Pick<Lesson, 'isFavorite'> | undefined
+  lessonRequest: Pick<RequestState<unknown>, 'isFetching' | 'reload'>
+}
 
 /** Whether a lesson is one of the user's favorites, and the action that changes this. */
-export function useFavorite(
-  /** How the server identifies the lesson in the list of favorites. Lessons without a `type` can't be favorites. */
-  favorite: { id: string; type?: string },
-  getLesson: () => Pick<Lesson, 'isFavorite'> | undefined,
-  lessonRequest: Pick<RequestState<unknown>, 'isFetching' | 'reload'>,
-) {
+export function useFavorite({ id, type, getLesson, lessonRequest }: FavoriteOptions) {
   const isFavorite = ref(false)
   watch(
     getLesson,
@@ -22,11 +25,13 @@ export function useFavorite(
     { immediate: true },
   )
 
+  /** Adds the lesson to the favorites, or removes it. */
   const toggle = useAction(async () => {
     if (!requireLoginAndPhone()) return
     const isAdding = !isFavorite.value
     const actionName = isAdding ? '收藏' : '取消收藏'
-    const isAccepted = await sendChange(isAdding)
+    const changeFavorites = isAdding ? addFavorites : removeFavorites
+    const isAccepted = await wasAccepted(changeFavorites({ id, type }))
     if (!isAccepted) {
       toast(`${actionName}失败`)
       return
@@ -36,20 +41,6 @@ export function useFavorite(
     if (lessonRequest.isFetching.value) void lessonRequest.reload()
     toast(`${actionName}成功`)
   })
-
-  /** Returns whether the server has accepted the change. */
-  async function sendChange(isAdding: boolean): Promise<boolean> {
-    const changeFavorite = isAdding ? addFavorites : removeFavorites
-    try {
-      const response = await changeFavorite(favorite)
-      // An empty response means that the server hasn't changed anything.
-      return Boolean(response)
-    } catch (error) {
-      if (isRejection(error)) return false
-      // `useAction` shows network errors.
-      throw error
-    }
-  }
 
   return { isFavorite, toggle }
 }

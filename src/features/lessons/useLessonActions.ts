@@ -40,7 +40,10 @@ export function useLessonActions<R extends LessonRecord>({
     return push(path, params)
   }
 
-  /** Opens a link in the text of the lesson. */
+  /**
+   * Opens a link in the text of the lesson. Such links lead to other content, so the messages about this lesson needn't
+   * be loaded again.
+   */
   function openLink(link: string) {
     onBeforeOpenPage?.()
     return goLinkUrl(link)
@@ -48,17 +51,17 @@ export function useLessonActions<R extends LessonRecord>({
 
   /** Opens the previous or the next lesson in place of this one. */
   function openNeighbor(neighborId: MaybeId) {
-    const hasNeighbor = Number(neighborId) > 0
+    const hasNeighbor = Number(neighborId) > 0 // At the ends of the list, the id is missing, empty or 0.
     if (!hasNeighbor) {
       toast('已经是最后一篇了') // The app says this at both ends of the list.
       return
     }
-    const [idParam] = kind.idParams
+    const [idParam] = kind.idParams // Only links from elsewhere use the other names.
     const otherParams = kind.getNeighborParams?.(getContext())
     void replace(kind.path, { [idParam]: neighborId, ...otherParams })
   }
 
-  const write = useWriteAction({
+  const writeMessage = useWriteAction({
     title: kind.writePage.title,
     isPhoneOptional: kind.writePage.isPhoneOptional,
     isBlacklisted: () => lesson.value?.isUserBlacklisted,
@@ -68,12 +71,17 @@ export function useLessonActions<R extends LessonRecord>({
     },
   })
 
-  const favorite = useFavorite({ id, type: kind.favoriteType }, () => lesson.value, request)
+  const favorite = useFavorite({
+    id,
+    type: kind.favoriteType,
+    getLesson: () => lesson.value,
+    lessonRequest: request,
+  })
 
   /** Tells the server that the user has studied the lesson. */
   function reportStudied() {
     if (kind.studyReportType) void upStudentTime(id, kind.studyReportType)
   }
 
-  return { openPage, openLink, openNeighbor, write, favorite, reportStudied }
+  return { openPage, openLink, openNeighbor, writeMessage, favorite, reportStudied }
 }

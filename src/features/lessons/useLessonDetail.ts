@@ -1,6 +1,6 @@
 import { computed } from 'vue'
 import { setSubTypeOfResource as clearSourceOfOtherItems } from '@/apis/contentSource'
-import { usePage } from '@/navigation'
+import { usePage, type Query } from '@/navigation'
 import { setPromoteId } from '@/services/promotion'
 import { usePostBoard } from './board/usePostBoard'
 import type { LessonContext, LessonKind, LessonRecord } from './kinds/lessonKind'
@@ -28,20 +28,24 @@ export function useLessonDetail<R extends LessonRecord>(
   { shouldLoad = true, onBeforeOpenPage }: LessonDetailOptions = {},
 ) {
   const { query } = usePage()
-  // Links use different parameters for the id. Without an id, the server rejects the request for the lesson.
-  const id = kind.idParams.map((param) => query[param]).find(Boolean) ?? ''
+  const id = getLessonId(kind.idParams, query)
 
-  // The server learns with the user's homework how they have found the lesson. If the query contains `entry`, the
-  // lesson was a gift, and the previous page has stored that.
-  if (!('entry' in query)) clearSourceOfOtherItems(id)
+  // When the user writes about a lesson, the app also sends how they have found it. If the query contains `entry`, the
+  // lesson is a gift, and the previous page has stored that.
+  const isGift = 'entry' in query
+  if (!isGift) clearSourceOfOtherItems(id)
   setPromoteId(query.promoteId)
 
   const request = useLessonRequest(kind, { id, query }, shouldLoad)
   const getContext = (): LessonContext<R> => ({ id, query, record: request.data.value })
-  const lesson = computed(() => request.data.value && kind.toLesson(request.data.value))
+  const lesson = computed(() => {
+    const record = request.data.value
+    return record ? kind.toLesson(record) : undefined
+  })
   /** The messages about the lesson, if they are posts of the learning circle. */
-  const postBoard = kind.posts && usePostBoard(id, kind.posts)
+  const postBoard = kind.posts ? usePostBoard(id, kind.posts) : undefined
 
+  // The lesson is loaded again by itself. Actions that may lead to new messages call `reloadMessagesOnReturn`.
   const { reloadMessagesOnReturn } = useReloadOnReturn({
     reloadLesson: request.reload,
     reloadMessages: () => postBoard?.posts.reload(),
@@ -70,6 +74,15 @@ export function useLessonDetail<R extends LessonRecord>(
       void postBoard?.posts.reload()
     },
   }
+}
+
+/** Returns the first id that the query contains. */
+function getLessonId(idParams: string[], query: Query): string {
+  for (const param of idParams) {
+    const id = query[param]
+    if (id) return id
+  }
+  return '' // The server then rejects the request for the lesson.
 }
 
 export type LessonDetail<R extends LessonRecord> = ReturnType<typeof useLessonDetail<R>>

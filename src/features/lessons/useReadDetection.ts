@@ -2,10 +2,8 @@ import { computed, watch, type Ref } from 'vue'
 import { usePageTimeout, type PagedListState } from '@/composables'
 import { onPageScroll, onShow, usePage } from '@/navigation'
 
-/**
- * Stands for the position of the target until it is measured. Hardly any page is long enough to be scrolled this far.
- */
-const UNMEASURED_POSITION_PX = 10_000
+/** Until the target is measured, a user who has scrolled this far counts as having read the lesson. */
+const POSITION_BEFORE_MEASURING_PX = 10_000
 /** After the messages are loaded, pictures above them may still change the height of the page. */
 const LAYOUT_DELAY_MS = 1000
 /** On some screens, a page can't be scrolled to its very end. */
@@ -23,17 +21,20 @@ export function useReadDetection(
   const page = usePage()
   const runLater = usePageTimeout(page)
   /** How far the page has to be scrolled until the target is in the middle of the screen. */
-  let targetPosition = UNMEASURED_POSITION_PX
+  let targetPosition = POSITION_BEFORE_MEASURING_PX
   let isReported = false
 
-  // When the user returns to the page and the messages aren't loaded again, the target isn't measured again either.
-  // Then only the end of the page counts.
+  // After a return, the target is only measured again if the messages are loaded again. Otherwise the user has to scroll
+  // far down, or to the end of the page.
   onShow(() => {
-    targetPosition = UNMEASURED_POSITION_PX
+    targetPosition = POSITION_BEFORE_MEASURING_PX
     isReported = false
   })
 
-  /** The target, as soon as the messages are loaded. Before that, the page is too short to measure anything. */
+  /**
+   * The target, or `null` while the messages are loading, because the page changes its height then. So this changes with
+   * each reload, and the target is measured again.
+   */
   const measurableTarget = computed(() => {
     const areMessagesLoaded = !messages.isFetching.value && !messages.errorMessage.value
     return areMessagesLoaded ? target.value : null
@@ -41,7 +42,7 @@ export function useReadDetection(
   watch(
     measurableTarget,
     (element) => {
-      if (element) runLater(LAYOUT_DELAY_MS, onLayoutComplete)
+      if (element) runLater(LAYOUT_DELAY_MS, measureTarget)
     },
     { flush: 'post' },
   )
@@ -49,7 +50,7 @@ export function useReadDetection(
     if (scrollTop > targetPosition || isAtEnd()) reportOnce()
   })
 
-  function onLayoutComplete() {
+  function measureTarget() {
     const { scroller } = page
     if (!target.value || !scroller) return
     targetPosition = measurePosition(target.value, scroller)
@@ -58,7 +59,10 @@ export function useReadDetection(
     if (fitsOnScreen) reportOnce()
   }
 
-  /** With few messages, the page is too short to bring the target up to the middle of the screen. */
+  /**
+   * With few messages, the page is too short to bring the target up to the middle of the screen, so its end also counts.
+   * This is also true if the messages can't be loaded.
+   */
   function isAtEnd() {
     const { scroller } = page
     if (!scroller || !target.value || messages.isFetching.value) return false

@@ -1,4 +1,4 @@
-import type { LessonMessage } from '@/apis/records/lessonMessages'
+import { MODERATION_TYPE, type LessonMessage } from '@/apis/records/lessonMessages'
 
 interface ActionButton {
   text: string
@@ -19,13 +19,13 @@ export const MESSAGE_ACTION_BUTTONS: Record<MessageAction, ActionButton> = {
 /** Returns the actions that make sense for a message. Each message can have one comment by a moderator. */
 export function getMessageActions({ teacherReplay, isRecommend }: LessonMessage): MessageAction[] {
   const actions: MessageAction[] = [isRecommend ? 'unfeature' : 'feature', 'hide', 'block']
-  const hasTeacherComment = Boolean(teacherReplay)
-  return hasTeacherComment ? actions : ['comment', ...actions]
+  const hasComment = Boolean(teacherReplay)
+  return hasComment ? actions : ['comment', ...actions]
 }
 
 interface StatusChange {
-  /** The server's code for the action. */
-  actionCode: number
+  /** What the server calls the action: one of `MODERATION_TYPE`. */
+  type: number
   successText: string
   /** What changes in the message. */
   newFields: Partial<LessonMessage>
@@ -35,7 +35,7 @@ interface StatusChange {
 export type StatusAction = 'feature' | 'unfeature' | 'hide'
 
 export const STATUS_CHANGES: Record<StatusAction, StatusChange> = {
-  feature: { actionCode: 2, successText: '精选成功', newFields: { isRecommend: true } },
-  unfeature: { actionCode: 3, successText: '已取消精选', newFields: { isRecommend: false } },
-  hide: { actionCode: 4, successText: '已屏蔽该留言', newFields: { shield: true } },
+  feature: { type: MODERATION_TYPE.FEATURE, successText: '精选成功', newFields: { isRecommend: true } },
+  unfeature: { type: MODERATION_TYPE.UNFEATURE, successText: '已取消精选', newFields: { isRecommend: false } },
+  hide: { type: MODERATION_TYPE.HIDE, successText: '已屏蔽该留言', newFields: { shield: true } },
 }

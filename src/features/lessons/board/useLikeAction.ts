@@ -1,11 +1,11 @@
-import { isRejection } from '@/apis/http'
 import { praiseLesson, saveZarvicMessageLike } from '@/apis/lessons'
 import type { LessonMessage } from '@/apis/records/lessonMessages'
 import { useAction, type PagedListState } from '@/composables'
 import { toast } from '@/platform/feedback'
-import { reportLike } from '@/services/campaign'
+import { reportLike as reportLikeToCampaign } from '@/services/campaign'
 import { requireLoginAndPhone } from '@/store/gate'
-import type { MessageBoardLesson } from './useMessageBoard'
+import { wasAccepted } from '../wasAccepted'
+import type { MessageBoardLesson } from './messageBoardLesson'
 
 /** Returns the action that likes a message about a lesson. Likes can't be taken back. */
 export function useLikeAction(lesson: MessageBoardLesson, list: PagedListState<LessonMessage>) {
@@ -17,13 +17,16 @@ export function useLikeAction(lesson: MessageBoardLesson, list: PagedListState<L
     }
 
     const { homeworkId, messageUserBePraisedCount = 0 } = message
-    const isAccepted = await sendLike(lesson, homeworkId)
-    if (!isAccepted) return handleRejectedLike(homeworkId)
+    const isAccepted = await wasAccepted(sendLike(lesson, homeworkId))
+    if (!isAccepted) {
+      await handleRejectedLike(homeworkId)
+      return
+    }
     list.updateRow(homeworkId, {
-      messageUserIfBePraised: 1,
+      messageUserIfBePraised: true,
       messageUserBePraisedCount: messageUserBePraisedCount + 1,
     })
-    reportLike()
+    reportLikeToCampaign()
   }
 
   /**
@@ -31,11 +34,11 @@ export function useLikeAction(lesson: MessageBoardLesson, list: PagedListState<L
    * whose response was lost. So this looks for the like before it reports a failure.
    */
   async function handleRejectedLike(homeworkId: number) {
-    await list.reload()
+    await list.reload() // Loads all pages that are on screen, so the message is among them.
     // If the list can't be loaded, the user has seen the error, and it remains unknown whether there is a like.
     if (list.error.value) return
     const message = list.rows.value.find((row) => row.homeworkId === homeworkId)
-    if (message?.messageUserIfBePraised) reportLike()
+    if (message?.messageUserIfBePraised) reportLikeToCampaign()
     else toast('点赞失败')
   }
 
@@ -43,16 +46,7 @@ export function useLikeAction(lesson: MessageBoardLesson, list: PagedListState<L
   return useAction(like, { getLockKey: ({ homeworkId }) => homeworkId })
 }
 
-/** Returns whether the server has accepted the like. */
-async function sendLike({ pkId, isProgrammeLesson }: MessageBoardLesson, homeworkId: number): Promise<boolean> {
-  try {
-    const response = isProgrammeLesson
-      ? await saveZarvicMessageLike({ messageId: homeworkId })
-      : await praiseLesson({ pkId: Number(pkId), homeworkId })
-    // An empty response means that the server hasn't saved the like.
-    return Boolean(response)
-  } catch (error) {
-    if (isRejection(error)) return false
-    throw error
-  }
-}
+const sendLike = ({ pkId, isProgrammeLesson }: MessageBoardLesson, homeworkId: number) =>
+  isProgrammeLesson
+    ? saveZarvicMessageLike({ messageId: homeworkId })
+    : praiseLesson({ pkId: Number(pkId), homeworkId })

@@ -4,7 +4,7 @@ import type { ArticleRecord } from '@/apis/records/lessons'
 import { ITEM_TYPE } from '@/apis/records/player'
 import { buildLink } from '@/navigation'
 import { toCommonLessonFields } from './lesson'
-import { COURSE_WITHDRAWN_NOTICE, type LessonKind } from './lessonKind'
+import { LESSON_WITHDRAWN_NOTICE, type LessonKind } from './lessonKind'
 
 export const articleKind: LessonKind<ArticleRecord> = {
   path: 'pages/home/imageAndTextDetails/ImageAndTextDetails',
@@ -19,7 +19,7 @@ export const articleKind: LessonKind<ArticleRecord> = {
     recommendedReading: record.recommendReadPojoList,
   }),
   reloadsOnReturn: true,
-  withdrawnNotice: COURSE_WITHDRAWN_NOTICE,
+  withdrawnNotice: LESSON_WITHDRAWN_NOTICE,
   itemType: ITEM_TYPE.ARTICLE,
   hasNeighbors: true,
   boardTitle: '用户留言',
@@ -34,8 +34,8 @@ export const articleKind: LessonKind<ArticleRecord> = {
 }
 
 /**
- * An article in the review of a past practical class. The server calls it "excellent article". Its page has no
- * publisher, study group or recommended reading.
+ * An article in the review of a past practical class. The server calls it "excellent article". Its page works like that
+ * of other articles, but has no publisher, study group or recommended reading.
  */
 export const classReviewArticleKind: LessonKind<ArticleRecord> = {
   ...articleKind,
@@ -52,6 +52,7 @@ export const classReviewArticleKind: LessonKind<ArticleRecord> = {
   writePage: { ...articleKind.writePage, type: 'excellentArticle' },
   favoriteType: 'excellentArticle',
   getShareTarget: ({ id, query }) => ({
+    // The title bar shows the `title` of the link.
     path: buildLink(classReviewArticleKind.path, { articleId: id, title: query.title ?? '' }),
     // The server expects an empty id for the articles of class reviews.
     resource: { resourceId: '', resourceType: POST_LESSON_TYPE.ARTICLE },

@@ -6,12 +6,9 @@ import { ITEM_TYPE } from '@/apis/records/player'
 import { buildLink } from '@/navigation'
 import { getShareState, getSharer } from '../camps'
 import { toAssistant, toStudyGroup } from './lesson'
-import { COURSE_WITHDRAWN_NOTICE, type LessonContext, type LessonKind } from './lessonKind'
+import { LESSON_WITHDRAWN_NOTICE, type LessonContext, type LessonKind } from './lessonKind'
 
-/**
- * Returns the id of the training camp to which the lesson belongs. The id is 0 as long as it is unknown: the link
- * doesn't contain it, and the lesson isn't loaded.
- */
+/** Returns the id of the training camp to which the lesson belongs, or 0 as long as it is unknown. */
 export function getCampId({ query, record }: LessonContext<CampLessonDetail>): number {
   // A link that was shared while the id was unknown contains a 0.
   const idInLink = Number(query.trainingId)
@@ -36,7 +33,7 @@ export const campLessonKind: LessonKind<CampLessonDetail> = {
     picture: record.detailImgUrl,
     video: record.playAddressVideo ? { fileUrl: record.playAddressVideo, poster: record.videoImg } : undefined,
     publisher: { name: record.lecturerName, logo: record.lecturerHeadImgUrl, publishedAt: record.createTime },
-    studyGroup: toStudyGroup(record.attention, record.unconcernImage),
+    studyGroup: toStudyGroup({ hasJoined: record.attention, qrCode: record.unconcernImage }),
     audio: { resourceAddress: record.playAddress, audioDuration: record.duration, trainingId: record.trainingId },
     sections: [{ html: record.content }],
     assistant: record.showRecommend ? toAssistant(record) : undefined,
@@ -44,8 +41,8 @@ export const campLessonKind: LessonKind<CampLessonDetail> = {
     sharePreview: { title: record.courseTitle, content: record.shareDescribe, logo: record.shareImgUrl },
   }),
   reloadsOnReturn: true,
-  withdrawnNotice: { ...COURSE_WITHDRAWN_NOTICE, delayMs: MESSAGE_READING_MS },
-  opensHomeOnRejection: () => true,
+  withdrawnNotice: { ...LESSON_WITHDRAWN_NOTICE, delayMs: MESSAGE_READING_MS },
+  opensHomeOnRejection: () => true, // Whatever the code is.
   itemType: ITEM_TYPE.CAMP_LESSON,
   boardTitle: '热门评论',
   posts: { lessonType: POST_LESSON_TYPE.CAMP_LESSON },

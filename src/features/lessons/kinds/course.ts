@@ -5,11 +5,12 @@ import { ITEM_TYPE } from '@/apis/records/player'
 import { buildLink } from '@/navigation'
 import { PLATFORM_WRITER_ID } from '../courseAccess'
 import { toCommonLessonFields } from './lesson'
-import { COURSE_WITHDRAWN_NOTICE, getListOrder, type LessonContext, type LessonKind } from './lessonKind'
+import { LESSON_WITHDRAWN_NOTICE, getListOrder, type LessonContext, type LessonKind } from './lessonKind'
 
 /**
  * Returns the id of the teacher to whom the course belongs, or `PLATFORM_WRITER_ID` for the platform's own courses. The
- * id in the link may be wrong, so it only counts until the course is loaded.
+ * server calls it the id of the writer, and links call it `teacher`. The id in the link may be wrong, so it only counts
+ * until the course is loaded.
  */
 export function getWriterId({ record, query }: LessonContext<CourseRecord>): number {
   const teacherId = record?.writerId ?? query.teacher
@@ -38,7 +39,7 @@ export const courseKind: LessonKind<CourseRecord> = {
     }
   },
   reloadsOnReturn: true,
-  withdrawnNotice: COURSE_WITHDRAWN_NOTICE,
+  withdrawnNotice: LESSON_WITHDRAWN_NOTICE,
   itemType: ITEM_TYPE.COURSE,
   hasNeighbors: true,
   getNeighborParams: (context) => ({ teacher: getWriterId(context), order: getListOrder(context.query) }),

@@ -1,9 +1,10 @@
 import { getCourseDetail } from '@/apis/lessons'
 import type { CourseRecord } from '@/apis/records/lessons'
 import { ITEM_TYPE } from '@/apis/records/player'
+import { SHARE_TYPE } from '@/features/catalogue/shareTypes'
 import { buildLink } from '@/navigation'
 import { toCommonLessonFields } from './lesson'
-import { COURSE_WITHDRAWN_NOTICE, type LessonKind } from './lessonKind'
+import { LESSON_WITHDRAWN_NOTICE, type LessonKind } from './lessonKind'
 
 /** Configures the detail page for the courses of a gift package: a list of free courses. */
 export interface GiftCourseKind extends LessonKind<CourseRecord> {
@@ -11,8 +12,7 @@ export interface GiftCourseKind extends LessonKind<CourseRecord> {
   listPage: string
 }
 
-/** The numbers of the server's share settings for the two packages. */
-const SHARE_TYPE = { FAMILY_CLASS: 14, GROWTH_CAMP: 18 }
+// Existing links rely on the paths, which contain other names for the packages.
 
 export const familyClassKind = createGiftCourseKind({
   path: 'pages/home/healthPackageDetail/HealthPackageDetail',
@@ -44,7 +44,7 @@ function createGiftCourseKind(packageOptions: PackageOptions): GiftCourseKind {
       // Shared links lead to the whole package, so they must not show the title of this course.
       sharePreview: undefined,
     }),
-    withdrawnNotice: COURSE_WITHDRAWN_NOTICE,
+    withdrawnNotice: LESSON_WITHDRAWN_NOTICE,
     boardTitle: '学员作业',
     studyReportType: 'article', // In these reports, the server calls a course an article.
     writePage: { title: '写作业', type: 'course', isPhoneOptional: true },

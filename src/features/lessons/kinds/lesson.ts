@@ -26,7 +26,7 @@ export interface Lesson {
   publisher?: { name?: string; logo?: string; publishedAt?: number | string }
   /** A study group that the user can join by its QR code. Missing if the user has joined already. */
   studyGroup?: { qrCode: string }
-  /** Many records have these fields themselves. Then this is the whole record. */
+  /** Often the server's whole record, because it contains these fields. */
   audio?: AudioBarFields
   sections: Array<{ heading?: string; html?: string }>
   recommendedReading?: RecommendedItem[]
@@ -44,7 +44,7 @@ export interface Lesson {
 export const toCommonLessonFields = (record: PublishedLessonRecord) =>
   ({
     publisher: { name: record.publisherName, logo: record.publisherLogo, publishedAt: record.publishTime },
-    studyGroup: toStudyGroup(record.userAttention, record.unconcernedImage),
+    studyGroup: toStudyGroup({ hasJoined: record.userAttention, qrCode: record.unconcernedImage }),
     assistant: toAssistant(record),
     previousId: record.pre,
     nextId: record.next,
@@ -53,7 +53,7 @@ export const toCommonLessonFields = (record: PublishedLessonRecord) =>
     sharePreview: { title: record.shareTitle, content: record.shareContent, logo: record.shareLogo },
   }) satisfies Partial<Lesson>
 
-export function toStudyGroup(hasJoined: Flag, qrCode?: string): Lesson['studyGroup'] {
+export function toStudyGroup({ hasJoined, qrCode }: { hasJoined: Flag; qrCode?: string }): Lesson['studyGroup'] {
   if (hasJoined || !qrCode) return undefined
   return { qrCode }
 }

@@ -88,8 +88,8 @@ export interface LessonKind<R extends LessonRecord> {
   /** The server's name for this kind of lesson among the favorites. Without it, the lesson can't be a favorite. */
   favoriteType?: string
   /**
-   * Returns where a shared link leads, and the lesson (`resource`) or camp (`training`) whose shares the server counts.
-   * The `resourceType` is one of `POST_LESSON_TYPE`.
+   * Returns where a shared link leads (`path`), and whose shares the server counts: those of the lesson (`resource`) or
+   * of its camp (`training`). The `resourceType` is one of `POST_LESSON_TYPE`, as for posts about the lesson.
    */
   getShareTarget(context: LessonContext<R>): Pick<ShareSubject, 'path' | 'resource' | 'training'>
   /** The number of the server's share settings, which are used for lessons without `sharePreview`. */
@@ -103,7 +103,10 @@ export interface LessonPosts {
   isClassReview?: boolean
 }
 
-export const COURSE_WITHDRAWN_NOTICE = { message: '该课程已下架', delayMs: 500 }
+export const LESSON_WITHDRAWN_NOTICE = { message: '该课程已下架', delayMs: 500 }
 
-/** Returns the order of the list that the user came from, so that "previous" and "next" follow it. */
+/**
+ * Returns the order of the list that the user came from, so that "previous" and "next" follow it. By default, the newest
+ * lesson comes first.
+ */
 export const getListOrder = ({ order }: Query): 'asc' | 'desc' => (order === 'asc' ? 'asc' : 'desc')

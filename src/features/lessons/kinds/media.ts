@@ -2,9 +2,11 @@ import { getAudioDetail, getPublicLectureDetail, getSpecialAudioDetail, getVideo
 import { POST_LESSON_TYPE } from '@/apis/records/circle'
 import { LECTURE_GONE_ERROR, type AudioRecord, type LectureRecord, type VideoRecord } from '@/apis/records/lessons'
 import { ITEM_TYPE } from '@/apis/records/player'
-import { buildLink } from '@/navigation'
+import { buildLink, type Query } from '@/navigation'
 import { toAssistant, toCommonLessonFields } from './lesson'
-import { COURSE_WITHDRAWN_NOTICE, getListOrder, type LessonKind } from './lessonKind'
+import { LESSON_WITHDRAWN_NOTICE, getListOrder, type LessonKind } from './lessonKind'
+
+const getOrderParam = ({ query }: { query: Query }) => ({ order: getListOrder(query) })
 
 export const audioKind: LessonKind<AudioRecord> = {
   path: 'pages/home/audioDetail/audioDetail',
@@ -18,10 +20,10 @@ export const audioKind: LessonKind<AudioRecord> = {
     sections: [{ heading: '音频简介', html: record.audioIntroduction }],
     recommendedReading: record.recommendReadPojoList,
   }),
-  withdrawnNotice: COURSE_WITHDRAWN_NOTICE,
+  withdrawnNotice: LESSON_WITHDRAWN_NOTICE,
   itemType: ITEM_TYPE.AUDIO,
   hasNeighbors: true,
-  getNeighborParams: ({ query }) => ({ order: getListOrder(query) }),
+  getNeighborParams: getOrderParam,
   boardTitle: '用户留言',
   posts: { lessonType: POST_LESSON_TYPE.AUDIO },
   writePage: { title: '写留言', type: 'audio' },
@@ -37,13 +39,13 @@ export const LEARNING_ZONE_PAGE_TYPE = 'learningZone'
 
 /**
  * An audio lesson of the learning zone, which prepares users for an exam. It has no recommended reading, and can't be a
- * favorite. It can't be shared either: its page removes the share button.
+ * favorite. It can't be shared either: `audioDetail.vue` removes the share button.
  */
 export const learningZoneAudioKind: LessonKind<AudioRecord> = {
   ...audioKind,
   load: ({ id }) => getSpecialAudioDetail({ audioId: id }),
   toLesson: (record) => ({ ...audioKind.toLesson(record), recommendedReading: undefined }),
-  getNeighborParams: ({ query }) => ({ order: getListOrder(query), pageType: LEARNING_ZONE_PAGE_TYPE }),
+  getNeighborParams: (context) => ({ ...getOrderParam(context), pageType: LEARNING_ZONE_PAGE_TYPE }),
   favoriteType: undefined,
 }
 
@@ -65,11 +67,11 @@ export const lectureKind: LessonKind<LectureRecord> = {
     isUserBlacklisted: record.black,
     sharePreview: { title: record.title, content: record.shareDiscript, logo: record.shareImgUrl },
   }),
-  withdrawnNotice: COURSE_WITHDRAWN_NOTICE,
+  withdrawnNotice: LESSON_WITHDRAWN_NOTICE,
   opensHomeOnRejection: (code) => code === LECTURE_GONE_ERROR,
   itemType: ITEM_TYPE.PUBLIC_LECTURE,
   hasNeighbors: true,
-  getNeighborParams: ({ query }) => ({ order: getListOrder(query) }),
+  getNeighborParams: getOrderParam,
   boardTitle: '用户留言',
   posts: { lessonType: POST_LESSON_TYPE.LECTURE },
   studyReportType: 'publicLecture',

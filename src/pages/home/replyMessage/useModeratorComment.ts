@@ -1,4 +1,5 @@
 import { getTeamHomeworkFunction as moderateMessage, getUserLeaveMessage } from '@/apis/lessons'
+import { MESSAGE_SOURCE, MODERATION_TYPE } from '@/apis/records/lessonMessages'
 import { usePageTimeout, useTextSubmission } from '@/composables'
 import type { Query } from '@/navigation'
 import { MESSAGE_READING_MS, toast } from '@/platform/feedback'
@@ -6,10 +7,6 @@ import { goBackOrHome } from '@/services/leavePage'
 import { isSameText } from '@/utils/text'
 import type { MessageForm } from './messageForm'
 
-/** One endpoint comments on messages, features them and hides them. This value of its `type` selects the comment. */
-const COMMENT_ACTION = 1
-/** The `source` of a message is 2 if it is about a lesson of the class programme, and 1 for all other lessons. */
-const DEFAULT_SOURCE = 1
 /** How many messages are searched for the comment after a lost response. */
 const MAX_SEARCHED_MESSAGES = 100
 
@@ -39,8 +36,8 @@ export function useModeratorComment(query: Query): MessageForm {
     getDraftKey: () => `remark:${messageId}`, // The draft is only stored on the phone.
     validate: (text) => (text ? undefined : '点评内容不能为空'),
     send(content, signal) {
-      const source = Number(messageSource) || DEFAULT_SOURCE
-      return moderateMessage({ type: COMMENT_ACTION, homeworkId: messageId, content, source }, { signal })
+      const source = Number(messageSource) || MESSAGE_SOURCE.LESSON
+      return moderateMessage({ type: MODERATION_TYPE.COMMENT, homeworkId: messageId, content, source }, { signal })
     },
     // Saves the moderator from a second attempt if only the response was lost.
     lostResponseCheck: { wasReceived },
