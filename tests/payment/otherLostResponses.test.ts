@@ -22,24 +22,31 @@ test.each([
   { situation: 'is sent again if the quota is unchanged', quotaAfterwards: QUOTA, requestCount: 2 },
 ])('a gift of a fish $situation', async ({ quotaAfterwards, requestCount }) => {
   const thread = { fishCount: ref(0), list: { reload() {} } }
+  const sheet = ref<string>()
   const actions = {
-    runSheetAction: (action: () => Promise<unknown>) => action().catch(() => {}), // The real function shows the error.
+    openSheetIfAllowed: (open: () => Promise<unknown>) => open().catch(() => {}), // The real function shows the error.
     assertCanParticipate() {},
-    showError() {},
-    sheet: ref(),
+    handleError() {},
+    openSheet(name: string) {
+      sheet.value = name
+    },
+    closeSheet() {
+      sheet.value = undefined
+    },
+    sheet,
     sheetError: ref(''),
   }
   const props = { model: { myStudentId: 1, authorStudentId: 2 }, keys: {} }
   const gift = await openPageWith(() => useFishGift(props as never, thread as never, actions as never))
   server.responses = { myFishConcern: { fishBalance: 9, fishUsable: QUOTA }, sendFish: NETWORK_FAILURE }
   await gift.openFishSheet()
-  await gift.sendFish()
+  await gift.submit()
 
   server.responses = { myFishConcern: { fishBalance: 9, fishUsable: quotaAfterwards }, sendFish: { flag: true } }
-  await gift.sendFish()
+  await gift.submit()
   expect(countRequests('sendFish')).toBe(requestCount)
   expect(thread.fishCount.value).toBe(1)
-  expect(actions.sheet.value).toBeUndefined()
+  expect(sheet.value).toBeUndefined()
 })
 
 test('a repeated application for a refund counts as accepted if the server had received the first one', async () => {

@@ -1,19 +1,23 @@
 /** The page of homework, where the user likes, features or removes something while other requests are running. */
 
-import { expect, test, vi } from 'vitest'
+import { describe, expect, test, vi } from 'vitest'
 import * as circle from '@/apis/circle'
 import { createRejection } from '@/apis/http'
+import * as programme from '@/apis/programme'
 import { CIRCLE_ERROR, type CirclePostDetail } from '@/apis/records/circle'
+import { toCommentRow } from '@/pages/zarvic/record/comments'
+import RecordPage from '@/pages/zarvic/record/Index.vue'
 import { FEATURED, hasTakenEffect } from '@/pages/zarvic/record/management'
+import { useCommentSheet } from '@/pages/zarvic/record/useCommentSheet'
+import { useLikes } from '@/pages/zarvic/record/useLikes'
 import { useManagement } from '@/pages/zarvic/record/useManagement'
-import { useManagementRights } from '@/pages/zarvic/record/useManagementRights'
 import { useThread, type ThreadProps } from '@/pages/zarvic/record/useThread'
 import { useThreadActions } from '@/pages/zarvic/record/useThreadActions'
-import { onPostChange } from '@/services/posts/changes'
+import { onPostChange, type PostChange } from '@/services/posts/changes'
 import { waitForPromises } from '../support/clock'
 import { createDeferred } from '../support/deferred'
 import { fakeFetch } from '../support/fakeFetch'
-import { runInPage } from '../support/runInPage'
+import { returnToPage, runInPage } from '../support/runInPage'
 
 test('a change stays on screen if the response to an earlier request arrives after it', async () => {
   fakeFetch({})
@@ -35,29 +39,79 @@ test('a change stays on screen if the response to an earlier request arrives aft
   expect(post.value?.picked).toBe(FEATURED)
 })
 
-test('when the author deletes the homework, all open lists with it learn of that', async () => {
-  fakeFetch({})
-  vi.spyOn(circle, 'postDetails').mockResolvedValue({ forumId: 1 } as CirclePostDetail)
-  vi.spyOn(circle, 'deleteCirclePost').mockResolvedValue({ permission: true })
-  const homework = { circlePostId: 5 }
-  const props = { model: homework, keys: { recordId: 1 }, authorize: async () => homework } as ThreadProps
-  const onChange = vi.fn()
-  const { submitAction } = await runInPage(() => {
-    onPostChange(onChange)
-    const thread = useThread(props)
-    return useManagement(thread, useThreadActions(thread), useManagementRights(thread), {
-      recordType: 'COURSE',
-      onHomeworkRemoved() {},
-      onRootCommentRemoved() {},
+describe('all open lists with the homework learn', () => {
+  async function openHomework() {
+    fakeFetch({})
+    vi.spyOn(circle, 'postDetails').mockResolvedValue({ forumId: 1 } as CirclePostDetail)
+    const homework = { circlePostId: 5 }
+    const props = { model: homework, keys: { recordId: 1 }, authorize: async () => homework } as ThreadProps
+    const changes: PostChange[] = []
+    const page = await runInPage(() => {
+      onPostChange((_postId, change) => changes.push(change))
+      const thread = useThread(props)
+      const actions = useThreadActions(thread)
+      return {
+        likes: useLikes(thread, actions),
+        commentSheet: useCommentSheet(props, thread, actions, () => {}),
+        management: useManagement(thread, actions, {
+          recordType: 'COURSE',
+          onHomeworkRemoved() {},
+          onRootCommentRemoved() {},
+        }),
+      }
     })
+    await waitForPromises()
+    return { ...page, changes }
+  }
+
+  test('that its author has deleted it', async () => {
+    vi.spyOn(circle, 'deleteCirclePost').mockResolvedValue({ permission: true })
+    const { management, changes } = await openHomework()
+    await management.submitAction('delete')
+    expect(changes).toEqual([{ isRemoved: true }])
   })
-  await waitForPromises()
-  await submitAction('delete')
-  expect(onChange.mock.calls).toEqual([[homework.circlePostId, { isRemoved: true }]])
+  test('that a comment was deleted together with its replies', async () => {
+    vi.spyOn(circle, 'deleteCircleReply').mockResolvedValue(true)
+    const { management, changes } = await openHomework()
+    const comment = toCommentRow({ commentId: 7, commentUserId: 1, circleSecondCommentList: [{ replyId: 8 }] })
+    management.openManagementSheet(comment)
+    await management.submitAction('delete')
+    expect(changes).toEqual([{ commentDelta: -2, removedCommentId: 7 }])
+  })
+  test('that the user has written a comment', async () => {
+    vi.spyOn(circle, 'postComment').mockResolvedValue({ state: true })
+    const { commentSheet, changes } = await openHomework()
+    commentSheet.submission.text.value = '学到了'
+    await commentSheet.submission.submit()
+    expect(changes).toEqual([{ commentDelta: 1 }])
+  })
+  test('that the user likes it', async () => {
+    vi.spyOn(circle, 'postLike').mockResolvedValue(true)
+    const { likes, changes } = await openHomework()
+    likes.toggleLike()
+    await waitForPromises()
+    expect(changes).toEqual([{ isLiked: true }])
+  })
 })
 
 test('a reply counts as deleted if its comment was removed in the meantime', async () => {
   vi.spyOn(circle, 'commentDetail').mockRejectedValue(createRejection({ code: CIRCLE_ERROR.COMMENT_GONE, msg: '' }))
   const deleteReply = { type: 'delete', row: { kind: 'reply', id: 1 } } as const
   expect(await hasTakenEffect(deleteReply, { postId: 5, forumId: 1, rootCommentId: 2 })).toBe(true)
+})
+
+test('the comments appear on the open page once the server has created the post for them', async () => {
+  fakeFetch({})
+  vi.spyOn(circle, 'postDetails').mockResolvedValue({ forumId: 1 } as CirclePostDetail)
+  const ids = { activityId: 1, studentId: 2, recordId: 3 }
+  const record = { ...ids, type: 'COURSE', title: '作业', circlePostId: undefined as number | undefined }
+  vi.spyOn(programme, 'zarvicRecord').mockImplementation(async () => record as never)
+  await runInPage(() => {}, { query: { ...ids, recordType: 'COURSE' }, component: RecordPage })
+  await waitForPromises()
+  expect(document.body.textContent).not.toContain('写评论')
+
+  record.circlePostId = 5
+  returnToPage()
+  await waitForPromises()
+  expect(document.body.textContent).toContain('写评论')
 })

@@ -1,8 +1,13 @@
 /** The form of the enrollment profile. */
 
-import { describe, expect, test } from 'vitest'
+import { describe, expect, test, vi } from 'vitest'
+import * as programme from '@/apis/programme'
 import { profileRequestValues, profileValidationErrors, profileValues } from '@/features/programme/profile/form'
 import { profileGroups } from '@/features/programme/profile/questions'
+import { useOwnProfile } from '@/pages/zarvic/profile/useOwnProfile'
+import { feedback } from '@/platform/feedback'
+import { waitForPromises } from '../support/clock'
+import { runInPage } from '../support/runInPage'
 
 test.each([
   { field: 'age', value: '0', error: '请输入 1–120 的整数' },
@@ -41,4 +46,14 @@ describe('the submitted profile', () => {
     expect(sentFields.childName).toBe('')
     expect(sentFields).not.toHaveProperty('childAge')
   })
+})
+
+test("the server's values do not count as a draft when the form loads them again", async () => {
+  const savedProfile = { studentId: 1, submitted: false, name: '李' }
+  vi.spyOn(programme, 'getZarvicProfile').mockResolvedValue(savedProfile as never)
+  const { reload, displayedValues } = await runInPage(() => useOwnProfile({ activityId: '1' }))
+  await waitForPromises()
+  await reload()
+  expect(displayedValues.value.name).toBe('李')
+  expect(feedback.toast).toBeUndefined()
 })

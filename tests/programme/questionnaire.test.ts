@@ -1,8 +1,20 @@
 /** The answers to a questionnaire, which the server stores as one list. */
 
-import { describe, expect, test } from 'vitest'
+import { describe, expect, test, vi } from 'vitest'
+import { nextTick, shallowRef } from 'vue'
+import * as programme from '@/apis/programme'
+import { createRejection } from '@/apis/http'
 import type { QuestionnaireQuestion } from '@/apis/records/practice'
-import { findMissingRequiredQuestion, restoreQuestionnaireAnswers } from '@/pages/zarvic/questionnaire/answers'
+import {
+  areAnswersEqual,
+  createQuestionnaireAnswers,
+  findMissingRequiredQuestion,
+  restoreQuestionnaireAnswers,
+} from '@/pages/zarvic/questionnaire/answers'
+import { useAnswers } from '@/pages/zarvic/questionnaire/useAnswers'
+import type { QuestionnairePage } from '@/pages/zarvic/questionnaire/useQuestionnairePage'
+import { useQuestionnaireSubmission } from '@/pages/zarvic/questionnaire/useQuestionnaireSubmission'
+import { runInPage } from '../support/runInPage'
 
 const options = ['a', 'b', 'c']
 const questions: QuestionnaireQuestion[] = [
@@ -39,5 +51,53 @@ describe('the required question', () => {
   })
   test('is answered by "0"', () => {
     expect(findMissingQuestion('0')).toBe(-1)
+  })
+})
+
+test('answers count as the same although the server has removed an emoji', () => {
+  expect(areAnswersEqual([['2', '1'], '学到了😊'], [['1', '2'], '学到了'])).toBe(true)
+  expect(areAnswersEqual([['1', '12']], [['11', '2']])).toBe(false)
+})
+
+describe('the draft on this phone', () => {
+  const TEXT_QUESTION: QuestionnaireQuestion = {}
+  const createQuestionnaire = () => ({
+    questions: [TEXT_QUESTION],
+    initialAnswers: createQuestionnaireAnswers([TEXT_QUESTION]),
+  })
+
+  async function openQuestionnaire() {
+    const questionnaire = shallowRef<ReturnType<typeof createQuestionnaire>>()
+    const page = { scope: { activityId: 1, zarvicContentId: 2 }, questionnaire } as unknown as QuestionnairePage
+    const state = await runInPage(() => {
+      const answerState = useAnswers(page)
+      return { answerState, ...useQuestionnaireSubmission(page, answerState, () => {}) }
+    })
+    questionnaire.value = createQuestionnaire()
+    return { questionnaire, ...state }
+  }
+
+  test('stays if the server has other answers that the app cannot read', async () => {
+    const ALREADY_ANSWERED_CODE = 350092
+    const rejection = createRejection({ code: ALREADY_ANSWERED_CODE, msg: '问卷已提交' })
+    vi.spyOn(programme, 'saveQuestionnaireAnswer').mockRejectedValue(rejection)
+    vi.spyOn(programme, 'getQuestionnaireAnswer').mockResolvedValue({ content: '{}' })
+    vi.spyOn(programme, 'updateZarvicContentProgress').mockResolvedValue({})
+    const { answerState, submit } = await openQuestionnaire()
+    answerState.setAnswer(0, '我写的')
+    await submit()
+    expect(answerState.isReadonly.value).toBe(true)
+    expect(answerState.hasUnsentDraft.value).toBe(true)
+    answerState.isDraftSelected.value = true
+    expect(answerState.answers.value).toEqual(['我写的'])
+  })
+
+  test('does not come back if the questionnaire is loaded again after the submission', async () => {
+    const { questionnaire, answerState } = await openQuestionnaire()
+    answerState.setAnswer(0, '我写的')
+    answerState.setAcceptedAnswers(['我写的'])
+    questionnaire.value = createQuestionnaire()
+    await nextTick()
+    expect(answerState.hasUnsentDraft.value).toBe(false)
   })
 })

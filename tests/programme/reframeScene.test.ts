@@ -17,6 +17,6 @@ test.each([
 test.each([undefined, '', '{"newExpr', 'null', '{"newExpression":null}'])(
   'the saved answers %j are read as empty answers',
   (answersJson) => {
-    expect(parseAnswers({ answersJson })).toEqual({ otherPossibilities: '', newExpression: '' })
+    expect(parseAnswers(answersJson)).toEqual({ otherPossibilities: '', newExpression: '' })
   },
 )

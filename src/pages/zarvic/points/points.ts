@@ -24,6 +24,7 @@ export async function getZarvicPoints(activityId: number, cursor?: number, pageS
   const { rank, participantCount } = response
   return {
     ...response,
+    // `toList` removes empty rows.
     records: toList(response.records),
     rules: toList(response.rules),
     rankingText: rank && participantCount ? `本期第 ${rank} 名 / ${participantCount} 人` : '',
@@ -37,17 +38,19 @@ const hasRequiredFields = ({ myStudentId, records, rules, points }: ZarvicPoints
 /**
  * Each cursor has to be smaller than the previous one. Otherwise the app would load the same records again and again.
  */
-function isCursorValid({ hasMore, nextCursor }: ZarvicPointsResponse, previousCursor = Infinity): boolean {
+function isCursorValid({ hasMore, nextCursor }: ZarvicPointsResponse, previousCursor?: number): boolean {
   if (hasMore === false) return true
-  return hasMore === true && isPositiveInteger(nextCursor) && nextCursor < previousCursor
+  if (hasMore !== true || !isPositiveInteger(nextCursor)) return false
+  const isFirstPage = previousCursor === undefined
+  return isFirstPage || nextCursor < previousCursor
 }
 
 /**
- * Returns how close the student is to the license. `undefined` if the period has no required number of points yet. That
- * number may also be 0.
+ * Returns how close the student is to the license, or `undefined` if the staff haven't set the required number of
+ * points yet. They can also set 0.
  */
 export function getLicenseProgress({ points, threshold }: Pick<ZarvicPointsResponse, 'points' | 'threshold'>) {
-  // NaN if the server sends no threshold. That is never `null` here, because all requests remove such fields.
+  // A missing threshold becomes NaN. `null` would become 0, but the request layer removes such fields from responses.
   const requiredPoints = Number(threshold)
   if (!Number.isFinite(requiredPoints) || requiredPoints < 0) return undefined
   return {
@@ -56,9 +59,3 @@ export function getLicenseProgress({ points, threshold }: Pick<ZarvicPointsRespo
     percent: requiredPoints > 0 ? clamp((points / requiredPoints) * 100, 0, 100) : 100,
   }
 }
-
-/** Explains how the final exam counts for the license. `passScore` is missing until the exam has been set up. */
-export const getExamNotice = (passScore?: number) =>
-  passScore === undefined
-    ? '本期考核合格分待配置。'
-    : `完成20道结业题目考核且成绩≥${passScore}分，奖励10积分，每期仅奖励一次。总累计积分包含考核奖励；考试通过且总累计积分≥本期毕业积分门槛后，自动发放Zarvic驾照。`

@@ -20,7 +20,7 @@ export function usePoints(activityId: number) {
     async load({ page, size, isLatest }) {
       const previousResponse = page > 1 ? latestResponse.value : undefined
       const newResponse = await getZarvicPoints(activityId, previousResponse?.nextCursor, size)
-      // Another student may have logged in since the previous page was loaded.
+      // Another student may have logged in since the previous page was loaded. The list must not mix their points.
       const isOtherStudent = previousResponse !== undefined && previousResponse.myStudentId !== newResponse.myStudentId
       if (isOtherStudent) throw new ZarvicError(INVALID_POINTS)
       if (isLatest()) latestResponse.value = newResponse
@@ -28,20 +28,20 @@ export function usePoints(activityId: number) {
     },
     getKey: ({ id }) => id,
     size: 20,
-    needsLastRow: true, // Each request needs the cursor from the previous response.
+    // Loads one page after the other, because each request needs the cursor from the previous response.
+    needsLastRow: true,
     immediate: false, // `useProgrammePage` loads the first page.
   })
 
   const { pageState, runStateAction } = useProgrammePage({
     scope: activityId || null, // The id is 0 if the link contains no valid one.
     async load() {
-      await list.reload()
+      await list.reload() // Never rejects, but sets `error`.
       if (list.error.value) throw list.error.value
       return 'loaded' // Nobody reads this value, but without one, `pageState` would stay in the state "loading".
     },
     invalidEntry: { title: '请从本期学习积分入口重新进入' },
     loggedOut: { title: '登录后查看学习积分' },
-    // `failed` is for all errors for which `describeError` returns nothing.
     describeError: (code) => describePeriodError(code, LOAD_FAILED),
     failed: { title: LOAD_FAILED },
     leavePage: backFromZarvic,

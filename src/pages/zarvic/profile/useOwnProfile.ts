@@ -3,7 +3,7 @@ import { requireData } from '@/apis/http'
 import { getZarvicProfile } from '@/apis/programme'
 import { useDraft } from '@/composables'
 import { PERIOD_ACCESS_DENIED, ZarvicError } from '@/features/programme/errors'
-import { isSameProfile, profileValues, type ProfileValues } from '@/features/programme/profile/form'
+import { isSameProfile, profileValues as toFormValues, type ProfileValues } from '@/features/programme/profile/form'
 import { backFromZarvic } from '@/features/programme/routes'
 import { useBackNavigation } from '@/features/programme/useBackNavigation'
 import { useLegacyDrafts } from '@/features/programme/useLegacyDrafts'
@@ -12,7 +12,7 @@ import { parseId } from '@/features/programme/values'
 import type { Query } from '@/navigation'
 import { toast } from '@/platform/feedback'
 
-const CANNOT_OPEN = '暂时无法打开学员资料'
+const CANNOT_OPEN_TITLE = '暂时无法打开学员资料'
 
 export const loadOwnProfile = async (activityId: number) => requireData(await getZarvicProfile({ activityId }))
 
@@ -24,11 +24,11 @@ export function useOwnProfile(query: Query) {
   const goBack = useBackNavigation(backFromZarvic)
   const draft = useDraft(
     () => (activityId ? `profile:${activityId}` : undefined),
-    () => profileValues(), // An empty form.
+    () => toFormValues(), // Without a profile, all values are empty.
   )
   const draftValues = draft.content
   const isDraftEmpty = () => Object.values(draftValues.value).every((text) => !text.trim())
-  const takeLegacyDraft = useLegacyDrafts()
+  const takeLegacyDraft = useLegacyDrafts() // Also deletes the draft that it returns.
 
   // `useProfileSubmission` replaces `profile` with what the server has accepted.
   const {
@@ -43,16 +43,17 @@ export function useOwnProfile(query: Query) {
       const studentId = parseId(response.studentId)
       if (!studentId) throw new ZarvicError(PERIOD_ACCESS_DENIED)
       const isSubmitted = response.submitted === true
-      const values = profileValues(response)
-      // The server has received the draft, but the response was lost. So the phone still has the draft.
-      if (isSubmitted && isSameProfile(draftValues.value, values)) draft.clear()
+      const values = toFormValues(response)
+      // The phone still has the submitted draft if the response to the submission was lost.
+      const isDraftSubmitted = isSubmitted && isSameProfile(draftValues.value, values)
+      if (isDraftSubmitted) draft.clear()
       if (!isSubmitted && !isReadonlyLink) restoreDraft(studentId, values)
       return { isSubmitted, periodName: response.periodName, values }
     },
     invalidEntry: { title: '学员资料入口无效', description: '请从当前家庭教育期次重新进入' },
     loggedOut: { title: '请先登录' },
-    forbidden: { title: CANNOT_OPEN, description: '请从您参加的家庭教育期次重新进入' },
-    failed: { title: CANNOT_OPEN },
+    forbidden: { title: CANNOT_OPEN_TITLE, description: '请从您参加的家庭教育期次重新进入' },
+    failed: { title: CANNOT_OPEN_TITLE },
     leavePage: backFromZarvic,
   })
 
@@ -63,9 +64,11 @@ export function useOwnProfile(query: Query) {
   function restoreDraft(studentId: number, serverValues: ProfileValues) {
     const legacyKey = `zarvic-profile-draft:v1:${studentId}:${activityId}`
     const legacyDraft = takeLegacyDraft<{ values?: ProfileValues }>(legacyKey)
-    if (legacyDraft && isDraftEmpty()) draftValues.value = profileValues(legacyDraft.values)
-    if (!isDraftEmpty()) toast('已恢复上次草稿')
-    draft.mergeServerDraft(serverValues)
+    if (legacyDraft && isDraftEmpty()) draftValues.value = toFormValues(legacyDraft.values)
+    // If the profile is loaded again, for example after a login, the form may still have the server's values.
+    const hasDraft = !isDraftEmpty() && !isSameProfile(draftValues.value, serverValues)
+    if (hasDraft) toast('已恢复上次草稿')
+    draft.mergeServerDraft(serverValues) // Only fills an empty form.
   }
 
   const isReadonly = computed(() => isReadonlyLink || profile.value?.isSubmitted === true)
@@ -75,8 +78,8 @@ export function useOwnProfile(query: Query) {
   const isDraftSelected = ref(false)
   /** What the form shows. Only read this after the profile has been loaded. */
   const displayedValues = computed(() => {
-    const showsSubmittedProfile = isReadonly.value && !isDraftSelected.value
-    return showsSubmittedProfile ? profile.value!.values : draftValues.value
+    const showsServerValues = isReadonly.value && !isDraftSelected.value
+    return showsServerValues ? profile.value!.values : draftValues.value
   })
 
   return {

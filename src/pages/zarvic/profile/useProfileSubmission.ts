@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue'
-import { requireData, type RequestError } from '@/apis/http'
+import { createInvalidResponseError, type RequestError } from '@/apis/http'
 import { saveZarvicProfile } from '@/apis/programme'
 import { useSubmission } from '@/composables'
 import {
@@ -10,9 +10,9 @@ import {
 } from '@/features/programme/errors'
 import {
   isSameProfile,
-  profileRequestValues,
-  profileValidationErrors,
-  profileValues,
+  profileRequestValues as toRequestFields,
+  profileValidationErrors as validateProfile,
+  profileValues as toFormValues,
   type ProfileErrors,
   type ProfileValues,
 } from '@/features/programme/profile/form'
@@ -23,7 +23,10 @@ import { loadOwnProfile, type OwnProfile } from './useOwnProfile'
 /** The server's code if the student has submitted the profile before. The server keeps the first submission. */
 const PROFILE_ALREADY_SUBMITTED = 'ZV_PROFILE_SUBMITTED'
 
-/** Validates and submits the student's enrollment profile, which the server accepts only once. */
+/**
+ * Validates and submits the student's enrollment profile, which the server accepts only once. The response says whether
+ * the profile now counts as submitted. If not, the server has only saved it, and the student can go on editing.
+ */
 export function useProfileSubmission({ activityId, profile, reload, draft, isReadonly }: OwnProfile) {
   const draftValues = draft.content
   const submitError = ref('')
@@ -37,27 +40,25 @@ export function useProfileSubmission({ activityId, profile, reload, draft, isRea
   const sendProfile = useSubmission({
     isIdempotent: true, // Sending the profile twice does no harm, because the server rejects the second submission.
     async send(values: ProfileValues, signal) {
-      const response = await saveZarvicProfile({ activityId, ...profileRequestValues(values) }, { signal })
-      // The form will show the profile from the response, so that has to be complete. Every profile has a name.
-      requireData(response?.name)
-      return response!
+      const response = await saveZarvicProfile({ activityId, ...toRequestFields(values) }, { signal })
+      // The form will show the profile from the response. Every profile has a name, so without one it is incomplete.
+      if (!response?.name) throw createInvalidResponseError()
+      return response
     },
     lostResponseCheck: {
       async wasReceived(values) {
         const response = await loadOwnProfile(activityId)
-        return response.submitted === true && isSameProfile(profileValues(response), values)
+        return response.submitted === true && isSameProfile(toFormValues(response), values)
       },
     },
     onRejected: handleRejection,
     onSuccess(sentValues, response) {
-      // Without a response, `wasReceived` has found these values on the server, and has checked that they are
-      // submitted.
-      const isSubmitted = response ? response.submitted === true : true
-      const values = response ? profileValues(response) : sentValues
-      // If the server has only saved the profile, the student can go on editing it.
-      if (isSubmitted) draft.clear()
+      const savedProfile = response
+        ? { isSubmitted: response.submitted === true, values: toFormValues(response) }
+        : { isSubmitted: true, values: sentValues } // `wasReceived` has found this on the server.
+      if (savedProfile.isSubmitted) draft.clear()
       else draft.markSaved(sentValues)
-      profile.value = { ...profile.value!, isSubmitted, values }
+      profile.value = { ...profile.value!, ...savedProfile }
       toast('资料已保存', undefined, 'success')
     },
   })
@@ -65,22 +66,21 @@ export function useProfileSubmission({ activityId, profile, reload, draft, isRea
   async function handleRejection(rejection: RequestError) {
     if (openLoginIfRequired(rejection)) return
     if (getProgrammeErrorCode(rejection) === PROFILE_ALREADY_SUBMITTED) {
-      submitError.value = ALREADY_SUBMITTED_MESSAGE
       toast(ALREADY_SUBMITTED_MESSAGE)
-      await reload()
+      await reload() // Then the form shows the submitted profile, which can't be changed.
     } else {
       submitError.value = getRejectionMessage(rejection, '保存失败，已保留本地草稿，请稍后重试。')
     }
   }
 
   async function submit() {
-    fieldErrors.value = profileValidationErrors(draftValues.value)
+    fieldErrors.value = validateProfile(draftValues.value)
     const hasErrors = Object.keys(fieldErrors.value).length > 0
     submitError.value = hasErrors ? '请检查标红内容后再提交。' : ''
     if (!hasErrors) await sendProfile({ ...draftValues.value })
   }
 
-  /** Call this when the student has changed the form. */
+  /** Call this when the student has changed the form. The next call of `submit` validates all fields again. */
   function clearErrors() {
     submitError.value = ''
     fieldErrors.value = {}

@@ -4,6 +4,7 @@ import type { QuestionnaireQuestion } from '@/apis/records/practice'
 import { ZarvicError } from '@/features/programme/errors'
 import { isIntegerBetween } from '@/features/programme/values'
 import { parseJson } from '@/utils/json'
+import { keepLettersAndDigits } from '@/utils/text'
 
 /**
  * The answer to one question. Its type depends on the type of the question: the index of the selected option as a
@@ -21,8 +22,9 @@ export const isRequired = (question: QuestionnaireQuestion) => Number(question.r
 export function getOptionLabels({ value: options }: QuestionnaireQuestion): string[] {
   if (!Array.isArray(options)) return []
   return options.map((option) => {
-    if (typeof option !== 'object') return String(option ?? '')
-    return option?.title || option?.label || option?.value || ''
+    if (option === null) return ''
+    if (typeof option === 'string') return option
+    return option.title || option.label || option.value || ''
   })
 }
 
@@ -61,9 +63,12 @@ export function isQuestionAnswered(answer: Answer): boolean {
 export const findMissingRequiredQuestion = (questions: QuestionnaireQuestion[], answers: Answer[]) =>
   questions.findIndex((question, index) => isRequired(question) && !isQuestionAnswered(answers[index]))
 
-/** Ignores the order in which the options of a question were selected. */
+/**
+ * Ignores the order in which the options of a question were selected. In texts, only letters and digits count, because
+ * the server may have removed emoji.
+ */
 export function areAnswersEqual(a: Answer[], b: Answer[]): boolean {
-  const serialize = (answers: Answer[]) =>
-    JSON.stringify(answers.map((answer) => (Array.isArray(answer) ? [...answer].sort() : answer)))
-  return serialize(a) === serialize(b)
+  const toComparable = (answer: Answer) =>
+    Array.isArray(answer) ? [...answer].sort() : keepLettersAndDigits(String(answer))
+  return JSON.stringify(a.map(toComparable)) === JSON.stringify(b.map(toComparable))
 }

@@ -1,4 +1,4 @@
-import { computed, ref, watch } from 'vue'
+import { computed, readonly, ref, watch } from 'vue'
 import type { QuestionnaireQuestion } from '@/apis/records/practice'
 import { useDraft } from '@/composables'
 import { areAnswersEqual, restoreQuestionnaireAnswers, type Answer } from './answers'
@@ -14,12 +14,11 @@ import type { QuestionnairePage } from './useQuestionnairePage'
  * The server keeps the first submission, and rejects all others. If the student made the first one on another phone,
  * this phone may still have a draft with other answers. The student can then look at this draft, but can't submit it.
  */
-export function useAnswers({ scope: ids, questionnaire, isReadonlyLink }: QuestionnairePage) {
+export function useAnswers({ scope, questionnaire, isReadonlyLink }: QuestionnairePage) {
   // `zarvicContentId` identifies the questionnaire as a part of the class programme.
-  const getDraftKey = () => (ids ? `questionnaire:${ids.activityId}:${ids.zarvicContentId}` : undefined)
+  const getDraftKey = () => (scope ? `questionnaire:${scope.activityId}:${scope.zarvicContentId}` : undefined)
   const draft = useDraft<Answer[]>(getDraftKey, () => [])
   const draftAnswers = draft.content
-  /** `useQuestionnaireSubmission` sets this to true when the student has completed the questionnaire. */
   const isReadonly = ref(isReadonlyLink)
   /** The answers that the server has. `undefined` until the student has submitted the questionnaire. */
   const acceptedAnswers = ref<Answer[]>()
@@ -42,14 +41,12 @@ export function useAnswers({ scope: ids, questionnaire, isReadonlyLink }: Questi
     questionnaire,
     (newQuestionnaire) => {
       if (!newQuestionnaire) return
-      const { topics: questions, initialAnswers } = newQuestionnaire // The server calls a question a topic.
+      const { questions, initialAnswers } = newQuestionnaire
       restoreDraft(questions)
-      if (!isReadonly.value) {
-        draft.mergeServerDraft(initialAnswers) // Keeps what the student has answered on this phone.
-        return
-      }
-      // After a submission on this page, the accepted answers are already known.
-      if (!acceptedAnswers.value) setAcceptedAnswers(initialAnswers)
+      // The student has submitted the answers on this page, and has logged in again since.
+      if (acceptedAnswers.value) return
+      if (isReadonly.value) setAcceptedAnswers(initialAnswers)
+      else draft.mergeServerDraft(initialAnswers) // Keeps what the student has answered on this phone.
     },
     // The page must never combine new questions with the answers to the previous ones.
     { flush: 'sync' },
@@ -66,8 +63,8 @@ export function useAnswers({ scope: ids, questionnaire, isReadonlyLink }: Questi
   /** Changes the answer to one question. The page prevents this once the student can't submit the answers any more. */
   function setAnswer(questionIndex: number, newAnswer: Answer) {
     draftAnswers.value = answers.value.map((answer, index) => (index === questionIndex ? newAnswer : answer))
-    // In state 2, this returns to state 1: the student has to submit the answers again. The server will reject them,
-    // and the page then shows those that the server has kept.
+    // In state 2, this returns to state 1: the student submits the changed answers, and the server decides whether they
+    // still count. If it rejects them, the page shows those that the server has kept.
     acceptedAnswers.value = undefined
   }
 
@@ -77,6 +74,10 @@ export function useAnswers({ scope: ids, questionnaire, isReadonlyLink }: Questi
     wasSubmittedElsewhere.value = hasDraft && !areAnswersEqual(newAcceptedAnswers, draftAnswers.value)
     acceptedAnswers.value = newAcceptedAnswers
     if (!wasSubmittedElsewhere.value) draft.clear()
+  }
+
+  function markCompleted() {
+    isReadonly.value = true
   }
 
   function discardDraft() {
@@ -89,7 +90,8 @@ export function useAnswers({ scope: ids, questionnaire, isReadonlyLink }: Questi
     setAnswer,
     acceptedAnswers,
     setAcceptedAnswers,
-    isReadonly,
+    isReadonly: readonly(isReadonly),
+    markCompleted,
     wasSubmittedElsewhere,
     hasUnsentDraft,
     isDraftSelected,

@@ -16,10 +16,10 @@ const EMPTY_QUESTIONNAIRE = 'EMPTY_QUESTIONNAIRE'
 export function useQuestionnairePage(query: Query) {
   const scope = parseQuestionnaireIds(query)
   const wasSubmitted = query.finish === '1'
-  /** The link lets the student answer a submitted questionnaire again. The app itself creates no such links. */
+  /** The link lets the student answer a submitted questionnaire again. The app's own links don't allow that. */
   const isEditableAfterSubmission = query.editableAfterSubmit === '1'
   const leavePage = () => backFromZarvic(resolveZarvicTabRoute('mine', query.activityId))
-  /** For the back buttons. Does the same as the phone's back key, whereas `leavePage` always closes the page. */
+  /** For the back buttons. Like the phone's back key, this first closes what is open on the page, such as a dialog. */
   const goBack = useBackNavigation(leavePage)
 
   const {
@@ -29,22 +29,22 @@ export function useQuestionnairePage(query: Query) {
   } = useProgrammePage({
     scope,
     async load(ids) {
-      const { questionnaireId: id, activityId, scheduleId, zarvicContentId } = ids
-      const response = await getQuestionnaireCheck({ id, activityId, scheduleId, zarvicContentId })
+      const { questionnaireId, activityId, scheduleId, zarvicContentId } = ids
+      const response = await getQuestionnaireCheck({ id: questionnaireId, activityId, scheduleId, zarvicContentId })
       const questions = toList(response?.questionnaireTopicPojoList)
-      if (!questions.length) throw new ZarvicError(EMPTY_QUESTIONNAIRE)
+      if (!response || !questions.length) throw new ZarvicError(EMPTY_QUESTIONNAIRE)
 
       const mayHaveSavedAnswers = wasSubmitted || isEditableAfterSubmission
       const savedAnswers = mayHaveSavedAnswers ? await loadSavedAnswers(ids, questions) : undefined
       const initialAnswers = savedAnswers ?? createQuestionnaireAnswers(questions)
-      return { ...response, topics: questions, initialAnswers } // The server calls a question a topic.
+      return { title: response.title, description: response.description, questions, initialAnswers }
     },
     invalidEntry: { title: '问卷入口无效', description: '请从当前期次的学习安排重新进入' },
     loggedOut: { title: '登录后填写问卷', description: '登录后将返回当前问卷，不会影响你的学习进度' },
     forbidden: { title: '暂时无法加载问卷', description: '请从您参加的家庭教育期次重新进入' },
     failed: { title: '暂时无法加载问卷' },
+    // The app itself throws these two errors, with the code as their message. `_code` is for the server's codes.
     describeError(_code, { msg }) {
-      // The app itself throws these two errors. `_code` is only for codes from the server.
       if (msg === EMPTY_QUESTIONNAIRE) {
         return { state: 'empty', title: '问卷尚未配置', description: '班主任完成配置后即可填写' }
       }

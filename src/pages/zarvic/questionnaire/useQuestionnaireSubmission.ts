@@ -1,16 +1,15 @@
 import { computed, ref } from 'vue'
-import { mayHaveSucceeded } from '@/apis/http'
 import { saveQuestionnaireAnswer, updateZarvicContentProgress } from '@/apis/programme'
 import { useAction, usePageTimeout, useSubmission } from '@/composables'
-import { ALREADY_SUBMITTED_MESSAGE, STORAGE_FULL_MESSAGE } from '@/features/programme/errors'
+import { ALREADY_SUBMITTED_MESSAGE, STORAGE_FULL_MESSAGE, ZarvicError } from '@/features/programme/errors'
 import { openLoginIfRequired } from '@/features/programme/routes'
 import { toast } from '@/platform/feedback'
-import { areAnswersEqual, findMissingRequiredQuestion, type Answer } from './answers'
+import { areAnswersEqual, createQuestionnaireAnswers, findMissingRequiredQuestion, type Answer } from './answers'
 import type { AnswerState } from './useAnswers'
 import { loadSavedAnswers, type QuestionnairePage } from './useQuestionnairePage'
 
 /** The server's code if the student has submitted the questionnaire before. The server keeps the first submission. */
-const ALREADY_ANSWERED = 350092
+const ALREADY_ANSWERED_CODE = 350092
 const SUBMISSION_FAILED_MESSAGE = '提交未能完成，作答仍保留在当前页面，请稍后重试。'
 /** How long the student can read the success message before the page closes. */
 const SUCCESS_MESSAGE_MS = 700
@@ -21,41 +20,42 @@ const SUCCESS_MESSAGE_MS = 700
  */
 export function useQuestionnaireSubmission(
   { scope, questionnaire, leavePage }: QuestionnairePage,
-  { answers, acceptedAnswers, setAcceptedAnswers, isReadonly, wasSubmittedElsewhere, isStorageFull }: AnswerState,
+  answerState: AnswerState,
   scrollToQuestion: (index: number) => void,
 ) {
+  const { answers, acceptedAnswers, setAcceptedAnswers, wasSubmittedElsewhere } = answerState
   const runLater = usePageTimeout()
   /** The index of the required question that the student has left out, or -1. */
   const missingIndex = ref(-1)
   const submissionError = ref('')
-  const errorMessage = computed(() => submissionError.value || (isStorageFull.value ? STORAGE_FULL_MESSAGE : ''))
+  const errorMessage = computed(() => {
+    if (submissionError.value) return submissionError.value
+    return answerState.isStorageFull.value ? STORAGE_FULL_MESSAGE : ''
+  })
 
   // The submit button only appears once the questionnaire is loaded, so `scope` and `questionnaire` are set below.
   const submit = useAction(async () => {
-    if (!acceptedAnswers.value) await submitAnswers()
-    const wasAccepted = acceptedAnswers.value !== undefined
-    if (wasAccepted) await completeQuestionnaire()
+    if (!acceptedAnswers.value) {
+      if (!checkRequiredQuestions()) return
+      submissionError.value = ''
+      await sendAnswers(answers.value)
+    }
+    // Unless that has failed, `sendAnswers` has set `acceptedAnswers`.
+    if (acceptedAnswers.value) await completeQuestionnaire()
   })
-
-  /** Sets `acceptedAnswers` if the server accepts the answers. */
-  async function submitAnswers() {
-    if (!checkRequiredQuestions()) return
-    submissionError.value = ''
-    await sendAnswers(answers.value)
-  }
 
   /**
    * Returns whether all required questions are answered. If not, scrolls to the first that isn't, and shows an error.
    */
   function checkRequiredQuestions(): boolean {
-    missingIndex.value = findMissingRequiredQuestion(questionnaire.value!.topics, answers.value)
+    missingIndex.value = findMissingRequiredQuestion(questionnaire.value!.questions, answers.value)
     if (missingIndex.value < 0) return true
     submissionError.value = `请先完成第 ${missingIndex.value + 1} 题`
     scrollToQuestion(missingIndex.value)
     return false
   }
 
-  const loadServerAnswers = () => loadSavedAnswers(scope!, questionnaire.value!.topics)
+  const loadServerAnswers = () => loadSavedAnswers(scope!, questionnaire.value!.questions)
   const sendAnswers = useSubmission({
     isIdempotent: true, // Sending the answers twice does no harm, because the server rejects the second submission.
     send: (sentAnswers: Answer[], signal) =>
@@ -66,30 +66,29 @@ export function useQuestionnaireSubmission(
         return serverAnswers !== undefined && areAnswersEqual(serverAnswers, sentAnswers)
       },
     },
-    async onRejected(rejection, sentAnswers) {
+    async onRejected(rejection) {
       if (openLoginIfRequired(rejection)) return
-      if (rejection.code === ALREADY_ANSWERED) await acceptServerAnswers(sentAnswers)
+      if (rejection.code === ALREADY_ANSWERED_CODE) await showServerAnswers()
       else submissionError.value = SUBMISSION_FAILED_MESSAGE
     },
     onSuccess: (sentAnswers) => setAcceptedAnswers(sentAnswers),
   })
 
   /** After a second submission, goes on with the answers that the server has kept from the first one. */
-  async function acceptServerAnswers(rejectedAnswers: Answer[]) {
+  async function showServerAnswers() {
+    let serverAnswers: Answer[] | undefined
     try {
-      const serverAnswers = await loadServerAnswers()
-      // If the server's answers differ from the draft, this also sets `wasSubmittedElsewhere`.
-      setAcceptedAnswers(serverAnswers ?? rejectedAnswers)
+      serverAnswers = await loadServerAnswers()
     } catch (error) {
-      // This request only reads, so "may have succeeded" just means that no valid response arrived.
-      const isServerUnreachable = mayHaveSucceeded(error)
-      if (isServerUnreachable) {
+      const areAnswersUnreadable = error instanceof ZarvicError
+      if (!areAnswersUnreadable) {
         submissionError.value = SUBMISSION_FAILED_MESSAGE
         return
       }
-      // The server's answers can't be read. With the student's own, the questionnaire can still be completed.
-      setAcceptedAnswers(rejectedAnswers)
     }
+    // Unreadable answers appear as empty ones, because the questionnaire still has to be completed. If the server's
+    // answers differ from the draft, this also sets `wasSubmittedElsewhere`, and the draft stays on the phone.
+    setAcceptedAnswers(serverAnswers ?? createQuestionnaireAnswers(questionnaire.value!.questions))
   }
 
   async function completeQuestionnaire() {
@@ -101,7 +100,7 @@ export function useQuestionnaireSubmission(
       submissionError.value = '答案已保存，学习进度暂未同步，请点击重试。'
       return
     }
-    isReadonly.value = true
+    answerState.markCompleted()
     if (wasSubmittedElsewhere.value) {
       // The page stays open, so that the student sees which answers the server has kept.
       toast(ALREADY_SUBMITTED_MESSAGE)
@@ -111,8 +110,8 @@ export function useQuestionnaireSubmission(
     }
   }
 
-  /** Call this when the student has changed the answer to a question. Hides errors that may be solved now. */
-  function handleAnswerChange(questionIndex: number) {
+  /** Call this when the student has changed the answer to a question. */
+  function hideSolvedErrors(questionIndex: number) {
     submissionError.value = ''
     if (missingIndex.value === questionIndex) missingIndex.value = -1
   }
@@ -123,5 +122,5 @@ export function useQuestionnaireSubmission(
     if (acceptedAnswers.value) return isRunning ? '正在同步进度' : '重试同步进度'
     return isRunning ? '正在提交' : '提交问卷'
   })
-  return { submit, submitLabel, missingIndex, errorMessage, handleAnswerChange }
+  return { submit, submitLabel, missingIndex, errorMessage, hideSolvedErrors }
 }

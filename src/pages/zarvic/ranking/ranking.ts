@@ -4,7 +4,7 @@ import type { ItemId } from '@/apis/records/common'
 import { displayClassName, displayGroupName, displayScore } from '@/features/programme/display'
 import { PERIOD_ACCESS_DENIED, ZarvicError } from '@/features/programme/errors'
 import { sendValidatedRequest } from '@/features/programme/validatedRequest'
-import { isPositiveInteger } from '@/features/programme/values'
+import { isPositiveInteger, isSameId } from '@/features/programme/values'
 import { toList } from '@/utils/lists'
 
 /** A student or a group in the ranking. */
@@ -28,16 +28,18 @@ export async function getZarvicRanking(activityId: number) {
   const { individuals, groups, groupsAvailable, myStudentId, updatedAt } = await sendValidatedRequest(zarvicRanking, {
     ids: { activityId },
     isValidResponse: (response) => isPositiveInteger(response.myStudentId),
-    invalidResponseCode: PERIOD_ACCESS_DENIED, // Without a student id, the user isn't a student of this period.
+    // Without a student id, the user isn't a student of this period. Any other gap is an error of the server.
+    invalidResponseCode: PERIOD_ACCESS_DENIED,
   })
   const isComplete = Array.isArray(individuals) && Array.isArray(groups) && groupsAvailable === true
   if (!isComplete) throw new ZarvicError('ZV_RANKING_INVALID_RESPONSE')
   return {
     updatedAt,
-    individual: toList(individuals)
+    // `toList` removes empty rows.
+    students: toList(individuals)
       .slice(0, MAX_STUDENTS)
       .map((row, index) => toStudentEntry(row, index, myStudentId)),
-    group: toList(groups).map(toGroupEntry),
+    groups: toList(groups).map(toGroupEntry),
   }
 }
 
@@ -50,7 +52,7 @@ const toStudentEntry = (row: StudentRow, index: number, myStudentId: number): Ra
   name: row.name ?? '',
   score: displayScore(row.points),
   avatarUrl: row.avatarUrl,
-  isOwn: row.id === myStudentId,
+  isOwn: isSameId(row.id, myStudentId),
 })
 
 const toGroupEntry = (row: GroupRow, index: number): RankingEntry => ({
@@ -67,7 +69,8 @@ const getRank = ({ rank }: StudentRow | GroupRow, index: number) => (isPositiveI
 const AWARDS: Record<number, string> = { 1: '🏆 领跑小组', 2: '🥈 卓越小组', 3: '🥉 先锋小组' }
 
 /** Depends only on the server's own `rank`: a group without one has no title, whatever its position in the list. */
-function getAward({ rank = 0, memberCount }: GroupRow): string | undefined {
+function getAward({ rank, memberCount }: GroupRow): string | undefined {
+  if (!rank) return undefined
   const showsMemberCount = rank === 1 && isPositiveInteger(memberCount)
-  return showsMemberCount ? `${AWARDS[1]} · ${memberCount}人同修` : AWARDS[rank]
+  return showsMemberCount ? `${AWARDS[rank]} · ${memberCount}人同修` : AWARDS[rank]
 }

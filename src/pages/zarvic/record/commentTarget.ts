@@ -1,6 +1,7 @@
 import { RequestError } from '@/apis/http'
+import { REPLY_TYPE } from '@/apis/records/circleComments'
 import { createPostCommentTarget, type CommentTarget } from '@/components/writing/commentTargets'
-import { REPLY_TO, type HomeworkCommentRow } from './comments'
+import type { HomeworkCommentRow } from './comments'
 
 /** What the user comments on. Both fields are missing for a comment on the homework itself. */
 export interface CommentContext {
@@ -15,8 +16,6 @@ interface CommentTargetOptions extends CommentContext {
   forumId: number
   /** Rejects if the user may not write comments any more. */
   beforeSending(): Promise<void>
-  /** Runs before the draft that the server has stored is requested. */
-  onServerDraftRequested(): void
 }
 
 /**
@@ -24,32 +23,30 @@ interface CommentTargetOptions extends CommentContext {
  * stores homework as a post of the learning circle.
  */
 export function createHomeworkCommentTarget(options: CommentTargetOptions): CommentTarget {
-  const { postId, forumId, parentRow, rootCommentId, beforeSending, onServerDraftRequested } = options
+  const { postId, forumId, parentRow, rootCommentId, beforeSending } = options
   const replyParams = parentRow && toReplyParams(parentRow, rootCommentId)
   const postTarget = createPostCommentTarget({ postId, forumId, reply: replyParams }, { ignoreToast: true })
   return {
     ...postTarget,
-    loadServerDraft() {
-      onServerDraftRequested()
-      return postTarget.loadServerDraft()
-    },
     async send(...args) {
       await beforeSending()
       const response = await postTarget.send(...args)
-      // Only a boolean says whether the server has stored a reply. Any other response counts as lost, so that the app
-      // looks for the reply on the server.
-      const isReplyUnconfirmed = replyParams !== undefined && typeof response !== 'boolean'
+      // The server confirms a reply with `true`. If it has rejected the reply, `postTarget.send` has thrown an error.
+      // Any other response counts as lost, so that the app looks for the reply on the server.
+      const isReplyUnconfirmed = replyParams !== undefined && response !== true
       if (isReplyUnconfirmed) throw new RequestError('', 'responseLost')
       return response
     },
   }
 }
 
+/**
+ * A reply to comment 5 has `{ commentId: 5, replyId: 5 }`. A reply to reply 7 below that comment has
+ * `{ commentId: 5, replyId: 7 }`.
+ */
 const toReplyParams = ({ kind, id, userId }: HomeworkCommentRow, rootCommentId?: number) => ({
-  type: kind === 'reply' ? REPLY_TO.REPLY : REPLY_TO.COMMENT,
-  // On the page of the homework, users only reply to comments, so the row is the comment.
-  commentId: rootCommentId ?? id,
-  // For a reply to the comment itself, the server expects the id of the comment here as well.
+  type: kind === 'reply' ? REPLY_TYPE.TO_REPLY : REPLY_TYPE.TO_COMMENT,
+  commentId: rootCommentId ?? id, // On the page of the homework, users only reply to comments.
   replyId: id,
   toUserId: userId,
 })

@@ -1,9 +1,16 @@
 /** Converts the server's comments and replies, whose fields have different names, to rows of the same kind. */
 
-import type { CircleComment, CircleCommentDetail, CircleReply, ReplyPreview } from '@/apis/records/circleComments'
+import {
+  REPLY_TYPE,
+  type CircleComment,
+  type CircleCommentDetail,
+  type CircleReply,
+  type ReplyPreview,
+} from '@/apis/records/circleComments'
 import { toList } from '@/utils/lists'
+import { isFlagSet, toCount } from './serverValues'
 
-interface LikeState {
+export interface LikeState {
   /** Whether the current user likes it. */
   liked: boolean
   /** The number of likes. */
@@ -26,24 +33,6 @@ export interface HomeworkCommentRow extends LikeState {
   /** The first replies to a comment, which are shown below it. Empty for `root` and `reply`. */
   replies: ReplyPreview[]
 }
-
-export const toggleLikeState = ({ liked, likes }: LikeState): LikeState => ({
-  liked: !liked,
-  likes: Math.max(0, likes + (liked ? -1 : 1)),
-})
-
-/** The server sends flags in several forms. */
-const TRUE_VALUES: unknown[] = [true, 1, '1', 'true']
-export const isFlagSet = (flag: unknown) => TRUE_VALUES.includes(flag)
-
-/** Reads a count that may be missing or a string. */
-export function toCount(value: unknown): number {
-  const count = Number(value)
-  return Number.isFinite(count) ? Math.max(0, count) : 0
-}
-
-/** Values of the server's field `replyType`: whether a reply belongs to the comment itself or to another reply. */
-export const REPLY_TO = { COMMENT: 1, REPLY: 2 } as const
 
 export const toCommentRow = (comment: CircleComment): HomeworkCommentRow => ({
   kind: 'comment',
@@ -82,7 +71,7 @@ export const toReplyRow = (reply: CircleReply): HomeworkCommentRow => ({
   avatar: reply.replyHeadImgUrl,
   time: reply.replyFromNow,
   text: reply.replyContent ?? '',
-  toName: reply.replyType === REPLY_TO.REPLY ? reply.toNickname : undefined,
+  toName: reply.replyType === REPLY_TYPE.TO_REPLY ? reply.toNickname : undefined,
   liked: isFlagSet(reply.isPraise),
   likes: toCount(reply.replyPraisedCount),
   own: isFlagSet(reply.isMyself),

@@ -3,23 +3,25 @@
  * homework and hide anything.
  */
 
+// The server's names are misleading: the last two endpoints also hide, and `deleteCircleReply` is for comments.
 import {
   commentDetail,
   deleteCirclePost,
-  deleteCircleReply,
-  deleteSecondComment,
-  operationPost,
-  postChoicenessOperate,
+  operationPost as hidePost,
+  postChoicenessOperate as setPostFeatured,
   postDetails,
+  deleteCircleReply as removeComment,
+  deleteSecondComment as removeReply,
 } from '@/apis/circle'
+import { OPERATION, type CirclePostDetail } from '@/apis/records/circle'
+import { REMOVAL_TYPE } from '@/features/circle/comments/removal'
 import { loadAllReplies } from '@/services/posts/publishedTexts'
 import type { HomeworkCommentRow } from './comments'
 import { isAnythingRemoved } from './removedContent'
 
+type RowRef = Pick<HomeworkCommentRow, 'kind' | 'id'>
 /** Without a row, the action is about the homework itself. */
-export type ManagementAction =
-  | { type: 'feature'; shouldFeature: boolean }
-  | { type: 'hide' | 'delete'; row?: Pick<HomeworkCommentRow, 'kind' | 'id'> }
+export type ManagementAction = { type: 'feature'; shouldFeature: boolean } | { type: 'hide' | 'delete'; row?: RowRef }
 export type ManagementActionType = ManagementAction['type']
 
 export interface ManagedPost {
@@ -30,53 +32,53 @@ export interface ManagedPost {
   rootCommentId?: number
 }
 
-/** Values of the request field `type` for comments and replies. */
-const REMOVAL_TYPE = { delete: 0, hide: 1 }
-/** Values of the request field `type` for featuring homework. */
-const FEATURE_TYPE = { ADD: 1, REMOVE: 2 }
-
 /** Value of the field `picked` of a post that a moderator has featured. */
 export const FEATURED = 1
+export const isFeatured = (post?: Pick<CirclePostDetail, 'picked'>) => post?.picked === FEATURED
 
 export function sendManagementAction(action: ManagementAction, { postId, forumId }: ManagedPost): Promise<unknown> {
   if (action.type === 'feature') {
-    return postChoicenessOperate({ postId, type: action.shouldFeature ? FEATURE_TYPE.ADD : FEATURE_TYPE.REMOVE })
+    return setPostFeatured({ postId, type: action.shouldFeature ? OPERATION.DO : OPERATION.UNDO })
   }
-  const { type, row } = action
-  if (!row) {
-    if (type === 'delete') return deleteCirclePost({ postId, forumId })
-    return operationPost({ postId }) // Hides the homework.
-  }
-  // Despite their names, these two endpoints also hide. The first is for replies, and the second for comments.
-  const removalType = REMOVAL_TYPE[type]
-  if (row.kind === 'reply') return deleteSecondComment({ replyId: row.id, postId, type: removalType })
-  return deleteCircleReply({ commentId: row.id, type: removalType })
+  const isDeletion = action.type === 'delete'
+  const { row } = action
+  if (!row) return isDeletion ? deleteCirclePost({ postId, forumId }) : hidePost({ postId })
+  const type = isDeletion ? REMOVAL_TYPE.delete : REMOVAL_TYPE.shield
+  return row.kind === 'reply'
+    ? removeReply({ replyId: row.id, postId, type })
+    : removeComment({ commentId: row.id, type })
 }
 
+/** These requests only check whether something exists, so their errors aren't meant for the user. */
+const NO_TOAST = { ignoreToast: true }
+
 /** After a lost response, finds out whether the server has carried out the action. */
-export async function hasTakenEffect(
-  action: ManagementAction,
-  { postId, forumId, rootCommentId }: ManagedPost,
-): Promise<boolean> {
-  const fields = { postId, forumId, currentPage: 1, pageSize: 1 }
-  const noToast = { ignoreToast: true } // An error may just mean that the content was removed, as intended.
-  try {
-    if (action.type === 'feature') {
-      const { picked } = await postDetails(fields, noToast)
-      return (picked === FEATURED) === action.shouldFeature
-    }
-    const { row } = action
-    if (row?.kind === 'reply') {
-      // There are replies only on the page of a single comment.
-      const replies = await loadAllReplies({ postId, forumId, commentId: rootCommentId! })
-      return !replies.some(({ replyId }) => replyId === row.id)
-    }
-    // These requests fail if the comment or the homework was removed.
-    if (row) await commentDetail({ ...fields, commentId: row.id }, noToast)
-    else await postDetails(fields, noToast)
-    return false
-  } catch (error) {
-    if (!isAnythingRemoved(error)) throw error
-    return action.type !== 'feature'
+export async function hasTakenEffect(action: ManagementAction, post: ManagedPost): Promise<boolean> {
+  if (action.type === 'feature') {
+    const { postId, forumId } = post
+    const latestPost = await postDetails({ postId, forumId, currentPage: 1, pageSize: 1 }, NO_TOAST)
+    return isFeatured(latestPost) === action.shouldFeature
   }
+  try {
+    return !(await exists(action.row, post))
+  } catch (error) {
+    if (isAnythingRemoved(error)) return true
+    throw error
+  }
+}
+
+/**
+ * Whether the server still has the homework, comment or reply. If it was removed, most of these requests reject with an
+ * error for which `isAnythingRemoved` returns true. Hidden content counts as removed, even for moderators.
+ */
+async function exists(row: RowRef | undefined, { postId, forumId, rootCommentId }: ManagedPost): Promise<boolean> {
+  if (row?.kind === 'reply') {
+    // There are replies only on the page of a single comment.
+    const replies = await loadAllReplies({ postId, forumId, commentId: rootCommentId! })
+    return replies.some(({ replyId }) => replyId === row.id)
+  }
+  const params = { postId, forumId, currentPage: 1, pageSize: 1 }
+  if (row) await commentDetail({ ...params, commentId: row.id }, NO_TOAST)
+  else await postDetails(params, NO_TOAST)
+  return true
 }

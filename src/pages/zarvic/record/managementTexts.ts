@@ -7,7 +7,7 @@ export type ContentNoun = '作业' | '评论' | '回复'
 
 interface MenuItem {
   text: string
-  /** Who can use this item. */
+  /** Who sees this item in the menu. */
   hint: string
 }
 interface Confirmation {
@@ -32,14 +32,14 @@ const DELETE_EXPLANATION_WITH_POINTS =
   '删除后，本课没有其他已交作业时会扣回提交积分，并可重新填写提交；其他独立奖励保留。请谨慎操作。'
 
 /**
- * Returns the question that the user has to confirm before each action. `costsPoints` says whether the student can lose
- * points by deleting the homework.
+ * Returns the texts of the dialog in which the user confirms each action. `costsPoints` says whether the student can
+ * lose points by deleting the homework.
  */
 export const getConfirmations = (
   noun: ContentNoun,
   costsPoints: boolean,
 ): Record<ManagementActionType, Confirmation> => ({
-  // There is no question for the opposite, because homework stops being featured without a confirmation.
+  // Only for featuring homework. It stops being featured without a confirmation.
   feature: { title: '设为精选作业？', description: '精选后，该作业将显示精选标识。', buttonText: '确认精选' },
   hide: { title: `确认屏蔽该${noun}？`, description: HIDE_EXPLANATIONS[noun], buttonText: '确认屏蔽' },
   delete: {

@@ -1,19 +1,15 @@
-import { onScopeDispose, ref } from 'vue'
+import { onScopeDispose, readonly, ref } from 'vue'
 import { ZarvicError } from '@/features/programme/errors'
 import type { ZarvicRecordDetail } from '@/features/programme/recordServices'
 import { isLoggedIn } from '@/store/session'
 import { getRemovedMessage } from './removedContent'
-import type { ThreadProps } from './useThread'
 
 /**
  * Checks before each request that the user may still see the homework, and remembers whether the homework or the
- * comment on the page was removed. `authorize` loads the homework again.
+ * comment on the page was removed.
  */
-export function useAccessCheck(homework: ZarvicRecordDetail, authorize: ThreadProps['authorize']) {
-  /**
-   * Replaces the content of the page once that was removed. Empty until then. `useManagement` also sets this, when the
-   * user removes the comment on the page.
-   */
+export function useAccessCheck(homework: ZarvicRecordDetail, reloadHomework: () => Promise<ZarvicRecordDetail>) {
+  /** Replaces the content of the page once that was removed. Empty until then. */
   const removedMessage = ref('')
   let isDisposed = false
   onScopeDispose(() => {
@@ -24,16 +20,22 @@ export function useAccessCheck(homework: ZarvicRecordDetail, authorize: ThreadPr
   async function assertAccess() {
     if (removedMessage.value) throw new ZarvicError(removedMessage.value)
     if (!isLoggedIn()) throw new ZarvicError('请先登录')
-    const latestHomework = await authorize()
+    const latestHomework = await reloadHomework()
+    // The comments on this page belong to the previous post.
     if (latestHomework.circlePostId !== homework.circlePostId) throw new ZarvicError('作业关联已更新，请重新进入')
     if (isDisposed) throw new ZarvicError('页面已离开')
+  }
+
+  /** Replaces the content of the page. */
+  function showRemoved(message: string) {
+    removedMessage.value = message
   }
 
   /** Replaces the content of the page if the error says that it was removed. Ignores all other errors. */
   function showIfRemoved(error: unknown) {
     const message = getRemovedMessage(error)
-    if (message) removedMessage.value = message
+    if (message) showRemoved(message)
   }
 
-  return { removedMessage, assertAccess, showIfRemoved }
+  return { removedMessage: readonly(removedMessage), assertAccess, showRemoved, showIfRemoved }
 }

@@ -3,8 +3,9 @@ import { requireData } from '@/apis/http'
 import { myFishConcern, sendFish } from '@/apis/programme'
 import { useDraft, useSubmission } from '@/composables'
 import { ZarvicError } from '@/features/programme/errors'
-import { toCount } from './comments'
-import { HOMEWORK_NOT_READY_MESSAGE, type Thread, type ThreadProps } from './useThread'
+import { toCount } from './serverValues'
+import { HOMEWORK_NOT_READY_MESSAGE } from './threadPages'
+import type { Thread, ThreadProps } from './useThread'
 import type { ThreadActions } from './useThreadActions'
 
 /** Value of the request field `type` for a gift to the author of homework. */
@@ -30,13 +31,11 @@ export function useFishGift({ model: homework, keys }: ThreadProps, thread: Thre
   const message = messageDraft.content
   /** How many fish the user has. */
   const balance = ref(0)
-  /**
-   * How many more fish the user could give to this homework when the sheet opened. The server lowers this number with
-   * each gift, so a lower number means that a gift has arrived.
-   */
+  /** How many more fish the user could give to this homework when the sheet opened. */
   let remainingGifts = 0
 
   async function loadQuota() {
+    // `fishUsable` is how many more fish the user can give to this homework.
     const { fishBalance, fishUsable } = requireData(await myFishConcern(giftFields))
     return { balance: toCount(fishBalance), remainingGifts: toCount(fishUsable) }
   }
@@ -49,21 +48,22 @@ export function useFishGift({ model: homework, keys }: ThreadProps, thread: Thre
     if (!quota.balance) throw new ZarvicError('鱼额不足')
     remainingGifts = quota.remainingGifts
     if (!remainingGifts) throw new ZarvicError('已达到赠送上限')
-    sheet.value = 'fish'
+    actions.openSheet('fish')
   }
 
   const submitGift = useSubmission({
     verb: '赠送',
     draft: {
-      // When this key appears, `useSubmission` checks whether an earlier gift has arrived whose response was lost. That
-      // isn't necessary before the sheet opens.
+      // There is no key before the sheet opens, because `useSubmission` looks for an unconfirmed gift as soon as there
+      // is one.
       getKey: () => (sheet.value === 'fish' ? draftKey : undefined),
       removeSent: messageDraft.removeSent,
     },
-    async send(reason, signal) {
+    async send(sentMessage, signal) {
       sheetError.value = ''
       await actions.assertCanParticipate()
-      const response = await sendFish({ ...giftFields, fishCount: 1, reason }, { signal, ignoreToast: true })
+      const fields = { ...giftFields, fishCount: 1, reason: sentMessage }
+      const response = await sendFish(fields, { signal, ignoreToast: true })
       // The server sends the flag in one of two places.
       const wasGiven = response.data?.flag || response.flag
       if (!wasGiven) throw new ZarvicError('赠送未成功，请重试')
@@ -72,14 +72,15 @@ export function useFishGift({ model: homework, keys }: ThreadProps, thread: Thre
       takeSnapshot: () => remainingGifts,
       async wasReceived(_message, remainingGiftsBefore) {
         if (remainingGiftsBefore === undefined) return 'unknown'
+        // The server lowers the number with each gift.
         const quota = await loadQuota()
         return quota.remainingGifts < remainingGiftsBefore
       },
     },
-    onRejected: actions.showError,
+    onRejected: actions.handleError,
     onSuccess() {
       thread.fishCount.value++
-      sheet.value = undefined
+      actions.closeSheet()
       void thread.list.reload() // This also loads the exact number of fish.
     },
   })
@@ -88,8 +89,8 @@ export function useFishGift({ model: homework, keys }: ThreadProps, thread: Thre
     balance,
     message,
     isSending: submitGift.isRunning,
-    openFishSheet: () => actions.runSheetAction(checkAndOpenSheet),
-    sendFish: () => submitGift(message.value.trim()),
+    openFishSheet: () => actions.openSheetIfAllowed(checkAndOpenSheet),
+    submit: () => submitGift(message.value.trim()),
   }
 }
 export type FishGift = ReturnType<typeof useFishGift>

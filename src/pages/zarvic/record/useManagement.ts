@@ -12,7 +12,8 @@ import {
   type ManagementActionType,
 } from './management'
 import { COMMENT_REMOVED } from './removedContent'
-import type { ManagementRights } from './useManagementRights'
+import { useManagementButton } from './useManagementButton'
+import { useManagementRights } from './useManagementRights'
 import { useManagementSheet } from './useManagementSheet'
 import type { Thread } from './useThread'
 import type { ThreadActions } from './useThreadActions'
@@ -24,35 +25,40 @@ interface ManagementOptions {
   onRootCommentRemoved(): void
 }
 
-/** Lets authors delete the homework, a comment or a reply. Moderators can also hide them, and feature the homework. */
-export function useManagement(
-  { postId, post, updatePost, rootComment, removedMessage, list }: Thread,
-  { sheet, sheetError, assertCanParticipate, showError }: ThreadActions,
-  rights: ManagementRights,
-  options: ManagementOptions,
-) {
+/**
+ * Lets authors delete the homework, a comment or a reply. Moderators can also hide them, and feature the homework. The
+ * sheet for this opens with `openManagementSheet`, or with a button in the title bar.
+ */
+export function useManagement(thread: Thread, actions: ThreadActions, options: ManagementOptions) {
+  const { postId, post, updatePost, rootComment, access, list } = thread
+  const { sheetError, openSheet, closeSheet, assertCanParticipate, handleError } = actions
+  const rights = useManagementRights(thread)
+  const { canModerate, canManageHomework, isHomeworkFeatured } = rights
   const managementSheet = useManagementSheet(rights, options.recordType)
-  const { managedRow, showMenu, selectedAction, noun, badge, menu, confirmation } = managementSheet
+  const { managedRow, showMenu, showConfirmation, noun } = managementSheet
 
+  /** Without a row, the user manages the homework itself. */
   function openManagementSheet(row?: HomeworkCommentRow) {
     showMenu(row)
-    sheetError.value = ''
-    sheet.value = 'management'
+    openSheet('management')
   }
+  useManagementButton(canManageHomework, openManagementSheet)
 
   /** Runs when the user has tapped an action in the menu. */
   function selectAction(type: ManagementActionType) {
-    const stopsFeaturing = type === 'feature' && rights.isFeatured.value
+    const stopsFeaturing = type === 'feature' && isHomeworkFeatured.value
     // This is easy to undo, so it needs no confirmation.
     if (stopsFeaturing) void submitAction(type)
-    else selectedAction.value = type
+    else showConfirmation(type)
   }
 
-  function submitAction(type: ManagementActionType) {
-    if (type === 'feature') return sendAction({ type, shouldFeature: !rights.isFeatured.value })
+  const submitAction = (type: ManagementActionType) => sendAction(createAction(type))
+
+  function createAction(type: ManagementActionType): ManagementAction {
+    if (type === 'feature') return { type, shouldFeature: !isHomeworkFeatured.value }
     const row = managedRow.value
     // `useSubmission` recognizes a repeated action by its content, so that must not include the likes of the row.
-    return sendAction({ type, row: row && { kind: row.kind, id: row.id } })
+    return { type, row: row && { kind: row.kind, id: row.id } }
   }
 
   const getManagedPost = (): ManagedPost => ({
@@ -70,39 +76,59 @@ export function useManagement(
     },
     // If the response is lost, this saves the user from having to try again.
     lostResponseCheck: { wasReceived: (action) => hasTakenEffect(action, getManagedPost()) },
-    onRejected: showError,
+    onRejected: handleError,
     onSuccess(action) {
-      sheet.value = undefined
+      closeSheet()
       if (action.type === 'feature') {
-        updatePost({ picked: action.shouldFeature ? FEATURED : 0 })
-        toast(action.shouldFeature ? '已设为精选' : '已取消精选', undefined, 'success')
+        showFeatured(action.shouldFeature)
         return
       }
       toast(`已${action.type === 'delete' ? '删除' : '屏蔽'}${noun.value}`, undefined, 'success')
-      if (action.row) {
-        removeFromPage(action.row)
+      // The sheet can't be closed while the request is running, so `managedRow` is still the row of this action.
+      if (managedRow.value) {
+        removeRow(managedRow.value)
       } else {
-        notifyPostChange(postId!, { isRemoved: true }) // The learning circle lists the homework, too.
+        notifyPostChange(postId!, { isRemoved: true })
         options.onHomeworkRemoved()
       }
     },
   })
 
-  function removeFromPage({ kind, id }: Pick<HomeworkCommentRow, 'kind' | 'id'>) {
-    if (kind === 'reply') list.removeRow(id)
-    // Removes the comment from all open pages that list it. `useThread` listens for this, too.
-    else notifyPostChange(postId!, { removedCommentId: id })
+  // The learning circle lists the homework and its comments, too. `notifyPostChange` changes them there.
 
-    const isPageEmpty = kind === 'root'
-    if (isPageEmpty) {
-      removedMessage.value = COMMENT_REMOVED
+  function showFeatured(isFeatured: boolean) {
+    const picked = isFeatured ? FEATURED : 0
+    updatePost({ picked })
+    notifyPostChange(postId!, { status: { picked } })
+    toast(isFeatured ? '已设为精选' : '已取消精选', undefined, 'success')
+  }
+
+  function removeRow({ kind, id, replies }: HomeworkCommentRow) {
+    if (kind === 'reply') {
+      list.removeRow(id) // The reply has to disappear even if the list can't be reloaded.
+      notifyPostChange(postId!, { commentDelta: -1 })
+      void list.reload()
+      return
+    }
+    // The replies have disappeared with their comment. Of these, the app only knows those that are loaded.
+    const replyCount = kind === 'root' ? list.rows.value.length : replies.length
+    // `useThread` then removes the comment from the page of the homework.
+    notifyPostChange(postId!, { commentDelta: -1 - replyCount, removedCommentId: id })
+    if (kind === 'root') {
+      access.showRemoved(COMMENT_REMOVED)
       options.onRootCommentRemoved()
     } else {
       void list.reload()
     }
   }
 
-  const sheetContent = { selectedAction, badge, menu, confirmation, isSending: sendAction.isRunning }
-  return { sheetContent, openManagementSheet, selectAction, submitAction }
+  return {
+    canModerate,
+    managementSheet,
+    isSending: sendAction.isRunning,
+    openManagementSheet,
+    selectAction,
+    submitAction,
+  }
 }
 export type Management = ReturnType<typeof useManagement>

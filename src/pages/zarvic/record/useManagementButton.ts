@@ -1,9 +1,8 @@
-import { onScopeDispose, watch } from 'vue'
+import { onScopeDispose, watch, type Ref } from 'vue'
 import { onTitleButton, usePage } from '@/navigation'
-import type { ManagementRights } from './useManagementRights'
 
 /** While the user can manage the homework, the title bar has a button that opens the sheet for this. */
-export function useManagementButton({ canManageHomework }: ManagementRights, openManagementSheet: () => void) {
+export function useManagementButton(canManageHomework: Readonly<Ref<boolean>>, openManagementSheet: () => void) {
   const { options: pageOptions } = usePage()
   watch(canManageHomework, (hasButton) => {
     pageOptions.buttons = hasButton ? [{ text: '⋯', fontSize: 22, width: 52 }] : []

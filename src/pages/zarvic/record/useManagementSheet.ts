@@ -7,10 +7,10 @@ import type { ManagementRights } from './useManagementRights'
 
 /**
  * The content of the sheet for managing the homework, a comment or a reply: first a menu of actions, and then a
- * question that the user has to confirm before the selected action runs.
+ * dialog in which the user confirms the selected one.
  */
 export function useManagementSheet(
-  { canModerate, isHomeworkAuthor, isFeatured }: ManagementRights,
+  { canModerate, isHomeworkAuthor, isHomeworkFeatured }: ManagementRights,
   recordType: ZarvicRecordType,
 ) {
   /** The comment or reply for which the sheet is open. `undefined` for the homework itself. */
@@ -23,6 +23,9 @@ export function useManagementSheet(
   function showMenu(row?: HomeworkCommentRow) {
     managedRow.value = row
     selectedAction.value = undefined
+  }
+  function showConfirmation(type: ManagementActionType) {
+    selectedAction.value = type
   }
 
   const isAuthor = computed(() => (managedRow.value ? managedRow.value.own : isHomeworkAuthor.value))
@@ -37,7 +40,7 @@ export function useManagementSheet(
     return reasons.filter(Boolean).join(' · ')
   })
   const menu = computed(() => {
-    const items = getMenuItems(noun.value, isFeatured.value)
+    const items = getMenuItems(noun.value, isHomeworkFeatured.value)
     const allowedActions: ManagementActionType[] = []
     if (canModerate.value && isAboutHomework.value) allowedActions.push('feature')
     if (canModerate.value) allowedActions.push('hide')
@@ -46,10 +49,11 @@ export function useManagementSheet(
   })
   const confirmation = computed(() => {
     if (!selectedAction.value) return undefined
-    // The server takes points back only for the homework of a lesson or a meeting, not for a reframe training.
+    // The server takes points back only for the homework of a lesson or a meeting, not for the older
+    // reframe form.
     const costsPoints = isAboutHomework.value && recordType !== 'REFRAME_TRAINING'
     return getConfirmations(noun.value, costsPoints)[selectedAction.value]
   })
 
-  return { managedRow, showMenu, selectedAction, noun, badge, menu, confirmation }
+  return { managedRow, showMenu, showConfirmation, selectedAction, noun, badge, menu, confirmation }
 }

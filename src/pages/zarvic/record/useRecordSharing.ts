@@ -12,14 +12,14 @@ import type { RecordKeys } from './recordRoute'
 import type { RecordPage } from './useRecordPage'
 
 /**
- * Lets the user share homework outside the app. Authors can also share a reframe answer, which is a student's answers
- * to a reframing exercise, with their class.
+ * Lets the user send links to a record to people outside the app. Homework can be shared by everybody who sees it. A
+ * reframe answer is private at first: its author makes it visible to the class, and then sends the link.
  */
-export function useRecordSharing({ route, record, pageState, authorize }: RecordPage) {
+export function useRecordSharing({ route, record, pageState, reloadRecord }: RecordPage) {
   const shareSheet = useShare(
-    { path: '' }, // Never used, because each call of `open` passes a subject of its own.
+    { path: '' }, // This is never shared, because each call of `open` passes a subject of its own.
     {
-      ignoresTitleButton: true, // The button in the title bar is for managing the homework, not for sharing.
+      ignoresTitleButton: true, // That button is for managing the homework. See `useManagementButton`.
       onMakePicture: ({ postId }) => push('pages/home/picturePage/PicturePage', { postId, ...route?.keys }),
     },
   )
@@ -30,14 +30,15 @@ export function useRecordSharing({ route, record, pageState, authorize }: Record
 
   const shareHomework = useAction(async () => {
     try {
-      const latestRecord = await authorize() // Loads the record again.
+      const latestRecord = await reloadRecord()
       if (isRecordShown()) shareSheet.open(toHomeworkSubject(route!.keys, latestRecord))
     } catch (error) {
+      // Some of these errors have a text for the user, such as that of `toHomeworkSubject`.
       toastError(error, getUserMessage(error, '暂时无法分享，请重试'))
     }
   })
 
-  /** Shares a reframe answer with the class, or stops sharing it. */
+  /** Makes a reframe answer visible to the class, or private again. */
   const setSharedWithClass = useAction(async (isShared: boolean) => {
     const { keys } = route!
     try {

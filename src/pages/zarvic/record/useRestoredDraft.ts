@@ -26,13 +26,17 @@ export function useRestoredDraft({ text, serverDraft }: TextSubmission, getLegac
 
   // The server's draft fills the text field only if that is empty. Then the user has to see the notice as well.
   let wasTextEmpty = false
-  function onServerDraftRequested() {
-    wasTextEmpty = !text.value
-  }
+  watch(
+    serverDraft.isFetching,
+    (isFetching) => {
+      if (isFetching) wasTextEmpty = !text.value
+    },
+    { flush: 'sync' }, // Before the user can type anything.
+  )
   watch(serverDraft.data, (newDraft) => {
     const isServerDraftShown = wasTextEmpty && newDraft?.text === text.value
     if (isServerDraftShown) restore()
   })
 
-  return { isNoticeVisible, hideNotice, restore, onServerDraftRequested }
+  return { isNoticeVisible, hideNotice, restore }
 }

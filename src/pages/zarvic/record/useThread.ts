@@ -1,21 +1,15 @@
-/**
- * The data behind the page of homework: the homework with its comments or, on the page of a single comment, this
- * comment with its replies. The server stores homework as a post of the learning circle, the app's community.
- */
-
 import { ref, shallowRef } from 'vue'
-import { commentDetail, postDetails } from '@/apis/circle'
 import { getMyHomeworkDetail } from '@/apis/programme'
 import type { CirclePostDetail } from '@/apis/records/circle'
-import { usePagedList, type PageRequest } from '@/composables'
-import { ZarvicError } from '@/features/programme/errors'
+import { usePagedList } from '@/composables'
 import type { ZarvicRecordDetail } from '@/features/programme/recordServices'
 import { onReturn } from '@/navigation'
 import { onPostChange } from '@/services/posts/changes'
 import { loadAllComments, loadAllReplies } from '@/services/posts/publishedTexts'
-import { toList } from '@/utils/lists'
-import { isFlagSet, toCommentRow, toCount, toReplyRow, toRootRow, type HomeworkCommentRow } from './comments'
+import { toCommentRow, toReplyRow, type HomeworkCommentRow } from './comments'
 import type { RecordKeys } from './recordRoute'
+import { toCount } from './serverValues'
+import { loadCommentPage, loadReplyPage } from './threadPages'
 import { useAccessCheck } from './useAccessCheck'
 
 export interface ThreadProps {
@@ -28,16 +22,12 @@ export interface ThreadProps {
   authorize(): Promise<ZarvicRecordDetail>
 }
 
-export const HOMEWORK_NOT_READY_MESSAGE = '作业互动数据暂未就绪'
-
-type ListRequest = PageRequest<HomeworkCommentRow, undefined>
-const toPageParams = ({ page, size }: ListRequest) => ({ currentPage: page, pageSize: size })
-
-export function useThread({ model: homework, keys, commentId: rootCommentId, authorize }: ThreadProps) {
-  /**
-   * Missing if the server hasn't created the post yet. Then there are no comments. If the homework gets another post
-   * later, `assertAccess` asks the user to open the page again.
-   */
+/**
+ * The data behind the page of homework: the homework with its comments or, on the page of a single comment, this
+ * comment with its replies. The server stores homework as a post of the learning circle, the app's community.
+ */
+export function useThread({ model: homework, keys, commentId: rootCommentId, authorize: reloadHomework }: ThreadProps) {
+  /** Missing if the server hasn't created the post yet. Then there are no comments. */
   const postId = homework.circlePostId
   const post = shallowRef<CirclePostDetail>()
   /** Only on the page of a single comment: this comment. */
@@ -46,58 +36,45 @@ export function useThread({ model: homework, keys, commentId: rootCommentId, aut
   const isMuted = ref(false)
   /** How many fish, which are virtual gifts, the author has received for the homework. */
   const fishCount = ref(0)
-  const { removedMessage, assertAccess, showIfRemoved } = useAccessCheck(homework, authorize)
+  const access = useAccessCheck(homework, reloadHomework)
 
-  let isFirstRequest = true
+  /** False for the first request, because the page has loaded the homework just before. */
+  let needsAccessCheck = false
   const list = usePagedList<HomeworkCommentRow>({
-    async load(request) {
+    async load({ page, size, isLatest }) {
       try {
-        // The page has loaded the homework just before the first request, which therefore needs no check.
-        if (!isFirstRequest) await assertAccess()
-        isFirstRequest = false
-        return rootCommentId ? await loadReplies(rootCommentId, request) : await loadComments(request)
+        if (needsAccessCheck) await access.assertAccess()
+        needsAccessCheck = true
+        const threadPage = await loadThreadPage(page, size)
+        // Each page contains the post and the comment, but the first one is enough to keep them up to date.
+        if (page === 1 && isLatest()) {
+          post.value = threadPage.post
+          rootComment.value = threadPage.rootComment
+          isMuted.value = threadPage.isMuted
+          if (!rootCommentId) void loadFishCount(isLatest)
+        }
+        return threadPage.rows
       } catch (error) {
-        if (request.isLatest()) showIfRemoved(error)
+        if (isLatest()) access.showIfRemoved(error)
         throw error
       }
     },
     getKey: ({ id }) => id,
     size: 20,
-    needsLastRow: true, // Loads one page after the other, because `loadReplies` needs the post from the first request.
     immediate: Boolean(postId),
   })
 
-  async function loadComments(request: ListRequest): Promise<HomeworkCommentRow[]> {
-    const newPost = await loadPost(request)
-    if (!request.isLatest()) return []
-    post.value = newPost
-    isMuted.value = isFlagSet(newPost.isKeepSilence)
-    if (request.page === 1) void loadFishCount(request)
-    return toList(newPost.circleCommentList).map(toCommentRow)
-  }
-
-  async function loadReplies(commentId: number, request: ListRequest): Promise<HomeworkCommentRow[]> {
-    const loadedPost = request.page > 1 ? post.value : undefined
-    const newPost = loadedPost ?? (await loadPost(request))
-    const { forumId } = newPost
-    const comment = await commentDetail({ commentId, postId, forumId, ...toPageParams(request) })
-    if (!Array.isArray(comment?.list)) throw new ZarvicError('评论暂时无法加载')
-    if (!request.isLatest()) return []
-    post.value = newPost
-    rootComment.value = toRootRow(commentId, comment)
-    isMuted.value = isFlagSet(newPost.isKeepSilence) || isFlagSet(comment.isMute)
-    return toList(comment.list).map(toReplyRow)
-  }
-
-  /** Loads the post together with one page of its comments. */
-  async function loadPost(request: ListRequest): Promise<CirclePostDetail> {
-    const newPost = await postDetails({ postId, practiceHomeId: keys.recordId, ...toPageParams(request) })
-    if (!newPost?.forumId) throw new ZarvicError(HOMEWORK_NOT_READY_MESSAGE)
-    return newPost
+  function loadThreadPage(page: number, size: number) {
+    const pageParams = { currentPage: page, pageSize: size }
+    const postParams = { postId: postId!, practiceHomeId: keys.recordId }
+    if (!rootCommentId) return loadCommentPage(postParams, pageParams)
+    // The first page loads the post again. For the others, the one on screen is good enough.
+    const loadedPost = page > 1 ? post.value : undefined
+    return loadReplyPage(rootCommentId, postParams, pageParams, loadedPost)
   }
 
   /** Despite its name, `getMyHomeworkDetail` also works for the homework of classmates. */
-  async function loadFishCount({ isLatest }: ListRequest) {
+  async function loadFishCount(isLatest: () => boolean) {
     try {
       const response = await getMyHomeworkDetail({ homeworkId: keys.recordId }, { ignoreToast: true })
       if (response && isLatest()) fishCount.value = toCount(response.collectFishCount)
@@ -123,14 +100,14 @@ export function useThread({ model: homework, keys, commentId: rootCommentId, aut
   /** Shows what the user has changed about the homework, such as a like. */
   function updatePost(changes: Partial<CirclePostDetail>) {
     post.value = { ...post.value!, ...changes }
-    repeatRunningRequest()
+    reloadIfFetching()
   }
   function updateRootComment(changes: Partial<HomeworkCommentRow>) {
     rootComment.value = { ...rootComment.value!, ...changes }
-    repeatRunningRequest()
+    reloadIfFetching()
   }
   /** The response to a running request may be from before the change, and would undo it on screen. */
-  function repeatRunningRequest() {
+  function reloadIfFetching() {
     if (list.isFetching.value) void list.reload()
   }
 
@@ -152,9 +129,7 @@ export function useThread({ model: homework, keys, commentId: rootCommentId, aut
     loadAllRows,
     isMuted,
     fishCount,
-    removedMessage,
-    showIfRemoved,
-    assertAccess,
+    access,
   }
 }
 export type Thread = ReturnType<typeof useThread>

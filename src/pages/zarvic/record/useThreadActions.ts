@@ -1,4 +1,4 @@
-import { onScopeDispose, ref, watch } from 'vue'
+import { onScopeDispose, readonly, ref, watch } from 'vue'
 import { isHandledByApp, RequestError } from '@/apis/http'
 import { useAction } from '@/composables'
 import { getUserMessage, ZarvicError } from '@/features/programme/errors'
@@ -15,8 +15,8 @@ export type SheetName = 'comment' | 'fish' | 'management'
  * Runs the user's actions on homework and its comments, such as likes, and shows their errors. Also keeps track of the
  * sheet that is open.
  */
-export function useThreadActions({ list, removedMessage, showIfRemoved, assertAccess }: Thread) {
-  /** The sheet that is open. The composables for the three sheets open and close them by changing this name. */
+export function useThreadActions({ list, access }: Thread) {
+  /** The sheet that is open. */
   const sheet = ref<SheetName>()
   /** The error in the open sheet. */
   const sheetError = ref('')
@@ -24,53 +24,67 @@ export function useThreadActions({ list, removedMessage, showIfRemoved, assertAc
   onScopeDispose(() => {
     isDisposed = true
   })
-  watch(
-    removedMessage,
-    (message) => {
-      // There is nothing left to comment on or to manage, so the sheet closes at once.
-      if (message) sheet.value = undefined
-    },
-    { flush: 'sync' },
-  )
+
+  function openSheet(name: SheetName) {
+    sheetError.value = ''
+    sheet.value = name
+  }
+  function closeSheet() {
+    sheet.value = undefined
+  }
+  // Once the content of the page was removed, there is nothing left to comment on or to manage.
+  watch(access.removedMessage, closeSheet)
 
   /** Rejects unless the user may write comments, like them and so on. This also requires a phone number. */
   async function assertCanParticipate() {
-    await assertAccess()
+    await access.assertAccess()
     const hasPhone = requirePhone() // Otherwise this asks the user for the number.
     if (!hasPhone) throw new ZarvicError('请先绑定手机号')
   }
 
-  /** Shows the error in the open sheet, or else in a toast. */
-  function showError(error: unknown) {
+  /**
+   * Shows the error in the open sheet, or else in a toast. If the error says that something was removed, the page no
+   * longer shows that.
+   */
+  function handleError(error: unknown) {
     if (error instanceof RequestError && openLoginIfRequired(error)) return
     const message = getUserMessage(error)
     if (isReplyRemoved(error)) {
       // Only one row is gone, so the page stays and loads the others again.
       toast(message)
-      sheet.value = undefined
+      closeSheet()
       void list.reload()
       return
     }
     if (sheet.value) sheetError.value = message
     else toast(message)
-    showIfRemoved(error)
+    access.showIfRemoved(error)
   }
 
-  /** Runs an action if the user may participate, and shows its error. Several calls can run at the same time. */
+  /**
+   * Runs an action if the user may participate, and shows its error. Several calls can run at the same time, so wrap
+   * this in `useAction` where a second tap has to be ignored.
+   */
   async function runIfAllowed(action: () => unknown) {
-    sheetError.value = ''
     try {
       await assertCanParticipate()
       await action()
     } catch (error) {
-      if (!isDisposed && !isHandledByApp(error)) showError(error)
+      if (!isDisposed && !isHandledByApp(error)) handleError(error)
     }
   }
-  /** Like `runIfAllowed`, for actions that open a sheet. Ignores further calls until the sheet is open. */
-  const runSheetAction = useAction(runIfAllowed)
-  /** Like `runIfAllowed`, for actions that open a page or share the homework. Ignores further calls until they end. */
-  const runAction = useAction(runIfAllowed)
+  /** Like `runIfAllowed`, for actions that end with `openSheet`. Until then, further calls are ignored. */
+  const openSheetIfAllowed = useAction(runIfAllowed)
 
-  return { sheet, sheetError, assertCanParticipate, showError, runIfAllowed, runSheetAction, runAction }
+  return {
+    sheet: readonly(sheet),
+    sheetError,
+    openSheet,
+    closeSheet,
+    assertCanParticipate,
+    handleError,
+    runIfAllowed,
+    openSheetIfAllowed,
+  }
 }
 export type ThreadActions = ReturnType<typeof useThreadActions>

@@ -1,6 +1,6 @@
 /**
  * A reframing exercise shows a scene from family life, and what a parent may think at first. The student then looks for
- * another explanation and for better words.
+ * another explanation and for better words. The server calls the exercise a training.
  */
 
 import type { ZarvicTrainingScene } from '@/apis/records/programme'
@@ -27,35 +27,35 @@ export const QUESTIONS = [
   },
 ] as const
 
-export interface TrainingAnswers {
-  otherPossibilities: string
-  newExpression: string
-}
+type QuestionKey = (typeof QUESTIONS)[number]['key']
+export type TrainingAnswers = Record<QuestionKey, string>
 
-export const createBlankAnswers = (): TrainingAnswers => ({ otherPossibilities: '', newExpression: '' })
+const createAnswers = (getAnswer: (key: QuestionKey) => string) =>
+  Object.fromEntries(QUESTIONS.map(({ key }) => [key, getAnswer(key)])) as TrainingAnswers
 
-export const getNonEmptyAnswers = (answers: TrainingAnswers) => QUESTIONS.map(({ key }) => answers[key]).filter(Boolean)
+export const createBlankAnswers = () => createAnswers(() => '')
 
-export const trimAnswers = (answers: TrainingAnswers): TrainingAnswers => ({
-  otherPossibilities: answers.otherPossibilities.trim(),
-  newExpression: answers.newExpression.trim(),
-})
+export const trimAnswers = (answers: TrainingAnswers) => createAnswers((key) => answers[key].trim())
 
-/** Reads the answers that the server has stored. Returns blank answers if they can't be read. */
-export function parseAnswers({ answersJson }: Partial<ZarvicTrainingScene>): TrainingAnswers {
+/** Reads the answers that the server has stored as JSON. Returns blank answers if they can't be read. */
+export function parseAnswers(answersJson?: string): TrainingAnswers {
   try {
-    const { otherPossibilities, newExpression } = JSON.parse(answersJson || '{}')
-    return { otherPossibilities: String(otherPossibilities || ''), newExpression: String(newExpression || '') }
+    const savedAnswers = JSON.parse(answersJson || '{}')
+    return createAnswers((key) => String(savedAnswers[key] || ''))
   } catch {
     return createBlankAnswers()
   }
 }
 
+/** For the choice between two drafts, which shows the beginning of each. */
+export const getNonEmptyAnswers = (answers: TrainingAnswers) => QUESTIONS.map(({ key }) => answers[key]).filter(Boolean)
+
 const SENTENCE_END = /[。！？!?]$/
 const TRAILING_PUNCTUATION = /[，。！？!?]+$/
 
 /**
- * Returns what a parent may think at first. Some scenes have a list of thoughts, which this joins into one sentence.
+ * Returns what a parent may think at first. Some scenes have a list of thoughts instead of a text. This joins them into
+ * one sentence. A single thought keeps its own punctuation, such as a question mark.
  */
 export function getFirstReaction({ firstReactionText = '', firstReactions }: ZarvicTrainingScene): string {
   if (toTrimmedText(firstReactionText)) return firstReactionText

@@ -21,7 +21,7 @@ const SUCCESS_MESSAGE_MS = 800
  */
 export function useTraining(query: Query) {
   const scope = parseIds(query, 'activityId', 'contentId')
-  /** `load` sets this. It is 0 until then. */
+  /** `load` sets this before the student can submit anything. */
   let studentId = 0
   const getRequestParams = () => ({ ...scope, studentId })
 
@@ -47,11 +47,10 @@ export function useTraining(query: Query) {
       if (response?.contentId !== contentId || !hasFirstReaction) {
         throw new ZarvicError('ZV_TRAINING_RESPONSE_INVALID')
       }
-      return { ...response, savedAnswers: parseAnswers(response) }
+      return { ...response, savedAnswers: parseAnswers(response.answersJson) }
     },
     invalidEntry: { title: LOAD_FAILED, description: '请从学习页重新进入' },
     loggedOut: { title: '登录后继续训练', description: '登录后将返回当前训练' },
-    // `forbidden` and `failed` are for errors for which `describeError` returns nothing.
     describeError(code) {
       if (!UNAVAILABLE_CODES.includes(code)) return undefined
       return { state: 'forbidden', title: '训练暂不可进入', description: '训练尚未开放，或入口已更新' }
@@ -69,11 +68,11 @@ export function useTraining(query: Query) {
     isIdempotent: true, // Sending answers twice does no harm, because the server replaces the earlier ones.
     send: (sentAnswers: TrainingAnswers, signal) =>
       submitZarvicTraining({ ...getRequestParams(), answersJson: JSON.stringify(sentAnswers) }, { signal }),
-    // If the response is lost, the student needn't submit the answers again if the server has them.
+    // After a lost response, looks for the answers on the server, so that the student needn't submit them again.
     lostResponseCheck: {
       async wasReceived(sentAnswers) {
         const savedScene = await getZarvicTraining(getRequestParams())
-        const savedAnswers = parseAnswers(savedScene ?? {})
+        const savedAnswers = parseAnswers(savedScene?.answersJson)
         return QUESTIONS.every(({ key }) => isSameText(savedAnswers[key], sentAnswers[key]))
       },
     },
@@ -81,7 +80,8 @@ export function useTraining(query: Query) {
       if (!openLoginIfRequired(rejection)) toast(getRejectionMessage(rejection, '提交失败，请稍后重试。'))
     },
     onSuccess() {
-      // The student couldn't edit the answers in the meantime. Unlike the answers that were sent, these aren't trimmed.
+      // Not `sentAnswers`, which are trimmed: the text in the form would still count as changed. The student couldn't
+      // edit it in the meantime.
       draft.markSaved(answers.value)
       isSubmitted.value = true
       toast('训练结果已保存')
