@@ -4,7 +4,7 @@ import type { SymptomCounts } from '../../src/apis/records/selfCheckDashboard'
 import type { CheckCategoryCount } from '../../src/apis/records/selfCheckResults'
 import type { Complete } from '../core/endpoints'
 import type { Check } from '../database/selfCheck/checks'
-import { getForm } from '../database/selfCheck/forms'
+import { getForm, getSymptomGroups } from '../database/selfCheck/forms'
 import { getItemsOfGroups, type Item, type Symptom } from '../database/selfCheck/items'
 
 interface Answers {
@@ -18,16 +18,20 @@ interface Answers {
 export function getAnswers(check: Check | undefined): Answers {
   if (!check) return { symptoms: [], goodHabits: [], badHabits: [], diseases: [] }
   const form = getForm(check.formId)
-  const select = <T extends Item>(items: T[], selectedIds: number[]) =>
+  const filterByIds = <T extends Item>(items: T[], selectedIds: number[]) =>
     items.filter(({ id }) => selectedIds.includes(id))
   return {
-    symptoms: select(getItemsOfGroups(form.symptoms), check.symptomIds),
+    symptoms: filterByIds(getItemsOfGroups(form.symptoms), check.symptomIds),
     // `habitIds` contains both good and bad habits.
-    goodHabits: select(getItemsOfGroups(form.goodHabits), check.habitIds),
-    badHabits: select(getItemsOfGroups(form.badHabits), check.habitIds),
-    diseases: select(getItemsOfGroups(form.diseases), check.diseaseIds),
+    goodHabits: filterByIds(getItemsOfGroups(form.goodHabits), check.habitIds),
+    badHabits: filterByIds(getItemsOfGroups(form.badHabits), check.habitIds),
+    diseases: filterByIds(getItemsOfGroups(form.diseases), check.diseaseIds),
   }
 }
+
+/** Returns all symptoms from which the person could select. */
+export const getOfferedSymptoms = (check: Check): Symptom[] =>
+  getItemsOfGroups(getSymptomGroups(getForm(check.formId), check.sex))
 
 export const getNames = (items: Item[]) => items.map(({ name }) => name)
 
@@ -42,7 +46,10 @@ export function compareItems<T extends Item>(items: T[], earlierItems: T[]) {
   }
 }
 
-/** Returns only numbers, under the short names that the dashboard and the older check use. */
+/**
+ * Counts the symptoms of two checks, and what has changed. The short names are those of the dashboard and of the old
+ * one-page form.
+ */
 export function countSymptomChanges(check: Check, earlierCheck: Check | undefined): Complete<SymptomCounts> {
   const { symptoms } = getAnswers(check)
   const { symptoms: earlierSymptoms } = getAnswers(earlierCheck)
@@ -57,15 +64,13 @@ export function countSymptomChanges(check: Check, earlierCheck: Check | undefine
 }
 
 /** Compares the items of one category, such as the bad habits. Returns both the numbers and the items. */
-export function compareCategory(
-  items: Array<Item | Symptom>,
-  earlierItems: Array<Item | Symptom>,
-): Complete<CheckCategoryCount> {
+export function compareCategory(items: Item[], earlierItems: Item[]): Complete<CheckCategoryCount> {
   const { added, remaining, gone } = compareItems(items, earlierItems)
   return {
     thisCount: items.length,
     beforeCount: earlierItems.length,
     addCount: added.length,
+    // "Will" means items that are still there, and "finish" those that are gone.
     willCount: remaining.length,
     finishCount: gone.length,
     addList: added.map(toCategoryItem),

@@ -15,8 +15,8 @@ import { isStudent } from './students'
 
 type Dashboard = Complete<GrowUpIndex>
 
-/** What guests see. For other users, the endpoint replaces what it knows about them. */
-const EMPTY_DASHBOARD: Dashboard = {
+/** The dashboard of a guest. For other users, the endpoint fills in what it knows about them. */
+const GUEST_DASHBOARD: Dashboard = {
   version: undefined,
   weight: undefined,
   bmi: undefined,
@@ -33,23 +33,26 @@ const EMPTY_DASHBOARD: Dashboard = {
 
 export default defineEndpoints({
   growUpIndex: ({ db, user }) => {
-    // While Apple is reviewing this version, the app shows credits instead of the dashboard on iPhones.
+    // The version of the app that Apple is reviewing. On iPhones with this version, the app shows credits instead of the
+    // dashboard.
     const version = getAppRelease(db).iosVersion
-    if (!user) return { ...EMPTY_DASHBOARD, version }
+    if (!user) return { ...GUEST_DASHBOARD, version }
 
     // The newest checks come first. Checks of the user's friends aren't included.
     const [latestCheck, previousCheck] = getChecksOf(db, { userId: user.userId }, MAIN_FORM_ID)
     return {
-      ...EMPTY_DASHBOARD,
+      ...GUEST_DASHBOARD,
       version,
       ...getPermissions(db, user.userId),
       recommendUserInfo: getReferrerContact(db, user.userId),
-      ...(latestCheck && summarizeResult(latestCheck, previousCheck)),
+      ...(latestCheck ? summarizeResult(latestCheck, previousCheck) : {}),
     }
   },
 })
 
-function getPermissions(db: Database, userId: number): Partial<Dashboard> {
+type Permissions = Pick<Dashboard, 'auth' | 'share' | 'isIntegral' | 'isTeamRecommend'>
+
+function getPermissions(db: Database, userId: number): Permissions {
   const roles = getRoles(db, userId)
   return {
     auth: isStudent(db, userId), // May fill in checks for friends.
@@ -66,7 +69,9 @@ function getReferrerContact(db: Database, userId: number): Dashboard['recommendU
   return { headImg: headPortrait, name: nickName, tel: telephone, lockStatus, qrCodeUrl }
 }
 
-function summarizeResult(check: Check, previousCheck: Check | undefined): Partial<Dashboard> {
+type ResultSummary = Pick<Dashboard, 'isCheck' | 'lastId' | 'weight' | 'bmi' | 'numInfo' | 'reason'>
+
+function summarizeResult(check: Check, previousCheck: Check | undefined): ResultSummary {
   const directions = getDirectionScores(check).filter(({ symptomCount }) => symptomCount > 0)
   return {
     isCheck: true, // The user has completed a check.
@@ -74,11 +79,11 @@ function summarizeResult(check: Check, previousCheck: Check | undefined): Partia
     weight: check.weight,
     bmi: calculateBmi(check),
     numInfo: countSymptomChanges(check, previousCheck),
-    // The sectors of the ring chart. The app selects the color by the number of the direction.
-    reason: directions.map(({ name, number, symptomCount }) => ({
+    // The sectors of the ring chart.
+    reason: directions.map(({ name, position, symptomCount }) => ({
       name,
-      colorCode: number,
-      score: symptomCount / check.symptomIds.length,
+      colorCode: position,
+      score: symptomCount / check.symptomIds.length, // The share of the person's symptoms, from 0 to 1.
     })),
   }
 }

@@ -25,13 +25,26 @@ const EXAMS_BY_DIRECTION: Record<Direction, Exam> = {
   免疫: { id: 16, name: '过敏原筛查', typeName: '检验', significance: '寻找反复不适的诱因' },
 }
 
-/** For everybody who has had a disease. */
+/** For everybody who has had a disease. Even with a single disease, this exam is important. */
 const FOLLOW_UP_EXAM: Exam = { id: 21, name: '既往病症复查', typeName: '专科', significance: '跟踪已有病症的变化' }
 
 /** With at least this many symptoms of a direction, its exam is important. With fewer, it is optional. */
 const MIN_SYMPTOMS_FOR_IMPORTANT_EXAM = 2
 
 export function getExamPlan(check: Check): Complete<ExamPlan> {
+  const { importantExams, optionalExams } = getDirectionExams(check)
+  const { diseases } = getAnswers(check)
+  const followUpExams = diseases.length ? [toExamSuggestion(FOLLOW_UP_EXAM, diseases)] : []
+  return {
+    emphasisList: [...importantExams, ...followUpExams],
+    // Everybody should take the basic exams, so they need no reasons.
+    basicsList: BASIC_EXAMS.map((exam) => toExamSuggestion(exam, [])),
+    supplementList: optionalExams,
+  }
+}
+
+/** Returns an exam for each direction in which the person has symptoms. */
+function getDirectionExams(check: Check) {
   const importantExams: Complete<ExamSuggestion>[] = []
   const optionalExams: Complete<ExamSuggestion>[] = []
   for (const direction of DIRECTIONS) {
@@ -41,15 +54,8 @@ export function getExamPlan(check: Check): Complete<ExamPlan> {
     if (symptoms.length >= MIN_SYMPTOMS_FOR_IMPORTANT_EXAM) importantExams.push(suggestion)
     else optionalExams.push(suggestion)
   }
-  const { diseases } = getAnswers(check)
-  if (diseases.length) importantExams.push(toExamSuggestion(FOLLOW_UP_EXAM, diseases))
-  return {
-    emphasisList: importantExams,
-    // Everybody should take the basic exams, so they need no reasons.
-    basicsList: BASIC_EXAMS.map((exam) => toExamSuggestion(exam, [])),
-    supplementList: optionalExams,
-  }
+  return { importantExams, optionalExams }
 }
 
-/** `reasons` are the symptoms or diseases because of which the exam is suggested. */
+/** `reasons` are the symptoms or diseases that make the exam necessary. */
 const toExamSuggestion = (exam: Exam, reasons: Item[]) => ({ ...exam, reasonsForSuggestion: getNames(reasons) })

@@ -4,6 +4,7 @@
 
 import { SELF_CHECK_SEX } from '../../src/apis/records/selfCheck'
 import { rejectRequest, rejectWithCode, RESPONSE_CODE, type Call } from '../core/endpoints'
+import { parseIds } from '../core/lists'
 import type { User } from '../core/users'
 import { getSymptomGroups, type Form } from '../database/selfCheck/forms'
 import { getFriends, type Friend } from '../database/selfCheck/friends'
@@ -16,8 +17,8 @@ export function requireUserWithPhone({ user }: Call): User {
 }
 
 /**
- * Returns the friend whom the request is about, or `undefined` if it is about the user: then the app sends no
- * `friendId`, or 0. Rejects the request if the user has no friend with this id.
+ * Returns the friend whom the request is about. Without a `friendId`, or with 0, the request is about the user, and the
+ * result is `undefined`. Rejects the request if the user has no friend with this id.
  */
 export function getRequestedFriend({ db, fields, requireUser }: Call): Friend | undefined {
   const { userId } = requireUser()
@@ -36,8 +37,14 @@ export function findSex({ fields }: Call): number | undefined {
 
 export const requireSex = (call: Call): number => findSex(call) ?? rejectRequest('请选择性别')
 
-/** `label` names the field in the error message. */
-export function parseNumber(field: string | undefined, min: number, max: number, label: string): number {
+interface NumberRules {
+  min: number
+  max: number
+  /** Names the field in the error message. */
+  label: string
+}
+
+export function parseNumber(field: string | undefined, { min, max, label }: NumberRules): number {
   const isValid = Boolean(field) && Number(field) >= min && Number(field) <= max
   if (!isValid) return rejectRequest(`${label}有误`)
   return Number(field)
@@ -48,11 +55,12 @@ export function parseNumber(field: string | undefined, min: number, max: number,
  * else east of Greenwich, it is still December 31 in UTC then.
  */
 const MIN_BIRTHDAY = Date.UTC(1919, 11, 31)
-export const parseBirthday = ({ db, fields }: Call) => parseNumber(fields.birthday, MIN_BIRTHDAY, db.now(), '出生日期')
+export const parseBirthday = ({ db, fields }: Call) =>
+  parseNumber(fields.birthday, { min: MIN_BIRTHDAY, max: db.now(), label: '出生日期' })
 
-/** `field` contains ids with commas between them. All of them have to belong to `groups`. */
-function parseItemIds(field = '', groups: ItemGroup[]): number[] {
-  const ids = field.split(',').filter(Boolean).map(Number)
+/** Returns the ids in `field`. Rejects the request if one of them doesn't belong to an item of `groups`. */
+function parseItemIds(field: string | undefined, groups: ItemGroup[]): number[] {
+  const ids = parseIds(field)
   const validIds = getItemsOfGroups(groups).map(({ id }) => id)
   const areValid = ids.every((id) => validIds.includes(id))
   if (!areValid) return rejectRequest('自检项目不存在')
@@ -70,11 +78,12 @@ export function parseCheck(call: Call, form: Form) {
     formId: form.id,
     userId,
     friendId: getRequestedFriend(call)?.id,
-    promoterId: Number(fields.shareId) || undefined, // The app sends 0 if there is no promoter.
+    // `shareId` is the id of the promoter, or 0 if there is none.
+    promoterId: Number(fields.shareId) || undefined,
     sex,
     // The ranges of the app's pickers.
-    height: parseNumber(fields.height, 20, 300, '身高'),
-    weight: parseNumber(fields.weight, 20, 200, '体重'),
+    height: parseNumber(fields.height, { min: 20, max: 300, label: '身高' }),
+    weight: parseNumber(fields.weight, { min: 20, max: 200, label: '体重' }),
     symptomIds,
     habitIds: parseItemIds(fields.habitIds, [...form.goodHabits, ...form.badHabits]),
     diseaseIds: parseItemIds(fields.diseaseIds, form.diseases),

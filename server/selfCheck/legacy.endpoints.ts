@@ -2,15 +2,15 @@
  * The old form for health self-checks. It has a single page, which asks for the symptoms of the main form and for
  * measurements such as the blood pressure. Its results are stored together with those of the other forms.
  *
- * As with shared results of the other forms, everybody who knows the id of a check can load its result.
+ * Anyone who knows the id of a check can load its result, as with the other forms.
  */
 
 import { defineEndpoints } from '../core/endpoints'
 import { sendAsMilliseconds } from '../core/time'
 import { addCheck, getCheck, getCheckPair, getPreviousCheck, type Check } from '../database/selfCheck/checks'
 import { getForm, MAIN_FORM_ID } from '../database/selfCheck/forms'
-import { getItemsOfGroups, type Symptom } from '../database/selfCheck/items'
-import { compareItems, countSymptomChanges, getAnswers } from './answers'
+import type { Symptom } from '../database/selfCheck/items'
+import { compareItems, countSymptomChanges, getAnswers, getOfferedSymptoms } from './answers'
 import { calculateBmi } from './bmi'
 import { getDirectionScores } from './directions'
 import { getRequestedFriend, parseCheck, parseNumber, requireUserWithPhone } from './fields'
@@ -20,6 +20,7 @@ import { isStudent } from './students'
 const ONLY_SYMPTOMS = '0,0,0'
 
 export default defineEndpoints({
+  /** The symptoms from which the user selects. */
   startCheckSelf: (call) => {
     requireUserWithPhone(call)
     return {
@@ -33,12 +34,13 @@ export default defineEndpoints({
     }
   },
 
+  /** Stores a new check. */
   submitCheckResult: (call) => {
     const { age, circumference, bloodpressure, bloodsugar } = call.fields
     const { id } = addCheck(call.db, {
       ...parseCheck(call, getForm(MAIN_FORM_ID)),
       name: getRequestedFriend(call)?.friendName ?? call.requireUser().nickName,
-      age: parseNumber(age, 15, 110, '年龄'), // The range of the app's picker.
+      age: parseNumber(age, { min: 15, max: 110, label: '年龄' }), // The range of the app's picker.
       askedCategories: ONLY_SYMPTOMS,
       // The app sends 0 for measurements that the user has left out.
       circumference: Number(circumference),
@@ -48,6 +50,7 @@ export default defineEndpoints({
     return { healthData: { id } }
   },
 
+  /** The result of a check, compared with the person's previous one. */
   checkSelf: ({ db, fields, user }) => {
     const check = getCheck(db, fields.id)
     const previousCheck = getPreviousCheck(db, check)
@@ -58,12 +61,14 @@ export default defineEndpoints({
       bmi: calculateBmi(check),
       healthData: getMeasurements(check),
       count: countSymptomChanges(check, previousCheck),
-      allListCount: getItemsOfGroups(getForm(check.formId).symptoms).length,
+      allListCount: getOfferedSymptoms(check).length,
+      // Symptoms of only "this" check, those in "common", and those of only the check "before".
       health: { th: added, comm: remaining, bf: gone },
       reason: getSortedDirections(check).filter(({ value }) => value > 0),
     }
   },
 
+  /** The comparison of two checks that the user has selected. */
   checkSelfInfoContrast: ({ db, fields }) => {
     const [later, earlier] = getCheckPair(db, fields.ids)
     const { added, remaining, gone } = compareSymptoms(later, earlier)
@@ -81,7 +86,7 @@ export default defineEndpoints({
   },
 })
 
-/** Returns the symptoms of two checks with their explanations, as the app expects them. */
+/** Returns which symptoms are new, remain or are gone since the earlier check, with the app's field names. */
 function compareSymptoms(check: Check, earlierCheck: Check | undefined) {
   const { added, remaining, gone } = compareItems(getAnswers(check).symptoms, getAnswers(earlierCheck).symptoms)
   const toRow = ({ id, name, explanations }: Symptom) => ({ id, itemName: name, reasonName: explanations })
@@ -100,13 +105,16 @@ const summarizeCheck = (check: Check) => ({
   reason: getSortedDirections(check),
 })
 
-/** Returns the directions in which the person should improve most first. */
+/**
+ * Returns the directions (areas of health, in responses called `reason`). The first one is that in which the person
+ * should improve most.
+ */
 const getSortedDirections = (check: Check) =>
   getDirectionScores(check)
-    .map(({ name, percentage, number }) => ({
+    .map(({ name, percentage, position }) => ({
       name,
       value: percentage,
-      parentId: number,
-      courseList: undefined, // The pages of the old form show no lessons.
+      parentId: position,
+      courseList: undefined, // The type requires this field, but the pages of the old form show no lessons.
     }))
     .sort((a, b) => b.value - a.value)

@@ -1,4 +1,4 @@
-/** Lists of past health self-checks, and of the people who have made them: friends and invited users. */
+/** Lists of past health self-checks: those of one person, and the latest ones of invited users. */
 
 import { CHECK_SOURCE } from '../../src/apis/records/selfCheck'
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
@@ -9,58 +9,24 @@ import { getPerson } from '../database/circle/people'
 import { findReferral } from '../database/referral/referrals'
 import { compareByNewest, getChecks, getChecksOf, type Check } from '../database/selfCheck/checks'
 import { getForm } from '../database/selfCheck/forms'
-import { getFriends, type Friend } from '../database/selfCheck/friends'
 import { getAnswers, getNames } from './answers'
-import { getRequestedFriend, parseBirthday, requireSex } from './fields'
-import { requireStudent } from './students'
+import { getRequestedFriend } from './fields'
 
 export default defineEndpoints({
+  /** The checks of one person. */
   getUserCheckList: (call) => {
     const { pageNumber, pageSize } = call.fields
-    // So a new check is on the last page, where the app can't rely on finding it.
+    // The platform doesn't specify the order. This one is the hardest for the app: when it looks for a new check after a
+    // lost response, the check may be on a later page.
     const oldestFirst = getRequestedChecks(call).toReversed()
     return paginate(oldestFirst, pageNumber, pageSize).map((check) => ({
       id: check.id,
-      checkedItem: JSON.stringify(getNames(getAnswers(check).symptoms)),
+      checkedItem: JSON.stringify(getNames(getAnswers(check).symptoms)), // The app expects JSON in this field.
       checkDate: sendAsMilliseconds(check.submittedAt),
     }))
   },
 
-  getUserFriendList: ({ db, fields, requireUser }) => {
-    const { friendKey: searchText = '', currentPage, pageSize } = fields
-    const { userId } = requireUser()
-    const ownFriends = getFriends(db).filter((friend) => friend.userId === userId)
-    const foundFriends = ownFriends.filter(
-      ({ friendName, friendTelephone }) => friendName.includes(searchText) || friendTelephone.includes(searchText),
-    )
-    return paginate(foundFriends, currentPage, pageSize).map(({ id, friendName, friendTelephone, sex, birthday }) => ({
-      id,
-      friendName,
-      friendTelephone,
-      sex,
-      birthday: sendAsMilliseconds(birthday),
-    }))
-  },
-
-  addOrUpdateMemberFriend: (call) => {
-    const { db, fields } = call
-    const { userId } = requireStudent(call)
-    const existingFriend = getRequestedFriend(call)
-    if (!fields.friendName) return rejectRequest('姓名不能为空')
-    if (!/^\d{7,15}$/.test(fields.friendTelephone)) return rejectRequest('手机号格式有误')
-    const friend: Friend = {
-      id: existingFriend?.id ?? db.createId(),
-      userId,
-      friendName: fields.friendName,
-      friendTelephone: fields.friendTelephone,
-      sex: requireSex(call),
-      birthday: parseBirthday(call),
-    }
-    if (existingFriend) Object.assign(existingFriend, friend)
-    else getFriends(db).push(friend)
-    return { friendId: friend.id }
-  },
-
+  /** The users whom the current user has invited to a check, each with their latest check. */
   invitationCheckList: (call) => {
     const { userName: searchText = '', pageNumber, pageSize } = call.fields
     const latestCheckByUser = new Map<number, Check>()
@@ -90,21 +56,22 @@ function getInvitedChecks({ db, requireUser }: Call): Check[] {
  * - with `fansId` and the source "invitation": a user whom the current user has invited to a check
  * - with `fansId` only: a fan, who has come to the app through the current user
  * - with `friendId`: a friend
- * - with neither: the current user
+ * - otherwise: the current user
  */
 function getRequestedChecks(call: Call): Check[] {
   const { db, fields } = call
   const { userId } = call.requireUser()
-  const formId = getForm(fields.id).id
-  const otherUserId = Number(fields.fansId)
-  if (!otherUserId) return getChecksOf(db, { userId, friendId: getRequestedFriend(call)?.id }, formId)
+  const { id: formId } = getForm(fields.id) // The main form if the request names none.
+  const fanId = Number(fields.fansId)
 
-  const isInvitedUser = fields.source === CHECK_SOURCE.INVITATION
-  if (isInvitedUser) {
-    return getInvitedChecks(call).filter((check) => check.userId === otherUserId && check.formId === formId)
+  if (fanId && fields.source === CHECK_SOURCE.INVITATION) {
+    // Only the checks that were made by invitation, so these users needn't share their checks as fans do.
+    return getInvitedChecks(call).filter((check) => check.userId === fanId && check.formId === formId)
   }
-
-  if (findReferral(db, otherUserId)?.referrerId !== userId) return rejectRequest('对方不是您的粉丝')
-  if (!getPreferences(db, otherUserId).sharesSelfChecksWithReferrer) return rejectRequest('对方已关闭自检表权限')
-  return getChecksOf(db, { userId: otherUserId }, formId)
+  if (fanId) {
+    if (findReferral(db, fanId)?.referrerId !== userId) return rejectRequest('对方不是您的粉丝')
+    if (!getPreferences(db, fanId).sharesSelfChecksWithReferrer) return rejectRequest('对方已关闭自检表权限')
+    return getChecksOf(db, { userId: fanId }, formId)
+  }
+  return getChecksOf(db, { userId, friendId: getRequestedFriend(call)?.id }, formId)
 }

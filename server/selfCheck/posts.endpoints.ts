@@ -27,20 +27,23 @@ export default defineEndpoints({
     const { db, fields } = call
     const { userId } = requireWriter(call)
     const check = getCheck(db, fields.id)
-    const content = fields.content?.trim()
-    if (!content) return rejectRequest('内容不能为空')
     if (!isCheckAboutUser(check, userId)) return rejectRequest('只能分享自己的自检')
     const category = Object.values(CHECK_CATEGORY).find((id) => id === Number(fields.type))
     if (!category) return rejectRequest('分享类型有误')
+    const content = fields.content?.trim()
+    if (!content) return rejectRequest('内容不能为空')
     const forbiddenWords = findForbiddenWords(content)
+    // This doesn't count as an error: the app highlights the words, and the user can change the text.
     if (forbiddenWords.length) return { state: false, sensitiveWord: forbiddenWords }
 
+    const imageUrls = (fields.imgList ?? '').split(',').filter(Boolean) // The field is empty if there are no images.
     const { id, name, coverUrl } = getForm(check.formId)
     publishPost(db, {
       userId,
       forumId: FORUM.SELF_CHECK,
       content,
-      images: (fields.imgList ?? '').split(',').filter(Boolean),
+      images: imageUrls,
+      // A form has no learners, so this is the number of checks.
       topic: { id, name, picture: coverUrl, learnerCount: countChecks(db, id) },
       selfCheck: { id: check.id, category },
     })

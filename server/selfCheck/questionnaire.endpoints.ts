@@ -4,7 +4,7 @@ import { HABIT_TYPE, SELF_CHECK_SEX } from '../../src/apis/records/selfCheck'
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { sendAsMilliseconds } from '../core/time'
 import { toHtml } from '../database/lessons/toHtml'
-import { getAge } from '../database/selfCheck/age'
+import { getAge } from '../database/selfCheck/birthdays'
 import { addCheck, countChecks, getChecksOf } from '../database/selfCheck/checks'
 import { forms, getForm, getSymptomGroups, MAIN_FORM_ID, type Form } from '../database/selfCheck/forms'
 import { getItemsOfGroups } from '../database/selfCheck/items'
@@ -16,6 +16,7 @@ export default defineEndpoints({
   getSelfCheckList: ({ db }) =>
     forms.map(({ id, name, coverUrl }) => ({ id, name, imgUrl: coverUrl, countNumber: countChecks(db, id) })),
 
+  /** A form with its introduction. */
   selfCheckIntroduce: (call) => {
     const { userId } = requireUserWithPhone(call)
     const form = getForm(call.fields.id)
@@ -32,12 +33,16 @@ export default defineEndpoints({
     }
   },
 
-  getSelfCheckItem: (call) => ({
-    selfCheckItemList: getSymptomGroups(getForm(call.fields.id), findSex(call)).map((group) => ({
-      key: group.name,
-      selfCheckItemPojoList: group.items.map(({ id, name }) => ({ id, itemName: name })),
-    })),
-  }),
+  /** The symptoms from which the user selects. */
+  getSelfCheckItem: (call) => {
+    const groups = getSymptomGroups(getForm(call.fields.id), findSex(call))
+    return {
+      selfCheckItemList: groups.map((group) => ({
+        key: group.name,
+        selfCheckItemPojoList: group.items.map(({ id, name }) => ({ id, itemName: name })),
+      })),
+    }
+  },
 
   getDiseaseList: ({ fields }) =>
     getForm(fields.id).diseases.map(({ id, name, items }) => ({ id, name, diseaseVOList: items })),
@@ -45,11 +50,12 @@ export default defineEndpoints({
   selfCheckHabitList: (call) => {
     const { friend, latestCheck } = getFriendAndLatestCheck(call)
     const form = getForm(call.fields.id)
-    // The main form is for everybody, so the person's own sex counts. Other forms may be for one sex only.
+    const groups = getHabitGroups(form, Number(call.fields.habitType))
     const personSex = friend?.sex ?? latestCheck?.sex ?? SELF_CHECK_SEX.UNKNOWN
     return {
+      // The platform suggests a sex for the steps that follow. The app prefers the one that the user has selected.
       sex: form.id === MAIN_FORM_ID ? personSex : form.sex,
-      selfCheckHabitPojoList: getHabitGroups(form, Number(call.fields.habitType)).map(({ id, name, items }) => ({
+      selfCheckHabitPojoList: groups.map(({ id, name, items }) => ({
         groupId: id,
         groupName: name,
         selfCheckHabitList: items,
@@ -57,6 +63,7 @@ export default defineEndpoints({
     }
   },
 
+  /** What is already known about the person, to fill in the last page of a check. */
   getSelfCheckUserInfo: (call) => {
     const { friend, latestCheck } = getFriendAndLatestCheck(call)
     return {
@@ -64,6 +71,7 @@ export default defineEndpoints({
       birthday: sendAsMilliseconds(friend?.birthday ?? latestCheck?.birthday),
       height: latestCheck?.height,
       weight: latestCheck?.weight,
+      // The request names no form. Only the main form asks for diseases.
       diseaseAllList: getItemsOfGroups(getForm(MAIN_FORM_ID).diseases),
       diseaseList: getAnswers(latestCheck).diseases,
     }
@@ -79,7 +87,7 @@ export default defineEndpoints({
       name: fields.name,
       birthday,
       age: getAge(db.now(), birthday),
-      askedCategories: fields.remark ?? '',
+      askedCategories: fields.remark ?? '', // The app knows which steps it has shown.
       source: fields.source,
     })
     return { selfCheckId: check.id }

@@ -1,9 +1,10 @@
 /**
- * The results of health self-checks, and comparisons of two checks. Users share results as links, so everybody who
+ * The results of health self-checks, and comparisons of two checks. Users share results as links, so anyone who
  * knows the id of a check can load its result.
  */
 
 import type { CheckOverview } from '../../src/apis/records/selfCheckResults'
+import type { Database } from '../core/database'
 import { defineEndpoints, type Call, type Complete } from '../core/endpoints'
 import { sendAsMilliseconds } from '../core/time'
 import { getPerson } from '../database/circle/people'
@@ -16,28 +17,25 @@ import { getExamPlan } from './examPlan'
 import { isStudent } from './students'
 
 export default defineEndpoints({
+  /** The result of a check, compared with the person's previous one. */
   getSelfCheckInfo: (call) => {
     const check = getCheck(call.db, call.fields.id)
     return {
       ...getOverview(call, check, getPreviousCheck(call.db, check)),
       ...getMeasurements(check),
       ...getExamPlan(check),
-      reason: getDirectionsWithLessons(call.db, check),
+      reason: getDirectionsWithLessons(call.db, check), // The app's name for directions.
     }
   },
 
+  /** The comparison of two checks that the user has selected. */
   getSelfCheckInfoContrast: (call) => {
     const [later, earlier] = getCheckPair(call.db, call.fields.ids)
-    const summarizeCheck = (check: Check) => ({
-      ...getMeasurements(check),
-      checkDate: sendAsMilliseconds(check.submittedAt),
-      reason: getDirectionsWithLessons(call.db, check),
-    })
     return {
       ...getOverview(call, later, earlier),
       // The app expects the later check first.
-      firstCheckInfoContrastPojo: summarizeCheck(later),
-      secondCheckInfoContrastPojo: summarizeCheck(earlier),
+      firstCheckInfoContrastPojo: summarizeCheck(call.db, later),
+      secondCheckInfoContrastPojo: summarizeCheck(call.db, earlier),
     }
   },
 
@@ -66,6 +64,12 @@ const getMeasurements = (check: Check) => ({
   bmi: calculateBmi(check),
 })
 
+const summarizeCheck = (db: Database, check: Check) => ({
+  ...getMeasurements(check),
+  checkDate: sendAsMilliseconds(check.submittedAt),
+  reason: getDirectionsWithLessons(db, check),
+})
+
 /** Returns what a result and a comparison have in common. */
 function getOverview({ db, user }: Call, check: Check, earlierCheck: Check | undefined): Complete<CheckOverview> {
   const answers = getAnswers(check)
@@ -79,8 +83,8 @@ function getOverview({ db, user }: Call, check: Check, earlierCheck: Check | und
     auth: isStudent(db, user?.userId),
     remark: check.askedCategories,
     // 1 shows a section of the page, and 0 hides it.
-    conditioningState: 1, // The directions in which the person should improve
-    recommendedToolsState: Number(check.formId === MAIN_FORM_ID),
+    conditioningState: 1, // The section with the directions in which the person should improve.
+    recommendedToolsState: check.formId === MAIN_FORM_ID ? 1 : 0, // The section with the recommended tools.
     itemCount: compareCategory(answers.symptoms, earlierAnswers.symptoms),
     badHabitCount: compareCategory(answers.badHabits, earlierAnswers.badHabits),
     goodHabitCount: compareCategory(answers.goodHabits, earlierAnswers.goodHabits),

@@ -24,10 +24,10 @@ test('a user interrupts a check, resumes and submits it', async ({ startApp, ser
     await tap(page, '自己检测')
     await tap(page, '我已阅读，开始检测')
     await tap(page, '女性')
-    await completeStep(page, '每天吃早餐', '饭后散步')
-    await completeStep(page, '久坐不动')
-    await expect(getTag(page, '便秘')).toBeVisible()
-    await page.goto('about:blank')
+    await completeStep(page, '每天吃早餐', '饭后散步') // Good habits
+    await completeStep(page, '久坐不动') // Bad habits
+    await expect(getTag(page, '便秘')).toBeVisible() // The first symptoms
+    await page.goto('about:blank') // Closes the app.
   })
 
   await test.step('resumes the check with all earlier answers, and submits it with a double tap', async () => {
@@ -39,20 +39,19 @@ test('a user interrupts a check, resumes and submits it', async ({ startApp, ser
     await tap(page, '继续填写')
     await tap(page, '女性')
     await expect(getTag(page, '饭后散步')).toBeChecked()
-    await completeStep(page)
+    await completeStep(page) // Good habits
     await expect(getTag(page, '久坐不动')).toBeChecked()
-    await completeStep(page)
-    await completeStep(page, '肩颈酸痛', '入睡困难')
-    await completeStep(page, '贫血')
+    await completeStep(page) // Bad habits
+    await completeStep(page, '肩颈酸痛', '入睡困难') // Symptoms
+    await completeStep(page, '贫血') // Diseases
     await expect(page.getByLabel('姓名')).toHaveValue('陆晓雯')
     await getButton(page, '确认无误提交').dblclick()
 
     // The result is compared with the latest check of the seed data, which has seven symptoms: 肩颈酸痛 is one of them,
     // 入睡困难 is new, and the other six are gone.
     await expect(getTopPage(page).getByRole('button')).toContainText(['新增1项', '待改善1项', '已改善6项'])
-    const sentChecks = getSentFields(server, '/submitSelfCheck')
-    expect(sentChecks).toHaveLength(1)
-    expect(sentChecks[0]).toMatchObject({
+    const [sentCheck] = getSentFields(server, '/submitSelfCheck')
+    expect(sentCheck).toMatchObject({
       sex: String(SELF_CHECK_SEX.FEMALE),
       // In the order of the form, not of the taps.
       itemIds: `${ITEM.INSOMNIA},${ITEM.STIFF_NECK}`,
@@ -68,6 +67,7 @@ test('a user interrupts a check, resumes and submits it', async ({ startApp, ser
     await tap(page, '检测结果')
     await tap(page, '我的自检表')
     await expectText(page, '症状2项')
+    // By now, a second submission would have arrived.
     expect(getSentFields(server, '/submitSelfCheck'), 'the second tap sent nothing').toHaveLength(1)
   })
 })
@@ -78,13 +78,13 @@ test('a user compares two checks, and writes a post about the improvement', asyn
 
   await test.step('selects the two latest checks', async () => {
     await tap(page, '自检表对比')
+    const checkboxes = getTopPage(page).getByRole('checkbox')
+    await expect(checkboxes).toHaveCount(4)
     // The list starts with the oldest check.
-    const checks = getTopPage(page).getByRole('checkbox')
-    await expect(checks).toHaveCount(4)
-    await checks.nth(2).click()
-    await checks.nth(3).click()
-    // A third check can't be selected.
-    await checks.nth(1).click()
+    const [, thirdLatest, secondLatest, latest] = await checkboxes.all()
+    await secondLatest.click()
+    await latest.click()
+    await thirdLatest.click() // Only two checks can be selected.
     await expect.poll(getToasts).toContain('最多选择两个自检表对比')
     await tap(page, '对比')
     await expect(page).toHaveURL(new RegExp(`NewContrastDetail\\?id=${SECOND_LATEST_CHECK_ID}%2C${LATEST_CHECK_ID}$`))
@@ -104,7 +104,7 @@ test('a user compares two checks, and writes a post about the improvement', asyn
     await page.getByLabel('正文').fill('早睡\n真的有用')
     await tap(page, '发布')
     await expect(page).toHaveURL(/SymptomList/)
-    const [, acceptedPost] = getSentFields(server, '/selfCheckLearningCircle')
+    const [_rejectedPost, acceptedPost] = getSentFields(server, '/selfCheckLearningCircle')
     expect(acceptedPost).toMatchObject({
       content: '早睡\r\n真的有用', // The server expects Windows line breaks.
       type: String(CHECK_CATEGORY.SYMPTOMS),
@@ -126,12 +126,12 @@ test("a form for women skips the question about the user's sex, and steps withou
 }) => {
   const page = await startApp({ path: `/pages/grow/checkIntro/CheckIntro?id=${FORM_ID.MOTHERS}`, user: 'main' })
   await tap(page, '自己检测')
-  await completeStep(page, '白天疲倦')
+  await completeStep(page, '白天疲倦') // Symptoms
   await expect(getTag(page, '饭后散步')).toBeVisible()
   await tap(page, '上一步')
   await expect(getTag(page, '白天疲倦')).toBeChecked()
-  await completeStep(page)
-  await completeStep(page, '饭后散步')
+  await completeStep(page) // Symptoms
+  await completeStep(page, '饭后散步') // Good habits
   await expect(page.getByLabel('姓名')).toHaveValue('陆晓雯')
   await tap(page, '确认无误提交')
 

@@ -9,11 +9,12 @@ import { advanceTime } from '../support/clock'
 import { runInPage } from '../support/runInPage'
 import { settle, useFakeServer } from './fakeServer'
 
-// The popup sends no requests, but this also provides fake timers and an empty phone for each test.
+// The popup sends no requests, but this also provides fake timers for each test.
 useFakeServer()
 
-/** The values of the prop `chooseIndex`. */
-const QUESTION = { FOR_WHOM: 1, SEX: 2, INVALID: 3 }
+/** The values of the prop `chooseIndex`. With an unknown one, the popup must still have its close button. */
+const QUESTION = { FOR_WHOM: 1, SEX: 2, UNKNOWN: 3 }
+/** The page closes this long after the popup. */
 const CLOSE_DELAY_MS = 10
 
 /** What the popup has done, in this order. */
@@ -27,6 +28,7 @@ beforeEach(() => {
 })
 
 async function openPopup(chooseIndex: number, { showCheck = true } = {}) {
+  // The popup only closes once the parent sets `showCheck` to false, which this one never does.
   const popup = () =>
     h(CheckTipsPopup, {
       showCheck,
@@ -79,10 +81,10 @@ describe('the user selects for whom the check is', () => {
 })
 
 test.each([
-  { title: 'for whom the check is', question: QUESTION.FOR_WHOM, choiceCount: 2 },
-  { title: 'the sex', question: QUESTION.SEX, choiceCount: 2 },
-  { title: 'an invalid question', question: QUESTION.INVALID, choiceCount: 0 },
-])('a popup with $choiceCount choices closes, and then the page ($title)', async ({ question, choiceCount }) => {
+  { title: 'the question for whom the check is', question: QUESTION.FOR_WHOM, choiceCount: 2 },
+  { title: 'the question about the sex', question: QUESTION.SEX, choiceCount: 2 },
+  { title: 'an unknown question', question: QUESTION.UNKNOWN, choiceCount: 0 },
+])('the close button closes the popup, and then the page: $title', async ({ question, choiceCount }) => {
   await openPopup(question)
   expect(getButtons()).toHaveLength(choiceCount + 1) // The last one is the close button.
   await closePopup()

@@ -14,11 +14,11 @@ test.use({ contextOptions: { reducedMotion: 'reduce' } })
 const DASHBOARD_PATH = '/pages/growth/Growth'
 
 /** Starts a check about the user, and opens its first step. */
-async function startOwnCheck(page: Page, sex: '男性' | '女性') {
+async function startOwnCheckAsMan(page: Page) {
   await tap(page, '开始检测')
   await tap(page, '给自己检测')
   await tap(page, '我已阅读，开始检测')
-  await tap(page, sex)
+  await tap(page, '男性')
 }
 
 test('the dashboard shows the directions of the latest own check', async ({ startApp }) => {
@@ -35,7 +35,7 @@ test('a user checks a new friend, and saves the result as a picture', async ({ s
   const page = await startApp({
     path: DASHBOARD_PATH,
     user: 'main',
-    // An answer of another check, which must not be sent with this one.
+    // `badHabit` is an answer of another check, which must not be sent with this one.
     localStorage: { ...ALBUM_ALLOWED, badHabit: [ITEM.STAYING_UP_LATE] },
   })
 
@@ -66,7 +66,7 @@ test('a user checks a new friend, and saves the result as a picture', async ({ s
     expect(sentChecks).toHaveLength(1)
     expect(sentChecks[0]).toMatchObject({
       sex: String(SELF_CHECK_SEX.MALE),
-      habitIds: `${ITEM.NAP},${ITEM.SMOKING}`,
+      habitIds: `${ITEM.NAP},${ITEM.SMOKING}`, // Without `ITEM.STAYING_UP_LATE`.
       // The values with which the pickers open.
       height: '165',
       weight: '60',
@@ -87,7 +87,7 @@ test('a user checks a new friend, and saves the result as a picture', async ({ s
 
   await test.step('goes back to the home page', async () => {
     await tap(page, '返回')
-    // The result would return to the introduction of the form, but this check was started without it.
+    // The check was started on the dashboard, and not on the introduction of the form. So it returns to the home page.
     await tap(page, '返回')
     await expect(page).toHaveURL(/pages\/index\/Index/)
   })
@@ -103,7 +103,8 @@ test('a check does not start if the user has closed the popup before the server 
   await tap(page, '开始检测')
   await tap(page, '给自己检测')
   await tap(page, '关闭')
-  await (await lateResponse).finished()
+  const response = await lateResponse
+  await response.finished()
   await page.waitForTimeout(300) // Long enough for the app to open a dialog by mistake.
   await expect(getButton(page, '开始检测')).toBeVisible()
   await expect(getTopPage(page).getByRole('dialog')).toHaveCount(0)
@@ -111,10 +112,11 @@ test('a check does not start if the user has closed the popup before the server 
 
 test('a check only asks for the symptoms of the selected sex', async ({ startApp, server }) => {
   const page = await startApp({ path: DASHBOARD_PATH, user: 'main' })
-  await startOwnCheck(page, '男性')
+  await startOwnCheckAsMan(page)
   await completeStep(page) // Good habits
   await completeStep(page) // Bad habits
   await expect(getTag(page, '夜尿增多')).toBeVisible()
+  // Only women are asked for this symptom. `pages.ts` expects it in their check.
   await expect(getTag(page, '经期不规律')).toHaveCount(0)
   await completeStep(page, '夜尿增多')
   await completeStep(page) // Diseases
@@ -128,7 +130,7 @@ test('a check only asks for the symptoms of the selected sex', async ({ startApp
 
 test('a step keeps its selection when the user goes back and forth', async ({ startApp }) => {
   const page = await startApp({ path: DASHBOARD_PATH, user: 'main' })
-  await startOwnCheck(page, '男性')
+  await startOwnCheckAsMan(page)
   await completeStep(page) // Good habits
   await getTag(page, '吸烟').check()
   await tap(page, '上一步')

@@ -1,15 +1,11 @@
-/**
- * The drafts of health self-checks. Users can fill in a form for themselves or for a friend, and each form has a
- * separate draft for each person.
- */
+/** Tests that a form for health self-checks has a separate draft for each person: the user or a friend. */
 
 import { beforeEach, expect, test } from 'vitest'
-// In the names of these functions, "check data" means the draft.
 import {
   getHistoryCheckData as getDraft,
-  hasDraft,
+  hasSelection,
   removeCheckData as removeDraft,
-  saveCheckData as saveDraftStep,
+  saveCheckData as saveStepSelection,
 } from '@/features/selfCheck/questionnaire/drafts'
 import { storage } from '@/platform/storage'
 import { startSession } from '@/store/session'
@@ -19,38 +15,39 @@ const OWN_CHECK = { formId: '1' }
 const FRIENDS_CHECK = { formId: '1', friendId: 601 }
 const UNSTARTED_CHECK = { formId: '2' }
 
-/** The ids of the selected options in each step. */
+/** The ids of the selected tags in each step. */
 const OWN_DRAFT = { stepA: [3, 7], stepB: [] }
+const FRIENDS_EMPTY_DRAFT = { stepA: [] }
 
 beforeEach(() => {
   localStorage.clear()
   startSession({ token: 't', userinfo: { userId: USER_ID } })
-  saveDraftStep(OWN_CHECK, 'stepA', OWN_DRAFT.stepA)
-  saveDraftStep(OWN_CHECK, 'stepB', OWN_DRAFT.stepB)
-  saveDraftStep(FRIENDS_CHECK, 'stepA', [])
+  saveStepSelection(OWN_CHECK, 'stepA', OWN_DRAFT.stepA)
+  saveStepSelection(OWN_CHECK, 'stepB', OWN_DRAFT.stepB)
+  saveStepSelection(FRIENDS_CHECK, 'stepA', FRIENDS_EMPTY_DRAFT.stepA)
 })
 
 test("the user's own draft keeps the storage key of earlier versions", () => {
-  // Where the key of a friend's draft has the friend's id, this one has the user's.
+  // The user's own id takes the place of the friend's id.
   expect(storage.get(`checkId1friendId${USER_ID}`)).toEqual(OWN_DRAFT)
 })
 
-test('there is only a draft once an option is selected', () => {
-  expect(hasDraft(OWN_CHECK)).toBe(true)
-  expect(hasDraft(FRIENDS_CHECK)).toBe(false)
-  expect(hasDraft(UNSTARTED_CHECK)).toBe(false)
+test('a draft in which nothing is selected counts as empty', () => {
+  expect(hasSelection(OWN_CHECK)).toBe(true)
+  expect(hasSelection(FRIENDS_CHECK)).toBe(false)
+  expect(hasSelection(UNSTARTED_CHECK)).toBe(false)
 })
 
 test('removing a draft does not change the others', () => {
   removeDraft(OWN_CHECK)
   expect(getDraft(OWN_CHECK)).toEqual({})
-  expect(getDraft(FRIENDS_CHECK)).toEqual({ stepA: [] })
+  expect(getDraft(FRIENDS_CHECK)).toEqual(FRIENDS_EMPTY_DRAFT)
 })
 
 // The server numbers friends and users separately, so their ids can be equal.
 test('a friend with the same id as the user has a separate draft', () => {
   const friendsCheck = { formId: '1', friendId: USER_ID }
-  saveDraftStep(friendsCheck, 'stepA', [11])
+  saveStepSelection(friendsCheck, 'stepA', [11])
   expect(getDraft(OWN_CHECK)).toEqual(OWN_DRAFT)
   expect(getDraft(friendsCheck)).toEqual({ stepA: [11] })
   // Pages get the id as a string from their query.

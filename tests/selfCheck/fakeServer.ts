@@ -1,3 +1,5 @@
+/** A fake server, and some of its responses, for unit tests of health self-checks. */
+
 import { afterEach, beforeEach, vi } from 'vitest'
 import { advanceTime } from '../support/clock'
 import { fakeFetch, success, type FakeResponse } from '../support/fakeFetch'
@@ -13,14 +15,14 @@ export const FORM_RESPONSE = success({
   pageAddress: JSON.stringify([`/${STEP_PAGE.goodHabits}`, `/${STEP_PAGE.diseases}`]),
 })
 
-/** The server only responds with data to users with a phone number. */
+/** The response to a user without a phone number, from endpoints that require one. */
 export const PHONE_REQUIRED_RESPONSE = { code: 201, msg: '' }
 
-/** Waits until the app has processed all responses, and finished its navigation. */
-export const settle = () => advanceTime()
+/** Waits until the app has processed all responses, and finished its navigation. The time doesn't advance. */
+export const settle = () => advanceTime(0)
 
 /**
- * Replaces the server. Each test starts with an empty phone, fake timers and no network. `setResponses` sets the
+ * Replaces the server. Each test starts with empty local storage, fake timers and no network. `setResponses` sets the
  * responses of some endpoints. Requests to all other endpoints still find no network.
  */
 export function useFakeServer() {
@@ -30,7 +32,7 @@ export function useFakeServer() {
     localStorage.clear()
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
     responses = {}
-    requests = fakeFetch(responses)
+    requests = fakeFetch(responses) // Reads `responses` at each request, so `setResponses` can change them later.
   })
   afterEach(() => {
     vi.useRealTimers()

@@ -12,7 +12,7 @@ const { setResponses, getSentFields } = useFakeServer()
 
 const INTRO_PAGE = 'pages/grow/checkIntro/CheckIntro'
 const SEX_PAGE = 'pages/grow/checkSex/CheckSex'
-/** With this query, the login page asks for a phone number. */
+/** The query that turns the login page into the page for the phone number. */
 const PHONE_PAGE_QUERY = { state: 'bind', code: '1', isAuth: '1' }
 
 async function openIntro(query: Params = {}) {
@@ -31,7 +31,7 @@ describe('if the server requires a phone number', () => {
     await openIntro()
     expect(topPage.value?.query).toEqual(PHONE_PAGE_QUERY)
     await goBack()
-    expect(getSentFields('selfCheckIntroduce')).toHaveLength(2)
+    expect(getSentFields('selfCheckIntroduce')).toHaveLength(2) // The page has tried again by itself.
     expect(getCurrentPath()).toBe(INTRO_PAGE)
   })
 
@@ -61,14 +61,14 @@ describe('a user who is not a student', () => {
     const { checkForYou: startOwnCheck, canCheckFriend } = await openIntro({ source: CHECK_SOURCE.FORM_LIST })
     startOwnCheck()
     expect(getCurrentPath()).toBe(INTRO_PAGE)
-    expect(canCheckFriend).toBe(true)
+    expect(canCheckFriend).toBe(true) // A tap on this button only says that the form is for students.
   })
 
   test('can check themselves if somebody has invited them, but not a friend', async () => {
     setResponses({ selfCheckIntroduce: NOT_A_STUDENT_RESPONSE })
     const { checkForYou: startOwnCheck, canCheckFriend } = await openIntro({
       source: CHECK_SOURCE.INVITATION,
-      promoteId: 0,
+      promoteId: 0, // Counts as an id like any other.
     })
     startOwnCheck()
     expect(getCurrentPath()).toBe(SEX_PAGE)

@@ -13,6 +13,7 @@ import { USER_WITHOUT_CHECKS } from './seedData.ts'
 // Pages don't slide, so a closed page leaves the document at once.
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
+// The number of tests stays small, because the two systems are spread over the two kinds of users.
 for (const { title, os, isRegistered } of [
   { title: 'a registered user on Android', os: 'android', isRegistered: true },
   { title: 'a new user on iOS', os: 'ios', isRegistered: false },
@@ -44,7 +45,7 @@ for (const { title, os, isRegistered } of [
       const { userId } = getUsers(server.db).find(({ telephone }) => telephone === phone)!
       const newCheck = getChecks(server.db).at(-1)
       expect(newCheck).toMatchObject({ userId, source: CHECK_SOURCE.INVITATION, promoterId: inviterId })
-      // Fans are the users whom somebody has referred to the app.
+      // The inviter is now the user's referrer. This also works for registered users, if they had none before.
       expect(findReferral(server.db, userId)?.referrerId).toBe(inviterId)
     })
   })

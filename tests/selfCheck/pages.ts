@@ -1,6 +1,6 @@
 /** The pages about self-checks. `tests/everyPage` opens each of them, and expects its text. */
 
-import { CHECK_CATEGORY, SELF_CHECK_SEX } from '../../src/apis/records/selfCheck.ts'
+import { CHECK_CATEGORY, CHECK_SOURCE, SELF_CHECK_SEX } from '../../src/apis/records/selfCheck.ts'
 import { getSeedUser } from '../../server/core/users.ts'
 import { definePages } from '../support/definePages.ts'
 import {
@@ -20,25 +20,36 @@ const FAN_ID = 1005
 const STEP_QUERY = `sex=${SELF_CHECK_SEX.FEMALE}&id=${FORM_ID.MAIN}&nextPageObj={}`
 const CATEGORY_QUERY = `checkId=${LATEST_CHECK_ID}&isSelf=1`
 
-/** Returns what the page of a result stores in local storage for the pages of its categories. */
-function createStoredCategory(categoryId: number, title: string, itemName: string) {
-  const item = { id: ITEM.INSOMNIA, itemName, describes: [['少看屏幕', '早点睡']] }
+/**
+ * Returns the local storage that the page of a category needs: one group with one item. The result page stores it before
+ * it opens the category.
+ */
+function createStoredCategory(categoryId: number, title: string, { id, itemName }: { id: number; itemName: string }) {
+  const item = { id, itemName, describes: [['少看屏幕', '早点睡']] }
   const group = { title, subTitle: '最近两次自检表对比后的变化', count: 1, list: [item] }
   return { localNewList: [{ mainId: categoryId, allArrayList: [group] }] }
 }
 
 export default definePages([
-  // The dashboard. On iOS, it shows credits, because Apple is reviewing this version of the app.
+  // The dashboard. On Android, it shows the ideal weight. On iOS, it shows credits, because Apple is reviewing this
+  // version of the app.
   { path: '/pages/growth/Growth', expectedText: /62kg 理想体重|已获得学分/ },
 
   // The pages on which the user fills in a form
   { path: '/pages/grow/checkList/CheckList', expectedText: '儿童用眼习惯自测' },
-  { path: `/pages/grow/checkIntro/CheckIntro?id=${FORM_ID.MAIN}&source=1`, expectedText: '你会得到什么' },
-  { path: `/pages/grow/checkSex/CheckSex?sex=-1&id=${FORM_ID.MAIN}`, expectedText: '请选择性别' },
+  {
+    path: `/pages/grow/checkIntro/CheckIntro?id=${FORM_ID.MAIN}&source=${CHECK_SOURCE.FORM_LIST}`,
+    expectedText: '你会得到什么',
+  },
+  {
+    path: `/pages/grow/checkSex/CheckSex?sex=${SELF_CHECK_SEX.UNKNOWN}&id=${FORM_ID.MAIN}`,
+    expectedText: '请选择性别',
+  },
   { path: `/pages/grow/goodHabit/GoodHabit?${STEP_QUERY}`, expectedText: '每天吃早餐' },
   { path: `/pages/grow/badHabit/BadHabit?${STEP_QUERY}`, expectedText: '经常熬夜' },
   { path: `/pages/grow/healthCheck/NewHealthCheck?${STEP_QUERY}`, expectedText: '经期不规律' },
   { path: `/pages/grow/medicalList/MedicalList?${STEP_QUERY}`, expectedText: '高血压' },
+  // No page links to this list of diseases, but it can be opened by its path.
   { path: `/pages/grow/medicalHistory/MedicalHistory?${STEP_QUERY}`, expectedText: '过敏性鼻炎' },
   { path: `/pages/grow/improveData/ImproveData?${STEP_QUERY}`, expectedText: '1990-05-12' },
 
@@ -53,12 +64,15 @@ export default definePages([
   },
   {
     path: `/pages/grow/symptomList/SymptomList?title=已改善&auth=true&${CATEGORY_QUERY}`,
-    localStorage: createStoredCategory(CHECK_CATEGORY.SYMPTOMS, '已改善', '入睡困难'),
+    localStorage: createStoredCategory(CHECK_CATEGORY.SYMPTOMS, '已改善', { id: ITEM.INSOMNIA, itemName: '入睡困难' }),
     expectedText: '1.少看屏幕，早点睡；',
   },
   {
     path: `/pages/grow/habitList/HabitList?id=${CHECK_CATEGORY.GOOD_HABITS}&${CATEGORY_QUERY}`,
-    localStorage: createStoredCategory(CHECK_CATEGORY.GOOD_HABITS, '保持', '饭后散步'),
+    localStorage: createStoredCategory(CHECK_CATEGORY.GOOD_HABITS, '保持', {
+      id: ITEM.WALK_AFTER_MEALS,
+      itemName: '饭后散步',
+    }),
     expectedText: '保持（1项）',
   },
   {

@@ -4,7 +4,7 @@ import PeopleList from '@/features/selfCheck/PeopleList.vue'
 import { runInPage } from '../support/runInPage'
 import { settle, useFakeServer } from './fakeServer'
 
-// Resets the phone before each test.
+// Clears local storage before each test.
 useFakeServer()
 
 test.each([

@@ -18,6 +18,7 @@ const { setResponses, getSentFields } = useFakeServer()
 const FRIEND_ID = '601'
 /** "0" counts as an id like any other. */
 const PROMOTER_ID = '0'
+/** Contains the id of the form, which is 1 by default. */
 const SELECTION_DRAFT_KEY = `checkId1friendId${FRIEND_ID}`
 const PERSON = { name: '阿宝', birthday: '2015-06-01', height: 130, weight: 60 }
 const NEW_CHECK_ID = 9
@@ -73,15 +74,22 @@ test('a double tap submits the check once', async () => {
   acceptSubmission()
   const { submit } = await openCompletedForm()
   await Promise.all([submit(), submit()])
-  const sentChecks = getSentFields('submitSelfCheck')
-  expect(sentChecks).toHaveLength(1)
-  expect(sentChecks[0]).toMatchObject({
-    name: PERSON.name,
-    sex: String(SELF_CHECK_SEX.MALE),
-    shareId: PROMOTER_ID,
-    friendId: FRIEND_ID,
-    habitIds: '',
-  })
+  expect(getSentFields('submitSelfCheck')).toHaveLength(1)
+})
+
+test('the submitted check contains the person, the friend and the promoter', async () => {
+  acceptSubmission()
+  const { submit } = await openCompletedForm()
+  await submit()
+  expect(getSentFields('submitSelfCheck')).toMatchObject([
+    {
+      name: PERSON.name,
+      sex: String(SELF_CHECK_SEX.MALE),
+      shareId: PROMOTER_ID,
+      friendId: FRIEND_ID,
+      habitIds: '', // The user has selected none.
+    },
+  ])
 })
 
 test('if another page covers the form during the submission, the result opens when the user returns', async () => {
@@ -95,19 +103,19 @@ test('if another page covers the form during the submission, the result opens wh
   expect(topPage.value?.query).toEqual({ ID: String(NEW_CHECK_ID), submit: '1' })
 })
 
-describe('after a lost response, when the user opens the form again', () => {
+describe('after a submission without a response, when the user opens the form again', () => {
   /**
-   * Submits a check without a network. The user may then change the weight. When the form opens again, the list of
-   * checks contains one that was made `listedCheckDelayDays` after the submission.
+   * Submits a check without a network. The user may then change the weight. When the form opens again, the server lists
+   * one check, which was made `daysUntilListedCheck` after the submission.
    */
-  async function submitAndReopen({ weightAfterSubmit = PERSON.weight, listedCheckDelayDays = 0 }) {
-    setResponses({ getUserCheckList: success([]) })
+  async function submitAndReopen({ weightAfterSubmit = PERSON.weight, daysUntilListedCheck = 0 } = {}) {
+    setResponses({ getUserCheckList: success([]) }) // The app loads this list before the submission.
     const { person, submit } = await openCompletedForm()
     loseNetwork()
     await submit()
     person.value.weight = weightAfterSubmit
 
-    const checkDate = Date.now() + listedCheckDelayDays * DAY_MS
+    const checkDate = Date.now() + daysUntilListedCheck * DAY_MS
     setResponses({ getUserCheckList: success([{ id: NEW_CHECK_ID, checkDate }]) })
     const reopenedForm = await openForm()
     const isReportedAsReceived = feedback.toast?.text === '上一次已经提交成功'
@@ -115,7 +123,7 @@ describe('after a lost response, when the user opens the form again', () => {
   }
 
   test('a check that has arrived leads to its result', async () => {
-    const { isReportedAsReceived } = await submitAndReopen({})
+    const { isReportedAsReceived } = await submitAndReopen()
     expect(isReportedAsReceived).toBe(true)
     expect(topPage.value?.query.ID).toBe(String(NEW_CHECK_ID))
   })
@@ -128,7 +136,7 @@ describe('after a lost response, when the user opens the form again', () => {
   })
 
   test('a check that has not arrived stays in the form, although another one was submitted days later', async () => {
-    const { reopenedForm, isReportedAsReceived } = await submitAndReopen({ listedCheckDelayDays: 3 })
+    const { reopenedForm, isReportedAsReceived } = await submitAndReopen({ daysUntilListedCheck: 3 })
     expect(isReportedAsReceived).toBe(false)
     expect(topPage.value?.query.ID).toBeUndefined()
     expect(reopenedForm.person.value.weight).toBe(PERSON.weight)

@@ -1,9 +1,9 @@
 /**
- * Tests what a page does if the server rejects its request, or requires a phone number. The example is the step of a
- * check that asks for good habits.
+ * Tests `useRequestWithPhone`: what a page does if the server rejects its request, or requires a phone number. The
+ * example is the page of a health self-check that asks for good habits.
  */
 
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi, type MockInstance } from 'vitest'
 import { SELF_CHECK_SEX } from '@/apis/records/selfCheck'
 import { useStep } from '@/features/selfCheck/questionnaire/useStep'
 import * as navigation from '@/navigation'
@@ -20,23 +20,25 @@ const REJECTED_RESPONSE = { code: 1, msg: '自检表不存在' }
 /** After a rejection, the page stays open for this time, so that the user can read the server's message. */
 const CLOSE_DELAY_MS = 1500
 
+/** Counts how often the page has closed itself. */
+let backSpy: MockInstance<typeof navigation.back>
+
 beforeEach(() => {
-  phonePrompt.isShown = false
+  phonePrompt.isShown = false // The prompt belongs to the whole app, so it would still be open in the next test.
+  backSpy = vi.spyOn(navigation, 'back')
 })
 
-/** `backSpy` counts how often the page has closed itself. */
 async function openPage() {
-  const backSpy = vi.spyOn(navigation, 'back')
   const { request } = await runInPage(() => useStep('goodHabits'), {
     path: STEP_PAGE.goodHabits,
     query: { sex: SELF_CHECK_SEX.MALE, nextPageObj: {} },
   })
-  return { request, backSpy }
+  return request
 }
 
 test('the page closes after a rejection', async () => {
   setResponses({ selfCheckHabitList: REJECTED_RESPONSE })
-  const { backSpy } = await openPage()
+  await openPage()
   await settle()
   expect(backSpy).not.toHaveBeenCalled()
   await advanceTime(CLOSE_DELAY_MS)
@@ -46,7 +48,7 @@ test('the page closes after a rejection', async () => {
 
 test('the page stays open after a network error', async () => {
   setResponses({ selfCheckHabitList: 'offline' })
-  const { backSpy } = await openPage()
+  await openPage()
   await advanceTime(CLOSE_DELAY_MS)
   expect(backSpy).not.toHaveBeenCalled()
   expect(phonePrompt.isShown).toBe(false)
@@ -54,7 +56,7 @@ test('the page stays open after a network error', async () => {
 
 test('the page stays open if it shows data, and a reload is rejected', async () => {
   setResponses({ selfCheckHabitList: HABITS_RESPONSE, selfCheckIntroduce: FORM_RESPONSE })
-  const { request, backSpy } = await openPage()
+  const request = await openPage()
   await settle()
   expect(request.data.value).toBeDefined()
   setResponses({ selfCheckHabitList: REJECTED_RESPONSE })
@@ -65,16 +67,18 @@ test('the page stays open if it shows data, and a reload is rejected', async () 
 
 test('the page asks for a phone number if the server requires one', async () => {
   setResponses({ selfCheckHabitList: PHONE_REQUIRED_RESPONSE })
-  const { backSpy } = await openPage()
+  await openPage()
   await advanceTime(CLOSE_DELAY_MS)
   expect(phonePrompt).toMatchObject({ isShown: true, isMandatory: true })
   expect(backSpy).not.toHaveBeenCalled()
 })
 
 test('if another page covers this one, the page only asks for the phone number when the user returns', async () => {
+  // Nothing has loaded yet, so the page hasn't asked for the number.
   setResponses({ selfCheckHabitList: 'offline' })
-  const { request } = await openPage()
+  const request = await openPage()
   await navigation.push('pages/cycle/messageCenter/MessageCenter')
+  // The server's answer arrives while the other page is on top.
   setResponses({ selfCheckHabitList: PHONE_REQUIRED_RESPONSE })
   await request.reload()
   await settle()

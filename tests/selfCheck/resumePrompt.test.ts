@@ -2,7 +2,10 @@
 
 import { beforeEach, expect, test, vi } from 'vitest'
 import { SELF_CHECK_SEX } from '@/apis/records/selfCheck'
-import { getHistoryCheckData as getDraft, saveCheckData } from '@/features/selfCheck/questionnaire/drafts'
+import {
+  getHistoryCheckData as getDraft,
+  saveCheckData as saveStepSelection,
+} from '@/features/selfCheck/questionnaire/drafts'
 import { getCheckKey } from '@/features/selfCheck/questionnaire/usePersonalData'
 import { useResumePrompt } from '@/features/selfCheck/questionnaire/useResumePrompt'
 import { useFinalStep } from '@/pages/grow/improveData/useFinalStep'
@@ -10,7 +13,7 @@ import { createAttemptStore } from '@/services/attempts'
 import { runInPage } from '../support/runInPage'
 import { STEP_PAGE, useFakeServer } from './fakeServer'
 
-// Resets the phone before each test.
+// Clears local storage before each test.
 useFakeServer()
 
 const TARGET = { formId: '1', friendId: '601' }
@@ -23,25 +26,32 @@ const openFinalStep = () =>
 
 /** Contains a submission until the app knows its result. */
 const getSubmissionStore = () => createAttemptStore(getCheckKey(TARGET))
+const loseSubmissionResponse = () => getSubmissionStore().set({ content: {}, sentAt: Date.now() })
 
 /** The draft consists of a selected habit, the height, and a submission whose response was lost. */
 beforeEach(async () => {
   const { person } = await openFinalStep()
   person.value.height = HEIGHT
-  saveCheckData(TARGET, STEP_PAGE.goodHabits, [HABIT_ID])
-  getSubmissionStore().set({ content: {}, sentAt: Date.now() })
+  saveStepSelection(TARGET, STEP_PAGE.goodHabits, [HABIT_ID])
+  loseSubmissionResponse()
 })
 
-async function openPrompt() {
+async function startCheck(target = TARGET) {
   const openFirstPage = vi.fn()
   const prompt = await runInPage(useResumePrompt)
-  prompt.startCheck(TARGET, openFirstPage)
-  expect(openFirstPage).not.toHaveBeenCalled()
+  prompt.startCheck(target, openFirstPage)
   return { ...prompt, openFirstPage }
 }
 
+test('a check with a draft waits for the answer of the user, and one without a draft starts at once', async () => {
+  const checkWithDraft = await startCheck()
+  expect(checkWithDraft.openFirstPage).not.toHaveBeenCalled()
+  const checkWithoutDraft = await startCheck({ ...TARGET, friendId: '602' })
+  expect(checkWithoutDraft.openFirstPage).toHaveBeenCalledOnce()
+})
+
 test('a user who continues the draft keeps all of it', async () => {
-  const { continueDraft, openFirstPage } = await openPrompt()
+  const { continueDraft, openFirstPage } = await startCheck()
   continueDraft()
   expect(openFirstPage).toHaveBeenCalledOnce()
   expect(getDraft(TARGET)).toEqual({ [STEP_PAGE.goodHabits]: [HABIT_ID] })
@@ -51,7 +61,7 @@ test('a user who continues the draft keeps all of it', async () => {
 })
 
 test('a user who starts over has an empty form', async () => {
-  const { startOver, openFirstPage } = await openPrompt()
+  const { startOver, openFirstPage } = await startCheck()
   startOver()
   expect(openFirstPage).toHaveBeenCalledOnce()
   expect(getDraft(TARGET)).toEqual({})

@@ -8,7 +8,7 @@ import { createApiClient } from '../support/apiClient'
 import { USER_WITHOUT_CHECKS } from './seedData'
 import { CHECK_FIELDS } from './serverFields'
 
-/** The user has come to the check by a card in a post. */
+/** The source of a check that began with a link in a post: see `postLinks.ts`. */
 const POST_CARD_SOURCE = '6'
 
 let db: Database
@@ -22,6 +22,7 @@ beforeEach(async () => {
   db = new Database()
   callAsInvitedUser = createApiClient(USER_WITHOUT_CHECKS, db)
   callAsInviter = createApiClient('salesperson', db)
+  // `lockFans` makes the caller a fan of the user `recommendId`, unless the caller is somebody's fan already.
   const openLinkOf = (user: SeedUserKey) => callAsInvitedUser('lockFans', { recommendId: getUserId(user) })
   await openLinkOf('salesperson')
   await openLinkOf('main')
@@ -31,26 +32,32 @@ test('a user is only a fan of the person whose link they opened first', async ()
   const { fansList } = await callAsInviter('getFansList')
   expect(fansList).toMatchObject([{ userId: getUserId(USER_WITHOUT_CHECKS) }])
   const { nickName } = getSeedUser(db, USER_WITHOUT_CHECKS)
-  const otherFans = await createApiClient('main', db)('getFansList', { keyword: nickName })
-  expect(otherFans.fansList).toEqual([])
+  const callAsMain = createApiClient('main', db)
+  const { fansList: otherFans } = await callAsMain('getFansList', { keyword: nickName })
+  expect(otherFans).toEqual([])
 })
 
 test('a user who is not a team recommender does not see the phone numbers of their fans', async () => {
+  // The salesperson doesn't have this role.
   const { fansList } = await callAsInviter('getFansList')
   expect(fansList).toMatchObject([{ telephone: undefined }])
 })
 
+const submitCheck = (source: string) =>
+  callAsInvitedUser('submitSelfCheck', { ...CHECK_FIELDS, shareId: getUserId('salesperson'), source })
+
 test('a user is listed as invited only after a check by invitation', async () => {
-  const submitCheck = (source: string) =>
-    callAsInvitedUser('submitSelfCheck', { ...CHECK_FIELDS, shareId: getUserId('salesperson'), source })
   await submitCheck(POST_CARD_SOURCE)
   expect(await callAsInviter('invitationCheckList')).toEqual([])
+  await submitCheck(CHECK_SOURCE.INVITATION)
+  expect(await callAsInviter('invitationCheckList')).toMatchObject([{ userId: getUserId(USER_WITHOUT_CHECKS) }])
+})
 
-  const { selfCheckId } = await submitCheck(CHECK_SOURCE.INVITATION)
-  const userId = getUserId(USER_WITHOUT_CHECKS)
-  expect(await callAsInviter('invitationCheckList')).toMatchObject([{ userId }])
-  const invitedChecks = await callAsInviter('getUserCheckList', { fansId: userId, source: CHECK_SOURCE.INVITATION })
-  expect(invitedChecks).toMatchObject([{ id: selfCheckId }])
-  // Without the source, the list contains all checks of the fan.
-  expect(await callAsInviter('getUserCheckList', { fansId: userId })).toHaveLength(2)
+test('the inviter can list the checks by invitation, or all checks of a fan', async () => {
+  await submitCheck(POST_CARD_SOURCE)
+  const { selfCheckId: invitedCheckId } = await submitCheck(CHECK_SOURCE.INVITATION)
+  const fansId = getUserId(USER_WITHOUT_CHECKS)
+  const invitedChecks = await callAsInviter('getUserCheckList', { fansId, source: CHECK_SOURCE.INVITATION })
+  expect(invitedChecks).toMatchObject([{ id: invitedCheckId }])
+  expect(await callAsInviter('getUserCheckList', { fansId })).toHaveLength(2)
 })

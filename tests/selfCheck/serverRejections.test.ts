@@ -5,7 +5,7 @@ import { CHECK_CATEGORY } from '@/apis/records/selfCheck'
 import type { EndpointName } from '../../server/core/appEndpoints'
 import type { SeedUserKey } from '../../server/core/users'
 import { createApiClient } from '../support/apiClient'
-import { FORM_ID, FRIENDS_CHECK_ID, ITEM, LATEST_CHECK_ID, SQUINTING } from './seedData'
+import { EYE_FORM_SYMPTOM_ID, FORM_ID, FRIENDS_CHECK_ID, ITEM, LATEST_CHECK_ID } from './seedData'
 import { CHECK_FIELDS } from './serverFields'
 
 /** A friend of the user `teamLeader`. */
@@ -28,7 +28,7 @@ test.each<RejectedCall>([
   {
     title: 'a symptom of another form',
     endpoint: 'submitSelfCheck',
-    fields: { ...CHECK_FIELDS, itemIds: [ITEM.INSOMNIA, SQUINTING] },
+    fields: { ...CHECK_FIELDS, itemIds: [ITEM.INSOMNIA, EYE_FORM_SYMPTOM_ID] },
     msg: '自检项目不存在',
   },
   {
@@ -66,6 +66,7 @@ test.each<RejectedCall>([
     title: "a post about another user's check",
     user: 'teamLeader',
     endpoint: 'selfCheckLearningCircle',
+    // The check belongs to the user `main`.
     fields: { id: LATEST_CHECK_ID, type: CHECK_CATEGORY.SYMPTOMS, content: '好多了' },
     msg: '只能分享自己的自检',
   },
@@ -77,7 +78,7 @@ test.each<RejectedCall>([
     msg: '本功能仅对实战班学员开放',
   },
   {
-    title: 'the introduction of a form for guests',
+    title: 'a guest who opens the introduction of a form',
     user: 'guest',
     endpoint: 'selfCheckIntroduce',
     fields: { id: FORM_ID.MAIN },

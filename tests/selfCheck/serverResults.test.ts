@@ -4,7 +4,7 @@ import { beforeEach, describe, expect, test } from 'vitest'
 import { SELF_CHECK_SEX } from '@/apis/records/selfCheck'
 import { Database } from '../../server/core/database'
 import { createApiClient } from '../support/apiClient'
-import { FORM_ID, ITEM, SQUINTING, USER_WITHOUT_CHECKS } from './seedData'
+import { EYE_FORM_SYMPTOM_ID, FORM_ID, ITEM, USER_WITHOUT_CHECKS } from './seedData'
 import { CHECK_FIELDS } from './serverFields'
 
 let callApi: ReturnType<typeof createApiClient>
@@ -32,7 +32,7 @@ describe('a second check', () => {
     })
 
     // Neither the check with another form nor that of a friend may count as the previous check.
-    await submitCheck({ id: FORM_ID.EYES, itemIds: [SQUINTING] })
+    await submitCheck({ id: FORM_ID.EYES, itemIds: [EYE_FORM_SYMPTOM_ID] })
     const { friendId } = await callApi('addOrUpdateMemberFriend', {
       friendId: 0, // Adds a new friend.
       friendName: '外婆',
@@ -50,7 +50,9 @@ describe('a second check', () => {
 
   test('is compared with the previous check of the same person and form', async () => {
     const result = await callApi('getSelfCheckInfo', { id: secondCheckId })
+    // 25 is the body mass index for the height and weight in `CHECK_FIELDS`.
     expect(result).toMatchObject({ bmi: 25, isSelf: true })
+    // "Will" means items that are still there, and "finish" those that are gone.
     expect(result.itemCount).toMatchObject({
       addCount: 2,
       willList: [{ id: ITEM.WAKING_UP }],
@@ -65,20 +67,27 @@ describe('a second check', () => {
   test('suggests exams and lessons that suit the symptoms', async () => {
     const result = await callApi('getSelfCheckInfo', { id: secondCheckId })
     // Waking up and irritability belong to the direction 内分泌 (hormones), and constipation to 毒素 (detoxification).
-    // An exam is important from two symptoms on.
+    // An exam is important (`emphasisList`) if there are at least two symptoms of its direction.
     expect(result.emphasisList).toMatchObject([{ name: '甲状腺功能', reasonsForSuggestion: ['夜里易醒', '容易烦躁'] }])
     expect(result.supplementList).toMatchObject([{ name: '肝肾功能' }])
     const directionsWithLessons = result.reason!.filter(({ courseList }) => courseList!.length)
     expect(directionsWithLessons.map(({ name }) => name)).toEqual(['毒素', '内分泌'])
   })
 
-  test('appears on the dashboard, in the list of checks and on the "mine" tab', async () => {
+  test('has its symptoms counted on the dashboard and on the result page of the old form', async () => {
     // "th" is the number of symptoms in this check, and "bf" in the one before.
     const symptomCounts = { th: 3, bf: 2, add: 2, still: 1, del: 1 }
     expect(await callApi('growUpIndex')).toMatchObject({ lastId: secondCheckId, numInfo: symptomCounts })
-    expect((await callApi('checkSelf', { id: secondCheckId })).count).toEqual(symptomCounts)
+    const { count } = await callApi('checkSelf', { id: secondCheckId })
+    expect(count).toEqual(symptomCounts)
+  })
+
+  test('is the last one in the list of checks, which begins with the oldest', async () => {
     const listedChecks = await callApi('getUserCheckList')
     expect(listedChecks.map(({ id }) => id)).toEqual([firstCheckId, secondCheckId])
+  })
+
+  test('is counted on the "mine" tab', async () => {
     const { userinfo } = await callApi('memberIndex')
     // The numbers of own checks with the main form, the form about eyes, and the form for mothers.
     expect(userinfo).toMatchObject({ selfCheckInfoVOList: [{ count: 2 }, { count: 1 }, { count: 0 }] })

@@ -1,4 +1,4 @@
-/** Tests in which order the pages of a check follow each other. */
+/** Tests the order of the pages in a health self-check. */
 
 import { describe, expect, test } from 'vitest'
 import { getNextPath, loadStepPaths } from '@/features/selfCheck/questionnaire/stepPaths'
@@ -14,7 +14,7 @@ const PERSONAL_DATA_PATH = '/pages/grow/improveData/ImproveData'
 describe('the next page', () => {
   // Unlike paths, the current route doesn't begin with a slash. A form has at most four steps.
   test.each([
-    { title: 'is the first step at the beginning', paths: ['/a', '/b'], currentRoute: undefined, next: '/a' },
+    { title: 'is the first step if no step is open yet', paths: ['/a', '/b'], currentRoute: undefined, next: '/a' },
     { title: 'is the following step', paths: ['/a', '/b', '/c'], currentRoute: 'b', next: '/c' },
     {
       title: 'is the personal data page after the last step',
@@ -36,6 +36,7 @@ describe('the next page', () => {
     },
   ])('$title', ({ paths, currentRoute, next }) => {
     expect(getNextPath(paths, currentRoute)).toBe(next)
+    expect(feedback.toast).toBeUndefined()
   })
 
   test('is unknown if the form has no steps, and the user sees an error', () => {
@@ -44,6 +45,7 @@ describe('the next page', () => {
   })
 })
 
+// This is the platform's rule, because some forms have no paths of their own.
 test('a form for which the server sends no paths has the same steps as the form opened before', async () => {
   storage.set('checkRoutePaths', ['/a'])
   storage.set('checkRouteFormId', '1')

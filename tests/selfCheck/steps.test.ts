@@ -1,4 +1,4 @@
-/** Tests the steps of a check, in which the user selects tags. */
+/** Tests `useStep`: one page of a health self-check, on which the user selects tags, such as symptoms. */
 
 import { expect, test } from 'vitest'
 import { SELF_CHECK_SEX } from '@/apis/records/selfCheck'
@@ -19,10 +19,16 @@ const HABITS_RESPONSE = success({
 })
 const OWN_CHECK_QUERY = { sex: SELF_CHECK_SEX.MALE, nextPageObj: {} }
 
+/** The form of a check whose query names none. */
+const DEFAULT_FORM_ID = '1'
+const FIRST_PAGE = 'pages/grow/checkSex/CheckSex'
+/** Follows the last step. */
+const PERSONAL_DATA_PAGE = 'pages/grow/improveData/ImproveData'
+
 const DISEASE_ID = 3
 const DISEASE_GROUP = { id: 1, diseaseVOList: [{ id: DISEASE_ID }] }
 const FRIEND_ID = '601'
-const FRIENDS_DRAFT_KEY = `checkId1friendId${FRIEND_ID}`
+const FRIENDS_DRAFT_KEY = `checkId${DEFAULT_FORM_ID}friendId${FRIEND_ID}`
 
 const getOpenRoutes = () => getOpenPages().map(({ path }) => path)
 
@@ -39,14 +45,15 @@ async function openGoodHabits(query: Params) {
  * `null` instead of `groups`.
  */
 async function openDiseases(groups: object[] | null) {
-  setResponses({ getDiseaseList: { code: 0, data: groups }, selfCheckIntroduce: FORM_RESPONSE })
+  setResponses({ getDiseaseList: success(groups), selfCheckIntroduce: FORM_RESPONSE })
   const query = { sex: SELF_CHECK_SEX.FEMALE, nextPageObj: { friendId: FRIEND_ID } }
   const step = await runInPage(() => useStep('diseases'), { path: STEP_PAGE.diseases, query })
   await settle()
   return step
 }
 
-test('a step is followed by the next step of the same form, although the steps of another form are stored', async () => {
+test('the next step is that of the open form, and not that of another form whose steps are stored', async () => {
+  // In the other form, this step is the last one.
   storage.set('checkRoutePaths', [`/${STEP_PAGE.goodHabits}`])
   storage.set('checkRouteFormId', '2')
   const { submitStep } = await openGoodHabits(OWN_CHECK_QUERY)
@@ -57,33 +64,42 @@ test('a step is followed by the next step of the same form, although the steps o
 test('the next step has the sex that the user has selected, even if the server suggests another one', async () => {
   const { submitStep } = await openGoodHabits(OWN_CHECK_QUERY)
   await submitStep()
-  expect(topPage.value?.query).toEqual({ sex: String(SELF_CHECK_SEX.MALE), id: '1', nextPageObj: '{}' })
+  expect(topPage.value?.query).toEqual({ sex: String(SELF_CHECK_SEX.MALE), id: DEFAULT_FORM_ID, nextPageObj: '{}' })
 })
 
 test('the answers contain the selected tags, and which questions the form has asked so far', async () => {
   const { selectedIds, submitStep } = await openGoodHabits(OWN_CHECK_QUERY)
   selectedIds.value = [WALKING.id]
   await submitStep()
-  const ASKED_FOR_GOOD_HABITS = [1, 0, 0]
   expect(readAnswers()).toEqual({
     itemIds: [],
     habitIds: [WALKING.id],
     diseaseIds: [],
-    remark: ASKED_FOR_GOOD_HABITS,
+    // Whether the form has asked for good habits, bad habits and diseases.
+    remark: [1, 0, 0],
   })
 })
 
 test('a link to a single step leads to the first page of the check', async () => {
   const queryOfLink = {} // Only the pages of a check add `nextPageObj`.
   await openGoodHabits(queryOfLink)
-  expect(getOpenRoutes()).toEqual(['pages/grow/checkSex/CheckSex'])
+  expect(getOpenRoutes()).toEqual([FIRST_PAGE])
 })
 
-test('a step without tags is skipped, and removes its answers from an earlier check', async () => {
+test('a step without tags is skipped, and answers that an earlier check has left there are deleted', async () => {
   storeAnswers('diseases', [DISEASE_ID])
   await openDiseases(null)
   expect(readAnswers().diseaseIds).toEqual([])
-  expect(getOpenRoutes()).toEqual(['pages/grow/improveData/ImproveData'])
+  expect(getOpenRoutes()).toEqual([PERSONAL_DATA_PAGE])
+})
+
+// For example, the tags load again after the user has changed to another account.
+test('the answers stay if the tags disappear because they could not be loaded again', async () => {
+  const { request } = await openDiseases([DISEASE_GROUP])
+  storeAnswers('diseases', [DISEASE_ID])
+  request.reset()
+  await settle()
+  expect(readAnswers()).toMatchObject({ diseaseIds: [DISEASE_ID], remark: [0, 0, 1] })
 })
 
 test('a step starts with the selection in the draft', async () => {

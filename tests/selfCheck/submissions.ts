@@ -30,7 +30,7 @@ export default defineSubmissions([
     submit: (page) => tap(page, '保存'),
     endpoint: 'addOrUpdateMemberFriend',
     countReceived: (db) => getFriends(db).length,
-    // There is no `draftText`: the app doesn't store the phone number, so it asks before the user leaves the page.
+    // No `draftText`, because this form has no draft. Instead, the app warns users before they leave the page.
   },
   {
     title: 'a self-check',

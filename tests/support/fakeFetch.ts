@@ -38,4 +38,4 @@ export function fakeFetch(responses: Partial<Record<string, FakeResponse>>): Sen
 }
 
 /** The JSON with which the server reports success. */
-export const success = (data: object) => ({ code: 0, data })
+export const success = (data: object | null) => ({ code: 0, data })

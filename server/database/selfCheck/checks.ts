@@ -9,7 +9,7 @@ import { createSeedChecks } from './seedChecks'
 export interface LegacyMeasurements {
   /** The circumference of the waist, in cm. */
   circumference?: number
-  /** In mmHg, such as `120/80`. */
+  /** In mmHg, such as `120/80`. The app spells this field and the next one in lower case. */
   bloodpressure?: string
   /** In mmol/L. */
   bloodsugar?: number
@@ -22,6 +22,7 @@ export interface Check extends LegacyMeasurements {
   userId: number
   /** The friend whom the check is about. Missing if it is about the user. */
   friendId?: number
+  /** In ms since 1970. */
   submittedAt: number
   /** How the user has come to the form: see `CHECK_SOURCE`. */
   source?: string
@@ -55,6 +56,7 @@ export function addCheck(db: Database, fields: Omit<Check, 'id' | 'submittedAt'>
   return check
 }
 
+/** Rejects the request if no check has this id. */
 export const getCheck = (db: Database, id: number | string | undefined): Check =>
   getChecks(db).find((check) => check.id === Number(id)) ?? rejectRequest('自检记录不存在')
 
@@ -63,9 +65,9 @@ export const compareByNewest = (a: Check, b: Check) => b.submittedAt - a.submitt
 
 const isSamePerson = (a: CheckedPerson, b: CheckedPerson) => a.userId === b.userId && a.friendId === b.friendId
 
-/** Whether the check is about this user, and not about a friend. */
-export const isCheckAboutUser = ({ userId, friendId }: Check, otherUserId: number | undefined) =>
-  userId === otherUserId && !friendId
+/** Whether the check is about this user, and not about a friend of theirs. Guests have no `userId`. */
+export const isCheckAboutUser = (check: Check, userId: number | undefined) =>
+  check.userId === userId && check.friendId === undefined
 
 /** Returns a person's checks, the newest first. Without a `formId`, checks with all forms are included. */
 export const getChecksOf = (db: Database, person: CheckedPerson, formId?: number) =>
@@ -74,8 +76,11 @@ export const getChecksOf = (db: Database, person: CheckedPerson, formId?: number
     .sort(compareByNewest)
 
 /** Returns the same person's previous check with the same form. */
-export const getPreviousCheck = (db: Database, check: Check): Check | undefined =>
-  getChecksOf(db, check, check.formId).find((otherCheck) => compareByNewest(check, otherCheck) < 0)
+export function getPreviousCheck(db: Database, check: Check): Check | undefined {
+  const newestFirst = getChecksOf(db, check, check.formId)
+  const index = newestFirst.indexOf(check)
+  return newestFirst[index + 1]
+}
 
 /** Returns the two checks that the user wants to compare. `ids` contains both ids, such as `12,35`. */
 export function getCheckPair(db: Database, ids = ''): [later: Check, earlier: Check] {
@@ -87,7 +92,7 @@ export function getCheckPair(db: Database, ids = ''): [later: Check, earlier: Ch
   return [later, earlier]
 }
 
-/** Returns how many checks all users have made with a form. */
+/** Returns the number of checks that the app shows for a form. It includes the form's `initialCheckCount`. */
 export const countChecks = (db: Database, formId: number) =>
   getForm(formId).initialCheckCount + getChecks(db).filter((check) => check.formId === formId).length
 

@@ -6,6 +6,28 @@ import { BAD_HABITS, DISEASES, GOOD_HABITS, SYMPTOMS, type ItemGroup, type Sympt
 
 export const MAIN_FORM_ID = 1
 export const EYE_FORM_ID = 2
+export const MOTHERS_FORM_ID = 3
+
+export interface Form {
+  id: number
+  name: string
+  coverUrl: string
+  /** Whom the form is for. `SELF_CHECK_SEX.UNKNOWN` means everybody. */
+  sex: number
+  introduction: string
+  /** The user has to read this before each check. */
+  notice?: string
+  /** Only students of a practical class may use the form: see `isStudent`. */
+  isForStudents?: boolean
+  /** Added to the number of checks in the database, so that the form looks well used. */
+  initialCheckCount: number
+  /** The pages that the app opens for this form, in this order. */
+  stepPaths: string[]
+  symptoms: ItemGroup<Symptom>[]
+  goodHabits: ItemGroup[]
+  badHabits: ItemGroup[]
+  diseases: ItemGroup[]
+}
 
 /** The pages of the app in which users select the items. */
 const STEP_PATHS = {
@@ -32,27 +54,6 @@ const EYE_INTRODUCTION = `孩子很少会说“我看不清”，但他的小动
 const MOTHER_INTRODUCTION = `照顾一家人之前，先照顾好自己。
 ## 写给忙碌的你
 三分钟，看看最近的睡眠、精神和身体，也数一数你已经做到的好习惯。`
-
-export interface Form {
-  id: number
-  name: string
-  coverUrl: string
-  /** Whom the form is for. `SELF_CHECK_SEX.UNKNOWN` means everybody. */
-  sex: number
-  introduction: string
-  /** The user has to read this before each check. */
-  notice?: string
-  /** Only students of a practical class may use the form. */
-  isForStudents?: boolean
-  /** Added to the number of checks in the database, so that the form looks well used. */
-  initialCheckCount: number
-  /** The pages that the app opens for this form, in this order. */
-  stepPaths: string[]
-  symptoms: ItemGroup<Symptom>[]
-  goodHabits: ItemGroup[]
-  badHabits: ItemGroup[]
-  diseases: ItemGroup[]
-}
 
 export const forms: Form[] = [
   {
@@ -84,13 +85,13 @@ export const forms: Form[] = [
     diseases: [],
   },
   {
-    id: 3,
+    id: MOTHERS_FORM_ID,
     name: '妈妈身心状态自测',
     coverUrl: '/static/cover/mother-3.png',
     sex: SELF_CHECK_SEX.FEMALE,
     introduction: MOTHER_INTRODUCTION,
     initialCheckCount: 4172,
-    // The form has neither diseases nor bad habits. Their steps are listed on purpose: the app has to skip them.
+    // This form has neither diseases nor bad habits. Their steps are listed anyway, so that the app has to skip them.
     stepPaths: [STEP_PATHS.symptoms, STEP_PATHS.diseases, STEP_PATHS.badHabits, STEP_PATHS.goodHabits],
     symptoms: [SYMPTOMS.sleep, SYMPTOMS.body],
     goodHabits: [GOOD_HABITS.movement, GOOD_HABITS.rest],
@@ -99,12 +100,15 @@ export const forms: Form[] = [
   },
 ]
 
-/** Returns the main form if there is no id. */
+/** Returns the main form if there is no id. Rejects the request if no form has this id. */
 export const getForm = (id: number | string | undefined): Form =>
   forms.find((form) => form.id === Number(id || MAIN_FORM_ID)) ?? rejectRequest('自检表不存在')
 
-/** Leaves out the symptoms that a person of this sex can't have. Without a sex, returns all symptoms. */
-export function getSymptomGroups(form: Form, sex?: number): ItemGroup<Symptom>[] {
+/**
+ * Leaves out the symptoms that a person of this sex can't have. `sex` is male or female. If it is `undefined`, returns
+ * all symptoms.
+ */
+export function getSymptomGroups(form: Form, sex: number | undefined): ItemGroup<Symptom>[] {
   if (sex === undefined) return form.symptoms
   const canHave = (symptom: Symptom) => symptom.sex === undefined || symptom.sex === sex
   return form.symptoms.map((group) => ({ ...group, items: group.items.filter(canHave) }))

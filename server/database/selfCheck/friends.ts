@@ -1,9 +1,11 @@
-/** The people for whom users fill in self-checks. They needn't have an account. */
+/** The friends for whom users fill in health self-checks. Friends needn't have an account. */
 
 import { SELF_CHECK_SEX } from '../../../src/apis/records/selfCheck'
 import { defineTable } from '../../core/database'
 import { getSeedUser } from '../../core/users'
+import { toBirthday } from './birthdays'
 
+/** `friendName` and `friendTelephone` are the app's names for these fields. */
 export interface Friend {
   id: number
   /** The user who has added the friend. */
@@ -15,8 +17,6 @@ export interface Friend {
   birthday?: number
 }
 
-const toMidnight = (date: string) => new Date(`${date}T00:00:00`).getTime()
-
 export const getFriends = defineTable((db): Friend[] => {
   const { userId } = getSeedUser(db, 'main')
   return [
@@ -26,7 +26,7 @@ export const getFriends = defineTable((db): Friend[] => {
       friendName: '王秀兰',
       friendTelephone: '13900002001',
       sex: SELF_CHECK_SEX.FEMALE,
-      birthday: toMidnight('1962-04-18'),
+      birthday: toBirthday('1962-04-18'),
     },
     {
       id: 602,
@@ -34,7 +34,7 @@ export const getFriends = defineTable((db): Friend[] => {
       friendName: '陆建国',
       friendTelephone: '13900002002',
       sex: SELF_CHECK_SEX.MALE,
-      birthday: toMidnight('1987-09-02'),
+      birthday: toBirthday('1987-09-02'),
     },
     { id: 603, userId, friendName: '小周', friendTelephone: '13900002003', sex: SELF_CHECK_SEX.UNKNOWN },
     {

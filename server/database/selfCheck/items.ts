@@ -1,8 +1,8 @@
 /**
  * Everything that users can select in the forms of self-checks: symptoms, habits and diseases.
  *
- * The id of an item consists of the id of its group and two digits: the first items of group 3 are 301 and 302. So add
- * new items at the end of their group. Otherwise, the ids in the seed data and in tests would mean other items.
+ * Add new items at the end of their group, because the position of an item determines its id: the first items of group 3
+ * are 301 and 302. The tests refer to these ids.
  */
 
 import { SELF_CHECK_SEX } from '../../../src/apis/records/selfCheck'
@@ -22,8 +22,8 @@ export interface Item {
 export interface Symptom extends Item {
   /** The direction in which a person with this symptom should improve. */
   direction: Direction
-  /** Phrases are separated by the Chinese comma `，`, because some endpoints send them one by one. */
-  explanations: [cause: string, remedy: string]
+  /** Some endpoints send each text as a list of phrases. For these, the texts are split at the Chinese comma `，`. */
+  explanations: [cause: string, advice: string]
   /** A code from `SELF_CHECK_SEX`. Only people of this sex are asked for the symptom. */
   sex?: number
 }
@@ -42,20 +42,22 @@ const createGroup = (id: number, name: string, itemNames: string[]): ItemGroup =
   items: itemNames.map((itemName, index) => ({ id: toItemId(id, index), name: itemName })),
 })
 
-type SymptomRow = [name: string, direction: Direction, cause: string, remedy: string, sex?: number]
+/** If there is a `sex`, only people of this sex are asked for the symptom. */
+type SymptomRow = [name: string, direction: Direction, cause: string, advice: string, sex?: number]
 
 const createSymptomGroup = (id: number, name: string, rows: SymptomRow[]): ItemGroup<Symptom> => ({
   id,
   name,
-  items: rows.map(([symptomName, direction, cause, remedy, sex], index) => ({
+  items: rows.map(([symptomName, direction, cause, advice, sex], index) => ({
     id: toItemId(id, index),
     name: symptomName,
     direction,
-    explanations: [cause, remedy],
+    explanations: [cause, advice],
     sex,
   })),
 })
 
+/** Each row contains the name, the direction, the cause, the advice and, for some symptoms, the sex. */
 export const SYMPTOMS = {
   sleep: createSymptomGroup(1, '睡眠与精神', [
     ['入睡困难', '内分泌', '睡前看屏幕，思虑较多', '固定起床时间，睡前一小时调暗灯光'],

@@ -4,9 +4,10 @@ import { CHECK_SOURCE, SELF_CHECK_SEX } from '../../../src/apis/records/selfChec
 import type { Database } from '../../core/database'
 import { DAY, MINUTE } from '../../core/time'
 import { getSeedUser, type SeedUserKey } from '../../core/users'
-import { getAge } from './age'
+import { getAge, toBirthday } from './birthdays'
 import type { Check, LegacyMeasurements } from './checks'
-import { EYE_FORM_ID, MAIN_FORM_ID } from './forms'
+import { EYE_FORM_ID, getForm, MAIN_FORM_ID, type Form } from './forms'
+import { getItemsOfGroups, type ItemGroup } from './items'
 
 interface SeedPerson {
   name: string
@@ -14,10 +15,31 @@ interface SeedPerson {
   height: number
   /** Such as "1990-05-12". */
   birthDate: string
-  /** The user who has filled in the person's checks. A number is the user's position in the list of seed users. */
+  /** The user who has filled in the person's checks. */
   userKey: SeedUserKey
   /** The id in `friends.ts`, if the person is a friend of this user. The name and the birthday have to match. */
   friendId?: number
+}
+
+interface SeedCheck {
+  id: number
+  person: SeedPerson
+  daysAgo: number
+  weight: number
+  /** The names of the selected items, as in `items.ts`. */
+  symptoms: string[]
+  /** Good and bad habits. */
+  habits: string[]
+  diseases: string[]
+  /** By default, this is the main form. */
+  formId?: number
+  /** The user `main` has invited the person to this check. */
+  wasInvited?: boolean
+  /**
+   * Only the old form asks for these. Some checks with a new form have them anyway, so that the result page of the old
+   * form has something to show.
+   */
+  legacyMeasurements?: LegacyMeasurements
 }
 
 const LU: SeedPerson = {
@@ -47,7 +69,7 @@ const DOU: SeedPerson = {
   sex: SELF_CHECK_SEX.FEMALE,
   height: 156,
   birthDate: '1960-02-20',
-  userKey: 4, // 豆豆的外婆
+  userKey: 4, // The seed user 豆豆的外婆, who has no named key.
 }
 const XIANG: SeedPerson = {
   name: '向葵',
@@ -64,26 +86,6 @@ const HAI: SeedPerson = {
   userKey: 'unpaidExaminee',
 }
 
-interface SeedCheck {
-  id: number
-  person: SeedPerson
-  daysAgo: number
-  weight: number
-  /** The ids of items are explained in `items.ts`. */
-  symptomIds: number[]
-  habitIds: number[]
-  diseaseIds: number[]
-  /** By default, this is the main form. */
-  formId?: number
-  /** The user `main` has invited the person to this check. */
-  wasInvited?: boolean
-  /**
-   * Only the old form asks for these. Some checks with a new form have them anyway, so that the result page of the old
-   * form has something to show.
-   */
-  legacyMeasurements?: LegacyMeasurements
-}
-
 const SEED_CHECKS: SeedCheck[] = [
   // Lu loses weight, and has fewer symptoms from check to check.
   {
@@ -91,18 +93,29 @@ const SEED_CHECKS: SeedCheck[] = [
     person: LU,
     daysAgo: 190,
     weight: 69,
-    symptomIds: [101, 102, 103, 104, 202, 203, 301, 302, 401, 402],
-    habitIds: [1101, 2101, 2102, 2201, 2202, 2203],
-    diseaseIds: [3104, 3201],
+    symptoms: [
+      '入睡困难',
+      '夜里易醒',
+      '白天疲倦',
+      '容易烦躁',
+      '掉发增多',
+      '反复长痘',
+      '饭后腹胀',
+      '便秘',
+      '肩颈酸痛',
+      '手脚冰凉',
+    ],
+    habits: ['每天吃早餐', '爱喝甜饮料', '常吃夜宵', '经常熬夜', '久坐不动', '睡前刷手机'],
+    diseases: ['贫血', '慢性胃炎'],
   },
   {
     id: 5002,
     person: LU,
     daysAgo: 120,
     weight: 68,
-    symptomIds: [101, 102, 103, 202, 203, 301, 302, 401, 402],
-    habitIds: [1101, 1302, 2101, 2201, 2202, 2203],
-    diseaseIds: [3104, 3201],
+    symptoms: ['入睡困难', '夜里易醒', '白天疲倦', '掉发增多', '反复长痘', '饭后腹胀', '便秘', '肩颈酸痛', '手脚冰凉'],
+    habits: ['每天吃早餐', '午休片刻', '爱喝甜饮料', '经常熬夜', '久坐不动', '睡前刷手机'],
+    diseases: ['贫血', '慢性胃炎'],
     legacyMeasurements: { circumference: 82, bloodpressure: '126/82', bloodsugar: 5.6 },
   },
   {
@@ -110,9 +123,9 @@ const SEED_CHECKS: SeedCheck[] = [
     person: LU,
     daysAgo: 55,
     weight: 67,
-    symptomIds: [101, 103, 202, 203, 301, 302, 401, 402],
-    habitIds: [1101, 1102, 1302, 2101, 2201, 2202, 2203],
-    diseaseIds: [3104, 3201],
+    symptoms: ['入睡困难', '白天疲倦', '掉发增多', '反复长痘', '饭后腹胀', '便秘', '肩颈酸痛', '手脚冰凉'],
+    habits: ['每天吃早餐', '餐餐有蔬菜', '午休片刻', '爱喝甜饮料', '经常熬夜', '久坐不动', '睡前刷手机'],
+    diseases: ['贫血', '慢性胃炎'],
     legacyMeasurements: { circumference: 79, bloodpressure: '120/78', bloodsugar: 5.2 },
   },
   {
@@ -120,18 +133,19 @@ const SEED_CHECKS: SeedCheck[] = [
     person: LU,
     daysAgo: 5,
     weight: 62,
-    symptomIds: [103, 202, 204, 302, 401, 402, 405],
-    habitIds: [1101, 1102, 1203, 1301, 2104, 2202],
-    diseaseIds: [3104, 3301],
+    symptoms: ['白天疲倦', '掉发增多', '口腔溃疡', '便秘', '肩颈酸痛', '手脚冰凉', '经期不规律'],
+    habits: ['每天吃早餐', '餐餐有蔬菜', '饭后散步', '十一点前睡觉', '常点外卖', '久坐不动'],
+    diseases: ['贫血', '过敏性鼻炎'],
   },
+  // Lu's checks with the form about eyes.
   {
     id: 5005,
     person: LU,
     daysAgo: 70,
     weight: 66,
-    symptomIds: [501, 502, 503],
-    habitIds: [2301, 2303, 2304],
-    diseaseIds: [],
+    symptoms: ['眯眼看远处', '经常揉眼', '眼睛干涩'],
+    habits: ['躺着看书', '写字趴得近', '很少去户外'],
+    diseases: [],
     formId: EYE_FORM_ID,
   },
   {
@@ -139,46 +153,47 @@ const SEED_CHECKS: SeedCheck[] = [
     person: LU,
     daysAgo: 12,
     weight: 63,
-    symptomIds: [502, 504],
-    habitIds: [2303],
-    diseaseIds: [],
+    symptoms: ['经常揉眼', '看书后头痛'],
+    habits: ['写字趴得近'],
+    diseases: [],
     formId: EYE_FORM_ID,
   },
+  // The checks of everybody else.
   {
     id: 5007,
     person: LUS_MOTHER,
     daysAgo: 80,
     weight: 64,
-    symptomIds: [102, 201, 301, 402, 404],
-    habitIds: [1101, 2103, 2202],
-    diseaseIds: [3101, 3102],
+    symptoms: ['夜里易醒', '经常头晕', '饭后腹胀', '手脚冰凉', '稍动就喘'],
+    habits: ['每天吃早餐', '口味偏咸', '久坐不动'],
+    diseases: ['高血压', '高血脂'],
   },
   {
     id: 5008,
     person: LUS_MOTHER,
     daysAgo: 9,
     weight: 62,
-    symptomIds: [102, 201, 402],
-    habitIds: [1101, 1203, 2103],
-    diseaseIds: [3101, 3102],
+    symptoms: ['夜里易醒', '经常头晕', '手脚冰凉'],
+    habits: ['每天吃早餐', '饭后散步', '口味偏咸'],
+    diseases: ['高血压', '高血脂'],
   },
   {
     id: 5009,
     person: CHEN,
     daysAgo: 20,
     weight: 88,
-    symptomIds: [404],
-    habitIds: [1202, 2105, 2201],
-    diseaseIds: [3202],
+    symptoms: ['稍动就喘'],
+    habits: ['每周运动三次', '经常饮酒', '经常熬夜'],
+    diseases: ['脂肪肝'],
   },
   {
     id: 5010,
     person: DOU,
     daysAgo: 40,
     weight: 58,
-    symptomIds: [102, 205, 304, 402],
-    habitIds: [1201, 2103],
-    diseaseIds: [3101],
+    symptoms: ['夜里易醒', '皮肤瘙痒', '食欲不振', '手脚冰凉'],
+    habits: ['每天走六千步', '口味偏咸'],
+    diseases: ['高血压'],
     wasInvited: true,
   },
   {
@@ -186,18 +201,18 @@ const SEED_CHECKS: SeedCheck[] = [
     person: DOU,
     daysAgo: 3,
     weight: 57,
-    symptomIds: [102, 402],
-    habitIds: [1201, 1204],
-    diseaseIds: [3101],
+    symptoms: ['夜里易醒', '手脚冰凉'],
+    habits: ['每天走六千步', '经常晒太阳'],
+    diseases: ['高血压'],
   },
   {
     id: 5012,
     person: XIANG,
     daysAgo: 16,
     weight: 48,
-    symptomIds: [101, 104, 203],
-    habitIds: [1304, 2201, 2203],
-    diseaseIds: [],
+    symptoms: ['入睡困难', '容易烦躁', '反复长痘'],
+    habits: ['有自己的爱好', '经常熬夜', '睡前刷手机'],
+    diseases: [],
     wasInvited: true,
   },
   {
@@ -205,25 +220,24 @@ const SEED_CHECKS: SeedCheck[] = [
     person: HAI,
     daysAgo: 28,
     weight: 81,
-    symptomIds: [103, 303, 401, 406],
-    habitIds: [2102, 2204],
-    diseaseIds: [3102],
+    symptoms: ['白天疲倦', '口气重', '肩颈酸痛', '夜尿增多'],
+    habits: ['常吃夜宵', '吸烟'],
+    diseases: ['高血脂'],
     wasInvited: true,
   },
 ]
 
-/** Values of `askedCategories`: whether the form asks for good habits, bad habits and diseases, in this order. */
-const ALL_CATEGORIES = '1,1,1'
-const ONLY_BAD_HABITS = '0,1,0'
+/** The time of day differs from check to check. */
+const TIME_BETWEEN_CHECKS = 72 * MINUTE
 
 export function createSeedChecks(db: Database): Check[] {
   const invitation = { source: CHECK_SOURCE.INVITATION, promoterId: getSeedUser(db, 'main').userId }
   return SEED_CHECKS.map((seedCheck, index) => {
-    const { id, formId = MAIN_FORM_ID, person, daysAgo, weight, symptomIds, habitIds, diseaseIds } = seedCheck
+    const { id, formId = MAIN_FORM_ID, person, daysAgo, weight, symptoms, habits, diseases } = seedCheck
     const { name, sex, height, birthDate, friendId, userKey } = person
-    // Spreads the checks over the day. The 72 minutes have no other meaning.
-    const submittedAt = db.now() - daysAgo * DAY - index * 72 * MINUTE
-    const birthday = new Date(`${birthDate}T00:00:00`).getTime()
+    const form = getForm(formId)
+    const submittedAt = db.now() - daysAgo * DAY - index * TIME_BETWEEN_CHECKS
+    const birthday = toBirthday(birthDate)
     return {
       id,
       formId,
@@ -236,12 +250,22 @@ export function createSeedChecks(db: Database): Check[] {
       age: getAge(submittedAt, birthday),
       height,
       weight,
-      symptomIds,
-      habitIds,
-      diseaseIds,
-      askedCategories: formId === EYE_FORM_ID ? ONLY_BAD_HABITS : ALL_CATEGORIES,
+      symptomIds: getItemIds(form.symptoms, symptoms),
+      habitIds: getItemIds([...form.goodHabits, ...form.badHabits], habits),
+      diseaseIds: getItemIds(form.diseases, diseases),
+      askedCategories: getAskedCategories(form),
       ...(seedCheck.wasInvited ? invitation : {}),
       ...seedCheck.legacyMeasurements,
     }
   })
 }
+
+/** Throws if the form has no item with one of these names. */
+function getItemIds(groups: ItemGroup[], names: string[]): number[] {
+  const items = getItemsOfGroups(groups)
+  return names.map((name) => items.find((item) => item.name === name)!.id)
+}
+
+/** Returns a value such as `1,0,1`, which `Check` explains. */
+const getAskedCategories = ({ goodHabits, badHabits, diseases }: Form) =>
+  [goodHabits, badHabits, diseases].map((groups) => (groups.length ? 1 : 0)).join(',')

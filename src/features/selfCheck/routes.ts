@@ -6,6 +6,8 @@ export const ROUTES = {
   personalData: 'pages/grow/improveData/ImproveData',
   result: 'pages/grow/newSelfCheckDetail/NewSelfCheckDetail',
   comparison: 'pages/grow/newContrastDetail/NewContrastDetail',
+  symptomGroup: 'pages/grow/symptomList/SymptomList',
+  otherCategory: 'pages/grow/habitList/HabitList',
   newPost: 'pages/grow/releaseCheck/ReleaseCheck',
   suggestion: 'pages/grow/perfect/perfect',
   records: 'pages/grow/selfCheck/SelfCheck',

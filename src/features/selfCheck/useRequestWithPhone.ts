@@ -1,9 +1,9 @@
-import { MESSAGE_READING_MS } from '@/platform/feedback'
 import { watch } from 'vue'
 import { isRejection, RESPONSE_CODE } from '@/apis/http'
 import { usePageTimeout, useRequest } from '@/composables'
 import { back, onReturn, topPage, usePage } from '@/navigation'
-import { showMandatoryPhonePrompt, phonePrompt } from '@/store/gate'
+import { MESSAGE_READING_MS } from '@/platform/feedback'
+import { phonePrompt, showMandatoryPhonePrompt } from '@/store/gate'
 import { lacksPhone } from '@/store/session'
 
 interface Options {
@@ -26,45 +26,47 @@ export function useRequestWithPhone<T>(
   const page = usePage()
   const runLater = usePageTimeout()
   const request = useRequest(load)
+  const isPhoneMissing = () => request.error.value?.code === RESPONSE_CODE.NO_PHONE
   let hasAskedForPhone = false
-  /**
-   * False while the page retries because the user may have entered the phone number for which it has asked. If they
-   * haven't, it doesn't ask again. Otherwise they could never leave the page.
-   */
-  let mayAskAgain = true
+  /** The page is loading the data again by itself, and not because the user has tapped the button to retry. */
+  let isAutomaticRetry = false
 
   // Runs after every request, including reloads and network errors.
   watch(request.isFetching, (isFetching) => {
-    if (!isFetching) handleResult()
+    if (isFetching) return
+    if (isPhoneMissing()) askForMissingPhone()
+    else if (leavePageWhenRejected) leavePageIfRejected()
+    isAutomaticRetry = false
   })
 
-  function handleResult() {
+  function askForMissingPhone() {
+    // The user has returned without a number. If the page asked again, they could never leave it.
+    const hasUserDeclined = isAutomaticRetry && hasAskedForPhone
+    // If another page covers this one, `retryIfPhoneWasMissing` runs when the user returns.
     const isCovered = topPage.value !== page
-    const canAskForPhone = mayAskAgain && !isCovered
-    mayAskAgain = true
-    const error = request.error.value
-    if (error?.code === RESPONSE_CODE.NO_PHONE) {
-      if (canAskForPhone) {
-        hasAskedForPhone = true
-        askForPhone()
-      }
-      return
-    }
+    if (hasUserDeclined || isCovered) return
+    hasAskedForPhone = true
+    askForPhone()
+  }
+
+  function leavePageIfRejected() {
     const showsOlderData = request.data.value !== undefined
-    if (isRejection(error) && leavePageWhenRejected && !showsOlderData) runLater(MESSAGE_READING_MS, () => back())
+    if (!isRejection(request.error.value) || showsOlderData) return
+    runLater(MESSAGE_READING_MS, () => back()) // The user first reads the server's message.
   }
 
   function retryIfPhoneWasMissing() {
-    if (request.error.value?.code !== RESPONSE_CODE.NO_PHONE) return
-    mayAskAgain = !hasAskedForPhone
+    if (!isPhoneMissing()) return
+    isAutomaticRetry = true
     void request.reload()
   }
-  // The user may have entered the number on another page, or in the prompt on this page.
+  // The user may have entered the number on another page.
   onReturn(retryIfPhoneWasMissing)
+  // The button in the prompt closes it and asks the server for the number. If the account has one, no other page opens.
   watch(
     () => !phonePrompt.isShown && !lacksPhone(),
-    (hasEnteredPhone) => {
-      if (hasEnteredPhone) retryIfPhoneWasMissing()
+    (canRetry) => {
+      if (canRetry) retryIfPhoneWasMissing()
     },
   )
 

@@ -2,7 +2,7 @@
  * What each step of a health self-check asks, and how it loads the tags, such as symptoms, from which the user selects.
  */
 
-import { requireData } from '@/apis/http'
+import { requireData, type Fields } from '@/apis/http'
 import { HABIT_TYPE } from '@/apis/records/selfCheck'
 import { getDiseaseList, getSelfCheckItem, selfCheckHabitList } from '@/apis/selfCheck'
 import { toList } from '@/utils/lists'
@@ -10,14 +10,10 @@ import { symptomsToTags, type TagGroup } from '../tags'
 import type { StepName } from './answers'
 import type { StepQuery } from './stepQuery'
 
-interface StepDefinition {
+export interface StepDefinition {
   title: string
   question: string
-  /**
-   * `firstStepPromoteId` is the promoter in the query of the page itself. Only the first step has one there. Later
-   * steps find the promoter in `query.nextPageObj`.
-   */
-  loadGroups(query: StepQuery, firstStepPromoteId?: string): Promise<TagGroup[]>
+  loadGroups(query: StepQuery): Promise<TagGroup[]>
   /** The user has to select at least one tag. */
   isRequired?: boolean
   /**
@@ -27,13 +23,36 @@ interface StepDefinition {
   asksForPhone?: boolean
 }
 
+/** In the order of the main form. Other forms may have another order, or fewer steps: see `stepPaths.ts`. */
 export const STEP_DEFINITIONS: Record<StepName, StepDefinition> = {
+  goodHabits: {
+    title: '好习惯自检',
+    question: '已经养成了哪些好习惯？',
+    asksForPhone: true,
+    async loadGroups({ id, context: { promoteId, friendId } }) {
+      const groups = await loadHabitGroups({
+        habitType: HABIT_TYPE.GOOD,
+        id,
+        // This endpoint must not get empty ids. Fields with `undefined` aren't sent.
+        promoteId: promoteId || undefined,
+        friendId: friendId || undefined,
+      })
+      // Only this step hides groups without tags. The others show their titles.
+      return groups.filter(({ items }) => items.length)
+    },
+  },
+  badHabits: {
+    title: '坏习惯自检',
+    question: '有哪些想改掉的习惯？',
+    loadGroups: ({ id }) => loadHabitGroups({ habitType: HABIT_TYPE.BAD, id }),
+  },
   symptoms: {
     title: '身体语言自检',
     question: '最近身体有哪些信号？',
     isRequired: true,
-    async loadGroups({ sex, id }, firstStepPromoteId = '') {
-      const { selfCheckItemList = [] } = requireData(await getSelfCheckItem({ sex, promoteId: firstStepPromoteId, id }))
+    // This endpoint expects a `promoteId` in any case. It is empty if there is no promoter.
+    async loadGroups({ sex, id, promoteId = '' }) {
+      const { selfCheckItemList = [] } = requireData(await getSelfCheckItem({ sex, promoteId, id }))
       return selfCheckItemList.map((group) => ({
         title: group.key,
         items: symptomsToTags(group.selfCheckItemPojoList),
@@ -44,42 +63,15 @@ export const STEP_DEFINITIONS: Record<StepName, StepDefinition> = {
     title: '既往史',
     question: '曾经有过哪些病症？',
     async loadGroups({ id }) {
+      const response = await getDiseaseList({ id }) // Rejects if the request fails.
       // For a form without diseases, the server may send `null` instead of an empty list.
-      const groups = toList(await getDiseaseList({ id }))
+      const groups = toList(response)
       return groups.map((group) => ({ title: group.name, items: group.diseaseVOList ?? [] }))
     },
   },
-  badHabits: {
-    title: '坏习惯自检',
-    question: '有哪些想改掉的习惯？',
-    loadGroups: ({ id }) => loadHabitGroups({ habitType: HABIT_TYPE.BAD, id }),
-  },
-  goodHabits: {
-    title: '好习惯自检',
-    question: '已经养成了哪些好习惯？',
-    asksForPhone: true,
-    async loadGroups({ id, nextPageObj: { promoteId, friendId } }) {
-      const groups = await loadHabitGroups({
-        habitType: HABIT_TYPE.GOOD,
-        id,
-        // Empty ids must not be sent.
-        promoteId: promoteId || undefined,
-        friendId: friendId || undefined,
-      })
-      // Only this step hides groups without tags. The others show their titles.
-      return groups.filter(({ items }) => items.length)
-    },
-  },
 }
 
-interface HabitFields {
-  habitType: number
-  id: string
-  promoteId?: string
-  friendId?: string
-}
-
-async function loadHabitGroups(fields: HabitFields): Promise<TagGroup[]> {
-  const { selfCheckHabitPojoList = [] } = requireData(await selfCheckHabitList({ ...fields }))
+async function loadHabitGroups(fields: Fields): Promise<TagGroup[]> {
+  const { selfCheckHabitPojoList = [] } = requireData(await selfCheckHabitList(fields))
   return selfCheckHabitPojoList.map((group) => ({ title: group.groupName, items: group.selfCheckHabitList ?? [] }))
 }

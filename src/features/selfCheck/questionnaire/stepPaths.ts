@@ -15,18 +15,17 @@ import { ROUTES } from '../routes'
 /** There are four kinds of steps. If the server sends more paths, the app ignores the rest. */
 const MAX_STEPS = 4
 
-const parsePaths = ({ pageAddress = '' }: SelfCheckForm): string[] =>
-  toList(parseJson<unknown[]>(pageAddress)).map(String)
+/** `pageAddress` is a JSON list, such as `["/pages/grow/goodHabit/GoodHabit"]`. Anything else counts as an empty list. */
+function parsePaths({ pageAddress = '' }: SelfCheckForm): string[] {
+  const paths = toList(parseJson<unknown[]>(pageAddress))
+  return paths.map(String)
+}
 
-/**
- * Stores the paths of the form's steps and returns them. The server may leave the paths out. Then the form has the same
- * steps as the form that the user opened before.
- */
-export function storeStepPaths(formId: string, form: SelfCheckForm): string[] {
-  const ownPaths = parsePaths(form)
-  const paths = ownPaths.length ? ownPaths : (storedSteps.get().paths ?? [])
-  if (paths.length) storedSteps.update({ formId, paths })
-  return paths
+/** Stores the steps of the form that the user has opened, for the pages that follow. */
+export function storeStepPaths(formId: string, form: SelfCheckForm) {
+  const paths = parsePaths(form)
+  // Some forms have no paths of their own. They use the steps of the form that was opened before, which stay stored.
+  storedSteps.update(paths.length ? { formId, paths } : { formId })
 }
 
 /**
@@ -34,26 +33,27 @@ export function storeStepPaths(formId: string, form: SelfCheckForm): string[] {
  * a link to a later page.
  */
 export async function loadStepPaths(formId: string): Promise<string[]> {
-  const stored = storedSteps.get()
-  if (stored.formId === formId && stored.paths) return stored.paths
-  return storeStepPaths(formId, requireData(await selfCheckIntroduce({ id: formId })))
+  const { formId: storedFormId, paths: storedPaths } = storedSteps.get()
+  if (storedFormId === formId && storedPaths) return storedPaths
+  storeStepPaths(formId, requireData(await selfCheckIntroduce({ id: formId })))
+  return storedSteps.get().paths ?? []
 }
 
 /**
- * Returns the path of the page that follows `currentRoute`. After the last step, this is the page for personal data.
- * Without a `currentRoute`, returns the path of the first step. Unlike paths, routes don't begin with a slash.
+ * Returns the path of the page that follows `currentRoute`, or of the first step if there is no `currentRoute`. After
+ * the last step comes the page for personal data. Unlike paths, routes don't begin with a slash.
  *
- * Returns `undefined` if `currentRoute` isn't one of the steps, or if the form has no steps. In the latter case, the
- * user sees an error.
+ * Returns `undefined` if `currentRoute` isn't a step of the form. If the form has no steps at all, the user also sees an
+ * error.
  */
 export function getNextPath(paths: string[], currentRoute?: string): string | undefined {
-  if (!paths.length) {
+  const steps = paths.slice(0, MAX_STEPS)
+  if (!steps.length) {
     toast('Path Error')
     return undefined
   }
-  if (!currentRoute) return paths[0]
+  if (!currentRoute) return steps[0]
 
-  const steps = paths.slice(0, MAX_STEPS)
   const index = steps.indexOf(`/${currentRoute}`)
   if (index < 0) return undefined
   const isLastStep = index === steps.length - 1

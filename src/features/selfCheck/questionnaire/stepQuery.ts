@@ -1,4 +1,4 @@
-/** Creates and parses the URL queries that the steps of a health self-check pass to each other. */
+/** Creates and parses the URL queries that the pages of a health self-check pass to each other. */
 
 import { CHECK_SOURCE } from '@/apis/records/selfCheck'
 import type { Query } from '@/navigation'
@@ -15,26 +15,26 @@ interface CheckContext {
   promoteId?: string
 }
 
-/** The query of a step after `parseStepQuery`. Each step passes it on to the next one. */
-export type StepQuery = {
+/** The parsed query of a step. */
+export interface StepQuery {
   /** See `SELF_CHECK_SEX`. */
   sex?: string
   /** The id of the form. */
   id: string
-  /** The context of the check. In the URL, this is JSON. */
-  nextPageObj: CheckContext
+  /** Only the first step has this: see `createFirstStepQuery`. All others find the promoter in `context`. */
+  promoteId?: string
+  /** In the URL, this is the JSON in `nextPageObj`. */
+  context: CheckContext
 }
 
-/**
- * Parses the query of a step. If the user has opened the step by a link, there may be no `nextPageObj`. Then its values
- * are in the query itself.
- */
+/** Values that are missing in `nextPageObj` are taken from the query itself, as in a link to a single step. */
 export function parseStepQuery(query: Query): StepQuery {
-  const contextOfLink = { source: query.source, friendId: query.friend, promoteId: query.promoteId }
+  const contextFromQuery = { source: query.source, friendId: query.friend, promoteId: query.promoteId }
   return {
     sex: query.sex,
     id: query.id || MAIN_FORM_ID,
-    nextPageObj: { ...contextOfLink, ...parseCheckContext(query.nextPageObj) },
+    promoteId: query.promoteId,
+    context: { ...contextFromQuery, ...parseCheckContext(query.nextPageObj) },
   }
 }
 
@@ -44,22 +44,22 @@ function parseCheckContext(json = ''): CheckContext {
   return isRecord(parsed) ? parsed : {}
 }
 
-/**
- * Creates the query of the first step. `query` is that of the page on which the user selects the sex.
- *
- * All steps read the context from `nextPageObj`. Only the request for the first step's tags uses the `promoteId` in the
- * query itself, which is missing for a check about a friend. The promoter in `nextPageObj` is sent with the result, even
- * for a friend.
- */
+/** Creates the query of the first step. `query` is that of the page on which the user selects the sex. */
 export function createFirstStepQuery(query: Query, sex: number) {
-  const { friend = '', promoteId = '' } = query
+  const { friend: friendId = '', promoteId = '' } = query
   const source = query.source || CHECK_SOURCE.FORM_LIST
+  const isAboutFriend = friendId !== ''
   return {
     sex,
     source,
     id: query.id || MAIN_FORM_ID,
-    friend: friend || undefined,
-    promoteId: friend ? undefined : promoteId || undefined,
-    nextPageObj: { source, friendId: friend, promoteId },
+    friend: isAboutFriend ? friendId : undefined,
+    // Sent with the request for the first step's tags, but not if the check is about a friend.
+    promoteId: isAboutFriend || !promoteId ? undefined : promoteId,
+    // Here, the promoter is included in any case, because the last page sends it with every check.
+    nextPageObj: { source, friendId, promoteId },
   }
 }
+
+/** Creates the query of the step that follows the step with this query. */
+export const createNextStepQuery = ({ sex, id, context }: StepQuery) => ({ sex, id, nextPageObj: context })

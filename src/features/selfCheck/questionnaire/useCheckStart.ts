@@ -14,8 +14,8 @@ interface CheckOrigin {
 }
 
 /**
- * Starts a health self-check after a tap on a button. Before that, the user may have to read the form's notice, and to
- * decide whether to continue a draft. `CheckStartDialogs` shows both.
+ * Starts a health self-check after a tap on a button. Before that, the user may have to read the form's notice, and then
+ * choose whether to continue a draft. `CheckStartDialogs` shows both dialogs.
  */
 export function useCheckStart() {
   const resumePrompt = useResumePrompt()
@@ -35,34 +35,46 @@ export function useCheckStart() {
     isNoticeOpen.value = true
   }
 
-  function closeNotice({ wasRead }: { wasRead: boolean }) {
-    const start = startAfterNotice
-    startAfterNotice = undefined // A second tap, while the dialog fades out, must not start another check.
+  /** The user doesn't want to start the check. */
+  function closeNotice() {
+    startAfterNotice = undefined
     isNoticeOpen.value = false
-    if (wasRead) start?.()
+  }
+
+  /** The user has read the notice. */
+  function confirmNotice() {
+    const start = startAfterNotice
+    closeNotice() // First, so that a second tap, while the dialog fades out, doesn't start another check.
+    start?.()
   }
 
   /** Starts a check about the user. */
   function startOwnCheck(form: SelfCheckForm, { formId, source, promoteId }: CheckOrigin) {
-    // Users who have come by an invitation or from another page, which may send no `source`, needn't be students.
+    // Only the list of forms is restricted to students. Users who have come by an invitation or from another page, which
+    // may send no `source`, can use every form.
     const mustBeStudent = source === CHECK_SOURCE.FORM_LIST
     if (mustBeStudent && !canUseForm(form)) return showStudentsOnly()
     const query = {
       sex: form.sex,
+      // Without a source, the check counts as one from the list of forms.
       source: source || CHECK_SOURCE.FORM_LIST,
       id: formId,
       promoteId: promoteId || undefined,
     }
-    startWithNotice(form, () => resumePrompt.startCheck({ formId }, () => push(ROUTES.sex, query)))
+    const openFirstPage = () => push(ROUTES.sex, query)
+    startWithNotice(form, () => resumePrompt.startCheck({ formId }, openFirstPage))
   }
 
-  /** Opens the list of friends, where the user picks one. Checks about friends always use the main form. */
-  function startFriendCheck(form: SelfCheckForm) {
-    if (!canUseForm(form)) return showStudentsOnly()
-    startWithNotice(form, () => push(ROUTES.friends, { from: PICK_FRIEND }))
+  /**
+   * Opens the list of friends, where the user picks one. Only the main form has a button for this, and its notice and
+   * restriction to students apply to friends, too.
+   */
+  function startFriendCheck(mainForm: SelfCheckForm) {
+    if (!canUseForm(mainForm)) return showStudentsOnly()
+    startWithNotice(mainForm, () => push(ROUTES.friends, { from: PICK_FRIEND }))
   }
 
-  return { resumePrompt, notice, isNoticeOpen, closeNotice, startOwnCheck, startFriendCheck }
+  return { resumePrompt, notice, isNoticeOpen, closeNotice, confirmNotice, startOwnCheck, startFriendCheck }
 }
 export type CheckStart = ReturnType<typeof useCheckStart>
 

@@ -21,7 +21,7 @@ interface CheckSubmissionOptions {
   send(check: Fields, signal: AbortSignal): Promise<number>
   /** Whether the form still contains this check. The user may have started another check since this one was sent. */
   isStillInForm(check: Fields): boolean
-  /** Removes the draft of the check in the form. Runs when the server has received this check. */
+  /** Removes the draft of the form. Runs once the server has received the check in the form. */
   removeDraft(): unknown
   /** Added to the query of the result page. */
   resultQuery?: Params
@@ -34,50 +34,52 @@ interface CheckSubmissionOptions {
 export function useCheckSubmission(options: CheckSubmissionOptions) {
   const { getDraftKey, target, send, isStillInForm, removeDraft, resultQuery } = options
   const fetchPastChecks = () => getUserCheckList({ ...getListFilter(target), pageNumber: 1, pageSize: PAGE_SIZE })
-  // After a lost response, the app recognizes the new check because it wasn't in the list before. `prefetch` does
-  // nothing for guests.
-  const { getRowsBefore, prefetch } = useRowPrefetch(fetchPastChecks)
-  watch(isLoggedIn, () => prefetch(), { immediate: true })
-
-  /** The check that the server has received. As soon as this is set, the result replaces the form. */
-  const receivedCheckId = shallowRef<number>()
-  // If another page covers the form at that time, this waits until the user returns.
-  whenReadyAndVisible(
-    () => receivedCheckId.value,
-    () => replace(ROUTES.result, { ID: receivedCheckId.value, ...resultQuery }),
-  )
+  // After a lost response, the app recognizes the new check because it wasn't in the list before the submission.
+  const { getRowsBefore: getChecksBeforeSubmission, prefetch: prefetchPastChecks } = useRowPrefetch(fetchPastChecks)
+  // The list can only be loaded after the login.
+  watch(isLoggedIn, () => prefetchPastChecks(), { immediate: true })
 
   /**
-   * The id of a check whose response was lost, and which was then found in the list. `useSubmission` calls `onFound`
-   * before `removeSent` and `onSuccess`.
+   * The id of the latest check that the server has received. The response contains it. If that is lost, the app gets it
+   * from the list of past checks.
    */
-  let foundCheckId: number | undefined
+  let receivedCheckId: number | undefined
+
+  /** As soon as this is set, the result of this check replaces the form. */
+  const resultId = shallowRef<number>()
+  function openResult() {
+    resultId.value = receivedCheckId
+  }
+  // If another page covers the form at that time, this waits until the user returns.
+  whenReadyAndVisible(
+    () => resultId.value,
+    () => replace(ROUTES.result, { ID: resultId.value, ...resultQuery }),
+  )
+
   return useSubmission({
     draft: {
       getKey: getDraftKey,
       removeSent(check) {
         if (!isStillInForm(check)) return
         removeDraft()
-        // If the app finds the check when the user opens the form again, `onSuccess` doesn't run.
-        if (foundCheckId !== undefined) receivedCheckId.value = foundCheckId
+        openResult() // `onSuccess` doesn't run if the app only finds the check when the user opens the form again.
       },
     },
-    send,
+    async send(check, signal) {
+      receivedCheckId = await send(check, signal)
+    },
     lostResponseCheck: createNewRowCheck<Fields, UserCheckRecord>({
-      getRowsBefore,
+      getRowsBefore: getChecksBeforeSubmission,
       fetchRows: fetchPastChecks,
       pageSize: PAGE_SIZE,
       getKey: ({ id }) => id,
-      matches: ({ checkDate }, _, sentAt) => mayHaveBeenSentAt(checkDate, sentAt),
+      matches: ({ checkDate }, _check, sentAt) => mayHaveBeenSentAt(checkDate, sentAt),
       onFound({ id }) {
-        foundCheckId = id
+        receivedCheckId = id
       },
     }),
     lockAfterSuccess: true,
-    onSuccess(_, newCheckId) {
-      const wasResponseLost = newCheckId === undefined
-      receivedCheckId.value = wasResponseLost ? foundCheckId : newCheckId
-    },
+    onSuccess: openResult,
   })
 }
 

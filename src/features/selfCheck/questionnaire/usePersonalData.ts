@@ -1,4 +1,7 @@
 import { useDraft } from '@/composables'
+import { storage } from '@/platform/storage'
+import { getUserId } from '@/store/session'
+import { getDraftKeyPrefix } from '@/store/storageKeys'
 import type { CheckTarget } from './drafts'
 
 export interface PersonalData {
@@ -13,13 +16,14 @@ export const getCheckKey = ({ formId, friendId }: CheckTarget) => `check:${formI
 
 /**
  * The personal data that the user enters at the end of a health self-check. They stay on the phone as a draft until the
- * check is submitted, or the user starts over. While `getTarget` returns `undefined`, there is no draft.
+ * check is submitted, or the user starts over.
  */
-export const usePersonalData = (getTarget: () => CheckTarget | undefined) =>
+export const usePersonalData = (target: CheckTarget) =>
   useDraft(
-    () => {
-      const target = getTarget()
-      return target && getCheckKey(target)
-    },
+    () => getCheckKey(target),
     (): PersonalData => ({ name: '', birthday: '' }),
   )
+
+/** Removes the draft while its form is closed. */
+export const removePersonalData = (target: CheckTarget) =>
+  storage.remove(getDraftKeyPrefix(getUserId()) + getCheckKey(target))

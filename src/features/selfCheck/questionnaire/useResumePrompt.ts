@@ -1,7 +1,7 @@
 import { shallowRef } from 'vue'
 import { createAttemptStore } from '@/services/attempts'
-import { hasDraft, removeCheckData, type CheckTarget } from './drafts'
-import { getCheckKey, usePersonalData } from './usePersonalData'
+import { hasSelection, removeCheckData as removeDraft, type CheckTarget } from './drafts'
+import { getCheckKey, removePersonalData } from './usePersonalData'
 
 interface PendingCheck {
   target: CheckTarget
@@ -15,14 +15,13 @@ interface PendingCheck {
 export function useResumePrompt() {
   /** The check that starts after the user has answered the question. */
   const pendingCheck = shallowRef<PendingCheck>()
-  const personalData = usePersonalData(() => pendingCheck.value?.target)
 
   function startCheck(target: CheckTarget, openFirstPage: () => unknown) {
-    if (hasDraft(target)) pendingCheck.value = { target, openFirstPage }
+    if (hasSelection(target)) pendingCheck.value = { target, openFirstPage }
     else openFirstPage()
   }
 
-  /** The pages of the check show the draft if there still is one. */
+  /** The pages of the check restore the draft, unless `startOver` has removed it. */
   function openPendingCheck() {
     const check = pendingCheck.value
     pendingCheck.value = undefined
@@ -32,10 +31,12 @@ export function useResumePrompt() {
   function startOver() {
     if (!pendingCheck.value) return
     const { target } = pendingCheck.value
-    removeCheckData(target)
-    personalData.clear() // Clears the data of the pending check, so this must run before `openPendingCheck`.
-    // If the response to an earlier submission was lost, the app would otherwise still search for that check.
-    createAttemptStore(getCheckKey(target)).clear()
+    removeDraft(target)
+    removePersonalData(target)
+    // If an earlier submission got no response, the app remembers it, to find out later whether the check has arrived.
+    // That is no longer needed, because the user has given up this check.
+    const unconfirmedSubmission = createAttemptStore(getCheckKey(target))
+    unconfirmedSubmission.clear()
     openPendingCheck()
   }
 

@@ -11,7 +11,7 @@ const PAIR_SIZE = 2
  */
 export function useComparisonSelection(getListedIds: () => number[]) {
   const isSelecting = shallowRef(false)
-  /** After the list was reloaded, it may no longer contain all of these checks. Read `selectedIds` instead. */
+  /** May contain checks that are no longer in the list after a reload. Read `selectedIds` instead. */
   const tappedIds = shallowRef<number[]>([])
   /** In the order of the list. */
   const selectedIds = computed(() => getListedIds().filter((id) => tappedIds.value.includes(id)))
@@ -24,7 +24,7 @@ export function useComparisonSelection(getListedIds: () => number[]) {
     isSelecting.value = false
     tappedIds.value = []
   }
-  // When the user returns from the comparison, nothing is selected any more.
+  // Deselects everything when the page appears again, for example after the comparison.
   onShow(cancelSelecting)
 
   function toggleSelected(id: number) {

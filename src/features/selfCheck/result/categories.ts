@@ -9,32 +9,38 @@ import type { CheckCategoryItem, CheckOverview } from '@/apis/records/selfCheckR
 
 interface GroupTexts {
   title: string
-  /** Continues the sentence "最近两次自检表对比后…" (since the comparison of the last two checks …). */
+  /** Completes the subtitle, which begins with "最近两次自检表对比后" (compared with your previous check). */
   subtitleEnding: string
-  /** The title in `optionList` of `ComparedCategory`, if it differs from `title`. */
+  /** Only for the unused field `optionList` of the stored record, where some titles differ: see `storedCategories.ts`. */
   optionTitle?: string
 }
 
 export interface Category {
   id: number
   title: string
-  /** The field of a check with the numbers and items of the category, compared with the previous check. */
-  countField: 'itemCount' | 'badHabitCount' | 'goodHabitCount' | 'diseaseCount'
-  /** The position of the category's flag in `remark`. Missing for symptoms, for which every form asks. */
-  remarkIndex?: number
+  /** The field of a check that compares the items of the category with those of the previous check. */
+  comparisonField: 'itemCount' | 'badHabitCount' | 'goodHabitCount' | 'diseaseCount'
+  /**
+   * The position of the category's flag in the field `remark` of a check, such as `1,0,1`. The flag is 1 if the form has
+   * asked for this category. Every form asks for symptoms, so they have no flag.
+   */
+  askedFlagIndex?: number
   added: GroupTexts
   remaining: GroupTexts
   gone: GroupTexts
 }
 
-/** The page of a group of symptoms recognizes by this title that the symptoms are gone. */
+/**
+ * The page that shows one group of symptoms gets the title of the group in its query. With this title, it invites the
+ * user to write a post.
+ */
 export const IMPROVED_TITLE = '已改善'
 
 export const CATEGORIES: Category[] = [
   {
     id: CHECK_CATEGORY.SYMPTOMS,
     title: '症状',
-    countField: 'itemCount',
+    comparisonField: 'itemCount',
     added: { title: '新增', subtitleEnding: '新增的症状' },
     remaining: { title: '待改善', subtitleEnding: '一直存在的症状，需要特别关注奥' },
     gone: { title: IMPROVED_TITLE, subtitleEnding: '已改善的症状' },
@@ -42,17 +48,17 @@ export const CATEGORIES: Category[] = [
   {
     id: CHECK_CATEGORY.BAD_HABITS,
     title: '坏习惯',
-    countField: 'badHabitCount',
-    remarkIndex: 1,
+    comparisonField: 'badHabitCount',
+    askedFlagIndex: 1,
     added: { title: '新增', subtitleEnding: '新增的坏习惯' },
     remaining: { title: '待改善', subtitleEnding: '一直存在的坏习惯' },
-    gone: { title: '已改善', subtitleEnding: '已改掉的坏习惯' },
+    gone: { title: IMPROVED_TITLE, subtitleEnding: '已改掉的坏习惯' },
   },
   {
     id: CHECK_CATEGORY.GOOD_HABITS,
     title: '好习惯',
-    countField: 'goodHabitCount',
-    remarkIndex: 0,
+    comparisonField: 'goodHabitCount',
+    askedFlagIndex: 0,
     added: { title: '新增', subtitleEnding: '新增的好习惯' },
     remaining: { title: '保持', subtitleEnding: '保持的好习惯' },
     gone: { title: '丢失', subtitleEnding: '丢失的好习惯' },
@@ -60,24 +66,24 @@ export const CATEGORIES: Category[] = [
   {
     id: CHECK_CATEGORY.HISTORY,
     title: '既往史',
-    countField: 'diseaseCount',
-    remarkIndex: 2,
+    comparisonField: 'diseaseCount',
+    askedFlagIndex: 2,
     added: { title: '新增', subtitleEnding: '新增的既往史' },
     remaining: { title: '待改善', subtitleEnding: '一直存在的既往史，需要特别关注奥', optionTitle: '保持' },
-    gone: { title: '已改善', subtitleEnding: '已改善的既往史', optionTitle: '丢失' },
+    gone: { title: IMPROVED_TITLE, subtitleEnding: '已改善的既往史', optionTitle: '丢失' },
   },
 ]
 
-/** Returns an empty string for an unknown category. */
+/** `id` is one of `CHECK_CATEGORY`. */
+export const getCategory = (id: number): Category => CATEGORIES.find((category) => category.id === id)!
+
+/** For ids from the server or a link: returns an empty string if there is no such category. */
 export const getCategoryTitle = (id?: number) => CATEGORIES.find((category) => category.id === id)?.title ?? ''
 
-/**
- * Returns the categories for which the form has asked. `remark` contains a flag for each optional category, such as
- * `1,0,1`.
- */
+/** Returns the categories for which the form has asked. `askedFlagIndex` explains `remark`. */
 export function getAskedCategories(remark?: string): Category[] {
   const flags = remark ? remark.split(',') : []
-  return CATEGORIES.filter(({ remarkIndex }) => remarkIndex === undefined || wasAsked(flags[remarkIndex]))
+  return CATEGORIES.filter(({ askedFlagIndex }) => askedFlagIndex === undefined || wasAsked(flags[askedFlagIndex]))
 }
 
 function wasAsked(flag: string | undefined): boolean {
@@ -87,18 +93,20 @@ function wasAsked(flag: string | undefined): boolean {
   return Number(flag) !== 0
 }
 
-interface ChangeGroup extends GroupTexts {
+export interface ChangeGroup extends GroupTexts {
   count: number
   items: CheckCategoryItem[]
 }
 
 /** Returns the groups of a category in the order in which all pages show them. */
-export function getChangeGroups(check: CheckOverview, { countField, added, remaining, gone }: Category): ChangeGroup[] {
-  const counts = check[countField] ?? {}
+export function getChangeGroups(check: CheckOverview, category: Category): ChangeGroup[] {
+  const { comparisonField, added, remaining, gone } = category
+  const comparison = check[comparisonField] ?? {}
+  // In the server's names, "will" means items that are still there, and "finish" those that are gone.
   return [
-    { ...added, count: counts.addCount ?? 0, items: counts.addList ?? [] },
-    { ...remaining, count: counts.willCount ?? 0, items: counts.willList ?? [] },
-    { ...gone, count: counts.finishCount ?? 0, items: counts.finishList ?? [] },
+    { ...added, count: comparison.addCount ?? 0, items: comparison.addList ?? [] },
+    { ...remaining, count: comparison.willCount ?? 0, items: comparison.willList ?? [] },
+    { ...gone, count: comparison.finishCount ?? 0, items: comparison.finishList ?? [] },
   ]
 }
 

@@ -1,14 +1,14 @@
 /**
- * The compared items of a health self-check, which a result or a comparison stores for the pages of its categories.
- * These pages load nothing from the server.
+ * Passes the compared items of a health self-check from the result or comparison to the pages of its categories, which
+ * load nothing from the server themselves.
  */
 
 import { CHECK_CATEGORY } from '@/apis/records/selfCheck'
 import type { CheckOverview } from '@/apis/records/selfCheckResults'
 import { comparedCategories, type ComparedCategory, type ComparedGroup } from '@/services/handovers/selfCheck'
-import { CATEGORIES, getChangeGroups, type Category } from './categories'
+import { CATEGORIES, getChangeGroups, type Category, type ChangeGroup } from './categories'
 
-/** Call this before a page of a category opens. */
+/** Stores the items of all categories on the phone. The page of a category reads them when it opens. */
 export function storeCategories(check: CheckOverview) {
   comparedCategories.set(CATEGORIES.map((category) => toStoredCategory(check, category)))
 }
@@ -20,21 +20,31 @@ export function getStoredGroups(categoryId: number): ComparedGroup[] {
 }
 
 function toStoredCategory(check: CheckOverview, category: Category): ComparedCategory {
-  const { id, title, countField } = category
-  const { thisCount = 0, beforeCount = 0 } = check[countField] ?? {}
   const groups = getChangeGroups(check, category)
+  return {
+    mainId: category.id,
+    allArrayList: groups.map((group) => toStoredGroup(group, category)),
+    ...getUnusedFields(check, category, groups),
+  }
+}
+
+function toStoredGroup({ title, subtitleEnding, items }: ChangeGroup, { id }: Category): ComparedGroup {
   const isSymptoms = id === CHECK_CATEGORY.SYMPTOMS
   return {
-    mainId: id,
-    allArrayList: groups.map(({ title: groupTitle, subtitleEnding, items }) => ({
-      title: groupTitle,
-      subTitle: `最近两次自检表对比后${subtitleEnding}`,
-      // The page lists the items below this number, so the server's own count isn't used.
-      count: items.length,
-      list: isSymptoms ? items.map((item) => ({ ...item, isKicked: false })) : items,
-    })),
-    // Like `isKicked`, the following fields belong to the format of the stored record. This version never reads them.
-    mainTitle: isSymptoms ? '自检症状' : title,
+    title,
+    subTitle: `最近两次自检表对比后${subtitleEnding}`,
+    count: items.length, // Not the server's count, because the page lists the items below this number.
+    list: isSymptoms ? items.map((item) => ({ ...item, isKicked: false })) : items, // `isKicked` is unused, too.
+  }
+}
+
+/**
+ * The format of the stored record is fixed, and includes these fields. No page of this version of the app reads them.
+ */
+function getUnusedFields(check: CheckOverview, { id, title, comparisonField }: Category, groups: ChangeGroup[]) {
+  const { thisCount = 0, beforeCount = 0 } = check[comparisonField] ?? {}
+  return {
+    mainTitle: id === CHECK_CATEGORY.SYMPTOMS ? '自检症状' : title,
     showMore: true,
     optionList: [
       { title: '本次', count: thisCount },

@@ -24,9 +24,9 @@ const REQUIRED_FIELDS: Array<{ field: keyof PersonalData; message: string }> = [
  */
 export function useFinalStep() {
   const showOverlay = useLoadingOverlay()
-  const { sex, id: formId, nextPageObj } = parseStepQuery(usePage().query)
+  const { sex, id: formId, context } = parseStepQuery(usePage().query)
   // The earlier steps pass on how the check was started, and for whom.
-  const { source, friendId, promoteId } = nextPageObj
+  const { source, friendId, promoteId } = context
   const target: CheckTarget = { formId, friendId }
   const { person, previousCheckRequest, markSaved } = usePersonForm(target, sex)
   const answers = readAnswers()

@@ -10,7 +10,7 @@ import { useRequest } from '@/composables'
  * that the user has left empty.
  */
 export function usePersonForm(target: CheckTarget, sex: string | undefined) {
-  const { content: person, mergeServerDraft, markSaved } = usePersonalData(() => target)
+  const { content: person, mergeServerDraft, markSaved } = usePersonalData(target)
   const previousCheckRequest = useRequest(() => getSelfCheckUserInfo({ sex, friendId: target.friendId || undefined }))
 
   watch(previousCheckRequest.data, (previousCheck) => {
