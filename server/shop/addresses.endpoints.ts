@@ -13,16 +13,6 @@ import {
 
 const MIN_STREET_LENGTH = 3
 
-/** In requests and responses, `state` is 1 for the default address, and 0 for others. */
-const toStateField = (isDefault: boolean) => (isDefault ? 1 : 0)
-
-/** Converts an address for the form in which the user edits it. The app doesn't get the `userId`. */
-const toAddressRecord = ({ userId: _, street, isDefault, ...fields }: Address) => ({
-  ...fields,
-  address: street,
-  state: toStateField(isDefault),
-})
-
 export default defineEndpoints({
   getAddressList: ({ db, requireUser }) =>
     getUserAddresses(db, requireUser().userId).map((address) => ({
@@ -46,10 +36,11 @@ export default defineEndpoints({
     const { userId } = call.requireUser()
     const existingAddress = fields.addressId ? getOwnAddress(call, fields.addressId) : undefined
     const newFields = parseAddressFields(call)
-
     if (newFields.isDefault) {
+      // The new default address replaces the old one.
       for (const address of getUserAddresses(db, userId)) address.isDefault = false
     }
+
     if (existingAddress) {
       Object.assign(existingAddress, newFields)
       return { addressId: existingAddress.addressId }
@@ -67,6 +58,16 @@ export default defineEndpoints({
   },
 })
 
+/** In requests and responses, `state` is 1 for the default address, and 0 for others. */
+const toStateField = (isDefault: boolean) => (isDefault ? 1 : 0)
+
+/** Converts an address for the form in which the user edits it. The app doesn't get the `userId`. */
+const toAddressRecord = ({ userId: _, street, isDefault, ...fields }: Address) => ({
+  ...fields,
+  address: street,
+  state: toStateField(isDefault),
+})
+
 /** Reads the fields of an address that the app has sent. Rejects the request if they are incomplete or invalid. */
 function parseAddressFields({ fields }: Call): Omit<Address, 'addressId' | 'userId'> {
   const { name, phone, province, city = '', county = '', address: street = '' } = fields
@@ -74,7 +75,7 @@ function parseAddressFields({ fields }: Call): Omit<Address, 'addressId' | 'user
   if (!/^1\d{10}$/.test(phone)) rejectRequest('手机号码不正确')
 
   const { provinceCode, cityCode, countyCode = '' } = fields
-  if (!isRegionValid(provinceCode, city, cityCode)) rejectRequest('所在地区有误')
+  if (!isRegionValid({ provinceCode, city, cityCode })) rejectRequest('所在地区有误')
 
   return {
     name,
@@ -91,7 +92,7 @@ function parseAddressFields({ fields }: Call): Omit<Address, 'addressId' | 'user
 }
 
 /** Some provinces have no cities to choose from. For these, the app sends an empty `cityCode`. */
-function isRegionValid(provinceCode: string, city: string, cityCode: string): boolean {
+function isRegionValid({ provinceCode, city, cityCode }: Record<'provinceCode' | 'city' | 'cityCode', string>) {
   if (!/^\d{2}$/.test(provinceCode)) return false
   if (!hasCities(provinceCode)) return cityCode === ''
   return city !== '' && /^\d{4}$/.test(cityCode)

@@ -27,24 +27,27 @@ export default defineEndpoints({
       const existingRow = cart.find((row) => row.skuId === skuId)
       const previousQuantity = existingRow?.quantity ?? 0
       // The cart contains each part of the lodging, such as the room, only once.
-      const quantity = isLodging ? 1 : previousQuantity + addedQuantity
-      if (quantity > sku.stock) rejectRequest('商品库存不足')
-      return { existingRow, skuId, quantity }
+      const newQuantity = isLodging ? 1 : previousQuantity + addedQuantity
+      if (newQuantity > sku.stock) rejectRequest('商品库存不足')
+      return { existingRow, skuId, newQuantity }
     })
-    for (const { existingRow, skuId, quantity } of changes) {
-      if (existingRow) existingRow.quantity = quantity
-      else getAllCartRows(db).push({ id: db.createId(), userId, skuId, quantity })
+    for (const { existingRow, skuId, newQuantity } of changes) {
+      if (existingRow) existingRow.quantity = newQuantity
+      else getAllCartRows(db).push({ id: db.createId(), userId, skuId, quantity: newQuantity })
     }
-    return true
+    return true // The app takes a response without data for a failure.
   },
 
-  /** Accepts more than there is in stock, and more than one of the lodging. Only orders are checked for that. */
+  /**
+   * Changes the quantities of some rows. They may exceed the stock, and the limit of one for each part of the lodging,
+   * because the server only checks this when the user places an order.
+   */
   updateCartGoods: (call) => {
     const rows = getRequestedCartRows(call, call.fields.ids)
-    const sentQuantities = (call.fields.goodsNums ?? '').split(',')
+    const sentQuantities = (call.fields.goodsNums ?? '').split(',') // In the order of the ids, like the rows.
     // All quantities are checked before the cart changes.
-    const changes = rows.map((row, index) => ({ row, quantity: parseQuantity(sentQuantities[index]) }))
-    for (const { row, quantity } of changes) row.quantity = quantity
+    const newQuantities = rows.map((_, index) => parseQuantity(sentQuantities[index]))
+    for (const [index, row] of rows.entries()) row.quantity = newQuantities[index]
     return true
   },
 
@@ -55,8 +58,8 @@ export default defineEndpoints({
 })
 
 /**
- * Returns the ids of the SKUs to add, each of them once. Only for the lodging at a training, the app can send several,
- * such as a room and meals.
+ * Returns the ids of the SKUs to add, each of them once. The app only sends several for the lodging at a training, such
+ * as a room and meals.
  */
 function parseSkuIds({ skuId, skuIds = '' }: Call['fields'], isLodging: boolean): number[] {
   const sentIds = isLodging ? skuIds.split(',') : [skuId]

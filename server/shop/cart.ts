@@ -1,4 +1,4 @@
-/** The shopping carts of all users, and how endpoints find the rows that the app means. */
+/** The shopping carts of all users. */
 
 import { defineTable, type Database } from '../core/database'
 import { rejectRequest, type Call } from '../core/endpoints'
@@ -32,12 +32,13 @@ export const getUserCart = (db: Database, userId: number) =>
     .reverse()
 
 /**
- * Returns the rows whose ids the app has sent, separated by commas. Rejects the request if one of them isn't in the
- * user's cart, and also if there are no ids.
+ * Returns the rows whose ids the app has sent, separated by commas, in the order of the ids. Rejects the request if one
+ * of them isn't in the user's cart, and also if there are no ids.
  */
 export function getRequestedCartRows({ db, requireUser }: Call, ids = ''): CartRow[] {
   const cart = getUserCart(db, requireUser().userId)
   const findRow = (id: string) => cart.find((row) => row.id === Number(id))
+  // Without ids, this looks for the row 0, which doesn't exist.
   return ids.split(',').map((id) => findRow(id) ?? rejectRequest('购物车商品不存在，请刷新'))
 }
 

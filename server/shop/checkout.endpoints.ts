@@ -3,7 +3,7 @@
  * amounts, and does so again whenever the user changes the address. Then it places the order with these amounts.
  *
  * The field `integral` contains health beans (健康豆), with which users pay a part of the price. One bean is worth one
- * yuan, and like prices, the server stores beans in hundredths.
+ * yuan. So beans are counted in cents here, like prices.
  */
 
 import {
@@ -21,6 +21,7 @@ import {
   getProducts,
   getSubtotalCents,
   prepareGoodsOrder,
+  takeFromStock,
   TIME_TO_PAY_MS,
   type OrderLine,
 } from '../database/shop/goodsOrder'
@@ -28,44 +29,44 @@ import { getProduct, getSku } from '../database/shop/products'
 import { getRequestedCartRows, removeFromCart } from './cart'
 import { parseQuantity, toCheckoutItem } from './checkoutItem'
 
+/** The response if the shop doesn't deliver one of the products to the address. No order is created then. */
+const UNDELIVERABLE = { canDelivery: false, orderNO: undefined, orderId: undefined, payState: undefined }
+
 export default defineEndpoints({
   // The app calls the first one until it knows the address, and then the second one.
-  confirmGoodsOrderAnywhere: confirmOrder,
-  getConfirmAnOrderTemplate: confirmOrder,
+  confirmGoodsOrderAnywhere: getConfirmation,
+  getConfirmAnOrderTemplate: getConfirmation,
 
   generateGoodsOrder: (call) => {
     const { db, fields } = call
     closeExpiredOrders(db) // This returns their goods, which may be needed for this order.
     const lines = parseOrderLines(call, fields.orderType)
-    // The cart may have changed since the user saw the confirmation.
-    const quantities = lines.map(({ quantity }) => quantity).join(',')
-    if (fields.goodsNum !== quantities) rejectRequest('商品数量已变化，请重新下单')
-    assertCanBeBought(db, lines)
+    assertCanBeBought(db, lines, fields.goodsNum)
 
     const products = getProducts(db, lines)
     const isVirtualOnly = products.every(({ isVirtual }) => isVirtual)
     const address = isVirtualOnly ? undefined : getOwnAddress(call, fields.addressId)
-    if (!products.every((product) => canDeliver(product, address))) {
-      return { canDelivery: false, orderNO: undefined, orderId: undefined, payState: undefined }
-    }
+    if (!products.every((product) => canDeliver(product, address))) return UNDELIVERABLE
 
     const newOrder = prepareGoodsOrder(db, lines, address)
     if (parseCents(fields.freight) !== newOrder.details.freightCents) {
       rejectWithCode(FREIGHT_CHANGED_CODE, '运费已变化，请重新确认')
     }
     if (Number(fields.orderPlatform) === LIVE_ROOM_PLATFORM) {
-      newOrder.details.liveTraceId = fields.traceId || rejectRequest('直播间信息有误')
+      if (!fields.traceId) rejectRequest('直播间信息有误')
+      newOrder.details.liveTraceId = fields.traceId
     }
-    const beanCents = parseBeanCents(fields.integral, lines)
+    const beanCents = parseSpentBeans(fields.integral, lines)
     const order = placeOrder(call, { ...newOrder, beans: beanCents, expiresAt: db.now() + TIME_TO_PAY_MS })
 
-    for (const { sku, quantity } of lines) sku.stock -= quantity
+    takeFromStock(db, lines)
     if (isFromCart(fields.orderType)) removeFromCart(db, getRequestedCartRows(call, fields.ids))
     return { canDelivery: true, orderNO: order.orderNo, orderId: order.id, payState: order.state === 'paid' }
   },
 })
 
-function confirmOrder(call: Call): Complete<GoodsOrderConfirmation> {
+/** Returns what the user sees before they order: the goods, the address and all amounts. */
+function getConfirmation(call: Call): Complete<GoodsOrderConfirmation> {
   const { db } = call
   closeExpiredOrders(db) // This returns their beans and goods, which the user can then spend and buy.
   const lines = parseOrderLines(call, call.fields.type)
@@ -89,7 +90,10 @@ function confirmOrder(call: Call): Complete<GoodsOrderConfirmation> {
   }
 }
 
-/** Confirmations send the source as `type`, and orders as `orderType`. */
+/**
+ * Whether the user comes from the cart, and not from the page of a product. The app sends the source as `type` when it
+ * loads a confirmation, and as `orderType` when it places the order.
+ */
 const isFromCart = (checkoutSource: string) => Number(checkoutSource) === CHECKOUT_SOURCE.CART
 
 /**
@@ -105,6 +109,8 @@ function parseOrderLines(call: Call, checkoutSource: string): OrderLine[] {
     return getRequestedCartRows(call, fields.ids).map(({ skuId, quantity }) => ({ sku: getSku(db, skuId), quantity }))
   }
   const quantities = (fields.goodsNum ?? '').split(',')
+  // A user who comes from a live room can buy several parts of the lodging at once. The confirmation is then requested
+  // with several SKUs, and one quantity for all.
   const isSameForAll = quantities.length === 1
   return ids.map((skuId, index) => ({
     sku: getSku(db, skuId),
@@ -114,17 +120,24 @@ function parseOrderLines(call: Call, checkoutSource: string): OrderLine[] {
 
 const isLodging = ({ sku }: OrderLine) => sku.productId === LODGING_GOODS_ID
 
-function assertCanBeBought(db: Call['db'], lines: OrderLine[]) {
+/** `shownQuantities` are those that the user has seen in the confirmation, with commas between. */
+function assertCanBeBought(db: Call['db'], lines: OrderLine[], shownQuantities: string) {
+  const quantities = lines.map(({ quantity }) => quantity).join(',')
+  // The cart may have changed since then.
+  if (quantities !== shownQuantities) rejectRequest('商品数量已变化，请重新下单')
   if (getProducts(db, lines).some(({ isWithdrawn }) => isWithdrawn)) rejectRequest('商品已下架')
   if (lines.some(({ sku, quantity }) => quantity > sku.stock)) rejectRequest('商品库存不足')
   const hasRepeatedLodging = lines.some((line) => isLodging(line) && line.quantity > 1)
   if (hasRepeatedLodging) rejectRequest('商品数量有误')
 }
 
-/** Reads how many beans the user spends. Beans can't pay the freight, nor any part of an order with lodging. */
-function parseBeanCents(sentBeans: string, lines: OrderLine[]): number {
-  const maxBeanCents = lines.some(isLodging) ? 0 : getSubtotalCents(lines)
+/**
+ * Reads how many beans the user spends. Beans can't pay the freight, nor any part of an order with lodging. All other
+ * invalid amounts are rejected by `placeOrder`.
+ */
+function parseSpentBeans(sentBeans: string, lines: OrderLine[]): number {
   const beanCents = parseCents(sentBeans)
-  const isAllowed = beanCents <= maxBeanCents // False for `NaN`, too.
-  return isAllowed ? beanCents : rejectRequest('健康豆抵扣金额有误')
+  const maxBeanCents = lines.some(isLodging) ? 0 : getSubtotalCents(lines)
+  if (beanCents > maxBeanCents) rejectRequest('健康豆抵扣金额有误')
+  return beanCents
 }

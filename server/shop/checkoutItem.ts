@@ -1,5 +1,6 @@
 /** What the endpoints of the cart and of the checkout have in common. */
 
+import { ON_SALE } from '../../src/apis/records/shop'
 import type { Database } from '../core/database'
 import { rejectRequest } from '../core/endpoints'
 import { getProduct, type Sku } from '../database/shop/products'
@@ -22,6 +23,6 @@ export function toCheckoutItem(db: Database, sku: Sku, quantity: number) {
     price: sku.priceCents / 100,
     buyNum: quantity,
     stock: sku.stock,
-    upShelf: product.isWithdrawn ? 0 : 1,
+    upShelf: product.isWithdrawn ? 0 : ON_SALE,
   }
 }

@@ -1,7 +1,11 @@
-/** The shop's home page, its search, and the page of a product. Requests and responses call a product "goods". */
+/**
+ * The shop's home page, its search, and the page of a product with its delivery. Requests and responses call a product
+ * "goods".
+ */
 
 import {
   LODGING_GOODS_ID,
+  ON_SALE,
   SKU_TYPE,
   type GoodsCard,
   type GoodsDetailRecord,
@@ -19,6 +23,7 @@ import {
   type Address,
 } from '../database/shop/addresses'
 import { calculateFreightCents, canDeliver } from '../database/shop/delivery'
+import { PICTURE_BOOKS_ID } from '../database/shop/productSeeds'
 import {
   findProduct,
   formatPriceRange,
@@ -42,16 +47,15 @@ const POPULAR_SEARCHES = [
   '亲子',
   '蜡笔',
 ]
-/** The product to which the first banner leads. */
-const PICTURE_BOOKS_ID = 104
-/** The description of this product contains HTML that an editor has pasted from another site. */
-const PASTED_HTML_PRODUCT_ID = 101
 /** What the real server sends if the product doesn't exist. */
 const NO_PRODUCT = {} as Complete<GoodsDetailRecord>
 /** After so many days, the server confirms the receipt of the goods if the user hasn't done it. */
 const DAYS_UNTIL_AUTOMATIC_RECEIPT = 7
 
-/** The products that users can find in the shop. The lodging isn't one: only the page of a training leads to it. */
+/**
+ * The products that users can find in the shop. The room and meals at a training are a product, too, but only the page
+ * of the training leads there.
+ */
 const getListedProducts = (db: Database) =>
   getAllProducts(db).filter(({ id, isWithdrawn }) => !isWithdrawn && id !== LODGING_GOODS_ID)
 
@@ -81,7 +85,8 @@ function matchesQuery(name: string, query: string): boolean {
   return true
 }
 
-function createDescriptionHtml({ id, name, description, pictures, isVirtual }: Product, origin: string): string {
+function createDescriptionHtml(product: Product, origin: string): string {
+  const { name, description, pictures, isVirtual, hasPastedHtml } = product
   const createImage = (path: string) => `<p><img src="${origin}${path}" alt=""></p>`
   const deliveryNote = isVirtual ? '无需配送，支付后即可使用。' : '工作日 48 小时内发货。收到后如有破损，请联系客服。'
   const html = [
@@ -90,7 +95,7 @@ function createDescriptionHtml({ id, name, description, pictures, isVirtual }: P
     `<p>${deliveryNote}</p>`,
     createImage(pictures[2]),
   ].join('')
-  return id === PASTED_HTML_PRODUCT_ID ? html + createPastedHtml(origin) : html
+  return hasPastedHtml ? html + createPastedHtml(origin) : html
 }
 
 export default defineEndpoints({
@@ -123,7 +128,7 @@ export default defineEndpoints({
     if (!product) return NO_PRODUCT
     const address = findDeliveryAddress(call)
     const [firstSku] = product.skus
-    const upShelf = product.isWithdrawn ? 0 : 1
+    const saleState = product.isWithdrawn ? 0 : ON_SALE
     return {
       id: product.id,
       name: product.name,
@@ -132,8 +137,8 @@ export default defineEndpoints({
       skuType: product.skus.length > 1 ? SKU_TYPE.SEVERAL : SKU_TYPE.SINGLE,
       skuId: firstSku.id,
       goodsSku: firstSku.name,
-      upShelf,
-      skuUpShelf: upShelf,
+      upShelf: saleState,
+      skuUpShelf: saleState,
       stock: getTotalStock(product),
       imageList: product.pictures,
       remarksDetail: createDescriptionHtml(product, call.origin),

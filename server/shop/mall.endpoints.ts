@@ -10,7 +10,7 @@ import { html, createMessageButton, createPageHandler } from '../core/webPage'
 
 const TITLE = '家庭好物馆'
 const BANNER = '/static/banner/family-1.png'
-/** The app sends this back, with the user's id, when the user has shared the page and gets points for that. */
+/** After the user has shared the page, the app reports this id and the user's id, so that the user gets points. */
 const PLATFORM_ID = 1
 
 const RECOMMENDATIONS = [
@@ -58,7 +58,8 @@ export default defineEndpoints({
     const visitor = findVisitor(call)
     return {
       title: TITLE,
-      // As soon as the page has loaded, it sends `data` to the app, which then shows the title.
+      // As soon as the page has loaded, it sends `data` to the app, which then shows the title. In all these pages,
+      // `app` is an object for the exchange of messages: see `core/webPage.ts`.
       script: 'app.send(app.data)',
       data: createMessage('setTitle', { title: TITLE }),
       body: html`

@@ -1,6 +1,6 @@
 /**
  * The user's orders in the shop. In responses, `integral` means health beans, with which the user has paid a part of
- * the price. Like prices, the server stores beans in hundredths.
+ * the price. The database contains prices in cents, and beans in hundredths as well.
  */
 
 import { ALL_ORDERS, LIVE_ROOM_PLATFORM, ORDER_STATE, type ShopOrder } from '../../src/apis/records/shop'
@@ -12,7 +12,7 @@ import { formatChinaTime } from '../core/time'
 import { deletionObstacles } from '../database/account/accountDeletion'
 import { closeOrder, getAmountDue } from '../database/payment/orders'
 import { formatRegion } from '../database/shop/addresses'
-import { getOrderState, getSubtotalCents, type GoodsOrder, type OrderLine } from '../database/shop/goodsOrder'
+import { getGoodsOrderState, getSubtotalCents, type GoodsOrder, type OrderLine } from '../database/shop/goodsOrder'
 import { getRequestedGoodsOrder, getUserGoodsOrders, hasUnfinishedGoodsOrders } from '../database/shop/orders'
 import { getProduct } from '../database/shop/products'
 
@@ -36,7 +36,7 @@ const toGoodsFields = (db: Database, { sku }: OrderLine) => ({
 const toOrderRow = (db: Database, order: GoodsOrder): Complete<ShopOrder> => ({
   orderId: order.id,
   orderNo: order.orderNo,
-  orderState: getOrderState(order),
+  orderState: getGoodsOrderState(order),
   totalPrice: getAmountDue(order) / 100, // What the user pays in cash. `getOrderDetail` calls this `amountPrice`.
   integral: order.beans / 100,
   goodsListBeanList: order.details.lines.map((line) => ({
@@ -46,7 +46,7 @@ const toOrderRow = (db: Database, order: GoodsOrder): Complete<ShopOrder> => ({
   })),
 })
 
-/** Returns the minutes and seconds that are left to pay, such as `14&59`. Empty if the order isn't unpaid. */
+/** Returns the minutes and seconds that are left to pay an order, such as `14&59`. For other orders, this is empty. */
 function formatTimeToPay(db: Database, { state, expiresAt }: GoodsOrder): string {
   if (state !== 'unpaid') return ''
   // This isn't negative, because the database closes expired orders before it returns any.
@@ -54,10 +54,11 @@ function formatTimeToPay(db: Database, { state, expiresAt }: GoodsOrder): string
   return `${Math.floor(seconds / 60)}&${seconds % 60}`
 }
 
-/** An order without a payment method was paid with beans only. */
+/** For an unpaid order, this is empty. */
 function formatPaymentMethod({ paidAt, method }: GoodsOrder): string {
   if (!paidAt) return ''
-  return method ? PAYMENT_METHOD_NAMES[method] : '健康豆支付'
+  const isPaidWithBeansOnly = !method
+  return isPaidWithBeansOnly ? '健康豆支付' : PAYMENT_METHOD_NAMES[method]
 }
 
 /**
@@ -66,7 +67,7 @@ function formatPaymentMethod({ paidAt, method }: GoodsOrder): string {
  */
 function getOrderInState(call: Call, ...allowedStates: number[]): GoodsOrder {
   const order = getRequestedGoodsOrder(call)
-  const state = getOrderState(order)
+  const state = getGoodsOrderState(order)
   const hasSeenOldState = Number(call.fields.orderState) !== state
   if (hasSeenOldState || !allowedStates.includes(state)) rejectRequest('订单状态已变化，请刷新')
   return order
@@ -78,7 +79,7 @@ export default defineEndpoints({
     // With any other platform, or without one, the list contains all orders.
     const isLiveRoomOnly = Number(fields.orderPlatform) === LIVE_ROOM_PLATFORM
     const orders = getUserGoodsOrders(db, requireUser().userId)
-      .filter((order) => requestedState === ALL_ORDERS || getOrderState(order) === requestedState)
+      .filter((order) => requestedState === ALL_ORDERS || getGoodsOrderState(order) === requestedState)
       .filter((order) => !isLiveRoomOnly || order.details.liveTraceId)
     return {
       total: orders.length,
@@ -93,8 +94,8 @@ export default defineEndpoints({
       orderInfo: {
         orderId: order.id,
         orderNo: order.orderNo,
-        orderState: getOrderState(order),
-        totalPrice: getSubtotalCents(lines) / 100,
+        orderState: getGoodsOrderState(order),
+        totalPrice: getSubtotalCents(lines) / 100, // The price of the goods. In `getOrderList`, it is the cash part.
         freight: freightCents / 100,
         useIntegral: order.beans / 100,
         amountPrice: getAmountDue(order) / 100,

@@ -1,20 +1,25 @@
+/**
+ * If the response is lost after the user has added goods to the cart, the app doesn't know whether the cart contains
+ * them. It must not add them twice by accident.
+ */
+
 import { beforeEach, describe, expect, test } from 'vitest'
 import { feedback } from '@/platform/feedback'
 import { getSeedUser } from '../../server/core/users'
 import { getUserCart } from '../../server/shop/cart'
-import { startMockShop } from './mockShop'
+import { startMockShop, type MockShop } from './mockShop'
 import { openProductPage, type ProductPage } from './productPage'
 import { PLATE } from './seedData'
-import { answerDialog, getToastText, waitForNavigation, waitForServer } from './shopUser'
+import { answerDialog, getToastText, waitForServer } from './shopUser'
 
 describe('after the user has added two plates to the cart, and the response was lost', () => {
-  let shop: ReturnType<typeof startMockShop>
+  let shop: MockShop
   let page: ProductPage
 
   async function addPlates(quantity: number) {
     page.skuSelection.quantity = quantity
-    void page.buySheet.runAction('addToCart') // May ask the user something first.
-    await waitForNavigation()
+    void page.buySheet.runAction('addToCart') // Not awaited, because the app may first ask the user in a dialog.
+    await waitForServer()
   }
   function getPlateQuantityInCart() {
     const { userId } = getSeedUser(shop.db, 'main')
@@ -35,18 +40,16 @@ describe('after the user has added two plates to the cart, and the response was 
   test('the app asks before it adds another plate, and adds nothing if the user declines', async () => {
     await addPlates(1)
     await answerDialog('cancel')
-    await waitForNavigation()
     expect(getPlateQuantityInCart()).toBe(2)
     expect(page.buySheet.state.isOpen).toBe(true)
     expect(page.skuSelection.quantity).toBe(1)
     expect(page.cartItemCount.value, 'the four rows of the seed data, and the plates').toBe(5)
   })
 
-  test('the app asks only once, if the next request does not reach the server', async () => {
+  test('once the user has agreed, the app does not ask again, even if the next request does not reach the server', async () => {
     shop.dropRequests('addGoodsToCart')
     await addPlates(1)
     await answerDialog('confirm')
-    await waitForNavigation()
     expect(getPlateQuantityInCart()).toBe(2)
     expect(getToastText()).toBe('网络异常，还没有添加成功，请再试一次')
 

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { useAddressForm } from '@/pages/shoping/address/useAddressForm'
 import { getAllAddresses } from '../../server/database/shop/addresses'
 import { startMockShop } from './mockShop'
-import { getToastText, openPage, waitForNavigation } from './shopUser'
+import { getToastText, openPage, waitForServer } from './shopUser'
 
 const BEIJING = { names: ['北京市', '北京市', '东城区'], provinceCode: '11', cityCode: '1101', countyCode: '110101' }
 
@@ -15,13 +15,13 @@ test('if the response to a new address is lost, a correction changes this addres
   shop.dropResponses('saveAddress')
   shop.dropRequests('getAddressList') // So the app can't find out whether the address was saved.
   void save()
-  await waitForNavigation()
+  await waitForServer()
   expect(getToastText()).toBe('网络异常，暂时不知道是否保存成功，请稍后再试')
 
   shop.clearFaults()
   form.value.address = '桂花苑二号院'
   void save()
-  await waitForNavigation()
+  await waitForServer()
   const newAddresses = getAllAddresses(shop.db).slice(addressCount)
   expect(newAddresses).toMatchObject([{ street: '桂花苑二号院' }])
 })

@@ -5,36 +5,37 @@ import { useCartPage } from '@/pages/shoping/shopCart/useCartPage'
 import { storage } from '@/platform/storage'
 import { getAllCartRows } from '../../server/shop/cart'
 import { advanceTime } from '../support/clock'
-import { startMockShop } from './mockShop'
+import { startMockShop, type MockShop } from './mockShop'
 import { getToastText, leaveApp, openPage, returnToApp, waitForNavigation } from './shopUser'
 
-// The cart has four rows: toothbrushes, a teddy bear, a product that is sold out, and one that is withdrawn.
-const BRUSHES_ROW_ID = 4
-const BRUSHES_QUANTITY = 2
+/** How many toothbrushes the cart contains at the start of each test. */
+const INITIAL_QUANTITY = 2
 const CHECKOUT_KEY = 'GoodsOrderInfos'
 
-let shop: ReturnType<typeof startMockShop>
+let shop: MockShop
 let cart: ReturnType<typeof useCartPage>
+// The cart has four rows. These two can be bought, but the other two contain goods that are sold out or withdrawn.
 let brushes: CartItem
 let bear: CartItem
 beforeEach(async () => {
   shop = startMockShop()
   cart = await openPage('pages/shoping/shopCart/ShopCart', useCartPage)
-  ;[brushes, bear] = cart.items.value
+  brushes = cart.items.value[0]
+  bear = cart.items.value[1]
 })
 
 // The page sends changed quantities when the user leaves it.
 describe('a changed quantity', () => {
-  const getRowOnServer = () => getAllCartRows(shop.db).find(({ id }) => id === BRUSHES_ROW_ID)!
+  const getRowOnServer = () => getAllCartRows(shop.db).find(({ id }) => id === brushes.id)!
   const getQuantityOnServer = () => getRowOnServer().quantity
-  const getQuantityOnPage = () => cart.items.value.find(({ id }) => id === BRUSHES_ROW_ID)!.buyNum
+  const getQuantityOnPage = () => cart.items.value.find(({ id }) => id === brushes.id)!.buyNum
 
   test('is sent again the next time the user leaves, if the server has not received it', async () => {
-    cart.setQuantity(BRUSHES_ROW_ID, 5)
+    cart.setQuantity(brushes.id, 5)
     shop.dropRequests('updateCartGoods')
     await leaveApp()
     await returnToApp()
-    expect(getQuantityOnServer()).toBe(BRUSHES_QUANTITY)
+    expect(getQuantityOnServer()).toBe(INITIAL_QUANTITY)
     expect(getQuantityOnPage()).toBe(5)
 
     shop.clearFaults()
@@ -43,11 +44,11 @@ describe('a changed quantity', () => {
   })
 
   test('stays on the page while a slow server is storing it', async () => {
-    cart.setQuantity(BRUSHES_ROW_ID, 5)
+    cart.setQuantity(brushes.id, 5)
     shop.delayRequests('updateCartGoods', 100)
     await leaveApp()
     await returnToApp()
-    expect(getQuantityOnServer()).toBe(BRUSHES_QUANTITY)
+    expect(getQuantityOnServer()).toBe(INITIAL_QUANTITY)
     expect(getQuantityOnPage()).toBe(5)
 
     await advanceTime(200)
@@ -56,7 +57,7 @@ describe('a changed quantity', () => {
   })
 
   test('is sent only once, so that it does not replace a later change on another page', async () => {
-    cart.setQuantity(BRUSHES_ROW_ID, 5)
+    cart.setQuantity(brushes.id, 5)
     await leaveApp()
     getRowOnServer().quantity = 6
     await returnToApp()
@@ -79,7 +80,7 @@ describe('the selection', () => {
     expect(cart.selection.isAllChecked).toBe(true)
   })
 
-  test('is cleared when the user returns from another app, and the dialog for deleting it is closed', async () => {
+  test('is cleared when the user returns from another app, which also closes the dialog for a deletion', async () => {
     cart.selection.setMode('deleting')
     cart.selection.toggleAll()
     cart.deletion.openDialog()
@@ -101,7 +102,7 @@ describe('deleting goods', () => {
   test('also works for goods that cannot be bought, and keeps the others selected for buying', async () => {
     cart.selection.toggleItem(brushes)
     cart.selection.toggleItem(bear)
-    cart.selection.setMode('deleting')
+    cart.selection.setMode('deleting') // Each mode has its own selection, so nothing is selected now.
     cart.selection.toggleAll()
     cart.selection.toggleItem(brushes) // So everything but the brushes is selected.
     await cart.deletion.deleteSelected()
@@ -129,14 +130,14 @@ test('the order page opens only after the server has the quantities', async () =
   expect(storage.get(CHECKOUT_KEY)).toBeUndefined()
 
   shop.clearFaults()
-  void cart.checkOut()
+  void cart.checkOut() // Not awaited, because this time it only ends after the order page has opened.
   await waitForNavigation()
-  expect(topPage.value).not.toBe(cartPage)
+  expect(topPage.value?.path).toBe('pages/shoping/placeOrders/PlaceOrders')
   expect(storage.get(CHECKOUT_KEY)).toEqual({
     type: CHECKOUT_SOURCE.CART,
-    skuIds: String(BRUSHES_ROW_ID), // For an order from the cart, these are the ids of its rows.
+    skuIds: String(brushes.id), // For an order from the cart, these are the ids of its rows.
     goodsNums: '',
   })
   const sentRowIds = shop.getSentFields('updateCartGoods').map(({ ids }) => ids)
-  expect(sentRowIds, 'once for each attempt').toEqual([String(BRUSHES_ROW_ID), String(BRUSHES_ROW_ID)])
+  expect(sentRowIds, 'once for each attempt').toEqual([String(brushes.id), String(brushes.id)])
 })

@@ -10,9 +10,13 @@ export function openCheckoutPage(skuId: number, query: Params = {}) {
   storage.set('GoodsOrderInfos', { type: CHECKOUT_SOURCE.GOODS_PAGE, skuIds: String(skuId), goodsNums: 1 })
   const setup = () => {
     const previewState = useOrderPreview()
+    const { purchase, pay } = useOrderPurchase(previewState)
     return {
       ...previewState,
-      ...useOrderPurchase(previewState),
+      /** The payment sheet. `purchase.pay` is what its button calls. */
+      purchase,
+      /** The page's own button opens the sheet. */
+      openPaymentSheet: pay,
       /** Returns the address on the page, and the freight next to it. */
       getDelivery: () => ({
         addressId: previewState.preview.value?.address?.id,

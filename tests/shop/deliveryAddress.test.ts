@@ -3,14 +3,14 @@
 import { beforeEach, describe, expect, test } from 'vitest'
 import { NO_ADDRESS_ID } from '@/apis/records/shopAddresses'
 import { back } from '@/navigation'
-import { startMockShop } from './mockShop'
+import { startMockShop, type MockShop } from './mockShop'
 import { openProductPage, type ProductPage } from './productPage'
-import { CHENGDU, HANGZHOU, PLATE, URUMQI } from './seedData'
+import { CHENGDU, HANGZHOU, PLATE, REMOTE_SURCHARGE, URUMQI } from './seedData'
 import { waitForNavigation, waitForServer } from './shopUser'
 
 /** Hangzhou is the user's default address. */
-const DELIVERY_TO_HANGZHOU = { region: HANGZHOU.region, freight: '¥8.5' }
-const DELIVERY_TO_URUMQI = { region: URUMQI.region, freight: '¥18.5' }
+const DELIVERY_TO_HANGZHOU = { region: HANGZHOU.region, freight: `¥${PLATE.freight}` }
+const DELIVERY_TO_URUMQI = { region: URUMQI.region, freight: `¥${PLATE.freight + REMOTE_SURCHARGE}` }
 
 // The address page passes one of these to `chooseValue` of the page that has opened it.
 const RESULT_OF_SAVING = {
@@ -22,7 +22,7 @@ const RESULT_OF_SAVING = {
 } as const
 const RESULT_OF_DELETION = { newAddressId: NO_ADDRESS_ID }
 
-let shop: ReturnType<typeof startMockShop>
+let shop: MockShop
 let page: ProductPage
 beforeEach(async () => {
   shop = startMockShop()
@@ -50,8 +50,9 @@ test('the user can choose another address', async () => {
   expect(getDelivery()).toEqual(DELIVERY_TO_URUMQI)
 })
 
-// Once the user has saved an address there, this is different: see below.
-test('when the user returns from the address page, the default address is selected again', async () => {
+// A choice normally lasts until the page is loaded again. Only after the user has saved an address on the address page,
+// the page keeps that address, or the one that they choose later.
+test('when the user returns from the address page without a change, the default address is selected again', async () => {
   await chooseUrumqi()
   await visitAddressPage()
   expect(getDelivery()).toEqual(DELIVERY_TO_HANGZHOU)
@@ -69,7 +70,17 @@ describe('after the user has saved an address on the address page', () => {
     await waitForServer()
   })
 
-  test('a later choice stays when the user returns from there, and a missing freight is loaded', async () => {
+  test('this address is selected', () => {
+    expect(getDelivery().region).toBe(CHENGDU.region)
+  })
+
+  test('an address that they choose later stays selected after another visit to the address page', async () => {
+    await chooseUrumqi()
+    await visitAddressPage()
+    expect(getDelivery()).toEqual(DELIVERY_TO_URUMQI)
+  })
+
+  test('a freight that could not be loaded is loaded when they return from another visit there', async () => {
     shop.dropRequests('getGoodsExpressTemplate')
     await chooseUrumqi()
     shop.clearFaults()

@@ -1,30 +1,56 @@
-/** The user orders an e-book, and pays with beans. After a lost response, it must not be ordered twice by accident. */
+/**
+ * The user orders an e-book, and pays with beans. After a lost response, it must not be ordered twice by accident.
+ *
+ * `payWithBeans` is only awaited where the order fails. Otherwise it doesn't end before the user has answered a dialog,
+ * or the next page has opened.
+ */
 
 import { beforeEach, describe, expect, test } from 'vitest'
 import { formatRoute, topPage } from '@/navigation'
 import { feedback } from '@/platform/feedback'
 import { LOGIN_PAGE } from '@/navigation/appConfig'
 import { openCheckoutPage, payWithBeans, type CheckoutPage } from './checkoutPage'
-import { startMockShop } from './mockShop'
+import { startMockShop, type MockShop } from './mockShop'
 import { EBOOK } from './seedData'
 import { answerDialog, getToastText, waitForNavigation, waitForServer } from './shopUser'
 
-let shop: ReturnType<typeof startMockShop>
+let shop: MockShop
 beforeEach(() => {
-  shop = startMockShop('teamLeader')
+  shop = startMockShop()
 })
 
 const countOrderRequests = () => shop.getSentFields('generateGoodsOrder').length
 
-test('an order that has not reached the server is sent again without a question', async () => {
-  const page = await openCheckoutPage(EBOOK.skuId)
-  shop.dropRequests('generateGoodsOrder')
-  await payWithBeans(page)
-  shop.clearFaults()
-  void payWithBeans(page)
-  await waitForNavigation()
-  expect(feedback.dialogs).toEqual([])
-  expect(countOrderRequests()).toBe(2)
+describe('an order is sent again without a question', () => {
+  test('if it has not reached the server', async () => {
+    const page = await openCheckoutPage(EBOOK.skuId)
+    shop.dropRequests('generateGoodsOrder')
+    await payWithBeans(page)
+    shop.clearFaults()
+    void payWithBeans(page)
+    await waitForNavigation()
+    expect(feedback.dialogs).toEqual([])
+    expect(countOrderRequests()).toBe(2)
+  })
+
+  test('if the server has rejected it for a missing login', async () => {
+    // To find out whether an order was placed, the app compares the user's orders with those from before. Here, it
+    // could not load the earlier ones. So it only knows from the rejection that no order was placed.
+    shop.dropRequests('getOrderList')
+    const page = await openCheckoutPage(EBOOK.skuId)
+    shop.clearFaults()
+    shop.rejectRequests('generateGoodsOrder', { code: 9, msg: '无token信息' }) // The server's code for a missing login.
+    await payWithBeans(page)
+    expect(countOrderRequests()).toBe(1)
+    expect(getToastText()).toBe('请先登录')
+    expect(topPage.value?.path).toBe(LOGIN_PAGE)
+
+    shop.clearFaults()
+    void payWithBeans(page)
+    await waitForNavigation()
+    expect(feedback.dialogs).toEqual([])
+    expect(countOrderRequests()).toBe(2)
+  })
 })
 
 describe('if the response to an order was lost', () => {
@@ -58,22 +84,4 @@ describe('if the response to an order was lost', () => {
     await answerDialog('confirm')
     expect(countOrderRequests()).toBe(2)
   })
-})
-
-test('an order that the server has rejected for a missing login is sent again without a question', async () => {
-  // Without the earlier orders, the app can't look for a new one. Only the rejection tells it that there is none.
-  shop.dropRequests('getOrderList')
-  const page = await openCheckoutPage(EBOOK.skuId)
-  shop.clearFaults()
-  shop.rejectRequests('generateGoodsOrder', { code: 9, msg: '无token信息' }) // The server's code for a missing login.
-  await payWithBeans(page)
-  expect(countOrderRequests()).toBe(1)
-  expect(getToastText()).toBe('请先登录')
-  expect(topPage.value?.path).toBe(LOGIN_PAGE)
-
-  shop.clearFaults()
-  void payWithBeans(page)
-  await waitForNavigation()
-  expect(feedback.dialogs).toEqual([])
-  expect(countOrderRequests()).toBe(2)
 })

@@ -15,7 +15,7 @@ const TRACE_ID = 't1'
 
 /**
  * Returns what the app has stored when the live room opens the shop. There is one record for the purchase, and one for
- * the way back into the room. Here, both have the same fields.
+ * the way back into the room. Here, both have the same fields, which `src/services/live/contexts.ts` explains.
  */
 function createLiveRecords({ db, url }: RunningMockServer) {
   const visit = {
@@ -42,6 +42,7 @@ test('the button that leads back to the room does not cover the button for custo
     user: 'main',
     localStorage: createLiveRecords(server),
   })
+  // At the bottom of the page, they are side by side.
   const serviceButton = (await getButton(page, '联系客服').boundingBox())!
   const returnButton = (await getButton(page, /回到直播间/).boundingBox())!
   expect(serviceButton.x + serviceButton.width).toBeLessThan(returnButton.x)
@@ -62,11 +63,14 @@ test('the purchase is reported to the live service, and leads back into the room
   await tap(page, '立即购买')
   await tapInPopup(page, '立即购买')
   await tap(page, '立即支付')
+  // The room belongs to another web app, which opens in a new tab.
   const roomPagePromise = page.context().waitForEvent('page')
   await tapInPopup(page, '立即支付')
   const roomPage = await roomPagePromise
   // The user's beans cover the whole price.
-  await expect(roomPage).toHaveURL(/liveId=9.*payStatus=success.*paidBy=bean/)
+  for (const param of [`liveId=${LIVE_ID}`, 'payStatus=success', 'paidBy=bean']) {
+    await expect(roomPage).toHaveURL(new RegExp(param))
+  }
   // The app has reported the order before it opened the room.
   const [newestOrder] = getUserGoodsOrders(server.db, getSeedUser(server.db, 'main').userId)
   expect(getOrderBindings(server.db)).toEqual([

@@ -1,12 +1,13 @@
 /**
  * Connects the app to the shop of the mock server, without HTTP. A test can drop, delay or override the requests and
- * responses between them.
+ * responses between them. Endpoints have the same names as in `src/apis`.
  */
 
 import { vi } from 'vitest'
 import { feedback } from '@/platform/feedback'
+import { endpointPaths, type EndpointName } from '../../server/core/appEndpoints'
 import { Database } from '../../server/core/database'
-import { ApiError, type Call, type Handler } from '../../server/core/endpoints'
+import { ApiError, RESPONSE_CODE, type Call, type EndpointHandlers, type Handler } from '../../server/core/endpoints'
 import { getSeedUser, type SeedUserKey } from '../../server/core/users'
 import addressEndpoints from '../../server/shop/addresses.endpoints'
 import cartEndpoints from '../../server/shop/cart.endpoints'
@@ -14,17 +15,21 @@ import checkoutEndpoints from '../../server/shop/checkout.endpoints'
 import goodsEndpoints from '../../server/shop/goods.endpoints'
 import orderEndpoints from '../../server/shop/orders.endpoints'
 
-/** The handlers of the mock server. The keys are the last parts of the URLs. */
-const handlers = {
+export type MockShop = ReturnType<typeof startMockShop>
+
+/** The JSON of a response. */
+type ResponseBody = { code: number; msg?: string; data?: unknown }
+
+/** Takes the place of the normal response. `handleRequest` lets the server do what the app has requested. */
+type Fault = (handleRequest: () => Promise<ResponseBody>) => Promise<ResponseBody>
+
+const handlers: EndpointHandlers = {
   ...addressEndpoints,
   ...cartEndpoints,
   ...checkoutEndpoints,
   ...goodsEndpoints,
   ...orderEndpoints,
-  // For these two, the function in `src/apis` has another name than the URL.
-  confirmGoodsOrder: checkoutEndpoints.confirmGoodsOrderAnywhere,
-  getShoppingSearch: goodsEndpoints.getShopSearch,
-} as unknown as Record<string, Handler | undefined>
+}
 
 /**
  * Call this at the start of each test. It starts a new mock server, on which this user is logged in, and a fake clock.
@@ -33,21 +38,13 @@ const handlers = {
 export function startMockShop(userKey: SeedUserKey = 'main') {
   const db = new Database()
   const user = getSeedUser(db, userKey)
-  const requests: Array<{ endpoint: string; fields: Record<string, string> }> = []
-
-  // The keys of these maps are the last parts of URLs, too.
-  const droppedMessages = new Map<string, 'request' | 'response'>()
-  const delaysMs = new Map<string, number>()
-  const overriddenResponses = new Map<string, object>()
+  const requests: Array<{ endpoint?: EndpointName; fields: Record<string, string> }> = []
+  const faults = new Map<EndpointName, Fault>()
 
   async function respond(url: string, { body }: { body: string }): Promise<Response> {
-    const endpoint = url.slice(url.lastIndexOf('/') + 1)
+    const endpoint = findEndpoint(url)
     const fields = Object.fromEntries(new URLSearchParams(body))
     requests.push({ endpoint, fields })
-    const delayMs = delaysMs.get(endpoint)
-    if (delayMs) await new Promise((resolve) => setTimeout(resolve, delayMs))
-    if (droppedMessages.get(endpoint) === 'request') throw new Error('offline')
-
     const call: Call = {
       db,
       fields,
@@ -58,9 +55,9 @@ export function startMockShop(userKey: SeedUserKey = 'main') {
       origin: '',
       log() {},
     }
-    const response = overriddenResponses.get(endpoint) ?? (await callHandler(endpoint, call))
-    if (droppedMessages.get(endpoint) === 'response') throw new Error('offline')
-    return Response.json(response)
+    const handleRequest = () => callHandler(endpoint, call)
+    const fault = endpoint && faults.get(endpoint)
+    return Response.json(await (fault ? fault(handleRequest) : handleRequest()))
   }
 
   vi.useFakeTimers()
@@ -72,33 +69,54 @@ export function startMockShop(userKey: SeedUserKey = 'main') {
   return {
     db,
     /** Returns the fields of all requests to an endpoint so far. This includes dropped requests. */
-    getSentFields: (endpoint: string) =>
+    getSentFields: (endpoint: EndpointName) =>
       requests.filter((request) => request.endpoint === endpoint).map(({ fields }) => fields),
 
-    // The effects of the following functions last until `clearFaults`.
+    // Each of the following functions changes what happens to new requests, until the test calls `clearFaults`.
 
-    /** Requests to this endpoint don't reach the server. */
-    dropRequests: (endpoint: string) => droppedMessages.set(endpoint, 'request'),
-    /** The server handles the requests to this endpoint, but its responses don't reach the app. */
-    dropResponses: (endpoint: string) => droppedMessages.set(endpoint, 'response'),
-    delayRequests: (endpoint: string, delayMs: number) => delaysMs.set(endpoint, delayMs),
-    /** The server responds with this data, and doesn't handle the requests. */
-    overrideResponse: (endpoint: string, data: unknown) => overriddenResponses.set(endpoint, { code: 0, data }),
-    rejectRequests: (endpoint: string, error: { code: number; msg: string }) =>
-      overriddenResponses.set(endpoint, error),
-    clearFaults() {
-      droppedMessages.clear()
-      delaysMs.clear()
-      overriddenResponses.clear()
-    },
+    /** The requests don't reach the server. */
+    dropRequests: (endpoint: EndpointName) => faults.set(endpoint, failOffline),
+    /** The server handles the requests, but its responses don't reach the app. */
+    dropResponses: (endpoint: EndpointName) =>
+      faults.set(endpoint, async (handleRequest) => {
+        await handleRequest()
+        return failOffline()
+      }),
+    /** The requests reach the server late. */
+    delayRequests: (endpoint: EndpointName, delayMs: number) =>
+      faults.set(endpoint, async (handleRequest) => {
+        await new Promise((resolve) => setTimeout(resolve, delayMs))
+        return handleRequest()
+      }),
+    /** The server responds with this data, and does nothing else. */
+    overrideResponse: (endpoint: EndpointName, data: unknown) =>
+      faults.set(endpoint, async () => ({ code: RESPONSE_CODE.SUCCESS, data })),
+    /** The server responds with this error, and does nothing else. */
+    rejectRequests: (endpoint: EndpointName, error: { code: number; msg: string }) =>
+      faults.set(endpoint, async () => error),
+    /** From now on, the server handles all new requests normally. Requests that are already delayed stay delayed. */
+    clearFaults: () => faults.clear(),
   }
 }
 
-async function callHandler(endpoint: string, call: Call) {
-  const handler = handlers[endpoint]
-  if (!handler) return { code: 0, data: null } // The app also sends requests that have nothing to do with the shop.
+/** The error with which `fetch` rejects if there is no network. */
+async function failOffline(): Promise<never> {
+  throw new TypeError('Failed to fetch')
+}
+
+/** Returns the name of the endpoint with this URL, or `undefined` if the app doesn't declare it in `src/apis`. */
+function findEndpoint(url: string): EndpointName | undefined {
+  const { pathname } = new URL(url, location.origin)
+  const entry = [...endpointPaths].find(([, path]) => path === pathname)
+  return entry?.[0] as EndpointName | undefined
+}
+
+async function callHandler(endpoint: EndpointName | undefined, call: Call): Promise<ResponseBody> {
+  const handler = endpoint && (handlers[endpoint] as Handler | undefined)
+  // The app also sends requests that have nothing to do with the shop.
+  if (!handler) return { code: RESPONSE_CODE.SUCCESS, data: null }
   try {
-    return { code: 0, data: (await handler(call)) ?? null }
+    return { code: RESPONSE_CODE.SUCCESS, data: (await handler(call)) ?? null }
   } catch (error) {
     if (error instanceof ApiError) return { code: error.code, msg: error.msg }
     console.error(error) // A bug in the mock server. Without this line, it would look like a network error.

@@ -6,6 +6,9 @@ const PRICE_YUAN = 50
 const ORDINARY_GOODS_ID = 1
 
 // The page shows the price of the goods in health beans (豆). One bean is worth one yuan.
+//
+// The freight and the user's own beans are shown without needless zeros. Amounts that depend on the price of the goods
+// have two decimals, except for a plain 0 if the beans cover that price.
 test.each([
   {
     title: 'beans pay a part of the goods, and cash pays the rest and the freight',
@@ -39,6 +42,7 @@ test.each([
     deliveryCosts: freightYuan,
     payablePrice: PRICE_YUAN + freightYuan,
   })
-  const [goods, freight, beans, cashForGoods] = rows.map(({ value }) => value)
+  const values = Object.fromEntries(rows.map(({ label, value }) => [label, value]))
+  const { 商品总额: goods, 快递费用: freight, 健康豆支付: beans, 差价支付: cashForGoods } = values
   expect({ goods, freight, beans, cashForGoods, cash }).toEqual(expected)
 })

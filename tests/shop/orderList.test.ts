@@ -1,14 +1,16 @@
+/** The page with the user's orders: what changes after a tap on a button, and the filter in its URL. */
+
 import { beforeEach, describe, expect, test } from 'vitest'
-import { ORDER_STATE } from '@/apis/records/shop'
+import { LIVE_ROOM_PLATFORM, ORDER_STATE } from '@/apis/records/shop'
 import type { Query } from '@/navigation'
 import { parsePlatform, useOrders } from '@/pages/shoping/order/useOrders'
 import { createApiClient } from '../support/apiClient'
-import { startMockShop } from './mockShop'
+import { startMockShop, type MockShop } from './mockShop'
 import { CANCELED_ORDER_ID, SHIPPED_ORDER_ID, UNPAID_ORDER_ID } from './seedData'
 import { answerDialog, getToastText, openPage } from './shopUser'
 
 describe('the list of orders', () => {
-  let shop: ReturnType<typeof startMockShop>
+  let shop: MockShop
   let page: ReturnType<typeof useOrders>
   beforeEach(async () => {
     shop = startMockShop()
@@ -19,14 +21,14 @@ describe('the list of orders', () => {
 
   /** Taps the button of an order, and confirms the operation in the dialog that opens. */
   async function runAndConfirm(operation: 'cancel' | 'confirmReceipt' | 'delete', orderId: number) {
-    void page.runOperation(operation, getListedOrder(orderId))
+    void page.runOperation(operation, getListedOrder(orderId)) // Not awaited, because it waits for the dialog.
     await answerDialog('confirm')
   }
 
   test('still contains an order that the user has canceled, and is not loaded again', async () => {
     await runAndConfirm('cancel', UNPAID_ORDER_ID)
     expect(getListedOrder(UNPAID_ORDER_ID).orderState).toBe(ORDER_STATE.CANCELED)
-    expect(shop.getSentFields('getOrderList'), 'when the page opened').toHaveLength(1)
+    expect(shop.getSentFields('getOrderList'), 'only the request with which the page has opened').toHaveLength(1)
   })
 
   test('still contains a deleted order if the server does not confirm the deletion', async () => {
@@ -36,7 +38,7 @@ describe('the list of orders', () => {
     expect(getToastText()).toBe('删除失败，请稍后再试')
   })
 
-  test('loses a received order on the tab of shipped orders, and is reloaded if it is now empty', async () => {
+  test('no longer contains a received order on the tab of shipped orders, and is reloaded if that was the last one', async () => {
     page.selectedTab.value = ORDER_STATE.SHIPPED
     await page.list.reload() // On the real page, the tabs call this.
     const requestCount = shop.getSentFields('getOrderList').length
@@ -58,8 +60,8 @@ describe('the list of orders', () => {
 describe('the platform in the URL of the page', () => {
   test.each<{ query: Query; platform: number }>([
     // The live web app uses both names.
-    { query: { orderPlatform: '2' }, platform: 2 },
-    { query: { order_platform: '3' }, platform: 3 },
+    { query: { orderPlatform: String(LIVE_ROOM_PLATFORM) }, platform: LIVE_ROOM_PLATFORM },
+    { query: { order_platform: '3' }, platform: 3 }, // Some other platform.
   ])('is $platform for $query', ({ query, platform }) => expect(parsePlatform(query)).toBe(platform))
 
   test.each([' ', 'x', '0', '-1', 'Infinity'])('is ignored if it is "%s"', (orderPlatform) =>

@@ -10,7 +10,7 @@ const openOrder = (orderId: number) => openPage('pages/shoping/orderDetail/Order
 
 test('a canceled order no longer asks for a payment, even if it cannot be loaded again', async () => {
   const shop = startMockShop()
-  const { orderRequest, timeToPay: countdownText, runOperation } = await openOrder(UNPAID_ORDER_ID)
+  const { orderRequest, countdownText, runOperation } = await openOrder(UNPAID_ORDER_ID)
   shop.dropRequests('getOrderDetail')
   void runOperation('cancel')
   await answerDialog('confirm')
@@ -20,27 +20,29 @@ test('a canceled order no longer asks for a payment, even if it cannot be loaded
 
 test('when the time to pay is up, the order is reloaded every five seconds until the server closes it', async () => {
   const shop = startMockShop()
-  const countRequests = () => shop.getSentFields('getOrderDetail').length
   /** `timeLeft` has the form "minutes&seconds". */
   function respondWithUnpaidOrder(timeLeft: string) {
     const orderInfo = { orderState: ORDER_STATE.UNPAID }
     shop.overrideResponse('getOrderDetail', { orderInfo, expireTime: timeLeft })
   }
+  /** Lets this time pass, and returns how often the page has loaded the order meanwhile. */
+  async function countRequestsWithin(ms: number) {
+    const countBefore = shop.getSentFields('getOrderDetail').length
+    await advanceTime(ms)
+    return shop.getSentFields('getOrderDetail').length - countBefore
+  }
 
-  // The order is closed in the database. But until the end of the test, the server says that it is unpaid.
+  // The order is closed in the database. But until `clearFaults`, the server says that it is unpaid.
   respondWithUnpaidOrder('1&5')
-  const { orderRequest, timeToPay: countdownText } = await openOrder(CLOSED_ORDER_ID)
+  const { orderRequest, countdownText } = await openOrder(CLOSED_ORDER_ID)
   expect(countdownText.value).toBe('01分05秒后自动关闭')
 
   respondWithUnpaidOrder('0&0')
-  await advanceTime(66_000) // The 65 seconds that were left, and one more.
-  const requestCount = countRequests()
-  await advanceTime(10_000)
+  await advanceTime(66_000) // The 65 seconds that were left, and one more for the first reload.
+  expect(await countRequestsWithin(10_000)).toBe(2)
   expect(countdownText.value).toBe('00分00秒后自动关闭')
-  expect(countRequests(), 'two requests in ten seconds').toBe(requestCount + 2)
 
   shop.clearFaults() // Now the server responds with the closed order.
-  await advanceTime(20_000)
+  expect(await countRequestsWithin(20_000), 'only the one that finds the closed order').toBe(1)
   expect(orderRequest.data.value!.info.orderState).toBe(ORDER_STATE.CLOSED)
-  expect(countRequests(), 'one more, which has found the closed order').toBe(requestCount + 3)
 })

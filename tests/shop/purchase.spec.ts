@@ -14,9 +14,11 @@ import {
   tapBack,
   tapInPopup,
 } from '../support/pageActions.ts'
-import { PLATE } from './seedData.ts'
+import { HANGZHOU, PLATE } from './seedData.ts'
 
-test.use({ contextOptions: { reducedMotion: 'reduce' } })
+const PLATE_PAGE = `/pages/shoping/shopDetail/ShopDetail?id=${PLATE.goodsId}`
+
+test.use({ contextOptions: { reducedMotion: 'reduce' } }) // Without animations, the tests take less time.
 
 test('a user orders goods from the cart, pays for them later, and confirms the receipt', async ({
   startApp,
@@ -47,31 +49,18 @@ test('a user orders goods from the cart, pays for them later, and confirms the r
 
   await test.step('add a first address, which becomes the default one', async () => {
     await tap(page, '还未设定收货地址，去添加')
-    // The form removes the space in the name, and everything but the first eleven digits of the phone number.
-    await page.getByLabel('联系人').fill('晨晨 爸爸')
-    await page.getByLabel('手机号码').fill('138-0000-1001 99')
+    await page.getByLabel('联系人').fill('晨晨爸爸')
+    await page.getByLabel('手机号码').fill('13800001001')
     await tap(page, /所在地区/)
-    await tapInPopup(page, '确定') // The first region in the list is 东城区 in 北京市.
-    await page.getByLabel('详细地址').fill('一号')
-    await tap(page, '保存')
-    await expect(page.getByText('详细地址不少于3个字')).toBeVisible()
+    await tapInPopup(page, '确定')
     await page.getByLabel('详细地址').fill('一号院')
     await tap(page, '保存')
     // The user's 31.3 beans pay a part of the bears. The rest is paid in cash: 119.80 + 8 for the delivery - 31.30.
     await expectText(page, '合计：31.3+¥96.5')
-    expect(getUserAddresses(db, user.userId)).toMatchObject([
-      {
-        name: '晨晨爸爸',
-        phone: '13800001001',
-        provinceCode: 11,
-        cityCode: 1101,
-        countyCode: '110101',
-        isDefault: true,
-      },
-    ])
+    expect(getUserAddresses(db, user.userId)).toMatchObject([{ isDefault: true }])
   })
 
-  await test.step('cancel the payment, which leaves an unpaid order that keeps the beans', async () => {
+  await test.step('cancel the payment, which leaves an unpaid order, for which the beans stay reserved', async () => {
     await payInSheet(page, '立即支付', '取消支付')
     await expectText(page, '支付失败')
     expect(getUserCart(db, user.userId)).toEqual([])
@@ -96,33 +85,61 @@ test('a user orders goods from the cart, pays for them later, and confirms the r
   })
 })
 
+test('the form for a new address corrects what the user types, and checks it', async ({ startApp, server }) => {
+  const page = await startApp({ path: '/pages/shoping/address/Address?state=add', user: 'teamLeader' })
+  // The form removes the space in the name, and everything but the first eleven digits of the phone number.
+  await page.getByLabel('联系人').fill('晨晨 爸爸')
+  await page.getByLabel('手机号码').fill('138-0000-1001 99')
+  await tap(page, /所在地区/)
+  await tapInPopup(page, '确定') // The first region in the list is 东城区 in 北京市.
+  await page.getByLabel('详细地址').fill('一号')
+  await tap(page, '保存')
+  await expect(page.getByText('详细地址不少于3个字')).toBeVisible()
+
+  await page.getByLabel('详细地址').fill('一号院')
+  await tap(page, '保存')
+  await expect
+    .poll(() => getUserAddresses(server.db, getSeedUser(server.db, 'teamLeader').userId))
+    .toMatchObject([{ name: '晨晨爸爸', phone: '13800001001', provinceCode: 11, cityCode: 1101, countyCode: '110101' }])
+})
+
+test('a tap closes the enlarged picture of a product', async ({ startApp }) => {
+  const page = await startApp({ path: PLATE_PAGE, user: 'main' })
+  await tap(page, '查看第1张图片')
+  await page.getByRole('img', { name: '第1张图片' }).click()
+  await expect(getButton(page, '立即购买')).toBeVisible()
+})
+
 test.describe('on iOS', () => {
   test.use({ os: 'ios' })
 
   test('a user who leaves the card payment can pay the same order later', async ({ startApp, server }) => {
     test.slow() // The journey has many steps.
-    const page = await startApp({
-      path: `/pages/shoping/shopDetail/ShopDetail?id=${PLATE.goodsId}`,
-      user: 'main',
-    })
-    await tap(page, '查看第1张图片')
-    await page.getByRole('img', { name: '第1张图片' }).click() // A tap closes the picture again.
-    await tap(page, '立即购买')
-    await tapInPopup(page, '立即购买')
-    await tap(page, '立即支付')
-    await page.getByRole('radio', { name: '快捷支付' }).click()
-    await tapInPopup(page, '立即支付')
-    await expectText(page, '新增银行卡支付')
-    await tapBack(page)
+    const page = await startApp({ path: PLATE_PAGE, user: 'main' })
 
-    // The user's 30 beans, and the rest in cash: 50 for the plate + 8.50 for the delivery - 30.
-    await expectText(page, '合计：30+¥28.5')
-    await expect(getButton(page, /陆晓雯/), 'the address of the order').toBeDisabled()
-    // Not `tap`: the payment sheet has a button with the same name.
-    await getTopPage(page).getByRole('main').getByRole('button', { name: '立即支付' }).click()
-    await tapInPopup(page, '立即支付')
-    await tapButtonAnywhere(page, '确认支付')
-    await expectText(page, '支付成功')
-    expect(getSentFields(server, 'generateGoodsOrder')).toHaveLength(1)
+    await test.step('order a plate, and leave the form for a new bank card', async () => {
+      await tap(page, '立即购买')
+      await tapInPopup(page, '立即购买')
+      await tap(page, '立即支付')
+      await page.getByRole('radio', { name: '快捷支付' }).click()
+      await tapInPopup(page, '立即支付')
+      await expectText(page, '新增银行卡支付')
+      await tapBack(page)
+    })
+
+    await test.step('see the same order, whose address can no longer be changed', async () => {
+      // The user's 30 beans, and the rest in cash: 50 for the plate + 8.50 for the delivery - 30.
+      await expectText(page, '合计：30+¥28.5')
+      await expect(getButton(page, new RegExp(HANGZHOU.recipient))).toBeDisabled()
+    })
+
+    await test.step('pay it with the default method', async () => {
+      // Not `tap`: the payment sheet has a button with the same name.
+      await getTopPage(page).getByRole('main').getByRole('button', { name: '立即支付' }).click()
+      await tapInPopup(page, '立即支付')
+      await tapButtonAnywhere(page, '确认支付')
+      await expectText(page, '支付成功')
+      expect(getSentFields(server, 'generateGoodsOrder')).toHaveLength(1)
+    })
   })
 })

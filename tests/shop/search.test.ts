@@ -3,21 +3,22 @@ import { useGoodsSearch } from '@/pages/shoping/shopSearch/useGoodsSearch'
 import { useSearchHistory } from '@/pages/shoping/shopSearch/useSearchHistory'
 import { storage } from '@/platform/storage'
 import { advanceTime } from '../support/clock'
-import { startMockShop } from './mockShop'
+import { startMockShop, type MockShop } from './mockShop'
 import { PICTURE_BOOKS_ID } from './seedData'
 import { getToastText, openPage, waitForServer } from './shopUser'
 
 const HISTORY_KEY = 'shopHistory'
 const POPULAR_SEARCHES_KEY = 'vagueSearchList'
-/** No product matches these. */
+/** The numerals from one to ten. No product matches them. */
 const TEN_QUERIES = [...'一二三四五六七八九十']
 
+/** Combines the search and its history as the page does. */
 function useSearchPage() {
   const history = useSearchHistory()
   return { ...history, ...useGoodsSearch(history.addToHistory) }
 }
 
-let shop: ReturnType<typeof startMockShop>
+let shop: MockShop
 let page: ReturnType<typeof useSearchPage>
 beforeEach(async () => {
   shop = startMockShop()
@@ -26,7 +27,7 @@ beforeEach(async () => {
   page = await openPage('pages/shoping/shopSearch/ShopSearch', useSearchPage)
 })
 
-test('suggests popular searches that contain the typed text, even if it is a special character in regexes', () => {
+test('suggests popular searches that contain the typed text, even if that has a special meaning in a regular expression', () => {
   page.text.value = '('
   expect(page.suggestions.value).toEqual(['绘本(上)'])
 })
@@ -44,17 +45,15 @@ test('the history keeps the ten latest searches', async () => {
 })
 
 test('a late response to an earlier search does not replace the results', async () => {
-  shop.delayRequests('getShoppingSearch', 100)
+  shop.delayRequests('getShopSearch', 100)
   void page.search('牙刷')
-  await waitForServer()
-  shop.clearFaults()
+  await waitForServer() // The app has sent the request, but the response is still on its way.
+  shop.clearFaults() // The next request isn't delayed.
   await page.search('绘本')
   await advanceTime(200)
   expect(page.resultsRequest.data.value).toMatchObject([{ goodsId: PICTURE_BOOKS_ID }])
-  expect(page.pastQueries.value.slice(0, 2), 'in the order of the responses, the latest first').toEqual([
-    '牙刷',
-    '绘本',
-  ])
+  // A search is added to the history when its response has arrived, because failed searches aren't added.
+  expect(page.pastQueries.value.slice(0, 2)).toEqual(['牙刷', '绘本'])
 })
 
 test('a search that fails removes the previous results, and is not added to the history', async () => {
@@ -62,7 +61,7 @@ test('a search that fails removes the previous results, and is not added to the 
   expect(page.resultsRequest.data.value).toHaveLength(1)
   const historyBefore = storage.get(HISTORY_KEY)
 
-  shop.dropRequests('getShoppingSearch')
+  shop.dropRequests('getShopSearch')
   await page.search('书包')
   expect(page.resultsRequest.data.value).toBeUndefined()
   expect(storage.get(HISTORY_KEY)).toEqual(historyBefore)

@@ -9,12 +9,13 @@ import { hasUnfinishedGoodsOrders, shipOrder } from '../../server/database/shop/
 import { getSku } from '../../server/database/shop/products'
 import { createApiClient } from '../support/apiClient'
 import {
-  ADDRESS_IN_BEIJING,
+  NEW_ADDRESS,
   HANGZHOU,
   HEIGHT_CHART,
   LHASA,
   LODGING,
   PLATE,
+  REMOTE_SURCHARGE,
   UNPAID_ORDER_ID,
   URUMQI,
   WITHDRAWN_HAT,
@@ -52,46 +53,48 @@ function skipTimeToPay() {
   db.now = () => Date.now() + TIME_TO_PAY_MS
 }
 
+/** Expects that the server rejects `PLATE_ORDER` with these changes, and that the user keeps their beans. */
+async function expectRejection(changes: object, error: { msg: string } | { code: number }) {
+  const callApi = createApiClient('main', db)
+  await expect(callApi('generateGoodsOrder', { ...PLATE_ORDER, ...changes })).rejects.toMatchObject(error)
+  expect(getBeansAndPlates()).toEqual({ beans: USER_BEANS, plates: PLATE.stock })
+}
+
 test.each([
-  { mistake: 'more goods than there are', changes: { goodsNum: PLATE.stock + 1 }, error: { msg: '商品库存不足' } },
-  { mistake: 'half a plate', changes: { goodsNum: 0.5 }, error: { msg: '商品数量有误' } },
-  {
-    mistake: 'more beans than the user has',
-    changes: { integral: USER_BEANS + 1 },
-    error: { msg: '健康豆余额不足' },
-  },
+  { mistake: 'more goods than there are', changes: { goodsNum: PLATE.stock + 1 }, msg: '商品库存不足' },
+  { mistake: 'half a plate', changes: { goodsNum: 0.5 }, msg: '商品数量有误' },
+  { mistake: 'more beans than the user has', changes: { integral: USER_BEANS + 1 }, msg: '健康豆余额不足' },
+  { mistake: 'a negative number of beans', changes: { integral: -1 }, msg: '健康豆抵扣金额有误' },
   {
     mistake: 'beans for the freight',
-    // The chart costs 9.90 yuan. So 12 beans would also pay a part of the freight, which is 10 yuan.
-    changes: { ids: HEIGHT_CHART.skuId, goodsNum: 1, addressId: URUMQI.addressId, freight: 10, integral: 12 },
-    error: { msg: '健康豆抵扣金额有误' },
+    // The chart costs 9.90 yuan. So 12 beans would also pay a part of the freight.
+    changes: {
+      ids: HEIGHT_CHART.skuId,
+      goodsNum: 1,
+      addressId: URUMQI.addressId,
+      freight: REMOTE_SURCHARGE,
+      integral: 12,
+    },
+    msg: '健康豆抵扣金额有误',
   },
   {
     mistake: 'beans for lodging',
     changes: { ids: LODGING.feeSkuId, goodsNum: 1, freight: 0, integral: 20 },
-    error: { msg: '健康豆抵扣金额有误' },
+    msg: '健康豆抵扣金额有误',
   },
-  {
-    mistake: 'the freight of another province',
-    changes: { addressId: URUMQI.addressId },
-    error: { code: FREIGHT_CHANGED_CODE },
-  },
-  { mistake: 'withdrawn goods', changes: { ids: WITHDRAWN_HAT.skuId, goodsNum: 1 }, error: { msg: '商品已下架' } },
-  {
-    mistake: 'the address of another user',
-    changes: { addressId: LHASA.addressId },
-    error: { msg: '收货地址不存在' },
-  },
+  { mistake: 'withdrawn goods', changes: { ids: WITHDRAWN_HAT.skuId, goodsNum: 1 }, msg: '商品已下架' },
+  { mistake: 'the address of another user', changes: { addressId: LHASA.addressId }, msg: '收货地址不存在' },
   {
     mistake: 'a row in the cart of another user',
     changes: { orderType: CHECKOUT_SOURCE.CART, ids: APPLES_ROW_ID, goodsNum: 1 },
-    error: { msg: '购物车商品不存在，请刷新' },
+    msg: '购物车商品不存在，请刷新',
   },
-])('an order with $mistake is rejected, and takes neither beans nor goods', async ({ changes, error }) => {
-  const callApi = createApiClient('main', db)
-  await expect(callApi('generateGoodsOrder', { ...PLATE_ORDER, ...changes })).rejects.toMatchObject(error)
-  expect(getBeansAndPlates()).toEqual({ beans: USER_BEANS, plates: PLATE.stock })
-})
+])('an order with $mistake is rejected, and takes neither beans nor goods', ({ changes, msg }) =>
+  expectRejection(changes, { msg }),
+)
+
+test('an order with the freight of another province is rejected with the code for an outdated freight', () =>
+  expectRejection({ addressId: URUMQI.addressId }, { code: FREIGHT_CHANGED_CODE }))
 
 describe('an unpaid order', () => {
   test('reserves beans and goods until the user cancels it, which is possible only once', async () => {
@@ -123,12 +126,12 @@ describe('an unpaid order', () => {
     expect(getBeansAndPlates()).toEqual(before)
   })
 
-  test('no longer reserves goods for the next order when the time to pay is up', async () => {
+  test('releases its goods when the time to pay is up, so that they can be ordered again', async () => {
     const callApi = createApiClient('main', db)
     const orderAllPlates = () => callApi('generateGoodsOrder', { ...PLATE_ORDER, goodsNum: PLATE.stock, integral: 0 })
     await orderAllPlates()
     skipTimeToPay()
-    expect(await orderAllPlates()).toMatchObject({ canDelivery: true })
+    expect(await orderAllPlates(), 'the order is accepted').toMatchObject({ canDelivery: true })
   })
 })
 
@@ -138,11 +141,14 @@ test('goods that are not sent to a remote province cannot be ordered there', asy
   expect(await callApi('generateGoodsOrder', order)).toEqual({ canDelivery: false })
 })
 
-describe('an order that is paid with beans', () => {
-  /** The user `customer` orders a height chart. Its delivery to Beijing is free, so beans can pay the whole price. */
+describe('a paid order', () => {
+  /**
+   * The user `customer` orders a height chart. Its delivery to Beijing is free, so beans pay the whole price, and the
+   * order is paid at once.
+   */
   async function orderHeightChart() {
     const callApi = createApiClient('customer', db)
-    const { addressId } = await callApi('saveAddress', ADDRESS_IN_BEIJING)
+    const { addressId } = await callApi('saveAddress', NEW_ADDRESS)
     const { orderId, payState } = await callApi('generateGoodsOrder', {
       orderType: CHECKOUT_SOURCE.GOODS_PAGE,
       ids: HEIGHT_CHART.skuId,
@@ -150,7 +156,7 @@ describe('an order that is paid with beans', () => {
       integral: HEIGHT_CHART.price,
       addressId,
     })
-    expect(payState, 'the order is paid').toBe(true)
+    expect(payState).toBe(true)
     return { callApi, orderId: orderId! }
   }
 

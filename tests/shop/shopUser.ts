@@ -24,15 +24,15 @@ export const waitForNavigation = () => advanceTime(NAVIGATION_MS)
 
 /** Runs `setup` in a page, and returns its result when the page has loaded its data. */
 export async function openPage<T>(path: string, setup: () => T, query: Params = {}): Promise<T> {
-  const opening = runInPage(setup, { path, query })
-  await waitForNavigation()
-  const result = await opening
+  const resultPromise = runInPage(setup, { path, query })
+  await waitForNavigation() // Without this, the page would never open, because the clock is fake.
+  const result = await resultPromise
   await waitForServer()
   return result
 }
 
 async function emitVisibilityEvent(event: 'hide' | 'show') {
-  void emitPageEvent(topPage.value!, event, undefined)
+  void emitPageEvent(topPage.value!, event)
   await waitForServer()
 }
 /** The user switches to another app. */

@@ -1,6 +1,6 @@
 /**
  * What users can send to the shop, apart from orders and payments. `tests/submissions` submits each entry while the
- * response is lost, the server rejects it, or the login has expired.
+ * response is lost, the server rejects it, or the login has expired. `defineSubmissions` explains the fields.
  */
 
 import type { Page } from '@playwright/test'
@@ -9,26 +9,29 @@ import type { Database } from '../../server/core/database.ts'
 import { sumBy } from '../../server/core/lists.ts'
 import { getSeedUser } from '../../server/core/users.ts'
 import { getUserAddresses } from '../../server/database/shop/addresses.ts'
-import { getOrderState } from '../../server/database/shop/goodsOrder.ts'
+import { getGoodsOrderState } from '../../server/database/shop/goodsOrder.ts'
 import { getUserGoodsOrders } from '../../server/database/shop/orders.ts'
 import { getUserCart } from '../../server/shop/cart.ts'
 import { expectText, getTopPage, tap, tapButtonAnywhere, tapInPopup } from '../support/pageActions.ts'
 import { defineSubmissions } from '../support/defineSubmissions.ts'
 import { CANCELED_ORDER_ID, CHENGDU, PLATE, SHIPPED_ORDER_ID, UNPAID_ORDER_ID } from './seedData.ts'
 
+const NEW_STREET = '桂花苑一号院'
+const CHANGED_STREET = '玉林南路20号'
+
 const EDIT_ADDRESS_PAGE = `/pages/shoping/address/Address?state=edit&id=${CHENGDU.addressId}`
 const ORDER_DETAIL_PAGE = '/pages/shoping/orderDetail/OrderDetail'
 
-// These functions return what the mock server has stored for the user who is logged in.
-const getUserId = (db: Database) => getSeedUser(db, 'main').userId
-const getOwnAddresses = (db: Database) => getUserAddresses(db, getUserId(db))
-const getOwnCart = (db: Database) => getUserCart(db, getUserId(db))
+// All entries are submitted by the user `main`. These functions return what the mock server has stored for this user.
+const getMainUserId = (db: Database) => getSeedUser(db, 'main').userId
+const getOwnAddresses = (db: Database) => getUserAddresses(db, getMainUserId(db))
+const getOwnCart = (db: Database) => getUserCart(db, getMainUserId(db))
 const findOwnOrder = (db: Database, orderId: number) =>
-  getUserGoodsOrders(db, getUserId(db)).find(({ id }) => id === orderId)
+  getUserGoodsOrders(db, getMainUserId(db)).find(({ id }) => id === orderId)
 
 function isOwnOrderInState(db: Database, orderId: number, state: number): boolean {
   const order = findOwnOrder(db, orderId)
-  return order !== undefined && getOrderState(order) === state
+  return order !== undefined && getGoodsOrderState(order) === state
 }
 
 /** Taps a button, and confirms the dialog that it opens. The dialog isn't in the page, but in the app around it. */
@@ -37,7 +40,7 @@ async function tapAndConfirm(page: Page, button: string) {
   await tapButtonAnywhere(page, '确定')
 }
 
-/** For `fillForm` where there is no form, but only a button. */
+/** For `fillForm` where the user has nothing to fill in, and only taps a button. */
 const waitForButton = (name: string) => (page: Page) => expectText(page, name)
 
 export default defineSubmissions([
@@ -49,20 +52,20 @@ export default defineSubmissions([
       await getTopPage(page).getByLabel('手机号码').fill('13800001001')
       await tap(page, /所在地区/)
       await tapInPopup(page, '确定')
-      await getTopPage(page).getByLabel('详细地址').fill('桂花苑一号院')
+      await getTopPage(page).getByLabel('详细地址').fill(NEW_STREET)
     },
     submit: (page) => tap(page, '保存'),
     endpoint: 'saveAddress',
     countReceived: (db) => getOwnAddresses(db).length,
-    draftText: '桂花苑一号院',
+    draftText: NEW_STREET,
   },
   {
     title: 'a changed address',
     path: EDIT_ADDRESS_PAGE,
-    fillForm: (page) => getTopPage(page).getByLabel('详细地址').fill('玉林南路20号'),
+    fillForm: (page) => getTopPage(page).getByLabel('详细地址').fill(CHANGED_STREET),
     submit: (page) => tap(page, '保存'),
     endpoint: 'saveAddress',
-    countReceived: (db) => getOwnAddresses(db).filter(({ street }) => street === '玉林南路20号').length,
+    countReceived: (db) => getOwnAddresses(db).filter(({ street }) => street === CHANGED_STREET).length,
     // There is no `draftText`, because the app only keeps drafts of new addresses.
   },
   {

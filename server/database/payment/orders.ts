@@ -21,7 +21,7 @@ export interface Order {
   productId: number
   title: string
   picture?: string
-  /** In cents, like `beans` and `coins`. 100 beans are worth one yuan. */
+  /** In cents. `beans` and `coins` are stored in hundredths, too: one bean or coin is worth one yuan. */
   price: number
   /** The part of the price that the user has paid with beans. */
   beans: number
@@ -70,6 +70,15 @@ const tablesWithSeedOrders: Array<(db: Database) => unknown> = []
  */
 export function registerTableWithOrders(loadTable: (db: Database) => unknown) {
   tablesWithSeedOrders.push(loadTable)
+}
+
+/**
+ * Runs `addOrders` once for each new database, before anybody reads its orders. Use this for seed orders that don't
+ * belong to the seed data of a table. `addOrders` should call `addSeedOrder`.
+ */
+export function registerSeedOrders(addOrders: (db: Database) => void) {
+  // This table has no rows. It is only here because the seed data of a table is created once for each database.
+  registerTableWithOrders(defineTable(addOrders))
 }
 
 /** Adds an order that was placed before the mock server started. */

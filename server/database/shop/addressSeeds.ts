@@ -2,7 +2,11 @@ import type { Database } from '../../core/database'
 import { getSeedUser } from '../../core/users'
 import type { Address } from './addresses'
 
-/** The addresses with which each new database starts. Tests know them from `tests/shop/seedData.ts`. */
+/**
+ * The addresses with which each new database starts. Tests refer to them by the constants in `tests/shop/seedData.ts`.
+ *
+ * 新疆 and 西藏 are remote provinces: the delivery costs more there, and the shop doesn't send all products.
+ */
 export function createAddressSeeds(db: Database): Address[] {
   const mainUserId = getSeedUser(db, 'main').userId
   return [

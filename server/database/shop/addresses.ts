@@ -15,7 +15,7 @@ export interface Address {
   county: string
   /** The street and number. In requests and responses, this field is called `address`. */
   street: string
-  // The app sends and expects the codes with these types.
+  // The types of the codes differ, because the app sends and expects them like this.
   provinceCode: number
   /** Empty if the province has no cities. */
   cityCode: number | ''
@@ -26,7 +26,7 @@ export interface Address {
 
 export const getAllAddresses = defineTable(createAddressSeeds)
 
-/** Returns the default address first, and then the others, the oldest first. */
+/** Returns the user's addresses from the oldest to the newest, but with the default address at the top. */
 export const getUserAddresses = (db: Database, userId: number) =>
   getAllAddresses(db)
     .filter((address) => address.userId === userId)
@@ -52,12 +52,8 @@ export function findDeliveryAddress(call: Call): Address | undefined {
 export const formatRegion = ({ province, city, county }: Address) => province + city + county
 
 /** Converts an address for responses. Without an address, only `addressId` is set, to `NO_ADDRESS_ID`. */
-export const toOrderAddress = (address: Address | undefined): Complete<OrderAddress> => ({
-  addressId: address?.addressId ?? NO_ADDRESS_ID,
-  name: address?.name,
-  phone: address?.phone,
-  province: address?.province,
-  city: address?.city,
-  county: address?.county,
-  address: address?.street,
-})
+export function toOrderAddress(address: Address | undefined): Complete<OrderAddress> {
+  if (!address) return { addressId: NO_ADDRESS_ID } as Complete<OrderAddress>
+  const { addressId, name, phone, province, city, county, street } = address
+  return { addressId, name, phone, province, city, county, address: street }
+}

@@ -9,6 +9,28 @@ import type { Address } from './addresses'
 import { calculateFreightCents } from './delivery'
 import { getProduct, getSku, type Sku } from './products'
 
+export interface OrderLine {
+  sku: Sku
+  quantity: number
+}
+
+type GoodsOrderDetails = {
+  /** Copies of the SKUs, with their prices at the time of the order. */
+  lines: OrderLine[]
+  freightCents: number
+  /** Missing if all products are virtual. */
+  address?: Address
+  /** Identifies the visit to the live room from which the buyer came. Missing if the buyer didn't come from one. */
+  liveTraceId?: string
+  /** Set once the goods have been sent. There is one number for each parcel. */
+  trackingNumbers?: string[]
+  isReceived?: boolean
+  /** The user has canceled the order. A closed order without this has expired. */
+  isCanceled?: boolean
+  /** The user has removed the order from their list. */
+  isDeleted?: boolean
+}
+
 /**
  * An order in the shop. One table contains the orders for everything that the platform sells. `details` is what only
  * the shop needs to know.
@@ -20,28 +42,6 @@ const GOODS_ORDER_KIND = 'goods'
 
 /** Orders in the shop expire after this time, unless they are paid. */
 export const TIME_TO_PAY_MS = 15 * MINUTE
-
-type GoodsOrderDetails = {
-  /** Copies of the SKUs, with their prices at the time of the order. */
-  lines: OrderLine[]
-  freightCents: number
-  /** Missing if all products are virtual. */
-  address?: Address
-  /** If the buyer came from a live room: the id that the live service has given to the purchase. */
-  liveTraceId?: string
-  /** Set once the goods have been sent. There is one number for each parcel. */
-  trackingNumbers?: string[]
-  isReceived?: boolean
-  /** The user has canceled the order. A closed order without this has expired. */
-  isCanceled?: boolean
-  /** The user has removed the order from their list. */
-  isDeleted?: boolean
-}
-
-export interface OrderLine {
-  sku: Sku
-  quantity: number
-}
 
 export const isGoodsOrder = (order: Order): order is GoodsOrder => order.kind === GOODS_ORDER_KIND
 
@@ -70,11 +70,17 @@ export function prepareGoodsOrder(
   }
 }
 
-export function getOrderState({ state, details }: GoodsOrder) {
+/** Returns the state that the app shows, which also depends on the delivery. It is one of `ORDER_STATE`. */
+export function getGoodsOrderState({ state, details }: GoodsOrder) {
   if (state === 'unpaid') return ORDER_STATE.UNPAID
   if (state === 'closed') return details.isCanceled ? ORDER_STATE.CANCELED : ORDER_STATE.CLOSED
   if (details.isReceived) return ORDER_STATE.RECEIVED
   return details.trackingNumbers ? ORDER_STATE.SHIPPED : ORDER_STATE.PAID
+}
+
+/** Call this for each new order. Its goods return to the stock if it is closed without a payment. */
+export function takeFromStock(db: Database, lines: OrderLine[]) {
+  for (const { sku, quantity } of lines) getSku(db, sku.id).stock -= quantity
 }
 
 // Both listeners only get orders of this kind. They check it again for TypeScript, which doesn't know that.

@@ -1,3 +1,5 @@
+/** The shop orders with which each new database starts. */
+
 import { PAY_METHOD } from '../../../src/services/payCodes'
 import type { Database } from '../../core/database'
 import { DAY, MINUTE } from '../../core/time'
@@ -11,7 +13,7 @@ interface GoodsOrderSeed {
   id: number
   ageMs: number
   skuIds: number[]
-  /** The part of the price that was paid with health beans. One bean is worth one yuan, which is 100 here. */
+  /** How much of the price was paid with health beans. In hundredths of a bean, which are worth as much as cents. */
   beanCents: number
   state: Order['state']
   details?: Partial<GoodsOrder['details']>
@@ -22,20 +24,20 @@ interface GoodsOrderSeed {
  * `ORDER_STATE`.
  */
 const SEEDS: GoodsOrderSeed[] = [
-  // Expired.
+  // Expired: a kite.
   { id: 7006, ageMs: 20 * DAY, skuIds: [1141], beanCents: 0, state: 'closed' },
-  // Received, and paid with beans only.
+  // Received: a calendar and a height chart.
   {
     id: 7005,
     ageMs: 12 * DAY,
     skuIds: [1121, 1061],
-    beanCents: 2490,
+    beanCents: 2490, // The whole price, so this has to change together with the prices of these products.
     state: 'paid',
     details: { trackingNumbers: ['YD4410023876'], isReceived: true },
   },
-  // Canceled.
+  // Canceled: a cup.
   { id: 7001, ageMs: 6 * DAY, skuIds: [1151], beanCents: 1000, state: 'closed', details: { isCanceled: true } },
-  // Sent in two parcels.
+  // Shipped in two parcels: picture books and crayons.
   {
     id: 7004,
     ageMs: 3 * DAY,
@@ -44,9 +46,9 @@ const SEEDS: GoodsOrderSeed[] = [
     state: 'paid',
     details: { trackingNumbers: ['YD4410058213', 'YD4410058214'] },
   },
-  // Paid, but not sent yet. The user came from a live room.
+  // Paid, but not shipped yet: a puzzle. The user came from a live room.
   { id: 7003, ageMs: DAY, skuIds: [1161], beanCents: 0, state: 'paid', details: { liveTraceId: 'live-7003' } },
-  // Unpaid.
+  // Unpaid: a plate.
   { id: 7002, ageMs: MINUTE, skuIds: [1031], beanCents: 500, state: 'unpaid' },
 ]
 
@@ -54,16 +56,16 @@ export const createSeedOrders = (db: Database) => SEEDS.map((seed) => createSeed
 
 function createSeedOrder(db: Database, { id, ageMs, skuIds, beanCents, state, details }: GoodsOrderSeed): Order {
   const { userId } = getSeedUser(db, 'main')
-  const [homeAddress] = getUserAddresses(db, userId) // The default address comes first.
+  const [defaultAddress] = getUserAddresses(db, userId)
   const lines = skuIds.map((skuId) => ({ sku: getSku(db, skuId), quantity: 1 }))
-  const newOrder = prepareGoodsOrder(db, lines, homeAddress)
+  const newOrder = prepareGoodsOrder(db, lines, defaultAddress)
   const createdAt = db.now() - ageMs
   const isPaid = state === 'paid'
   const isPaidWithBeansOnly = beanCents === newOrder.price
   return {
     ...newOrder,
     id,
-    orderNo: createOrderNo(createdAt, `00${id}`),
+    orderNo: createOrderNo(createdAt, `00${id}`), // The number ends with six digits, like those of new orders.
     userId,
     beans: beanCents,
     state,

@@ -1,20 +1,17 @@
 /** The shop's orders: those that users have placed, and those in the seed data. */
 
 import { ORDER_STATE } from '../../../src/apis/records/shop'
-import { defineTable, type Database } from '../../core/database'
+import type { Database } from '../../core/database'
 import { rejectRequest, type Call } from '../../core/endpoints'
-import { addSeedOrder, getOrders, registerTableWithOrders } from '../payment/orders'
-import { getOrderState, isGoodsOrder, type GoodsOrder } from './goodsOrder'
+import { addSeedOrder, getOrders, registerSeedOrders } from '../payment/orders'
+import { getGoodsOrderState, isGoodsOrder, type GoodsOrder } from './goodsOrder'
 import { createSeedOrders } from './orderSeeds'
 
-// Each new database starts with these orders. They are stored with all other orders, so this table itself is empty.
-registerTableWithOrders(
-  defineTable((db) => {
-    for (const order of createSeedOrders(db)) addSeedOrder(db, order)
-  }),
-)
+registerSeedOrders((db) => {
+  for (const order of createSeedOrders(db)) addSeedOrder(db, order)
+})
 
-/** Returns the orders in a user's list, the newest first. */
+/** Returns a user's orders, the newest first. Orders that the user has deleted are left out. */
 export const getUserGoodsOrders = (db: Database, userId: number): GoodsOrder[] =>
   getOrders(db)
     .filter(isGoodsOrder)
@@ -32,13 +29,14 @@ const UNFINISHED_STATES: number[] = [ORDER_STATE.UNPAID, ORDER_STATE.PAID, ORDER
 
 /** Whether the user still has to pay for an order, or to receive its goods. */
 export const hasUnfinishedGoodsOrders = (db: Database, userId: number) =>
-  getUserGoodsOrders(db, userId).some((order) => UNFINISHED_STATES.includes(getOrderState(order)))
+  getUserGoodsOrders(db, userId).some((order) => UNFINISHED_STATES.includes(getGoodsOrderState(order)))
 
-/** Marks a paid order as sent. The platform's staff does that, so only tests call this function. */
+/** Marks a paid order as shipped. The platform's staff does that, so only tests call this function. */
 export function shipOrder(db: Database, orderId: number, trackingNumbers = [`YD${db.createId()}`]) {
   const order = getOrders(db)
     .filter(isGoodsOrder)
     .find(({ id }) => id === orderId)
-  if (!order || getOrderState(order) !== ORDER_STATE.PAID) throw new Error(`Order ${orderId} isn't waiting to be sent.`)
+  const canBeShipped = order && getGoodsOrderState(order) === ORDER_STATE.PAID
+  if (!canBeShipped) throw new Error(`Order ${orderId} isn't waiting to be shipped.`)
   order.details.trackingNumbers = trackingNumbers
 }

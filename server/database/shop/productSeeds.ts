@@ -1,9 +1,12 @@
 /**
- * The products with which each new database starts. Tests rely on the prices and the stock of some of them: see
- * `tests/shop/seedData.ts`.
+ * The products with which each new database starts. Tests rely on the ids, prices and stocks of some of them. These are
+ * listed in `tests/shop/seedData.ts`.
  */
 
 import { LODGING_GOODS_ID } from '../../../src/apis/records/shop'
+
+/** The first banner on the shop's home page leads to this product. */
+export const PICTURE_BOOKS_ID = 104
 
 export interface ProductSeed {
   id: number
@@ -11,9 +14,14 @@ export interface ProductSeed {
   /** The emoji on the pictures, by its name in the icon set `fluent-emoji-flat`. */
   emoji: string
   description: string
-  /** The id of a SKU depends on its position here, and seed orders refer to these ids. So add new SKUs to the end. */
+  /** The page of the product also shows HTML that an editor has pasted from another site. */
+  hasPastedHtml?: true
+  /**
+   * The id of a SKU depends on its position here. Seed carts and seed orders refer to these ids, so add new SKUs to the
+   * end.
+   */
   skus: Array<{ name: string; priceYuan: number; stock: number }>
-  /** What the delivery costs, except in remote provinces, where it costs more. Missing if it is free. */
+  /** What the delivery costs. Missing if it is free. In remote provinces, `delivery.ts` always adds a surcharge. */
   freightYuan?: number
   excludesRemoteProvinces?: true
   /** The product needs no delivery. */
@@ -26,6 +34,7 @@ export const productSeeds: ProductSeed[] = [
     id: 101,
     name: '晚安小熊 可水洗安抚玩偶',
     emoji: 'teddy-bear',
+    hasPastedHtml: true,
     freightYuan: 8,
     description: '短绒不掉毛，整只可以进洗衣机。分床睡的头几晚，让它陪着。',
     skus: [
@@ -50,7 +59,7 @@ export const productSeeds: ProductSeed[] = [
     skus: [{ name: '四格 带盖', priceYuan: 50, stock: 80 }],
   },
   {
-    id: 104,
+    id: PICTURE_BOOKS_ID, // 104
     name: '睡前五分钟 晚安绘本套装',
     emoji: 'books',
     description: '每本五分钟，句子短，画面安静，读完刚好关灯。',

@@ -20,6 +20,8 @@ export interface Product {
   id: number
   name: string
   description: string
+  /** The page of the product also shows HTML that an editor has pasted from another site. */
+  hasPastedHtml?: boolean
   pictures: string[]
   skus: Sku[]
   /** Without the surcharge for remote provinces. */
@@ -36,16 +38,17 @@ const PICTURES_PER_PRODUCT = 3
 
 export const getAllProducts = defineTable((): Product[] => productSeeds.map(createProduct))
 
-function createProduct({ emoji, skus, freightYuan = 0, ...fields }: ProductSeed): Product {
+function createProduct({ id, emoji, skus, freightYuan = 0, ...otherFields }: ProductSeed): Product {
   // The mock server draws these pictures. The number at the end of the path decides the colors.
-  const getPicture = (index: number) => `/static/goods/${emoji}-${fields.id * PICTURES_PER_PRODUCT + index}.png`
+  const getPicture = (index: number) => `/static/goods/${emoji}-${id * PICTURES_PER_PRODUCT + index}.png`
   return {
-    ...fields,
+    id,
+    ...otherFields,
     freightCents: toCents(freightYuan),
     pictures: Array.from({ length: PICTURES_PER_PRODUCT }, (_, index) => getPicture(index)),
     skus: skus.map(({ name, priceYuan, stock }, index) => ({
-      id: fields.id * 10 + index + 1, // The SKUs of product 101 are 1011, 1012 and so on.
-      productId: fields.id,
+      id: id * 10 + index + 1, // The SKUs of product 101 are 1011, 1012 and so on. A product can have up to ten.
+      productId: id,
       name,
       priceCents: toCents(priceYuan),
       stock,

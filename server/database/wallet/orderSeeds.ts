@@ -5,13 +5,13 @@
  * Importing this file registers the orders, so that `getOrders` returns them.
  */
 
-import { defineTable, type Database } from '../../core/database'
+import type { Database } from '../../core/database'
 import { DAY } from '../../core/time'
 import { getSeedUser, getUsers, type SeedUserKey } from '../../core/users'
 import { readers } from '../circle/people'
 import { columns, findColumn, membership } from '../lessons/columns'
 import { getListedLessons } from '../lessons/lessons'
-import { registerTableWithOrders, type NewOrder } from '../payment/orders'
+import { registerSeedOrders, type NewOrder } from '../payment/orders'
 import { createSeedOrder, type SeedOrderFields } from '../payment/seedOrders'
 import { findTeamColumn, toTeamProduct } from '../team/columns'
 
@@ -125,9 +125,4 @@ function placeSeedOrders(db: Database) {
   )
 }
 
-/**
- * This table has no rows. It is only here because `getOrders` loads all registered tables first, and each database
- * creates the seed data of a table once. So `placeSeedOrders` runs before anybody reads the orders, and never again.
- */
-const seedOrdersTable = defineTable(placeSeedOrders)
-registerTableWithOrders(seedOrdersTable)
+registerSeedOrders(placeSeedOrders)

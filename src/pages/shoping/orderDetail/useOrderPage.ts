@@ -21,7 +21,7 @@ export function useOrderPage() {
     return orderRequest.reload().finally(hideLoadingOverlay)
   }
 
-  const timeToPay = useTimeToPay(orderRequest, reloadWithOverlay)
+  const countdownText = useTimeToPay(orderRequest, reloadWithOverlay)
 
   const orderOperations = useOrderOperations({
     onChanged(change) {
@@ -54,5 +54,5 @@ export function useOrderPage() {
     return orderOperations.runOperation(operation, { orderId, orderNo, orderState, expiresAt, cash, productName })
   }
 
-  return { orderRequest, timeToPay, purchase: orderOperations.purchase, runOperation }
+  return { orderRequest, countdownText, purchase: orderOperations.purchase, runOperation }
 }
