@@ -4,7 +4,7 @@ import {
   respondToAnswer,
   respondToStatement,
   type ChatLine,
-  type LessonResponse,
+  type LinesAfterTap,
 } from '@/pages/home/mutualDetail/chatLines'
 import { getStartText } from '@/pages/home/mutualDetail/lessonLock'
 
@@ -19,7 +19,7 @@ interface ResponseCase {
   waitsForTap: boolean
 }
 
-function expectResponse(response: LessonResponse, { expectedLines, waitsForTap }: ResponseCase) {
+function expectResponse(response: LinesAfterTap, { expectedLines, waitsForTap }: ResponseCase) {
   expect(response.lines.map(({ kind }) => kind)).toEqual(expectedLines)
   expect(response.waitsForTap).toBe(waitsForTap)
 }

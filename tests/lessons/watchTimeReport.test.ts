@@ -40,8 +40,8 @@ test.each([
   // The position of the video is in whole seconds, so it may stay one below the duration.
   { name: 'the whole video', watched: VIDEO_DURATION - 1, report: { studyTime: VIDEO_DURATION, fullStudy: 1 } },
 ])('reports $name when the page closes', async ({ watched, report }) => {
-  const { watchedSeconds } = await openCourse()
-  watchedSeconds.value = watched
+  const { videoPosition } = await openCourse()
+  videoPosition.value = watched
   await closePage()
   expect(completeCourse).toHaveBeenCalledExactlyOnceWith(
     { courseId: FREE_COURSE.courseId, columnId: FREE_COURSE.columnId, type: VIDEO_REPORT_TYPE, ...report },
@@ -54,15 +54,15 @@ test.each([
   { name: 'a video that a popup hides when the page closes', watched: 120, course: FREE_COURSE, isVideoVisible: false },
   { name: 'a course that users have to buy', watched: 120, course: PAID_COURSE, isVideoVisible: true },
 ])("doesn't report $name", async ({ watched, course, isVideoVisible }) => {
-  const { watchedSeconds } = await openCourse({ course, isVideoVisible })
-  watchedSeconds.value = watched
+  const { videoPosition } = await openCourse({ course, isVideoVisible })
+  videoPosition.value = watched
   await closePage()
   expect(completeCourse).not.toHaveBeenCalled()
 })
 
 test("doesn't report a video again that was reported when it ended", async () => {
-  const { watchedSeconds, reportWatchTime } = await openCourse()
-  watchedSeconds.value = VIDEO_DURATION
+  const { videoPosition, reportWatchTime } = await openCourse()
+  videoPosition.value = VIDEO_DURATION
   await reportWatchTime()
   await closePage()
   expect(completeCourse).toHaveBeenCalledOnce()
@@ -70,8 +70,8 @@ test("doesn't report a video again that was reported when it ended", async () =>
 
 test('repeats a failed report when the page closes', async () => {
   vi.mocked(completeCourse).mockRejectedValue(new RequestError('网络异常'))
-  const { watchedSeconds, reportWatchTime } = await openCourse()
-  watchedSeconds.value = VIDEO_DURATION
+  const { videoPosition, reportWatchTime } = await openCourse()
+  videoPosition.value = VIDEO_DURATION
   await reportWatchTime()
   await closePage()
   expect(completeCourse).toHaveBeenCalledTimes(2)

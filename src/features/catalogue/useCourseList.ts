@@ -21,7 +21,7 @@ interface CourseListOptions<ListPage> {
    * Called with each response, so that the page can show its other fields. Not called if the user has reversed the
    * order since the request.
    */
-  onResponse(response: ListPage, page: number): void
+  onResponse(response: ListPage): void
   /** Returns the title that the list shows. By default, this is `getShortTitle`. */
   getTitle?(course: Course): string
 }
@@ -62,7 +62,7 @@ export function useCourseList<ListPage extends { courseList?: Course[] }>({
     getFilter: () => order.value,
     async load({ page, size, filter: requestedOrder, isLatest }) {
       const response = requireData(await fetchCourses({ currentPage: page, pageSize: size, order: requestedOrder }))
-      if (isLatest()) onResponse(response, page)
+      if (isLatest()) onResponse(response)
       return (response.courseList ?? []).map((course) => ({
         id: course.courseId,
         type: ITEM_TYPE.COURSE,

@@ -11,6 +11,7 @@ interface AccessRules {
   /** Users who have bought only this course can't give it, although the server would accept that. */
   canGive: BuyStatus[]
   hasCourse: BuyStatus[]
+  hasColumn: BuyStatus[]
   hasNothingLeftToBuy: BuyStatus[]
 }
 
@@ -18,6 +19,7 @@ interface AccessRules {
 const PLATFORM_RULES: AccessRules = {
   canGive: ['VIP', 'UNION'],
   hasCourse: ['VIP', 'UNION', 'SINGLE', 'COLUMN'],
+  hasColumn: ['VIP', 'UNION', 'COLUMN'],
   hasNothingLeftToBuy: ['VIP', 'UNION'],
 }
 /**
@@ -26,6 +28,7 @@ const PLATFORM_RULES: AccessRules = {
 const TEACHER_RULES: AccessRules = {
   canGive: ['VIP', 'COLUMN'],
   hasCourse: ['UNION_MEMBER', 'SINGLE', 'COLUMN'],
+  hasColumn: ['UNION_MEMBER', 'COLUMN'],
   hasNothingLeftToBuy: ['UNION_MEMBER', 'COLUMN'],
 }
 
@@ -39,6 +42,8 @@ export function getCourseAccess({ userBuyStatus, writerId }: CourseRecord) {
     /** The user may give the course to friends. */
     canGive: hasStatusIn(rules.canGive),
     hasCourse: hasStatusIn(rules.hasCourse),
+    /** The user has the whole column to which the course belongs. */
+    hasColumn: hasStatusIn(rules.hasColumn),
     /** The user has the membership or, for a teacher's course, the whole column. */
     hasNothingLeftToBuy: hasStatusIn(rules.hasNothingLeftToBuy),
   }

@@ -14,3 +14,6 @@ export const PLAN_PAGES = {
   goals: 'pages/home/addTarget/AddTarget',
   goal: 'pages/home/editTarget/EditTarget',
 }
+
+/** The `source` in the queries of these pages if the link has none. It is the server's code for how users got here. */
+export const DEFAULT_PLAN_SOURCE = 1

@@ -5,9 +5,6 @@ import { SHARE_TYPE } from '@/features/catalogue/shareTypes'
 import type { Params } from '@/navigation'
 import type { ContentKind } from '@/services/content'
 
-type ShareType = (typeof SHARE_TYPE)[keyof typeof SHARE_TYPE]
-type ItemType = (typeof ITEM_TYPE)[keyof typeof ITEM_TYPE]
-
 /** Describes the page of one ranking, which lists the month's most popular courses, videos or audio lessons. */
 export interface Ranking {
   /** Missing if the page was opened with an unknown type. */
@@ -15,19 +12,24 @@ export interface Ranking {
   /** The server's number for the ranking. An empty string if the page was opened with an unknown type. */
   rankType: number | ''
   heading: string
-  shareType: ShareType
+  /** One of `SHARE_TYPE`. */
+  shareType: number
   /** The color of the title bar changes from `start` to `end`. The heading below the bar has the color `end`. */
   gradient: { start: string; end: string }
   /** Further query parameters for the page of a lesson, such as the `order` in which it looks for the next one. */
   pageParams?: Params
-  /** The lessons' type in the player. Missing if the list has no play buttons. */
-  itemType?: ItemType
+  /** The lessons' type in the player, one of `ITEM_TYPE`. Missing if the list has no play buttons. */
+  itemType?: number
   /** When the user opens a lesson, the app reports to the server that it was played. */
   reportsOpenedLessons?: boolean
   /** A tap on a lesson's play button adds one to its study count on screen. Opening a lesson always does. */
   increasesCountOnPlay?: boolean
 }
 
+/**
+ * The rankings differ in what they count and report. There is no known reason for that, but the server's statistics may
+ * rely on it.
+ */
 const RANKINGS: Ranking[] = [
   {
     contentKind: 'course',
@@ -66,5 +68,5 @@ const UNKNOWN_RANKING: Ranking = {
   gradient: { start: '#FD7F51', end: '#FD7F51' },
 }
 
-/** Returns the ranking for the `type` in the query of the page. */
+/** Returns the ranking for the `type` in the query of the page, which is a kind of content, such as `audio`. */
 export const getRanking = (type?: string) => RANKINGS.find(({ contentKind }) => contentKind === type) ?? UNKNOWN_RANKING

@@ -12,18 +12,18 @@ import type { Ranking } from './rankings'
 /** Loads a ranking, and opens and plays its lessons. */
 export function useRanking(ranking: Ranking) {
   const { rankType, contentKind, pageParams, itemType, reportsOpenedLessons, increasesCountOnPlay } = ranking
-  const request = useRequest(() => getMainRankList({ rankType }))
+  const rankingRequest = useRequest(() => getMainRankList({ rankType }))
 
   /**
-   * The study counts of lessons that the user has opened or played here, by the lesson's id. High counts are texts such
-   * as `1.5万`.
+   * The study counts of lessons that the user has opened or played here. High counts are texts such as `1.5万`. When the
+   * ranking is reloaded, it has new objects, for which there are no entries here. So the server's counts appear again.
    */
-  const updatedCounts = reactive(new Map<number, number | string>())
-  const getStudyCount = ({ id, readCounts = 0 }: RankedLesson) => updatedCounts.get(id) ?? readCounts
-  const incrementStudyCount = (lesson: RankedLesson) =>
-    updatedCounts.set(lesson.id, incrementCount(getStudyCount(lesson)))
+  const updatedCounts = reactive(new WeakMap<RankedLesson, number | string>())
+  const getStudyCount = (lesson: RankedLesson) => updatedCounts.get(lesson) ?? lesson.readCounts ?? 0
+  const incrementStudyCount = (lesson: RankedLesson) => updatedCounts.set(lesson, incrementCount(getStudyCount(lesson)))
 
   const openLesson = useAction((lesson: RankedLesson) => {
+    // The lesson opens at once, even if this report fails.
     if (reportsOpenedLessons) void undefinedOnError(addPlayCounts({ pkId: lesson.id, type: contentKind }))
     incrementStudyCount(lesson)
     return openContent(contentKind, lesson.id, pageParams)
@@ -39,9 +39,9 @@ export function useRanking(ranking: Ranking) {
       return
     }
     // With these ids, the player goes on with the next lesson of the ranking.
-    const { resourceIdList } = request.data.value ?? {}
+    const { resourceIdList } = rankingRequest.data.value ?? {}
     void playItem({ ...item, order: 'asc', resourceIdList })
   }
 
-  return { request, getStudyCount, openLesson, playLesson }
+  return { rankingRequest, getStudyCount, openLesson, playLesson }
 }

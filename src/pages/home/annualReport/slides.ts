@@ -12,7 +12,7 @@ interface Slide {
 }
 export type Paragraph = Line[]
 type Line = LinePart[]
-/** Highlighted parts are the values that the text is about, such as a number of days. */
+/** A text is highlighted if it is a value that the line is about, such as a number of days. */
 type LinePart =
   | { kind: 'plain' | 'highlighted'; text: string | number }
   /** The number of the app's users, which `RollingCounter` shows. */
@@ -21,21 +21,12 @@ type LinePart =
 const MINUTES_PER_HOUR = 60
 const MINUTES_PER_DAY = 24 * MINUTES_PER_HOUR
 
-/**
- * Creates a line whose inserted values are highlighted: in line`学习了${3}天`, that is the 3. Numbers that shouldn't be
- * highlighted are part of the text.
- */
-function line(texts: TemplateStringsArray, ...values: Array<string | number | undefined>): Line {
-  const parts: Line = []
-  texts.forEach((text, index) => {
-    parts.push(plain(text))
-    // There is one text more than there are values. Numbers that the server hasn't sent are shown as 0.
-    if (index < values.length) parts.push({ kind: 'highlighted', text: values[index] ?? 0 })
-  })
-  return parts
-}
+/** Creates a line, for example `line('学习了', highlight(3), '天')`. */
+const line = (...parts: Array<string | LinePart>): Line =>
+  parts.map((part) => (typeof part === 'string' ? { kind: 'plain', text: part } : part))
 
-const plain = (text: string): LinePart => ({ kind: 'plain', text })
+/** Numbers that the server hasn't sent are shown as 0. */
+const highlight = (value: string | number = 0): LinePart => ({ kind: 'highlighted', text: value })
 
 export const getSlides = (report: YearReport): Slide[] => [
   { name: 'greeting', background: getBackground('two'), paragraphs: getGreeting(report) },
@@ -52,69 +43,72 @@ export const getSlides = (report: YearReport): Slide[] => [
 const getBackground = (pageNumber: string) => `/static/annual/bg_${pageNumber}_2023.png`
 
 function getGreeting({ nickName = '', registerTime, peerDay }: YearReport): Paragraph[] {
-  const greeting = [line`Hi～亲爱的${nickName}`, line`与你一起在Velmora学习`]
-  const daysTogether = [line`我们第一次在Velmora相遇，`, line`很幸运与你同行${peerDay}天`]
+  const greeting = [line('Hi～亲爱的', highlight(nickName)), line('与你一起在Velmora学习')]
+  const daysTogether = [line('我们第一次在Velmora相遇，'), line('很幸运与你同行', highlight(peerDay), '天')]
   const registeredAt = parseTime(registerTime)
   const isTimeKnown = !Number.isNaN(registeredAt.getTime())
   if (!isTimeKnown) return [greeting, daysTogether]
 
   const year = registeredAt.getFullYear()
-  const date = line`${year}年${registeredAt.getMonth() + 1}月${registeredAt.getDate()}日，`
+  const month = registeredAt.getMonth() + 1
+  const day = registeredAt.getDate()
+  const yearsTogether = REPORT_YEAR - year // New users see a 0 here.
   return [
-    [...greeting, line`已经${REPORT_YEAR - year}年了！`], // 0 for users who registered in the year of the report
-    [date, ...daysTogether],
+    [...greeting, line('已经', highlight(yearsTogether), '年了！')],
+    [line(highlight(year), '年', highlight(month), '月', highlight(day), '日，'), ...daysTogether],
   ]
 }
 
-const getStudyTime = ({ learnTime = 0, integral, surpass }: YearReport): Paragraph[] => [
+const getStudyTime = ({ learnTime: studyMinutes = 0, integral, surpass }: YearReport): Paragraph[] => [
   [
-    [plain(`${REPORT_YEAR}年中，Velmora一共`)],
-    line`陪伴你${Math.ceil(learnTime / MINUTES_PER_DAY)}天`,
-    line`获得了${integral}学分`,
-    line`超过了${surpass}名学员`,
+    line(`${REPORT_YEAR}年中，Velmora一共`),
+    line('陪伴你', highlight(Math.ceil(studyMinutes / MINUTES_PER_DAY)), '天'),
+    line('获得了', highlight(integral), '学分'),
+    line('超过了', highlight(surpass), '名学员'),
   ],
-  [line`加油，你的每一步都在向`, line`健康靠拢！`],
+  [line('加油，你的每一步都在向'), line('健康靠拢！')],
 ]
 
 function getLessons(report: YearReport): Paragraph[] {
-  const { learnTime = 0, courseNumber, audioNumber, videoNumber, publicNumber, repeatedCourseTitle } = report
+  const { learnTime: studyMinutes = 0, courseNumber, audioNumber, videoNumber, publicNumber } = report
   const studied = [
-    line`人生的下半场，拼的是健康`,
-    line`今年，你在Velmora一共学习了`,
-    line`${Math.ceil(learnTime / MINUTES_PER_HOUR)}个小时`,
-    line`${courseNumber}堂课程`,
-    line`${audioNumber}条健康音频`,
-    line`${videoNumber}个健康小视频`,
-    line`${publicNumber}篇健康科普`,
+    line('人生的下半场，拼的是健康'),
+    line('今年，你在Velmora一共学习了'),
+    line(highlight(Math.ceil(studyMinutes / MINUTES_PER_HOUR)), '个小时'),
+    line(highlight(courseNumber), '堂课程'),
+    line(highlight(audioNumber), '条健康音频'),
+    line(highlight(videoNumber), '个健康小视频'),
+    line(highlight(publicNumber), '篇健康科普'),
   ]
-  if (!repeatedCourseTitle) return [studied]
+  if (!report.repeatedCourseTitle) return [studied]
   const favorite = [
-    line`${repeatedCourseTitle}`,
-    line`是你重复收听最多的一节课`,
-    line`这节课一定对你很重要`,
-    line`它让你发生了什么转变呢？`,
+    line(highlight(report.repeatedCourseTitle)),
+    line('是你重复收听最多的一节课'),
+    line('这节课一定对你很重要'),
+    line('它让你发生了什么转变呢？'),
   ]
   return [studied, favorite]
 }
 
+/** What happened in the app in that year. A new `REPORT_YEAR` needs new numbers here. */
 const COMMUNITY_PARAGRAPHS: Paragraph[] = [
-  [[plain(`${REPORT_YEAR}年，你与`), { kind: 'userCount' }, plain('名学员')], line`一同见证了Velmora的：`],
+  [line(`${REPORT_YEAR}年，你与`, { kind: 'userCount' }, '名学员'), line('一同见证了Velmora的：')],
   [
-    line`${15}次软件功能升级更新`,
-    line`${103}个健康观念小视频`,
-    line`${106}篇健康公益科普图文`,
-    line`来自16届实战班${23712}名学员`,
-    line`……`,
+    line(highlight(15), '次软件功能升级更新'),
+    line(highlight(103), '个健康观念小视频'),
+    line(highlight(106), '篇健康公益科普图文'),
+    line('来自16届实战班', highlight(23712), '名学员'),
+    line('……'),
   ],
-  [line`今年，与Velmora一起共同成长，`, line`让温暖同行，健康常伴！`],
+  [line('今年，与Velmora一起共同成长，'), line('让温暖同行，健康常伴！')],
 ]
 
 function getMedals({ medalList, medalCount }: YearReport): Paragraph[] {
   if (!medalList?.length) return []
-  return [[line`每一份努力都不会被辜负`, line`今年，你一共获得${medalCount}枚勋章`]]
+  return [[line('每一份努力都不会被辜负'), line('今年，你一共获得', highlight(medalCount), '枚勋章')]]
 }
 
 const getClosing = ({ peerDay }: YearReport): Paragraph[] => [
-  [line`Velmora已经陪伴你${peerDay}天`],
-  [line`新的一年，与你健康相伴，我们一起并肩同行`],
+  [line('Velmora已经陪伴你', highlight(peerDay), '天')],
+  [line('新的一年，与你健康相伴，我们一起并肩同行')],
 ]

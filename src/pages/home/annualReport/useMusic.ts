@@ -9,36 +9,40 @@ import { closePlayer } from '@/store/player'
 const START_DELAY_MS = 500
 
 /**
- * The background music of the yearly report. It closes the player with the user's lesson, and pauses when the page is
- * hidden.
+ * The background music of the yearly report. It pauses when the page is hidden. After that, it stays off until the user
+ * switches it on, opens the report or starts it again.
  */
 export function useMusic() {
   const runLater = usePageTimeout()
   /** Already true before the music starts, so that the user can switch it off in time. */
-  const isPlaying = ref(true)
+  const isOn = ref(true)
   let sound: Sound | undefined
 
   function play() {
-    isPlaying.value = true
+    isOn.value = true
     // The phone may also pause the sound, for example during a call. `pause` then updates the music button.
     sound ??= createLoopingSound(getPictureUrl('/static/annual/annual_audio_2023.mp3'), pause)
     sound.play()
   }
   function pause() {
-    isPlaying.value = false
+    isOn.value = false
     sound?.pause()
+  }
+  function toggle() {
+    if (isOn.value) pause()
+    else play()
   }
   function restart() {
     sound?.rewind()
     play()
   }
 
-  closePlayer()
+  closePlayer() // Otherwise the user's lesson and the music would play at the same time.
   runLater(START_DELAY_MS, () => {
-    if (isPlaying.value) play()
+    if (isOn.value) play()
   })
   onHide(pause)
   onUnload(() => sound?.release())
 
-  return { isPlaying: readonly(isPlaying), play, pause, restart }
+  return { isOn: readonly(isOn), play, toggle, restart }
 }

@@ -15,7 +15,7 @@ export function useAudioIntroduction(
   introduction: Readonly<Ref<SpokenIntroduction | undefined>>,
   fetchNewSrc: () => Promise<string | undefined>,
 ) {
-  const recording = computed(() => introduction.value && toRecording(introduction.value))
+  const recording = computed(() => (introduction.value ? toRecording(introduction.value) : undefined))
   const isPlaying = computed(
     () => recording.value !== undefined && isCurrentRecording(recording.value) && !player.paused,
   )
@@ -32,7 +32,7 @@ export function useAudioIntroduction(
 function toRecording(introduction: SpokenIntroduction): Recording {
   const { audioId, audioPlayAddress = '', audioIntroduction: title = '', duration } = introduction
   return {
-    id: audioId, // An introduction has no id of its own.
+    id: audioId, // The player needs an id, and an introduction only has that of its recording.
     audioId,
     type: ITEM_TYPE.INTRODUCTION_OR_RANKED_COURSE,
     src: audioPlayAddress,

@@ -14,26 +14,26 @@ const MIN_REPORTED_SECONDS = 60
  * ended. When the page closes, the report is sent automatically. A hidden or covered video isn't reported.
  */
 export function useWatchTimeReport(getCourse: () => CourseRecord | undefined, isVideoVisible: () => boolean) {
-  /** The position of the video. It counts as the time that the user has watched. */
-  const watchedSeconds = ref(0)
+  /** In seconds. The server expects it as the watch time, even if the user has skipped parts. */
+  const videoPosition = ref(0)
 
   const reportWatchTime = useAction(
     async () => {
       const { courseId, columnId, courseBeFree, videoDuration = 0 } = getCourse() ?? {}
-      const seconds = watchedSeconds.value
+      const watchedSeconds = videoPosition.value
       if (!courseId || !columnId || !courseBeFree) return
-      if (!isVideoVisible() || seconds < MIN_REPORTED_SECONDS) return
+      if (!isVideoVisible() || watchedSeconds < MIN_REPORTED_SECONDS) return
 
       // The position is in whole seconds, so it may stay one below the duration.
-      const isComplete = videoDuration > 0 && seconds >= videoDuration - 1
-      const studyTime = isComplete ? videoDuration : seconds
+      const isComplete = videoDuration > 0 && watchedSeconds >= videoDuration - 1
+      const studyTime = isComplete ? videoDuration : watchedSeconds
       const fields = { columnId, courseId, type: VIDEO_REPORT, studyTime, fullStudy: isComplete ? 1 : 0 }
       await completeCourse(fields, { ignoreToast: true })
-      watchedSeconds.value = 0
+      videoPosition.value = 0 // Otherwise, the same time would be reported again when the page closes.
     },
     { quiet: true },
   )
   onUnload(() => reportWatchTime())
 
-  return { watchedSeconds, reportWatchTime }
+  return { videoPosition, reportWatchTime }
 }

@@ -7,6 +7,7 @@ export const WEEKDAYS = ['周一', '周二', '周三', '周四', '周五', '周�
   value: i + 1,
   label,
 }))
+const ALL_WEEKDAYS = WEEKDAYS.map(({ value }) => value)
 const MAX_TIMES_PER_MONTH = 300
 
 interface PlanForm {
@@ -18,9 +19,9 @@ interface PlanForm {
   weekdays: number[]
   /** For `PLAN_SCHEDULE.MONTHLY`: the text of the input. */
   timesPerMonth: string
-  /** The plan only accepts check-ins between the two `hours`. */
+  /** The plan only accepts check-ins between the two `hours`. Otherwise they have no effect. */
   limitsHours: boolean
-  /** The first hour and the last. */
+  /** The first hour and the last, such as `[8, 20]`. */
   hours: number[]
   requiresPicture: boolean
   allowsSeveralPerDay: boolean
@@ -36,12 +37,9 @@ export function toPlanForm(settings: PlanTemplateDetail): PlanForm {
 
   // Depending on the schedule, `signFrequency` contains either the weekdays or only the number of times per month.
   const frequency = (settings.signFrequency ?? []).map(Number)
-  let weekdays = WEEKDAYS.map(({ value }) => value)
-  let timesPerMonth = 1
-  if (frequency.length > 0) {
-    if (schedule === PLAN_SCHEDULE.MONTHLY) timesPerMonth = frequency[0]
-    else weekdays = frequency
-  }
+  const isMonthly = schedule === PLAN_SCHEDULE.MONTHLY
+  const weekdays = isMonthly || frequency.length === 0 ? ALL_WEEKDAYS : frequency
+  const [timesPerMonth = 1] = isMonthly ? frequency : []
 
   return {
     planType: settings.type || PLAN_TYPE.PERSONAL,

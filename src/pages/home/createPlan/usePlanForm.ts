@@ -1,16 +1,14 @@
 import { ref } from 'vue'
-import { requireData } from '@/apis/http'
+import { createInvalidResponseError, requireData } from '@/apis/http'
 import { addOrUpdatePlanInfo, getUserPlanInfo } from '@/apis/plans'
 import { useLeaveGuard, useLoadingOverlay, usePageTimeout, useRequest, useSubmission } from '@/composables'
-import { PLAN_PAGES } from '@/features/plans/pages'
+import { DEFAULT_PLAN_SOURCE, PLAN_PAGES } from '@/features/plans/pages'
 import { back, getPageBelow, replace, setTitle, usePage } from '@/navigation'
 import { toast, MESSAGE_READING_MS } from '@/platform/feedback'
 import { getFormError, toPlanForm, toRequestFields } from './form'
 
-/** The server's code for how the user has come to the plans. Links from other features contain another code. */
-const DEFAULT_SOURCE = 1
-
 type PlanFields = ReturnType<typeof toRequestFields>
+const isSame = (a: unknown, b: unknown) => JSON.stringify(a) === JSON.stringify(b)
 
 /**
  * The form for a plan. The page's query contains the `id` of the template. If it also contains `modify`, the user edits
@@ -18,22 +16,21 @@ type PlanFields = ReturnType<typeof toRequestFields>
  */
 export function usePlanForm() {
   const page = usePage()
-  const { id: templateId } = page.query
   const isEditing = 'modify' in page.query
   if (isEditing) setTitle('编辑计划', page)
 
   const form = ref(toPlanForm({}))
-  /** Shows whether the user has changed anything. */
-  let initialFormJson = JSON.stringify(form.value)
+  /** The form as it was before the user changed anything. */
+  let initialForm = toPlanForm({})
 
   // The page never reloads this request, because that would undo the user's changes.
   const planRequest = useRequest(async () => {
-    const settings = requireData(await getUserPlanInfo({ id: templateId }))
-    // Without the settings of their plan, the user would replace them by the defaults without noticing. So the page
-    // shows an error instead of the form.
-    if (isEditing) requireData(settings.signType)
+    const settings = requireData(await getUserPlanInfo({ id: page.query.id }))
+    // Every plan has a `signType`. If it is missing, the form would show the defaults, and the user would replace the
+    // settings of the plan by them without noticing. So the page shows an error instead.
+    if (isEditing && !settings.signType) throw createInvalidResponseError()
     form.value = toPlanForm(settings)
-    initialFormJson = JSON.stringify(form.value)
+    initialForm = toPlanForm(settings)
     return settings
   })
 
@@ -47,7 +44,7 @@ export function usePlanForm() {
 
   useLeaveGuard({
     getLossWarning() {
-      const hasChanges = JSON.stringify(form.value) !== initialFormJson
+      const hasChanges = !isSame(form.value, initialForm)
       // `isRunning` stays true after the plan was saved, until the page closes.
       if (!hasChanges || savePlan.isRunning.value) return undefined
       return '已选的设置不会保留'
@@ -61,11 +58,11 @@ function useSavePlan(isEditing: boolean) {
   const page = usePage()
   const showOverlay = useLoadingOverlay()
   const runLater = usePageTimeout()
-  const { id: templateId, planId, source = DEFAULT_SOURCE } = page.query
+  const { id: templateId, planId, source = DEFAULT_PLAN_SOURCE } = page.query
 
   function leavePage() {
     if (!getPageBelow(page)) return replace(PLAN_PAGES.home)
-    // After a plan was created, the list of templates below this page closes, too.
+    // New plans are created from the list of templates, which closes together with this page.
     return back(isEditing ? 1 : 2)
   }
 
@@ -76,20 +73,16 @@ function useSavePlan(isEditing: boolean) {
     async send(planFields: PlanFields, signal) {
       const hideOverlay = showOverlay('加载中...')
       const fields = { planId: isEditing ? planId : undefined, cateId: templateId, source, ...planFields }
-      try {
-        const savedPlanId = await addOrUpdatePlanInfo(fields, { signal })
-        // Without an id, the plan wasn't saved. `requireData` then throws.
-        requireData(savedPlanId || undefined)
-      } finally {
-        hideOverlay()
-      }
+      const savedPlanId = await addOrUpdatePlanInfo(fields, { signal }).finally(hideOverlay)
+      if (!savedPlanId) throw createInvalidResponseError()
     },
     lostResponseCheck: {
       /** The plan was saved if the server now has the settings that were sent. */
       async wasReceived(sentFields) {
         const settings = requireData(await getUserPlanInfo({ id: templateId }))
         const hasPlan = Boolean(settings.signType)
-        return hasPlan && JSON.stringify(toRequestFields(toPlanForm(settings))) === JSON.stringify(sentFields)
+        const storedFields = toRequestFields(toPlanForm(settings))
+        return hasPlan && isSame(storedFields, sentFields)
       },
     },
     lockAfterSuccess: true,

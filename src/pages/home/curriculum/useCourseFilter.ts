@@ -1,6 +1,6 @@
-import { computed, ref, shallowReactive } from 'vue'
+import { computed, ref, shallowReactive, shallowRef } from 'vue'
 import type { FilterOption } from '@/apis/records/catalogue'
-import type { ItemId } from '@/store/player'
+import type { ItemId } from '@/apis/records/common'
 
 const FILTER_KINDS = ['column', 'category'] as const
 export type FilterKind = (typeof FILTER_KINDS)[number]
@@ -12,11 +12,15 @@ const GROUP_TITLES = { column: '按课程筛选', category: '按类别筛选' }
  */
 export function useCourseFilter(initialColumnId: ItemId) {
   const options = shallowReactive<Record<FilterKind, FilterOption[]>>({ column: [], category: [] })
-  /** One of the two ids is always empty. */
-  const selectedIds = shallowReactive<Record<FilterKind, ItemId>>({ column: initialColumnId, category: '' })
+  /** The id is empty if the page was opened without a column, and until the user selects something. */
+  const selected = shallowRef<{ kind: FilterKind; id: ItemId }>({ kind: 'column', id: initialColumnId })
   const isPanelOpen = ref(false)
 
-  const isSelected = (kind: FilterKind, { code: id }: FilterOption) => String(id) === String(selectedIds[kind])
+  /** The id for the server. Empty if the user has selected an option of the other kind. */
+  const getSelectedId = (kind: FilterKind) => (selected.value.kind === kind ? selected.value.id : '')
+
+  const isSelected = (kind: FilterKind, option: FilterOption) =>
+    kind === selected.value.kind && String(option.code) === String(selected.value.id)
 
   /** The groups of options in the panel. Those without options are left out. */
   const groups = computed(() => {
@@ -26,11 +30,8 @@ export function useCourseFilter(initialColumnId: ItemId) {
 
   /** The name of the selected option. Empty until the options are loaded. */
   const selectedLabel = computed(() => {
-    for (const kind of FILTER_KINDS) {
-      const selectedOption = options[kind].find((option) => isSelected(kind, option))
-      if (selectedOption) return selectedOption.value
-    }
-    return ''
+    const { kind } = selected.value
+    return options[kind].find((option) => isSelected(kind, option))?.value ?? ''
   })
 
   /** Options that are missing in a response stay as they were. */
@@ -39,11 +40,10 @@ export function useCourseFilter(initialColumnId: ItemId) {
     if (newOptions.category) options.category = newOptions.category
   }
 
-  function select(kind: FilterKind, { code: id }: FilterOption) {
-    selectedIds.column = kind === 'column' ? id : ''
-    selectedIds.category = kind === 'category' ? id : ''
+  function select(kind: FilterKind, option: FilterOption) {
+    selected.value = { kind, id: option.code }
     isPanelOpen.value = false
   }
 
-  return { selectedIds, isSelected, isPanelOpen, groups, selectedLabel, setOptions, select }
+  return { getSelectedId, isSelected, isPanelOpen, groups, selectedLabel, setOptions, select }
 }

@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { requireData } from '@/apis/http'
+import { createInvalidResponseError, requireData } from '@/apis/http'
 import { addGoal, deleteGoal, getGoalDetail } from '@/apis/plans'
 import type { LegacyGoal } from '@/apis/records/goals'
 import {
@@ -13,20 +13,21 @@ import {
 } from '@/composables'
 import { PLAN_PAGES } from '@/features/plans/pages'
 import { back, getPageBelow, onReturn, replace, usePage } from '@/navigation'
-import { showModal, toast } from '@/platform/feedback'
+import { MESSAGE_READING_MS, showModal, toast } from '@/platform/feedback'
 import { goBackOrHome } from '@/services/leavePage'
 
 /** The page goes back after this time, so that the user can read that the goal was added or deleted. */
 const LEAVE_DELAY_MS = 1000
 
-/** A goal that the user can add to their own goals, or delete from them. */
+/** A goal that the user can add to their own goals, or delete from them. Goals are simpler than plans, and older. */
 export function useGoal() {
   const { id } = usePage().query
   const goalRequest = useRequest(() => getGoalDetail({ id }))
   onReturn(goalRequest.reload)
 
   const { shouldPostCheckIns, add } = useAddGoal(id, goalRequest)
-  return { goalRequest, shouldPostCheckIns, add, confirmAndRemove: useRemoveGoal(id, goalRequest) }
+  const confirmAndRemove = useRemoveGoal(id, goalRequest)
+  return { goalRequest, shouldPostCheckIns, add, confirmAndRemove }
 }
 
 function useAddGoal(id: string, goalRequest: RequestState<LegacyGoal>) {
@@ -42,13 +43,8 @@ function useAddGoal(id: string, goalRequest: RequestState<LegacyGoal>) {
     isIdempotent: true,
     async send(postRight: number, signal) {
       const hideOverlay = showOverlay()
-      try {
-        const response = await addGoal({ id, postRight }, { signal })
-        // An empty response means that the goal wasn't added. `requireData` then throws.
-        requireData(response || undefined)
-      } finally {
-        hideOverlay()
-      }
+      const wasAdded = await addGoal({ id, postRight }, { signal }).finally(hideOverlay)
+      if (!wasAdded) throw createInvalidResponseError()
     },
     lostResponseCheck: { wasReceived: () => fetchIsAdded(id) },
     async onRejected() {
@@ -58,7 +54,8 @@ function useAddGoal(id: string, goalRequest: RequestState<LegacyGoal>) {
     },
     lockAfterSuccess: true,
     onSuccess() {
-      toast('添加成功', 1500, 'success')
+      toast('添加成功', MESSAGE_READING_MS, 'success')
+      // Users who have come from the list of goals return to it. All others get to the overview of their plans.
       const cameFromGoals = getPageBelow(page)?.path === PLAN_PAGES.goals
       if (cameFromGoals) runLater(LEAVE_DELAY_MS, back)
       else runWhenOnTop(() => replace(PLAN_PAGES.home))
@@ -76,11 +73,7 @@ function useRemoveGoal(id: string, goalRequest: RequestState<LegacyGoal>) {
     isIdempotent: true,
     async send(_: void, signal) {
       const hideOverlay = showOverlay()
-      try {
-        await deleteGoal({ id }, { signal })
-      } finally {
-        hideOverlay()
-      }
+      await deleteGoal({ id }, { signal }).finally(hideOverlay)
     },
     lostResponseCheck: { wasReceived: async () => !(await fetchIsAdded(id)) },
     onRejected() {

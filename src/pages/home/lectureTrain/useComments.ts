@@ -8,12 +8,13 @@ import { getUserName } from '@/store/session'
 import { numberRows, type Numbered } from '@/utils/lists'
 import { isSameText } from '@/utils/text'
 import { wait } from '@/utils/wait'
+import { toContestantFields } from './contestant'
 
 export type Comments = ReturnType<typeof useComments>
 
 export const MAX_COMMENT_LENGTH = 200
 /** The server's list contains a new comment only after a moment. */
-const SERVER_DELAY_MS = 300
+const NEW_COMMENT_DELAY_MS = 300
 const PAGE_SIZE = 20
 
 /** The sheet with the comments on a contestant's story, in which the user can also write one. */
@@ -43,18 +44,16 @@ export function useComments() {
   return { isOpen, contestant, submission, list, open, close }
 }
 
-const toContestantFields = (contestant?: LecturerItem) => ({
-  lecturerId: contestant?.id,
-  activityId: contestant?.activityId,
-})
-
 type SelectedContestant = Readonly<Ref<LecturerItem | undefined>>
+
+const fetchComments = (contestant: LecturerItem, page: number) =>
+  getActivityCommentList({ currentPage: page, pageSize: PAGE_SIZE, ...toContestantFields(contestant) })
 
 function useCommentList(selectedContestant: SelectedContestant) {
   /**
-   * The number of comments on each story, from the responses with the comments. The list of contestants also contains
-   * the number, but is older. The keys are objects and not ids, so a reloaded list of contestants replaces these
-   * numbers.
+   * How many comments each contestant has, according to the latest response with comments. This is newer than the
+   * number in the list of contestants. When that list is reloaded, it has new objects, for which there are no entries
+   * here. So the new list's numbers count again.
    */
   const latestCounts = reactive(new WeakMap<LecturerItem, number>())
 
@@ -63,14 +62,11 @@ function useCommentList(selectedContestant: SelectedContestant) {
     size: PAGE_SIZE,
     getKey: (row: Numbered<ActivityComment>) => row.rowNumber, // Comments have no id.
     async load({ page, size, isLatest }) {
-      const contestant = selectedContestant.value
-      const fields = { currentPage: page, pageSize: size, ...toContestantFields(contestant) }
-      const response = requireData(await getActivityCommentList(fields))
-      const comments = response.activityCommentPojoList
-      // Without the comments, the total doesn't count either.
-      if (!comments) return { rows: [] }
-      if (isLatest() && contestant) latestCounts.set(contestant, response.total ?? 0)
-      return { rows: numberRows(comments, page, size), total: response.total }
+      const contestant = selectedContestant.value!
+      const { activityCommentPojoList: comments, total } = requireData(await fetchComments(contestant, page))
+      if (!comments) return { rows: [] } // Without comments, the server's total has no meaning.
+      if (isLatest()) latestCounts.set(contestant, total ?? 0)
+      return { rows: numberRows(comments, page, size), total }
     },
   })
 
@@ -82,43 +78,50 @@ function useCommentList(selectedContestant: SelectedContestant) {
   return { ...list, getCommentCount }
 }
 
+type CommentList = ReturnType<typeof useCommentList>
+
 function useStoryCommentSubmission(
-  contestant: SelectedContestant,
+  selectedContestant: SelectedContestant,
   isOpen: Readonly<Ref<boolean>>,
-  list: ReturnType<typeof useCommentList>,
+  list: CommentList,
 ) {
   return useTextSubmission({
     verb: '发送',
     getDraftKey() {
-      if (!isOpen.value || !contestant.value) return undefined
-      return `contest:${contestant.value.activityId}:${contestant.value.id}`
+      const contestant = selectedContestant.value
+      return isOpen.value && contestant ? `contest:${contestant.activityId}:${contestant.id}` : undefined
     },
     validate(text) {
       if (!text) return '内容不能为空'
       return text.length > MAX_COMMENT_LENGTH ? `提交内容超过${MAX_COMMENT_LENGTH}字了！` : undefined
     },
-    lostResponseCheck: createNewRowCheck<string, ActivityComment>({
-      getRowsBefore() {
-        const isListCurrent = !list.isFetching.value && !list.error.value
-        return isListCurrent ? list.rows.value : undefined
-      },
-      async fetchRows() {
-        await wait(SERVER_DELAY_MS)
-        const fields = { currentPage: 1, pageSize: PAGE_SIZE, ...toContestantFields(contestant.value) }
-        const response = await getActivityCommentList(fields)
-        return response?.activityCommentPojoList
-      },
-      pageSize: PAGE_SIZE,
-      // A new comment changes the row numbers of the others, but not their times.
-      getKey: ({ writeTime = 0 }) => writeTime,
-      matches: ({ nickName, commentContent }, text) =>
-        isSameText(nickName, getUserName()) && isSameText(commentContent, text),
-    }),
-    send: (commentContent, signal) =>
-      submitActivityComment({ ...toContestantFields(contestant.value), commentContent }, { signal }),
+    lostResponseCheck: createCommentCheck(selectedContestant, list),
+    send(commentContent, signal) {
+      const fields = { ...toContestantFields(selectedContestant.value!), commentContent }
+      return submitActivityComment(fields, { signal })
+    },
     async onSuccess() {
-      await wait(SERVER_DELAY_MS)
+      await wait(NEW_COMMENT_DELAY_MS)
       void list.reload({ scrollToTop: true })
     },
   })
 }
+
+/** If the response to a new comment is lost, this searches the contestant's latest comments for it. */
+const createCommentCheck = (selectedContestant: SelectedContestant, list: CommentList) =>
+  createNewRowCheck<string, ActivityComment>({
+    getRowsBefore() {
+      const isListCurrent = !list.isFetching.value && !list.error.value
+      return isListCurrent ? list.rows.value : undefined
+    },
+    async fetchRows() {
+      await wait(NEW_COMMENT_DELAY_MS)
+      const response = await fetchComments(selectedContestant.value!, 1)
+      return response?.activityCommentPojoList
+    },
+    pageSize: PAGE_SIZE,
+    // A new comment changes the row numbers of the others, but not their times.
+    getKey: ({ writeTime = 0 }) => writeTime,
+    matches: ({ nickName, commentContent }, text) =>
+      isSameText(nickName, getUserName()) && isSameText(commentContent, text),
+  })

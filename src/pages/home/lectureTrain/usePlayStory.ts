@@ -1,25 +1,25 @@
 import { computed, onScopeDispose, watch, type Ref } from 'vue'
-import { addClickScore, addPlayAllScore, addPlayScore } from '@/apis/campaigns'
-import { ITEM_TYPE } from '@/apis/records/player'
+import {
+  addClickScore as reportStart,
+  addPlayAllScore as reportEnd,
+  addPlayScore as reportListeningTime,
+} from '@/apis/campaigns'
 import type { LecturerItem } from '@/apis/records/storytellingContest'
 import { onUnload } from '@/navigation'
 import { isCurrentItem, isItemLoading, onPlayerEvent, player, playItem } from '@/store/player'
 import { undefinedOnError } from '@/utils/wait'
+import { toContestantFields, toPlayerItem } from './contestant'
 
 /** Contestants get points for a listener only after this time. */
 const MIN_SCORED_SECONDS = 60
 
-/** Identifies a contestant's story for the player. */
-export const toPlayerItem = ({ id }: LecturerItem) => ({
-  type: ITEM_TYPE.CONTEST_STORY,
-  id,
-  order: 'desc' as const,
-})
-
 /**
- * Returns a function that plays a contestant's story. Contestants, whom the server calls lecturers, get points when a
- * user starts their story, hears it to the end, or listens for at least a minute. The app reports the listening time
- * when the user starts another story or closes the page. It doesn't wait for the responses to these reports.
+ * Returns a function that plays a contestant's story. The app reports to the server for what contestants get points:
+ * - A user starts or resumes their story.
+ * - A user hears it to the end.
+ * - A user listens for at least a minute. This is reported when the user starts another story or closes the page.
+ *
+ * The app doesn't wait for the responses to these reports.
  */
 export function usePlayStory(contestants: Readonly<Ref<LecturerItem[] | undefined>>) {
   const currentContestant = computed(() =>
@@ -27,44 +27,49 @@ export function usePlayStory(contestants: Readonly<Ref<LecturerItem[] | undefine
   )
 
   /**
-   * The ids of contestants whose listening time was reported when the user last left their story for another one. If
-   * the user has returned to such a story when the page closes, its time isn't reported again.
+   * The contestants whose listening time was reported when the user last left their story for another one. If the user
+   * has returned to such a story when the page closes, its time isn't reported again.
    */
   const reportedIds = new Set<number>()
   watch(contestants, () => reportedIds.clear())
 
-  function reportListeningTime(contestant: LecturerItem) {
+  /** Reports how far the user has come in the story, if that is enough for points. Returns whether it was. */
+  function reportPosition(contestant: LecturerItem): boolean {
     const seconds = Math.floor(player.position)
-    if (seconds < MIN_SCORED_SECONDS) return
-    reportedIds.add(contestant.id)
-    void undefinedOnError(addPlayScore({ ...toScoreFields(contestant), playTime: String(seconds) }))
+    if (seconds < MIN_SCORED_SECONDS) return false
+    void undefinedOnError(reportListeningTime({ ...toContestantFields(contestant), playTime: String(seconds) }))
+    return true
+  }
+
+  function leaveStory(contestant: LecturerItem) {
+    if (reportPosition(contestant)) reportedIds.add(contestant.id)
+    else reportedIds.delete(contestant.id)
+  }
+
+  async function playStory(contestant: LecturerItem) {
+    const item = toPlayerItem(contestant)
+    if (!contestant.playAddr || isItemLoading(item)) return
+
+    const previousContestant = currentContestant.value
+    // While another story is loading, the previous one is still in the player, but the user has left it already.
+    const hasLeftPrevious = player.pendingItem !== undefined
+    if (previousContestant && previousContestant.id !== contestant.id && !hasLeftPrevious) {
+      leaveStory(previousContestant)
+    }
+
+    const hasStarted = await playItem(item)
+    if (hasStarted) void undefinedOnError(reportStart(toContestantFields(contestant), { ignoreToast: true }))
   }
 
   const stopListening = onPlayerEvent(({ type }) => {
     if (type !== 'ended' || !currentContestant.value) return
-    void undefinedOnError(addPlayAllScore(toScoreFields(currentContestant.value), { ignoreToast: true }))
+    void undefinedOnError(reportEnd(toContestantFields(currentContestant.value), { ignoreToast: true }))
   })
   onScopeDispose(stopListening)
   onUnload(() => {
     const contestant = currentContestant.value
-    if (contestant && !reportedIds.has(contestant.id)) reportListeningTime(contestant)
+    if (contestant && !reportedIds.has(contestant.id)) reportPosition(contestant)
   })
 
-  return async function playStory(contestant: LecturerItem) {
-    if (!contestant.playAddr || isItemLoading(toPlayerItem(contestant))) return
-
-    const previousContestant = currentContestant.value
-    const isOtherStory = previousContestant?.id !== contestant.id
-    // While the player is loading a story, the previous one is still the current item, but its time has been reported.
-    const isAlreadyReported = player.pendingItem !== undefined
-    if (previousContestant && isOtherStory && !isAlreadyReported) {
-      reportedIds.delete(previousContestant.id)
-      reportListeningTime(previousContestant)
-    }
-
-    const hasStarted = await playItem(toPlayerItem(contestant))
-    if (hasStarted) void undefinedOnError(addClickScore(toScoreFields(contestant), { ignoreToast: true }))
-  }
+  return playStory
 }
-
-const toScoreFields = ({ id, activityId }: LecturerItem) => ({ activityId, lecturerId: id })

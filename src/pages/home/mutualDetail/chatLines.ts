@@ -9,14 +9,6 @@ import {
   type LinkedItem,
 } from '@/apis/records/chatLessons'
 
-const { SELF_CHECK, DIET, GOALS } = LINKED_CONTENT_TYPE
-
-/** These types of linked content are shown even if the server sends no items for them. */
-const SHOWN_WITHOUT_ITEMS: Record<'afterStatement' | 'afterAnswer', number[]> = {
-  afterStatement: [SELF_CHECK, DIET, GOALS],
-  afterAnswer: [SELF_CHECK, DIET],
-}
-
 /** What a step or an answer links to: lessons that can be played, or cards that open other pages. */
 export interface LinkedContentLine {
   kind: 'linkedContent'
@@ -40,9 +32,6 @@ export type ChatLine =
   /** Buttons to share the lesson, to tip for it, and to leave. */
   | { kind: 'closing' }
 
-export const createTextLines = (text: string | undefined): ChatLine[] => (text ? [{ kind: 'text', text }] : [])
-export const createNextReply = (): ChatLine => ({ kind: 'reply', text: '下一步' })
-
 /** The lines with which a step begins. The user continues with a tap on the last one. */
 export function createStepLines(step: InteractStep, stepNumber: number): ChatLine[] {
   const { messageType, interactionContent: text = '', choiceList: answers = [] } = step
@@ -54,30 +43,40 @@ export function createStepLines(step: InteractStep, stepNumber: number): ChatLin
 }
 
 /** What the lesson says after the user has tapped the last line of a step. */
-export interface LessonResponse {
+export interface LinesAfterTap {
   lines: ChatLine[]
   /** The user has to tap once more before the next step begins. Otherwise it begins at once. */
   waitsForTap: boolean
 }
 
-export function respondToStatement(step: InteractStep): LessonResponse {
+const { SELF_CHECK, DIET, GOALS } = LINKED_CONTENT_TYPE
+/** These types of linked content are shown even if the server sends no items for them. */
+const SHOWN_WITHOUT_ITEMS: Record<'afterStatement' | 'afterAnswer', number[]> = {
+  afterStatement: [SELF_CHECK, DIET, GOALS],
+  afterAnswer: [SELF_CHECK, DIET],
+}
+
+// The next two functions differ in what they show without items, and in when the lesson waits for a tap. There is no
+// known reason for that, but existing lessons may rely on it.
+
+export function respondToStatement(step: InteractStep): LinesAfterTap {
   const content = toLinkedContentLine(step)
   const textLines = createTextLines(step.relevanceContent)
   const hasItems = content.items.length > 0
   const isContentShown = hasItems || SHOWN_WITHOUT_ITEMS.afterStatement.includes(content.type)
   return {
     lines: isContentShown ? [...textLines, content] : textLines,
-    waitsForTap: textLines.length > 0 || hasItems || content.type === SELF_CHECK,
+    waitsForTap: hasItems || textLines.length > 0 || content.type === SELF_CHECK,
   }
 }
 
-export function respondToAnswer(answer: InteractOption): LessonResponse {
+export function respondToAnswer(answer: InteractOption): LinesAfterTap {
   const content = toLinkedContentLine(answer)
   const textLines = createTextLines(answer.choiceContent)
-  const isContentShown = content.items.length > 0 || SHOWN_WITHOUT_ITEMS.afterAnswer.includes(content.type)
+  const hasItems = content.items.length > 0
+  const isContentShown = hasItems || SHOWN_WITHOUT_ITEMS.afterAnswer.includes(content.type)
   return {
     lines: isContentShown ? [...textLines, content] : textLines,
-    // Unlike after a statement, the lesson doesn't wait if it only says a text.
     waitsForTap: isContentShown,
   }
 }
@@ -86,3 +85,6 @@ function toLinkedContentLine(content: LinkedContent): LinkedContentLine {
   const { relevanceType: type = 0, relevanceList: items = [], resourceList: lessonIds = [] } = content
   return { kind: 'linkedContent', type, items, lessonIds }
 }
+
+export const createTextLines = (text: string | undefined): ChatLine[] => (text ? [{ kind: 'text', text }] : [])
+export const createNextReply = (): ChatLine => ({ kind: 'reply', text: '下一步' })

@@ -2,6 +2,7 @@
 
 import { LINKED_CONTENT_TYPE, type LinkedItem } from '@/apis/records/chatLessons'
 import type { IconName } from '@/components/icon/glyphs'
+import { MAIN_FORM_ID } from '@/features/selfCheck/routes'
 import { push } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { openContent } from '@/services/content'
@@ -21,9 +22,9 @@ interface Card {
   open(): unknown
 }
 
-/** Tells the opened page that the user comes from a chat lesson. */
+/** The server's code for users who come from a chat lesson. The opened pages send it with their requests. */
 const CHAT_LESSON_SOURCE = 4
-/** The `from` in the query of the self-check if the user comes from another feature. */
+/** With this `from` in its query, the page of the self-check doesn't offer to check a friend. */
 const FROM_OTHER_FEATURE = 'mutual'
 
 /** For each type of linked content, a function that creates the card of one item. */
@@ -75,16 +76,13 @@ export function getCards({ type, items }: LinkedContentLine, lesson: Lesson): Ca
   return items.map((item) => ({ title: item.relevanceTitle, ...createCard(item, lesson) }))
 }
 
-const FIRST_FORM_ID = 1
-
 function openSelfCheck(linkedFormId: number | undefined, { sharer, intro }: Lesson) {
-  const formId = linkedFormId || FIRST_FORM_ID
-  // Users who have come by a shared link need no permission.
-  if (sharer) return openContent('selfCheck', formId, { promoteId: sharer.userId, source: CHAT_LESSON_SOURCE })
-
-  // The first form needs a permission if the lesson links to it. If it only replaces a missing link, everybody may open
-  // it.
-  const needsPermission = linkedFormId === FIRST_FORM_ID
-  if (needsPermission && !intro.auth) return toast('暂无权限')
-  return openContent('selfCheck', formId, { from: FROM_OTHER_FEATURE, source: CHAT_LESSON_SOURCE })
+  // Only a link to the main form by its id requires the permission. Users who have come by a shared link never need it.
+  const needsPermission = !sharer && linkedFormId === Number(MAIN_FORM_ID)
+  if (needsPermission && !intro.auth) {
+    toast('暂无权限')
+    return
+  }
+  const origin = sharer ? { promoteId: sharer.userId } : { from: FROM_OTHER_FEATURE }
+  return openContent('selfCheck', linkedFormId || MAIN_FORM_ID, { ...origin, source: CHAT_LESSON_SOURCE })
 }

@@ -1,7 +1,8 @@
 import { computed, onScopeDispose, ref, shallowReactive, shallowRef } from 'vue'
 import { addCompleteInteractLearning, particulars as fetchStep } from '@/apis/chatLessons'
 import { requireData } from '@/apis/http'
-import { describeLoadError, useAction } from '@/composables'
+import type { InteractStep } from '@/apis/records/chatLessons'
+import { describeLoadError } from '@/composables'
 import { requireLogin } from '@/store/gate'
 import { undefinedOnError } from '@/utils/wait'
 import {
@@ -11,7 +12,6 @@ import {
   respondToAnswer,
   respondToStatement,
   type ChatLine,
-  type LessonResponse,
 } from './chatLines'
 import { getStartText, isLocked, needsFriends } from './lessonLock'
 import type { Lesson } from './useLesson'
@@ -19,83 +19,76 @@ import type { Lesson } from './useLesson'
 /** New lines appear after this time. Meanwhile the lesson seems to type. */
 const TYPING_MS = 500
 
-/** The line that the user can tap. All others are finished. */
-interface ActiveLine {
-  line: ChatLine
-  /** `answerIndex` is the chosen answer, if the line is a question. */
-  onTap(answerIndex: number): void | Promise<void>
-}
-
-/** The chat of a lesson. `shareLesson` runs when the user taps the start button of a locked lesson. */
+/**
+ * The chat of a lesson. `runLesson` is its script, from the start button to the end: it adds lines, and waits for the
+ * user's taps between them. `shareLesson` runs when the user taps the start button of a locked lesson.
+ */
 export function useChat({ id, sharer, intro, lock }: Lesson, shareLesson: () => void) {
   const startButton: ChatLine = { kind: 'reply', text: getStartText(lock) }
   const firstLines = [...createTextLines(intro.introduce), startButton]
   if (needsFriends(lock)) firstLines.push({ kind: 'friends' })
   const { lines, typeLines, isTyping } = useTypedLines(firstLines)
 
+  const { activeLine, waitForTap, tapLine } = useActiveLine()
   /** The index of the chosen answer, for each question that the user has answered. */
   const chosenAnswers = shallowReactive(new Map<ChatLine, number>())
-  /**
-   * Each tap on this line leads on: from the start button to the first step, from a step to the lesson's response, and
-   * from there to the next step. After the last step, there is no active line.
-   */
-  const activeLine = shallowRef<ActiveLine | undefined>({ line: startButton, onTap: startLesson })
-  let currentStepNumber = 0
-  /** Why the next step couldn't be loaded. The active line stays the same, so that the user can try again. */
+  const isLoadingStep = ref(false)
+  /** Why the next step couldn't be loaded. */
   const errorMessage = ref('')
 
-  async function startLesson() {
-    if (!isLocked(lock)) {
-      await showStep(1)
-      return
+  async function runLesson() {
+    await waitForTap(startButton)
+    // Once friends have unlocked the lesson, the user has to open the page again. `lock` doesn't change meanwhile.
+    while (isLocked(lock)) {
+      // Friends only count for the user whose id is in the shared link, so guests have to log in first.
+      if (requireLogin()) shareLesson()
+      await waitForTap(startButton)
     }
-    // Friends only count for the user whose id is in the shared link, so guests have to log in first.
-    if (requireLogin()) shareLesson()
+
+    const stepCount = intro.processCount || 1
+    for (let stepNumber = 1; stepNumber <= stepCount; stepNumber++) {
+      const step = await loadStep(stepNumber)
+      // If the lesson has fewer steps than announced, the server sends a record with the `dataCode` 0.
+      const isStepMissing = !step.dataCode
+      if (isStepMissing) break
+      await showStep(step, stepNumber)
+    }
+    finishLesson()
   }
 
-  async function showStep(stepNumber: number) {
-    const step = requireData(await fetchStep({ interactId: id, processNumber: stepNumber, parentId: sharer?.userId }))
-    // If the lesson has no step with this number, the server sends a record with the `dataCode` 0.
-    const isStepMissing = !step.dataCode
-    if (isStepMissing) {
-      finishLesson()
-      return
+  /** If the request fails, the user can repeat it: with the retry button, or with another tap on the last line. */
+  async function loadStep(stepNumber: number): Promise<InteractStep> {
+    for (;;) {
+      errorMessage.value = ''
+      isLoadingStep.value = true
+      try {
+        return requireData(await fetchStep({ interactId: id, processNumber: stepNumber, parentId: sharer?.userId }))
+      } catch (error) {
+        errorMessage.value = describeLoadError(error)
+      } finally {
+        isLoadingStep.value = false
+      }
+      await waitForTap(activeLine.value!) // The line that the user has tapped last.
     }
-    currentStepNumber = stepNumber
+  }
+
+  /** Shows a step and, after the user's reply, what the lesson says to it. Ends when the next step can follow. */
+  async function showStep(step: InteractStep, stepNumber: number) {
     const stepLines = createStepLines(step, stepNumber)
     typeLines(stepLines)
+    const lastLine = stepLines[stepLines.length - 1] // A question, or the reply "下一步".
+    const answerIndex = await waitForTap(lastLine)
 
-    // The user continues with a tap on the last line, which is either a question or a reply.
-    const lastLine = stepLines[stepLines.length - 1]
-    activeLine.value = {
-      line: lastLine,
-      onTap(answerIndex) {
-        if (lastLine.kind !== 'question') return showResponse(lastLine, respondToStatement(step))
-        chosenAnswers.set(lastLine, answerIndex)
-        return showResponse(lastLine, respondToAnswer(lastLine.answers[answerIndex]))
-      },
-    }
-  }
-
-  /** Shows what the lesson says after a tap. Then the next step follows, either at once or after a tap on "下一步". */
-  async function showResponse(tappedLine: ChatLine, { lines: responseLines, waitsForTap }: LessonResponse) {
-    if (waitsForTap) {
-      const nextReply = createNextReply()
-      typeLines([...responseLines, nextReply])
-      activeLine.value = { line: nextReply, onTap: showNextStep }
+    if (lastLine.kind === 'question') chosenAnswers.set(lastLine, answerIndex)
+    const response =
+      lastLine.kind === 'question' ? respondToAnswer(lastLine.answers[answerIndex]) : respondToStatement(step)
+    if (!response.waitsForTap) {
+      typeLines(response.lines)
       return
     }
-    typeLines(responseLines)
-    // The tapped line stays active until the next step has loaded. If that fails, another tap only repeats the request,
-    // not the response.
-    activeLine.value = { line: tappedLine, onTap: showNextStep }
-    await showNextStep()
-  }
-
-  async function showNextStep() {
-    const isLastStep = currentStepNumber >= (intro.processCount ?? 0)
-    if (isLastStep) finishLesson()
-    else await showStep(currentStepNumber + 1)
+    const nextReply = createNextReply()
+    typeLines([...response.lines, nextReply])
+    await waitForTap(nextReply)
   }
 
   /** Ends the chat, and asks the user to share the lesson. */
@@ -106,30 +99,43 @@ export function useChat({ id, sharer, intro, lock }: Lesson, shareLesson: () => 
     void undefinedOnError(addCompleteInteractLearning({ learnId: id }))
   }
 
-  /** Ignores further taps until the lesson has responded to the first one. */
-  const tapLine = useAction(async (line: ChatLine, answerIndex: number = 0) => {
-    if (activeLine.value?.line !== line) return
-    errorMessage.value = ''
-    try {
-      await activeLine.value.onTap(answerIndex)
-    } catch (error) {
-      errorMessage.value = describeLoadError(error)
-    }
-  })
-  function retry() {
-    // This needs no answer: a question has already been answered when the request for the next step fails.
-    if (activeLine.value) void tapLine(activeLine.value.line)
-  }
+  void runLesson()
 
   return {
     lines,
     chosenAnswers,
     errorMessage,
-    isTyping: computed(() => tapLine.isRunning.value || isTyping.value),
-    isActive: (line: ChatLine) => activeLine.value?.line === line,
+    isTyping: computed(() => isLoadingStep.value || isTyping.value),
+    isActive: (line: ChatLine) => line === activeLine.value,
     tapLine,
-    retry,
+    retry() {
+      if (activeLine.value) tapLine(activeLine.value)
+    },
   }
+}
+
+/** Only one line of the chat reacts to taps: the latest one with a button. */
+function useActiveLine() {
+  const activeLine = shallowRef<ChatLine>()
+  let onTap: (answerIndex: number) => void
+
+  /**
+   * Makes the line active, and resolves when the user taps it: for a question, with the index of the chosen answer. If
+   * the page closes before, nothing more happens.
+   */
+  function waitForTap(line: ChatLine): Promise<number> {
+    activeLine.value = line
+    return new Promise((resolve) => {
+      onTap = resolve
+    })
+  }
+
+  /** Further taps have no effect until the lesson waits for the next one. */
+  function tapLine(line: ChatLine, answerIndex = 0) {
+    if (line === activeLine.value) onTap(answerIndex)
+  }
+
+  return { activeLine, waitForTap, tapLine }
 }
 
 /** The lines on screen. `typeLines` adds new ones after a pause, as if the lesson were typing them. */

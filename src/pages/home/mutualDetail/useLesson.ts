@@ -18,21 +18,22 @@ export interface Lesson {
 
 interface Sharer {
   userId: string
-  /** 1 if the account of the sharer had a phone number, otherwise 0. The link calls this `caller`. */
-  phoneStatus: number
+  /** Whether the sharer's account had a phone number. If so, the query of the link contains `caller=1`. */
+  hadPhone: boolean
 }
 
 /** The lesson that the page shows, with functions to share it and to leave it. */
 export function useLesson() {
   const page = usePage()
   const { id = '', promoteId, caller } = page.query
-  const sharer: Sharer | undefined = promoteId ? { userId: promoteId, phoneStatus: Number(caller) || 0 } : undefined
+  const sharer: Sharer | undefined = promoteId ? { userId: promoteId, hadPhone: caller === '1' } : undefined
 
   const lessonRequest = useRequest(async (): Promise<Lesson> => {
-    const lock = requireData(await interactUnlock({ learnId: id }))
-    const introFields = { interactId: id, parentId: sharer?.userId, parentStatus: sharer?.phoneStatus }
-    const intro = requireData(await introduceStudy(introFields))
-    setTitle('对方正在输入...', page) // As in a chat with a person who is typing.
+    const lock = requireData(await interactUnlock({ learnId: id })) // Only reads the state.
+    // This request also counts the visit. So it is only sent if the server hasn't rejected the first one.
+    const sharerFields = sharer && { parentId: sharer.userId, parentStatus: Number(sharer.hadPhone) }
+    const intro = requireData(await introduceStudy({ interactId: id, ...sharerFields }))
+    setTitle('对方正在输入...', page) // The whole lesson looks like a chat with a person who is typing.
     return { id, sharer, lock, intro }
   })
 

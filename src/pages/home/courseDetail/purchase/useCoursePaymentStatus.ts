@@ -1,7 +1,7 @@
 import { computed, watch, type Ref } from 'vue'
 import type { CourseRecord } from '@/apis/records/lessons'
 import { getCourseAccess } from '@/features/lessons/courseAccess'
-import { columnProduct, courseProduct, hasColumn, hasProduct, VIP_PRODUCT } from '@/features/membership/products'
+import { columnProduct, courseProduct, hasProduct, VIP_PRODUCT } from '@/features/membership/products'
 import { markPaymentConfirmed, isProductAwaitingConfirmation } from '@/services/purchase'
 
 /**
@@ -13,10 +13,9 @@ export function useCoursePaymentStatus(course: Readonly<Ref<CourseRecord | undef
     course,
     (record) => {
       if (!record) return
-      const { isPlatformCourse, hasCourse, hasNothingLeftToBuy } = getCourseAccess(record)
-      const ownsColumn = hasNothingLeftToBuy || (isPlatformCourse && hasColumn(record))
+      const { hasCourse, hasColumn } = getCourseAccess(record)
       if (hasCourse) markPaymentConfirmed(courseProduct(record.courseId))
-      if (ownsColumn) markPaymentConfirmed(columnProduct(record.columnId))
+      if (hasColumn) markPaymentConfirmed(columnProduct(record.columnId))
       if (hasProduct(record, VIP_PRODUCT)) markPaymentConfirmed(VIP_PRODUCT)
     },
     { immediate: true },

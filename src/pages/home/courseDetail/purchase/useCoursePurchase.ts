@@ -19,20 +19,15 @@ export function useCoursePurchase(courseRequest: RequestState<CourseRecord>) {
   /** Only called after the course is loaded. */
   const getCourse = () => courseRequest.data.value!
 
-  // What the user is buying, and its price. Both are set before the pay sheet opens.
-  let isBuyingColumn = false
+  /** What the user has tapped last. It can't change while a purchase is running. */
+  let selectedProduct: 'course' | 'column' = 'course'
+  /** The price that the pay sheet shows. */
   let priceInfo: PriceInfo | undefined
-
-  /** Some users get a column at a reduced price. Then the order has to contain the price that they have seen. */
-  function getReducedColumnPrice() {
-    const reducedPrice = priceInfo?.columnDiscountsPrice
-    return isBuyingColumn && toCents(reducedPrice) > 0 ? String(reducedPrice) : undefined
-  }
 
   const purchase = usePurchase('course', {
     getProduct() {
       const { courseId, courseTitle, columnId, columnName } = getCourse()
-      return isBuyingColumn ? columnProduct(columnId, columnName) : courseProduct(courseId, courseTitle)
+      return selectedProduct === 'column' ? columnProduct(columnId, columnName) : courseProduct(courseId, courseTitle)
     },
     getTarget() {
       const { courseId, writerId } = getCourse()
@@ -40,49 +35,58 @@ export function useCoursePurchase(courseRequest: RequestState<CourseRecord>) {
     },
     async createOrder({ beans }) {
       const { courseId, columnId } = getCourse()
-      // The server expects the promoter both in the order and in the pay request.
-      const payFields = { promoteId: getPromoteIdForOrder() || undefined }
+      const promoterFields = { promoteId: getPromoteIdForOrder() || undefined }
       const order = await generateOrderNO({
         articleId: courseId,
         columnId,
         integral: beans,
-        buyType: isBuyingColumn ? 'COLUMN' : 'SINGLE',
+        buyType: selectedProduct === 'column' ? 'COLUMN' : 'SINGLE',
         payWay: 'MONEY',
-        columnDiscountsPrice: getReducedColumnPrice(),
-        ...payFields,
+        ...getDiscountFields(),
+        ...promoterFields,
       })
-      return order && { ...order, payFields }
+      // The request that starts the payment has to name the promoter, too. It contains the `payFields`.
+      return order && { ...order, payFields: promoterFields }
     },
     payWithCoins() {
       const { courseId, columnId } = getCourse()
-      const productFields = isBuyingColumn
-        ? { buyType: COIN_BUY_TYPE.COLUMN, columnDiscountsPrice: getReducedColumnPrice() }
-        : { articleId: courseId }
+      const productFields =
+        selectedProduct === 'column'
+          ? { buyType: COIN_BUY_TYPE.COLUMN, ...getDiscountFields() }
+          : { articleId: courseId }
       // Beans only reduce prices in money.
       return buyRightnow({ teacId: columnId, integral: 0, ...productFields })
     },
-    // The product may be one that the user paid for earlier, so `isBuyingColumn` doesn't count here.
+    // The product may be an earlier purchase whose payment was only confirmed now, and not the `selectedProduct`.
     async refreshOwnership(product) {
       const course = await courseRequest.reload()
       if (!course) return undefined
-      const { hasCourse, hasNothingLeftToBuy } = getCourseAccess(course)
-      return product.kind === 'column' ? hasNothingLeftToBuy : hasCourse
+      const { hasCourse, hasColumn } = getCourseAccess(course)
+      return product.kind === 'column' ? hasColumn : hasCourse
     },
   })
 
+  /** Some users get a column at a discount. Then the order has to contain the price that they have seen. */
+  function getDiscountFields() {
+    const discountPrice = priceInfo?.columnDiscountsPrice
+    const hasDiscount = selectedProduct === 'column' && toCents(discountPrice) > 0
+    return hasDiscount ? { columnDiscountsPrice: String(discountPrice) } : {}
+  }
+
   async function loadOffer(): Promise<Offer> {
     const { courseId, columnId } = getCourse()
-    if (isBuyingColumn) {
+    if (selectedProduct === 'column') {
       priceInfo = await getColumnPayInfo({ columnId })
       return { variant: 'column', queryType: QUERY_TYPE.COLUMN, priceInfo }
     }
     priceInfo = await getUserIntegralPayInfo({ articleId: courseId, columnId })
-    return { queryType: QUERY_TYPE.COURSE, priceInfo }
+    return { variant: 'general', queryType: QUERY_TYPE.COURSE, priceInfo }
   }
 
+  /** Loads the price, and opens the pay sheet. */
   async function startPurchase(product: 'course' | 'column') {
     if (!courseRequest.data.value || purchase.isLocked || !requireLoginAndPhone()) return
-    isBuyingColumn = product === 'column'
+    selectedProduct = product
     await purchase.start(loadOffer)
   }
 

@@ -1,18 +1,24 @@
-import { computed, type Ref } from 'vue'
+import { computed } from 'vue'
 import type { CourseRecord } from '@/apis/records/lessons'
+import { useAssistantPopup } from '@/components/pay/useAssistantPopup'
 import type { CourseSale } from '@/features/lessons/bottomBarButtons'
 import { PLATFORM_WRITER_ID } from '@/features/lessons/courseAccess'
 import { getWriterId } from '@/features/lessons/kinds/course'
 import type { LessonDetail } from '@/features/lessons/useLessonDetail'
 import type { Params } from '@/navigation'
 import { requireLoginAndPhone } from '@/store/gate'
-import type CoursePurchase from './CoursePurchase.vue'
+import { useCoursePaymentStatus } from './useCoursePaymentStatus'
+import { useCoursePurchase } from './useCoursePurchase'
 
-/** The page's `CoursePurchase`. It is `null` until the page is mounted. */
-type PurchaseRef = Readonly<Ref<InstanceType<typeof CoursePurchase> | null>>
-
-/** The ways in which the user can buy the course or give it to friends. */
-export function useCourseSale(detail: LessonDetail<CourseRecord>, purchase: PurchaseRef) {
+/**
+ * The ways in which the user can buy the course or give it to friends. `sale` is for the bottom bar. The page also has
+ * to render a `PaySheet` for the `purchase`, and an `AssistantPopup`, which opens after a purchase.
+ */
+export function useCourseSale(detail: LessonDetail<CourseRecord>) {
+  const { purchase, buyCourse, buyColumn } = useCoursePurchase(detail.request)
+  const isConfirming = useCoursePaymentStatus(detail.request.data)
+  const assistantPopup = useAssistantPopup(detail.reloadAll)
+  /** The id of the teacher to whom the course belongs, or `PLATFORM_WRITER_ID`. */
   const getTeacherId = () => getWriterId(detail.getContext())
 
   function openPageIfLoggedIn(path: string, params: Params) {
@@ -25,24 +31,23 @@ export function useCourseSale(detail: LessonDetail<CourseRecord>, purchase: Purc
       courseId: detail.id,
       teacher: getTeacherId(),
     })
-  const buyCourse = () => purchase.value?.buyCourse()
-  const buyColumn = () => purchase.value?.buyColumn()
 
   const sale = computed<CourseSale>(() => ({
-    isLocked: purchase.value?.isLocked,
-    isConfirming: purchase.value?.isConfirming,
-    usesCoins: purchase.value?.usesCoins,
+    isLocked: purchase.isLocked,
+    isConfirming: isConfirming.value,
+    usesCoins: purchase.usesCoins,
     openGiftPage,
     openMembershipPage,
     buyCourse,
     buyColumn,
   }))
 
-  function startPurchaseAfterTrial() {
+  /** For users who have heard the trial of the course, and want to hear all of it. */
+  function buyWholeCourse() {
     // The membership includes the platform's own courses. A teacher's course is sold with its column.
     if (getTeacherId() === PLATFORM_WRITER_ID) openMembershipPage()
     else void buyColumn()
   }
 
-  return { sale, startPurchaseAfterTrial }
+  return { sale, purchase, assistantPopup, buyWholeCourse }
 }
