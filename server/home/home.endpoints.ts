@@ -1,12 +1,13 @@
 /** The endpoints for the home tab: its sections, its menu and its pop-up pictures. */
 
-import { getCampMenuFields } from '../database/lessons/camps'
-import { getHomePage } from '../database/home/homePage'
-import { countUnreadMessages } from '../database/circle/messages'
-import { getPlanBadge } from '../database/plans/plans'
-import { defineEndpoints, rejectRequest } from '../core/endpoints'
+import type { SectionContent } from '../../src/apis/records/homeSections'
 import { defineTable } from '../core/database'
-import { getSectionContent } from './sections'
+import { defineEndpoints, rejectRequest, type Complete } from '../core/endpoints'
+import { countUnreadMessages } from '../database/circle/messages'
+import { getHomePage } from '../database/home/homePage'
+import { getCampMenuFields } from '../database/lessons/camps'
+import { getPlanSummary } from '../database/plans/plans'
+import { createSectionContent } from './sections'
 
 interface PopupEvent {
   popupId: number
@@ -22,8 +23,8 @@ export const getPopupEvents = defineTable(() => new Map<string, PopupEvent>())
 
 const isEventType = (text: string): text is PopupEvent['eventType'] => text === 'SHOW' || text === 'CLICK'
 
-// `defineEndpoints` requires every field of a response, even if it has no value. So the optional fields start as
-// `undefined`, and the entries that have them replace them.
+// TypeScript requires a response to list all of its fields, see `defineEndpoints`. These are the optional fields of
+// banners, pop-up pictures and menu links. They are `undefined` unless the seed data has a value.
 const EMPTY_BANNER_FIELDS = { bannerArticleId: undefined, bannerCustomPath: undefined }
 const EMPTY_MINI_PROGRAM_FIELDS = {
   miniProgramAppId: undefined,
@@ -40,7 +41,9 @@ export default defineEndpoints({
     return {
       classifyPojoList: sections.map((section) => {
         const { type, name, cateId, mainColumnId } = section
-        return { type, name, cateId, mainColumnId, relevanceContent: getSectionContent(db, section) }
+        // Each section has only the fields that fit its type.
+        const relevanceContent = createSectionContent(db, section) as Complete<SectionContent>
+        return { type, name, cateId, mainColumnId, relevanceContent }
       }),
       mainBannerList: banners.map((banner) => ({ ...EMPTY_BANNER_FIELDS, ...banner })),
       popupPicturesList: popups.map((popup) => ({ ...EMPTY_POPUP_FIELDS, ...popup })),
@@ -54,9 +57,9 @@ export default defineEndpoints({
     return {
       quickLinkVOList: menuLinks.map((link) => ({ ...EMPTY_LINK_FIELDS, ...link })),
       mainColumnId,
+      // In the API, camps are "trainings", and plans are "goals".
       zarvicTrainingInfo: getCampMenuFields(),
-      // The API calls plans "goals".
-      haveUserGoal: getPlanBadge(db, user?.userId),
+      haveUserGoal: getPlanSummary(db, user?.userId),
     }
   },
 
@@ -64,10 +67,10 @@ export default defineEndpoints({
     const { eventType, displayId, eventId, clientTime } = fields
     const popupId = Number(fields.popupId)
     const isKnownPopup = getHomePage(db).popups.some(({ id }) => id === popupId)
-    if (!isKnownPopup) rejectRequest('弹窗不存在')
+    if (!isKnownPopup) return rejectRequest('弹窗不存在')
     // The `displayId` stands for one appearance of the picture. Its events are named after it, such as `abc:CLICK`.
-    const isEventIdValid = displayId && eventId === `${displayId}:${eventType}`
-    if (!isEventType(eventType) || !isEventIdValid) rejectRequest('上报内容有误')
+    const isEventIdValid = displayId !== '' && eventId === `${displayId}:${eventType}`
+    if (!isEventType(eventType) || !isEventIdValid) return rejectRequest('上报内容有误')
     getPopupEvents(db).set(eventId, { popupId, eventType, clientTime })
   },
 })

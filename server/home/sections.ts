@@ -1,6 +1,7 @@
 /** Creates the content of the home tab's sections, as the app receives it. Field names are the server's. */
 
 import { SECTION_TYPE } from '../../src/apis/records/home'
+import type { SectionContent } from '../../src/apis/records/homeSections'
 import { ITEM_TYPE } from '../../src/apis/records/player'
 import { WEEKLY_NEWS_TYPE } from '../../src/apis/records/weeklyNews'
 import type { Database } from '../core/database'
@@ -13,17 +14,17 @@ import { getRankingRows } from '../database/lessons/rankings'
 import { getWeeklyNews } from '../database/lessons/weeklyNews'
 
 /** How many lessons of each ranking the home tab shows. */
-const RANKING_LENGTH = 4
+const RANKING_ITEM_COUNT = 4
 /** How many items a section has if it shows the newest ones. */
-const NEWEST_COUNT = 3
+const NEWEST_ITEM_COUNT = 3
 
-type CreateContent = (section: Section, db: Database) => Record<string, unknown>
+type CreateContent = (db: Database, section: Section) => SectionContent
 
-/** Returns the `relevanceContent` of a section. Its fields depend on the section's type. */
-export const getSectionContent = (db: Database, section: Section) => contentCreators[section.type](section, db)
+/** Creates the `relevanceContent` of a section. Its fields depend on the section's type. */
+export const createSectionContent = (db: Database, section: Section) => contentCreators[section.type](db, section)
 
 const contentCreators: Record<Section['type'], CreateContent> = {
-  [SECTION_TYPE.COURSES]: ({ ids }, db) => ({
+  [SECTION_TYPE.COURSES]: (db, { ids }) => ({
     mainCourseList: findLessons('course', ids).map((course) => ({
       courseId: course.id,
       courseLogo: course.cover,
@@ -33,8 +34,8 @@ const contentCreators: Record<Section['type'], CreateContent> = {
     })),
   }),
 
-  [SECTION_TYPE.TEACHERS]: ({ ids = [] }) => {
-    const columns = ids.map((id) => findColumn(id)).filter((column) => column !== undefined)
+  [SECTION_TYPE.TEACHERS]: (_, { ids = [] }) => {
+    const columns = ids.map(findColumn).filter((column) => column !== undefined)
     return {
       mainTeacherList: columns.map(({ id, writerId, expertId, initialStudyCount }) => {
         const expert = getExpert(expertId)
@@ -51,7 +52,7 @@ const contentCreators: Record<Section['type'], CreateContent> = {
     }
   },
 
-  [SECTION_TYPE.DAILY_AUDIO]: (_, db) => ({
+  [SECTION_TYPE.DAILY_AUDIO]: (db) => ({
     mainAudioList: getNewest(getListedLessons('audio')).map((audio) => ({
       audioId: audio.id,
       audioTitle: audio.title,
@@ -61,7 +62,7 @@ const contentCreators: Record<Section['type'], CreateContent> = {
     })),
   }),
 
-  [SECTION_TYPE.VIDEOS]: ({ ids }, db) => ({
+  [SECTION_TYPE.VIDEOS]: (db, { ids }) => ({
     mainVideoList: findLessons('video', ids).map((video) => ({
       videoId: video.id,
       videoLogo: video.cover,
@@ -70,7 +71,7 @@ const contentCreators: Record<Section['type'], CreateContent> = {
     })),
   }),
 
-  [SECTION_TYPE.ARTICLES]: ({ ids }, db) => ({
+  [SECTION_TYPE.ARTICLES]: (db, { ids }) => ({
     mainArticleList: findLessons('article', ids).map((article) => ({
       articleId: article.id,
       articleLogo: article.cover,
@@ -80,15 +81,15 @@ const contentCreators: Record<Section['type'], CreateContent> = {
     })),
   }),
 
-  [SECTION_TYPE.RANKINGS]: (_, db) => ({
+  [SECTION_TYPE.RANKINGS]: (db) => ({
     mainRankListVO: {
-      courseRankList: getRankingRows(db, 'course', RANKING_LENGTH),
-      videoRankList: getRankingRows(db, 'video', RANKING_LENGTH),
-      audioRankList: getRankingRows(db, 'audio', RANKING_LENGTH),
+      courseRankList: getRankingRows(db, 'course', RANKING_ITEM_COUNT),
+      videoRankList: getRankingRows(db, 'video', RANKING_ITEM_COUNT),
+      audioRankList: getRankingRows(db, 'audio', RANKING_ITEM_COUNT),
     },
   }),
 
-  [SECTION_TYPE.LECTURES]: ({ ids }, db) => ({
+  [SECTION_TYPE.LECTURES]: (db, { ids }) => ({
     mainPublicLectureList: findLessons('publicLecture', ids).map((lecture) => ({
       publicLectureId: lecture.id,
       publicLectureLogo: lecture.expert.avatar,
@@ -118,8 +119,7 @@ const contentCreators: Record<Section['type'], CreateContent> = {
     }
   },
 
-  // `jointBusiness` is the server's name for the card that leads to the columns of teachers.
-  [SECTION_TYPE.TEACHERS_CARD]: ({ card }) => ({ jointBusiness: card }),
+  [SECTION_TYPE.TEACHERS_CARD]: (_, { card }) => ({ jointBusiness: card }),
 }
 
 /** Returns the lessons that the editors have chosen. Ids without a lesson are ignored. */
@@ -127,7 +127,10 @@ const findLessons = (kind: LessonKind, ids: number[] = []) =>
   ids.map((id) => findLesson(kind, id)).filter((lesson) => lesson !== undefined)
 
 /** Returns the newest items, starting with the newest. */
-const getNewest = <T>(itemsFromOldToNew: T[]) => itemsFromOldToNew.slice(-NEWEST_COUNT).reverse()
+const getNewest = <T>(itemsFromOldToNew: T[]) => itemsFromOldToNew.slice(-NEWEST_ITEM_COUNT).reverse()
 
-/** 15000 becomes `1.5万`, in which 万 stands for ten thousand. */
+/**
+ * 15000 becomes `1.5万`, in which 万 stands for ten thousand. The server only formats the counts whose field names end in
+ * `UnitTenThousand`.
+ */
 const formatCount = (count: number) => (count < 10_000 ? String(count) : `${(count / 10_000).toFixed(1)}万`)

@@ -1,6 +1,6 @@
 /**
- * Which pop-up picture the home tab shows. Each launch of the app allows one more picture on that day. Usually, the
- * home tab shows it right after the launch.
+ * Which pop-up picture the home tab shows. Each launch of the app allows one more picture on that day. If the user
+ * doesn't open the home tab after a launch, that picture is shown later.
  */
 
 import { beforeEach, expect, test } from 'vitest'
@@ -12,7 +12,7 @@ beforeEach(() => localStorage.clear())
 const createPictures = (...ids: number[]) => ids.map((id) => ({ id, image: `${id}.png` }))
 const setLaunchCount = (launchCount: number) => popupRecord.update({ launchCount })
 
-/** Shows the next picture of those that the server sends, and returns its id. */
+/** Does what the home tab does when the server has sent these pictures. Returns the id of the picture that is shown. */
 function showNext(serverIds: number[], failedIds?: Set<number>): number | undefined {
   const choice = choosePopup(createPictures(...serverIds), failedIds)
   choice?.markAsShown()
@@ -42,11 +42,17 @@ test('each picture is shown only once a day', () => {
   expect(showNext([1, 2])).toBeUndefined()
 })
 
-test('new pictures are shown as soon as the server sends them', () => {
+test('new pictures are shown before older ones if the server sends them first', () => {
   setLaunchCount(1)
   showNext([1, 2])
   setLaunchCount(2)
   expect(showNext([4, 1])).toBe(4)
+})
+
+test('a new picture takes the place of a withdrawn one without another launch', () => {
+  setLaunchCount(1)
+  showNext([1])
+  expect(showNext([4])).toBe(4)
 })
 
 test('a picture that the server has withdrawn today is still shown, after all others', () => {

@@ -1,17 +1,14 @@
 /** The recordings that can be played on the home tab. */
 
 import type { Locator } from '@playwright/test'
-import { getHomePage } from '../../server/database/home/homePage.ts'
 import { expect, test } from '../support/app.ts'
 import { getSection, getSentFields } from '../support/pageActions.ts'
+import { HOME_PATH, removePopupPictures } from './homeTab.ts'
 
-// Otherwise a pop-up picture would cover the page.
-test.beforeEach(({ server }) => {
-  getHomePage(server.db).popups = []
-})
+test.beforeEach(({ server }) => removePopupPictures(server))
 
 test('the cards with recordings and the mini player control the same player', async ({ startApp, server }) => {
-  const page = await startApp({ path: '/pages/index/Index', user: 'main' })
+  const page = await startApp({ path: HOME_PATH, user: 'main' })
   const dailyAudio = getSection(page, '每天一分钟')
   const weeklyNews = getSection(page, '本周上新')
   const miniPlayer = page.getByLabel('正在收听')

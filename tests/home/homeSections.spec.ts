@@ -5,17 +5,9 @@ import { SECTION_TYPE } from '../../src/apis/records/home.ts'
 import { getHomePage } from '../../server/database/home/homePage.ts'
 import { expect, test } from '../support/app.ts'
 import { getSection, getSentFields, readLocalStorage } from '../support/pageActions.ts'
+import { FEED_ENDPOINT, HOME_PATH, LAST_SECTION, removePopupPictures, returnToHomeTab } from './homeTab.ts'
 
-const HOME_PATH = '/pages/index/Index'
-/** The endpoint that returns everything except the menu. */
-const FEED_ENDPOINT = 'getStudentMainList'
-/** Once this section is there, the whole page has been rendered. */
-const LAST_SECTION = '公益讲座'
-
-// Otherwise a pop-up picture would cover the page.
-test.beforeEach(({ server }) => {
-  getHomePage(server.db).popups = []
-})
+test.beforeEach(({ server }) => removePopupPictures(server))
 
 test('after a return from a course, the page is at the same position and shows new sections', async ({
   startApp,
@@ -23,9 +15,11 @@ test('after a return from a course, the page is at the same position and shows n
 }) => {
   const page = await startApp({ path: HOME_PATH, user: 'main' })
   const getScrollTop = () => page.evaluate(() => document.querySelector('.scroller')!.scrollTop)
+  // The first button is "全部", so this is the second course. Its id is 2003 in `homePage.ts`.
   const course = getSection(page, '今晚就能用的课').getByRole('button').nth(2)
   await course.scrollIntoViewIfNeeded()
   const scrollTop = await getScrollTop()
+  // Meanwhile, the platform adds a section. The home tab can only show it after it has loaded again.
   getHomePage(server.db).sections.push({
     type: SECTION_TYPE.TEACHERS_CARD,
     name: '刚刚加上',
@@ -48,10 +42,10 @@ test('the home tab removes the values that other pages have stored for each othe
 })
 
 const getListButton = (section: Locator) => section.getByRole('button', { name: '全部' })
-/** Only for sections whose first button opens the whole list. */
+/** The first button is "全部". */
 const getFirstItem = (section: Locator) => section.getByRole('button').nth(1)
 
-/** For each section, the button to tap and a part of the address that it opens. */
+/** For each section, the button to tap and a part of the address that it opens. The ids are those in `homePage.ts`. */
 const SECTION_LINKS = [
   { section: '每天一分钟', getButton: getListButton, url: 'dayClassList/dayClassList?cateId=103' },
   {
@@ -67,7 +61,7 @@ const SECTION_LINKS = [
   { section: '公益讲座', getButton: getFirstItem, url: 'publicLectureDetail/PublicLectureDetail?publicLectureId=5004' },
 ]
 
-test('every section opens its list or an item', async ({ startApp, server }) => {
+test('every section opens its list or an item', async ({ startApp }) => {
   const page = await startApp({ path: HOME_PATH, user: 'main' })
   for (const { section, getButton, url } of SECTION_LINKS) {
     await test.step(section, async () => {
@@ -77,24 +71,32 @@ test('every section opens its list or an item', async ({ startApp, server }) => 
       await expect(page).toHaveURL(/index\/Index$/)
     })
   }
-
-  await test.step('opening a recording of the ranking counts as a play', async () => {
-    await getFirstItem(getSection(page, '热门音频')).click()
-    await expect(page).toHaveURL(/audioDetail\/audioDetail\?audioId=\d+&order=desc/)
-    await expect.poll(() => getSentFields(server, 'addPlayCounts').map(({ type }) => type)).toEqual(['audio'])
-  })
 })
 
-test('if the content can not be loaded, the user can try again', async ({ startApp, server }) => {
+test('opening a recording from the audio ranking counts as a play', async ({ startApp, server }) => {
+  const page = await startApp({ path: HOME_PATH, user: 'main' })
+  await getFirstItem(getSection(page, '热门音频')).click()
+  await expect(page).toHaveURL(/audioDetail\/audioDetail\?audioId=\d+&order=desc/)
+  await expect.poll(() => getSentFields(server, 'addPlayCounts').map(({ type }) => type)).toEqual(['audio'])
+})
+
+test('without sections, there is no button back to the top', async ({ startApp, server }) => {
+  server.overrideNextResponse(FEED_ENDPOINT, { data: { classifyPojoList: [], unreadMessageNumber: 7 } })
+  const page = await startApp({ path: HOME_PATH, user: 'main' })
+  // This number comes with the content, so the content has loaded.
+  await expect(page.getByRole('button', { name: '消息，7条未读' })).toBeVisible()
+  await expect(page.getByText('回到顶部')).toHaveCount(0)
+})
+
+test('if the content cannot be loaded, the user can try again', async ({ startApp, server }) => {
   server.overrideNextResponse(FEED_ENDPOINT, { status: 500 })
   const page = await startApp({ path: HOME_PATH, user: 'main' })
   await page.getByRole('button', { name: '重新加载' }).click()
   await expect(getSection(page, LAST_SECTION)).toBeAttached()
 
-  await test.step('if the content can not be refreshed later, the earlier content stays', async () => {
+  await test.step('if the content cannot be refreshed later, the earlier content stays', async () => {
     server.overrideNextResponse(FEED_ENDPOINT, { code: 1, msg: '休息一下' })
-    await page.getByRole('button', { name: '搜索你想要的课程' }).click()
-    await page.goBack()
+    await returnToHomeTab(page)
     await expect(page.getByText('休息一下')).toBeVisible()
     await expect(getSection(page, LAST_SECTION)).toBeAttached()
   })

@@ -1,40 +1,38 @@
-/** On iOS, the home tab hides its menu and its banners while Apple reviews a new version of the app. */
+/**
+ * While Apple reviews a new version of the app, the home tab hides its menu and its banners. This applies to all users on
+ * iOS.
+ */
 
 import app from '../../package.json' with { type: 'json' }
-import { getHomePage } from '../../server/database/home/homePage.ts'
+import type { MockServer } from '../../server/core/mockServer.ts'
 import { expect, test } from '../support/app.ts'
 import { getSection } from '../support/pageActions.ts'
+import { HOME_PATH, LAST_SECTION, removePopupPictures } from './homeTab.ts'
 
 test.use({ os: 'ios' })
+test.beforeEach(({ server }) => removePopupPictures(server))
 
-// Otherwise a pop-up picture would cover the page.
-test.beforeEach(({ server }) => {
-  getHomePage(server.db).popups = []
-})
-
-/** Once this section is there, the whole page has been rendered. */
-const LAST_SECTION = '公益讲座'
-/** While the store has an older version than the app, the new version is under review. */
-const OLDER_VERSION = '4.4.477'
-
-for (const { title, storeVersion, hasMenuAndBanners } of [
-  { title: 'guests see the menu and the banners', storeVersion: app.version, hasMenuAndBanners: true },
-  {
-    title: 'guests see neither menu nor banners while the app is under review',
-    storeVersion: OLDER_VERSION,
-    hasMenuAndBanners: false,
-  },
-]) {
-  test(title, async ({ startApp, server }) => {
-    server.overrideNextResponse('getUpgradeInfo', {
-      data: { iosUpgradeInfo: JSON.stringify({ version: storeVersion }) },
-      delayMs: 300, // Until then, the page doesn't know whether it can show the menu.
-    })
-    const page = await startApp({ path: '/pages/index/Index' })
-    await expect(getSection(page, LAST_SECTION)).toBeAttached()
-    await expect(page.getByRole('status', { name: '加载中' })).toHaveCount(0)
-    const expectedCount = hasMenuAndBanners ? 1 : 0
-    await expect(getSection(page, '快捷入口')).toHaveCount(expectedCount)
-    await expect(page.getByRole('button', { name: '横幅 1' })).toHaveCount(expectedCount)
+/** Sets the version in the App Store. If it is older than the app, the app is under review. */
+function setStoreVersion(server: MockServer, version: string) {
+  server.overrideNextResponse('getUpgradeInfo', {
+    data: { iosUpgradeInfo: JSON.stringify({ version }) },
+    delayMs: 300, // Until then, the page doesn't know whether it can show the menu.
   })
 }
+
+test('normally, the home tab has a menu and banners', async ({ startApp, server }) => {
+  setStoreVersion(server, app.version)
+  const page = await startApp({ path: HOME_PATH })
+  await expect(getSection(page, '快捷入口')).toBeAttached()
+  await expect(page.getByRole('button', { name: '横幅 1' })).toBeAttached()
+})
+
+test('during a review, the home tab has neither menu nor banners', async ({ startApp, server }) => {
+  setStoreVersion(server, '1.0.0')
+  const page = await startApp({ path: HOME_PATH })
+  await expect(getSection(page, LAST_SECTION)).toBeAttached()
+  // The placeholders are gone, so the page has decided what to show.
+  await expect(page.getByRole('status', { name: '加载中' })).toHaveCount(0)
+  await expect(getSection(page, '快捷入口')).toHaveCount(0)
+  await expect(page.getByRole('button', { name: '横幅 1' })).toHaveCount(0)
+})

@@ -26,8 +26,7 @@ beforeEach(async () => {
   phonePrompt.isShown = false
   feedback.toast = undefined
   await relaunch(START_PAGE)
-  // After a test has closed the login page, the app only opens it again once the user has touched the screen. This call
-  // takes the place of the touch.
+  // The app doesn't reopen a closed login page until the user touches the screen. This stands for the touch.
   resumeLoginPrompts()
 })
 
@@ -57,14 +56,14 @@ describe('a user who is logged in', () => {
       query: {},
     },
     {
-      name: 'a training, with the menu as the place from which the user comes',
+      name: 'a training, and adds that the user came from the menu',
       link: createLink(ORDINARY_LINK_ID, '/pages/profile/aiShortVideo/Detail?id=3'),
       path: 'pages/profile/aiShortVideo/Detail',
       query: { id: '3', entryScene: 'quick_link' },
     },
   ])('opens $name', async ({ link, menu = {}, path, query }) => {
     await openMenuLink(link, menu)
-    expect(topPage.value!.path).toBe(path)
+    expect(getCurrentPath()).toBe(path)
     expect(topPage.value!.query).toEqual(query)
   })
 
@@ -106,13 +105,16 @@ describe('a guest on iOS', () => {
     },
   ])('opens $name', async ({ link, path }) => {
     await openMenuLink(link, {})
-    await vi.waitFor(() => expect(getCurrentPath()).toBe(path))
+    await vi.waitFor(() => expect(getCurrentPath()).toBe(path)) // The login page opens a moment later.
   })
 })
 
-test('from the menu page, a guest can open any link that is not personal', async () => {
+test('from the menu page, a guest can open an ordinary link', async () => {
   await openMenuLink(createLink(ORDINARY_LINK_ID, '/pages/shop/Shop'), {}, 'menuPage')
-  expect(topPage.value!.path).toBe('pages/shop/Shop')
+  expect(getCurrentPath()).toBe('pages/shop/Shop')
+})
+
+test('from the menu page, a guest has to log in for a personal page', async () => {
   await openMenuLink(createLink(MENU_LINK_ID.SELF_CHECKS, '/pages/grow/checkList/CheckList'), {}, 'menuPage')
   await vi.waitFor(() => expect(getCurrentPath()).toBe(LOGIN_PAGE))
 })
@@ -122,7 +124,8 @@ describe('the badge of the link to the goals', () => {
     getLinkBadge(createLink(MENU_LINK_ID.GOALS, ''), { haveUserGoal })
 
   test('is a dot if the user has no goal', () => {
-    expect(getGoalsBadge({ haveGoal: false })).toBe(true)
+    const DOT = true
+    expect(getGoalsBadge({ haveGoal: false })).toBe(DOT)
   })
 
   test('is the number of goals that need a check-in', () => {

@@ -1,11 +1,12 @@
 /** What a tap on a pop-up picture opens. */
 
 import { beforeEach, expect, test } from 'vitest'
-import { MINI_PROGRAM_JUMP_TYPE } from '@/apis/records/home'
+import { MINI_PROGRAM_JUMP_TYPE, type PopupPicture } from '@/apis/records/home'
 import { relaunch, topPage } from '@/navigation'
 import { openPopupLink } from '@/pages/index/popup/openPopupLink'
 import { phonePrompt } from '@/store/gate'
 import { setHasPhone, startSession } from '@/store/session'
+import { stubNativeBridge } from '../support/nativeBridge'
 
 /** Any page that none of the pictures links to. */
 const START_PAGE = 'pages/agreement/agreement'
@@ -19,7 +20,7 @@ beforeEach(async () => {
   await relaunch(START_PAGE)
 })
 
-const openLink = (fields: { jumpUrl: string; jumpType?: number }) => openPopupLink({ id: 1, image: '', ...fields })
+const openLink = (fields: Partial<PopupPicture>) => openPopupLink({ id: 1, image: '', ...fields })
 
 test.each([
   {
@@ -29,14 +30,14 @@ test.each([
     query: { courseId: '1' },
   },
   {
-    name: 'a training, with the pop-up picture as the place from which the user comes',
+    name: 'a training, and adds that the user came from the pop-up picture',
     link: { jumpUrl: '/pages/profile/aiShortVideo/Detail?id=3' },
     path: 'pages/profile/aiShortVideo/Detail',
     query: { id: '3', entryScene: 'popup' },
   },
   { name: 'a live room', link: { jumpUrl: LIVE_URL }, path: 'pages/home/wxLive/WxLive', query: { id: '6' } },
   {
-    name: 'the normal link if the picture lacks the id of its mini program',
+    name: 'the page in `jumpUrl` if the picture lacks the id of its mini program',
     link: { jumpUrl: '/pages/home/courseDetail/CourseDetail', jumpType: MINI_PROGRAM_JUMP_TYPE },
     path: 'pages/home/courseDetail/CourseDetail',
     query: {},
@@ -46,6 +47,18 @@ test.each([
   expect(topPage.value!.path).toBe(path)
   expect(topPage.value!.query).toEqual(query)
   expect(phonePrompt.isShown).toBe(false)
+})
+
+test('opens a mini program', async () => {
+  const { getArguments } = stubNativeBridge({ results: { isInstalled: true } }) // WeChat is installed.
+  await openLink({
+    jumpType: MINI_PROGRAM_JUMP_TYPE,
+    miniProgramAppId: 'wx1',
+    miniProgramOriginalId: 'gh_1',
+    miniProgramPagePath: 'pages/a',
+  })
+  expect(getArguments('launchMiniProgram')).toMatchObject([{ originalId: 'gh_1', path: 'pages/a' }])
+  expect(topPage.value!.path).toBe(START_PAGE)
 })
 
 test('asks for a phone number before a live room', async () => {

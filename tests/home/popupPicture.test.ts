@@ -4,9 +4,9 @@ import { popupRecord } from '@/services/homePopups'
 import { holdRequests } from '../support/heldRequests'
 import { runInPage } from '../support/runInPage'
 
-holdRequests()
+holdRequests() // The app reports the picture, but the responses don't matter here.
 
-/** The pictures that the app is loading. A test calls `onload` when a picture is complete. */
+/** The pictures that the app is loading. */
 const loadingImages: HTMLImageElement[] = []
 beforeEach(() => {
   loadingImages.length = 0
@@ -20,8 +20,10 @@ beforeEach(() => {
     },
   )
 })
+const finishLoading = (image: HTMLImageElement) => image.onload!(new Event('load'))
 
-const openHomeTab = () =>
+/** Opens a page that shows a pop-up picture. This closes the previous page. */
+const openPageWithPopup = () =>
   runInPage(() =>
     usePopupPicture({
       getPictures: () => [{ id: 1, image: '/static/1.png' }],
@@ -30,16 +32,19 @@ const openHomeTab = () =>
     }),
   )
 
-test('a picture counts as shown once it is complete, unless the home tab has been closed by then', async () => {
-  const closedTab = await openHomeTab()
-  const { shownPopup } = await openHomeTab()
-  const [imageOfClosedTab, image] = loadingImages
-
-  imageOfClosedTab.onload!(new Event('load'))
-  expect(closedTab.shownPopup.value).toBeUndefined()
+test('a picture counts as shown once it has loaded', async () => {
+  const { shownPopup } = await openPageWithPopup()
   expect(popupRecord.get().pictures).toBeUndefined()
-
-  image.onload!(new Event('load'))
+  finishLoading(loadingImages[0])
   expect(shownPopup.value?.popup.id).toBe(1)
   expect(popupRecord.get().pictures).toMatchObject([{ id: 1, isOpen: true }])
+})
+
+test('a picture that has loaded after its page was closed does not count as shown', async () => {
+  const { shownPopup } = await openPageWithPopup()
+  const [imageOfClosedPage] = loadingImages
+  await openPageWithPopup()
+  finishLoading(imageOfClosedPage)
+  expect(shownPopup.value).toBeUndefined()
+  expect(popupRecord.get().pictures).toBeUndefined()
 })

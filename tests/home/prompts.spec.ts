@@ -4,26 +4,17 @@
  */
 
 import type { Locator, Page } from '@playwright/test'
-import type { Database } from '../../server/core/database.ts'
 import { getHomePage } from '../../server/database/home/homePage.ts'
 import { getPopupEvents } from '../../server/home/home.endpoints.ts'
 import { expect, test } from '../support/app.ts'
 import { getSection, getSentFields, readLocalStorage } from '../support/pageActions.ts'
+import { FEED_ENDPOINT, HOME_PATH, LAST_SECTION, removePopupPictures, returnToHomeTab } from './homeTab.ts'
 
-const HOME_PATH = '/pages/index/Index'
-/** The endpoint that returns everything on the home tab except the menu. */
-const FEED_ENDPOINT = 'getStudentMainList'
-/** Once this section is there, the whole page has been rendered. */
-const LAST_SECTION = '公益讲座'
-const UPDATE = { update: true, address: 'https://download.velmora.example/app.apk' }
+const AVAILABLE_UPDATE = { update: true, address: 'https://download.velmora.example/app.apk' }
 const NOTIFICATIONS_DENIED = { 'runtime:notificationsAllowed': false }
 
 const getPopup = (page: Page) => page.getByRole('dialog', { name: '今日推荐' })
 const getNotificationPrompt = (page: Page) => page.getByText('想要获取通知栏权限')
-
-function removePopupPictures(db: Database) {
-  getHomePage(db).popups = []
-}
 
 /** Whether the element is shown without colors, because a filter applies to it or to one of its ancestors. */
 const isGray = (locator: Locator) =>
@@ -35,19 +26,11 @@ const isGray = (locator: Locator) =>
   })
 
 test.describe('the pop-up picture', () => {
-  test('opens its link, and is not shown again before the next start', async ({ startApp, server, getToasts }) => {
-    // This rejects the first report, which says that the picture is shown. The app doesn't repeat rejected reports.
-    server.overrideNextResponse('reportPopupEvent', { code: 1, msg: '上报失败' })
+  test('opens its link, and is not shown again before the next start', async ({ startApp, server }) => {
     const page = await startApp({ path: HOME_PATH, user: 'main' })
     const popup = getPopup(page)
     await popup.getByRole('button', { name: '查看详情' }).click()
     await expect(page).toHaveURL(/CourseDetail\?courseId=2062/)
-
-    await test.step('the user does not notice that the server has rejected the first report', async () => {
-      const getReportedTypes = () => [...getPopupEvents(server.db).values()].map(({ eventType }) => eventType)
-      await expect.poll(getReportedTypes).toEqual(['CLICK'])
-      expect(await getToasts()).not.toContain('上报失败')
-    })
 
     await test.step('no picture appears after the return to the home tab', async () => {
       const countLoads = () => getSentFields(server, FEED_ENDPOINT).length
@@ -58,10 +41,20 @@ test.describe('the pop-up picture', () => {
     })
 
     await test.step('the next picture appears after the next start, and can be closed', async () => {
-      await page.reload()
+      await page.reload() // Starts the app again.
       await popup.getByRole('button', { name: '关闭' }).click()
       await expect(popup).toHaveCount(0)
     })
+  })
+
+  test('does not tell the user that the server has rejected a report', async ({ startApp, server, getToasts }) => {
+    // This rejects the first report, which says that the picture is shown. The app doesn't repeat rejected reports.
+    server.overrideNextResponse('reportPopupEvent', { code: 1, msg: '上报失败' })
+    const page = await startApp({ path: HOME_PATH, user: 'main' })
+    await getPopup(page).getByRole('button', { name: '查看详情' }).click()
+    const getReportedTypes = () => [...getPopupEvents(server.db).values()].map(({ eventType }) => eventType)
+    await expect.poll(getReportedTypes).toEqual(['CLICK'])
+    expect(await getToasts()).not.toContain('上报失败')
   })
 
   test('waits until the user has answered the question about notifications', async ({ startApp }) => {
@@ -74,7 +67,8 @@ test.describe('the pop-up picture', () => {
   })
 
   test('is not shown if there is an update', async ({ startApp, server }) => {
-    server.overrideNextResponse('getAppUpdateAddress', { data: UPDATE, delayMs: 1000 })
+    // The response is late, so the picture would appear first if it didn't wait for it.
+    server.overrideNextResponse('getAppUpdateAddress', { data: AVAILABLE_UPDATE, delayMs: 1000 })
     const page = await startApp({ path: HOME_PATH, user: 'main' })
     await expect(page.getByRole('alertdialog', { name: '发现新版本' })).toBeVisible()
     await expect(getPopup(page)).toHaveCount(0)
@@ -93,16 +87,14 @@ test.describe('the pop-up picture', () => {
     await test.step('the colors are back when the page has loaded again on a normal day', async () => {
       getHomePage(server.db).isGray = false
       await page.getByRole('button', { name: '关闭' }).click()
-      // The home tab loads its content again when the user returns to it.
-      await page.getByRole('button', { name: '搜索你想要的课程' }).click()
-      await page.goBack()
+      await returnToHomeTab(page)
       await expect.poll(() => isGray(scanButton)).toBe(false)
     })
   })
 })
 
 test('the question about notifications is asked only once', async ({ startApp, server }) => {
-  removePopupPictures(server.db)
+  removePopupPictures(server)
   const page = await startApp({ path: HOME_PATH, user: 'main', localStorage: NOTIFICATIONS_DENIED })
   await page.getByRole('button', { name: '禁止' }).click()
   expect(await readLocalStorage(page, 'notTipsAgain')).toBe(1)
@@ -112,8 +104,8 @@ test('the question about notifications is asked only once', async ({ startApp, s
 })
 
 test('an update can be tried again after it has failed', async ({ startApp, server }) => {
-  removePopupPictures(server.db)
-  server.overrideNextResponse('getAppUpdateAddress', { data: UPDATE })
+  removePopupPictures(server)
+  server.overrideNextResponse('getAppUpdateAddress', { data: AVAILABLE_UPDATE })
   const page = await startApp({ path: HOME_PATH, user: 'main' })
   const updateButton = page.getByRole('button', { name: '立即更新' })
   await updateButton.click()

@@ -1,21 +1,17 @@
 /** The buttons for messages and for scanning at the top of the home tab. */
 
-import { getHomePage } from '../../server/database/home/homePage.ts'
+import type { Page } from '@playwright/test'
 import { expect, test } from '../support/app.ts'
+import { FEED_ENDPOINT, HOME_PATH, removePopupPictures } from './homeTab.ts'
 
-const HOME_PATH = '/pages/index/Index'
-/** The endpoint that returns everything except the menu. */
-const FEED_ENDPOINT = 'getStudentMainList'
 const FEED_WITH_UNREAD_MESSAGES = { classifyPojoList: [], unreadMessageNumber: 120 }
 
-// Otherwise a pop-up picture would cover the page.
-test.beforeEach(({ server }) => {
-  getHomePage(server.db).popups = []
-})
+test.beforeEach(({ server }) => removePopupPictures(server))
 
-test('messages can only be opened with a phone number', async ({ startApp, server }) => {
+test('a user without a phone number cannot open the messages', async ({ startApp, server }) => {
   server.overrideNextResponse(FEED_ENDPOINT, { data: FEED_WITH_UNREAD_MESSAGES })
-  const page = await startApp({ path: HOME_PATH, user: 'main', localStorage: { isBindTel: 0 } })
+  const withoutPhoneNumber = { isBindTel: 0 }
+  const page = await startApp({ path: HOME_PATH, user: 'main', localStorage: withoutPhoneNumber })
   const messages = page.getByRole('button', { name: /^消息/ })
   await messages.click()
   await expect(page.getByText('请您绑定手机号')).toBeVisible()
@@ -27,33 +23,38 @@ test('the number of unread messages disappears when the user opens them', async 
   const page = await startApp({ path: HOME_PATH, user: 'main' })
   const messages = page.getByRole('button', { name: /^消息/ })
   await expect(messages).toContainText('99+')
-  // This response has no sections, so there is nothing to scroll.
-  await expect(page.getByText('回到顶部')).toHaveCount(0)
   await messages.click()
   await expect(page).toHaveURL(/MessageCenter/)
 
-  // The server can't send a new number. So the old one would still be there if the app hadn't removed it.
+  // The next load fails. So the number can only disappear if the app itself has removed it.
   server.overrideNextResponse(FEED_ENDPOINT, { status: 500 })
   await page.goBack()
   await expect(messages).toHaveAccessibleName('消息')
 })
 
-test('the scanner opens if the app can use the camera, and otherwise says how to allow that', async ({ startApp }) => {
+/** In the browser, a dialog takes the place of Android's prompt for permissions. */
+const allowInSystemPrompt = (page: Page) => page.getByRole('button', { name: '允许' }).click()
+
+/** Replaces the camera permission that the browser reports to the app. */
+const setCameraPermission = (page: Page, state: PermissionState) =>
+  page.evaluate((value) => {
+    navigator.permissions.query = async () => ({ state: value }) as PermissionStatus
+  }, state)
+
+test('the scanner opens if the app can use the camera', async ({ startApp }) => {
   const page = await startApp({ path: HOME_PATH, user: 'main' })
-  const scanButton = page.getByRole('button', { name: '扫一扫' })
-  const setCameraPermission = (state: PermissionState) =>
-    page.evaluate((value) => {
-      navigator.permissions.query = async () => ({ state: value }) as PermissionStatus
-    }, state)
-
-  await setCameraPermission('denied')
-  await scanButton.click()
-  // In the browser, a dialog takes the place of Android's prompt for permissions.
-  await page.getByRole('button', { name: '允许' }).click()
-  await expect(page.getByText('无法访问相机')).toBeVisible()
-  await page.getByRole('button', { name: '取消' }).click()
-
-  await setCameraPermission('granted')
-  await scanButton.click()
+  await setCameraPermission(page, 'granted')
+  await page.getByRole('button', { name: '扫一扫' }).click()
+  await allowInSystemPrompt(page)
   await expect(page).toHaveURL(/scanQRcode\/ScanQRcode/)
+})
+
+test('if the phone blocks the camera, the app says how to allow it', async ({ startApp }) => {
+  const page = await startApp({ path: HOME_PATH, user: 'main' })
+  await setCameraPermission(page, 'denied')
+  await page.getByRole('button', { name: '扫一扫' }).click()
+  // The user agrees, but the camera is still blocked in the settings.
+  await allowInSystemPrompt(page)
+  await expect(page.getByText('无法访问相机')).toBeVisible()
+  await expect(page.getByRole('button', { name: '前往系统设置' })).toBeVisible()
 })

@@ -1,16 +1,20 @@
-/** The home tab of the mock server, as the platform's editors would arrange it. Most field names are the server's. */
+/**
+ * The home tab of the mock server, as the platform's editors would arrange it. Most field names are the server's. The
+ * types are stricter than those of the app, which has to cope with missing fields.
+ *
+ * Tests find sections and menu links by their names. Some also expect the ids of the lessons in a section.
+ */
 
 import {
   BANNER_TYPE,
-  MENU_LINK_ID,
   MINI_PROGRAM_JUMP_TYPE,
-  MINI_PROGRAM_LINK_TYPE,
   SECTION_TYPE,
   type BannerType,
   type SectionType,
-  type TeachersCardRecord,
 } from '../../../src/apis/records/home'
+import type { TeachersCardRecord } from '../../../src/apis/records/homeSections'
 import { defineTable } from '../../core/database'
+import { menuLinks, PARENTING_ASSISTANT, type MiniProgram } from './menuLinks'
 
 interface Banner {
   bannerLogo: string
@@ -19,19 +23,6 @@ interface Banner {
   bannerCustomPath?: string
 }
 
-interface MiniProgram {
-  miniProgramAppId: string
-  miniProgramOriginalId: string
-  miniProgramPagePath: string
-  miniProgramEnvVersion: 'release' | 'develop' | 'trial'
-}
-interface MenuLink extends Partial<MiniProgram> {
-  id: number
-  name: string
-  icon: string
-  url: string
-  type?: number
-}
 interface Popup extends Partial<MiniProgram> {
   id: number
   image: string
@@ -42,7 +33,7 @@ interface Popup extends Partial<MiniProgram> {
 export interface Section {
   type: SectionType
   name: string
-  /** The page with the whole list sends this id to get the name of the section as its title. */
+  /** When the app requests the whole list with this id, the response also contains the section's name as the title. */
   cateId: number
   /**
    * The ids of the lessons or columns in the section. The sections `DAILY_AUDIO` and `WEEKLY_NEWS` show the newest
@@ -58,12 +49,18 @@ export interface Section {
 /** The column that the link "专栏课程" opens. */
 const MAIN_COLUMN_ID = 11
 
-const parentingAssistant: MiniProgram = {
-  miniProgramAppId: 'wx-mini-program',
-  miniProgramOriginalId: 'gh_mini_program',
-  miniProgramPagePath: 'pages/index/index',
-  miniProgramEnvVersion: 'release',
-}
+/** Returns the content of the home tab. Each database has its own copy, because tests edit the content. */
+export const getHomePage = defineTable(() =>
+  structuredClone({
+    banners,
+    menuLinks,
+    popups,
+    sections,
+    /** On days of mourning, the app shows the home tab without colors. */
+    isGray: false,
+    mainColumnId: MAIN_COLUMN_ID,
+  }),
+)
 
 const banners: Banner[] = [
   { bannerLogo: '/static/banner/sleep-1.png', bannerType: BANNER_TYPE.COURSE, bannerArticleId: 2001 },
@@ -92,117 +89,6 @@ const banners: Banner[] = [
   },
 ]
 
-/**
- * In the order of the menu. The app has rules of its own for the ids in `MENU_LINK_ID`. The other ids only have to be
- * different.
- */
-const menuLinks: MenuLink[] = [
-  {
-    id: MENU_LINK_ID.COURSES,
-    name: '专栏课程',
-    icon: '/static/icon/column.png',
-    url: '/pages/home/curriculum/Curriculum',
-  },
-  {
-    id: 2,
-    name: '名师专栏',
-    icon: '/static/icon/teacher.png',
-    url: '/pages/home/famousTeacherColumn/famousTeacherColumn',
-  },
-  { id: 3, name: '每天一分钟', icon: '/static/icon/audio.png', url: '/pages/home/dayClassList/dayClassList' },
-  {
-    id: MENU_LINK_ID.GOALS,
-    name: '小目标',
-    icon: '/static/icon/target.png',
-    url: '/pages/home/smallTarget/SmallTarget',
-  },
-  {
-    id: MENU_LINK_ID.SELF_CHECKS,
-    name: '健康自检',
-    icon: '/static/icon/health.png',
-    url: '/pages/grow/checkList/CheckList',
-  },
-  {
-    id: MENU_LINK_ID.CAMPS,
-    name: '训练营',
-    icon: '/static/icon/camp.png',
-    url: '/pages/home/zarvicTraining/ZarvicTraining',
-  },
-  {
-    id: 61,
-    name: '实战班',
-    icon: '/static/icon/trophy.png',
-    url: '/pages/practicalUser/activityList/ActivityList?strategyId=4',
-  },
-  { id: 9, name: '兑换坊', icon: '/static/icon/shop.png', url: '/pages/shop/Shop' },
-  { id: 5, name: '图文', icon: '/static/icon/article.png', url: '/pages/home/imageAndTextList/imageAndTextList' },
-  { id: 8, name: '视频', icon: '/static/icon/film.png', url: '/pages/home/videoList/newVideoList' },
-  { id: 6, name: '公益讲座', icon: '/static/icon/volunteer.png', url: '/pages/home/publicLecture/PublicLecture' },
-  {
-    id: MENU_LINK_ID.INTERACTIVE_LEARNING,
-    name: '互动学习',
-    icon: '/static/icon/book.png',
-    url: '/pages/home/mutualLearningList/MutualLearningList',
-  },
-  {
-    id: 12,
-    name: '育儿助手',
-    icon: '/static/icon/idea.png',
-    url: '',
-    type: MINI_PROGRAM_LINK_TYPE,
-    ...parentingAssistant,
-  },
-  { id: 21, name: 'Zarvic课堂', icon: '/static/icon/gift.png', url: '/pages/home/healthPackage/HealthPackage' },
-  { id: 22, name: '成长营', icon: '/static/icon/grow.png', url: '/pages/home/childrenPage/ChildrenPage' },
-  { id: 23, name: '往期视频', icon: '/static/icon/archive.png', url: '/pages/home/videoList/videoList' },
-  {
-    id: 81,
-    name: '线下实训营',
-    icon: '/static/icon/ticket.png',
-    url: '/pages/profile/trainingCampList/TrainingCampList',
-  },
-  { id: 82, name: 'AI短视频', icon: '/static/icon/video.png', url: '/pages/profile/aiShortVideoList/AIShortVideoList' },
-  { id: 71, name: '直播间', icon: '/static/icon/live.png', url: '/pages/live/entry' },
-  { id: 72, name: '直播答疑', icon: '/static/icon/chat.png', url: '/pages/home/live/Live?id=1' },
-  { id: 51, name: '饮食', icon: '/static/icon/diet.png', url: '/pages/dietPlan/dietHome/DietHome' },
-  { id: 52, name: '健康小目标', icon: '/static/icon/goal.png', url: '/pages/home/addTarget/AddTarget' },
-  {
-    id: 53,
-    name: '喝水排行',
-    icon: '/static/icon/water.png',
-    url: '/pages/home/targetRankeDetail/TargetRankeDetail?id=1&title=喝够八杯水',
-  },
-  { id: 151, name: '团队服务', icon: '/static/icon/team.png', url: '/pages/team/teamService/TeamService' },
-  { id: 152, name: '团队专栏', icon: '/static/icon/book.png', url: '/pages/team/teamNoPay/TeamNoPay' },
-  {
-    id: 161,
-    name: '做任务抽奖',
-    icon: '/static/icon/prize.png',
-    url: '/pages/home/newDayActivity/NewDayActivity?activityId=1',
-  },
-  {
-    id: 162,
-    name: '猜灯谜',
-    icon: '/static/campaign/lantern.png',
-    url: '/pages/grow/lanternFestival/LanternFestival?activityId=11',
-  },
-  {
-    id: 163,
-    name: '故事评选',
-    icon: '/static/icon/music.png',
-    url: '/pages/home/lectureTrain/LectureTrain?activityId=31',
-  },
-  { id: 164, name: '年度报告', icon: '/static/icon/statistic.png', url: '/pages/home/annualReport/AnnualReport' },
-  { id: 165, name: '商品溯源', icon: '/static/icon/shield.png', url: '/pages/home/security/Security' },
-  {
-    id: 166,
-    name: '发布礼',
-    icon: '/static/campaign/ribbon.png',
-    url: '/pages/home/releaseEvent/ReleaseEvent?activityId=41&shareCode=spring',
-  },
-  { id: 13, name: '更多', icon: '/static/icon/more.png', url: '/pages/home/menu/Menu' },
-]
-
 const popups: Popup[] = [
   {
     id: 1,
@@ -216,7 +102,7 @@ const popups: Popup[] = [
     // Only opened if the phone can't open the mini program.
     jumpUrl: '/pages/home/courseDetail/CourseDetail?courseId=2011&teacher=1',
     jumpType: MINI_PROGRAM_JUMP_TYPE,
-    ...parentingAssistant,
+    ...PARENTING_ASSISTANT,
   },
 ]
 
@@ -242,16 +128,3 @@ const sections: Section[] = [
     card: { teacherLogo: '/static/square/talk-1.png', teacherIntroduction: '看病、用眼、写作业，找懂的人问一问' },
   },
 ]
-
-/** The content of the home tab. Each database has its own copy, because tests edit the content. */
-export const getHomePage = defineTable(() =>
-  structuredClone({
-    banners,
-    menuLinks,
-    popups,
-    sections,
-    /** On days of mourning, the app shows the home tab without colors. */
-    isGray: false,
-    mainColumnId: MAIN_COLUMN_ID,
-  }),
-)

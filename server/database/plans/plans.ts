@@ -92,7 +92,7 @@ function isPlanDue(plan: Plan, ownCheckIns: CheckIn[], today: Day): boolean {
 }
 
 /** For the badge on the home tab: whether the user has plans, and how many of them are still to be done today. */
-export function getPlanBadge(db: Database, userId: number | undefined) {
+export function getPlanSummary(db: Database, userId: number | undefined) {
   const ownPlans = getPlansOf(db, userId)
   const duePlans = ownPlans.filter((plan) => getButtonState(db, plan, userId) === PLAN_BUTTON.DUE)
   return { haveGoal: ownPlans.length > 0, goalCount: duePlans.length }

@@ -1,5 +1,7 @@
 /** The content of the home tab. A column (专栏) is a series of courses. Field names are the server's. */
 
+import type { SectionContent } from './homeSections'
+
 /** Everything on the home tab except its menu. */
 export interface HomeFeed {
   classifyPojoList?: HomeSection[]
@@ -40,14 +42,8 @@ export interface HomeSection {
   cateId: number | string
   /** Only for `SECTION_TYPE.COURSES`: the column that contains the whole list. */
   mainColumnId?: number
-  /** What the section shows. Each type has its own fields: see `sectionContent.ts`, next to the home tab. */
-  relevanceContent?: Record<string, unknown>
-}
-
-/** The field `jointBusiness` in the content of a section of the type `TEACHERS_CARD`. */
-export interface TeachersCardRecord {
-  teacherLogo: string
-  teacherIntroduction: string
+  /** What the section shows. */
+  relevanceContent?: SectionContent
 }
 
 // Banners

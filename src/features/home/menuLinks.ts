@@ -28,16 +28,13 @@ export function getLinkBadge({ id }: MenuLink, { haveUserGoal: goals }: Menu): n
 }
 
 export async function openMenuLink(link: MenuLink, menu: Menu, location: MenuLocation = 'homeTab'): Promise<void> {
-  if (!requireLoginForLink(link, location)) return
-  // If the link leads to a training, its orders will say that the user came from the menu.
+  if (!requireAccess(link, location)) return
+  // If the link leads to a training, an order placed there will tell the server that the user came from the menu.
   const trackedLink = addEntryScene('quick_link', { ...link, url: link.url ?? '' })
-
-  const linkId = Number(link.id)
-  if (PERSONAL_LINK_IDS.includes(linkId)) {
-    if (requirePhone()) await openPage(trackedLink.url)
-    return
-  }
-  switch (linkId) {
+  switch (Number(link.id)) {
+    case MENU_LINK_ID.GOALS:
+    case MENU_LINK_ID.SELF_CHECKS:
+      return openPage(trackedLink.url)
     case MENU_LINK_ID.COURSES:
       return openPage(trackedLink.url, { columnId: menu.mainColumnId ?? DEFAULT_COLUMN_ID })
     case MENU_LINK_ID.INTERACTIVE_LEARNING:
@@ -50,9 +47,9 @@ export async function openMenuLink(link: MenuLink, menu: Menu, location: MenuLoc
   }
 }
 
-/** Returns whether the link may be opened. Otherwise this function has opened the login page. */
-function requireLoginForLink({ id, type, url }: MenuLink, location: MenuLocation): boolean {
-  if (PERSONAL_LINK_IDS.includes(Number(id))) return requireLogin()
+/** Returns whether the user may open the link. If not, this asks the user to log in or to add a phone number. */
+function requireAccess({ id, type, url }: MenuLink, location: MenuLocation): boolean {
+  if (PERSONAL_LINK_IDS.includes(Number(id))) return requireLogin() && requirePhone()
   // The menu page leaves it to the opened page to ask for a login.
   if (location === 'menuPage') return true
   const isMiniProgram = Number(type) === MINI_PROGRAM_LINK_TYPE
@@ -65,12 +62,13 @@ async function openPage(url: string, query?: Params) {
 }
 
 /** Opens the only training camp, or the list of camps if there are several. */
-async function openCamps(link: MenuLink, { zarvicTrainingInfo = {} }: Menu) {
-  const { trainingStatus, zarvicTrainingCount: campCount, trainingId } = zarvicTrainingInfo
-  if (trainingStatus === 0 || campCount === 0) {
+async function openCamps(link: MenuLink, menu: Menu) {
+  const { trainingStatus, zarvicTrainingCount: campCount, trainingId: campId } = menu.zarvicTrainingInfo ?? {}
+  const isClosed = trainingStatus === 0 || campCount === 0
+  if (isClosed) {
     toast('训练营未开启')
   } else if (campCount === 1) {
-    await openQuickLink({ ...link, url: `/pages/home/zarvicTrainingList/ZarvicTrainingList?id=${trainingId}` })
+    await openQuickLink({ ...link, url: `/pages/home/zarvicTrainingList/ZarvicTrainingList?id=${campId}` })
   } else {
     await openQuickLink(link)
   }

@@ -9,7 +9,6 @@ import { ITEM_TYPE } from '@/apis/records/player'
 import { WEEKLY_NEWS_TYPE } from '@/apis/records/weeklyNews'
 import { isCurrentItem, player, type ItemRequest } from '@/store/player'
 import type { PageLink } from './listSections'
-import { getContentList } from './sectionContent'
 
 export interface AudioSectionConfig {
   /** Returns `undefined` if the section is empty. */
@@ -25,7 +24,7 @@ interface AudioCard {
   title?: string
   picture?: string
   publishedAt?: ServerTime
-  /** The id with which each play has to be reported. Missing if the plays of this recording aren't reported. */
+  /** If this is set, the home tab tells the server about each play, with this id. */
   playReportId?: number
 }
 
@@ -40,14 +39,15 @@ export const audioSectionConfigs: Partial<Record<SectionType, AudioSectionConfig
   },
 }
 
-// After either recording, the player continues with the next older one (`order: 'desc'`).
+/** After the recording, the player continues with the next older one. */
+const PLAY_ORDER = 'desc'
 
 function getDailyAudioCard({ relevanceContent }: HomeSection): AudioCard | undefined {
-  const audio = getContentList(relevanceContent, 'mainAudioList').at(0)
+  const audio = relevanceContent?.mainAudioList?.at(0)
   if (!audio) return undefined
   const item = { type: ITEM_TYPE.AUDIO, id: audio.audioId }
   return {
-    itemRequest: { ...item, order: 'desc' },
+    itemRequest: { ...item, order: PLAY_ORDER },
     isCurrent: () => isCurrentItem(item),
     title: audio.audioTitle,
     picture: audio.audioLogo,
@@ -56,18 +56,20 @@ function getDailyAudioCard({ relevanceContent }: HomeSection): AudioCard | undef
 }
 
 function getWeeklyNewsCard({ relevanceContent }: HomeSection): AudioCard | undefined {
-  const entries = getContentList(relevanceContent, 'mainWeeklyUpdatesList')
-  const firstWithRecording = entries.find(({ audioId }) => Number(audioId) > 0)
+  const entries = relevanceContent?.mainWeeklyUpdatesList ?? []
+  const firstWithRecording = entries.find(({ audioId = 0 }) => audioId > 0)
+  // If there is no recording at all, the section still shows what is new. A tap on the entry then says that it has none.
   const entry = firstWithRecording ?? entries.at(0)
   if (!entry) return undefined
-  // Entries of different types may have the same id, so the player identifies them by their `unid`.
-  const unid = entry.unid ?? `${entry.id}_${entry.type}`
+  // The player may have the entry under another id. But its `unid` always consists of the entry's id and type.
+  const unid = `${entry.id}_${entry.type}`
   return {
-    itemRequest: { type: ITEM_TYPE.WEEKLY_NEWS, id: entry.id, order: 'desc', resourceType: entry.type },
+    itemRequest: { type: ITEM_TYPE.WEEKLY_NEWS, id: entry.id, order: PLAY_ORDER, resourceType: entry.type },
     isCurrent: () => player.item?.unid === unid,
     title: entry.title,
     picture: entry.showImg,
     publishedAt: entry.createTime,
+    // Each tap on a short audio lesson counts as a play. Other lessons only count once the player has started them.
     playReportId: entry.type === WEEKLY_NEWS_TYPE.AUDIO ? entry.audioId : undefined,
   }
 }

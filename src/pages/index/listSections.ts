@@ -1,16 +1,15 @@
 /** The sections of the home tab that are short lists. Here, the server's records become rows for `ListSection`. */
 
 import { SECTION_TYPE, type HomeSection, type SectionType } from '@/apis/records/home'
+import type { SectionContent } from '@/apis/records/homeSections'
 import type { IconName } from '@/components/icon/glyphs'
 import type { Params } from '@/navigation'
 import { getDateToDay as formatDay } from '@/utils/dates'
-import { getContentList, type SectionContent } from './sectionContent'
 
 export interface ListSectionConfig {
   /** The page with the whole list, which the button "全部" opens. */
   getListPage(section: HomeSection): PageLink
-  /** The pictures are taller than they are wide. */
-  isPortrait?: true
+  hasPortraitPictures?: true
   getRows(content: SectionContent): Row[]
 }
 
@@ -31,15 +30,15 @@ interface Detail {
   icon?: IconName
   /** Describes the icon for screen readers. */
   label?: string
-  /** If this is missing, neither text nor icon is shown. */
-  text?: number | string
+  /** If the server hasn't sent the value, the text is missing or empty. Then the icon is hidden, too. */
+  text?: string
 }
 
 export const listSectionConfigs: Partial<Record<SectionType, ListSectionConfig>> = {
   [SECTION_TYPE.COURSES]: {
     getListPage: ({ mainColumnId, cateId }) => ['pages/home/curriculum/Curriculum', { columnId: mainColumnId, cateId }],
-    getRows: (content) =>
-      getContentList(content, 'mainCourseList').map((course) => ({
+    getRows: ({ mainCourseList: courses = [] }) =>
+      courses.map((course) => ({
         id: course.courseId,
         picture: course.courseLogo,
         title: course.courseTitle,
@@ -49,9 +48,10 @@ export const listSectionConfigs: Partial<Record<SectionType, ListSectionConfig>>
   },
   [SECTION_TYPE.TEACHERS]: {
     getListPage: ({ cateId }) => ['pages/home/famousTeacherColumn/famousTeacherColumn', { cateId }],
-    isPortrait: true,
-    getRows: (content) =>
-      getContentList(content, 'mainTeacherList').map((column) => ({
+    hasPortraitPictures: true,
+    // Each teacher has a column, which is a series of courses.
+    getRows: ({ mainTeacherList: columns = [] }) =>
+      columns.map((column) => ({
         id: column.columnId,
         picture: column.teacherLogo,
         title: column.expertName,
@@ -63,8 +63,8 @@ export const listSectionConfigs: Partial<Record<SectionType, ListSectionConfig>>
   },
   [SECTION_TYPE.ARTICLES]: {
     getListPage: ({ cateId }) => ['pages/home/imageAndTextList/imageAndTextList', { cateId, entry: 'index' }],
-    getRows: (content) =>
-      getContentList(content, 'mainArticleList').map((article) => ({
+    getRows: ({ mainArticleList: articles = [] }) =>
+      articles.map((article) => ({
         id: article.articleId,
         picture: article.articleLogo,
         title: article.articleTitle,
@@ -74,9 +74,9 @@ export const listSectionConfigs: Partial<Record<SectionType, ListSectionConfig>>
   },
   [SECTION_TYPE.LECTURES]: {
     getListPage: ({ cateId }) => ['pages/home/publicLecture/PublicLecture', { cateId }],
-    isPortrait: true,
-    getRows: (content) =>
-      getContentList(content, 'mainPublicLectureList').map((lecture) => ({
+    hasPortraitPictures: true,
+    getRows: ({ mainPublicLectureList: lectures = [] }) =>
+      lectures.map((lecture) => ({
         id: lecture.publicLectureId,
         picture: lecture.publicLectureLogo,
         title: lecture.publicLectureTitle,
@@ -88,13 +88,12 @@ export const listSectionConfigs: Partial<Record<SectionType, ListSectionConfig>>
 }
 
 function getStudentCountDetail(count?: number | string): Detail {
-  return { text: count === undefined ? undefined : `${count}人学习` }
+  return { text: count !== undefined ? `${count}人学习` : '' }
 }
 
 function getDateAndReaderDetails(publishedAt?: number, readerCount?: number | string): Detail[] {
   return [
-    // An unknown date is formatted as an empty text.
-    { icon: 'clock', text: formatDay(publishedAt) || undefined },
-    { icon: 'eye', label: '阅读', text: readerCount },
+    { icon: 'clock', text: formatDay(publishedAt) },
+    { icon: 'eye', label: '阅读', text: readerCount?.toString() },
   ]
 }

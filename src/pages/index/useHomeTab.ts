@@ -13,26 +13,24 @@ import { reuseUnchangedSections } from './sectionChanges'
 /** Loads what the home tab shows, when it opens and whenever the user returns to it. */
 export function useHomeTab() {
   const page = usePage()
+  /** Everything on the home tab except the menu. */
+  const feed = useRequest(requestFeed, { immediate: false })
+  const menu = useRequest(() => loadHomeTabPart('menu'), { immediate: false })
   const unreadCount = ref(0)
-  /** Increases whenever the feed has been loaded, so that components can react to it. */
+  /** Increases whenever the feed has been loaded. Then another pop-up picture may appear, and played recordings reset. */
   const feedLoadCount = ref(0)
   /** Until this is true, only what the user sees first is rendered. */
   const hasPaintedFirstScreen = ref(false)
+  const sections = computed(() => {
+    const allSections = feed.data.value?.classifyPojoList ?? []
+    return hasPaintedFirstScreen.value ? allSections : getFirstScreenSections(allSections)
+  })
 
-  /** Everything on the home tab except the menu. */
-  const feed = useRequest(
-    async (): Promise<HomeFeed> => {
-      const response = requireData(await loadHomeTabPart('feed'))
-      // `feed` exists by now, because the first `reload` comes later.
-      const previousSections = feed.data.value?.classifyPojoList
-      return {
-        ...response,
-        classifyPojoList: reuseUnchangedSections(response.classifyPojoList ?? [], previousSections),
-      }
-    },
-    { immediate: false },
-  )
-  const menu = useRequest(() => loadHomeTabPart('menu'), { immediate: false })
+  async function requestFeed(): Promise<HomeFeed> {
+    const newFeed = requireData(await loadHomeTabPart('feed'))
+    const previousSections = feed.data.value?.classifyPojoList
+    return { ...newFeed, classifyPojoList: reuseUnchangedSections(newFeed.classifyPojoList ?? [], previousSections) }
+  }
 
   async function loadFeed() {
     const newFeed = await feed.reload()
@@ -45,18 +43,15 @@ export function useHomeTab() {
       hasPaintedFirstScreen.value = true
     })
   }
-  async function loadFeedAndCircleTab() {
-    await loadFeed()
-    // Whether the tab bar has a tab for the learning circle is less urgent than the content.
-    runAfterPaint(updateCircleTab)
-  }
+
   function load() {
-    void loadFeedAndCircleTab()
+    // Whether the tab bar has a tab for the learning circle is less urgent than the content.
+    void loadFeed().then(() => runAfterPaint(updateCircleTab))
     void menu.reload()
   }
 
   load()
-  // A user who returns may want to open the next item at once. That has priority over reloading.
+  // A user who returns may want to open the next item at once. So the home tab only reloads when the phone is idle.
   onReturn(() => runWhenIdle(load))
   // On iOS, the home tab stays open after the login has ended. Messages and menu of the previous user must disappear.
   onLoginEnd(() => {
@@ -64,11 +59,6 @@ export function useHomeTab() {
     feed.reset()
     menu.reset()
     if (page.view.isVisible) load()
-  })
-
-  const sections = computed(() => {
-    const allSections = feed.data.value?.classifyPojoList ?? []
-    return hasPaintedFirstScreen.value ? allSections : getFirstScreenSections(allSections)
   })
 
   return {

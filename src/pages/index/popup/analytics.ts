@@ -1,7 +1,7 @@
 /** Tells the server which pop-up pictures users see and tap. */
 
 import { createRandomId } from './createRandomId'
-import { createPopupEventQueue, type KeyValueStorage } from './eventQueue'
+import { createPopupEventQueue, type KeyValueStorage, type PopupEvent } from './eventQueue'
 
 const POPUP_ANALYTICS_ANONYMOUS_KEY = 'vlmr_popup_analytics_anonymous_id'
 
@@ -13,28 +13,14 @@ export interface PopupDisplay {
   clickReported: boolean
 }
 
-export interface PopupEvent {
-  popupId: number
-  eventType: 'SHOW' | 'CLICK'
-  displayId: string
-  eventId: string
-  /** Identifies the phone, even when nobody is logged in. */
-  anonymousId: string
-  /** In the format of ISO 8601. */
-  clientTime: string
-}
-
 interface PopupAnalyticsOptions {
   storage: KeyValueStorage
-  /** Sends the event to the server. */
+  /** Sends one event to the server. */
   report(event: PopupEvent): Promise<unknown>
   /** By default, returns a random id. Tests replace this function and `now`. */
   createId?: () => string
   now?: () => number
 }
-
-/** The field of a `PopupDisplay` that says whether an event of this type was reported. */
-const REPORTED_FLAGS = { SHOW: 'showReported', CLICK: 'clickReported' } as const
 
 export function createPopupAnalytics({
   storage,
@@ -42,40 +28,47 @@ export function createPopupAnalytics({
   createId = createRandomId,
   now = Date.now,
 }: PopupAnalyticsOptions) {
-  const queue = createPopupEventQueue({ storage, report })
+  const queue = createPopupEventQueue({ storage, postEvent: report })
 
+  /** Returns the id of this phone, which is created for the first event. */
   function getAnonymousId(): string {
-    const storedId = storage.get(POPUP_ANALYTICS_ANONYMOUS_KEY)
-    if (storedId) return String(storedId)
+    const storedId = storage.get<string>(POPUP_ANALYTICS_ANONYMOUS_KEY)
+    if (storedId) return storedId
     const newId = createId()
     storage.set(POPUP_ANALYTICS_ANONYMOUS_KEY, newId)
     return newId
   }
 
-  /** Does nothing if the event was already reported, or if no picture is on the screen. */
-  async function reportOnce(eventType: PopupEvent['eventType'], display?: PopupDisplay): Promise<void> {
-    const reportedFlag = REPORTED_FLAGS[eventType]
-    if (!display || display[reportedFlag]) return
-    display[reportedFlag] = true
-    await queue.send({
-      popupId: display.popupId,
+  /** If the event can't be sent now, the queue keeps it and sends it later. */
+  const sendEvent = (eventType: PopupEvent['eventType'], { popupId, displayId }: PopupDisplay) =>
+    queue.send({
+      popupId,
       eventType,
-      displayId: display.displayId,
-      eventId: `${display.displayId}:${eventType}`,
+      displayId,
+      eventId: `${displayId}:${eventType}`,
       anonymousId: getAnonymousId(),
       clientTime: new Date(now()).toISOString(),
     })
-  }
 
   return {
-    createDisplay: (popupId: number | string): PopupDisplay => ({
-      popupId: Number(popupId),
+    createDisplay: (popupId: number): PopupDisplay => ({
+      popupId,
       displayId: createId(),
       showReported: false,
       clickReported: false,
     }),
-    reportShow: (display?: PopupDisplay) => reportOnce('SHOW', display),
-    reportClick: (display?: PopupDisplay) => reportOnce('CLICK', display),
+    /** Reports that the user sees the picture. Does nothing if that was already reported, or if there is no picture. */
+    async reportShow(display?: PopupDisplay) {
+      if (!display || display.showReported) return
+      display.showReported = true
+      await sendEvent('SHOW', display)
+    },
+    /** Reports a tap on the picture, under the same conditions. */
+    async reportClick(display?: PopupDisplay) {
+      if (!display || display.clickReported) return
+      display.clickReported = true
+      await sendEvent('CLICK', display)
+    },
     /** Sends the events that could not be sent earlier. */
     flushQueue: queue.flush,
     getAnonymousId,

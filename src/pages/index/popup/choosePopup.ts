@@ -7,11 +7,6 @@ import type { PopupPicture } from '@/apis/records/home'
 import { clearOutdatedPopupRecord, popupRecord } from '@/services/homePopups'
 import { getAllTime as getToday } from '@/utils/dates'
 
-/** The app counts its launches when it starts. If the phone has no count, this one becomes the first launch. */
-export function ensureLaunchCount() {
-  if (popupRecord.get().launchCount === undefined) popupRecord.update({ launchCount: 1 })
-}
-
 interface ChosenPopup {
   popup: PopupPicture
   /** Call this when the user sees the picture. */
@@ -22,18 +17,16 @@ interface ChosenPopup {
 export function choosePopup(serverPictures: PopupPicture[], failedIds?: Set<number>): ChosenPopup | undefined {
   // Midnight may have passed since the launch. Then the next picture is shown after the next launch.
   clearOutdatedPopupRecord()
+  // The stored pictures are those that the server had sent when the latest picture was shown.
   const { pictures: storedPictures = [], launchCount = 0 } = popupRecord.get()
-  const shownPictures = storedPictures.filter(({ isOpen: wasShownToday }) => wasShownToday)
-  const shownIds = new Set(shownPictures.map(({ id }) => id))
+  const shownIds = new Set(storedPictures.filter(wasShownToday).map(({ id }) => id))
+
   // Pictures that the server has withdrawn don't count, so a new picture can take the place of a withdrawn one at once.
   const shownCount = serverPictures.filter(({ id }) => shownIds.has(id)).length
-  const hasUsedAllLaunches = shownCount === Number(launchCount)
-  if (hasUsedAllLaunches) return undefined
+  if (shownCount >= launchCount) return undefined
 
-  // The stored pictures are those that the server had sent when the latest picture was shown. If the server has
-  // withdrawn some of them since, they are still shown today, but after all others.
-  const withdrawnPictures = storedPictures.filter(({ id }) => !serverPictures.some((picture) => picture.id === id))
-  const candidates = [...serverPictures, ...withdrawnPictures]
+  // If the server has withdrawn some of the stored pictures, they are still shown today, but after all others.
+  const candidates = [...serverPictures, ...storedPictures]
   const popup = candidates.find(({ id }) => !shownIds.has(id) && !failedIds?.has(id))
   if (!popup) return undefined
   return {
@@ -41,10 +34,21 @@ export function choosePopup(serverPictures: PopupPicture[], failedIds?: Set<numb
     markAsShown() {
       shownIds.add(popup.id)
       popupRecord.update({
+        // From now on, withdrawn pictures are forgotten. If the server sends one of them again, it counts as new.
         pictures: serverPictures.map((picture) => ({ ...picture, isOpen: shownIds.has(picture.id) })),
         // The first picture of the day starts a new record, which has no day yet.
         day: popupRecord.get().day || getToday(),
       })
     },
   }
+}
+
+const wasShownToday = ({ isOpen }: PopupPicture) => isOpen
+
+/**
+ * Call this when the home tab opens. The app has already counted the launch, but a logout deletes the count. So opening
+ * the home tab after the next login allows a picture, like a launch.
+ */
+export function ensureLaunchCount() {
+  if (popupRecord.get().launchCount === undefined) popupRecord.update({ launchCount: 1 })
 }

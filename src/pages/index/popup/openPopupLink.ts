@@ -8,7 +8,7 @@ export const hasPopupLink = ({ jumpType, jumpUrl }: PopupPicture) =>
 
 /** Opens what a pop-up picture links to. */
 export async function openPopupLink({ jumpType, jumpUrl: url = '', ...otherFields }: PopupPicture): Promise<void> {
-  // If the link leads to a training, its orders will say that the user came from a pop-up picture.
+  // If the link leads to a training, an order placed there will tell the server that the user came from a pop-up picture.
   const link = addEntryScene('popup', { ...otherFields, url })
   if (jumpType === MINI_PROGRAM_JUMP_TYPE) await openQuickLink({ ...link, type: MINI_PROGRAM_LINK_TYPE })
   else await openHomeLink(link.url)

@@ -12,7 +12,7 @@ interface PopupPictureOptions {
   getPictures(): PopupPicture[]
   /** Increases whenever the home tab has loaded its content. Then another picture may be shown. */
   getFeedLoadCount(): number
-  /** Something more important is shown. No picture is chosen until this is over. */
+  /** Whether something more important is shown. Until this is over, no picture is chosen. */
   isBlocked(): boolean
 }
 
@@ -20,23 +20,21 @@ interface PopupPictureOptions {
 export function usePopupPicture({ getPictures, getFeedLoadCount, isBlocked }: PopupPictureOptions) {
   const analytics = createPopupAnalytics({
     storage,
-    // TypeScript doesn't accept an interface as the fields of a request, but it accepts a copy of the object.
-    report: (event) => reportPopupEvent({ ...event }, { ignoreToast: true }),
+    report: (event) => reportPopupEvent(event, { ignoreToast: true }),
   })
   ensureLaunchCount()
   void analytics.flushQueue()
 
   /** The picture on the screen, and the record of its appearance for the analytics. */
   const shownPopup = shallowRef<{ popup: PopupPicture; display: PopupDisplay }>()
-  /** Pictures that could not be loaded. They are tried again after the next response. */
+  /** Pictures that could not be loaded. They are tried again when the home tab has loaded its content again. */
   const failedIds = new Set<number>()
-  /** Increases with each attempt to show a picture. A picture that is still loading then isn't shown anymore. */
-  let latestAttempt = 0
+  /** The picture that will be shown once it has loaded. Any other picture that is still loading is ignored. */
+  let nextImage: HTMLImageElement | undefined
 
   /** Loads the next picture, and shows it as soon as it is complete. It then replaces the one on the screen. */
   function showNextPicture() {
-    latestAttempt += 1
-    const attempt = latestAttempt
+    nextImage = undefined
     const pictures = getPictures()
     // Without pictures from the server, `choosePopup` would return those that are stored on the phone.
     if (isBlocked() || !pictures.length) return
@@ -44,8 +42,9 @@ export function usePopupPicture({ getPictures, getFeedLoadCount, isBlocked }: Po
     if (!choice) return
     const { popup, markAsShown } = choice
     const image = new Image()
+    nextImage = image
     image.onload = () => {
-      if (isBlocked() || attempt !== latestAttempt) return
+      if (image !== nextImage) return
       const display = analytics.createDisplay(popup.id)
       markAsShown()
       shownPopup.value = { popup, display }
@@ -53,7 +52,7 @@ export function usePopupPicture({ getPictures, getFeedLoadCount, isBlocked }: Po
     }
     image.onerror = () => {
       failedIds.add(popup.id)
-      if (attempt === latestAttempt) showNextPicture()
+      if (image === nextImage) showNextPicture()
     }
     image.src = getPictureUrl(popup.image)
   }
@@ -68,15 +67,15 @@ export function usePopupPicture({ getPictures, getFeedLoadCount, isBlocked }: Po
   )
   // A picture that is still loading when the home tab closes must not count as shown.
   onScopeDispose(() => {
-    latestAttempt += 1
+    nextImage = undefined
   })
 
   function close() {
     shownPopup.value = undefined
   }
 
-  /** Opens what the picture links to. Pictures without a link stay open. */
-  function openLink() {
+  /** Reports the tap, and opens what the picture links to. Pictures without a link stay open. */
+  function onPictureTap() {
     if (!shownPopup.value) return
     const { popup, display } = shownPopup.value
     void analytics.reportClick(display)
@@ -85,5 +84,5 @@ export function usePopupPicture({ getPictures, getFeedLoadCount, isBlocked }: Po
     void openPopupLink(popup)
   }
 
-  return { shownPopup, close, openLink }
+  return { shownPopup, close, onPictureTap }
 }
