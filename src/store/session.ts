@@ -18,10 +18,13 @@ import {
   type SetAsideValues,
 } from './storageKeys'
 
+/** The user as the server has sent them. Some responses contain the name as `nickname`, not `nickName`. */
+type StoredUser = UserInfo & { nickname?: string }
+
 const readSession = () => ({
   /** Authorizes the app's requests. Empty while nobody is logged in. */
   token: storage.get<string>(TOKEN_KEY) || '',
-  userinfo: storage.get<UserInfo>(USER_KEY) ?? storage.get<UserInfo>(OLD_USER_KEY) ?? {},
+  userinfo: storage.get<StoredUser>(USER_KEY) ?? storage.get<StoredUser>(OLD_USER_KEY) ?? {},
   /** The server's name for "has a phone number": 1 or 0, `undefined` if the app doesn't know. */
   isBindTel: storage.get<number>(HAS_PHONE_KEY),
 })
@@ -36,7 +39,6 @@ addEventListener('storage', ({ key }) => {
 
 export const isLoggedIn = () => session.token !== ''
 export const getUserId = () => session.userinfo.userId
-/** The server spells the field in two ways. */
 export const getUserName = () => String(session.userinfo.nickName || session.userinfo.nickname || '')
 
 /**

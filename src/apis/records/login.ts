@@ -7,8 +7,6 @@
 export interface UserInfo {
   userId?: number
   nickName?: string
-  /** The server spells the field in two ways. */
-  nickname?: string
   headimgurl?: string
   telephone?: string
   /** The calling code of the phone number's country, such as `86`. */
