@@ -21,7 +21,7 @@ test('the login is stored on the phone, with a backup of its token', async ({ st
   expect(await readLocalStorage(page, 'isBindTel')).toBe(1)
   const token = await readLocalStorage(page, 'token')
   const backup = await readLocalStorage(page, 'runtime:token')
-  expect(backup).toContain(token)
+  expect(backup).toMatchObject({ token })
 })
 
 test('no SMS is sent to an invalid phone number', async ({ startApp, server }) => {

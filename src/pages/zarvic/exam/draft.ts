@@ -39,8 +39,9 @@ export const hasAnswers = ({ chosen }: ExamDraft) => Object.values(chosen).some(
 export function canContinueDraft(draft: ExamDraft, exam: ZarvicExamView): boolean {
   const { paperVersion, after: previousAttemptId, chosen } = draft
   const hasSameVersion = isSameId(paperVersion, exam.paperVersion)
-  // Before the first attempt, both ids are missing, which counts as the same.
-  const hasNoNewerResult = isSameId(previousAttemptId, exam.result.attemptId)
+  // Before the first attempt, both ids are missing.
+  const isFirstAttempt = previousAttemptId === undefined && exam.result.attemptId === undefined
+  const hasNoNewerResult = isFirstAttempt || isSameId(previousAttemptId, exam.result.attemptId)
   const isInPaper = (questionId: string) => exam.questions.some(({ id }) => isSameId(id, questionId))
   return hasSameVersion && hasNoNewerResult && Object.keys(chosen).every(isInPaper)
 }
