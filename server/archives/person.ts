@@ -1,10 +1,6 @@
 /** The personal data that the server stores about volunteers and consultees alike. */
 
-import { ARCHIVE_SEX } from '../../src/apis/records/archives'
-import { rejectRequest, type Call } from '../core/endpoints'
 import { sendAsMilliseconds } from '../core/time'
-import type { User } from '../core/users'
-import { requireRole } from '../database/account/roles'
 import { regions } from '../database/regions/regions'
 
 export interface Person {
@@ -13,51 +9,16 @@ export interface Person {
   sex: number
   /** Midnight in UTC. Missing in drafts, if the user hasn't entered it yet. */
   birthDate?: number
-  /** The codes of province, city and county. */
+  /**
+   * The codes of province, city and county, as the app has sent them: as numbers or texts. The last ones are missing or
+   * `null` in a region without cities or counties.
+   */
   regionCodes: Array<number | string | null>
   detailedAddress: string
 }
 
 export interface PersonWithPhone extends Person {
   phone: string
-}
-
-/** Returns the current user, and rejects the request if they aren't a volunteer. */
-export const requireVolunteer = (call: Call): User => requireRole(call, 'volunteer', '您还不是志愿者')
-
-/** Reads the fields of a request for a draft, in which any field may be missing. */
-export const parsePerson = ({ name = '', sex, birthDate, code, detailedAddress = '' }: Call['fields']): Person => ({
-  name,
-  sex: Number(sex) || ARCHIVE_SEX.UNKNOWN,
-  birthDate: birthDate ? Number(birthDate) : undefined,
-  regionCodes: parseList(code),
-  detailedAddress,
-})
-
-/** Reads the fields of a request, and rejects the request if a field is missing. */
-export function parseCompletePerson(fields: Call['fields']): Person {
-  const person = parsePerson(fields)
-  const { name, sex, birthDate, detailedAddress } = person
-  const hasSex = sex !== ARCHIVE_SEX.UNKNOWN
-  const hasBirthDate = Number.isFinite(birthDate)
-  const hasRegion = getRegionNames(person).length > 0
-  const isComplete = name !== '' && hasSex && hasBirthDate && hasRegion && detailedAddress !== ''
-  return isComplete ? person : rejectRequest('请完善个人信息')
-}
-
-/** Reads a field that contains a JSON list. Without the field, the list is empty. The items aren't checked. */
-export function parseList<T>(json = '[]'): T[] {
-  const list = parseJson(json)
-  return Array.isArray(list) ? list : rejectRequest('参数格式有误')
-}
-
-/** Returns `undefined` if the text isn't valid JSON. */
-function parseJson(text: string): unknown {
-  try {
-    return JSON.parse(text)
-  } catch {
-    return undefined
-  }
 }
 
 /** Returns the names of province, city and county, as far as the person has selected them. */
@@ -80,6 +41,3 @@ export const toPersonRecord = (person: Person) => ({
   codeName: getRegionNames(person),
   detailedAddress: person.detailedAddress,
 })
-
-/** Whether one of the texts contains what the user searches for. Without a query, everything matches. */
-export const matchesQuery = (query = '', ...texts: string[]) => texts.some((text) => text.includes(query.trim()))

@@ -1,18 +1,20 @@
 /** The endpoints for check-ins to plans, and for the log in which members respond to each other's check-ins. */
 
 import { CIRCLE_POSTING, LIKE_TYPE, PLAN_BUTTON, PLAN_TYPE, type PlanLogEntry } from '../../src/apis/records/plans'
+import type { Database } from '../core/database'
 import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { findForbiddenWords, isModerator, rejectForbiddenWords, requireWriter } from '../database/circle/conduct'
 import { FORUM } from '../database/circle/forums'
 import { getPerson } from '../database/circle/people'
+import type { Post } from '../database/circle/post'
 import { isHidden, publishPost } from '../database/circle/posts'
 import { formatTimeAgo } from '../database/circle/sharedFields'
 import { getMinuteOfDay, getToday, isSameMonth, parseDay, storeTimezoneOffset } from '../database/plans/days'
 import type { CheckIn, Plan } from '../database/plans/plan'
 import {
   getButtonState,
-  getCheckInsOf,
+  getUserCheckIns,
   getExistingPlans,
   getRequestedPlanAsMember,
   getRequestedPlan,
@@ -33,8 +35,9 @@ export default defineEndpoints({
     // Muted users can still check in, but not write anything.
     const isWriting = isPosted || content !== ''
     const { userId } = isWriting ? requireWriter(call) : call.requireUser()
+    // This comes first, because the time zone decides which day and hour it is for the user.
     storeTimezoneOffset(db, userId, fields.timeDifference)
-    assertCanCheckIn(call, plan, userId)
+    rejectUnlessOpen(call, plan, userId)
 
     const photos = image.split(',').filter(Boolean)
     const isPhotoMissing = plan.requiresPhotos && photos.length === 0
@@ -43,20 +46,8 @@ export default defineEndpoints({
     const forbiddenWords = findForbiddenWords(content)
     if (forbiddenWords.length > 0) return { state: false, sensitiveWord: forbiddenWords }
 
-    const { name, picture } = getTemplate(plan)
-    const topic = { id: plan.planId, name, picture }
-    const post = isPosted ? publishPost(db, { userId, forumId: FORUM.GOAL, content, images: photos, topic }) : undefined
-    plan.checkIns.push({
-      id: db.createId(),
-      userId,
-      createdAt: db.now(),
-      day: getToday(db, userId),
-      content,
-      photos,
-      likedBy: new Set(),
-      comments: [],
-      post,
-    })
+    const checkIn = addCheckIn(db, plan, { userId, content, photos })
+    if (isPosted) checkIn.post = publishCheckIn(db, plan, checkIn)
     return { state: true, sensitiveWord: undefined }
   },
 
@@ -70,7 +61,7 @@ export default defineEndpoints({
     const shownDay = parseDay(call.db, requestedDay, call.user?.userId)
     const showsMonth = Boolean(requestedDay) && plan.type === PLAN_TYPE.SHARED
     const checkIns = plan.checkIns.filter(({ day }) => (showsMonth ? isSameMonth(day, shownDay) : day === shownDay))
-    const rows = paginate(getVisibleLatestFirst(checkIns), currentPage, pageSize)
+    const rows = paginate(getVisibleCheckIns(checkIns), currentPage, pageSize)
     return rows.map((checkIn) => toLogEntry(call, plan, checkIn))
   },
 
@@ -79,8 +70,8 @@ export default defineEndpoints({
     const plan = getRequestedPlanAsMember(call)
     const { userId } = call.requireUser()
     const selectedDay = parseDay(call.db, call.fields.dataTime, userId)
-    const checkIns = getCheckInsOf(plan, userId).filter(({ day }) => day === selectedDay)
-    const oldestFirst = getVisibleLatestFirst(checkIns).reverse()
+    const checkIns = getUserCheckIns(plan, userId).filter(({ day }) => day === selectedDay)
+    const oldestFirst = getVisibleCheckIns(checkIns).reverse()
     return oldestFirst.map((checkIn) => toLogEntry(call, plan, checkIn))
   },
 
@@ -103,32 +94,52 @@ export default defineEndpoints({
   },
 })
 
-function assertCanCheckIn({ db }: Call, plan: Plan, userId: number) {
+/** Rejects the request if the plan accepts no check-in from the user now. */
+function rejectUnlessOpen({ db }: Call, plan: Plan, userId: number) {
   // The state of the app's button tells whether the plan is due, and whether the user can check in again.
   const buttonState = getButtonState(db, plan, userId)
   if (buttonState === PLAN_BUTTON.DONE) rejectRequest('今日已打卡')
   if (buttonState === PLAN_BUTTON.NONE) rejectRequest('今天不用打卡')
-  const [startHour = 0, endHour = 24] = plan.hours
+  const [startHour = 0, endHour = 24] = plan.hourRange
   const currentHour = getMinuteOfDay(db, userId) / 60
   if (currentHour < startHour || currentHour >= endHour) rejectRequest('不在打卡时间段')
 }
 
+function addCheckIn(db: Database, plan: Plan, input: Pick<CheckIn, 'userId' | 'content' | 'photos'>): CheckIn {
+  const checkIn: CheckIn = {
+    ...input,
+    id: db.createId(),
+    createdAt: db.now(),
+    day: getToday(db, input.userId),
+    likedBy: new Set(),
+    comments: [],
+  }
+  plan.checkIns.push(checkIn)
+  return checkIn
+}
+
+/** Publishes a post about a check-in in the circle. */
+function publishCheckIn(db: Database, plan: Plan, { userId, content, photos }: CheckIn): Post {
+  const { name, picture } = getTemplate(plan)
+  const topic = { id: plan.planId, name, picture }
+  return publishPost(db, { userId, forumId: FORUM.GOAL, content, images: photos, topic })
+}
+
 /** Returns the check-in that the user likes or comments on. Rejects the call if the user isn't a member of its plan. */
 function getRequestedCheckInAsMember({ db, fields, requireUser }: Call): CheckIn {
-  for (const plan of getExistingPlans(db)) {
-    const checkIn = plan.checkIns.find(({ id }) => id === Number(fields.id))
-    if (!checkIn) continue
-    if (!isMember(plan, requireUser().userId)) rejectRequest('您未加入该计划，不支持评论和点赞')
-    return checkIn
-  }
-  return rejectRequest('打卡记录不存在')
+  const requestedId = Number(fields.id)
+  const findCheckIn = (plan: Plan) => plan.checkIns.find(({ id }) => id === requestedId)
+  const plan = getExistingPlans(db).find(findCheckIn) ?? rejectRequest('打卡记录不存在')
+  if (!isMember(plan, requireUser().userId)) rejectRequest('您未加入该计划，不支持评论和点赞')
+  return findCheckIn(plan)!
 }
 
 /**
- * Returns the check-ins that the log shows, the latest first. If a moderator has hidden the post about a check-in, the
- * check-in isn't shown either. It still counts toward the user's progress.
+ * Returns the check-ins that the log shows, the latest first. Several can have the same time, and then the one with the
+ * higher id is the later one. If a moderator has hidden the post about a check-in, the check-in isn't shown either. It
+ * still counts toward the user's progress.
  */
-const getVisibleLatestFirst = (checkIns: CheckIn[]) =>
+const getVisibleCheckIns = (checkIns: CheckIn[]) =>
   checkIns.filter(({ post }) => !post || !isHidden(post)).sort((a, b) => b.createdAt - a.createdAt || b.id - a.id)
 
 function toLogEntry(call: Call, plan: Plan, checkIn: CheckIn): Complete<PlanLogEntry> {
@@ -154,7 +165,7 @@ function toLogEntry(call: Call, plan: Plan, checkIn: CheckIn): Complete<PlanLogE
     forumId: post?.forumId,
     picked: post && Number(post.isFeatured),
     postStatus: post?.status,
-    // For posts about personal plans, the app offers moderators fewer actions.
+    // By this field, the app recognizes posts about personal plans, for which it offers moderators fewer actions.
     goalId: post && plan.type === PLAN_TYPE.PERSONAL ? plan.planId : undefined,
   }
 }

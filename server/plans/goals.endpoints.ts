@@ -1,10 +1,13 @@
-/** The endpoints for goals: choosing a goal, checking in, and the ranking of its participants. */
+/**
+ * The endpoints for goals: choosing a goal, checking in, and the ranking of its participants. Endpoints that change
+ * something return `true`, because the app takes an empty response as a failure.
+ */
 
 import type { Database } from '../core/database'
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { sendAsMilliseconds } from '../core/time'
-import { getModeration, isMuted } from '../database/circle/conduct'
+import { isBlacklisted, isMuted } from '../database/circle/conduct'
 import { FORUM } from '../database/circle/forums'
 import { getPerson } from '../database/circle/people'
 import { publishPost } from '../database/circle/posts'
@@ -40,7 +43,7 @@ export default defineEndpoints({
   getRankDetail(call) {
     const { userId } = call.requireUser()
     const goal = getRequestedGoal(call)
-    const checkIns = getCheckInsOf(goal, userId)
+    const checkIns = getUserCheckIns(goal, userId)
     const checkInTime = checkIns.get(getToday(call.db, userId))
     const [startTime, endTime] = goal.timeLimit.split('-').map(toClockNumber)
     return {
@@ -57,6 +60,7 @@ export default defineEndpoints({
     }
   },
 
+  /** The ranking of the participants, and the row of the user with the rank. */
   getRankList(call) {
     const { db, fields, user } = call
     const { seedRanking, participants } = getRequestedGoal(call)
@@ -82,22 +86,24 @@ export default defineEndpoints({
 
     const [startMinute, endMinute] = goal.timeLimit.split('-').map(toMinuteOfDay)
     const currentMinute = getMinuteOfDay(db, userId)
-    if (currentMinute < startMinute || currentMinute > endMinute) rejectRequest('不在打卡时间段')
+    // The goal still accepts check-ins during the last minute.
+    const isOpen = startMinute <= currentMinute && currentMinute <= endMinute
+    if (!isOpen) rejectRequest('不在打卡时间段')
     const today = getToday(db, userId)
     if (checkIns.has(today)) rejectRequest('今日已打卡')
     checkIns.set(today, db.now())
 
     // Users who may not write in the circle can still check in.
-    const canPost = !isMuted(call) && !getModeration(db).blacklist.has(userId)
+    const canPost = !isMuted(call) && !isBlacklisted(call)
     if (postsCheckIns && canPost) postCheckIn(db, goal, userId, checkIns.size)
     return true
   },
 
-  /** The days on which the user has checked in. */
+  /** The days of a period on which the user has checked in, and the day of the user's first check-in. */
   getClockLog(call) {
     const { db, fields } = call
     const { userId } = call.requireUser()
-    const checkIns = getCheckInsOf(getRequestedGoal(call), userId)
+    const checkIns = getUserCheckIns(getRequestedGoal(call), userId)
     const days = [...checkIns.keys()].sort((a, b) => a - b)
     if (days.length === 0) return { minClockDate: undefined, clockDate: undefined }
     const startDay = parseDay(db, fields.startTime, userId)
@@ -110,8 +116,8 @@ export default defineEndpoints({
 const getRequestedGoal = ({ db, fields }: Call): Goal =>
   getGoals(db).find(({ id }) => id === Number(fields.id)) ?? rejectRequest('目标不存在')
 
-/** Returns the user's check-ins by day. If the user hasn't chosen the goal, there are none. */
-const getCheckInsOf = ({ participants }: Goal, userId: number): Participation['checkIns'] =>
+/** Returns the times of the user's check-ins by day. If the user hasn't chosen the goal, there are none. */
+const getUserCheckIns = ({ participants }: Goal, userId: number): Participation['checkIns'] =>
   participants.get(userId)?.checkIns ?? new Map()
 
 const countParticipants = ({ seedRanking, participants }: Goal) => seedRanking.length + participants.size
@@ -141,7 +147,10 @@ function toMinuteOfDay(time: string): number {
   return hours * 60 + minutes
 }
 
-/** Converts `06:30` to 6.3, the format that the app expects: the hour before the point, and the minute after it. */
+/**
+ * Converts `06:30` to 6.3, and `06:05` to 6.05. In this format, which the app expects, the two digits of the minute are
+ * the decimals.
+ */
 const toClockNumber = (time: string) => Number(time.replace(':', '.'))
 
 /** Converts the day 2024-05-05 to the number 20240505. */

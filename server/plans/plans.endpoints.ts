@@ -14,13 +14,13 @@ import { defineEndpoints, rejectRequest, rejectWithCode, type Call, type Complet
 import { getPerson } from '../database/circle/people'
 import { toHtml } from '../database/lessons/toHtml'
 import { getToday } from '../database/plans/days'
-import type { Plan, PlanOptions } from '../database/plans/plan'
+import type { Plan, PlanSettings } from '../database/plans/plan'
 import {
   countDays,
   findPlanByTemplate,
   getButtonState,
-  getCheckInsOf,
-  getPlansOf,
+  getUserCheckIns,
+  getUserPlans,
   getRequestedPlanAsMember,
   getRequestedPlan,
   getTemplate,
@@ -31,18 +31,29 @@ import { findTemplate, getRecommendedTemplates, templates, type Template } from 
 import { getChecksOf } from '../database/selfCheck/checks'
 import { PLAN_EXPLANATION } from './explanation'
 
+/** More than the days of a month, because plans may allow several check-ins a day. The app has the same limit. */
 const MAX_TIMES_PER_MONTH = 300
+
+/** What `getUserPlanInfo` sends as the settings if the user has no plan with the template. */
+const NO_SETTINGS = {
+  type: undefined,
+  signType: undefined,
+  signTime: undefined,
+  signFrequency: undefined,
+  isUpload: undefined,
+  isSignMany: undefined,
+  isAll: undefined,
+}
 
 export default defineEndpoints({
   /** The plans in which the user can check in today, or has already done so. */
-  getUserClockInList: (call) =>
-    getPlanSummaries(call).filter(({ planButtonState }) => planButtonState !== PLAN_BUTTON.NONE),
+  getUserClockInList: (call) => getPlanRows(call).filter(({ planButtonState }) => planButtonState !== PLAN_BUTTON.NONE),
 
   getUserPlanList(call) {
-    const summaries = getPlanSummaries(call)
+    const rows = getPlanRows(call)
     return {
-      personalPlanList: summaries.filter(({ type }) => type === PLAN_TYPE.PERSONAL),
-      sharePlanList: summaries.filter(({ type }) => type === PLAN_TYPE.SHARED),
+      personalPlanList: rows.filter(({ type }) => type === PLAN_TYPE.PERSONAL),
+      sharePlanList: rows.filter(({ type }) => type === PLAN_TYPE.SHARED),
     }
   },
 
@@ -53,31 +64,31 @@ export default defineEndpoints({
       cateId: id,
       name,
       image: picture,
-      status: findPlanByTemplate(db, userId, id) ? 1 : 0,
+      status: findPlanByTemplate(db, userId, id) ? 1 : 0, // 1 if the user already has a plan with this template.
     })
-    const [latestCheck] = getChecksOf(db, { userId })
-    const recommendedTemplates = latestCheck ? getRecommendedTemplates(latestCheck.formId) : []
+    const [latestSelfCheck] = getChecksOf(db, { userId })
+    const recommendedTemplates = latestSelfCheck ? getRecommendedTemplates(latestSelfCheck.formId) : []
     return { recommendList: recommendedTemplates.map(toRow), allList: templates.map(toRow) }
   },
 
   /**
-   * A template, with the settings of the user's plan if there is one. Only here, the app expects the hours and the
-   * frequency as lists.
+   * A template, with the settings of the user's plan if there is one. Unlike the other endpoints, this one sends the
+   * hours and the frequency as lists.
    */
   getUserPlanInfo({ db, fields, requireUser, origin }) {
     const { id, name, picture, introduction } = findTemplate(fields.id) ?? rejectRequest('计划模板不存在')
+    const templateFields = { name, image: picture, content: toHtml(introduction, origin) }
     const plan = findPlanByTemplate(db, requireUser().userId, id)
+    if (!plan) return { ...templateFields, ...NO_SETTINGS }
     return {
-      name,
-      image: picture,
-      content: toHtml(introduction, origin),
-      ...toSettings(plan),
-      signTime: plan?.hours,
-      signFrequency: plan?.schedule === PLAN_SCHEDULE.MONTHLY ? [plan.timesPerMonth] : plan?.weekdays,
+      ...templateFields,
+      ...toSettingsFields(plan),
+      signTime: plan.hourRange,
+      signFrequency: plan.schedule === PLAN_SCHEDULE.MONTHLY ? [plan.timesPerMonth] : plan.weekdays,
     }
   },
 
-  /** With a `planId`, changes the options of this plan. Without one, creates a plan. */
+  /** With a `planId`, changes the settings of this plan. Without one, creates a plan. */
   addOrUpdatePlanInfo(call) {
     const plan = call.fields.planId ? updatePlan(call) : createPlan(call)
     return plan.planId
@@ -92,17 +103,17 @@ export default defineEndpoints({
     const checkInsToday = plan.checkIns.filter(({ day }) => day === today)
     const members = plan.memberIds.map((memberId) => getPerson(db, memberId))
     return {
-      ...toSettings(plan),
+      ...toSettingsFields(plan),
       planName: name,
       planImage: picture,
       cateId: plan.templateId,
       isCreate: Number(plan.creatorId === userId),
       planButtonState: getButtonState(db, plan, userId),
-      signTime: plan.hours.join(','),
+      signTime: plan.hourRange.join(','),
       userName: getPerson(db, plan.creatorId).nickName,
       peopleNum: plan.memberIds.length,
       accomplishNum: new Set(checkInsToday.map((checkIn) => checkIn.userId)).size,
-      accomplishDayNum: countDays(getCheckInsOf(plan, userId)),
+      accomplishDayNum: countDays(getUserCheckIns(plan, userId)),
       userVOList: members.map(({ headImgUrl, nickName }) => ({ image: headImgUrl, nickname: nickName })),
     }
   },
@@ -152,7 +163,7 @@ function createPlan(call: Call): Plan {
   if (findPlanByTemplate(db, userId, template.id)) rejectRequest('您已添加该计划')
   const plan: Plan = {
     ...parseFrequency(call),
-    ...parseOptions(call),
+    ...parseSettings(call),
     planId: db.createId(),
     templateId: template.id,
     type: Number(fields.type) === PLAN_TYPE.SHARED ? PLAN_TYPE.SHARED : PLAN_TYPE.PERSONAL,
@@ -168,33 +179,37 @@ function createPlan(call: Call): Plan {
 function updatePlan(call: Call): Plan {
   const plan = getRequestedPlan(call)
   if (plan.creatorId !== call.requireUser().userId) rejectRequest('只有创建人可以编辑计划')
-  return Object.assign(plan, parseOptions(call))
+  Object.assign(plan, parseSettings(call))
+  return plan
 }
 
 /** Reads how often the plan is due. The app sends weekdays such as `1,3,5`, or how many times a month. */
 function parseFrequency({ fields }: Call): Pick<Plan, 'schedule' | 'weekdays' | 'timesPerMonth'> {
-  const numbers = parseNumbers(fields.signFrequency)
   const isMonthly = Number(fields.signType) === PLAN_SCHEDULE.MONTHLY
-  const maximum = isMonthly ? MAX_TIMES_PER_MONTH : 7
-  const isValid = numbers.length > 0 && numbers.every((number) => isIntegerBetween(number, 1, maximum))
-  if (!isValid) rejectRequest('打卡频次有误')
-  return isMonthly
-    ? { schedule: PLAN_SCHEDULE.MONTHLY, weekdays: [], timesPerMonth: numbers[0] }
-    : { schedule: PLAN_SCHEDULE.WEEKDAYS, weekdays: numbers, timesPerMonth: 0 }
+  if (isMonthly) {
+    const timesPerMonth = Number(fields.signFrequency)
+    if (!isIntegerBetween(timesPerMonth, 1, MAX_TIMES_PER_MONTH)) rejectRequest('打卡频次有误')
+    return { schedule: PLAN_SCHEDULE.MONTHLY, weekdays: [], timesPerMonth }
+  }
+  const weekdays = parseNumbers(fields.signFrequency)
+  const areWeekdaysValid = weekdays.length > 0 && weekdays.every((weekday) => isIntegerBetween(weekday, 1, 7))
+  if (!areWeekdaysValid) rejectRequest('打卡频次有误')
+  return { schedule: PLAN_SCHEDULE.WEEKDAYS, weekdays, timesPerMonth: 0 }
 }
 
 /** Reads the settings that the creator can still change after creating the plan. */
-function parseOptions({ fields }: Call): PlanOptions {
-  const hours = parseNumbers(fields.signTime)
-  const [startHour, endHour] = hours
+function parseSettings({ fields }: Call): PlanSettings {
+  const hourRange = parseNumbers(fields.signTime)
+  const hasHours = hourRange.length > 0
+  const [startHour, endHour] = hourRange
   const areHoursValid =
-    hours.length === 2 && hours.every((hour) => isIntegerBetween(hour, 0, 24)) && startHour < endHour
-  if (hours.length > 0 && !areHoursValid) rejectRequest('打卡时间段有误')
+    hourRange.length === 2 && hourRange.every((hour) => isIntegerBetween(hour, 0, 24)) && startHour < endHour
+  if (hasHours && !areHoursValid) rejectRequest('打卡时间段有误')
   return {
-    hours,
+    hourRange,
     requiresPhotos: fields.isUpload === '1',
     allowsRepeatedCheckIns: fields.isSignMany === '1',
-    canMembersInvite: fields.isAll === '1',
+    membersCanInvite: fields.isAll === '1',
   }
 }
 
@@ -208,24 +223,24 @@ function removeMember(plan: Plan, userId: number) {
   plan.checkIns = plan.checkIns.filter((checkIn) => checkIn.userId !== userId)
 }
 
-/** Returns the settings as the app expects them. Without a plan, all of them are `undefined`. */
-const toSettings = (plan?: Plan) => ({
-  type: plan?.type,
-  signType: plan?.schedule,
-  isUpload: plan && Number(plan.requiresPhotos),
-  isSignMany: plan && Number(plan.allowsRepeatedCheckIns),
-  isAll: plan && Number(plan.canMembersInvite),
+/** Returns the type, the schedule and some settings of a plan as the app expects them. */
+const toSettingsFields = (plan: Plan) => ({
+  type: plan.type,
+  signType: plan.schedule,
+  isUpload: Number(plan.requiresPhotos),
+  isSignMany: Number(plan.allowsRepeatedCheckIns),
+  isAll: Number(plan.membersCanInvite),
 })
 
 /** Returns the user's plans as they appear in lists. */
-function getPlanSummaries({ db, user }: Call): Complete<PlanSummary>[] {
-  return getPlansOf(db, user?.userId).map((plan) => ({
+function getPlanRows({ db, user }: Call): Complete<PlanSummary>[] {
+  return getUserPlans(db, user?.userId).map((plan) => ({
     planId: plan.planId,
     name: getTemplate(plan).name,
     image: getTemplate(plan).picture,
     type: plan.type,
-    dayNum: countDays(getCheckInsOf(plan, user?.userId)),
-    signTime: plan.hours.join(','),
+    dayNum: countDays(getUserCheckIns(plan, user?.userId)),
+    signTime: plan.hourRange.join(','),
     isUpload: Number(plan.requiresPhotos),
     planButtonState: getButtonState(db, plan, user?.userId),
   }))

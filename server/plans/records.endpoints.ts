@@ -1,6 +1,10 @@
-/** The endpoints for what users have achieved with their plans: calendars and rankings. */
+/**
+ * The endpoints for what users have achieved with their plans: calendars and rankings. Members get points for their
+ * check-ins, the drops (水滴). The names of endpoints and fields call them rain.
+ */
 
 import { CALENDAR_MARKS, PLAN_BUTTON, type PlanRanking } from '../../src/apis/records/plans'
+import type { Database } from '../core/database'
 import { defineEndpoints, type Call, type Complete } from '../core/endpoints'
 import { paginate, sumBy } from '../core/lists'
 import { getPerson } from '../database/circle/people'
@@ -9,9 +13,9 @@ import type { CheckIn, Plan } from '../database/plans/plan'
 import {
   countDays,
   countDrops,
-  getCheckInsOf,
+  getUserCheckIns,
   getExistingPlans,
-  getPlansOf,
+  getUserPlans,
   getRequestedPlanAsMember,
   getTemplate,
 } from '../database/plans/plans'
@@ -29,6 +33,7 @@ export default defineEndpoints({
   getDataDate(call) {
     const { db, fields } = call
     const days = getCheckInsToMark(call).map(({ day }) => day)
+    // `flagDate` is any day of the week or month that the calendar shows.
     const shownDay = parseDay(db, fields.flagDate, call.requireUser().userId)
     return { dateList: getMarkedDates(days, shownDay, fields.type) }
   },
@@ -59,9 +64,9 @@ export default defineEndpoints({
   getPlanDataDate({ db, fields, requireUser }) {
     const { userId } = requireUser()
     const selectedDay = parseDay(db, fields.time, userId)
-    const rows = getPlansOf(db, userId).flatMap((plan) => {
+    const rows = getUserPlans(db, userId).flatMap((plan) => {
       const { name, picture } = getTemplate(plan)
-      const checkInsOfDay = getCheckInsOf(plan, userId).filter(({ day }) => day === selectedDay)
+      const checkInsOfDay = getUserCheckIns(plan, userId).filter(({ day }) => day === selectedDay)
       return checkInsOfDay.map(({ createdAt }) => ({ time: createdAt, image: picture, cateName: name }))
     })
     return rows.sort((a, b) => a.time - b.time)
@@ -76,42 +81,44 @@ function getCheckInsToMark(call: Call): CheckIn[] {
   const { userId } = call.requireUser()
   const requestedMarks = Number(call.fields.newType)
   if (requestedMarks === CALENDAR_MARKS.OWN_IN_ALL_PLANS) {
-    return getPlansOf(call.db, userId).flatMap((plan) => getCheckInsOf(plan, userId))
+    return getUserPlans(call.db, userId).flatMap((plan) => getUserCheckIns(plan, userId))
   }
   const plan = getRequestedPlanAsMember(call)
-  return requestedMarks === CALENDAR_MARKS.ALL_MEMBERS ? plan.checkIns : getCheckInsOf(plan, userId)
+  return requestedMarks === CALENDAR_MARKS.ALL_MEMBERS ? plan.checkIns : getUserCheckIns(plan, userId)
 }
 
-/**
- * Ranks the members of the plans by their drops (水滴), the points for check-ins. The server's fields call them rain.
- * Members without any drops are left out.
- */
+/** Ranks the members of the plans by their drops. Members without any drops are left out. */
 function createRanking({ db, requireUser }: Call, plans: Plan[]): Complete<PlanRanking> {
   const user = requireUser()
   const memberIds = new Set(plans.flatMap((plan) => plan.memberIds))
   const ranking = [...memberIds]
-    .map((userId) => {
-      const { nickName, headImgUrl } = getPerson(db, userId)
-      const checkIns = plans.flatMap((plan) => getCheckInsOf(plan, userId))
-      return {
-        userId,
-        nickname: nickName,
-        headImgUrl,
-        planRainNum: sumBy(plans, (plan) => countDrops(plan, userId)),
-        dayNum: countDays(checkIns),
-        frequencyNum: checkIns.length,
-      }
-    })
+    .map((userId) => toRankingRow(db, plans, userId))
     .filter(({ planRainNum }) => planRainNum > 0)
     .sort((a, b) => b.planRainNum - a.planRainNum)
-  const isOwnRow = ({ userId }: { userId: number }) => userId === user.userId
   const rankList = ranking.slice(0, MAX_RANKING_LENGTH)
+  const ownIndex = rankList.findIndex(({ userId }) => userId === user.userId)
   return {
     rankList,
-    // 0 if the user isn't in the part of the ranking that is sent.
-    myRank: rankList.findIndex(isOwnRow) + 1,
+    // The app expects 0 if the user isn't among the rows that are sent. For them, `findIndex` returns -1.
+    myRank: ownIndex + 1,
     myHeadImgUrl: user.headImgUrl,
     myNickname: user.nickName,
-    planRainNum: ranking.find(isOwnRow)?.planRainNum ?? 0,
+    // The user's own drops, even if the user isn't among the rows.
+    planRainNum: countDropsInPlans(plans, user.userId),
   }
 }
+
+function toRankingRow(db: Database, plans: Plan[], userId: number) {
+  const { nickName, headImgUrl } = getPerson(db, userId)
+  const checkIns = plans.flatMap((plan) => getUserCheckIns(plan, userId))
+  return {
+    userId,
+    nickname: nickName,
+    headImgUrl,
+    planRainNum: countDropsInPlans(plans, userId),
+    dayNum: countDays(checkIns),
+    frequencyNum: checkIns.length,
+  }
+}
+
+const countDropsInPlans = (plans: Plan[], userId: number) => sumBy(plans, (plan) => countDrops(plan, userId))

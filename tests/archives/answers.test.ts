@@ -1,4 +1,7 @@
-/** The answers in the form for an archive entry. The answer to a question with options is the index of the option. */
+/**
+ * The answers in the form for an archive entry. The answer to a question with options is the index of the option: the
+ * server sends a text, and the form may also contain a number.
+ */
 
 import { describe, expect, test } from 'vitest'
 import { ARCHIVE_QUESTION_TYPE } from '@/apis/records/archives'
@@ -16,12 +19,13 @@ describe('a saved answer', () => {
     },
     { title: 'can be a text that consists of digits', type: ARCHIVE_QUESTION_TYPE.TEXT, saved: '7', content: '7' },
   ])('$title', ({ type, saved, content }) => {
+    // `issuesContent` contains the options, and `fillInOptionList` the saved answer.
     const question = { id: 1, type, issuesContent: ['甲', '乙', '丙'], fillInOptionList: saved }
     expect(getSavedAnswer(question).content).toBe(content)
   })
 })
 
-test('the first option counts as an answer', () => {
+test('the first option counts as an answer, although its index is 0', () => {
   expect(isAnswered({ id: 1, type: ARCHIVE_QUESTION_TYPE.SINGLE, content: 0 })).toBe(true)
 })
 
@@ -30,12 +34,15 @@ test('selected options are sorted, and a second tap deselects an option', () => 
   expect(toggleOption('0', 0)).toBe('')
 })
 
+// The form has one list of pictures, which belongs to every question about pictures.
 test('new pictures replace the saved ones in all answers, and a video without a new file stays', () => {
   const answers = [
     { id: 1, type: ARCHIVE_QUESTION_TYPE.PICTURES, content: 'saved' },
     { id: 2, type: ARCHIVE_QUESTION_TYPE.PICTURES, content: 'saved' },
     { id: 3, type: ARCHIVE_QUESTION_TYPE.VIDEO, content: 'saved' },
   ]
-  const contents = insertFiles(answers, ['a', 'b'], []).map(({ content }) => content)
+  const newPictures = ['a', 'b']
+  const newVideos: string[] = []
+  const contents = insertFiles(answers, newPictures, newVideos).map(({ content }) => content)
   expect(contents).toEqual(['a,b', 'a,b', 'saved'])
 })

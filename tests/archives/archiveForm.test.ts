@@ -1,4 +1,7 @@
-/** The form for a new archive entry: saving drafts, and what happens if a response is lost. */
+/**
+ * The form in which a volunteer writes an archive entry about a consultee, a person whom they advise: saving drafts, and
+ * what happens if a response is lost.
+ */
 
 import { beforeEach, expect, test, vi } from 'vitest'
 import * as api from '@/apis/archives'
@@ -6,7 +9,7 @@ import { RequestError } from '@/apis/http'
 import { ENTRY_STATE, SAVE_RESULT } from '@/apis/records/archives'
 import type { UploadableFile } from '@/components/form/media/uploadInOrder'
 import { useArchiveDraft } from '@/pages/profile/addFile/useArchiveDraft'
-import { useArchiveForm } from '@/pages/profile/addFile/useArchiveForm'
+import { useArchiveForm, type ArchiveForm } from '@/pages/profile/addFile/useArchiveForm'
 import { useArchiveLeaveDialog } from '@/pages/profile/addFile/useArchiveLeaveDialog'
 import { useArchiveSubmission } from '@/pages/profile/addFile/useArchiveSubmission'
 import { useClearDraft } from '@/pages/profile/addFile/useClearDraft'
@@ -26,7 +29,10 @@ beforeEach(() => {
   fillInArchives.mockResolvedValue(EMPTY_QUESTIONNAIRE)
 })
 
-/** Opens the form and waits for the questionnaire. Without an id, the entry is about a new consultee. */
+/**
+ * Opens a page with the same composables as `AddFile.vue`, and waits for the questionnaire. Without an id, the entry is
+ * about a new consultee.
+ */
 async function openForm(consulteeId?: number) {
   const page = await runInPage(() => {
     const form = useArchiveForm(consulteeId?.toString())
@@ -40,6 +46,12 @@ async function openForm(consulteeId?: number) {
   return page
 }
 
+/** Adds a picture that has already been uploaded. */
+function addPicture({ attachments }: ArchiveForm) {
+  const file = { path: 'blob:1', size: 1, url: 'https://pictures/1.png' } as UploadableFile
+  attachments.pictures.items.value = [{ key: 1, prepare: async () => file, file }]
+}
+
 test.each([
   { title: 'waits until the draft is saved', leavesBeforeResponse: false },
   { title: 'leaves while the draft is being saved', leavesBeforeResponse: true },
@@ -48,7 +60,7 @@ test.each([
   const response = createDeferred<null>()
   archivesAddOrUpdate.mockReturnValue(response.promise)
 
-  leaveDialog.isOpen.value = true
+  leaveDialog.isOpen.value = true // As after the back key.
   const saving = leaveDialog.saveDraftAndLeave()
   if (leavesBeforeResponse) leaveDialog.leaveWithoutSaving()
   response.resolve(null)
@@ -67,18 +79,17 @@ test('after a lost response, the app asks before it sends the entry again with a
 
   // Now the count shows that the server has received the entry.
   getArchivesList.mockResolvedValue({ archivesNumber: 5 })
-  const file = { path: 'blob:1', size: 1, url: 'https://pictures/1.png' } as UploadableFile
-  form.attachments.pictures.items.value = [{ key: 1, prepare: async () => file, file }]
+  addPicture(form)
   const secondSubmission = submission.submit()
   // The user decides not to send the changed entry.
   await vi.waitFor(() => expect(feedback.dialogs).toHaveLength(1))
   feedback.dialogs[0].close({ confirmed: false, value: '' })
   await secondSubmission
 
-  expect(archivesAddOrUpdate).toHaveBeenCalledOnce()
+  expect(archivesAddOrUpdate, 'the entry is not sent again').toHaveBeenCalledOnce()
   expect(submission.submit.isRunning.value).toBe(false)
-  expect(form.attachments.hasFiles()).toBe(true)
-  expect(goBackOrHome).not.toHaveBeenCalled()
+  expect(form.attachments.hasFiles(), 'the form keeps the picture').toBe(true)
+  expect(goBackOrHome, 'the page stays open').not.toHaveBeenCalled()
 })
 
 test('clearing a draft also removes the consultee whom it was about', async () => {
@@ -91,11 +102,12 @@ test('clearing a draft also removes the consultee whom it was about', async () =
   expect(form.getConsulteeId()).toBe(CONSULTEE_ID)
   await clearDraft()
   expect(form.getConsulteeId()).toBeUndefined()
+  // The app clears a draft by saving a blank one.
   expect(archivesAddOrUpdate).toHaveBeenCalledOnce()
   expect(archivesAddOrUpdate.mock.calls[0][0]).toMatchObject({ enable: ENTRY_STATE.DRAFT, id: undefined })
 })
 
-test('a draft with the phone number of a known consultee is sent again with their id, and without blank fields', async () => {
+test('a draft with the phone number of a known consultee is sent again with their id', async () => {
   const { id, phone } = CONSULTEE_WITH_DRAFT
   // The server hasn't saved the draft, because the request didn't contain the id.
   archivesAddOrUpdate.mockResolvedValueOnce({ state: SAVE_RESULT.CONSULTEE_EXISTS, id })
@@ -107,5 +119,5 @@ test('a draft with the phone number of a known consultee is sent again with thei
   const [firstFields, secondFields] = archivesAddOrUpdate.mock.calls.map(([fields]) => fields)
   expect(firstFields).toMatchObject({ enable: ENTRY_STATE.DRAFT, id: undefined, phone, name: '' })
   expect(secondFields).toMatchObject({ enable: ENTRY_STATE.DRAFT, id, phone })
-  expect(secondFields).not.toHaveProperty('name')
+  expect(secondFields, "a blank name would overwrite the consultee's").not.toHaveProperty('name')
 })

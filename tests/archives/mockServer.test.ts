@@ -1,4 +1,4 @@
-/** The mock server's endpoints for the archives that volunteers keep about consultees. */
+/** The mock server's endpoints for volunteers, and for the archives that they keep about consultees. */
 
 import { beforeEach, describe, expect, test } from 'vitest'
 import { ENTRY_STATE, SAVE_RESULT, ARCHIVE_SEX } from '@/apis/records/archives'
@@ -11,8 +11,8 @@ const PERSON = {
   name: '何青',
   phone: NEW_PHONE,
   sex: ARCHIVE_SEX.FEMALE,
-  birthDate: 0,
-  code: '[330000,330100,null]',
+  birthDate: 0, // January 1, 1970
+  code: '[330000,330100,null]', // Province and city, without a county.
   detailedAddress: '文三路',
 }
 
@@ -56,26 +56,29 @@ describe('a new entry', () => {
   })
 
   test('nothing is saved if the phone number belongs to a known consultee', async () => {
-    const { id } = await callAsVolunteer('archivesAddOrUpdate', ENTRY)
+    const { id: consulteeId } = await callAsVolunteer('archivesAddOrUpdate', ENTRY)
     const countBefore = await countEntries()
     const response = await callAsVolunteer('archivesAddOrUpdate', { ...ENTRY, name: '别的名字' })
-    expect(response).toEqual({ state: SAVE_RESULT.CONSULTEE_EXISTS, id })
+    expect(response).toEqual({ state: SAVE_RESULT.CONSULTEE_EXISTS, id: consulteeId })
     expect(await countEntries()).toBe(countBefore)
   })
 
   test('shows the consultee a year older from the birthday on', async () => {
-    const NOON_IN_CHINA = 4 // In UTC
-    db.now = () => Date.UTC(2026, 2, 1, NOON_IN_CHINA)
-    const { id } = await callAsVolunteer('archivesAddOrUpdate', { ...ENTRY, birthDate: Date.UTC(2001, 2, 1) })
-    const [entry] = await callAsVolunteer('getConsultArchivesList', { id })
-    const { consultInfo } = await callAsVolunteer('getConsultContentInfo', { id: entry.id })
-    expect(consultInfo!.age).toBe(25)
+    const birthDate = Date.UTC(2001, 2, 1)
+    const { id: consulteeId } = await callAsVolunteer('archivesAddOrUpdate', { ...ENTRY, birthDate })
+    const [entry] = await callAsVolunteer('getConsultArchivesList', { id: consulteeId })
+    const loadAge = async () => (await callAsVolunteer('getConsultContentInfo', { id: entry.id })).consultInfo!.age
+    const MIDNIGHT_IN_CHINA = Date.UTC(2026, 1, 28, 16) // The beginning of March 1, 2026.
+    db.now = () => MIDNIGHT_IN_CHINA - 1
+    expect(await loadAge()).toBe(24)
+    db.now = () => MIDNIGHT_IN_CHINA
+    expect(await loadAge()).toBe(25)
   })
 })
 
 test('the list of invited volunteers shows the phone numbers that their accounts have now', async () => {
   const volunteer = getSeedUser(db, 'customer')
-  const seniorId = getSeedUser(db, 'main').userId
+  const seniorId = getSeedUser(db, 'main').userId // The user who has invited the volunteer.
   await createApiClient('customer', db)('addOrUpdateVlVolunteerInfo', { ...PERSON, seniorId })
   volunteer.telephone = NEW_PHONE
   const { volunteerVOList } = await callAsVolunteer('getVolunteerList')

@@ -2,7 +2,14 @@
 
 import { describe, expect, test, vi } from 'vitest'
 import { ARCHIVE_SEX } from '@/apis/records/archives'
-import { getPersonError, removeBlankFields, toPerson, toPersonFields, type Person } from '@/features/archives/person'
+import {
+  createBlankPerson,
+  getPersonError,
+  removeBlankFields,
+  toPerson,
+  toPersonFields,
+  type Person,
+} from '@/features/archives/person'
 
 const COMPLETE_PERSON: Person = {
   name: '王晓梅',
@@ -10,7 +17,7 @@ const COMPLETE_PERSON: Person = {
   sex: '女',
   birthday: '1985-03-07',
   area: '浙江省 杭州市',
-  code: [330000, 330100],
+  code: [330000, 330100], // Province and city, without a county.
   address: '文三路',
 }
 
@@ -67,6 +74,7 @@ test.each([
   { birthday: '1970-01-01', birthDate: 0 },
   { birthday: '1958-12-31', birthDate: Date.UTC(1958, 11, 31) },
 ])('the birthday $birthday is sent as midnight in UTC, wherever the phone is', ({ birthday, birthDate }) => {
+  // Tests run in threads, which can't change their time zone. So this checks that the conversions don't use local days.
   const getLocalDay = vi.spyOn(Date.prototype, 'getDate')
   expect(toPersonFields({ ...COMPLETE_PERSON, birthday }).birthDate).toBe(birthDate)
   expect(toPerson({ birthDate }).birthday).toBe(birthday)
@@ -74,12 +82,11 @@ test.each([
 })
 
 test('a draft can lack the sex, the birthday and the county', () => {
-  const code = [330000, 330100]
-  const fields = toPersonFields({ ...COMPLETE_PERSON, sex: undefined, birthday: '', code })
+  const fields = toPersonFields({ ...COMPLETE_PERSON, sex: undefined, birthday: '' })
   expect(fields).toMatchObject({ sex: ARCHIVE_SEX.UNKNOWN, birthDate: '', code: '[330000,330100]' })
 })
 
-test('only blank fields are removed, and not the birthday 1970-01-01, which is sent as 0', () => {
-  const fields = toPersonFields({ ...toPerson({}), birthday: '1970-01-01' })
+test('removeBlankFields keeps the birthday 1970-01-01, although it is sent as 0', () => {
+  const fields = toPersonFields({ ...createBlankPerson(), birthday: '1970-01-01' })
   expect(removeBlankFields({ phone: '', ...fields })).toEqual({ birthDate: 0 })
 })

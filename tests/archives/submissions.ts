@@ -1,6 +1,7 @@
 /**
  * The forms with which volunteers keep archives about their consultees, the people whom they advise, and the form for
- * becoming a volunteer. `tests/submissions` submits each of them while something goes wrong.
+ * becoming a volunteer. `tests/submissions` submits each of them while something goes wrong. `defineSubmissions` explains
+ * the options.
  */
 
 import type { Page } from '@playwright/test'
@@ -52,6 +53,7 @@ export default defineSubmissions([
   },
   {
     title: 'the personal data of a consultee',
+    // In the app's routes, consultees are called consultants.
     path: `/pages/profile/consultantInfo/ConsultantInfo?userId=${CONSULTEE_ID}`,
     async fillForm(page) {
       await tap(page, '编辑信息')
@@ -63,6 +65,7 @@ export default defineSubmissions([
   },
   {
     title: 'an application to become a volunteer',
+    // `promoteId` is the id of the user who has sent the invitation.
     path: (db) => `/pages/profile/volunteerInvite/VolunteerInvite?promoteId=${getSeedUser(db, 'main').userId}`,
     user: 'customer',
     fillForm: (page) => fillPersonalData(page, APPLICANT_NAME),

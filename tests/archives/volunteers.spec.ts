@@ -19,23 +19,25 @@ test('an invited user becomes a volunteer, and edits their personal data', async
   await test.step('the user applies', async () => {
     await expect(getField(page, '联系方式')).toHaveValue(applicant.telephone)
     await tap(page, '申请成为志愿者')
-    await expect.poll(getToasts).toContain('姓名不能为空')
+    await expect.poll(getToasts, 'the name is still missing').toContain('姓名不能为空')
     await fillPersonalData(page, ' 许暖 ') // The app removes the spaces.
     await tap(page, '申请成为志愿者')
     await expect(page.getByText('您已是志愿者～')).toBeVisible()
     const { volunteerVOList } = await callAsInviter('getVolunteerList')
-    expect(volunteerVOList![0]).toMatchObject({ name: '许暖', consultantPhone: applicant.telephone })
+    const [latestVolunteer] = volunteerVOList!
+    expect(latestVolunteer).toMatchObject({ name: '许暖', consultantPhone: applicant.telephone })
   })
 
   await test.step('the user edits their personal data', async () => {
+    // From the invitation to the personal tab, the page for volunteers, and their personal data.
     await tap(page, '前往查看')
     await tapContaining(page, /^志愿者$/)
     await tapContaining(page, '个人信息')
-    await expect(getField(page, '姓名')).toBeDisabled()
+    await expect(getField(page, '姓名'), 'the data can only be changed after a tap on 编辑 (edit)').toBeDisabled()
     await tap(page, '编辑')
     await getField(page, '姓名').fill('许暖暖')
     await tap(page, '保存')
-    await expect(getField(page, '姓名')).toBeDisabled()
+    await expect(getField(page, '姓名'), 'saving ends the editing').toBeDisabled()
     await expect.poll(() => callAsApplicant('getVolunteerInfo')).toMatchObject({ name: '许暖暖' })
   })
 })

@@ -19,14 +19,14 @@ const DUE_PLAN = { planButtonState: PLAN_BUTTON.DUE }
 const RESPONSE_LOST = new RequestError('', 'responseLost')
 
 beforeEach(() => {
+  vi.resetAllMocks()
   vi.useFakeTimers({ toFake: ['Date'] })
 })
 afterEach(() => {
   vi.useRealTimers()
 })
 
-async function openPageBeforeMidnight() {
-  await reopenAppAt(BEFORE_MIDNIGHT)
+async function openPage() {
   const onCheckedIn = vi.fn()
   const reload = vi.fn()
   const checkInToPlan = await runInPage(() => useCheckIn({ onCheckedIn, reload }))
@@ -34,7 +34,8 @@ async function openPageBeforeMidnight() {
 }
 
 test('a check-in whose response arrives after midnight does not count for the new day', async () => {
-  const { checkIn, onCheckedIn, reload } = await openPageBeforeMidnight()
+  await reopenAppAt(BEFORE_MIDNIGHT)
+  const { checkIn, onCheckedIn, reload } = await openPage()
   submitPlan.mockImplementationOnce(async () => {
     await reopenAppAt(NEXT_MORNING)
     return { state: true }
@@ -44,29 +45,28 @@ test('a check-in whose response arrives after midnight does not count for the ne
   expect(reload, 'the page shows the plan of the new day').toHaveBeenCalledOnce()
 })
 
-test("the user can check in today while the app doesn't know whether yesterday's check-in has arrived", async () => {
-  const { checkIn, onCheckedIn } = await openPageBeforeMidnight()
-  const yesterday = today.value
+test("an unconfirmed check-in from yesterday doesn't keep the user from checking in today", async () => {
+  await reopenAppAt(BEFORE_MIDNIGHT)
+  const { checkIn, onCheckedIn } = await openPage()
+  const firstDay = today.value
   submitPlan.mockRejectedValueOnce(RESPONSE_LOST)
   // The app looks in the log whether the check-in has arrived, but this request fails too.
   getUserPlanLog.mockRejectedValue(RESPONSE_LOST)
   await checkIn()
 
   await reopenAppAt(NEXT_MORNING)
-  const yesterdaysCheckIns = [{ id: 1 }]
-  getUserPlanLog.mockImplementation(async (fields) => {
-    return fields?.dataTime === yesterday ? yesterdaysCheckIns : []
-  })
-  submitPlan.mockClear()
+  const checkInsOfFirstDay = [{ id: 1 }]
+  getUserPlanLog.mockImplementation(async (fields) => (fields?.dataTime === firstDay ? checkInsOfFirstDay : []))
   submitPlan.mockResolvedValueOnce({ state: true })
   await checkIn()
-  expect(submitPlan).toHaveBeenCalledOnce()
+  expect(submitPlan, 'once on each day').toHaveBeenCalledTimes(2)
   expect(onCheckedIn).toHaveBeenCalledExactlyOnceWith(PLAN_ID)
 })
 
 test('if the plan has been deleted, the page loads its data again', async () => {
-  const { checkIn, reload } = await openPageBeforeMidnight()
-  // The server sends the same code for deleted plans and for expired goals.
+  const { checkIn, reload } = await openPage()
+  // The server sends the same code for deleted plans and for expired goals. Whenever the app receives this code, it shows
+  // the message and opens the home page, so the error has the reason 'redirected'.
   submitPlan.mockRejectedValueOnce(new RequestError('', 'redirected', { code: RESPONSE_CODE.GOAL_EXPIRED }))
   await checkIn()
   expect(reload).toHaveBeenCalledOnce()

@@ -7,30 +7,27 @@ import { getDateToDay } from '@/utils/dates'
 
 const MORNING: GoalProgress = { timeLimit: '06:30-08:05' }
 
-test.each<{ title: string; goal: GoalProgress; hours: number; minutes: number; expected: boolean }>([
-  { title: 'early in the hour before the limit', goal: MORNING, hours: 6, minutes: 5, expected: false },
-  { title: 'a minute before the limit', goal: MORNING, hours: 6, minutes: 29, expected: false },
-  { title: 'in the first minute', goal: MORNING, hours: 6, minutes: 30, expected: true },
-  { title: 'in the last minute', goal: MORNING, hours: 8, minutes: 5, expected: true },
-  { title: 'a minute after the limit', goal: MORNING, hours: 8, minutes: 6, expected: false },
+test.each<{ condition: string; goal: GoalProgress; time: string; expected: boolean }>([
+  { condition: 'early in the hour before the limit', goal: MORNING, time: '06:05', expected: false },
+  { condition: 'a minute before the limit', goal: MORNING, time: '06:29', expected: false },
+  { condition: 'in the first minute', goal: MORNING, time: '06:30', expected: true },
+  { condition: 'in the last minute', goal: MORNING, time: '08:05', expected: true },
+  { condition: 'a minute after the limit', goal: MORNING, time: '08:06', expected: false },
   {
-    title: 'in the last minute before `endTime`, which replaces the end of the limit',
+    condition: 'in the minute of `endTime`, which replaces the end of the limit',
     goal: { ...MORNING, endTime: 9.1 }, // The server's format for 09:10
-    hours: 9,
-    minutes: 10,
+    time: '09:10',
     expected: true,
   },
-  // The app doesn't support such limits.
   {
-    title: 'within a limit that extends past midnight',
+    condition: 'within a limit that extends past midnight, which the app does not support',
     goal: { timeLimit: '22:00-02:00' },
-    hours: 23,
-    minutes: 0,
+    time: '23:00',
     expected: false,
   },
-  { title: 'without a limit', goal: {}, hours: 12, minutes: 0, expected: false },
-])('whether a goal accepts a check-in $title: $expected', ({ goal, hours, minutes, expected }) => {
-  const endOfMinute = new Date(2024, 4, 7, hours, minutes, 59)
+  { condition: 'without a limit', goal: {}, time: '12:00', expected: false },
+])("by the phone's clock, isGoalOpen returns $expected $condition", ({ goal, time, expected }) => {
+  const endOfMinute = new Date(`2024-05-07T${time}:59`)
   expect(isGoalOpen(goal, endOfMinute)).toBe(expected)
 })
 
@@ -41,7 +38,7 @@ test.each([
   expect(formatRank(rank)).toBe(expected)
 })
 
-test('the time of a check-in is shown in Chinese time', () => {
+test('the time of a check-in is shown in Chinese time, wherever the phone is', () => {
   const updateTime = Date.UTC(2024, 4, 6, 23, 5)
   expect(formatCheckInTime({ ...MORNING, updateTime })).toBe('07:05')
 })

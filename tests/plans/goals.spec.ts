@@ -11,15 +11,18 @@ test.use({ contextOptions: { reducedMotion: 'reduce' }, os: 'ios' })
 /** With this response, the server says that it hasn't stored a change. */
 const NOT_STORED = { data: null }
 
+/**
+ * A campaign rewards users for tasks. While one is running, its page has stored its id on the phone, and the codes of
+ * the tasks that the app has to report.
+ */
+const GOAL_TASK_CODE = 7
+const STORED_CAMPAIGN = { newDaysActivityId: 1, newDaysActivityType: JSON.stringify({ target: GOAL_TASK_CODE }) }
+
 test('a check-in that the server has not stored can be repeated, and finishes the task of a campaign', async ({
   startApp,
   server,
   getToasts,
 }) => {
-  /** The campaign's code for the task to check in to a goal. */
-  const GOAL_TASK_TYPE = 7
-  /** What the page of the campaign has stored on the phone: its id, and the codes of its tasks. */
-  const STORED_CAMPAIGN = { newDaysActivityId: 1, newDaysActivityType: JSON.stringify({ target: GOAL_TASK_TYPE }) }
   const { accumulatedDay: daysBefore } = await createApiClient('main', server.db)('getRankDetail', { id: GOAL_ID })
   const page = await startApp({
     path: `/pages/home/targetRankeDetail/TargetRankeDetail?id=${GOAL_ID}&title=喝水`,
@@ -33,10 +36,11 @@ test('a check-in that the server has not stored can be repeated, and finishes th
 
   const taskReport = page.waitForRequest(/fulfilTask/)
   await tap(page, '打卡')
-  expect((await taskReport).postDataJSON()).toMatchObject({ taskType: String(GOAL_TASK_TYPE) })
+  expect((await taskReport).postDataJSON()).toMatchObject({ taskType: String(GOAL_TASK_CODE) })
   await expect(getTopPage(page)).toContainText(new RegExp(`坚持天数\\s*${daysBefore! + 1}`))
-  const today = await page.evaluate(() => String(new Date().getDate()).padStart(2, '0'))
-  await expect(getTopPage(page).locator('mark').last(), 'today is marked in the calendar').toHaveText(today)
+  // The browser may be in another time zone than the test.
+  const dayOfMonth = await page.evaluate(() => String(new Date().getDate()).padStart(2, '0'))
+  await expect(getTopPage(page).locator('mark').last(), 'today is marked in the calendar').toHaveText(dayOfMonth)
 })
 
 test('a user can add a goal after one request was rejected and another was not stored', async ({
@@ -56,6 +60,7 @@ test('a user can add a goal after one request was rejected and another was not s
   await expect.poll(getToasts).toContain('网络异常，还没有添加成功，请再试一次')
   await tap(page, '添加目标')
 
+  // A tap on a goal that has been added only shows a message.
   await tap(page, new RegExp(`亲子共读\\s*${countBefore! + 1}人坚持`))
   await expect.poll(getToasts, 'the list shows the goal as added').toContain('目标已添加')
 })

@@ -1,25 +1,27 @@
 /** Personal plans: checking in from the list, and changing the settings. */
 
 import { expect, test } from '../support/app.ts'
-import { expectText, getButton, getTopPage, tap } from '../support/pageActions.ts'
+import { expectText, getButton, getSentFields, getTopPage, tap } from '../support/pageActions.ts'
 
 // Most browser tests run on Android, these on iOS. Pages open without a transition.
 test.use({ contextOptions: { reducedMotion: 'reduce' }, os: 'ios' })
 
 const PLANS_PATH = '/pages/home/smallTarget/SmallTarget'
 
-test("a double tap in the list of today's plans checks in once", async ({ startApp, getToasts }) => {
+test("a double tap in the list of today's plans checks in once", async ({ startApp, server, getToasts }) => {
   const page = await startApp({ path: PLANS_PATH, user: 'main' })
-  const button = getTopPage(page).getByRole('listitem').filter({ hasText: '早睡早起' }).getByRole('button')
-  await button.evaluate((element: HTMLElement) => {
+  const checkInButton = getTopPage(page).getByRole('listitem').filter({ hasText: '早睡早起' }).getByRole('button')
+  // Unlike with `dblclick`, the page can't react between the two taps.
+  await checkInButton.evaluate((element: HTMLElement) => {
     element.click()
     element.click()
   })
-  await expect(button).toHaveText('已打卡')
+  await expect(checkInButton).toHaveText('已打卡')
+  expect(getSentFields(server, 'submitPlan')).toHaveLength(1)
   expect(await getToasts()).toEqual(['打卡成功'])
 })
 
-test('a plan can only be edited after its settings were loaded, so that no defaults replace them', async ({
+test('the form for a plan stays closed until its settings have loaded, or defaults would overwrite them', async ({
   startApp,
   server,
 }) => {
@@ -38,6 +40,7 @@ test('a plan can only be edited after its settings were loaded, so that no defau
   await expect(getButton(page, '周一'), 'the weekdays of an existing plan can not be changed').toBeDisabled()
   await getTopPage(page).getByLabel('每天可多次打卡').click()
   await tap(page, '确定')
+  // The user has already checked in today, and can now do so again.
   await expect(getButton(page, '再次打卡')).toBeVisible()
   await expectText(page, '00:00-24:00') // The hours of the plan, which are the same as before.
 })

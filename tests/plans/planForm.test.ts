@@ -26,27 +26,27 @@ test('weekdays stay in order, and the only selected weekday cannot be removed', 
 
 test.each([
   {
-    title: 'the number of times per month is 0',
+    condition: 'the number of times per month is 0',
     changes: { schedule: PLAN_SCHEDULE.MONTHLY, timesPerMonth: '0' },
     expected: '请输入打卡次数',
   },
   {
-    title: 'the start is after the end',
+    condition: 'the start is after the end',
     changes: { limitsHours: true, hours: [20, 8] },
     expected: '起始时间不能大于结束时间',
   },
   {
-    title: 'start and end are equal',
+    condition: 'start and end are equal',
     changes: { limitsHours: true, hours: [8, 8] },
     expected: '起始时间不能等于结束时间',
   },
   {
-    title: 'the number of times per month is missing, but the plan has fixed weekdays',
+    condition: 'the number of times per month is missing, but the plan has fixed weekdays',
     changes: { schedule: PLAN_SCHEDULE.WEEKDAYS, timesPerMonth: '', limitsHours: true, hours: [8, 20] },
     expected: undefined,
   },
-  { title: 'the hours are wrong, but not used', changes: { hours: [20, 8] }, expected: undefined },
-])('if $title, the error is $expected', ({ changes, expected }) => {
+  { condition: 'the hours are wrong, but not used', changes: { hours: [20, 8] }, expected: undefined },
+])('if $condition, the error is $expected', ({ changes, expected }) => {
   expect(getFormError({ ...toPlanForm({}), ...changes })).toBe(expected)
 })
 
@@ -54,7 +54,7 @@ test('the server sends weekdays and hours as lists, and gets them back as string
   const settings = {
     type: PLAN_TYPE.SHARED,
     signType: PLAN_SCHEDULE.WEEKDAYS,
-    signFrequency: ['1', '3'],
+    signFrequency: ['1', '3'], // The server may send numbers as texts.
     signTime: [0, 24],
     isAll: true,
   }
@@ -69,7 +69,7 @@ test('the server sends weekdays and hours as lists, and gets them back as string
   })
 })
 
-test('a monthly plan without hours is sent with a number and an empty string', () => {
+test('a monthly plan sends its times per month as a number, and missing hours as an empty string', () => {
   const settings = { signType: PLAN_SCHEDULE.MONTHLY, signFrequency: [12], signTime: [] }
   expect(toRequestFields(toPlanForm(settings))).toMatchObject({ signFrequency: 12, signTime: '' })
 })

@@ -1,12 +1,9 @@
-/** What the app shows and allows for a plan, and for the check-ins in its log. */
+/** When a plan accepts check-ins, and what the app shows on its button and in its slots for members. */
 
 import { expect, test } from 'vitest'
-import { PLAN_BUTTON, type PlanLogEntry } from '@/apis/records/plans'
-import { POST_STATUS } from '@/apis/records/circle'
-import { getEntryActions } from '@/features/plans/log/useLogActions'
+import { PLAN_BUTTON } from '@/apis/records/plans'
 import { isCheckInTime } from '@/features/plans/checkInHours'
 import { getMemberSlots, getRowButtonText } from '@/features/plans/rules'
-import type { ModerationAction } from '@/services/posts/moderation'
 
 test.each([
   { signTime: '8,20', hour: 7, expected: false },
@@ -19,7 +16,8 @@ test.each([
   expect(isCheckInTime(signTime, hour)).toBe(expected)
 })
 
-// In this list, every plan has a button that checks in, whatever the state of the plan is.
+// The list of today's plans has a button for every plan. If a plan has a state that belongs on other pages, its button
+// says 再次打卡 (check in again).
 test.each([
   { state: PLAN_BUTTON.DUE, expected: '打卡' },
   { state: PLAN_BUTTON.DONE, expected: '已打卡' },
@@ -39,39 +37,4 @@ test.each([
   const slots = getMemberSlots(Array.from({ length: memberCount }, () => ({ nickname: '安安' })))
   expect(slots).toHaveLength(5)
   expect(slots.filter(Boolean)).toHaveLength(shownCount)
-})
-
-/** A check-in that was posted to the circle, as a moderator sees it. */
-const MODERATED_ENTRY: PlanLogEntry = { id: 1, adminIdentity: true }
-
-test.each<{ title: string; entry: Partial<PlanLogEntry>; expected: ModerationAction[] }>([
-  {
-    title: 'nothing to users who are not moderators',
-    entry: { adminIdentity: false, picked: 0, postStatus: POST_STATUS.NORMAL },
-    expected: [],
-  },
-  {
-    title: 'only to hide the post, if it is about a personal plan',
-    // Only these posts have a `goalId`.
-    entry: { goalId: 3, picked: 0, postStatus: POST_STATUS.NORMAL },
-    expected: ['shield'],
-  },
-  {
-    title: 'to pin, feature and hide an ordinary post',
-    // The server may send these codes as texts.
-    entry: { picked: '0', postStatus: String(POST_STATUS.NORMAL) },
-    expected: ['pin', 'feature', 'shield'],
-  },
-  {
-    title: 'to unpin, unfeature and hide a pinned and featured post',
-    entry: { picked: 1, postStatus: POST_STATUS.PINNED_IN_CIRCLE },
-    expected: ['unpin', 'unfeature', 'shield'],
-  },
-  {
-    title: 'nothing for a post that is already hidden',
-    entry: { picked: 0, postStatus: POST_STATUS.HIDDEN },
-    expected: [],
-  },
-])("the menu of a check-in in a plan's log offers $title", ({ entry, expected }) => {
-  expect(getEntryActions({ ...MODERATED_ENTRY, ...entry })).toEqual(expected)
 })

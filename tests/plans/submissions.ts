@@ -1,4 +1,7 @@
-/** The forms and buttons for plans and goals. `tests/submissions` submits each of them. */
+/**
+ * The forms and buttons for plans and goals. `tests/submissions` submits each of them while something goes wrong.
+ * `defineSubmissions` explains the options.
+ */
 
 import type { Page } from '@playwright/test'
 import type { Database } from '../../server/core/database.ts'
@@ -23,7 +26,7 @@ const getPlan = (db: Database, id: number): Plan => getAllPlans(db).find(({ plan
 const getGoal = (db: Database, goalId: number): Goal => getGoals(db).find(({ id }) => id === goalId)!
 const getMainUserId = (db: Database) => getSeedUser(db, 'main').userId
 
-/** For pages with nothing to fill in: waits until the button is there. */
+/** For `fillForm`, on pages with nothing to fill in: waits until the button is there. */
 const waitForButton = (name: string) => (page: Page) => getButton(page, name).waitFor()
 /** Opens the comments on the first check-in in the log. */
 const openCommentSheet = (page: Page) => getTopPage(page).getByRole('button', { name: /^评论/ }).first().click()
@@ -81,8 +84,8 @@ export default defineSubmissions([
   {
     title: 'joining a plan',
     path: `/pages/home/planDetail/PlanDetail?planId=${UNJOINED_PLAN_ID}`,
-    // Some tests let the login expire before the tap. The log is loaded last, so this waits until the page sends no
-    // more requests, which would open the login page before the tap.
+    // Waits for the log, which the page loads last. Some tests let the login expire before the tap, and a later request
+    // would then open the login page too early.
     fillForm: (page) =>
       getTopPage(page)
         .getByText(/完成打卡|暂无数据/)
@@ -102,8 +105,7 @@ export default defineSubmissions([
       await tapButtonAnywhere(page, '确认')
     },
     endpoint: 'deletePlan',
-    // 1 after the user has left the plan.
-    countReceived: (db) => Number(!isMember(getPlan(db, PHOTO_PLAN_ID), getMainUserId(db))),
+    countReceived: (db) => (isMember(getPlan(db, PHOTO_PLAN_ID), getMainUserId(db)) ? 0 : 1),
     hasNoInput: true,
   },
   {
@@ -121,7 +123,10 @@ export default defineSubmissions([
     fillForm: waitForButton('打卡'),
     submit: (page) => tap(page, '打卡'),
     endpoint: 'submitClock',
-    countReceived: (db) => getGoal(db, GOAL_ID).participants.get(getMainUserId(db))!.checkIns.size,
+    countReceived(db) {
+      const participation = getGoal(db, GOAL_ID).participants.get(getMainUserId(db))!
+      return participation.checkIns.size
+    },
     hasNoInput: true,
   },
 ])

@@ -13,19 +13,20 @@ export type Day = number
 const CHINA_TIMEZONE_OFFSET = -8 * HOUR
 const MAX_TIMEZONE_OFFSET = 14 * HOUR
 
-/** The offset that each user's phone has sent last, by user id. */
+/** The offset that each user's phone sent with the latest check-in, by user id. */
 const getTimezoneOffsets = defineTable(() => new Map<number, number>())
 
-/** Without a user, or if the user's phone hasn't sent an offset yet, returns that of China. */
+/** Returns the offset of the user's phone. For guests, and before the user's first check-in, this is that of China. */
 function getTimezoneOffset(db: Database, userId?: number): number {
-  const sentOffset = userId === undefined ? undefined : getTimezoneOffsets(db).get(userId)
-  return sentOffset ?? CHINA_TIMEZONE_OFFSET
+  if (userId === undefined) return CHINA_TIMEZONE_OFFSET
+  return getTimezoneOffsets(db).get(userId) ?? CHINA_TIMEZONE_OFFSET
 }
 
 /** Stores the `timeDifference` that phones send with each check-in. Invalid values are ignored. */
 export function storeTimezoneOffset(db: Database, userId: number, timeDifference = '') {
   const offset = Number.parseInt(timeDifference)
-  if (Math.abs(offset) <= MAX_TIMEZONE_OFFSET) getTimezoneOffsets(db).set(userId, offset)
+  const isValid = Number.isFinite(offset) && Math.abs(offset) <= MAX_TIMEZONE_OFFSET
+  if (isValid) getTimezoneOffsets(db).set(userId, offset)
 }
 
 /** Returns the day in the user's time zone, or in China if there is no user. */
@@ -41,16 +42,21 @@ export function getMinuteOfDay(db: Database, userId: number): number {
   return Math.floor((localTime % DAY) / MINUTE)
 }
 
-/** How long before midnight in UTC a day begins in the Chatham Islands of New Zealand, in summer. */
-const EARLIEST_MIDNIGHT = 13.75 * HOUR
+/**
+ * A day begins in UTC+13:45 (the Chatham Islands in summer) 13:45 hours earlier than in UTC, and in UTC-10 (Hawaii) 10
+ * hours later. Adding 13:45 hours moves both, and every midnight in between, into the same day of UTC.
+ */
+const MIDNIGHT_SHIFT = 13.75 * HOUR
 
 /**
- * Phones send a day as the time of its local midnight. This converts it for all time zones from UTC+13:45 to UTC-10
- * (Hawaii). If the phone has sent nothing, returns today.
+ * Converts a day that the app has sent, or returns today if it has sent none. Phones send a day as the time of its local
+ * midnight. The user's stored time zone doesn't help to convert it, because it is missing or outdated until the next
+ * check-in.
  */
 export function parseDay(db: Database, localMidnight: string | undefined, userId?: number): Day {
   const time = Number(localMidnight)
-  return time ? Math.floor((time + EARLIEST_MIDNIGHT) / DAY) : getToday(db, userId)
+  if (!time) return getToday(db, userId)
+  return Math.floor((time + MIDNIGHT_SHIFT) / DAY)
 }
 
 /** Returns the time at which a day begins in China. */
@@ -64,19 +70,19 @@ export const getWeekday = (day: Day) => new Date(day * DAY).getUTCDay() || 7
 
 export const isSameMonth = (a: Day, b: Day) => formatDay(a).slice(0, 7) === formatDay(b).slice(0, 7)
 
-/** The weeks of the app's calendars begin on Sunday. */
-const getStartOfWeek = (day: Day) => day - (getWeekday(day) % 7)
+/** The weeks of the app's calendars begin on Sunday, for which `getUTCDay` returns 0. */
+const getStartOfWeek = (day: Day) => day - new Date(day * DAY).getUTCDay()
 const isSameWeek = (a: Day, b: Day) => getStartOfWeek(a) === getStartOfWeek(b)
 
 /** The app's code for a calendar that shows a week. Other calendars show a month. */
-const WEEK = '1'
+const WEEK_CALENDAR = '1'
 
 /**
  * Returns the dates that a calendar has to mark: those of the `days` that are in the same week or month as `shownDay`,
  * in order and each only once.
  */
 export function getMarkedDates(days: Day[], shownDay: Day, calendarType: string): string[] {
-  const isInSamePeriod = calendarType === WEEK ? isSameWeek : isSameMonth
+  const isInSamePeriod = calendarType === WEEK_CALENDAR ? isSameWeek : isSameMonth
   const markedDays = [...new Set(days)].filter((day) => isInSamePeriod(day, shownDay))
   return markedDays.sort((a, b) => a - b).map(formatDay)
 }

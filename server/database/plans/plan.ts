@@ -4,13 +4,14 @@ import type { Day } from './days'
 
 /**
  * A habit that one or several users want to keep up, such as "early to bed". The members check in whenever they have
- * done it. Users make plans themselves, from templates. For ready-made habits that anybody can choose, see `Goal`.
+ * done it. Users make plans themselves, from templates. For ready-made habits that anybody can choose, see `Goal` in
+ * `server/plans/goals.ts`.
  */
-export interface Plan extends PlanOptions {
+export interface Plan extends PlanSettings {
   planId: number
   templateId: number
   type: PlanType
-  /** Whether the plan is due on fixed weekdays, or a number of times in each month. */
+  /** Whether the plan is due on fixed weekdays, or a number of times in each month. Only that of the next two counts. */
   schedule: PlanSchedule
   /** From 1 for Monday to 7 for Sunday. Empty for `PLAN_SCHEDULE.MONTHLY`. */
   weekdays: number[]
@@ -24,17 +25,17 @@ export interface Plan extends PlanOptions {
 }
 
 /** The settings that the creator can still change after creating the plan. */
-export interface PlanOptions {
+export interface PlanSettings {
   /**
-   * The hours between which check-ins are accepted: `[8, 20]` means from 8:00 until 20:00. If the list is empty,
-   * check-ins are accepted at any time.
+   * The start and the end of the time in which check-ins are accepted: `[8, 20]` means from 8:00 until 20:00. If the
+   * list is empty, check-ins are accepted at any time.
    */
-  hours: number[]
+  hourRange: number[]
   requiresPhotos: boolean
   /** Members can check in several times a day. */
   allowsRepeatedCheckIns: boolean
   /** All members can invite others, not only the creator. */
-  canMembersInvite: boolean
+  membersCanInvite: boolean
 }
 
 export interface CheckIn {

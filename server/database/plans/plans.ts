@@ -11,14 +11,14 @@ import type { CheckIn, Plan } from './plan'
 import { createSeedPlans } from './seeds'
 import { findTemplate } from './templates'
 
-/** Returns all plans, even deleted ones. Most callers need `getExistingPlans`. */
-export const getAllPlans = defineTable(createSeedPlans)
-
-/** After this code, the app shows the message and opens the home page. */
+/** When the app receives this code, it shows the message and opens the home page. */
 const PLAN_DELETED_ERROR = 380012
 
 /** Drops (水滴) are the points that members get for their check-ins. */
 export const DROPS = { FIRST_OF_DAY: 5, REPEATED: 1 }
+
+/** Returns all plans, even deleted ones. Most callers need `getExistingPlans`. */
+export const getAllPlans = defineTable(createSeedPlans)
 
 export const getExistingPlans = (db: Database) => getAllPlans(db).filter(({ isDeleted }) => !isDeleted)
 
@@ -26,12 +26,13 @@ export const getExistingPlans = (db: Database) => getAllPlans(db).filter(({ isDe
 export const isMember = (plan: Plan, userId: number | undefined) =>
   userId !== undefined && plan.memberIds.includes(userId)
 
-export const getPlansOf = (db: Database, userId: number | undefined) =>
+/** Returns the plans that the user has created or joined. */
+export const getUserPlans = (db: Database, userId: number | undefined) =>
   getExistingPlans(db).filter((plan) => isMember(plan, userId))
 
-/** Finds the user's own plan of a template. There is at most one. */
+/** Finds the plan with this template that the user has created or joined. There is at most one. */
 export const findPlanByTemplate = (db: Database, userId: number | undefined, templateId: number) =>
-  getPlansOf(db, userId).find((plan) => plan.templateId === templateId)
+  getUserPlans(db, userId).find((plan) => plan.templateId === templateId)
 
 /** Every plan has a template, because templates are never deleted. */
 export const getTemplate = (plan: Plan) => findTemplate(plan.templateId)!
@@ -56,14 +57,14 @@ export function getRequestedPlanAsMember(call: Call): Plan {
   return plan
 }
 
-export const getCheckInsOf = (plan: Plan, userId: number | undefined) =>
+export const getUserCheckIns = (plan: Plan, userId: number | undefined) =>
   plan.checkIns.filter((checkIn) => checkIn.userId === userId)
 
 /** Counts the days on which there are check-ins. */
 export const countDays = (checkIns: CheckIn[]) => new Set(checkIns.map(({ day }) => day)).size
 
 export function countDrops(plan: Plan, userId: number): number {
-  const checkIns = getCheckInsOf(plan, userId)
+  const checkIns = getUserCheckIns(plan, userId)
   const dayCount = countDays(checkIns)
   const repeatedCount = checkIns.length - dayCount
   return dayCount * DROPS.FIRST_OF_DAY + repeatedCount * DROPS.REPEATED
@@ -76,24 +77,30 @@ export function countDrops(plan: Plan, userId: number): number {
 export function getButtonState(db: Database, plan: Plan, userId: number | undefined): number {
   if (!isMember(plan, userId)) return PLAN_BUTTON.JOIN
   const today = getToday(db, userId)
-  const ownCheckIns = getCheckInsOf(plan, userId)
-  const isDue = isPlanDue(plan, ownCheckIns, today)
+  const ownCheckIns = getUserCheckIns(plan, userId)
+  const isScheduled = isScheduledToday(plan, ownCheckIns, today)
   const hasCheckedIn = ownCheckIns.some(({ day }) => day === today)
-  if (!hasCheckedIn) return isDue ? PLAN_BUTTON.DUE : PLAN_BUTTON.NONE
-  const canRepeat = isDue && plan.allowsRepeatedCheckIns
+  if (!hasCheckedIn) return isScheduled ? PLAN_BUTTON.DUE : PLAN_BUTTON.NONE
+  const canRepeat = isScheduled && plan.allowsRepeatedCheckIns
   return canRepeat ? PLAN_BUTTON.AGAIN : PLAN_BUTTON.DONE
 }
 
-/** Whether the user can check in today. A monthly plan is due until the user has checked in often enough. */
-function isPlanDue(plan: Plan, ownCheckIns: CheckIn[], today: Day): boolean {
+/**
+ * Whether the schedule of the plan allows check-ins today. A monthly plan allows them until the user has checked in
+ * often enough in this month.
+ */
+function isScheduledToday(plan: Plan, ownCheckIns: CheckIn[], today: Day): boolean {
   if (plan.schedule === PLAN_SCHEDULE.WEEKDAYS) return plan.weekdays.includes(getWeekday(today))
   const checkInsThisMonth = ownCheckIns.filter(({ day }) => isSameMonth(day, today))
   return checkInsThisMonth.length < plan.timesPerMonth
 }
 
-/** For the badge on the home tab: whether the user has plans, and how many of them are still to be done today. */
+/**
+ * For the badge on the home tab: whether the user has plans, and how many of them are still to be done today. The app's
+ * fields call plans goals here.
+ */
 export function getPlanSummary(db: Database, userId: number | undefined) {
-  const ownPlans = getPlansOf(db, userId)
+  const ownPlans = getUserPlans(db, userId)
   const duePlans = ownPlans.filter((plan) => getButtonState(db, plan, userId) === PLAN_BUTTON.DUE)
   return { haveGoal: ownPlans.length > 0, goalCount: duePlans.length }
 }

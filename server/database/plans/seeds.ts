@@ -2,7 +2,7 @@
 
 import { PLAN_TYPE, PLAN_SCHEDULE } from '../../../src/apis/records/plans'
 import type { Database } from '../../core/database'
-import { HOUR } from '../../core/time'
+import { HOUR, MINUTE } from '../../core/time'
 import { getSeedUser, type SeedUserKey } from '../../core/users'
 import { FORUM } from '../circle/forums'
 import { readers } from '../circle/people'
@@ -30,7 +30,10 @@ const EVERY_DAY = [1, 2, 3, 4, 5, 6, 7]
 const DEFAULT_FIRST_HOUR = 7
 const COMMENTS = ['坚持得真好，向你们学习', '我们明天也加一组', '看着就有劲！', '孩子笑得真开心']
 
-/** There is no plan of template 6, so that tests can create one. */
+/**
+ * Tests find these plans by the ids in `tests/plans/seedPlans.ts`, which also says what the tests rely on. There is no
+ * plan of template 6, so that tests can create one.
+ */
 const getPlanSeeds = (today: Day): PlanSeed[] => [
   // 早睡早起
   { planId: 1, members: ['main'] },
@@ -44,17 +47,17 @@ const getPlanSeeds = (today: Day): PlanSeed[] => [
     hasPostsToModerate: true,
     requiresPhotos: true,
     allowsRepeatedCheckIns: true,
-    canMembersInvite: true,
+    membersCanInvite: true,
     isDoneByMainUser: true,
   },
   // 每天八杯水
-  { planId: 4, members: ['main'], hours: [0, 24], isDoneByMainUser: true },
+  { planId: 4, members: ['main'], hourRange: [0, 24], isDoneByMainUser: true },
   // 睡前阅读: the user `main` hasn't joined this plan.
-  { planId: 5, members: ['teamLeader', 6, 'passedExaminee', 'newcomer'], canMembersInvite: true },
-  // 户外两小时: isn't due today.
+  { planId: 5, members: ['teamLeader', 6, 'passedExaminee', 'newcomer'], membersCanInvite: true },
+  // 户外两小时: is due neither today nor tomorrow.
   { planId: 7, members: ['main'], weekdays: [getWeekday(today + 2), getWeekday(today + 4)].sort() },
   // 夸夸孩子
-  { planId: 8, members: ['teacher', 'main'], schedule: PLAN_SCHEDULE.MONTHLY, timesPerMonth: 28, hours: [19, 22] },
+  { planId: 8, members: ['teacher', 'main'], schedule: PLAN_SCHEDULE.MONTHLY, timesPerMonth: 28, hourRange: [19, 22] },
 ]
 
 export const createSeedPlans = (db: Database) => getPlanSeeds(getToday(db)).map((seed) => createSeedPlan(db, seed))
@@ -70,10 +73,10 @@ function createSeedPlan(db: Database, seed: PlanSeed): Plan {
     schedule: PLAN_SCHEDULE.WEEKDAYS,
     weekdays: EVERY_DAY,
     timesPerMonth: 0,
-    hours: [],
+    hourRange: [],
     requiresPhotos: false,
     allowsRepeatedCheckIns: false,
-    canMembersInvite: false,
+    membersCanInvite: false,
     memberIds,
     checkIns: [],
     isDeleted: false,
@@ -105,57 +108,65 @@ function addCheckInsOfSeedPosts(db: Database, plan: Plan) {
   }
 }
 
+/** A member for whom the seed data has check-ins. The position in the list of members makes them differ. */
+interface Member {
+  userId: number
+  index: number
+}
+
+const getMembers = ({ memberIds }: Plan): Member[] => memberIds.map((userId, index) => ({ userId, index }))
+
 function addPastCheckIns(db: Database, plan: Plan) {
   for (let daysAgo = HISTORY_DAYS; daysAgo >= 1; daysAgo--) {
-    plan.memberIds.forEach((_, memberIndex) => {
-      // Members skip a day now and then. Later members have joined the plan later.
-      const skipInterval = 4 + ((memberIndex + plan.planId) % 5)
-      const isSkipped = (daysAgo + memberIndex) % skipInterval === 0
-      const hasJoined = daysAgo <= HISTORY_DAYS - Math.floor(memberIndex / 2)
-      if (hasJoined && !isSkipped) addCheckIn(db, plan, memberIndex, getToday(db) - daysAgo)
-    })
+    for (const member of getMembers(plan)) {
+      // Members skip every fourth to eighth day. Later members have joined the plan later.
+      const skipInterval = 4 + ((member.index + plan.planId) % 5)
+      const isSkipped = (daysAgo + member.index) % skipInterval === 0
+      const hasJoined = daysAgo <= HISTORY_DAYS - Math.floor(member.index / 2)
+      if (hasJoined && !isSkipped) addCheckInIfDue(db, plan, member, getToday(db) - daysAgo)
+    }
   }
 }
 
 function addCheckInsOfToday(db: Database, plan: Plan, isDoneByMainUser: boolean) {
   const mainUserId = getSeedUser(db, 'main').userId
-  plan.memberIds.forEach((userId, memberIndex) => {
+  for (const member of getMembers(plan)) {
     // Plans with hours may not be open yet. In other plans, one of eight members hasn't checked in yet.
-    const isDoneByOther = plan.hours.length === 0 && memberIndex % 8 !== 2
-    const isDone = userId === mainUserId ? isDoneByMainUser : isDoneByOther
-    if (isDone) addCheckIn(db, plan, memberIndex, getToday(db))
-  })
+    const isDoneByOther = plan.hourRange.length === 0 && member.index % 8 !== 2
+    const isDone = member.userId === mainUserId ? isDoneByMainUser : isDoneByOther
+    if (isDone) addCheckInIfDue(db, plan, member, getToday(db))
+  }
 }
 
-/**
- * Adds a check-in, unless the plan isn't due on that day or the member has already checked in. The member's index also
- * varies the time and the content.
- */
-function addCheckIn(db: Database, plan: Plan, memberIndex: number, day: Day) {
-  const isPossibleDay = plan.schedule === PLAN_SCHEDULE.MONTHLY || plan.weekdays.includes(getWeekday(day))
-  const userId = plan.memberIds[memberIndex]
-  const hasCheckedIn = plan.checkIns.some((checkIn) => checkIn.userId === userId && checkIn.day === day)
-  if (isPossibleDay && !hasCheckedIn) plan.checkIns.push(createCheckIn(db, plan, memberIndex, day))
+/** Adds a check-in, unless the plan isn't due on that day or the member has already checked in. */
+function addCheckInIfDue(db: Database, plan: Plan, member: Member, day: Day) {
+  const isDue = plan.schedule === PLAN_SCHEDULE.MONTHLY || plan.weekdays.includes(getWeekday(day))
+  const hasCheckedIn = plan.checkIns.some((checkIn) => checkIn.userId === member.userId && checkIn.day === day)
+  if (isDue && !hasCheckedIn) plan.checkIns.push(createCheckIn(db, plan, member, day))
 }
 
-/** Texts, photos, likes and comments vary with the index of the member and the day. */
-function createCheckIn(db: Database, plan: Plan, memberIndex: number, day: Day): CheckIn {
+/** Texts, photos, likes and comments vary with the member and the day. */
+function createCheckIn(db: Database, plan: Plan, member: Member, day: Day): CheckIn {
   const { topic, checkInTexts } = findTemplate(plan.templateId)!
-  const variation = memberIndex + day
-  const photoCount = plan.requiresPhotos ? (variation % 3) + 1 : 0
-  const userId = plan.memberIds[memberIndex]
+  const variation = member.index + day
+  // The mock server has a drawing for every topic and number.
+  const firstPhoto = variation % 5
+  const photoCount = plan.requiresPhotos ? 1 + (variation % 3) : 0
   // The members of plans with photos like each other's check-ins, and comment on them.
-  const responderIds = plan.requiresPhotos ? plan.memberIds.filter((id) => id !== userId) : []
+  const responderIds = plan.requiresPhotos ? plan.memberIds.filter((id) => id !== member.userId) : []
+  const likeCount = variation % 6
+  const commentCount = variation % 4
   return {
     id: plan.planId * 10_000 + plan.checkIns.length,
-    userId,
-    createdAt: getCheckInTime(db, plan, memberIndex, day),
+    userId: member.userId,
+    createdAt: getCheckInTime(db, plan, member, day),
     day,
     content: checkInTexts[variation % checkInTexts.length],
-    photos: Array.from({ length: photoCount }, (_, index) => `/static/square/${topic}-${(variation % 5) + index}.png`),
-    likedBy: new Set(responderIds.slice(1, variation % 7)),
-    comments: responderIds.slice(0, variation % 4).map((responderId, index) => ({
-      userId: responderId,
+    photos: Array.from({ length: photoCount }, (_, index) => `/static/square/${topic}-${firstPhoto + index}.png`),
+    // In the plan 每天跳绳, the first responder is the user `main`, who hasn't liked any check-ins yet.
+    likedBy: new Set(responderIds.slice(1, 1 + likeCount)),
+    comments: responderIds.slice(0, commentCount).map((userId, index) => ({
+      userId,
       content: COMMENTS[(variation + index) % COMMENTS.length],
     })),
   }
@@ -165,16 +176,17 @@ function createCheckIn(db: Database, plan: Plan, memberIndex: number, day: Day):
  * Today's check-ins are spread between midnight and now. On earlier days, everybody has checked in within 70 minutes
  * after the plan's first hour.
  */
-function getCheckInTime(db: Database, plan: Plan, memberIndex: number, day: Day): number {
+function getCheckInTime(db: Database, plan: Plan, member: Member, day: Day): number {
   const midnight = getStartOfDayInChina(day)
   if (day === getToday(db)) {
     const timeSinceMidnight = db.now() - midnight
-    return midnight + Math.floor((timeSinceMidnight * (memberIndex + 1)) / (plan.memberIds.length + 1))
+    const fractionOfDay = (member.index + 1) / (plan.memberIds.length + 1)
+    return midnight + Math.floor(timeSinceMidnight * fractionOfDay)
   }
-  const [startHour = 0] = plan.hours
+  const [startHour = 0] = plan.hourRange
   const firstHour = startHour === 0 ? DEFAULT_FIRST_HOUR : startHour
-  const hoursLater = ((memberIndex + day) % 9) / 7
-  return midnight + Math.floor((firstHour + hoursLater) * HOUR)
+  const minutesLater = 10 * ((member.index + day) % 8)
+  return midnight + firstHour * HOUR + minutesLater * MINUTE
 }
 
 /**

@@ -1,21 +1,21 @@
 /** The templates from which users make their plans. */
 
-import { EYE_FORM_ID, MAIN_FORM_ID } from '../selfCheck/forms'
+import { EYE_FORM_ID, MAIN_FORM_ID, MOTHERS_FORM_ID } from '../selfCheck/forms'
 
 export interface Template {
   id: number
   name: string
   picture: string
-  /** Such as `sleep`. The seed data has photos of check-ins for each topic. */
+  /** Such as `sleep`. The mock server draws the pictures of the template and of its check-ins by this topic. */
   topic: string
-  /** A paragraph, and a list whose lines start with "- ". Endpoints convert it to HTML. */
+  /** A paragraph and a list, in the notation of `toHtml`, which ignores the line break at the start. */
   introduction: string
-  /** Texts for the check-ins of the seed data. `''` stands for a check-in without a text. */
+  /** Only for the check-ins of the seed data: their texts. `''` stands for a check-in without a text. */
   checkInTexts: string[]
 }
 
 interface TemplateSeed extends Pick<Template, 'name' | 'topic' | 'introduction'> {
-  /** Which picture of the topic the template has. */
+  /** Selects one of the drawings for the topic. */
   pictureNumber: number
   checkInTexts?: string[]
 }
@@ -147,15 +147,15 @@ export const templates: Template[] = SEEDS.map(({ pictureNumber, checkInTexts = 
   checkInTexts,
 }))
 
+/** Finds a template by its id, which is a text or missing if it comes from a request. */
 export const findTemplate = (id: number | string | undefined) =>
   templates.find((template) => template.id === Number(id))
 
-/** The names of the templates that are recommended after a self-check, by the id of its form. */
+/** The names of the templates that are recommended after a self-check, by the id of the form for the self-check. */
 const RECOMMENDED_TEMPLATES: Record<number, string[]> = {
   [MAIN_FORM_ID]: ['餐餐有蔬菜', '每天八杯水', '放下手机'],
   [EYE_FORM_ID]: ['户外两小时', '一杯牛奶', '睡前阅读'],
-  // 妈妈身心状态自测
-  3: ['记录心情', '早睡早起', '端正坐姿'],
+  [MOTHERS_FORM_ID]: ['记录心情', '早睡早起', '端正坐姿'],
 }
 
 /** Forms without recommendations of their own have those of the main form. */

@@ -28,7 +28,7 @@ export interface Person {
 export const LABEL_PREFIX: Record<PersonRole, string> = { volunteer: '', consultee: '咨询者' }
 
 const CODES_BY_SEX = { 男: ARCHIVE_SEX.MALE, 女: ARCHIVE_SEX.FEMALE }
-/** Every code except that of men is shown as 女, and so is a missing one. */
+/** The form only knows 男 and 女, and shows 女 for every code except that of men, even if the code is missing. */
 export const toSex = (code?: number): Sex => (code === ARCHIVE_SEX.MALE ? '男' : '女')
 
 export const createBlankPerson = (): Person => toPerson({})
@@ -37,35 +37,39 @@ export const createBlankPerson = (): Person => toPerson({})
  * Converts a record of the server to the content of the form. The caller passes `phone` and `sex`, because the
  * responses use different fields for the phone number, and different defaults for a missing sex.
  */
-export const toPerson = (record: PersonRecord, { phone = '', sex }: { phone?: string; sex?: Sex } = {}): Person => ({
-  name: record.name ?? '',
-  phone,
-  sex,
-  birthday: toBirthday(record.birthDate),
-  area: record.codeName?.filter(Boolean).join(' ') ?? '',
-  code: record.code ?? [],
-  address: record.detailedAddress ?? '',
-})
+export function toPerson(record: PersonRecord, phoneAndSex: Partial<Pick<Person, 'phone' | 'sex'>> = {}): Person {
+  const { phone = '', sex } = phoneAndSex
+  return {
+    name: record.name ?? '',
+    phone,
+    sex,
+    birthday: toBirthday(record.birthDate),
+    area: record.codeName?.filter(Boolean).join(' ') ?? '',
+    code: record.code ?? [],
+    address: record.detailedAddress ?? '',
+  }
+}
 
 /**
  * Returns the fields that the server expects. The phone number is left out, because its field has another name in each
  * request.
  */
-export const toPersonFields = ({ name, sex, birthday, code, address }: Person) => ({
+export const toPersonFields = ({ name, sex, birthday, code: regionCodes, address }: Person) => ({
   name,
   sex: sex ? CODES_BY_SEX[sex] : ARCHIVE_SEX.UNKNOWN,
   birthDate: birthday ? toUtcMidnight(birthday) : '',
-  code: JSON.stringify(code),
+  code: JSON.stringify(regionCodes),
   detailedAddress: address,
 })
 
 /**
- * Removes the fields that the user has left blank, so that they don't overwrite what the server has stored about the
- * person.
+ * Takes the fields of `toPersonFields` and the `phone`, and removes those that the user has left blank. Otherwise, they
+ * would overwrite what the server has stored about the person.
  */
 export function removeBlankFields(fields: Fields): Fields {
-  const blankFields: Fields = { phone: '', ...toPersonFields(createBlankPerson()) }
-  return Object.fromEntries(Object.entries(fields).filter(([name, value]) => value !== blankFields[name]))
+  const fieldsOfBlankForm: Fields = { phone: '', ...toPersonFields(createBlankPerson()) }
+  const filledInFields = Object.entries(fields).filter(([name, value]) => value !== fieldsOfBlankForm[name])
+  return Object.fromEntries(filledInFields)
 }
 
 /**
@@ -74,12 +78,13 @@ export function removeBlankFields(fields: Fields): Fields {
  */
 export function getPersonError(person: Person, role: PersonRole): string | undefined {
   const prefix = LABEL_PREFIX[role]
-  // Volunteers don't enter a phone number. Theirs is the number of their account.
-  const entersPhone = role === 'consultee'
   if (!person.name) return `${prefix}姓名不能为空`
-  if (entersPhone && !person.phone) return `${prefix}联系方式不能为空`
-  const isPhoneValid = checkPhoneNumber(person.phone).status
-  if (entersPhone && !isPhoneValid) return `请输入正确的${prefix}联系方式`
+  // Volunteers don't enter a phone number. Theirs is the number of their account.
+  if (role === 'consultee') {
+    if (!person.phone) return `${prefix}联系方式不能为空`
+    const isPhoneValid = checkPhoneNumber(person.phone).status
+    if (!isPhoneValid) return `请输入正确的${prefix}联系方式`
+  }
   if (!person.sex) return `${prefix}性别不能为空`
   if (!person.birthday) return `${prefix}出生日期不能为空`
   if (!person.area) return '请选择地区'
@@ -87,6 +92,7 @@ export function getPersonError(person: Person, role: PersonRole): string | undef
   return undefined
 }
 
+/** Doesn't look at `code`, because the form always sets it together with `area`. */
 export const isBlankPerson = ({ name, phone, sex, birthday, area, address }: Person) =>
   [name, phone, sex, birthday, area, address].every((value) => !value)
 
