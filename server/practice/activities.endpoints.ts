@@ -8,15 +8,15 @@ import type { Database } from '../core/database'
 import { defineEndpoints, rejectRequest, type Complete } from '../core/endpoints'
 import { DAY } from '../core/time'
 import {
-  findActivity,
   findStudentByUser,
   getActivityEnd,
   getPracticeRecords,
   hasActivityEnded,
+  requireActivity,
   type Activity,
 } from '../database/practice/activities'
 import { ROLE_NAMES } from '../database/practice/roles'
-import { strategies } from '../database/practice/strategies'
+import { requireStrategy } from '../database/practice/strategies'
 import { getPoints } from '../database/programme/ledger'
 import { getStudyRecords } from '../database/programme/studyRecords'
 import { getDayNumber, getTodaysItems } from './timetable'
@@ -24,24 +24,24 @@ import { getDayNumber, getTodaysItems } from './timetable'
 export default defineEndpoints({
   /** The list of activities. */
   getOnlinePractice: ({ db, user, fields }) => {
-    const strategy = strategies.find(({ id }) => id === Number(fields.strategyId)) ?? rejectRequest('实战班不存在')
-    const newestFirst = getPracticeRecords(db)
-      .activities.filter(({ strategyId }) => strategyId === strategy.id)
-      .sort((a, b) => b.startsAt - a.startsAt)
-    const toRows = (activities: Activity[]) => activities.map((activity) => toActivityRow(db, activity, user?.userId))
-    const currentRows = toRows(newestFirst.filter((activity) => !hasActivityEnded(db, activity)))
+    const strategy = requireStrategy(fields.strategyId)
+    const activities = getPracticeRecords(db).activities.filter(({ strategyId }) => strategyId === strategy.id)
+    activities.sort((a, b) => b.startsAt - a.startsAt) // The newest first.
+    const pastActivities = activities.filter((activity) => hasActivityEnded(db, activity))
+    const currentActivities = activities.filter((activity) => !hasActivityEnded(db, activity))
+    const currentRows = currentActivities.map((activity) => toActivityRow(db, activity, user?.userId))
     const ownRows = currentRows.filter(({ isStudent }) => isStudent)
     const otherRows = currentRows.filter(({ isStudent }) => !isStudent)
     return {
       strategyName: strategy.name,
       currentList: [...ownRows, ...otherRows],
-      pastList: toRows(newestFirst.filter((activity) => hasActivityEnded(db, activity))),
+      pastList: pastActivities.map((activity) => toActivityRow(db, activity, user?.userId)),
     }
   },
 
   /** The home page of an activity, for its students. The API misspells `activiteId`. */
   getPracticeMainList: ({ db, requireUser, fields }) => {
-    const activity = findActivity(db, fields.activiteId) ?? rejectRequest('活动不存在')
+    const activity = requireActivity(db, fields.activiteId)
     const student = findStudentByUser(db, activity.id, requireUser().userId) ?? rejectRequest('您还不是本期学员')
     return {
       activityName: activity.name,
@@ -64,7 +64,8 @@ export default defineEndpoints({
 })
 
 function toActivityRow(db: Database, activity: Activity, userId: number | undefined): Complete<ActivityRow> {
-  // The app shows the date of `endTime`, so this has to be a time on the last day.
+  // The app shows the date of `endTime`. `getActivityEnd` returns the midnight after the last day, so the app would
+  // show the date of the day after.
   const startOfLastDay = getActivityEnd(activity) - DAY
   return {
     activityId: activity.id,

@@ -1,4 +1,4 @@
-/** Users apply for a practical class, and name the assistant who looks after them. */
+/** Users apply for a training camp, and name the assistant who looks after them. */
 
 import { defineTable } from '../core/database'
 import { defineEndpoints, rejectRequest } from '../core/endpoints'
@@ -6,7 +6,7 @@ import { findAssistant } from '../database/training/assistants'
 
 interface Application {
   userId: number
-  /** The type of class, as in the link to the form. A user can apply once for each type. */
+  /** The kind of training camp, as in the link to the form. A user can apply once for each kind. */
   type: string
   name: string
   telephone: string

@@ -20,7 +20,9 @@ export default defineEndpoints({
     const { classId, isClassCadre, currentPage, pageSize } = call.fields
     const members = getManagedStudents(call, classId)
     const officers = members.filter(({ roleId }) => roleId !== NO_ROLE)
-    const students = (isClassCadre === 'true' ? officers : members).sort((a, b) => a.roleId - b.roleId)
+    const students = isClassCadre === 'true' ? officers : members
+    // Students without a role come first, and then the class officers in the order of `ROLE`.
+    students.sort((a, b) => a.roleId - b.roleId)
     return {
       classId: Number(classId),
       classTotal: students.length,
@@ -53,16 +55,17 @@ export default defineEndpoints({
   },
 
   /**
-   * Gives a role to one student (`studentId`) or to several (`studentIdList`). With `NO_ROLE`, they are no class
-   * officers any more.
+   * Gives a role to one student (`studentId`) or to several (`studentIdList`). With `NO_ROLE`, they are no longer class
+   * officers. Several students can have the same role.
    */
   getupdateStud: (call) => {
     const { studentId, studentIdList } = call.fields
-    const studentIds = (studentIdList ?? studentId ?? '').split(',')
+    const studentIds = studentIdList === undefined ? [studentId] : studentIdList.split(',')
     const roleId = Number(call.fields.roleId)
     const isRoleValid = roleId === NO_ROLE || ASSIGNABLE_ROLES.some(({ id }) => id === roleId)
     if (!isRoleValid) rejectRequest('该职位不存在')
     const students = studentIds.map((id) => findStudent(call.db, id) ?? rejectRequest('学员不存在'))
+    // All students are checked first, so that a rejected request changes nothing.
     for (const student of students) {
       assertManagesClass(call, student.classId)
       if (student.roleId === ROLE.COACH) rejectRequest('教练的职位不能修改')
@@ -79,7 +82,7 @@ function getManagedStudents(call: Call, classId: RequestedId): Student[] {
 
 function assertManagesClass({ db, requireUser }: Call, classId: RequestedId) {
   const { userId: ownUserId } = requireUser()
-  const ownRoleId = getClassStudents(db, Number(classId)).find(({ userId }) => userId === ownUserId)?.roleId
-  const isManager = ownRoleId === ROLE.MONITOR || ownRoleId === ROLE.COACH
+  const ownStudent = getClassStudents(db, Number(classId)).find(({ userId }) => userId === ownUserId)
+  const isManager = ownStudent?.roleId === ROLE.MONITOR || ownStudent?.roleId === ROLE.COACH
   if (!isManager) rejectRequest('暂无本班人员管理权限')
 }

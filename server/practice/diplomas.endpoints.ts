@@ -5,16 +5,16 @@
 
 import { defineEndpoints, rejectRequest } from '../core/endpoints'
 import {
+  awardAndGetCertificates,
   claimCertificate,
   findCertificate,
   getAwardedCertificates,
   type AwardedCertificate,
 } from '../database/circle/certificates'
-import { getCandidate } from '../database/exams/candidates'
 import { EXAM_CERTIFICATE_TITLE } from '../database/exams/examCertificate'
 
 export default defineEndpoints({
-  /** Claims a certificate. */
+  /** Despite its name, this claims a certificate that the user has already been awarded. */
   createDiploma: ({ db, requireUser, fields }) => {
     const ownCertificates = getAwardedCertificates(db, requireUser().userId)
     const certificate = ownCertificates.find(({ id }) => id === Number(fields.diplomaId))
@@ -24,7 +24,8 @@ export default defineEndpoints({
 
   /** A certificate, which other users can see as well. */
   getHonorDetail: ({ db, fields }) => {
-    const certificate = findCertificate(db, Number(fields.diplomaId)) ?? rejectRequest('证书不存在')
+    const certificate = findCertificate(db, Number(fields.diplomaId))
+    if (!certificate) return rejectRequest('证书不存在')
     if (!certificate.claimedAt) rejectRequest('证书尚未领取')
     return toDiploma(certificate)
   },
@@ -32,8 +33,9 @@ export default defineEndpoints({
   /** The user's own certificate of the exam. */
   getPracticeExamDetail: ({ db, requireUser }) => {
     const { userId, nickName } = requireUser()
-    if (!getCandidate(db, userId).hasClaimedCertificate) rejectRequest('您还没有领取证书')
-    const certificate = getAwardedCertificates(db, userId).find(({ title }) => title === EXAM_CERTIFICATE_TITLE)!
+    // Unlike other certificates, users are only awarded this one when they claim it.
+    const certificate = awardAndGetCertificates(db, userId).find(({ title }) => title === EXAM_CERTIFICATE_TITLE)
+    if (!certificate) return rejectRequest('您还没有领取证书')
     return toDiploma(certificate, `恭喜${nickName}通过考试！愿你把学到的带回家，也带给身边更多的家庭。`)
   },
 })

@@ -1,5 +1,6 @@
 /**
- * The lessons of a practical class are ordinary courses. The students of an activity can use them without buying them.
+ * The lessons of a practical class are ordinary courses from the catalogue. The students of an activity, which is one
+ * run of the class, can use them without buying them.
  */
 
 import { ITEM_TYPE } from '../../src/apis/records/player'
@@ -12,6 +13,7 @@ import { recordPlay } from '../database/player/playbackRecords'
 import { definePlaylist, type PlaylistRequest } from '../database/player/playlists'
 import { findActivity, getPracticeRecords, findStudentByUser } from '../database/practice/activities'
 
+// The audio player requests the recordings of lessons by these types.
 definePlaylist(ITEM_TYPE.SCHEDULED_COURSE, getCoursePlaylist)
 definePlaylist(ITEM_TYPE.ELECTIVE_COURSE, getCoursePlaylist)
 
@@ -32,22 +34,15 @@ export default defineEndpoints({
     return toPracticeLesson(requireLesson(call.fields.courseId), call.origin)
   },
 
-  /** A lesson that can also have a video. */
+  /** A lesson of the class programme. Unlike those of other classes, it can have a video. */
   publicityDetail(call) {
     requireStudent(call)
     const { origin } = call
     const lesson = requireLesson(call.fields.id)
-    const { video, cover, text, publishedAt } = lesson
-    return {
-      ...toPracticeLesson(lesson, origin),
-      createTime: publishedAt,
-      origUrl: video && origin + video.path,
-      imgPath: video && cover,
-      duration: video?.seconds,
-      videoIntroduction: video && toHtml(text, origin),
-    }
+    return { ...toPracticeLesson(lesson, origin), createTime: lesson.publishedAt, ...toVideoFields(lesson, origin) }
   },
 
+  /** Counts the play for the video, and not for the user. */
   addVideoPlayCount: ({ db, fields }) => {
     recordPlay(db, 'video', fields.videoId)
   },
@@ -73,9 +68,20 @@ function toPracticeLesson(lesson: Lesson, origin: string): Complete<PracticeLess
     publisherLogo: expert.avatar,
     audioUrl: audioPath && origin + audioPath,
     audioDuration: audioSeconds,
-    // The app also accepts these names for the picture and the teacher.
+    // Other names for the picture and the teacher, which the app also accepts.
     detailImg: undefined,
     teacherName: undefined,
     teacherAvatar: undefined,
+  }
+}
+
+/** The fields are `undefined` if the lesson has no video. */
+function toVideoFields({ video, cover, text }: Lesson, origin: string) {
+  if (!video) return { origUrl: undefined, imgPath: undefined, duration: undefined, videoIntroduction: undefined }
+  return {
+    origUrl: origin + video.path,
+    imgPath: cover,
+    duration: video.seconds,
+    videoIntroduction: toHtml(text, origin),
   }
 }

@@ -1,4 +1,4 @@
-/** The texts that students have written about their practical class. The API calls such a text a share. */
+/** Students write about what they learn in a practical class. The API calls such a text a share (分享). */
 
 import { defineEndpoints, rejectRequest } from '../core/endpoints'
 import { HOUR, sendAsMilliseconds } from '../core/time'
@@ -7,31 +7,30 @@ import { findActivity, findClass, findStudent, findStudentByUser } from '../data
 import { getClassShares, TOPIC_QUESTIONS } from './shares'
 
 export default defineEndpoints({
-  /** The user's own texts. */
+  /** The user's own shares. */
   getPracticeShareList: ({ db, requireUser }) => {
     const { userId } = requireUser()
-    const ownShares = getClassShares(db)
-      .map((share) => ({ ...share, author: findStudent(db, share.studentId)! }))
-      .filter(({ author }) => author.userId === userId)
+    // A user is another student in each activity, so they can have several shares.
+    const ownShares = getClassShares(db).filter(({ studentId }) => findStudent(db, studentId)?.userId === userId)
     return {
-      practiceShareList: ownShares.map(({ author, title, createdAt }) => ({
+      practiceShareList: ownShares.map(({ studentId, activityId, title, createdAt }) => ({
         shareTitle: title,
-        practiceStage: findActivity(db, author.activityId)?.name,
-        transactionTime: sendAsMilliseconds(createdAt),
-        studentId: author.id,
-        activiteId: author.activityId, // The API misspells this name.
+        practiceStage: findActivity(db, activityId)?.name,
+        transactionTime: sendAsMilliseconds(createdAt), // Unlike all other times of shares.
+        studentId,
+        activiteId: activityId, // The API misspells this name.
       })),
     }
   },
 
-  /** A text and the comments on it, which all students of the same activity can read. */
+  /** A share and the comments on it, which all students of the same activity can read. */
   getShareDetailData: ({ db, requireUser, fields }) => {
-    // Each student writes at most one text, so the app requests it by the student.
-    const authorId = Number(fields.studentId)
-    const share = getClassShares(db).find(({ studentId }) => studentId === authorId) ?? rejectRequest('分享不存在')
-    const author = findStudent(db, authorId)!
+    // Each student writes at most one share, so the app requests it by the student.
+    const author = findStudent(db, fields.studentId)
+    const share = getClassShares(db).find(({ studentId }) => studentId === author?.id)
+    if (!author || !share) return rejectRequest('分享不存在')
     if (!findStudentByUser(db, author.activityId, requireUser().userId)) rejectRequest('您还不是本期学员')
-    // Only the coach of the class comments on texts.
+    // Only the coach comments on shares. All students who have written one are in a class, which has a coach.
     const coach = getPerson(db, findClass(db, author)!.coachUserId)
     return {
       shareTitle: share.title,

@@ -9,6 +9,7 @@ import { PROGRAMME_ACTIVITY_ID, SLEEP_ACTIVITY_ID } from '../database/practice/a
 /** The text of one student. Each student can write one for each activity. */
 interface ClassShare {
   studentId: number
+  activityId: number
   title: string
   text: string
   /** The answers to `TOPIC_QUESTIONS`, in the same order. */
@@ -21,9 +22,8 @@ interface ClassShare {
 /** Students answer these questions before they write their text. */
 export const TOPIC_QUESTIONS = ['你想分享哪一件事？', '你用了课上的什么方法？']
 
-/** A text by the user `main`. */
+/** A share by the user `main`, who has data on every page. */
 interface ShareSeed extends Omit<ClassShare, 'studentId' | 'createdAt'> {
-  activityId: number
   /** On which day the user wrote the text. 0 is the first day of the activity. */
   daysAfterStart: number
 }
@@ -59,9 +59,9 @@ const SEEDS: ShareSeed[] = [
 const TIME_OF_DAY = 20.5 * HOUR
 
 export const getClassShares = defineTable((db): ClassShare[] =>
-  SEEDS.map(({ activityId, daysAfterStart, ...share }) => ({
+  SEEDS.map(({ daysAfterStart, ...share }) => ({
     ...share,
-    studentId: findStudentByUser(db, activityId, getSeedUser(db, 'main').userId)!.id,
-    createdAt: findActivity(db, activityId)!.startsAt + daysAfterStart * DAY + TIME_OF_DAY,
+    studentId: findStudentByUser(db, share.activityId, getSeedUser(db, 'main').userId)!.id,
+    createdAt: findActivity(db, share.activityId)!.startsAt + daysAfterStart * DAY + TIME_OF_DAY,
   })),
 )

@@ -7,7 +7,7 @@ import type { Lesson } from '../database/lessons/lesson'
 import { getListedLessons } from '../database/lessons/lessons'
 import type { Activity } from '../database/practice/activities'
 
-/** The column of lessons about sleep, from which all online classes take their courses. */
+/** The series of lessons about sleep, which the API calls a column. All online classes take their courses from it. */
 const SLEEP_COLUMN_ID = 11
 const LIVE_LINK = '/pages/home/live/Live?id=1'
 /**
@@ -25,15 +25,14 @@ export function getDayNumber({ startsAt, days }: Activity, now: number): number 
   return dayNumber >= 1 && dayNumber <= days ? dayNumber : undefined
 }
 
+/** Returns an empty list for offline classes, and for the class programme, which has a timetable of its own. */
 export function getTodaysItems(activity: Activity, now: number): Complete<LearningItem>[] {
   const dayNumber = getDayNumber(activity, now)
   if (!dayNumber || activity.deliveryMode !== 'ONLINE') return []
-  const courses = getListedLessons('course', SLEEP_COLUMN_ID).filter(({ audioPath }) => audioPath)
-  const requiredCourse = courses[(dayNumber - 1) % courses.length]
-  // The course that is required tomorrow.
-  const electiveCourse = courses[dayNumber % courses.length]
-  // Unique for each day of each activity.
-  const scheduleId = activity.id * 100 + dayNumber
+  const coursesWithAudio = getListedLessons('course', SLEEP_COLUMN_ID).filter(({ audioPath }) => audioPath)
+  const requiredCourse = coursesWithAudio[(dayNumber - 1) % coursesWithAudio.length]
+  const electiveCourse = coursesWithAudio[dayNumber % coursesWithAudio.length] // Tomorrow, this one is required.
+  const scheduleId = activity.id * 100 + dayNumber // Unique for each day of each activity.
   return [toCourseItem(requiredCourse, scheduleId), toCourseItem(electiveCourse), createLiveItem(dayNumber, now)]
 }
 

@@ -4,20 +4,22 @@ import { TICKET_TYPE } from '../../src/apis/records/tickets'
 import type { Call } from '../core/endpoints'
 import { closeOrder, getOrders, placeOrder, type Order } from '../database/payment/orders'
 import { TIME_TO_PAY_MS } from '../database/payment/timeToPay'
+import { requireStrategy } from '../database/practice/strategies'
 import { addTicket, type Child } from '../database/tickets/classTickets'
-import { getStrategy, VOUCHER_VALIDITY_MS } from '../database/tickets/offers'
+import { VOUCHER_VALIDITY_MS } from '../database/tickets/offers'
 import { DEFAULT_ASSISTANT_ID } from '../database/training/assistants'
 import { storeIdentityOnPayment, type Identity } from '../database/training/identities'
-import { findUserAssistant } from './introStatus'
 import type { PurchaseOption } from './purchaseOptions'
+import { findUserAssistant } from './userAssistant'
 
 const ORDER_KIND = 'practicalClass'
 
+// Once an order is paid, the server knows the buyer's legal name and identity number.
 storeIdentityOnPayment(ORDER_KIND, ({ details }) => details.holder as Identity | undefined)
 
 /**
  * Creates an order and its ticket, and closes the user's earlier unpaid orders for this class. The ticket becomes valid
- * once the order is paid. A ticket for a voucher is valid at once, because the voucher is paid.
+ * once the order is paid. A ticket that the user gets in exchange for a voucher is valid at once.
  */
 export function placeClassOrder(call: Call, option: PurchaseOption, holder: Identity, child?: Child): Order {
   const { db, requireUser } = call
@@ -28,25 +30,28 @@ export function placeClassOrder(call: Call, option: PurchaseOption, holder: Iden
   const order = placeOrder(call, {
     kind: ORDER_KIND,
     productId: strategyId,
-    title: activity?.name ?? getStrategy(strategyId).name,
+    title: activity?.name ?? requireStrategy(strategyId).name,
     picture: activity?.picture,
     price,
     expiresAt: db.now() + TIME_TO_PAY_MS,
     promoteId: Number(inviterId) || undefined, // The app sends 0 if nobody has invited the user.
     details: { activityId: activity?.id, holder, queryType },
   })
-  // A ticket that replaces a voucher keeps the order with which the user has paid for the voucher.
-  const usesVoucher = redeemedTicket?.type === TICKET_TYPE.VOUCHER
+  // A ticket in exchange for a voucher has two orders: the one with which the user has paid for the voucher, and the
+  // new one, which is free.
+  const isExchange = redeemedTicket?.type === TICKET_TYPE.VOUCHER
+  // The assistant who has sold the deposit or the voucher also looks after the holder of the ticket.
+  const assistantId = redeemedTicket?.assistantId ?? findUserAssistant(call, activity)?.id ?? DEFAULT_ASSISTANT_ID
   addTicket(db, {
     ...holder,
     id: db.createId(),
     type: ticketType,
-    order: usesVoucher ? redeemedTicket.order : order,
-    exchangeOrder: usesVoucher ? order : undefined,
+    order: isExchange ? redeemedTicket.order : order,
+    exchangeOrder: isExchange ? order : undefined,
     activityId: activity?.id,
     phone: requireUser().telephone,
-    assistantId: redeemedTicket?.assistantId ?? findUserAssistant(call, activity)?.id ?? DEFAULT_ASSISTANT_ID,
-    expiresAt: db.now() + VOUCHER_VALIDITY_MS,
+    assistantId,
+    expiresAt: db.now() + VOUCHER_VALIDITY_MS, // Only matters for deposits and vouchers.
     redeemedTicket,
     child,
   })

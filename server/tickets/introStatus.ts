@@ -14,13 +14,12 @@ import { hasRole } from '../database/account/roles'
 import { findStudentByUser, getPracticeRecords, hasActivityEnded, type Activity } from '../database/practice/activities'
 import {
   findTicketForActivity,
-  findUnusedTicket,
+  findUnusedPrepayment,
   getPaidTickets,
   getPaidTicketsOfUser,
   isValidTicket,
 } from '../database/tickets/classTickets'
 import { getOffer, getRetrainCapacity, isActivityOpen } from '../database/tickets/offers'
-import { DEFAULT_ASSISTANT_ID, findAssistant } from '../database/training/assistants'
 
 const { DEPOSIT, RETRAIN, VOUCHER } = TICKET_TYPE
 
@@ -39,10 +38,11 @@ export function getPresaleStatus(
   const userId = user?.userId
   const { presale } = getOffer(strategyId)
   const wantsDeposit = invitationType === INVITATION_TYPE.DEPOSIT
+  // The first condition that is met decides. What the user has already paid for comes before new offers.
   if (!presale) return INTRO_STATUS.PRESALE_CLOSED
   if (hasAttended(db, userId, strategyId)) return INTRO_STATUS.ATTENDED
-  if (findUnusedTicket(db, userId, strategyId, VOUCHER)) return INTRO_STATUS.VOUCHER_BOUGHT
-  if (findUnusedTicket(db, userId, strategyId, DEPOSIT)) {
+  if (findUnusedPrepayment(db, userId, strategyId, VOUCHER)) return INTRO_STATUS.VOUCHER_BOUGHT
+  if (findUnusedPrepayment(db, userId, strategyId, DEPOSIT)) {
     return wantsDeposit ? INTRO_STATUS.DEPOSIT_PAID : INTRO_STATUS.PAY_VOUCHER_BALANCE
   }
   if (!hasAssistant) return INTRO_STATUS.PRESALE_NO_ASSISTANT
@@ -54,31 +54,21 @@ export function getPresaleStatus(
 export function getActivityStatus({ db, user }: Call, activity: Activity, { hasAssistant }: StatusOptions): number {
   const userId = user?.userId
   const { id: activityId, strategyId } = activity
+  // The first condition that is met decides. What the user has already paid for comes before new offers.
   if (!isActivityOpen(db, activity)) return INTRO_STATUS.ACTIVITY_CLOSED
   const isSignedUp = findTicketForActivity(db, userId, activityId) || findStudentByUser(db, activityId, userId)
   if (isSignedUp) return INTRO_STATUS.SIGNED_UP
+  // The account with which app stores review the app can't buy classes.
   if (hasRole(db, userId, 'reviewer')) return INTRO_STATUS.NOT_ELIGIBLE
-  if (findUnusedTicket(db, userId, strategyId, VOUCHER)) return INTRO_STATUS.EXCHANGE_VOUCHER
-  if (findUnusedTicket(db, userId, strategyId, DEPOSIT)) return INTRO_STATUS.PAY_TICKET_BALANCE
-  if (!userId || !hasAttended(db, userId, strategyId)) {
-    return hasAssistant ? INTRO_STATUS.BUY_TICKET : INTRO_STATUS.NO_ASSISTANT
-  }
-  // Users who have attended the class can only retrain.
+  if (findUnusedPrepayment(db, userId, strategyId, VOUCHER)) return INTRO_STATUS.EXCHANGE_VOUCHER
+  if (findUnusedPrepayment(db, userId, strategyId, DEPOSIT)) return INTRO_STATUS.PAY_TICKET_BALANCE
+  const isFormerStudent = userId !== undefined && hasAttended(db, userId, strategyId)
+  if (!isFormerStudent) return hasAssistant ? INTRO_STATUS.BUY_TICKET : INTRO_STATUS.NO_ASSISTANT
+
+  // Former students can only retrain, which means to attend the class again with a cheaper ticket.
   if (countRetrainTicketsLeft(db, activity) <= 0) return INTRO_STATUS.RETRAIN_SOLD_OUT
   const hasEnoughCredits = getCreditBalance(db, userId) >= getOffer(strategyId).requiredCredits
   return hasEnoughCredits ? INTRO_STATUS.RETRAIN : INTRO_STATUS.TOO_FEW_CREDITS
-}
-
-/**
- * Returns the assistant who sells the class to the user: the one who has invited them, or else the one of their latest
- * ticket, or else, for an online activity, the default assistant.
- */
-export function findUserAssistant({ db, user, fields }: Call, activity?: Activity) {
-  const { professorId: inviterId } = fields
-  const previousId = getPaidTicketsOfUser(db, user?.userId).at(-1)?.assistantId
-  const ownAssistant = findAssistant(inviterId) ?? findAssistant(previousId)
-  const isOnline = activity !== undefined && activity.deliveryMode !== 'OFFLINE'
-  return ownAssistant ?? (isOnline ? findAssistant(DEFAULT_ASSISTANT_ID) : undefined)
 }
 
 export function countRetrainTicketsLeft(db: Database, activity: Activity): number {

@@ -5,8 +5,10 @@
 
 import type { ClassIntro } from '../../src/apis/records/classSignUp'
 import { defineEndpoints, type Call, type Complete } from '../core/endpoints'
-import { getActivity, getStrategy } from '../database/tickets/offers'
-import { findUserAssistant, getActivityStatus, getPresaleStatus } from './introStatus'
+import { requireActivity } from '../database/practice/activities'
+import { requireStrategy } from '../database/practice/strategies'
+import { getActivityStatus, getPresaleStatus } from './introStatus'
+import { findUserAssistant } from './userAssistant'
 
 /** A response has to list all fields, but each kind of introduction sets only some of these. */
 const NO_CONTENT = {
@@ -22,13 +24,14 @@ const NO_CONTENT = {
 export default defineEndpoints({
   /** The introduction before the date of the next activity is fixed. */
   actualCombatClassPresellIntroducePage(call) {
-    const { id: strategyId } = getStrategy(call.fields.strategyId)
-    const invitationType = Number(call.fields.type)
+    const { id: strategyId } = requireStrategy(call.fields.strategyId)
+    const invitationType = Number(call.fields.type) // One of `INVITATION_TYPE`.
     const assistant = findUserAssistant(call)
     return {
       ...NO_CONTENT,
       name: assistant?.name,
       headImg: assistant?.headImg,
+      // The app calls the status of the user `type`.
       type: getPresaleStatus(call, strategyId, invitationType, { hasAssistant: assistant !== undefined }),
       presellImg: getIntroPictureUrl(strategyId),
     }
@@ -50,7 +53,7 @@ export default defineEndpoints({
 })
 
 function getActivityIntro(call: Call): Complete<ClassIntro> {
-  const activity = getActivity(call.db, call.fields.activityId)
+  const activity = requireActivity(call.db, call.fields.activityId)
   const assistant = findUserAssistant(call, activity)
   return {
     ...NO_CONTENT,

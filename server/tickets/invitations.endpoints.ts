@@ -8,18 +8,20 @@ import { ACTIVITY_TYPE } from '../../src/apis/records/tickets'
 import { buildInvitationRoute } from '../../src/features/tickets/invitation'
 import { defineEndpoints, type Complete } from '../core/endpoints'
 import { getQrCodePath } from '../core/pictures/qrCode'
-import { OFFLINE_STRATEGY_ID, strategies } from '../database/practice/strategies'
-import { getOffer, getOpenActivities, getStrategy } from '../database/tickets/offers'
+import { OFFLINE_STRATEGY_ID, requireStrategy, strategies } from '../database/practice/strategies'
+import { getOffer, getOpenActivities } from '../database/tickets/offers'
 import { requireSalesperson } from './requireSalesperson'
 
 export default defineEndpoints({
   /** The classes, from which the salesperson selects one. */
   activityTypeList(call) {
     requireSalesperson(call)
+    // The app preselects the first class.
+    const onlineClasses = strategies.filter(({ id }) => id !== OFFLINE_STRATEGY_ID)
+    const classes = [requireStrategy(OFFLINE_STRATEGY_ID), ...onlineClasses]
     return {
-      // The app preselects the first class. Here, this is the offline class.
-      typeList: strategies.toReversed().map(({ id, name }) => ({
-        typeId: id,
+      typeList: classes.map(({ id, name }) => ({
+        typeId: id, // The app reads the same id under two names.
         typeName: name,
         strategyId: id,
         activityType: getActivityType(id),
@@ -30,12 +32,13 @@ export default defineEndpoints({
   /** What the invited person can buy for a class: a ticket to an open activity, a deposit or a voucher. */
   activityContentList(call) {
     requireSalesperson(call)
-    const { id, name } = getStrategy(call.fields.strategyId)
+    const { id, name } = requireStrategy(call.fields.strategyId)
     const { presale } = getOffer(id)
-    const contentList: Complete<InviteActivityContent>[] = []
-    for (const activity of getOpenActivities(call.db, id)) {
-      contentList.push({ activityId: activity.id, activityName: activity.name, type: INVITATION_TYPE.ACTIVITY })
-    }
+    const contentList: Complete<InviteActivityContent>[] = getOpenActivities(call.db, id).map((activity) => ({
+      activityId: activity.id,
+      activityName: activity.name,
+      type: INVITATION_TYPE.ACTIVITY,
+    }))
     // Deposits and vouchers are for no activity yet, so their `activityId` is 0.
     if (presale?.deposit) {
       contentList.push({ activityId: 0, activityName: `${name} 订金`, type: INVITATION_TYPE.DEPOSIT })
@@ -49,7 +52,7 @@ export default defineEndpoints({
     const { userId, nickName, headImgUrl } = requireSalesperson(call)
     // The app sends the id of the class as `contentId`.
     const { type, contentId, activityId } = call.fields
-    const { id: strategyId } = getStrategy(contentId)
+    const { id: strategyId } = requireStrategy(contentId)
     const route = buildInvitationRoute(
       { strategyId, activityType: getActivityType(strategyId) },
       { type: Number(type), activityId: Number(activityId) },

@@ -1,4 +1,4 @@
-/** The tickets that a user has, to practical classes and to trainings. */
+/** The tickets that a user has. The list can also show tickets to trainings. All others are to practical classes. */
 
 import { TICKET_STATUS, type OfflineTicket, type TicketListItem } from '../../src/apis/records/tickets'
 import { identityCardDesensitization as maskIdCard } from '../../src/utils/identity'
@@ -6,7 +6,7 @@ import type { Database } from '../core/database'
 import { defineEndpoints, rejectRequest, type Complete } from '../core/endpoints'
 import { HOUR } from '../core/time'
 import { deletionObstacles } from '../database/account/accountDeletion'
-import { findActivity } from '../database/practice/activities'
+import { findActivity, type Activity } from '../database/practice/activities'
 import {
   getTicketTitle,
   getPaidTicketsOfUser,
@@ -17,8 +17,7 @@ import {
 import { isActivityOpen, VENUES } from '../database/tickets/offers'
 import { findAssistant } from '../database/training/assistants'
 import { findIdentity } from '../database/training/identities'
-import { getTicketState, getTickets } from '../database/training/tickets'
-import { getTraining } from '../database/training/trainings'
+import { getTrainingRows } from './trainingRows'
 
 /** The `ticketType` with which the app requests tickets to trainings instead of practical classes. */
 const TRAINING_TICKETS = '1'
@@ -29,7 +28,7 @@ const NO_SPECIAL_STATUS = 0
 /** The time of day at which classes begin. */
 const CLASS_START_TIME = 9 * HOUR
 
-// An account can't be deleted while the user has a ticket that can still be used.
+// Users can't delete their account while they have a ticket that can still be used. The text is shown to them.
 deletionObstacles.addSource((db, userId) => {
   const hasUsableTicket = getPaidTicketsOfUser(db, userId).some((ticket) => isUsable(db, ticket))
   return hasUsableTicket ? ['实战班门票'] : []
@@ -58,16 +57,18 @@ export default defineEndpoints({
   /** Like `formTicketDetail`, but finds the ticket by its order. After a purchase, the app only knows the order. */
   payTicketDetail({ db, requireUser, fields }) {
     const ownTickets = getPaidTicketsOfUser(db, requireUser().userId)
-    // If the user has exchanged a voucher for the ticket, the app knows the order of the exchange.
-    const ticket = ownTickets.find(({ order, exchangeOrder }) => (exchangeOrder ?? order).id === Number(fields.orderId))
+    const ticket = ownTickets.find((ownTicket) => getLatestOrder(ownTicket).id === Number(fields.orderId))
     return toDetail(db, ticket ?? rejectRequest('门票不存在'))
   },
 })
 
+/** A ticket in exchange for a voucher has two orders, of which the app knows that of the exchange. */
+const getLatestOrder = ({ order, exchangeOrder }: ClassTicket) => exchangeOrder ?? order
+
 function isUsable(db: Database, ticket: ClassTicket): boolean {
   const activity = findActivity(db, ticket.activityId)
-  const isOver = activity !== undefined && !isActivityOpen(db, activity)
-  return isValidTicket(db, ticket) && !ticket.signedInAt && !isOver
+  if (activity && !isActivityOpen(db, activity)) return false
+  return isValidTicket(db, ticket) && !ticket.signedInAt
 }
 
 /** Returns either the tickets that can still be used, or all others. */
@@ -83,7 +84,7 @@ function toClassRow(db: Database, ticket: ClassTicket): Complete<TicketListItem>
     orderId: ticket.order.id,
     ticketType: ticket.type,
     title: getTicketTitle(db, ticket),
-    site: activity && (activity.deliveryMode === 'OFFLINE' ? VENUES[activity.id] : '线上'),
+    site: activity && getVenue(activity),
     // When the class begins. Deposits and vouchers show when they expire.
     usefulTime: activity ? activity.startsAt + CLASS_START_TIME : ticket.expiresAt,
     ticketNo: undefined,
@@ -91,26 +92,7 @@ function toClassRow(db: Database, ticket: ClassTicket): Complete<TicketListItem>
   }
 }
 
-/** The tickets to trainings that the user has bought. A ticket that was upgraded stays in the list. */
-function getTrainingRows(db: Database, userId: number): Complete<TicketListItem>[] {
-  const ownTickets = getTickets(db).filter(({ order, role }) => order.userId === userId && role === 'buyer')
-  return ownTickets
-    .map((ticket) => ({ ticket, state: getTicketState(db, ticket) }))
-    .filter(({ state }) => state === 'valid' || state === 'upgraded')
-    .map(({ ticket, state }) => {
-      const training = getTraining(db, ticket.order.productId)
-      return {
-        ticketId: training.id, // The app opens the order of a training with this id.
-        orderId: ticket.order.id,
-        ticketType: undefined,
-        title: training.title,
-        site: training.address,
-        usefulTime: training.startsAt,
-        ticketNo: ticket.ticketNo,
-        upgraded: state === 'upgraded',
-      }
-    })
-}
+const getVenue = ({ id, deliveryMode }: Activity) => (deliveryMode === 'OFFLINE' ? VENUES[id] : '线上')
 
 function toDetail(db: Database, ticket: ClassTicket): Complete<OfflineTicket> {
   const { type: ticketType, phone, name, idCard, assistantId, child } = ticket
@@ -120,7 +102,7 @@ function toDetail(db: Database, ticket: ClassTicket): Complete<OfflineTicket> {
     ticketType,
     phone,
     name,
-    idCard,
+    idCard, // In full: the app masks this one, but not that of the child.
     recommendName: findAssistant(assistantId)?.name,
     companion: child && { name: child.name, idCard: maskIdCard(child.idCard) },
   }

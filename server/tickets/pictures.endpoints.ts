@@ -12,7 +12,22 @@ import {
   createSvgResponse,
   WHITE,
 } from '../core/pictures/svg'
-import { OFFLINE_STRATEGY_ID, strategies } from '../database/practice/strategies'
+import { OFFLINE_STRATEGY_ID, requireStrategy, type Strategy } from '../database/practice/strategies'
+
+const SLOGAN = '学得会，更要做得到'
+
+export default defineEndpoints({
+  '/static/classIntro/*': {
+    raw: (_, { pathParam }) => createSvgResponse(drawClassIntroduction(getStrategyOfFile(pathParam))),
+  },
+
+  '/static/classInvitation/*': {
+    raw: (_, { pathParam }) => createSvgResponse(drawInvitationBackground(getStrategyOfFile(pathParam))),
+  },
+})
+
+/** Finds the class for a file such as `5.png`. The number is the id of the class, which the API calls a strategy. */
+const getStrategyOfFile = (fileName: string) => requireStrategy(parseInt(fileName))
 
 /** The middle part of the introduction to an online class. */
 const ONLINE_BLOCKS: Block[] = [
@@ -31,46 +46,30 @@ const CLOSING_BLOCKS: Block[] = [
   { text: '道理都懂，一到家里就用不出来的爸爸妈妈，也欢迎爷爷奶奶一起来。' },
 ]
 
-const SLOGAN = '学得会，更要做得到'
-const GRAY = '#5d6f78'
+function drawClassIntroduction({ id, name }: Strategy) {
+  const titleBlock = { hero: `/static/cover/family-${id}.png`, title: name, subtitle: SLOGAN }
+  const content = id === OFFLINE_STRATEGY_ID ? OFFLINE_BLOCKS : ONLINE_BLOCKS
+  return drawIntroduction([titleBlock, ...content, ...CLOSING_BLOCKS])
+}
 
+const GRAY = '#5d6f78'
 /** The size of the invitation that the app draws on this background. */
 const POSTER = { width: 654, height: 920 }
 const POSTER_CENTER = POSTER.width / 2
 
-/**
- * The API calls a class a strategy. The files are named after the id of the strategy, such as `5.png`. An unknown id
- * gets the picture of the first one.
- */
-const findStrategy = (fileName: string) => strategies.find(({ id }) => id === parseInt(fileName)) ?? strategies[0]
-
-export default defineEndpoints({
-  '/static/classIntro/*': {
-    raw(_, { pathParam }) {
-      const { id, name } = findStrategy(pathParam)
-      const titleBlock = { hero: `/static/cover/family-${id}.png`, title: name, subtitle: SLOGAN }
-      const content = id === OFFLINE_STRATEGY_ID ? OFFLINE_BLOCKS : ONLINE_BLOCKS
-      return createSvgResponse(drawIntroduction([titleBlock, ...content, ...CLOSING_BLOCKS]))
-    },
-  },
-
-  /** The background of an invitation. The app adds the picture and the name of the user, and a QR code. */
-  '/static/classInvitation/*': {
-    raw(_, { pathParam }) {
-      const { width, height } = POSTER
-      const centered = { x: POSTER_CENTER, isCentered: true }
-      const poster = createSvg(width, height, [
-        fillWithGradient(width, height, '#2fbbe4', '#109dc9', 'vertical'),
-        drawCircle({ x: 600, y: 40, radius: 150, color: WHITE, opacity: 0.12 }),
-        drawBox({ x: 48, y: 260, width: 558, height: 604, radius: 28, color: WHITE }),
-        drawEmoji('herb', { x: 96, y: 220, size: 96 }),
-        drawEmoji('sunflower', { x: 566, y: 222, size: 84 }),
-        drawText(findStrategy(pathParam).name, { ...centered, y: 130, size: 50, color: WHITE, isBold: true }),
-        drawText('邀请你一起来学习', { ...centered, y: 452, size: 30, color: GRAY }),
-        drawText(SLOGAN, { ...centered, y: 504, size: 30, color: GRAY }),
-        drawText('长按识别二维码报名', { ...centered, y: 816, size: 24, color: '#8f959b' }),
-      ])
-      return createSvgResponse(poster)
-    },
-  },
-})
+/** The app adds the picture and the name of the user, and a QR code. */
+function drawInvitationBackground({ name }: Strategy) {
+  const { width, height } = POSTER
+  const centered = { x: POSTER_CENTER, isCentered: true }
+  return createSvg(width, height, [
+    fillWithGradient(width, height, '#2fbbe4', '#109dc9', 'vertical'),
+    drawCircle({ x: 600, y: 40, radius: 150, color: WHITE, opacity: 0.12 }),
+    drawBox({ x: 48, y: 260, width: 558, height: 604, radius: 28, color: WHITE }),
+    drawEmoji('herb', { x: 96, y: 220, size: 96 }),
+    drawEmoji('sunflower', { x: 566, y: 222, size: 84 }),
+    drawText(name, { ...centered, y: 130, size: 50, color: WHITE, isBold: true }),
+    drawText('邀请你一起来学习', { ...centered, y: 452, size: 30, color: GRAY }),
+    drawText(SLOGAN, { ...centered, y: 504, size: 30, color: GRAY }),
+    drawText('长按识别二维码报名', { ...centered, y: 816, size: 24, color: '#8f959b' }),
+  ])
+}

@@ -1,24 +1,30 @@
 /**
- * What a user can buy for a practical class (实战班). Before the date of the next activity is fixed, this is a deposit or
- * a voucher. Afterwards it is a ticket to the activity.
+ * What a user can buy for a practical class (实战班). Before the date of the next activity is fixed, this is a deposit,
+ * which is a part of the price, or a voucher, which is later exchanged for a ticket. Afterwards it is a ticket to the
+ * activity.
  */
 
 import { INTRO_STATUS } from '../../src/apis/records/classSignUp'
 import { TICKET_TYPE } from '../../src/apis/records/tickets'
 import { QUERY_TYPE } from '../../src/services/payCodes'
 import type { Call } from '../core/endpoints'
-import type { Activity } from '../database/practice/activities'
-import { findUnusedTicket, type ClassTicket } from '../database/tickets/classTickets'
-import { getActivity, getOffer, getStrategy } from '../database/tickets/offers'
+import { requireActivity, type Activity } from '../database/practice/activities'
+import { requireStrategy } from '../database/practice/strategies'
+import { findUnusedPrepayment, type ClassTicket } from '../database/tickets/classTickets'
+import { getOffer } from '../database/tickets/offers'
 import { getActivityStatus, getPresaleStatus } from './introStatus'
 
-/** Prices are in cents. */
-export interface PurchaseOption {
+/** What a user is about to sign up for. */
+interface SignUp {
   /** One of `INTRO_STATUS`. */
   status: number
   strategyId: number
   /** Missing for deposits and vouchers. */
   activity?: Activity
+}
+
+/** Prices are in cents. */
+export interface PurchaseOption extends SignUp {
   /** One of `TICKET_TYPE`. */
   ticketType: number
   /** One of `QUERY_TYPE`, with which the app asks whether the order is paid. Missing if there is nothing to pay. */
@@ -30,41 +36,37 @@ export interface PurchaseOption {
   redeemedTicket?: ClassTicket
 }
 
-/** Only users with an assistant get to the sign-up forms, and the forms don't always send the assistant again. */
+/**
+ * The introduction of a class doesn't let users without an assistant get to the sign-up form. So those who are there
+ * have one, even if the request doesn't name the assistant.
+ */
 const HAS_ASSISTANT = { hasAssistant: true }
 
 /** Returns what the user can buy before the next activity is fixed. `invitationType` is one of `INVITATION_TYPE`. */
 export function findPresaleOption(call: Call, invitationType: number): PurchaseOption | undefined {
-  const { id: strategyId } = getStrategy(call.fields.strategyId)
+  const { id: strategyId } = requireStrategy(call.fields.strategyId)
   const status = getPresaleStatus(call, strategyId, invitationType, HAS_ASSISTANT)
-  return findPurchaseOption(call, status, strategyId)
+  return findPurchaseOption(call, { status, strategyId })
 }
 
 /** Returns what the user can buy for the activity in the request. */
 export function findActivityOption(call: Call): PurchaseOption | undefined {
-  const activity = getActivity(call.db, call.fields.activityId)
+  const activity = requireActivity(call.db, call.fields.activityId)
   const status = getActivityStatus(call, activity, HAS_ASSISTANT)
-  return findPurchaseOption(call, status, activity.strategyId, activity)
+  return findPurchaseOption(call, { status, strategyId: activity.strategyId, activity })
 }
 
-/** Returns `undefined` if the user can't buy anything with this status, which is one of `INTRO_STATUS`. */
-export function findPurchaseOption(
-  { db, requireUser }: Call,
-  status: number,
-  strategyId: number,
-  activity?: Activity,
-): PurchaseOption | undefined {
+/** Returns `undefined` if the user can't buy anything with this status. */
+export function findPurchaseOption({ db, requireUser }: Call, signUp: SignUp): PurchaseOption | undefined {
+  const { status, strategyId, activity } = signUp
   const { userId } = requireUser()
   const { presale, retrainPrice } = getOffer(strategyId)
-  const fullPrice = activity?.price ?? presale?.price ?? 0
-  const deposit = findUnusedTicket(db, userId, strategyId, TICKET_TYPE.DEPOSIT)
-  const voucher = findUnusedTicket(db, userId, strategyId, TICKET_TYPE.VOUCHER)
+  const fullPrice = activity ? activity.price : presale?.price
+  if (fullPrice === undefined) return undefined // This class has no presale.
 
-  const createOption = (
-    option: Pick<PurchaseOption, 'ticketType' | 'price'> & Partial<PurchaseOption>,
-  ): PurchaseOption => ({ status, strategyId, activity, listPrice: option.price, ...option })
-  /** What is left to pay after the deposit. */
-  const balance = {
+  const fullPayment = { queryType: QUERY_TYPE.CLASS, price: fullPrice, listPrice: fullPrice }
+  const deposit = findUnusedPrepayment(db, userId, strategyId, TICKET_TYPE.DEPOSIT)
+  const paymentAfterDeposit = {
     queryType: QUERY_TYPE.CLASS_BALANCE,
     price: fullPrice - (deposit?.order.price ?? 0),
     listPrice: fullPrice,
@@ -72,24 +74,27 @@ export function findPurchaseOption(
   }
 
   switch (status) {
-    case INTRO_STATUS.PAY_DEPOSIT:
-      return createOption({
-        ticketType: TICKET_TYPE.DEPOSIT,
-        queryType: QUERY_TYPE.CLASS_DEPOSIT,
-        price: presale?.deposit ?? 0,
-      })
+    case INTRO_STATUS.PAY_DEPOSIT: {
+      const { deposit: price } = presale! // Only classes with a presale have this status.
+      const queryType = QUERY_TYPE.CLASS_DEPOSIT
+      return { ...signUp, ticketType: TICKET_TYPE.DEPOSIT, queryType, price, listPrice: price }
+    }
     case INTRO_STATUS.BUY_VOUCHER:
-      return createOption({ ticketType: TICKET_TYPE.VOUCHER, queryType: QUERY_TYPE.CLASS, price: fullPrice })
+      return { ...signUp, ticketType: TICKET_TYPE.VOUCHER, ...fullPayment }
     case INTRO_STATUS.PAY_VOUCHER_BALANCE:
-      return createOption({ ticketType: TICKET_TYPE.VOUCHER, ...balance })
+      return { ...signUp, ticketType: TICKET_TYPE.VOUCHER, ...paymentAfterDeposit }
     case INTRO_STATUS.BUY_TICKET:
-      return createOption({ ticketType: TICKET_TYPE.REGULAR, queryType: QUERY_TYPE.CLASS, price: fullPrice })
+      return { ...signUp, ticketType: TICKET_TYPE.REGULAR, ...fullPayment }
     case INTRO_STATUS.PAY_TICKET_BALANCE:
-      return createOption({ ticketType: TICKET_TYPE.REGULAR, ...balance })
-    case INTRO_STATUS.RETRAIN:
-      return createOption({ ticketType: TICKET_TYPE.RETRAIN, queryType: QUERY_TYPE.CLASS_AGAIN, price: retrainPrice })
-    case INTRO_STATUS.EXCHANGE_VOUCHER:
-      return createOption({ ticketType: TICKET_TYPE.REGULAR, price: 0, redeemedTicket: voucher })
+      return { ...signUp, ticketType: TICKET_TYPE.REGULAR, ...paymentAfterDeposit }
+    case INTRO_STATUS.RETRAIN: {
+      const queryType = QUERY_TYPE.CLASS_AGAIN
+      return { ...signUp, ticketType: TICKET_TYPE.RETRAIN, queryType, price: retrainPrice, listPrice: retrainPrice }
+    }
+    case INTRO_STATUS.EXCHANGE_VOUCHER: {
+      const voucher = findUnusedPrepayment(db, userId, strategyId, TICKET_TYPE.VOUCHER)
+      return { ...signUp, ticketType: TICKET_TYPE.REGULAR, price: 0, listPrice: 0, redeemedTicket: voucher }
+    }
     default:
       return undefined
   }

@@ -13,12 +13,14 @@ export const getRatings = defineTable(() => ({
 
 /** What users give stars for. */
 type Criterion = Exclude<keyof Rating, 'opinion'>
+/** A stored rating has to list all fields, but each kind of rating has stars for only some criteria. */
 const NO_STARS = { assistant: undefined, meeting: undefined, studentShare: undefined, teacher: undefined }
 
 export default defineEndpoints({
   getAssistantScore(call) {
     const rating = getRatings(call.db).ofAssistant.get(call.requireUser().userId)
-    return rating ?? rejectWithCode(TICKET_ERROR.NOT_RATED, '暂未评价')
+    if (!rating) return rejectWithCode(TICKET_ERROR.NOT_RATED, '暂未评价')
+    return rating
   },
 
   submitAssistantScore(call) {
@@ -34,7 +36,7 @@ export default defineEndpoints({
 
   /** The API misspells this name. */
   sumbitTicketScore(call) {
-    if (!canRateClass(call)) return rejectRequest('学习结束后才能评价')
+    if (!canRateClass(call)) rejectRequest('签到后才能评价')
     saveRating(call, getRatings(call.db).ofClass, ['meeting', 'studentShare', 'teacher'])
   },
 })
@@ -43,12 +45,15 @@ export default defineEndpoints({
 const canRateClass = ({ db, requireUser }: Call) =>
   getPaidTicketsOfUser(db, requireUser().userId).some((ticket) => isActivityTicket(ticket) && ticket.signedInAt)
 
-/** Stores the user's rating, which can't be changed later. Rejects the request unless each criterion has stars. */
-function saveRating({ requireUser, fields }: Call, savedRatings: Map<number, Complete<Rating>>, criteria: Criterion[]) {
+/**
+ * Adds the user's rating to `ratings`, which contains those of one kind. It can't be changed later. Rejects the request
+ * unless each criterion has stars.
+ */
+function saveRating({ requireUser, fields }: Call, ratings: Map<number, Complete<Rating>>, criteria: Criterion[]) {
   const { userId } = requireUser()
-  if (savedRatings.has(userId)) rejectRequest('您已评价过了')
+  if (ratings.has(userId)) rejectRequest('您已评价过了')
   const isComplete = criteria.every((criterion) => /^[1-5]$/.test(fields[criterion]))
   if (!isComplete) rejectRequest('请完成所有评价')
   const stars = Object.fromEntries(criteria.map((criterion) => [criterion, Number(fields[criterion])]))
-  savedRatings.set(userId, { ...NO_STARS, ...stars, opinion: fields.opinion })
+  ratings.set(userId, { ...NO_STARS, ...stars, opinion: fields.opinion })
 }

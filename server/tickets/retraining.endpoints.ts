@@ -5,12 +5,13 @@
 
 import { INTRO_STATUS, ORDER_ERROR } from '../../src/apis/records/classSignUp'
 import { TICKET_TYPE } from '../../src/apis/records/tickets'
-import { defineEndpoints, rejectRequest } from '../core/endpoints'
+import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { getCreditBalance } from '../database/account/credits'
 import { parseCents } from '../database/payment/orders'
+import { requireActivity, type Activity } from '../database/practice/activities'
 import { findTicketForActivity } from '../database/tickets/classTickets'
-import { getActivity, getOffer, isActivityOpen } from '../database/tickets/offers'
-import { findIdentity } from '../database/training/identities'
+import { getOffer, isActivityOpen } from '../database/tickets/offers'
+import { findIdentity, type Identity } from '../database/training/identities'
 import { placeClassOrder } from './classOrders'
 import { countRetrainTicketsLeft } from './introStatus'
 import { getIdentityError } from './participants'
@@ -25,13 +26,13 @@ export default defineEndpoints({
   /** The data for the form with which users buy a ticket to attend a class again. */
   offlineTicketApplyInfo({ db, requireUser, fields }) {
     const { userId, telephone } = requireUser()
-    const activity = getActivity(db, fields.activityId)
+    const activity = requireActivity(db, fields.activityId)
     const { retrainPrice, requiredCredits } = getOffer(activity.strategyId)
     const identity = findIdentity(db, userId)
     return {
       mainImg: activity.picture,
       ticketPrice: retrainPrice / 100,
-      telphone: telephone,
+      telphone: telephone, // The API misspells this name.
       name: identity?.name,
       idNumber: identity?.idCard,
       userScore: getCreditBalance(db, userId),
@@ -42,22 +43,16 @@ export default defineEndpoints({
 
   /** Orders a ticket to attend a class again. */
   offlineTicketCreateOrder(call) {
-    const { db, requireUser, fields } = call
-    const { userId } = requireUser()
-    const activity = getActivity(db, fields.activityId)
-    const { strategyId } = activity
-    const { retrainPrice, requiredCredits } = getOffer(strategyId)
+    const { db, fields } = call
+    const activity = requireActivity(db, fields.activityId)
     const holder = { name: fields.name, idCard: fields.idNumber }
-    // The app handles the errors in `type` itself. For all other rejections, it shows the message.
-    if (!isActivityOpen(db, activity)) return { ...NO_ORDER, type: ORDER_ERROR.CLOSED }
-    if (findTicketForActivity(db, userId, activity.id)) return rejectRequest('您已报名，无需重复操作')
-    if (countRetrainTicketsLeft(db, activity) <= 0) return rejectRequest('复训门票已售罄')
-    if (getCreditBalance(db, userId) < requiredCredits) return rejectRequest('当前学分不足')
-    if (parseCents(fields.ticketPrice) !== retrainPrice) return { ...NO_ORDER, type: ORDER_ERROR.PRICE_CHANGED }
-    if (getIdentityError(call, strategyId, holder)) return { ...NO_ORDER, type: ORDER_ERROR.IDENTITY_MISMATCH }
+    const orderError = getOrderError(call, activity, holder)
+    if (orderError) return { ...NO_ORDER, type: orderError }
 
-    const option = findPurchaseOption(call, INTRO_STATUS.RETRAIN, strategyId, activity)!
-    // This form finds out whether the order is paid by looking for the ticket, so the order needs no `queryType`.
+    const signUp = { status: INTRO_STATUS.RETRAIN, strategyId: activity.strategyId, activity }
+    const option = findPurchaseOption(call, signUp)!
+    // Without a `queryType`, `orderPayQuery` doesn't find the payment. For orders from this form, the app therefore looks
+    // for the ticket.
     const { id, orderNo } = placeClassOrder(call, { ...option, queryType: undefined }, holder)
     return { type: undefined, id, orderNo }
   },
@@ -72,3 +67,20 @@ export default defineEndpoints({
     return { state: EXCHANGE_STATE.ACCEPTED, id, orderType: TICKET_TYPE.REGULAR }
   },
 })
+
+/**
+ * Returns one of those `ORDER_ERROR` that this form knows, or `undefined` if the user can buy the ticket. For all other
+ * errors, rejects the request with a message, which the app shows.
+ */
+function getOrderError(call: Call, activity: Activity, holder: Identity): number | undefined {
+  const { db, requireUser, fields } = call
+  const { userId } = requireUser()
+  const { retrainPrice, requiredCredits } = getOffer(activity.strategyId)
+  if (!isActivityOpen(db, activity)) return ORDER_ERROR.CLOSED
+  if (findTicketForActivity(db, userId, activity.id)) rejectRequest('您已报名，无需重复操作')
+  if (countRetrainTicketsLeft(db, activity) <= 0) rejectRequest('复训门票已售罄')
+  if (getCreditBalance(db, userId) < requiredCredits) rejectRequest('当前学分不足')
+  if (parseCents(fields.ticketPrice) !== retrainPrice) return ORDER_ERROR.PRICE_CHANGED
+  if (getIdentityError(call, activity.strategyId, holder)) return ORDER_ERROR.IDENTITY_MISMATCH
+  return undefined
+}

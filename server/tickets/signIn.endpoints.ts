@@ -4,8 +4,9 @@ import { SIGN_IN_STATE } from '../../src/apis/records/tickets'
 import { identityCardDesensitization as maskIdCard } from '../../src/utils/identity'
 import { defineEndpoints, rejectRequest } from '../core/endpoints'
 import { DAY } from '../core/time'
+import { requireActivity } from '../database/practice/activities'
 import { findTicketForActivity } from '../database/tickets/classTickets'
-import { getActivity, isActivityOpen } from '../database/tickets/offers'
+import { isActivityOpen } from '../database/tickets/offers'
 import { findAssistant } from '../database/training/assistants'
 
 /** A response has to list all fields, but a user without a ticket gets none of these. */
@@ -21,7 +22,7 @@ const NO_DETAILS = {
 export default defineEndpoints({
   /** Despite its name, this only returns what the student sees before signing in. */
   confirmOfflineSignIn({ db, requireUser, fields }) {
-    const activity = getActivity(db, fields.activityId)
+    const activity = requireActivity(db, fields.activityId)
     const ticket = findTicketForActivity(db, requireUser().userId, activity.id)
     if (!ticket) return { ...NO_DETAILS, title: activity.name, signInState: SIGN_IN_STATE.NO_TICKET }
     return {
@@ -29,16 +30,16 @@ export default defineEndpoints({
       signInState: ticket.signedInAt ? SIGN_IN_STATE.SIGNED_IN : SIGN_IN_STATE.NOT_SIGNED_IN,
       headimgurl: requireUser().headImgUrl,
       name: ticket.name,
-      telphone: ticket.phone,
+      telphone: ticket.phone, // The API misspells this name.
       idNumber: maskIdCard(ticket.idCard),
       professorName: findAssistant(ticket.assistantId)?.name,
-      checkType: ticket.type,
+      checkType: ticket.type, // One of `TICKET_TYPE`.
     }
   },
 
   /** Signs the student in. */
   offlinePracticeSignIn({ db, requireUser, fields }) {
-    const activity = getActivity(db, fields.activityId)
+    const activity = requireActivity(db, fields.activityId)
     const ticket = findTicketForActivity(db, requireUser().userId, activity.id) ?? rejectRequest('您不是本期实战班学员')
     // Students can sign in from the day before the class until its end.
     const signInOpensAt = activity.startsAt - DAY

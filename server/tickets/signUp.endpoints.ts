@@ -10,8 +10,9 @@ import { INVITATION_TYPE } from '../../src/apis/records/ticketInvitations'
 import { TICKET_ERROR } from '../../src/apis/records/tickets'
 import { defineEndpoints, rejectWithCode, type Call, type Complete } from '../core/endpoints'
 import { sendAsMilliseconds } from '../core/time'
-import { formatYuan, parseCents } from '../database/payment/orders'
-import { getOffer, getStrategy } from '../database/tickets/offers'
+import { formatYuan, parseCents, toYuan } from '../database/payment/orders'
+import { requireStrategy } from '../database/practice/strategies'
+import { getOffer } from '../database/tickets/offers'
 import { findIdentity } from '../database/training/identities'
 import { placeClassOrder } from './classOrders'
 import { getIdentityError, readChild } from './participants'
@@ -41,7 +42,10 @@ export default defineEndpoints({
     return placeOrderIfValid(call, option, parseCents(price))
   },
 
-  /** Exchanges a voucher for a ticket, which costs nothing. */
+  /**
+   * Exchanges a voucher for a ticket. For users without a voucher, the price isn't 0, so `placeOrderIfValid` rejects
+   * their order.
+   */
   actualCombatClassFreeConvertibility: (call) => placeOrderIfValid(call, findActivityOption(call), 0),
 })
 
@@ -64,25 +68,25 @@ function createForm({ db, requireUser }: Call, option: PurchaseOption | undefine
     price: formatYuan(price),
     originalPrice: formatYuan(listPrice),
     discountAmount: formatYuan(paidDeposit),
-    discountDesc: paidDeposit > 0 ? `订金已抵扣${paidDeposit / 100}元` : undefined,
+    discountDesc: paidDeposit > 0 ? `订金已抵扣${toYuan(paidDeposit)}元` : undefined,
     payType: status,
     typeId: strategyId,
     creditHour: status === INTRO_STATUS.RETRAIN ? requiredCredits : 0,
-    presellTitle: getStrategy(strategyId).name,
+    presellTitle: requireStrategy(strategyId).name,
     activityTitle: activity?.name,
-    companionConf: activity && childRules,
+    companionConf: activity && childRules, // In presale, users can't add a child yet.
     serverTime: sendAsMilliseconds(db.now()),
   }
 }
 
-/** `shownCents` is the price that the user has seen. */
+/** `expectedPrice` is the price in cents that the user has seen. It may have changed since. */
 function placeOrderIfValid(
   call: Call,
   option: PurchaseOption | undefined,
-  shownCents: number,
+  expectedPrice: number,
 ): Complete<OfflineOrderResult> {
   if (!option) return { ...NO_ORDER, type: ORDER_ERROR.CLOSED }
-  if (option.price !== shownCents) return { ...NO_ORDER, type: ORDER_ERROR.PRICE_CHANGED }
+  if (option.price !== expectedPrice) return { ...NO_ORDER, type: ORDER_ERROR.PRICE_CHANGED }
   const { name, idNumber: idCard, companionType } = call.fields
   const holder = { name, idCard }
   // The app sends an empty `companionType` if the user brings no child.

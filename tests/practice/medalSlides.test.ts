@@ -3,14 +3,14 @@
 import { expect, test } from 'vitest'
 import { MEDAL_TYPE } from '@/features/circle/honors/medals'
 import type { Query } from '@/navigation'
-import { getSlides } from '@/pages/practicalUser/prizeDetail/slides'
+import { createMedalSlides } from '@/pages/practicalUser/prizeDetail/slides'
 
 const STUDY = String(MEDAL_TYPE.STUDY)
 const SOUVENIR = String(MEDAL_TYPE.SOUVENIR)
 
 /**
- * `medalPlan` is the user's progress. `medalNormList` contains the progress that each level requires. Medals with a
- * single level have `medalNorm` instead.
+ * `medalPlan` is the user's progress, and `medalLevel` the highest level that they have reached. `medalNormList`
+ * contains the progress that each level requires. Medals with a single level have `medalNorm` instead.
  */
 const MEDALS = {
   medalList: [
@@ -25,6 +25,12 @@ test.each<{ title: string; query: Query; initialIndex: number; notes: string[] }
     title: 'a study medal, with a slide for each level',
     query: { type: STUDY, index: '0', medalLevel: '2' },
     initialIndex: 1,
+    notes: ['已获得', '已获得', '未获得 · 进度 36/50'],
+  },
+  {
+    title: 'a study medal, starting with the level in the link, which the user has not reached yet',
+    query: { type: STUDY, index: '0', medalLevel: '3' },
+    initialIndex: 2,
     notes: ['已获得', '已获得', '未获得 · 进度 36/50'],
   },
   {
@@ -52,7 +58,7 @@ test.each<{ title: string; query: Query; initialIndex: number; notes: string[] }
     notes: ['纪念勋章', '纪念勋章'],
   },
 ])('$title', ({ query, initialIndex, notes }) => {
-  const result = getSlides(MEDALS, query)
+  const result = createMedalSlides(MEDALS, query)
   expect(result.slides.map(({ note }) => note)).toEqual(notes)
   expect(result.initialIndex).toBe(initialIndex)
 })

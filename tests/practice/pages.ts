@@ -1,9 +1,12 @@
+/** The pages of practical classes. */
+
 import { ITEM_TYPE } from '../../src/apis/records/player.ts'
+import { MEDAL_TYPE } from '../../src/features/circle/honors/medals.ts'
+import { buildLink } from '../../src/navigation/route.ts'
 import type { Database } from '../../server/core/database.ts'
 import { getSeedUser } from '../../server/core/users.ts'
 import { getAwardedCertificates } from '../../server/database/circle/certificates.ts'
 import { PROGRAMME_STRATEGY_ID, SLEEP_STRATEGY_ID } from '../../server/database/practice/strategies.ts'
-import { buildLink } from '../../src/navigation/route.ts'
 import { definePages } from '../support/definePages.ts'
 import {
   ACTIVITIES_PAGE,
@@ -15,13 +18,12 @@ import {
   SLEEP_COURSE_ID,
 } from './seedData.ts'
 
-/** The user hasn't claimed this certificate yet. The page does that when it opens. */
+/** Returns the id of a certificate that the user `main` hasn't claimed yet. The page claims it when it opens. */
 function getNewCertificateId(db: Database) {
   const certificates = getAwardedCertificates(db, getSeedUser(db, 'main').userId)
   return certificates.find(({ title }) => title === '优秀学员')!.id
 }
 
-/** The pages of practical classes. */
 export default definePages([
   // Activities and their courses
   { path: `${ACTIVITIES_PAGE}?strategyId=${PROGRAMME_STRATEGY_ID}`, expectedText: '往期回顾' },
@@ -40,7 +42,10 @@ export default definePages([
   },
   // A student writes one text for each activity, so `shareId` is the id of the student.
   {
-    path: `/pages/practicalTeacher/myShare/MyShare?shareId=${MAIN_STUDENT_ID}&activityId=${SLEEP_ACTIVITY_ID}`,
+    path: buildLink('pages/practicalTeacher/myShare/MyShare', {
+      shareId: MAIN_STUDENT_ID,
+      activityId: SLEEP_ACTIVITY_ID,
+    }),
     expectedText: '查看选题单',
   },
 
@@ -48,10 +53,17 @@ export default definePages([
   { path: '/pages/practicalUser/wallOfFame/WallOfFame', expectedText: '点击领取' },
   {
     path: (db) =>
-      `/pages/practicalUser/wallOfFameDetail/WallOfFameDetail?isReceive=false&diplomaId=${getNewCertificateId(db)}`,
+      buildLink('pages/practicalUser/wallOfFameDetail/WallOfFameDetail', {
+        isReceive: false,
+        diplomaId: getNewCertificateId(db),
+      }),
     expectedText: '优秀学员',
   },
-  { path: '/pages/practicalUser/prizeDetail/PrizeDetail?index=0&medalLevel=2&type=1', expectedText: '好学之星 Lv.2' },
+  {
+    // The first study medal on the wall of fame.
+    path: buildLink('pages/practicalUser/prizeDetail/PrizeDetail', { type: MEDAL_TYPE.STUDY, index: 0, medalLevel: 2 }),
+    expectedText: '好学之星 Lv.2',
+  },
 
   // Class officers, who are students that help to manage their class
   {
@@ -63,7 +75,11 @@ export default definePages([
     expectedText: '学习委员',
   },
   {
-    path: `/pages/practicalUser/addMember/AddMember?addStudent=true&classId=${SLEEP_CLASS_ID}&activityId=${SLEEP_ACTIVITY_ID}`,
+    path: buildLink('pages/practicalUser/addMember/AddMember', {
+      addStudent: true,
+      classId: SLEEP_CLASS_ID,
+      activityId: SLEEP_ACTIVITY_ID,
+    }),
     expectedText: '请点击选择',
   },
   { path: `/pages/practicalUser/memberList/MemberList?classId=${SLEEP_CLASS_ID}`, expectedText: '果果妈妈' },

@@ -1,3 +1,8 @@
+/**
+ * Tests how users sign up for the offline practical class: with the poster of an assistant, with a child, and after
+ * failures. An activity is one run of the class. That of today is in 上海.
+ */
+
 import type { Page } from '@playwright/test'
 import { INTRO_STATUS } from '../../src/apis/records/classSignUp.ts'
 import { getSeedUser } from '../../server/core/users.ts'
@@ -7,6 +12,7 @@ import { createPhoto, pickFiles } from '../support/album.ts'
 import { expect, test } from '../support/app.ts'
 import {
   expectText,
+  getArticle,
   getButtonAnywhere,
   getSentFields,
   getTopPage,
@@ -23,6 +29,7 @@ import { classIntroPage, classSignUpPage, signInPage } from './routes.ts'
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
 const { NEXT: NEXT_ACTIVITY, TODAY: TODAYS_ACTIVITY } = OFFLINE_ACTIVITY_ID
+const TICKETS_PAGE = profilePage('ticketsManage/TicketsManage')
 
 const getOwnFields = (page: Page) => page.getByRole('group', { name: '本人信息' })
 const getChildFields = (page: Page) => page.getByRole('group', { name: '孩子信息' })
@@ -30,7 +37,9 @@ const getChildFields = (page: Page) => page.getByRole('group', { name: '孩子�
 /** Returns the identity number of a child who was born on 1 January. */
 function createChildIdCard(age: number) {
   const birthYear = new Date().getFullYear() - age
-  return addCheckCharacter(`110101${birthYear}0101` + '001')
+  const regionCode = '110101'
+  const serialNumber = '001'
+  return addCheckCharacter(`${regionCode}${birthYear}0101${serialNumber}`)
 }
 
 async function acceptMembershipAgreement(page: Page) {
@@ -39,41 +48,40 @@ async function acceptMembershipAgreement(page: Page) {
   await agreement.locator('footer button').click({ timeout: 20_000 })
 }
 
-test('an invited user buys a ticket to a class, brings a child and signs in at the venue', async ({
-  startApp,
-  server,
-  page,
-  getToasts,
-}) => {
+test("an assistant's poster leads a new user to the sign-up form", async ({ startApp, server, page }) => {
   test.slow()
   const { userId: assistantId } = getSeedUser(server.db, 'main')
-  let poster: Buffer
+  await startApp({ path: profilePage('offlineInvite/OfflineInvite'), user: 'main', localStorage: ALBUM_ALLOWED })
+  await getTopPage(page)
+    .getByRole('button', { name: /活动内容/ })
+    .click()
+  await page.getByRole('button', { name: /上海站/ }).click()
+  await tapButtonAnywhere(page, '确定')
+  await tapButtonAnywhere(page, '生成海报')
+  const poster = await captureSavedPicture(page, () => tapButtonAnywhere(page, '保存图片'))
+  expect(await readQrCode(poster)).toBe(server.url + classIntroPage(TODAYS_ACTIVITY, assistantId))
 
-  await test.step('the assistant creates a poster with a QR code', async () => {
-    await startApp({ path: profilePage('offlineInvite/OfflineInvite'), user: 'main', localStorage: ALBUM_ALLOWED })
-    await getTopPage(page)
-      .getByRole('button', { name: /活动内容/ })
-      .click()
-    await page.getByRole('button', { name: /上海站/ }).click()
-    await tapButtonAnywhere(page, '确定')
-    await tapButtonAnywhere(page, '生成海报')
-    poster = await captureSavedPicture(page, () => tapButtonAnywhere(page, '保存图片'))
-    expect(await readQrCode(poster)).toBe(server.url + classIntroPage(TODAYS_ACTIVITY, assistantId))
-  })
+  await startApp({ path: '/pages/home/scanQRcode/ScanQRcode', user: 'newcomer', localStorage: CAMERA_ALLOWED })
+  await pickFiles(page, () => tapButtonAnywhere(page, '相册'), createPhoto('poster', poster))
+  await tapButtonAnywhere(page, '立即报名')
+  await expect(page.getByRole('dialog')).toContainText('陆晓雯') // The name of the assistant.
+  await tapButtonAnywhere(page, '愿意')
+  await expect(getOwnFields(page)).toBeVisible()
+})
 
-  await test.step('the user opens the QR code, and confirms that they know the assistant', async () => {
-    await startApp({ path: '/pages/home/scanQRcode/ScanQRcode', user: 'newcomer', localStorage: CAMERA_ALLOWED })
-    await pickFiles(page, () => tapButtonAnywhere(page, '相册'), createPhoto('poster', poster))
-    await tapButtonAnywhere(page, '立即报名')
-    await expect(page.getByRole('dialog')).toContainText('陆晓雯')
-    await tapButtonAnywhere(page, '愿意')
-  })
+test('an invited user buys a ticket for themselves and a child', async ({ startApp, server }) => {
+  test.slow()
+  const { userId: assistantId } = getSeedUser(server.db, 'main')
+  const page = await startApp({ path: classIntroPage(TODAYS_ACTIVITY, assistantId), user: 'newcomer' })
+  await tapButtonAnywhere(page, '立即报名')
+  await tapButtonAnywhere(page, '愿意')
 
   await test.step('the form rejects a child who is too old, and accepts a younger one', async () => {
     await getOwnFields(page).getByLabel('姓名').fill(NEW_BUYER.name)
     await getOwnFields(page).getByLabel('身份证号').fill(NEW_BUYER.idCard)
     await page.getByRole('switch').click()
     const child = getChildFields(page)
+    // The age is checked when the user goes on to the next field.
     await child.getByLabel('身份证号').fill(createChildIdCard(13))
     await child.getByLabel('姓名').fill('苏豆')
     await expect(child).toContainText('孩子年龄为6-12岁')
@@ -84,7 +92,7 @@ test('an invited user buys a ticket to a class, brings a child and signs in at t
     await tapButtonAnywhere(page, '确定')
   })
 
-  await test.step('the user pays', async () => {
+  await test.step('the user pays, and gets the ticket', async () => {
     await tapButtonAnywhere(page, '立即支付')
     await acceptMembershipAgreement(page)
     await payInSheet(page, '同意')
@@ -100,26 +108,40 @@ test('an invited user buys a ticket to a class, brings a child and signs in at t
     await expect(getTopPage(page)).toContainText(new RegExp(`上海站.*${NEW_BUYER.name}.*陆晓雯.*苏豆`))
   })
 
-  await test.step("the user corrects the child's name", async () => {
+  await test.step('the introduction now offers to change the child', async () => {
     await tapBack(page)
-    await tapButtonAnywhere(page, '修改同行人')
-    await getChildFields(page).getByLabel('姓名').fill('苏豆豆')
-    await tapButtonAnywhere(page, '保存')
     await expect(getButtonAnywhere(page, '修改同行人')).toBeVisible()
-    expect(getSentFields(server, 'addOrEditCompanion')).toMatchObject([
-      { activiteId: String(TODAYS_ACTIVITY), companionName: '苏豆豆' },
-    ])
   })
+})
 
-  await test.step('the user signs in, and the ticket shows it', async () => {
-    await startApp({ path: signInPage(TODAYS_ACTIVITY), user: 'newcomer' })
-    await tapButtonAnywhere(page, '立即签到')
-    await expect.poll(getToasts).toContain('签到成功')
-    await startApp({ path: profilePage('ticketsManage/TicketsManage'), user: 'newcomer' })
-    await page.getByText('已使用/无效').click()
-    await tapButtonAnywhere(page, '查看详情')
-    await expect(getTopPage(page)).toContainText(/已签到.*苏豆豆/)
-  })
+/** Returns the card of the user's ticket to today's activity, in the list of their tickets. */
+const getTicketCard = (page: Page) => getArticle(page, '上海站')
+
+test('a user corrects the name of the child on their ticket', async ({ startApp, server }) => {
+  const { userId: assistantId } = getSeedUser(server.db, 'teacher')
+  const page = await startApp({ path: classIntroPage(TODAYS_ACTIVITY, assistantId), user: 'main' })
+  await tapButtonAnywhere(page, '修改同行人')
+  await getChildFields(page).getByLabel('姓名').fill('陆小小')
+  await tapButtonAnywhere(page, '保存')
+  await expect(getButtonAnywhere(page, '修改同行人')).toBeVisible()
+  expect(getSentFields(server, 'addOrEditCompanion')).toMatchObject([
+    { activiteId: String(TODAYS_ACTIVITY), companionName: '陆小小' },
+  ])
+
+  await startApp({ path: TICKETS_PAGE, user: 'main' })
+  await getTicketCard(page).getByRole('button').click()
+  await expectText(page, '陆小小')
+})
+
+test('a user signs in at the venue, and the ticket shows it', async ({ startApp, page, getToasts }) => {
+  await startApp({ path: signInPage(TODAYS_ACTIVITY), user: 'main' })
+  await tapButtonAnywhere(page, '立即签到')
+  await expect.poll(getToasts).toContain('签到成功')
+
+  await startApp({ path: TICKETS_PAGE, user: 'main' })
+  await page.getByText('已使用/无效').click()
+  await getTicketCard(page).getByRole('button').click()
+  await expectText(page, '已签到')
 })
 
 test('the sign-up form stays filled in after a rejected order and after a canceled payment', async ({
@@ -137,7 +159,7 @@ test('the sign-up form stays filled in after a rejected order and after a cancel
     await getChildFields(page).getByLabel('姓名').fill('苏豆')
     await page.getByRole('switch').click()
     // Some keyboards type a bullet (•), which the app corrects to the middle dot (·) of names.
-    await nameField.fill(nameWithDots.replace('·', '•'))
+    await nameField.fill(nameWithDots.replaceAll('·', '•'))
     await getTopPage(page).getByRole('textbox', { name: '身份证号' }).fill(NEW_BUYER.idCard)
   })
 
@@ -145,6 +167,7 @@ test('the sign-up form stays filled in after a rejected order and after a cancel
     server.overrideNextResponse('CreateOrder', { code: 1, msg: '系统繁忙' })
     await tapButtonAnywhere(page, '立即支付')
     await acceptMembershipAgreement(page)
+    // Not with `payInSheet`, because that waits for the payment app, which doesn't open here.
     await tapButtonAnywhere(page, '同意')
     await page.getByRole('dialog', { name: '确认支付' }).getByRole('button', { name: '立即支付' }).click()
     await expect.poll(getToasts).toContain('系统繁忙')

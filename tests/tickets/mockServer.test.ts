@@ -7,7 +7,7 @@ import { INVITATION_TYPE } from '@/apis/records/ticketInvitations'
 import { Database } from '../../server/core/database'
 import { getSeedUser } from '../../server/core/users'
 import { getOrders, payOrder } from '../../server/database/payment/orders'
-import { findStudentByUser } from '../../server/database/practice/activities'
+import { findActivity, findStudentByUser } from '../../server/database/practice/activities'
 import { OFFLINE_ACTIVITY_ID } from '../../server/database/practice/activitySeeds'
 import { OFFLINE_STRATEGY_ID } from '../../server/database/practice/strategies'
 import { FORMER_STUDENT } from '../../server/database/tickets/offlineTicketSeeds'
@@ -37,8 +37,11 @@ beforeEach(() => {
 })
 
 describe('a user who pays for a class in installments', () => {
-  /** What the introductions offer the user: before the next activity is fixed (presale), and for the next activity. */
-  async function getStatuses() {
+  /**
+   * Returns the `INTRO_STATUS` of each introduction that the user can open. It says which step the user can take next.
+   * `deposit` and `presale` are for users who pay before the next activity is fixed.
+   */
+  async function getIntroStatuses() {
     const getPresaleStatus = async (type: number) =>
       (await callApi('actualCombatClassPresellIntroducePage', { ...invitation, type })).type
     const activityIntro = await callApi('actualCombatClassOfflineActivityIntroducePage', invitation)
@@ -63,32 +66,37 @@ describe('a user who pays for a class in installments', () => {
     payOrder(db, order)
     return orderId
   }
+
   const exchangeVoucher = () => callApi('actualCombatClassFreeConvertibility', { ...invitation, ...HOLDER })
-  const getTickets = async (type: number) =>
-    (await callApi('ticketManagementList', { ticketType: 0, type })).ticketList!
+
+  /** `usage` is one of `USED_TICKETS` and `UNUSED_TICKETS`. */
+  async function getTickets(usage: number) {
+    const { ticketList } = await callApi('ticketManagementList', { ticketType: 0, type: usage })
+    return ticketList!
+  }
 
   test('first pays a deposit, then the rest for a voucher, and exchanges the voucher for a ticket', async () => {
-    expect(await getStatuses()).toEqual({
+    expect(await getIntroStatuses()).toEqual({
       deposit: INTRO_STATUS.PAY_DEPOSIT,
       presale: INTRO_STATUS.BUY_VOUCHER,
       activity: INTRO_STATUS.BUY_TICKET,
     })
 
     await buyInPresale(INTRO_STATUS.PAY_DEPOSIT, DEPOSIT)
-    expect(await getStatuses()).toEqual({
+    expect(await getIntroStatuses()).toEqual({
       deposit: INTRO_STATUS.DEPOSIT_PAID,
       presale: INTRO_STATUS.PAY_VOUCHER_BALANCE,
       activity: INTRO_STATUS.PAY_TICKET_BALANCE,
     })
 
     await buyInPresale(INTRO_STATUS.PAY_VOUCHER_BALANCE, PRESALE_BALANCE)
-    expect(await getStatuses()).toMatchObject({
+    expect(await getIntroStatuses()).toMatchObject({
       presale: INTRO_STATUS.VOUCHER_BOUGHT,
       activity: INTRO_STATUS.EXCHANGE_VOUCHER,
     })
 
     expect(await exchangeVoucher()).toMatchObject({ isPay: false })
-    expect(await getStatuses()).toMatchObject({ activity: INTRO_STATUS.SIGNED_UP })
+    expect(await getIntroStatuses()).toMatchObject({ activity: INTRO_STATUS.SIGNED_UP })
     expect(await getTickets(UNUSED_TICKETS)).toHaveLength(1)
     expect(await getTickets(USED_TICKETS), 'the deposit and the voucher').toHaveLength(2)
   })
@@ -98,12 +106,13 @@ describe('a user who pays for a class in installments', () => {
     await buyInPresale(INTRO_STATUS.PAY_DEPOSIT, DEPOSIT)
     const orderId = await buyInPresale(INTRO_STATUS.PAY_VOUCHER_BALANCE, PRESALE_BALANCE)
     await exchangeVoucher()
+    /** The oldest ticket comes first. */
     const getStudentTickets = async (): Promise<StudentTicket[]> =>
       (await callApiAsAssistant('studentDetail', { orderId })).ticketList!
 
     const [originalTicket] = await getStudentTickets()
     await callApiAsAssistant('adjournmentApplication', { ticketId: originalTicket.ticketId })
-    expect(await getStatuses()).toMatchObject({ activity: INTRO_STATUS.EXCHANGE_VOUCHER })
+    expect(await getIntroStatuses()).toMatchObject({ activity: INTRO_STATUS.EXCHANGE_VOUCHER })
     expect(findStudentByUser(db, NEXT, getSeedUser(db, 'newcomer').userId)).toBeUndefined()
 
     // The student has got a voucher in place of the postponed ticket.
@@ -113,7 +122,8 @@ describe('a user who pays for a class in installments', () => {
       { ticketStatus: STUDENT_TICKET_STATUS.POSTPONED },
       { ticketStatus: STUDENT_TICKET_STATUS.SIGNED_UP },
     ])
-    expect(await getTickets(UNUSED_TICKETS)).toMatchObject([{ title: expect.stringContaining('成都') }])
+    const { name: title } = findActivity(db, LATER)!
+    expect(await getTickets(UNUSED_TICKETS)).toMatchObject([{ title }])
   })
 })
 
@@ -152,6 +162,7 @@ describe('an order is rejected', () => {
     return { name, idNumber }
   }
 
+  // `getFields` are functions, because each test has a new database.
   test.each([
     { reason: 'if the price has changed', getFields: () => ({ price: 1 }), expectedError: ORDER_ERROR.PRICE_CHANGED },
     { reason: 'if the activity is over', getFields: () => ({ activityId: PAST }), expectedError: ORDER_ERROR.CLOSED },

@@ -1,3 +1,5 @@
+/** The pages on which users sign up for practical classes, and manage their tickets. */
+
 import { INTRO_STATUS } from '../../src/apis/records/classSignUp.ts'
 import { OFFLINE_ACTIVITY_ID, SLEEP_ACTIVITY_ID } from '../../server/database/practice/activitySeeds.ts'
 import { SLEEP_STRATEGY_ID } from '../../server/database/practice/strategies.ts'
@@ -17,23 +19,23 @@ import {
 } from './routes.ts'
 
 const { NEXT: NEXT_ACTIVITY, TODAY: TODAYS_ACTIVITY } = OFFLINE_ACTIVITY_ID
-/** The assistant who has invited the user. */
+/** The user `main`, who has invited the user. */
 const ASSISTANT_ID = 1001
 const ONLINE_ACTIVITY_QUERY = `activiteId=${SLEEP_ACTIVITY_ID.NEXT}&strategyId=${SLEEP_STRATEGY_ID}`
 
-/** The pages on which users sign up for practical classes, and manage their tickets. */
 export default definePages([
   // Introductions and sign-up
   { path: presaleIntroPage(ASSISTANT_ID), expectedText: '抢占名额', user: 'newcomer' },
   { path: classIntroPage(NEXT_ACTIVITY, ASSISTANT_ID), expectedText: '杭州站', user: 'newcomer' },
   { path: `/pages/practicalUser/zarvicClass/ZarvicClass?${ONLINE_ACTIVITY_QUERY}`, expectedText: '第10期' },
+  // The same page with a banner.
   { path: `/pages/practicalUser/zarvicClass/NewZarvicClass?${ONLINE_ACTIVITY_QUERY}`, expectedText: '第10期' },
   {
     path: classSignUpPage(NEXT_ACTIVITY, INTRO_STATUS.PAY_TICKET_BALANCE),
-    expectedText: '¥2480', // The price of 2980 without the deposit of 500.
+    expectedText: '¥2480', // The price of 2980 without the deposit of 500 that the user has paid.
     user: 'teamLeader',
   },
-  { path: retrainPage(NEXT_ACTIVITY), expectedText: '¥600.5' },
+  { path: retrainPage(NEXT_ACTIVITY), expectedText: '¥600.5' }, // The price for users who attend the class again.
   { path: '/pages/practicalUser/signUp/SignUp?type=cadres', expectedText: '提交申请' },
 
   // Tickets
@@ -47,5 +49,5 @@ export default definePages([
   { path: profilePage('practicalStudent/PracticalStudent'), expectedText: '剩余门票' },
   { path: studentOrderPage(STUDENT_ORDER_ID.WITH_VOUCHER), expectedText: '帮TA报名' },
   { path: profilePage('offlineInvite/OfflineInvite'), expectedText: '杭州站' },
-  { path: invitationPage(NEXT_ACTIVITY), expectedText: '保存图片' },
+  { path: invitationPage(), expectedText: '保存图片' },
 ])

@@ -5,7 +5,7 @@ import { OFFLINE_ACTIVITY_ID } from '../../server/database/practice/activitySeed
 import { expect, test } from '../support/app.ts'
 import { getTopPage, tapButtonAnywhere } from '../support/pageActions.ts'
 import { openTicketAfterPayment } from './openTicketAfterPayment.ts'
-import { retrainPage } from './routes.ts'
+import { oldVoucherPage, retrainPage } from './routes.ts'
 
 const NEXT_ACTIVITY = OFFLINE_ACTIVITY_ID.NEXT
 /** The result page must not show the ticket of this earlier order. */
@@ -22,7 +22,7 @@ test('the result page leads to the ticket that the user has bought', async ({ st
 })
 
 test('the result page leads to the ticket that the user has got for a voucher', async ({ startApp }) => {
-  const path = retrainPage(NEXT_ACTIVITY, { exchangesVoucher: true })
+  const path = oldVoucherPage(NEXT_ACTIVITY)
   const page = await startApp({ path, user: 'learner', localStorage: EARLIER_ORDER })
   await expect(getTopPage(page)).toContainText('¥0立即支付')
   await tapButtonAnywhere(page, '立即支付')

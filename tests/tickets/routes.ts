@@ -5,7 +5,8 @@
 
 import { INTRO_STATUS } from '../../src/apis/records/classSignUp.ts'
 import { INVITATION_TYPE } from '../../src/apis/records/ticketInvitations.ts'
-import { TICKET_TYPE } from '../../src/apis/records/tickets.ts'
+import { ACTIVITY_TYPE, TICKET_TYPE } from '../../src/apis/records/tickets.ts'
+import { OFFLINE_ACTIVITY_ID } from '../../server/database/practice/activitySeeds.ts'
 import { OFFLINE_STRATEGY_ID } from '../../server/database/practice/strategies.ts'
 import { profilePage } from '../support/routes.ts'
 
@@ -25,9 +26,11 @@ export const classSignUpPage = (activityId: number, payType: number = INTRO_STAT
     `offlineSignUp/OfflineSignUp?payType=${payType}&activityId=${activityId}&strategyId=${OFFLINE_STRATEGY_ID}`,
   )
 
-/** The older form to sign up for an activity. Users buy a ticket to attend the class again, or exchange a voucher. */
-export const retrainPage = (activityId: number, { exchangesVoucher = false } = {}) =>
-  profilePage(`ticketSignUp/TicketSignUp?activityId=${activityId}${exchangesVoucher ? '&payType=6' : ''}`)
+/** The older form to sign up for an activity. On it, users buy a ticket to attend the class again. */
+export const retrainPage = (activityId: number) => profilePage(`ticketSignUp/TicketSignUp?activityId=${activityId}`)
+
+/** The older form, on which users exchange a voucher. It doesn't know `INTRO_STATUS`, and expects a `payType` of 6. */
+export const oldVoucherPage = (activityId: number) => `${retrainPage(activityId)}&payType=6`
 
 /** A regular ticket to an activity, as its holder sees it. */
 export const ticketPage = (ticketId: number) =>
@@ -36,16 +39,16 @@ export const ticketPage = (ticketId: number) =>
 /** The order of a student, as the salesperson sees it. */
 export const studentOrderPage = (orderId: number) => profilePage(`studentList/StudentList?orderId=${orderId}`)
 
-/** The page that draws the invitation to an activity. */
-export const invitationPage = (activityId: number) =>
+/** The page that creates the poster with which a salesperson invites others to the activity in 杭州. */
+export const invitationPage = () =>
   profilePage(
-    `invitePractical/InvitePractical?type=${INVITATION_TYPE.ACTIVITY}&typeId=${OFFLINE_STRATEGY_ID}&activityId=${activityId}&activityName=杭州站`,
+    `invitePractical/InvitePractical?type=${INVITATION_TYPE.ACTIVITY}&typeId=${OFFLINE_STRATEGY_ID}&activityId=${OFFLINE_ACTIVITY_ID.NEXT}&activityName=杭州站`,
   )
 
 /** The page at the venue where students confirm that they have come. */
 export const signInPage = (activityId: number) =>
-  profilePage(`offlineSignIn/OfflineSignIn?activityId=${activityId}&activityType=1`)
+  profilePage(`offlineSignIn/OfflineSignIn?activityId=${activityId}&activityType=${ACTIVITY_TYPE.OFFLINE}`)
 
-/** The page on which the user adds a child to their ticket. */
+/** The page on which the user adds a child to their ticket. The page expects the misspelled `activiteType`. */
 export const childPage = (activityId: number) =>
-  `/pages/practicalUser/addPassenger/AddPassenger?activityId=${activityId}&activiteType=1`
+  `/pages/practicalUser/addPassenger/AddPassenger?activityId=${activityId}&activiteType=${ACTIVITY_TYPE.OFFLINE}`

@@ -22,7 +22,7 @@ test.each([
     },
   },
   {
-    title: 'the rest of the price after a deposit',
+    title: 'the rest of the price in presale, after a deposit',
     payType: INTRO_STATUS.PAY_VOUCHER_BALANCE,
     onLine: '',
     expected: {
@@ -61,6 +61,6 @@ test.each([
   expect(parseSignUpQuery({ payType: String(payType), onLine })).toMatchObject(expected)
 })
 
-test('ignores the promoter id "undefined", which links without an assistant contain', () => {
+test('reads the promoter id "undefined", which links without an assistant contain, as 0', () => {
   expect(parseSignUpQuery({ promoteId: 'undefined' }).promoteId).toBe(0)
 })

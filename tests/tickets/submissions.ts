@@ -1,3 +1,5 @@
+/** What users submit about practical classes. */
+
 import { expect } from '@playwright/test'
 import { INTRO_STATUS } from '../../src/apis/records/classSignUp.ts'
 import type { Database } from '../../server/core/database.ts'
@@ -10,17 +12,21 @@ import { getRatings } from '../../server/tickets/ratings.endpoints.ts'
 import { getButtonAnywhere, getTopPage, tap, tapButtonAnywhere } from '../support/pageActions.ts'
 import { profilePage } from '../support/routes.ts'
 import { defineSubmissions } from '../support/defineSubmissions.ts'
-import { childPage, classSignUpPage, retrainPage, signInPage, studentOrderPage } from './routes.ts'
+import { childPage, classSignUpPage, oldVoucherPage, signInPage, studentOrderPage } from './routes.ts'
 
 const { NEXT: NEXT_ACTIVITY, TODAY: TODAYS_ACTIVITY } = OFFLINE_ACTIVITY_ID
 
 const findTicket = (db: Database, user: SeedUserKey, activityId: number) =>
   findTicketForActivity(db, getSeedUser(db, user).userId, activityId)
-const countTickets = (db: Database, user: SeedUserKey, activityId: number) => (findTicket(db, user, activityId) ? 1 : 0)
+
+const CHANGED_CHILD_NAME = '陆小小'
+const RATING_TEXT = '讲得很耐心'
+/** `countReceived` is 1 once the server has made the change, and 0 before that. */
+const countIf = (hasChanged: unknown) => (hasChanged ? 1 : 0)
 const getTicketsOfOrder = (db: Database, orderId: number) =>
   getPaidTickets(db).filter(({ order }) => order.id === orderId)
 
-/** What users submit about practical classes. */
+// Some of these forms are only a button. Their `fillForm` waits until the button can be tapped.
 export default defineSubmissions([
   {
     title: 'the exchange of a voucher for a ticket',
@@ -28,29 +34,29 @@ export default defineSubmissions([
     fillForm: (page) => expect(getButtonAnywhere(page, '免费兑换')).toBeEnabled(),
     submit: (page) => tap(page, '免费兑换'),
     endpoint: 'FreeConvertibility',
-    countReceived: (db) => countTickets(db, 'main', NEXT_ACTIVITY),
+    countReceived: (db) => countIf(findTicket(db, 'main', NEXT_ACTIVITY)),
     hasNoInput: true,
   },
   {
     title: 'the exchange of a voucher on the older form',
-    path: retrainPage(NEXT_ACTIVITY, { exchangesVoucher: true }),
+    path: oldVoucherPage(NEXT_ACTIVITY),
     user: 'learner',
     fillForm: (page) => expect(getButtonAnywhere(page, '立即支付')).toBeEnabled(),
     submit: (page) => tap(page, '立即支付'),
     endpoint: 'signUpForFree',
-    countReceived: (db) => countTickets(db, 'learner', NEXT_ACTIVITY),
+    countReceived: (db) => countIf(findTicket(db, 'learner', NEXT_ACTIVITY)),
     hasNoInput: true,
   },
   {
     title: 'the details of a child',
     path: childPage(TODAYS_ACTIVITY),
-    fillForm: (page) => getTopPage(page).getByLabel('姓名').fill('陆小小'),
+    fillForm: (page) => getTopPage(page).getByLabel('姓名').fill(CHANGED_CHILD_NAME),
     submit: (page) => tap(page, '保存'),
     endpoint: 'addOrEditCompanion',
-    countReceived: (db) => Number(findTicket(db, 'main', TODAYS_ACTIVITY)?.child?.name === '陆小小'),
+    countReceived: (db) => countIf(findTicket(db, 'main', TODAYS_ACTIVITY)?.child?.name === CHANGED_CHILD_NAME),
   },
   {
-    title: 'an application for a class',
+    title: 'an application for the training camp for class officers',
     path: '/pages/practicalUser/signUp/SignUp?type=cadres',
     async fillForm(page) {
       await getTopPage(page).getByPlaceholder('请输入姓名').fill('陆晓雯')
@@ -67,13 +73,13 @@ export default defineSubmissions([
     title: 'the rating of an assistant',
     path: profilePage('survey/Survey'),
     async fillForm(page) {
-      await getTopPage(page).getByRole('textbox').fill('讲得很耐心')
+      await getTopPage(page).getByRole('textbox').fill(RATING_TEXT)
       await getTopPage(page).getByRole('radio', { name: '4星' }).click()
     },
     submit: (page) => tap(page, '提交'),
     endpoint: 'submitAssistantScore',
     countReceived: (db) => getRatings(db).ofAssistant.size,
-    draftText: '讲得很耐心',
+    draftText: RATING_TEXT,
   },
   {
     title: 'a sign-up on behalf of a student',
@@ -107,7 +113,7 @@ export default defineSubmissions([
     fillForm: (page) => expect(getButtonAnywhere(page, '立即签到')).toBeEnabled(),
     submit: (page) => tap(page, '立即签到'),
     endpoint: 'offlinePracticeSignIn',
-    countReceived: (db) => Number(Boolean(findTicket(db, 'main', TODAYS_ACTIVITY)?.signedInAt)),
+    countReceived: (db) => countIf(findTicket(db, 'main', TODAYS_ACTIVITY)?.signedInAt),
     hasNoInput: true,
   },
 ])

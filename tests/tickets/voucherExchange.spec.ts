@@ -1,4 +1,4 @@
-/** The user has a voucher, and exchanges it for a ticket to a class. */
+/** Tests the exchange of a voucher for a ticket to a class. */
 
 import { INTRO_STATUS, ORDER_ERROR } from '../../src/apis/records/classSignUp.ts'
 import { OFFLINE_ACTIVITY_ID } from '../../server/database/practice/activitySeeds.ts'
@@ -23,7 +23,7 @@ test('the user can try again after the server has refused an exchange', async ({
   expect(await getToasts()).toContain('报名成功')
 })
 
-test('after a lost response and a reload, the user learns that they have a ticket', async ({
+test('if the response to an exchange is lost, the user sees after a reload that it has worked', async ({
   startApp,
   server,
   getToasts,

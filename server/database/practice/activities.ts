@@ -5,6 +5,7 @@
  */
 
 import { defineTable, type Database } from '../../core/database'
+import { rejectRequest } from '../../core/endpoints'
 import { DAY } from '../../core/time'
 import { findUser } from '../../core/users'
 import type { Person } from '../circle/people'
@@ -38,7 +39,10 @@ export interface SchoolClass {
   coachUserId: number
 }
 
-/** A user as a participant of one activity. The coach of a class is stored as a student, too. */
+/**
+ * A person who takes part in one activity. Most are users, but those in the seed data can also be people without an
+ * account. The coach of a class is stored as a student, too.
+ */
 export interface Student {
   id: number
   activityId: number
@@ -60,11 +64,13 @@ export const getPracticeRecords = defineTable(createSeedRecords)
 export const getActivityEnd = ({ startsAt, days }: Activity) => startsAt + days * DAY
 export const hasActivityEnded = (db: Database, activity: Activity) => getActivityEnd(activity) <= db.now()
 
-/** Ids in requests are strings, and may be missing. */
+/** Ids in requests are strings, and may be missing. The mock server's own code passes numbers. */
 export type RequestedId = number | string | undefined
 
 export const findActivity = (db: Database, id: RequestedId) =>
   getPracticeRecords(db).activities.find((activity) => activity.id === Number(id))
+
+export const requireActivity = (db: Database, id: RequestedId) => findActivity(db, id) ?? rejectRequest('活动不存在')
 
 /** Returns `undefined` for a student who isn't in a class yet. */
 export const findClass = (db: Database, { classId }: Student) =>
@@ -79,7 +85,7 @@ export const getClassStudents = (db: Database, classId: number) =>
 export const findStudent = (db: Database, id: RequestedId) =>
   getPracticeRecords(db).students.find((student) => student.id === Number(id))
 
-/** A user has another student id in each activity. */
+/** A user has a different student id in each activity. */
 export const findStudentByUser = (db: Database, activityId: number, userId: number | undefined) =>
   getStudents(db, activityId).find((student) => student.userId === userId)
 
@@ -109,7 +115,7 @@ export function removeStudent(db: Database, activityId: number, userId: number) 
   records.students = records.students.filter((student) => student !== removedStudent)
 }
 
-// Whoever pays for an activity becomes its student.
+// This runs whenever an order for a practical class is paid: the buyer becomes a student of the activity.
 onOrderPaid('practicalClass', ({ db, order }) => {
   // An order for a deposit or a voucher contains no activity, because the date of the next one isn't fixed yet.
   const activity = findActivity(db, Number(order.details.activityId))

@@ -6,7 +6,7 @@
 import type { Database } from '../../core/database'
 import { DAY, HOUR, startOfDay } from '../../core/time'
 import { getSeedUser, type SeedUserKey } from '../../core/users'
-import { readers, type Person } from '../circle/people'
+import { readers as peopleWithoutAccount, type Person } from '../circle/people'
 import type { Activity, SchoolClass, Student } from './activities'
 import { NO_ROLE, ROLE } from './roles'
 import { OFFLINE_STRATEGY_ID, PROGRAMME_STRATEGY_ID, SLEEP_STRATEGY_ID } from './strategies'
@@ -47,12 +47,11 @@ const createSleepActivity = (details: SeedDetails): ActivitySeed => ({
   price: 19_900,
 })
 
-const createOfflineActivity = (id: number, city: string, startedDaysAgo: number): ActivitySeed => ({
-  id,
+const createOfflineActivity = ({ city, ...details }: Omit<SeedDetails, 'name'> & { city: string }): ActivitySeed => ({
+  ...details,
   name: `亲子沟通线下实战班 ${city}站`,
-  startedDaysAgo,
   strategyId: OFFLINE_STRATEGY_ID,
-  picture: `/static/cover/talk-${id % 10}.png`,
+  picture: `/static/cover/talk-${details.id % 10}.png`,
   deliveryMode: 'OFFLINE',
   days: 3,
   price: 298_000,
@@ -66,6 +65,11 @@ export const PROGRAMME_ACTIVITY_ID = { CURRENT: 401, ENDING: 402, PAST: 403, NEX
 export const SLEEP_ACTIVITY_ID = { CURRENT: 301, NEXT: 302 } as const
 
 const COACH: SeedUserKey = 'teacher'
+// Ordinary students, who have no key in the list of users. The numbers are their positions there.
+const GRANDMOTHER_OF_DOUDOU = 4
+const MUMU = 6
+const QIUSHUI = 12
+const SHITOUS_FATHER = 13
 
 const SEEDS: ActivitySeed[] = [
   createProgrammeActivity({
@@ -78,7 +82,7 @@ const SEEDS: ActivitySeed[] = [
         'teamLeader',
         'customer',
         'learner',
-        4,
+        GRANDMOTHER_OF_DOUDOU,
         'salesperson',
         COACH,
         'videoSharer',
@@ -88,7 +92,7 @@ const SEEDS: ActivitySeed[] = [
       ],
       roles: { main: ROLE.MONITOR, learner: ROLE.STUDY, salesperson: ROLE.GROUP_LEADER, [COACH]: ROLE.COACH },
       size: 46,
-      unassignedUsers: [12],
+      unassignedUsers: [QIUSHUI],
     },
   }),
   createProgrammeActivity({
@@ -96,7 +100,7 @@ const SEEDS: ActivitySeed[] = [
     name: 'Zarvic驾照实战班 第20期',
     startedDaysAgo: 14,
     schoolClass: {
-      users: ['main', 'teamLeader', 'learner', 4, COACH],
+      users: ['main', 'teamLeader', 'learner', GRANDMOTHER_OF_DOUDOU, COACH],
       roles: { teamLeader: ROLE.MONITOR, [COACH]: ROLE.COACH },
       size: 12,
     },
@@ -106,7 +110,7 @@ const SEEDS: ActivitySeed[] = [
     name: 'Zarvic驾照实战班 第16期',
     startedDaysAgo: 120,
     schoolClass: {
-      users: ['main', 'teamLeader', 'learner', 4, 'salesperson', COACH],
+      users: ['main', 'teamLeader', 'learner', GRANDMOTHER_OF_DOUDOU, 'salesperson', COACH],
       roles: { learner: ROLE.MONITOR, [COACH]: ROLE.COACH },
       size: 8,
     },
@@ -121,16 +125,16 @@ const SEEDS: ActivitySeed[] = [
     name: '儿童睡眠实战班 第9期',
     startedDaysAgo: 3,
     schoolClass: {
-      users: ['main', 'teamLeader', 6, COACH, 13],
-      roles: { main: ROLE.MONITOR, [COACH]: ROLE.COACH, 13: ROLE.STUDY },
+      users: ['main', 'teamLeader', MUMU, COACH, SHITOUS_FATHER],
+      roles: { main: ROLE.MONITOR, [COACH]: ROLE.COACH, [SHITOUS_FATHER]: ROLE.STUDY },
       size: 16,
     },
   }),
   createSleepActivity({ id: SLEEP_ACTIVITY_ID.NEXT, name: '儿童睡眠实战班 第10期', startedDaysAgo: -25 }),
-  createOfflineActivity(OFFLINE_ACTIVITY_ID.NEXT, '杭州', -12),
-  createOfflineActivity(OFFLINE_ACTIVITY_ID.TODAY, '上海', 0),
-  createOfflineActivity(OFFLINE_ACTIVITY_ID.PAST, '南京', 60),
-  createOfflineActivity(OFFLINE_ACTIVITY_ID.LATER, '成都', -40),
+  createOfflineActivity({ id: OFFLINE_ACTIVITY_ID.NEXT, city: '杭州', startedDaysAgo: -12 }),
+  createOfflineActivity({ id: OFFLINE_ACTIVITY_ID.TODAY, city: '上海', startedDaysAgo: 0 }),
+  createOfflineActivity({ id: OFFLINE_ACTIVITY_ID.PAST, city: '南京', startedDaysAgo: 60 }),
+  createOfflineActivity({ id: OFFLINE_ACTIVITY_ID.LATER, city: '成都', startedDaysAgo: -40 }),
 ]
 
 export function createSeedRecords(db: Database) {
@@ -161,27 +165,29 @@ const createClass = (db: Database, activity: Activity, { size }: ClassSeed): Sch
 function createStudents(db: Database, activity: Activity, schoolClass: SchoolClass, seed: ClassSeed): Student[] {
   const { users, roles, size, unassignedUsers = [] } = seed
   const { id: classId, groupCount } = schoolClass
-
-  // Each group has one leader. Where no user leads a group, one of the other people does.
-  const userLeaderCount = Object.values(roles).filter((roleId) => roleId === ROLE.GROUP_LEADER).length
-  const otherLeaderCount = groupCount - userLeaderCount
-  const otherPeople = readers.slice(0, size - users.length)
-  const classmates = [
+  const people = [
     ...users.map((key) => ({ person: getSeedUser(db, key), roleId: roles[key] ?? NO_ROLE })),
-    ...otherPeople.map((person, index) => ({
-      person,
-      roleId: index < otherLeaderCount ? ROLE.GROUP_LEADER : NO_ROLE,
-    })),
+    ...peopleWithoutAccount.slice(0, size - users.length).map((person) => ({ person, roleId: NO_ROLE })),
   ]
+  const classmates = people.map(({ person, roleId }, index) => ({
+    ...createStudent(activity, person, index),
+    classId,
+    groupNo: roleId === ROLE.COACH ? 0 : (index % groupCount) + 1,
+    roleId,
+  }))
+  const studentsWithoutAccount = classmates.slice(users.length)
+  for (let groupNo = 1; groupNo <= groupCount; groupNo++) appointLeader(groupNo, classmates, studentsWithoutAccount)
   return [
-    ...classmates.map(({ person, roleId }, index) => ({
-      ...createStudent(activity, person, index),
-      classId,
-      groupNo: roleId === ROLE.COACH ? 0 : (index % groupCount) + 1,
-      roleId,
-    })),
+    ...classmates,
     ...unassignedUsers.map((key, index) => createStudent(activity, getSeedUser(db, key), size + index)),
   ]
+}
+
+/** Makes one of the candidates the leader of the group, unless it has one already. */
+function appointLeader(groupNo: number, classmates: Student[], candidates: Student[]) {
+  const hasLeader = classmates.some((student) => student.groupNo === groupNo && student.roleId === ROLE.GROUP_LEADER)
+  if (hasLeader) return
+  candidates.find((student) => student.groupNo === groupNo)!.roleId = ROLE.GROUP_LEADER
 }
 
 /** Creates a student who is in no class yet. The ids and the times of joining follow from `index`. */

@@ -1,8 +1,10 @@
+import { rejectRequest } from '../../core/endpoints'
+
 /**
  * A practical class (实战班), such as that about children's sleep. The API calls it a strategy. Each class runs several
  * times: see `activities.ts`.
  */
-interface Strategy {
+export interface Strategy {
   id: number
   name: string
 }
@@ -18,3 +20,6 @@ export const strategies: Strategy[] = [
   { id: PROGRAMME_STRATEGY_ID, name: 'Zarvic驾照实战班' },
   { id: OFFLINE_STRATEGY_ID, name: '亲子沟通线下实战班' },
 ]
+
+export const requireStrategy = (id: string | number | undefined) =>
+  strategies.find((strategy) => strategy.id === Number(id)) ?? rejectRequest('实战班不存在')

@@ -2,11 +2,11 @@
 
 import { TICKET_TYPE } from '../../../src/apis/records/tickets'
 import { defineTable, type Database } from '../../core/database'
-import { closeExpiredOrders, registerTableWithOrders, type Order } from '../payment/orders'
+import { registerTableWithOrders, type Order } from '../payment/orders'
 import { findActivity } from '../practice/activities'
+import { requireStrategy } from '../practice/strategies'
 import type { Identity } from '../training/identities'
 import { createOfflineTickets } from './offlineTicketSeeds'
-import { getStrategy } from './offers'
 import { createOnlineTickets } from './onlineTicketSeeds'
 
 /** A child whom the user brings to the class. */
@@ -47,17 +47,15 @@ export interface ClassTicket extends Identity {
 }
 
 const getAllTickets = defineTable((db) => [...createOfflineTickets(db), ...createOnlineTickets(db)])
-registerTableWithOrders(getAllTickets) // The seed data of this table includes orders.
+// The seed data of this table includes orders. So `getOrders` has to load this table first.
+registerTableWithOrders(getAllTickets)
 
 export function addTicket(db: Database, ticket: ClassTicket) {
   getAllTickets(db).push(ticket)
 }
 
-export function getPaidTickets(db: Database): ClassTicket[] {
-  const tickets = getAllTickets(db)
-  closeExpiredOrders(db)
-  return tickets.filter(({ order }) => order.state === 'paid')
-}
+export const getPaidTickets = (db: Database): ClassTicket[] =>
+  getAllTickets(db).filter(({ order }) => order.state === 'paid')
 
 export const getPaidTicketsOfUser = (db: Database, userId: number | undefined) =>
   getPaidTickets(db).filter(({ order }) => order.userId === userId)
@@ -67,7 +65,7 @@ export const findTicketForActivity = (db: Database, userId: number | undefined, 
   getPaidTicketsOfUser(db, userId).find((ticket) => ticket.activityId === activityId && isValidTicket(db, ticket))
 
 /** The user's deposit or voucher for a class. `type` is one of `TICKET_TYPE`. */
-export const findUnusedTicket = (db: Database, userId: number | undefined, strategyId: number, type: number) =>
+export const findUnusedPrepayment = (db: Database, userId: number | undefined, strategyId: number, type: number) =>
   getPaidTicketsOfUser(db, userId).find(
     (ticket) => ticket.order.productId === strategyId && ticket.type === type && isValidTicket(db, ticket),
   )
@@ -78,7 +76,8 @@ export const isActivityTicket = ({ type }: ClassTicket) => type === TICKET_TYPE.
 /** Whether a paid ticket still counts. A ticket to an activity stays valid after the activity. */
 export function isValidTicket(db: Database, ticket: ClassTicket): boolean {
   if (ticket.refundedAt || ticket.isPostponed) return false
-  return isActivityTicket(ticket) || (ticket.expiresAt > db.now() && !isRedeemed(db, ticket))
+  if (isActivityTicket(ticket)) return true
+  return ticket.expiresAt > db.now() && !isRedeemed(db, ticket)
 }
 
 /** Whether a deposit or a voucher has been used for another ticket. */
@@ -88,7 +87,8 @@ export const isRedeemed = (db: Database, ticket: ClassTicket) =>
 export function getTicketTitle(db: Database, { type, activityId, order }: ClassTicket): string {
   const activity = findActivity(db, activityId)
   if (activity) return activity.name
-  return `${getStrategy(order.productId).name} ${type === TICKET_TYPE.DEPOSIT ? '订金券' : '兑换券'}`
+  const prepaymentName = type === TICKET_TYPE.DEPOSIT ? '订金券' : '兑换券'
+  return `${requireStrategy(order.productId).name} ${prepaymentName}`
 }
 
 /** Staff do this when the user has asked them for a refund. */

@@ -1,17 +1,16 @@
 /**
- * The conditions on which users can buy tickets to practical classes, and the activities that are open for sign-up. The
- * API calls a class a strategy, and each run of the class an activity. The regular price is that of the activity.
+ * What practical classes cost, who can attend them, and which activities are open for sign-up. The API calls a class a
+ * strategy, and each run of the class an activity.
  */
 
 import type { CompanionConf } from '../../../src/apis/records/classSignUp'
 import type { Database } from '../../core/database'
-import { rejectRequest } from '../../core/endpoints'
 import { DAY } from '../../core/time'
-import { findActivity, getPracticeRecords, hasActivityEnded, type Activity } from '../practice/activities'
+import { getPracticeRecords, hasActivityEnded, type Activity } from '../practice/activities'
 import { OFFLINE_ACTIVITY_ID } from '../practice/activitySeeds'
-import { OFFLINE_STRATEGY_ID, SLEEP_STRATEGY_ID, strategies } from '../practice/strategies'
+import { OFFLINE_STRATEGY_ID, SLEEP_STRATEGY_ID } from '../practice/strategies'
 
-/** All prices are in cents. */
+/** All prices are in cents. The price of an ordinary ticket is that of the activity. */
 interface Offer {
   /**
    * For users who pay before the date of the next activity is fixed. With a `deposit` of 0, they can only pay the whole
@@ -54,12 +53,16 @@ export const VENUES: Record<number, string | undefined> = {
 }
 
 const GRADE_NAMES = ['幼儿园', '一年级', '二年级', '三年级', '四年级', '五年级', '六年级', '初中']
+/** The school grades of children whom users bring. */
 export const GRADES = GRADE_NAMES.map((name, index) => ({ id: index + 1, name }))
 
 export const getOffer = (strategyId: number): Offer => OFFERS[strategyId] ?? DEFAULT_OFFER
 
 const RETRAIN_CAPACITY = 20
-/** How many users can attend the class again in this activity. In `LATER`, these places are always sold out. */
+/**
+ * How many users can attend the class again in this activity. In `LATER`, these places are always sold out, so that
+ * somebody who explores the app can see that.
+ */
 export const getRetrainCapacity = ({ id }: Activity) => (id === OFFLINE_ACTIVITY_ID.LATER ? 0 : RETRAIN_CAPACITY)
 
 /** Users can sign up for an activity until it ends. */
@@ -69,10 +72,3 @@ export const getOpenActivities = (db: Database, strategyId: number) =>
   getPracticeRecords(db).activities.filter(
     (activity) => activity.strategyId === strategyId && isActivityOpen(db, activity),
   )
-
-/** Rejects the request if there is no such activity. */
-export const getActivity = (db: Database, id?: string) => findActivity(db, id) ?? rejectRequest('活动不存在')
-
-/** Rejects the request if there is no such strategy. */
-export const getStrategy = (id?: string | number) =>
-  strategies.find((strategy) => strategy.id === Number(id)) ?? rejectRequest('活动不存在')

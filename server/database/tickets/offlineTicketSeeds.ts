@@ -1,55 +1,56 @@
-/** The tickets to the offline class that were bought before the mock server starts. */
+/** The tickets, deposits and vouchers for the offline class that were bought before the mock server starts. */
 
 import { TICKET_TYPE } from '../../../src/apis/records/tickets'
 import type { Database } from '../../core/database'
 import { DAY } from '../../core/time'
 import { getSeedUser, type SeedUserKey } from '../../core/users'
-import { readers } from '../circle/people'
+import { readers as peopleWithoutAccount } from '../circle/people'
 import { createSeedOrder } from '../payment/seedOrders'
-import { findActivity } from '../practice/activities'
+import { findActivity, type Activity } from '../practice/activities'
 import { OFFLINE_ACTIVITY_ID } from '../practice/activitySeeds'
-import { OFFLINE_STRATEGY_ID } from '../practice/strategies'
+import { OFFLINE_STRATEGY_ID, requireStrategy } from '../practice/strategies'
 import { addCheckCharacter, findIdentity, type Identity } from '../training/identities'
 import type { Child, ClassTicket } from './classTickets'
-import { getOffer, getStrategy, VOUCHER_VALIDITY_MS } from './offers'
+import { getOffer, VOUCHER_VALIDITY_MS } from './offers'
 
-interface TicketSeed {
-  /** `DEPOSIT` or `VOUCHER`. Missing for a ticket to an activity. */
-  type?: number
-  activityId?: number
+const { DEPOSIT, REGULAR, VOUCHER } = TICKET_TYPE
+const { NEXT, TODAY, PAST, LATER } = OFFLINE_ACTIVITY_ID
+
+/** A ticket to an activity has an `activityId`. Deposits and vouchers have a `type` instead. */
+type TicketSeed = (
+  { activityId: number; type?: undefined } | { type: typeof DEPOSIT | typeof VOUCHER; activityId?: undefined }
+) & {
   orderedDaysAgo: number
   state?: 'signedIn' | 'postponed' | 'refunded' | 'holderDeleted'
   hasChild?: boolean
 }
 
-const { DEPOSIT, REGULAR, VOUCHER } = TICKET_TYPE
-const { NEXT, TODAY, PAST, LATER } = OFFLINE_ACTIVITY_ID
-
-/** This user has attended the class, and has no other tickets. */
+/**
+ * This user has attended the class, and has no other tickets. Users without a key are identified by their position in
+ * the list of seed users.
+ */
 export const FORMER_STUDENT: SeedUserKey = 4
+/** The ticket with which the user `main` has signed in at the venue. */
+export const SIGNED_IN_TICKET_ID = 85_001
 
-const TICKETS_OF_USERS: Array<{ user: SeedUserKey; tickets: TicketSeed[] }> = [
+const TICKETS_OF_USERS: Array<{ user: SeedUserKey; tickets: Array<TicketSeed & { id: number }> }> = [
   {
     user: 'main',
     tickets: [
-      { activityId: TODAY, orderedDaysAgo: 9, hasChild: true },
-      { activityId: PAST, orderedDaysAgo: 75, state: 'signedIn' }, // SIGNED_IN_TICKET_ID
-      { activityId: PAST, orderedDaysAgo: 80, state: 'postponed' },
-      { activityId: NEXT, orderedDaysAgo: 30, state: 'refunded' },
-      { type: VOUCHER, orderedDaysAgo: 20 },
-      { type: DEPOSIT, orderedDaysAgo: 4 },
+      { id: 85_000, activityId: TODAY, orderedDaysAgo: 9, hasChild: true },
+      { id: SIGNED_IN_TICKET_ID, activityId: PAST, orderedDaysAgo: 75, state: 'signedIn' },
+      { id: 85_002, activityId: PAST, orderedDaysAgo: 80, state: 'postponed' },
+      { id: 85_003, activityId: NEXT, orderedDaysAgo: 30, state: 'refunded' },
+      { id: 85_004, type: VOUCHER, orderedDaysAgo: 20 },
+      { id: 85_005, type: DEPOSIT, orderedDaysAgo: 4 },
     ],
   },
-  { user: 'teamLeader', tickets: [{ type: DEPOSIT, orderedDaysAgo: 2 }] },
-  { user: 'learner', tickets: [{ type: VOUCHER, orderedDaysAgo: 3 }] },
-  { user: FORMER_STUDENT, tickets: [{ activityId: PAST, orderedDaysAgo: 70, state: 'signedIn' }] },
+  { user: 'teamLeader', tickets: [{ id: 85_010, type: DEPOSIT, orderedDaysAgo: 2 }] },
+  { user: 'learner', tickets: [{ id: 85_020, type: VOUCHER, orderedDaysAgo: 3 }] },
+  { user: FORMER_STUDENT, tickets: [{ id: 85_030, activityId: PAST, orderedDaysAgo: 70, state: 'signedIn' }] },
 ]
-const FIRST_USER_TICKET_ID = 85_000
-const MAX_TICKETS_PER_USER = 10
-/** The ticket with which the user `main` has signed in at the venue. */
-export const SIGNED_IN_TICKET_ID = FIRST_USER_TICKET_ID + 1
 
-/** Tickets that the user `main` has sold to other people. The list is repeated until there are `CUSTOMER_COUNT`. */
+/** Tickets that the user `main` has sold. The list is repeated until each of the `CUSTOMER_COUNT` customers has one. */
 const TICKETS_OF_CUSTOMERS: TicketSeed[] = [
   { activityId: NEXT, orderedDaysAgo: 0.25 }, // STUDENT_ORDER_ID.WITH_TICKET
   { type: VOUCHER, orderedDaysAgo: 0.75 }, // STUDENT_ORDER_ID.WITH_VOUCHER
@@ -60,8 +61,10 @@ const TICKETS_OF_CUSTOMERS: TicketSeed[] = [
   { activityId: LATER, orderedDaysAgo: 3.5, state: 'refunded' },
 ]
 const CUSTOMER_COUNT = 24
+/** Each repetition of the list is older than the one before. */
+const DAYS_BETWEEN_REPETITIONS = 2
 const FIRST_CUSTOMER_TICKET_ID = 85_200
-/** The order and its ticket have the same id. */
+/** The orders of the first two customers. An order and its ticket have the same id. */
 export const STUDENT_ORDER_ID = { WITH_TICKET: FIRST_CUSTOMER_TICKET_ID, WITH_VOUCHER: FIRST_CUSTOMER_TICKET_ID + 1 }
 
 const SURNAMES = ['林', '何', '郭', '罗', '高', '郑', '梁', '谢', '宋', '韩', '冯', '董']
@@ -84,45 +87,48 @@ export const createOfflineTickets = (db: Database): ClassTicket[] => [
 ]
 
 const createTicketsOfUsers = (db: Database): ClassTicket[] =>
-  TICKETS_OF_USERS.flatMap(({ user, tickets }, userIndex) => {
+  TICKETS_OF_USERS.flatMap(({ user, tickets }) => {
     const { userId, telephone: phone } = getSeedUser(db, user)
     const holder = { ...(findIdentity(db, userId) ?? DEFAULT_IDENTITY), phone }
-    const firstId = FIRST_USER_TICKET_ID + userIndex * MAX_TICKETS_PER_USER
-    return tickets.map((seed, index) => createTicket(db, { id: firstId + index, userId, holder, seed }))
+    return tickets.map(({ id, ...seed }) => createTicket(db, { id, userId, holder, seed }))
   })
 
 const createTicketsOfCustomers = (db: Database): ClassTicket[] =>
-  readers.slice(0, CUSTOMER_COUNT).map(({ userId }, index) => {
-    const round = Math.floor(index / TICKETS_OF_CUSTOMERS.length)
+  peopleWithoutAccount.slice(0, CUSTOMER_COUNT).map(({ userId }, index) => {
     const seed = TICKETS_OF_CUSTOMERS[index % TICKETS_OF_CUSTOMERS.length]
-    // Only one customer has deleted their account.
-    const state = seed.state === 'holderDeleted' && round > 0 ? undefined : seed.state
-    return createTicket(db, {
-      id: FIRST_CUSTOMER_TICKET_ID + index,
-      userId,
-      holder: {
-        name: SURNAMES[index % SURNAMES.length] + FIRST_NAMES[index % FIRST_NAMES.length],
-        // The last number is even, which stands for a woman.
-        idCard: addCheckCharacter(`310104${1975 + (index % 15)}0612${100 + index * 2}`),
-        phone: `1360000${3000 + index}`,
-      },
-      // Each repetition of the list is two days older.
-      seed: { ...seed, state, orderedDaysAgo: seed.orderedDaysAgo + round * 2 },
-    })
+    const repetition = Math.floor(index / TICKETS_OF_CUSTOMERS.length)
+    const orderedDaysAgo = seed.orderedDaysAgo + repetition * DAYS_BETWEEN_REPETITIONS
+    const id = FIRST_CUSTOMER_TICKET_ID + index
+    return createTicket(db, { id, userId, holder: createCustomer(index), seed: { ...seed, orderedDaysAgo } })
   })
+
+function createCustomer(index: number): NewTicket['holder'] {
+  const regionCode = '310104'
+  const birthday = `${1975 + (index % 15)}0612`
+  const serialNumber = 100 + index * 2 // Even numbers are for women.
+  return {
+    name: SURNAMES[index % SURNAMES.length] + FIRST_NAMES[index % FIRST_NAMES.length],
+    idCard: addCheckCharacter(`${regionCode}${birthday}${serialNumber}`),
+    phone: `1360000${3000 + index}`,
+  }
+}
+
+function getPrice({ type }: TicketSeed, activity: Activity | undefined): number {
+  if (activity) return activity.price
+  const { deposit, price: voucherPrice } = getOffer(OFFLINE_STRATEGY_ID).presale!
+  return type === DEPOSIT ? deposit : voucherPrice
+}
 
 function createTicket(db: Database, { id, userId, holder, seed }: NewTicket): ClassTicket {
   const { type = REGULAR, activityId, orderedDaysAgo, state, hasChild } = seed
   const activity = findActivity(db, activityId)
-  const { deposit, price: presalePrice } = getOffer(OFFLINE_STRATEGY_ID).presale!
-  const price = activity?.price ?? (type === DEPOSIT ? deposit : presalePrice)
   const newOrder = {
     id,
     userId,
     kind: 'practicalClass',
     productId: OFFLINE_STRATEGY_ID,
-    title: activity?.name ?? getStrategy(OFFLINE_STRATEGY_ID).name,
-    price,
+    title: activity?.name ?? requireStrategy(OFFLINE_STRATEGY_ID).name,
+    price: getPrice(seed, activity),
     details: { activityId },
   }
   const order = createSeedOrder(db, newOrder, orderedDaysAgo)

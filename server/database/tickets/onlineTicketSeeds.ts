@@ -1,11 +1,14 @@
-/** The tickets to online activities that assistants have sold. The pages about commissions need them. */
+/**
+ * The tickets to online activities that assistants have sold. They fill the pages on which assistants see their
+ * commissions.
+ */
 
 import { TICKET_TYPE } from '../../../src/apis/records/tickets'
 import type { Database } from '../../core/database'
 import { DAY } from '../../core/time'
-import { readers } from '../circle/people'
+import { readers as peopleWithoutAccount } from '../circle/people'
 import { createSeedOrder } from '../payment/seedOrders'
-import { findActivity } from '../practice/activities'
+import { findActivity, type Activity } from '../practice/activities'
 import { PROGRAMME_ACTIVITY_ID, SLEEP_ACTIVITY_ID } from '../practice/activitySeeds'
 import { addCheckCharacter } from '../training/identities'
 import type { ClassTicket } from './classTickets'
@@ -79,8 +82,8 @@ const SEEDS: Array<{ activityId: number; tickets: TicketSeed[] }> = [
       { assistantId: LU_XIAOWEN },
       { assistantId: LU_XIAOWEN },
       { assistantId: WANG_JING },
-      // When the next two were refunded, the commissions for this activity had already been confirmed. So the refunds
-      // are deducted from the commissions for `ENDING`. Lin Hui's deduction is larger than her commission there.
+      // Lin Hui's two refunds came after the commissions for this activity were confirmed. So they are deducted from
+      // those for `ENDING`, where she has earned less than that.
       { assistantId: LIN_HUI, refundedDaysAfterStart: 30 },
       { assistantId: LIN_HUI, refundedDaysAfterStart: 45 },
       { assistantId: XU_XIANGYANG, isExchanged: true },
@@ -97,62 +100,82 @@ const FIRST_ORDER_ID = 20_000
 const IDS_PER_ACTIVITY = 100
 const FIRST_EXCHANGE_INDEX = 50
 
-// Nobody has tickets to both a current and an upcoming activity, so the latter have other buyers.
-const FIRST_BUYER_OF_UPCOMING = 50
-
-// For an activity that hasn't started yet, these are days before today.
-/** The first ticket was ordered this many days before the activity, and each further one a bit earlier. */
-const ORDERED_DAYS_BEFORE_START = 3
+/**
+ * The dates of the orders, in days before the start of the activity. If the activity hasn't started yet, these are days
+ * before today.
+ */
+const FIRST_ORDER_DAYS_BEFORE = 3
+const EXCHANGE_DAYS_BEFORE = 2
+/** In the seed data, each ticket was ordered a bit earlier than the one above it. */
 const DAYS_BETWEEN_ORDERS = 0.37
-const EXCHANGED_DAYS_BEFORE_START = 2
+
+/** Nobody has tickets to both a current and an upcoming activity, so the upcoming ones have other buyers. */
+const FIRST_BUYER_OF_UPCOMING = 50
 
 export const createOnlineTickets = (db: Database): ClassTicket[] =>
   SEEDS.flatMap(({ activityId, tickets }) => tickets.map((seed, index) => createTicket(db, activityId, seed, index)))
 
 /** `index` is the position of the ticket among those to the same activity. */
 function createTicket(db: Database, activityId: number, seed: TicketSeed, index: number): ClassTicket {
-  const { assistantId, isRepeat, isExchanged, refundedDaysAfterStart } = seed
+  const { assistantId, isRepeat, refundedDaysAfterStart } = seed
   const activity = findActivity(db, activityId)!
-  const { price, startsAt } = activity
+  const { startsAt } = activity
   const hasStarted = db.now() > startsAt
-  const daysSinceStart = hasStarted ? (db.now() - startsAt) / DAY : 0
-
   const buyerIndex = hasStarted ? index : FIRST_BUYER_OF_UPCOMING + index
-  const { userId, nickName } = readers[buyerIndex]
-  const orderFields = {
-    id: FIRST_ORDER_ID + activityId * IDS_PER_ACTIVITY + index,
-    userId,
-    kind: 'practicalClass',
-    productId: activity.strategyId,
-    title: activity.name,
-    price,
-    details: { activityId },
-  }
-  const orderedDaysAgo = daysSinceStart + ORDERED_DAYS_BEFORE_START + index * DAYS_BETWEEN_ORDERS
-  const order = createSeedOrder(db, orderFields, orderedDaysAgo)
-  const exchangeFields = { ...orderFields, id: orderFields.id + FIRST_EXCHANGE_INDEX, price: 0 }
-  const exchangeOrder = isExchanged
-    ? createSeedOrder(db, exchangeFields, daysSinceStart + EXCHANGED_DAYS_BEFORE_START)
-    : undefined
+  const buyer = peopleWithoutAccount[buyerIndex]
+
+  const orders = createOrders(db, activity, { seed, index, userId: buyer.userId })
   const refundedAt = refundedDaysAfterStart === undefined ? undefined : startsAt + refundedDaysAfterStart * DAY
   const isAbsent = index % 4 === 0 // Every fourth buyer hasn't come.
   const hasSignedIn = hasStarted && !refundedAt && !isAbsent
-
-  const regionCode = '310104'
-  const birthday = `${1950 + buyerIndex}0318`
-  const serialNumber = 200 + buyerIndex * 2 // Even numbers are for women.
   return {
-    id: orderFields.id,
+    id: orders.order.id,
     type: isRepeat ? TICKET_TYPE.RETRAIN : TICKET_TYPE.REGULAR,
-    order,
-    exchangeOrder,
+    order: orders.order,
+    exchangeOrder: orders.exchangeOrder,
     activityId,
-    name: nickName,
-    idCard: addCheckCharacter(`${regionCode}${birthday}${serialNumber}`),
-    phone: `137000${userId}`,
+    name: buyer.nickName,
+    idCard: createIdCard(buyerIndex),
+    phone: `137000${buyer.userId}`,
     assistantId,
-    expiresAt: startsAt,
+    expiresAt: startsAt, // Doesn't matter for tickets to an activity.
     signedInAt: hasSignedIn ? startsAt : undefined,
     refundedAt,
   }
+}
+
+interface OrderSeed {
+  seed: TicketSeed
+  index: number
+  /** The buyer. */
+  userId: number
+}
+
+/** Creates the order with which the buyer has paid, and the free one if they have exchanged a voucher. */
+function createOrders(db: Database, activity: Activity, { seed, index, userId }: OrderSeed) {
+  const { id: activityId, startsAt, strategyId, name, price } = activity
+  const fields = {
+    id: FIRST_ORDER_ID + activityId * IDS_PER_ACTIVITY + index,
+    userId,
+    kind: 'practicalClass',
+    productId: strategyId,
+    title: name,
+    price,
+    details: { activityId },
+  }
+  // Orders can't be in the future. So those for an upcoming activity are counted from today.
+  const daysSinceStart = Math.max(0, (db.now() - startsAt) / DAY)
+  const orderedDaysAgo = daysSinceStart + FIRST_ORDER_DAYS_BEFORE + index * DAYS_BETWEEN_ORDERS
+  const order = createSeedOrder(db, fields, orderedDaysAgo)
+  if (!seed.isExchanged) return { order }
+
+  const exchangeFields = { ...fields, id: fields.id + FIRST_EXCHANGE_INDEX, price: 0 }
+  return { order, exchangeOrder: createSeedOrder(db, exchangeFields, daysSinceStart + EXCHANGE_DAYS_BEFORE) }
+}
+
+function createIdCard(buyerIndex: number): string {
+  const regionCode = '310104'
+  const birthday = `${1950 + buyerIndex}0318`
+  const serialNumber = 200 + buyerIndex * 2 // Even numbers are for women.
+  return addCheckCharacter(`${regionCode}${birthday}${serialNumber}`)
 }

@@ -3,7 +3,7 @@
 import type { Flag, ServerTime } from './common'
 
 /** What all medals have in common. Medals for events have no other fields. */
-interface Medal {
+export interface Medal {
   title?: string
   medalImg?: string
 }

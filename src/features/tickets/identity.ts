@@ -23,15 +23,15 @@ type Attendee = Person<'name' | 'identity'>
 
 export const IDENTITY_MISMATCH_MESSAGE = '*身份证号与姓名不匹配，请重新填写'
 
-export function isPersonComplete({ fields: { name, identity } }: Pick<Attendee, 'fields'>): boolean {
+export function isAttendeeComplete({ fields: { name, identity } }: Pick<Attendee, 'fields'>): boolean {
   // A number from the server may be shorter, such as that of a passport.
   const hasIdentity = identity.isFromServer || identity.value.length === IDENTITY_LENGTH
   return Boolean(name.value) && hasIdentity
 }
 
 /**
- * Validates the name and shows its error. Also returns `false` if the identity number has an error, such as one from
- * the server. Call this before you send the form.
+ * Call this before you send the form. Validates the name, and shows its error. The identity number was validated when
+ * the user left its field. Validating it again would remove an error from the server, so this only looks for an error.
  */
 export function validateAttendee({ fields, validateField }: Pick<Attendee, 'fields' | 'validateField'>): boolean {
   const isNameValid = validateField('name')
@@ -40,18 +40,20 @@ export function validateAttendee({ fields, validateField }: Pick<Attendee, 'fiel
 
 /**
  * Returns the error for a child who is too young or too old for the class, or an empty string. Only the year of birth
- * counts. The server may send only one of the two ages. It then admits only children of exactly this age.
+ * counts. The identity number has to be valid. The server may send only one of the two ages. It then admits only
+ * children of exactly this age.
  */
 export function getAgeError(idNumber: string, { startAge, endAge }: CompanionConf, now: number): string {
   // The date of birth starts at the seventh digit: 110101199003071234 belongs to somebody born on 1990-03-07.
   const birthYear = Number(idNumber.slice(6, 10))
   const age = parseTime(now).getFullYear() - birthYear
-  // A missing age can also be an empty string.
-  const limits = [startAge, endAge].filter((limit): limit is number => Number.isInteger(limit))
-  if (!limits.length) return ''
-  const minAge = limits[0]
-  const maxAge = limits.at(-1)!
+  const minAge = parseAge(startAge) ?? parseAge(endAge)
+  const maxAge = parseAge(endAge) ?? parseAge(startAge)
+  if (minAge === undefined || maxAge === undefined) return ''
   if (age >= minAge && age <= maxAge) return ''
   const allowedAges = minAge === maxAge ? minAge : `${minAge}-${maxAge}`
   return `孩子年龄为${allowedAges}岁`
 }
+
+/** If there is no limit, the server sends an empty string or nothing. */
+const parseAge = (age: CompanionConf['startAge']) => (typeof age === 'number' ? age : undefined)

@@ -1,4 +1,7 @@
-/** What happens when the user taps the button on the introduction of a class. */
+/**
+ * What happens when the user taps the button on the introduction of a class, or of an activity, which is one run of the
+ * class.
+ */
 
 import { INTRO_STATUS } from '@/apis/records/classSignUp'
 
@@ -30,7 +33,10 @@ const phoneOffer: IntroAction = { type: 'offerPhone' }
 const signUp: IntroAction = { type: 'signUp' }
 const signUpAfterQuestion: IntroAction = { type: 'signUp', asksAboutAssistant: true }
 
-/** For a presale: users can pay for a class before the date of its next activity is fixed. */
+/**
+ * For a presale, in which users pay before the date of the next activity is fixed. They either pay a deposit, which is
+ * a part of the price, or buy a voucher, which they later exchange for a ticket.
+ */
 export const PRESALE_ACTIONS: ActionsByStatus = {
   [INTRO_STATUS.PRESALE_CLOSED]: closedNotice,
   [INTRO_STATUS.ATTENDED]: createNotice('您已参与过该类型活动，如需复训请联系助教咨询'),
@@ -43,9 +49,9 @@ export const PRESALE_ACTIONS: ActionsByStatus = {
   [INTRO_STATUS.PAY_VOUCHER_BALANCE]: signUp,
 }
 
-/** For an activity, which is one run of a class. */
+/** For an activity. */
 export const ACTIVITY_ACTIONS: ActionsByStatus = {
-  [INTRO_STATUS.PRESALE_NO_ASSISTANT]: phoneOffer,
+  [INTRO_STATUS.PRESALE_NO_ASSISTANT]: phoneOffer, // The server also sends this status for activities.
   [INTRO_STATUS.ACTIVITY_CLOSED]: closedNotice,
   [INTRO_STATUS.NOT_ELIGIBLE]: createNotice('您的身份不符合报名条件，请联系助教咨询报名'),
   [INTRO_STATUS.RETRAIN_SOLD_OUT]: createNotice('复训门票已售罄'),

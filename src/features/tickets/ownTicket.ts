@@ -23,8 +23,9 @@ export interface ClassActivity {
 
 const OWN_TICKETS_PAGE = 'pages/profile/ticketsManage/TicketsManage'
 
-/** Asks the server whether the user has a ticket to the activity. */
-export async function isSignedUp(activity: ClassActivity): Promise<boolean> {
+/** Resolves with whether the user has a ticket to the activity. */
+export async function fetchIsSignedUp(activity: ClassActivity): Promise<boolean> {
+  // The older sign-up form doesn't know the class. The app sends 0 in place of an id that it doesn't know.
   const { activityId, strategyId = 0, activityType = ACTIVITY_TYPE.OFFLINE } = activity
   const loadIntro = activityType === ACTIVITY_TYPE.ONLINE ? loadOnlineIntro : loadOfflineIntro
   // The assistant who has invited the user (`professorId`) doesn't matter here.
@@ -33,10 +34,11 @@ export async function isSignedUp(activity: ClassActivity): Promise<boolean> {
 }
 
 /**
- * Returns an action that tells users that they have already signed up, and then opens the list of their tickets. The
- * notice contains the name on the ticket, because that may differ from the name that the user has just entered.
+ * Returns an action that tells users that they have already signed up, and then replaces the page with the list of
+ * their tickets. The notice contains the name on the ticket, because that may differ from the name that the user has
+ * just entered.
  */
-export function useAlreadySignedUpNotice({ activityId, activityType = ACTIVITY_TYPE.OFFLINE }: ClassActivity) {
+export function useOwnTicketsRedirect({ activityId, activityType = ACTIVITY_TYPE.OFFLINE }: ClassActivity) {
   const runWhenOnTop = useRunWhenOnTop()
 
   async function getHolderText(): Promise<string> {
@@ -53,6 +55,6 @@ export function useAlreadySignedUpNotice({ activityId, activityType = ACTIVITY_T
       // If the user has opened another page meanwhile, this waits until they are back.
       runWhenOnTop(() => replace(OWN_TICKETS_PAGE))
     },
-    { lockAfterSuccess: true },
+    { lockAfterSuccess: true }, // The list is about to replace the page.
   )
 }

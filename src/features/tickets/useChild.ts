@@ -3,12 +3,12 @@ import type { ClassOrder, CompanionConf } from '@/apis/records/classSignUp'
 import { getGradeList } from '@/apis/tickets'
 import { usePerson } from '@/components/form/person/usePerson'
 import { useRequest } from '@/composables'
-import { getAgeError, isPersonComplete, ATTENDEE_FIELDS } from './identity'
+import { getAgeError, isAttendeeComplete, ATTENDEE_FIELDS } from './identity'
 
 export type ChildForm = ReturnType<typeof useChildForm>
 export type ChildRequestFields = ReturnType<ChildForm['toRequestFields']>
 
-/** What an order contains in place of `toRequestFields()` if the user brings no child. */
+/** The request fields of an order without a child. The server calls the child a companion. */
 export const NO_CHILD = { companionName: '', companionIdCard: '', companionGradeId: '' }
 
 interface AgeRules {
@@ -19,8 +19,8 @@ interface AgeRules {
 }
 
 /**
- * The form for a child whom the user brings to a class. `ChildFields` shows it. `getRules` may return `undefined` while
- * the page hasn't loaded the rules. The form isn't visible then.
+ * The form for a child whom the user brings to a class. `ChildFields` shows it. `getRules` returns `undefined` until
+ * the page has loaded the rules. Until then, the page must not show the form.
  */
 export function useChildForm(getRules: () => AgeRules | undefined) {
   const person = usePerson(ATTENDEE_FIELDS)
@@ -35,8 +35,8 @@ export function useChildForm(getRules: () => AgeRules | undefined) {
   /** Validates the identity number and the age that it contains, and shows the error. */
   function validateIdentity(): boolean {
     if (!person.validateField('identity')) return false
-    const { companionConf = {}, serverTime = Date.now() } = getRules() ?? {}
-    identity.error = getAgeError(identity.value, companionConf, serverTime)
+    const { companionConf: ageLimits = {}, serverTime = Date.now() } = getRules() ?? {}
+    identity.error = getAgeError(identity.value, ageLimits, serverTime)
     return !identity.error
   }
 
@@ -53,8 +53,8 @@ export function useChildForm(getRules: () => AgeRules | undefined) {
     grades,
     validateIdentity,
     fillIn,
-    isComplete: computed(() => isPersonComplete(person) && gradeId.value !== undefined),
-    /** The server calls the child a companion. */
+    /** Whether all fields are filled in. They may still contain errors. */
+    isComplete: computed(() => isAttendeeComplete(person) && gradeId.value !== undefined),
     toRequestFields: () => ({
       companionName: name.value,
       companionIdCard: identity.value,

@@ -49,20 +49,20 @@ export function useIntro({ load, actions, signUpQuery }: IntroOptions) {
     const action = actions[Number(status)]
     if (!action) return
 
-    if (action.type === 'offerPhone') {
-      const { telephone = '' } = requireData(await loadServiceContact())
-      servicePhone.value = telephone
-    } else if (action.type === 'showNotice') {
-      await showNotice(action.text)
-      if (action.opensHome) {
-        void goHome()
-      } else {
-        void request.reload()
+    switch (action.type) {
+      case 'offerPhone': {
+        // Without a number, the dialog still tells users that they need an assistant.
+        const { telephone = '' } = requireData(await loadServiceContact())
+        servicePhone.value = telephone
+        return
       }
-    } else if (action.asksAboutAssistant) {
-      isAssistantDialogOpen.value = true
-    } else {
-      await openSignUp()
+      case 'showNotice':
+        await showNotice(action.text)
+        void (action.opensHome ? goHome() : request.reload())
+        return
+      case 'signUp':
+        if (action.asksAboutAssistant) isAssistantDialogOpen.value = true
+        else await openSignUp()
     }
   })
 
@@ -77,7 +77,7 @@ export function useIntro({ load, actions, signUpQuery }: IntroOptions) {
   function rejectAssistant() {
     isAssistantDialogOpen.value = false
     toast('请联系服务您的助教进行报名')
-    runLater(MESSAGE_READING_MS, () => switchTab('pages/index/Index'))
+    runLater(MESSAGE_READING_MS, () => switchTab('pages/index/Index')) // Unlike `goHome`, this doesn't reload the tabs.
   }
 
   function closePhoneDialog() {

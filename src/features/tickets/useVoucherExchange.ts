@@ -3,7 +3,7 @@ import { usePageTimeout, useSubmission } from '@/composables'
 import { replace } from '@/navigation'
 import { MESSAGE_READING_MS, toast } from '@/platform/feedback'
 import { orderToShow } from '@/services/handovers/payment'
-import { isSignedUp, useAlreadySignedUpNotice, type ClassActivity } from './ownTicket'
+import { fetchIsSignedUp, useOwnTicketsRedirect, type ClassActivity } from './ownTicket'
 import { CLASS_RESULT_ROUTE, storeTicketForResult } from './resultPage'
 
 interface ExchangedTicket {
@@ -14,13 +14,12 @@ interface ExchangedTicket {
 }
 
 /**
- * The server can reject an exchange in two ways. If it sends an error code, the user sees the server's message, and
- * then `afterErrorMessage` is called. If it sends a successful response without a ticket, `send` has to throw this
- * error.
+ * `send` throws this error if the server has rejected the exchange without an error code: its response is successful,
+ * but contains no ticket. There is no message from the server then, so the page has to explain the rejection.
  */
 export class ExchangeRejection extends RequestError {
   constructor(
-    /** Tells the user why the server has rejected the exchange. */
+    /** Tells the user why the server has rejected the exchange. Not called if the user turns out to have a ticket. */
     public showReason: () => unknown,
   ) {
     super('', 'rejected', { isSilent: true })
@@ -30,8 +29,8 @@ export class ExchangeRejection extends RequestError {
 interface ExchangeOptions<Person> extends ClassActivity {
   /** Exchanges the voucher for a ticket in the name of `person`. */
   send(person: Person, signal: AbortSignal): Promise<ExchangedTicket>
-  /** Called after the user has seen the message of an error code. */
-  afterErrorMessage?(): unknown
+  /** Called if the server has rejected the exchange with an error code. The app has already shown its message. */
+  onErrorCode?(): unknown
 }
 
 /**
@@ -40,25 +39,27 @@ interface ExchangeOptions<Person> extends ClassActivity {
  *
  * `Person` is `void` if the form has no fields for the ticket holder.
  */
-export function useVoucherExchange<Person = void>({ send, afterErrorMessage, ...activity }: ExchangeOptions<Person>) {
+export function useVoucherExchange<Person = void>({ send, onErrorCode, ...activity }: ExchangeOptions<Person>) {
   const runLater = usePageTimeout()
-  const showOwnTicket = useAlreadySignedUpNotice(activity)
+  const redirectToOwnTickets = useOwnTicketsRedirect(activity)
 
   return useSubmission<Person, ExchangedTicket>({
     verb: '报名',
     isIdempotent: true, // A second request can't use up another voucher.
     lockAfterSuccess: true,
     send,
-    lostResponseCheck: { wasReceived: () => isSignedUp(activity) },
+    // If the response is lost, a ticket proves that the exchange has worked.
+    lostResponseCheck: { wasReceived: () => fetchIsSignedUp(activity) },
     async onRejected(rejection) {
-      const hasTicket = await isSignedUp(activity).catch(() => false)
-      if (hasTicket) return showOwnTicket()
+      // If this request fails, too, the user sees the reason for the rejection.
+      const hasTicket = await fetchIsSignedUp(activity).catch(() => false)
+      if (hasTicket) return redirectToOwnTickets()
       if (rejection instanceof ExchangeRejection) return rejection.showReason()
-      return afterErrorMessage?.()
+      return onErrorCode?.()
     },
     onSuccess(_, ticket) {
       const wasResponseLost = ticket === undefined
-      if (wasResponseLost) return showOwnTicket()
+      if (wasResponseLost) return redirectToOwnTickets()
       toast('报名成功')
       // The result page reads these values. It must not find the order number of an earlier purchase.
       orderToShow.update({ orderNo: ticket.orderNo || undefined, orderId: ticket.orderId })

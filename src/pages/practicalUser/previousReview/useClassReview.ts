@@ -21,13 +21,14 @@ export function useClassReview() {
   // Pages that the user opens after this one refer to the same activity.
   currentActivityId.set(activityId)
 
-  // The lists on this page have no "load more", so it requests all items at once.
+  // The lists on this page have no "load more". Of more than 100 items, the others aren't shown.
   const listQuery = { activityId, currentPage: 1, pageSize: 100 }
   const summaryRequest = useRequest(() => getClassSummary({ activityId }))
   const articlesRequest = useRequest(() => getArticleList({ ...listQuery, articleType: CLASS_ARTICLE_TYPE }))
   const videosRequest = useRequest(() => getVideoList({ ...listQuery, videoType: CLASS_HIGHLIGHTS_VIDEO_TYPE }))
   const photosRequest = useRequest(() => getClassPhotos({ activityId }))
   const requests = [summaryRequest, articlesRequest, videosRequest, photosRequest]
+  /** These may still have the data of an earlier attempt. */
   const failedRequests = computed(() => requests.filter(({ errorMessage }) => errorMessage.value))
 
   watch(summaryRequest.data, (summary) => {
@@ -41,7 +42,7 @@ export function useClassReview() {
   }))
 
   async function openArticle(courseId: number) {
-    const title = articlesRequest.data.value?.cateName
+    const title = articlesRequest.data.value?.cateName // The title of the list is also that of the next page.
     await push('pages/practicalUser/previousReview/courseDetail/index', { courseId, title })
   }
 

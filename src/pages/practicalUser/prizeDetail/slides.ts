@@ -1,4 +1,4 @@
-import type { CircleMedalBoard, StudyMedal } from '@/apis/records/awards'
+import type { CircleMedalBoard, Medal, StudyMedal } from '@/apis/records/awards'
 import { MEDAL_TYPE } from '@/features/circle/honors/medals'
 import type { Query } from '@/navigation'
 import { toList } from '@/utils/lists'
@@ -13,11 +13,11 @@ interface Slide {
 }
 
 /**
- * Returns the slides for the medal in the query of the page, and the index of the slide with which the page starts. A
- * study medal has a slide for each of its levels. Souvenir medals have one slide each, and those of the same year are
- * shown together.
+ * Creates the slides for the medal in the query of the page, and returns the index of the slide with which the page
+ * starts. A study medal has a slide for each of its levels. A souvenir medal has only one, but is shown together with
+ * the others in `board`, which are all from the same year.
  */
-export function getSlides(board: CircleMedalBoard, query: Query): { slides: Slide[]; initialIndex: number } {
+export function createMedalSlides(board: CircleMedalBoard, query: Query): { slides: Slide[]; initialIndex: number } {
   const { type, index, medalLevel, chooseYear: year } = query
   const medalIndex = Number(index) || 0
   if (Number(type) === MEDAL_TYPE.SOUVENIR) {
@@ -31,11 +31,10 @@ export function getSlides(board: CircleMedalBoard, query: Query): { slides: Slid
   return { slides, initialIndex: clampIndex(level - 1, slides) }
 }
 
+/** Links may contain an index beyond the end of the list. Returns 0 if there are no slides. */
 const clampIndex = (index: number, slides: Slide[]) => clamp(index, 0, slides.length - 1)
 
-type SouvenirMedal = Pick<StudyMedal, 'title' | 'medalImg'>
-
-const createSouvenirSlide = ({ title = '', medalImg }: SouvenirMedal, year = ''): Slide => ({
+const createSouvenirSlide = ({ title = '', medalImg }: Medal, year = ''): Slide => ({
   title,
   image: medalImg,
   isEarned: true,
@@ -43,10 +42,10 @@ const createSouvenirSlide = ({ title = '', medalImg }: SouvenirMedal, year = '')
 })
 
 function createLevelSlides(medal: StudyMedal): Slide[] {
-  const requirements = toList(medal.medalNormList)
+  const progressByLevel = toList(medal.medalNormList) // What each level requires, such as 7 days.
   // Without this list, the app only knows the medal's current level.
-  if (!requirements.length) return [createLevelSlide(medal, getEarnedLevel(medal) || 1, medal.medalNorm)]
-  return requirements.map((requiredProgress, index) => createLevelSlide(medal, index + 1, requiredProgress))
+  if (!progressByLevel.length) return [createLevelSlide(medal, getEarnedLevel(medal) || 1, medal.medalNorm)]
+  return progressByLevel.map((requiredProgress, index) => createLevelSlide(medal, index + 1, requiredProgress))
 }
 
 /** Returns 0 if the user hasn't earned the medal yet. */

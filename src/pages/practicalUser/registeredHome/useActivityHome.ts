@@ -6,7 +6,7 @@ import { parseId } from '@/features/programme/values'
 import { onShow, replace, topPage, usePage } from '@/navigation'
 import { currentActivityId, currentStudentId } from '@/store/currentClass'
 import { toList } from '@/utils/lists'
-import { resolveZarvicEntry } from './resolveZarvicEntry'
+import { resolveZarvicEntry as findHomePageType } from './resolveZarvicEntry'
 
 /**
  * Loads the home page of the activity that the user has opened last, whenever the page is shown. An activity is one run
@@ -17,8 +17,8 @@ export function useActivityHome() {
   const { query } = page
   if (query.activityId && parseId(query.activityId)) currentActivityId.set(query.activityId)
   /**
-   * Other pages store another id when the user opens another activity, and may remove the id. Returns 0 if the user
-   * hasn't opened an activity yet.
+   * Returns the id of the activity that the user has opened last, or 0 if there is none. Pages above this one may have
+   * stored another id. The home tab removes the id, and then that of the query still counts.
    */
   const getLastOpenedId = () => parseId(currentActivityId.get()) || parseId(query.activityId)
   const activityId = shallowRef(getLastOpenedId())
@@ -41,11 +41,14 @@ export function useActivityHome() {
     if (lastOpenedId !== activityId.value) request.reset()
     activityId.value = lastOpenedId
 
-    const homePageType = await resolveZarvicEntry(lastOpenedId, query.strategyId)
+    const homePageType = await findHomePageType(lastOpenedId, query.strategyId)
     const hasLeftPage = topPage.value !== page
     if (hasLeftPage) return
-    if (homePageType === 'programme') await replace('pages/zarvic/home/Index', { activityId: lastOpenedId })
-    else if (lastOpenedId) void request.reload()
+    if (homePageType === 'programme') {
+      await replace('pages/zarvic/home/Index', { activityId: lastOpenedId })
+      return
+    }
+    if (lastOpenedId) void request.reload()
   })
   onShow(showCurrentActivity)
 

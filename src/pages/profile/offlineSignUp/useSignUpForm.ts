@@ -6,8 +6,8 @@ import { actualCombatClassActivityWriteData, actualCombatClassPresellWriteData }
 import { UNSAVED_PERSONAL_DATA } from '@/components/form/person/unsavedWarnings'
 import { usePerson } from '@/components/form/person/usePerson'
 import { useLeaveGuard, usePageTimeout, useRequest } from '@/composables'
-import { ATTENDEE_FIELDS, isPersonComplete, validateAttendee } from '@/features/tickets/identity'
-import { isSignedUp, useAlreadySignedUpNotice } from '@/features/tickets/ownTicket'
+import { ATTENDEE_FIELDS, isAttendeeComplete, validateAttendee } from '@/features/tickets/identity'
+import { fetchIsSignedUp, useOwnTicketsRedirect } from '@/features/tickets/ownTicket'
 import { NO_CHILD, useChildForm } from '@/features/tickets/useChild'
 import { switchTab, usePage } from '@/navigation'
 import { MESSAGE_READING_MS } from '@/platform/feedback'
@@ -45,7 +45,7 @@ export function useSignUpForm() {
     member,
     child,
     hasChild,
-    isComplete: computed(() => isPersonComplete(member) && (!hasChild.value || child.isComplete.value)),
+    isComplete: computed(() => isAttendeeComplete(member) && (!hasChild.value || child.isComplete.value)),
     validate,
     toRequestFields: () => ({
       name: member.fields.name.value,
@@ -63,7 +63,7 @@ export function useSignUpForm() {
 function useClassRequest(signUpQuery: ReturnType<typeof parseSignUpQuery>) {
   const { isPresale, strategyId, invitationType, activityId, activityType, introStatus } = signUpQuery
   const runLater = usePageTimeout()
-  const showOwnTicket = useAlreadySignedUpNotice(signUpQuery)
+  const redirectToOwnTickets = useOwnTicketsRedirect(signUpQuery)
 
   const request = useRequest(async () => {
     const response = isPresale
@@ -85,8 +85,8 @@ function useClassRequest(signUpQuery: ReturnType<typeof parseSignUpQuery>) {
     if (error?.code !== TICKET_ERROR.SIGN_UP_CLOSED) return
     // The server also sends this code to users who already have a ticket. They may not know that they have one, because
     // the response to the exchange of their voucher may have been lost.
-    const hasTicket = !isPresale && (await isSignedUp(signUpQuery).catch(() => false))
-    if (hasTicket) void showOwnTicket()
+    const hasTicket = !isPresale && (await fetchIsSignedUp(signUpQuery).catch(() => false))
+    if (hasTicket) void redirectToOwnTickets()
     else runLater(MESSAGE_READING_MS, () => switchTab('pages/index/Index'))
   })
   return request

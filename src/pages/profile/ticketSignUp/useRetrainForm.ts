@@ -5,7 +5,7 @@ import { UNSAVED_PERSONAL_DATA } from '@/components/form/person/unsavedWarnings'
 import { usePerson } from '@/components/form/person/usePerson'
 import { cleanPhone } from '@/components/form/text'
 import { useLeaveGuard, useRequest } from '@/composables'
-import { isPersonComplete, ATTENDEE_FIELDS } from '@/features/tickets/identity'
+import { isAttendeeComplete, ATTENDEE_FIELDS } from '@/features/tickets/identity'
 import { usePage } from '@/navigation'
 
 /** The `payType` in the route with which the user exchanges a voucher. */
@@ -31,6 +31,6 @@ export function useRetrainForm() {
     isExchange,
     request,
     person,
-    isComplete: computed(() => Boolean(person.fields.phone.value) && isPersonComplete(person)),
+    isComplete: computed(() => Boolean(person.fields.phone.value) && isAttendeeComplete(person)),
   }
 }

@@ -72,7 +72,7 @@ export function useRetrainTicket() {
       if (result.state !== EXCHANGE_ACCEPTED) throw new ExchangeRejection(showExpired)
       return { orderId: result.id, ticketType: result.orderType }
     },
-    afterErrorMessage: () => runLater(MESSAGE_READING_MS, goHome),
+    onErrorCode: () => runLater(MESSAGE_READING_MS, goHome),
   })
 
   function showExpired() {
