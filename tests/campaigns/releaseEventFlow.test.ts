@@ -82,8 +82,8 @@ describe('the profile', () => {
     expect(isReleaseEventProfileUnchanged(ENTRY_WITH_TICKET, newProfile)).toBe(false)
   })
 
-  test('counts as changed if there is no ticket yet', () => {
-    const entryWithoutTicket = { ...ENTRY_WITH_TICKET, ticketNo: undefined }
+  test.each([undefined, ''])('counts as changed if there is no ticket yet: the number is %o', (ticketNo) => {
+    const entryWithoutTicket = { ...ENTRY_WITH_TICKET, ticketNo }
     expect(isReleaseEventProfileUnchanged(entryWithoutTicket, ENTRY_WITH_TICKET)).toBe(false)
   })
 })

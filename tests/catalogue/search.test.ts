@@ -22,13 +22,13 @@ async function openSearchPage() {
 }
 
 test('a failed search keeps the previous results and their query', async () => {
-  const { search, request } = await openSearchPage()
+  const { search, resultsRequest } = await openSearchPage()
   search('早餐')
   await respond('searchForMain', { searchResultList: [{ id: 1 }] })
   search('晚餐')
   await loseResponse('searchForMain')
 
-  expect(request.data.value).toMatchObject({ query: '早餐', rows: [{ id: 1 }] })
+  expect(resultsRequest.data.value).toMatchObject({ query: '早餐', rows: [{ id: 1 }] })
   expect(feedback.toast?.text).toBe('网络异常，请稍后再试!')
 })
 

@@ -6,7 +6,8 @@
 import { commentDetail, postDetails } from '@/apis/circle'
 import type { CircleComment, CircleReply } from '@/apis/records/circleComments'
 import type { Flag } from '@/apis/records/common'
-import { isRepeatedPage, toList } from '@/utils/lists'
+import { loadAllPages } from '@/utils/allPages'
+import { toList } from '@/utils/lists'
 
 /** A comment or a reply that the server has. */
 export interface PublishedText {
@@ -26,8 +27,8 @@ interface CommentRef extends PostRef {
 
 /** The number of rows that the app requests at once. A page with fewer rows is the last one. */
 export const TEXTS_PER_PAGE = 30
-/** Limits the requests for a long list. What comes after these pages is left out. */
-const MAX_PAGES = 20
+/** What comes after these pages of a long list is left out. */
+const PAGE_LIMITS = { pageSize: TEXTS_PER_PAGE, maxPages: 20 }
 
 /**
  * Loads the texts among which a new text appears: with `commentId`, the replies to this comment, and otherwise the
@@ -41,40 +42,22 @@ export async function loadPublishedTexts(target: PostRef & { commentId?: number 
     return replies.map(({ replyId, replyContent, isMyself }) => ({ id: replyId, text: replyContent, isOwn: isMyself }))
   }
   // A new comment is on the first page.
-  const comments = await loadCommentPage(postId, { currentPage: 1, pageSize: TEXTS_PER_PAGE })
+  const comments = await loadCommentPage(postId, 1)
   return comments.map((row) => ({ id: row.commentId, text: row.comment, isOwn: row.isMyself }))
 }
 
 export function loadAllReplies(comment: CommentRef): Promise<CircleReply[]> {
-  return loadAllPages(async (pageRequest) => {
-    const { list } = await commentDetail({ ...comment, ...pageRequest })
+  return loadAllPages(async (currentPage) => {
+    const { list } = await commentDetail({ ...comment, currentPage, pageSize: TEXTS_PER_PAGE })
     return toList(list)
-  })
+  }, PAGE_LIMITS)
 }
 
 export function loadAllComments(postId: number): Promise<CircleComment[]> {
-  return loadAllPages((pageRequest) => loadCommentPage(postId, pageRequest))
+  return loadAllPages((currentPage) => loadCommentPage(postId, currentPage), PAGE_LIMITS)
 }
 
-interface PageRequest {
-  currentPage: number
-  pageSize: number
-}
-
-async function loadCommentPage(postId: number, pageRequest: PageRequest): Promise<CircleComment[]> {
-  const { circleCommentList } = await postDetails({ postId, ...pageRequest })
+async function loadCommentPage(postId: number, currentPage: number): Promise<CircleComment[]> {
+  const { circleCommentList } = await postDetails({ postId, currentPage, pageSize: TEXTS_PER_PAGE })
   return toList(circleCommentList)
-}
-
-async function loadAllPages<Row>(loadPage: (pageRequest: PageRequest) => Promise<Row[]>): Promise<Row[]> {
-  const allRows: Row[] = []
-  for (let currentPage = 1; currentPage <= MAX_PAGES; currentPage++) {
-    const rows = await loadPage({ currentPage, pageSize: TEXTS_PER_PAGE })
-    const previousRows = allRows.slice(-TEXTS_PER_PAGE)
-    // After the last page, some servers send that page again instead of an empty one.
-    if (isRepeatedPage(rows, previousRows)) break
-    allRows.push(...rows)
-    if (rows.length < TEXTS_PER_PAGE) break
-  }
-  return allRows
 }

@@ -7,7 +7,8 @@ import { useAction, useSelectedDay, useSubmission, usePagedList } from '@/compos
 import { showModal } from '@/platform/feedback'
 import { getUserId } from '@/store/session'
 import { today } from '@/store/today'
-import { isRepeatedPage, toList } from '@/utils/lists'
+import { loadAllPages } from '@/utils/allPages'
+import { toList } from '@/utils/lists'
 
 const PAGE_SIZE = 30
 
@@ -15,8 +16,8 @@ const PAGE_SIZE = 30
 export function useRoster(planId: string) {
   const selectedDay = useSelectedDay()
   /**
-   * The latest response. Besides one page of members, it contains the totals and says whether the user created the
-   * plan.
+   * The latest response for the selected day. Besides one page of members, which `members` shows, it contains the totals
+   * and says whether the user created the plan.
    */
   const roster = shallowRef<PlanDayRoster>()
 
@@ -40,7 +41,7 @@ export function useRoster(planId: string) {
     getLockKey: (userId: number) => userId,
     verb: '删除',
     isIdempotent: true,
-    // Despite its name, `deletePlan` removes only this member. Without a `userCode`, it would delete the plan.
+    // With a `userCode`, `deletePlan` only removes this member. Without one, it would delete the whole plan.
     send: (userId, signal) => deletePlan({ cateId: roster.value?.cateId, planId, userCode: userId }, { signal }),
     lostResponseCheck: { wasReceived: async (userId) => !(await isPlanMember(planId, userId)) },
     onRejected: () => members.reload(),
@@ -58,19 +59,14 @@ export function useRoster(planId: string) {
   return { selectedDay, roster, members, canRemove, confirmAndRemoveMember }
 }
 
-/** Looks for the user on all pages of today's list. Like that of any day, it contains all members of the plan. */
 async function isPlanMember(planId: string, userId: number): Promise<boolean> {
-  let previousRows: PlanMemberStatus[] = []
-  for (let currentPage = 1; ; currentPage++) {
-    const fields = { time: today.value, currentPage, pageSize: PAGE_SIZE, planId }
-    const response = requireData(await getPlanDate(fields))
-    const rows = toList(response.planDateList)
-    if (rows.some((row) => row.userId === userId)) return true
-
-    const isLastPage = rows.length < PAGE_SIZE
-    // Instead of an empty page after the last one, some servers send the last page again.
-    const isAfterLastPage = isRepeatedPage(rows, previousRows, (row) => row.userId)
-    if (isLastPage || isAfterLastPage) return false
-    previousRows = rows
-  }
+  const members = await loadAllPages(
+    async (currentPage) => {
+      // The list of each day contains all members of the plan, so today's will do.
+      const response = requireData(await getPlanDate({ time: today.value, currentPage, pageSize: PAGE_SIZE, planId }))
+      return toList(response.planDateList)
+    },
+    { pageSize: PAGE_SIZE },
+  )
+  return members.some((member) => member.userId === userId)
 }

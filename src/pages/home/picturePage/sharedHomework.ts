@@ -22,22 +22,23 @@ export async function loadSharedHomework(query: Query) {
   if (!ids || !recordType) throw new HomeworkUnavailableError('作业分享入口无效')
 
   const { activityId, studentId, recordId } = ids
-  const recordRequest = getZarvicStudentRecord(activityId, studentId, recordId, recordType)
-  const record = await recordRequest.catch(throwHomeworkError)
+  const record = await getZarvicStudentRecord(activityId, studentId, recordId, recordType).catch((error) => {
+    throw isHomeworkUnavailable(error) ? new HomeworkUnavailableError(NOT_ALLOWED) : error
+  })
   if (record.circlePostId !== Number(query.postId)) throw new HomeworkUnavailableError(NOT_ALLOWED)
 
-  const courseTitle = record.title || '课程主题暂不可用'
   return {
-    title: recordType === 'REFRAME_TRAINING' ? createReframeTitle(record.title) : courseTitle,
+    title: recordType === 'REFRAME_TRAINING' ? createReframeTitle(record.title) : getCourseTitle(record.title),
     date: record.learningDate,
     /** Leads to the homework. */
     path: getRecordRoute({ ...ids, recordType }),
   }
 }
 
-function throwHomeworkError(error: unknown): never {
-  // The server has refused access, or has sent another record than the requested one. After any other error, such as a
-  // lost connection, the user can try again.
-  const isUnavailable = isRejection(error) || error instanceof ZarvicError
-  throw isUnavailable ? new HomeworkUnavailableError(NOT_ALLOWED) : error
-}
+const getCourseTitle = (title?: string) => title || '课程主题暂不可用'
+
+/**
+ * Whether the server has refused access, or has sent another record than the requested one, which causes a
+ * `ZarvicError`. After any other error, such as a lost connection, the user can try again.
+ */
+const isHomeworkUnavailable = (error: unknown) => isRejection(error) || error instanceof ZarvicError

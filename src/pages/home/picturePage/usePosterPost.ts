@@ -12,15 +12,15 @@ import { getUserId } from '@/store/session'
 import { HomeworkUnavailableError, loadSharedHomework } from './sharedHomework'
 
 /**
- * Loads the post that the poster shows. If the post contains homework of the class programme, the QR code leads to the
- * homework, and otherwise to the post.
+ * Loads a post for its poster, which is a picture that the user can share. The QR code on the poster leads to the post,
+ * or to the homework of the class programme that the post contains.
  */
 export function usePosterPost() {
   const page = usePage()
   const runLater = usePageTimeout()
   const { postId = '' } = page.query
   const isHomework = 'activityId' in page.query
-  // Homework is loaded by other ids, which `loadSharedHomework` checks.
+  // For homework, `loadSharedHomework` checks all ids, including that of the post.
   const isPostIdMissing = !isHomework && postId === ''
   if (isPostIdMissing) {
     toast('postId不能为空')
@@ -33,8 +33,8 @@ export function usePosterPost() {
       const homework = isHomework ? await loadSharedHomework(page.query) : undefined
       // The poster shows no comments.
       const post = requireData(await postDetails({ postId, currentPage: 0, pageSize: 0 }))
-      const postPath = buildLink(POST_PAGE, { postId, promoteId: String(getUserId() ?? '') })
-      return { post, homework, qrCodeUrl: config.url + (homework?.path ?? postPath) }
+      const path = homework ? homework.path : buildLink(POST_PAGE, { postId, promoteId: String(getUserId() ?? '') })
+      return { post, homework, qrCodeUrl: config.url + path }
     },
     { immediate: !isPostIdMissing },
   )
@@ -44,7 +44,7 @@ export function usePosterPost() {
   })
 
   watch(request.error, (error) => {
-    // The user has time to read the server's message that the post was deleted.
+    // The request has already shown the server's message that the post was deleted. The user has time to read it.
     if (error?.code === CIRCLE_ERROR.POST_GONE) runLater(MESSAGE_READING_MS, leaveDeletedPost)
   })
   function leaveDeletedPost() {

@@ -12,14 +12,19 @@ export function usePosterShare(postId: string, getPoster: () => HTMLElement | nu
   const showOverlay = useLoadingOverlay()
   const pictureUrl = ref('')
   const share = useShare(
-    // The path is empty, because the user shares a picture and not a link.
-    () => ({ path: '', picture: pictureUrl.value, sendsPictureToWecom: true, postId, extraTile: 'savePicture' }),
+    () => ({
+      path: '', // The user shares a picture and not a link.
+      picture: pictureUrl.value,
+      sendsPictureToWecom: true,
+      postId,
+      extraTile: 'savePicture', // Adds a button to the sheet, which runs `onSavePicture`.
+    }),
     {
       onSavePicture: () =>
         savePicture(pictureUrl.value, { saved: '已保存到相册', failed: '保存失败' }, { showIcon: true }),
     },
   )
-  runWhenIdle(preloadElementToPng)
+  runWhenIdle(preloadElementToPng) // So that the user waits less for the picture.
 
   const sharePoster = useAction(async () => {
     const hideOverlay = showOverlay('正在生成图片')
@@ -36,7 +41,7 @@ export function usePosterShare(postId: string, getPoster: () => HTMLElement | nu
   return { share, sharePoster }
 }
 
-/** Resolves with the URL of the picture. The messages of all errors are meant for the user. */
+/** Resolves with the URL of the picture. If this fails, the user sees the message of the error in a dialog. */
 async function createPicture(poster: HTMLElement | null): Promise<string> {
   const png = await drawPoster(poster)
   try {

@@ -20,7 +20,7 @@ const JOIN_SOURCE = { OWN_INITIATIVE: 1, INVITATION: 2 }
  * are only for members.
  */
 export function useSharedPlan({ planId, planRequest, reloadAll, checkIn, openAndRefresh }: PlanState) {
-  /** Set if another user has shared the link to this page. `useShare` adds it to each link. */
+  /** The id of the user who has shared the link to this page. `useShare` adds such an id to each link. */
   const { promoteId } = usePage().query
   const showOverlay = useLoadingOverlay()
   setPromoteId(promoteId)
@@ -42,6 +42,7 @@ export function useSharedPlan({ planId, planRequest, reloadAll, checkIn, openAnd
       const hideOverlay = showOverlay('加载中...')
       const source = promoteId ? JOIN_SOURCE.INVITATION : JOIN_SOURCE.OWN_INITIATIVE
       try {
+        // The server calls the template, from which the plan was created, a category.
         await addPlan({ cateId: templateId, planId, source }, { signal })
       } finally {
         hideOverlay()
@@ -50,8 +51,7 @@ export function useSharedPlan({ planId, planRequest, reloadAll, checkIn, openAnd
     lostResponseCheck: {
       async wasReceived() {
         const plan = requireData(await getPlanDetails({ planId }))
-        const isMember = !isOutsider(plan)
-        return isMember
+        return !isOutsider(plan)
       },
     },
     // The page may be outdated. For example, the user may have joined the plan on another phone.
@@ -59,6 +59,7 @@ export function useSharedPlan({ planId, planRequest, reloadAll, checkIn, openAnd
     onSuccess: reloadAll,
   })
 
+  /** Runs when the user taps the page's main button, which is for joining the plan until they are a member. */
   function joinOrCheckIn(plan: PlanDetail) {
     if (!requireLoginAndPhone()) return
     if (isOutsider(plan)) void joinPlan(plan.cateId)

@@ -28,19 +28,26 @@ export function useClaim() {
   watch(detail, (newDetail) => {
     if (!newDetail) return
     if (newDetail.courseBeFree) {
-      openCourse()
+      openCourse() // Nobody has to claim a free course.
       return
     }
     setTitle('领取课程', page)
-    const areAllClaimed = newDetail.getUnclaimed === 0
-    if (areAllClaimed) void openCourseIfOwned()
+    const { getUnclaimed: remainingCount } = newDetail
+    // The user can't claim the course any more, but may have done so before.
+    if (remainingCount === 0) void openCourseIfOwned()
   })
 
-  function sendClaim(signal: AbortSignal) {
+  /** Resolves with whether the link has expired. Only the links to courses of a team can expire. */
+  async function sendClaim(signal: AbortSignal): Promise<boolean> {
     // The page shows the button only after the gift has been loaded.
     const { courseId: pkId, columnId } = detail.value!
-    if (isTeamCourse) return claimTeamCourse({ givingUserId, pkId, orderId }, { signal })
-    return claimCourse({ columnId, givingUserId, type: 'course', pkId }, { signal })
+    if (!isTeamCourse) {
+      await claimCourse({ columnId, givingUserId, type: 'course', pkId }, { signal })
+      return false
+    }
+    // The server reports an expired link in a successful response.
+    const { data } = await claimTeamCourse({ givingUserId, pkId, orderId }, { signal })
+    return Boolean(data?.isOverdue)
   }
 
   const submitClaim = useSubmission({
@@ -57,17 +64,14 @@ export function useClaim() {
     },
     lostResponseCheck: { wasReceived: checkOwnership },
     async onRejected() {
-      // The user may have claimed the course before.
-      const isOpening = await openCourseIfOwned()
-      if (isOpening) return
+      // The server also rejects users who have claimed the course before.
+      const isCourseOpening = await openCourseIfOwned()
+      if (isCourseOpening) return
       // Other users may have claimed the last one. The list of claims shows that.
       runLater(CLAIM_MESSAGE_MS, gift.claims.reload)
     },
-    onSuccess(_, response) {
-      // For the course of a team, the server reports an expired link in a successful response.
-      const teamResult = response?.data as { isOverdue?: boolean } | null | undefined
-      const hasExpired = isTeamCourse && teamResult?.isOverdue
-      if (hasExpired) {
+    onSuccess(_, hasLinkExpired) {
+      if (hasLinkExpired) {
         gift.leaveWithMessage('领取链接已过期')
         return
       }

@@ -33,16 +33,17 @@ export function useGiftedCourse({ isTeamCourse, givingUserId }: GiftedCourseOpti
   async function checkOwnership(): Promise<boolean> {
     const options = { ignoreToast: true } // A toast would cover the message about the gift.
     if (isTeamCourse) {
-      const { isPower: hasAccess } = requireData(await getTeamCourseDetail({ courseId }, options))
-      return Boolean(hasAccess)
+      const teamCourse = requireData(await getTeamCourseDetail({ courseId }, options))
+      return Boolean(teamCourse.isPower)
     }
     const course = requireData(await getCourseDetail({ courseId }, options))
     return getCourseAccess(course).hasCourse
   }
 
   /**
-   * For users who have claimed the course before, and open the link again to find it. Resolves with whether the course
-   * opens. Givers stay on the page, although they may have the course. So does everybody for whom the check fails.
+   * Opens the course if the user has it already, and resolves with whether that is so. This is for users who open the
+   * link again to find a course that they have claimed before. For the giver, the course never opens. If the check fails,
+   * the page stays open, too.
    */
   async function openCourseIfOwned(): Promise<boolean> {
     const isGiver = String(getUserId()) === givingUserId

@@ -1,6 +1,6 @@
 /**
- * The rules of the page on which the user gets an entry ticket: which event its link names, which step comes next, and
- * how the app converts and compares answers and profiles. This file contains no requests and no state.
+ * The rules of the page on which the user gets a ticket for a release event: which event its link names, which step
+ * comes next, and how the app converts and compares answers and profiles. This file contains no requests and no state.
  */
 
 import type { EventAnswer, EventQuestion, OptionId, ReleaseEventEntry } from '@/apis/records/releaseEvent'
@@ -24,7 +24,7 @@ export const normalizeReleaseEventOptions = (query: Query = {}) => ({
 export const RELEASE_EVENT_STAGE = Object.freeze({ QUESTIONNAIRE: 0, PROFILE: 1, TICKET: 2 })
 export type Stage = (typeof RELEASE_EVENT_STAGE)[keyof typeof RELEASE_EVENT_STAGE]
 
-/** Why the app has loaded the user's entry. */
+/** What has happened before the page shows the next stage. */
 export const RELEASE_EVENT_VIEW_TRANSITION = Object.freeze({
   /** The page has opened. */
   ENTER: 'enter',
@@ -42,9 +42,11 @@ export function resolveReleaseEventViewStage(
   transition: Transition = RELEASE_EVENT_VIEW_TRANSITION.ENTER,
 ): Stage {
   if (transition === RELEASE_EVENT_VIEW_TRANSITION.QUESTIONNAIRE_SUBMITTED) return RELEASE_EVENT_STAGE.PROFILE
-  const isTicketReady = transition === RELEASE_EVENT_VIEW_TRANSITION.TICKET_READY && Boolean(entry.ticketNo)
+  const isTicketReady = transition === RELEASE_EVENT_VIEW_TRANSITION.TICKET_READY && hasTicket(entry)
   return isTicketReady ? RELEASE_EVENT_STAGE.TICKET : RELEASE_EVENT_STAGE.QUESTIONNAIRE
 }
+
+export const hasTicket = ({ ticketNo }: ReleaseEventEntry) => Boolean(ticketNo)
 
 // The answers to the questionnaire
 
@@ -77,18 +79,18 @@ export function getSelectedOptions(question: EventQuestion, state: AnswerState):
 }
 
 /** Converts the answers to the form in which the server expects them. */
-export const buildAnswerPayload = (questions: EventQuestion[] = [], state: AnswerState) =>
+export const buildAnswerPayload = (questions: EventQuestion[] = [], state: AnswerState = {}) =>
   questions.map((question) => ({ questionId: question.id, optionIds: getSelectedOptions(question, state) }))
 
 /** Whether the same options are selected, in whatever order. */
-export function hasSameAnswers(questions: EventQuestion[] = [], a: AnswerState, b: AnswerState): boolean {
+export function hasSameAnswers(a: AnswerState, b: AnswerState, questions: EventQuestion[] = []): boolean {
   const serializeAnswer = (question: EventQuestion, state: AnswerState) =>
     getSelectedOptions(question, state).map(String).sort().join()
   return questions.every((question) => serializeAnswer(question, a) === serializeAnswer(question, b))
 }
 
 /** Returns the title of the first required question without an answer, or an empty string if there is none. */
-export function validateRequiredAnswers(questions: EventQuestion[] = [], state: AnswerState): string {
+export function validateRequiredAnswers(questions: EventQuestion[] = [], state: AnswerState = {}): string {
   const unansweredQuestion = questions.find(
     (question) => question.required && getSelectedOptions(question, state).length === 0,
   )
@@ -98,16 +100,17 @@ export function validateRequiredAnswers(questions: EventQuestion[] = [], state: 
 // The profile
 
 /** The name and the avatar that the ticket shows. */
-export type Profile = Pick<ReleaseEventEntry, 'displayName' | 'avatarUrl'>
+export type Profile = Required<Pick<ReleaseEventEntry, 'displayName' | 'avatarUrl'>>
 
-export const trimProfile = ({ displayName = '', avatarUrl = '' }: Profile) => ({
+/** Also replaces missing fields by empty ones. */
+export const trimProfile = ({ displayName = '', avatarUrl = '' }: Partial<Profile>): Profile => ({
   displayName: displayName.trim(),
   avatarUrl: avatarUrl.trim(),
 })
 
 /** Whether the user already has a ticket, and it shows this profile. */
-export function isReleaseEventProfileUnchanged(entry: ReleaseEventEntry, profile: Profile): boolean {
-  if (entry.ticketNo === undefined) return false
+export function isReleaseEventProfileUnchanged(entry: ReleaseEventEntry, profile: Partial<Profile>): boolean {
+  if (!hasTicket(entry)) return false
   const ticketProfile = trimProfile(entry)
   const newProfile = trimProfile(profile)
   return ticketProfile.displayName === newProfile.displayName && ticketProfile.avatarUrl === newProfile.avatarUrl

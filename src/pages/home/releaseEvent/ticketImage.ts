@@ -1,56 +1,50 @@
 /**
- * Draws the ticket as a PNG picture. If that fails, the error names the stage, and has a message for the user, such as
- * that the avatar couldn't be loaded.
+ * Draws the ticket as a PNG picture. If that fails, the error names the stage that has failed, such as
+ * `avatar-image-load`, and `describeTicketError` returns a message for the user.
  */
 
 import { elementToPng, waitForImage, ImageLoadError } from '@/services/pictures'
 import { clamp } from '@/utils/numbers'
 import { undefinedOnError, withTimeout } from '@/utils/wait'
 
-/** The total also limits the second drawing, which follows if the first one has failed. */
+/** If the ticket has to be drawn twice, `total` may leave less than `drawing` for the second time. */
 const TIMEOUTS_MS = { decode: 8000, fonts: 5000, drawing: 18_000, total: 30_000 }
 
-const DEFAULT_MESSAGE = '图片生成失败，请点击重试'
+/** The images in the ticket have these class names. Their stages begin with the same name and `-image`. */
+const IMAGE_CLASSES = ['avatar', 'assistant-qr', 'ticket-template']
 
-/**
- * The images in the ticket. Each is recognized by a part of its class name. The names of its stages begin with
- * `stagePrefix`.
- */
-const IMAGE_KINDS = [
-  { className: 'avatar', stagePrefix: 'avatar-image', userMessage: '头像加载失败，请重新选择头像后再试' },
-  {
-    className: 'assistant-qr',
-    stagePrefix: 'assistant-qr-image',
-    userMessage: '助教二维码加载失败，请联系助教重新配置',
-  },
-  { className: 'ticket-template', stagePrefix: 'ticket-template-image', userMessage: '票面模板加载失败，请稍后重试' },
+const TOTAL_STAGE = 'generation-total'
+/** What the user reads if a stage has failed whose name begins with `stagePrefix`. */
+const USER_MESSAGES = [
+  { stagePrefix: 'avatar-image', message: '头像加载失败，请重新选择头像后再试' },
+  { stagePrefix: 'assistant-qr-image', message: '助教二维码加载失败，请联系助教重新配置' },
+  { stagePrefix: 'ticket-template-image', message: '票面模板加载失败，请稍后重试' },
+  { stagePrefix: TOTAL_STAGE, message: '生成入场券超时，请点击重试' },
 ]
-const OTHER_IMAGE_KIND = { stagePrefix: 'ticket-image', userMessage: DEFAULT_MESSAGE }
+const DEFAULT_USER_MESSAGE = '图片生成失败，请点击重试'
 
-const getImageKind = (image: HTMLImageElement) =>
-  IMAGE_KINDS.find(({ className }) => image.className.includes(className)) ?? OTHER_IMAGE_KIND
-
-/** `message` is for developers, and `userMessage` for the user. */
+/** The message is for developers. */
 class StageError extends Error {
   constructor(
     public ticketGenerationStage: string,
     message: string,
-    public userMessage = DEFAULT_MESSAGE,
   ) {
     super(message)
   }
 }
 
-/** Returns the picture as a data URL, or rejects with an error for `describeTicketError`. */
+/** Resolves with the picture as a data URL, or rejects with a `StageError`. */
 export async function generateImage(ticket?: HTMLElement | null): Promise<string> {
   if (!ticket) throw new StageError('ticket-element', 'ticket element not found')
-  const timeoutError = new StageError('generation-total', 'generation-total timeout', '生成入场券超时，请点击重试')
-  return withTimeout(drawTicket(ticket), TIMEOUTS_MS.total, timeoutError)
+  return runStage(TOTAL_STAGE, TIMEOUTS_MS.total, () => drawTicket(ticket))
 }
 
 /** Returns what the user reads after `generateImage` has failed. */
-export const describeTicketError = (error: unknown): string =>
-  error instanceof StageError ? error.userMessage : DEFAULT_MESSAGE
+export function describeTicketError(error: unknown): string {
+  const failedStage = error instanceof StageError ? error.ticketGenerationStage : ''
+  const userMessage = USER_MESSAGES.find(({ stagePrefix }) => failedStage.startsWith(stagePrefix))
+  return userMessage?.message ?? DEFAULT_USER_MESSAGE
+}
 
 async function drawTicket(ticket: HTMLElement): Promise<string> {
   const images = [...ticket.querySelectorAll('img')]
@@ -68,29 +62,27 @@ async function drawTicket(ticket: HTMLElement): Promise<string> {
 
 /** Waits until an image in the ticket can be drawn. */
 async function prepareImage(image: HTMLImageElement) {
-  const { stagePrefix, userMessage } = getImageKind(image)
-  try {
-    await waitForImage(image) // Has a timeout of its own.
-  } catch (error) {
-    throw toStageError(error, `${stagePrefix}-load`, userMessage)
-  }
-  await runStage(`${stagePrefix}-decode`, TIMEOUTS_MS.decode, async () => image.decode?.(), userMessage)
+  await waitForImage(image) // Has a timeout of its own.
+  await runStage(`${getImageStagePrefix(image)}-decode`, TIMEOUTS_MS.decode, async () => image.decode?.())
 }
 
-/** Rejects with a `StageError` if `run` fails or takes too long. */
-async function runStage<T>(stage: string, timeoutMs: number, run: () => Promise<T>, userMessage?: string): Promise<T> {
+/**
+ * Rejects with a `StageError` if `run` fails or takes too long. The error names the innermost stage that has failed.
+ */
+async function runStage<T>(stage: string, timeoutMs: number, run: () => Promise<T>): Promise<T> {
   try {
-    return await withTimeout(run(), timeoutMs, new Error(`${stage} timeout`))
+    return await withTimeout(run(), timeoutMs, new StageError(stage, `${stage} timeout`))
   } catch (error) {
-    throw toStageError(error, stage, userMessage)
+    if (error instanceof StageError) throw error
+    // Both `waitForImage` and `elementToPng` load images.
+    if (error instanceof ImageLoadError) {
+      throw new StageError(`${getImageStagePrefix(error.image)}-load`, 'ticket image failed to load')
+    }
+    throw new StageError(stage, error instanceof Error ? error.message : String(error))
   }
 }
 
-function toStageError(error: unknown, stage: string, userMessage?: string): StageError {
-  // Not only `prepareImage` loads images: `elementToPng` may load them again.
-  if (error instanceof ImageLoadError) {
-    const imageKind = getImageKind(error.image)
-    return new StageError(`${imageKind.stagePrefix}-load`, 'ticket image failed to load', imageKind.userMessage)
-  }
-  return new StageError(stage, error instanceof Error ? error.message : String(error), userMessage)
+function getImageStagePrefix({ className }: HTMLImageElement): string {
+  const imageClass = IMAGE_CLASSES.find((name) => className.includes(name)) ?? 'ticket'
+  return `${imageClass}-image`
 }

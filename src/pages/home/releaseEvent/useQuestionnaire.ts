@@ -15,8 +15,9 @@ import {
 
 interface QuestionnaireOptions {
   eventParams: EventParams
-  /** The user's entry for the event, with the questions. `undefined` until the page has loaded it. */
+  /** The entry on the page, with the questions that the user answers. `undefined` until the page has loaded it. */
   entry: Readonly<Ref<ReleaseEventEntry | undefined>>
+  /** Loads the latest entry from the server. */
   loadEntry(): Promise<ReleaseEventEntry>
   /** Called after the server has stored the answers. */
   onSubmitted(newEntry: ReleaseEventEntry): void
@@ -41,13 +42,14 @@ export function useQuestionnaire({ eventParams, entry, loadEntry, onSubmitted }:
     },
     lostResponseCheck: {
       async wasReceived(newAnswers) {
-        const { questions, answers: storedAnswers } = await loadEntry()
-        return hasSameAnswers(questions, newAnswers, createAnswerState(questions, storedAnswers))
+        const latestEntry = await loadEntry()
+        const storedAnswers = createAnswerState(latestEntry.questions, latestEntry.answers)
+        return hasSameAnswers(newAnswers, storedAnswers, latestEntry.questions)
       },
     },
     async onSuccess(newAnswers, response) {
       markSaved(newAnswers)
-      // There is no response if it was lost, and only `wasReceived` has found the answers.
+      // Without a response, `wasReceived` has found the answers on the server.
       const newEntry = response ?? (await loadEntry())
       onSubmitted(newEntry)
     },
@@ -59,6 +61,7 @@ export function useQuestionnaire({ eventParams, entry, loadEntry, onSubmitted }:
       toast(`请完成：${unansweredTitle}`)
       return
     }
+    // `QuestionnaireStep` never changes this object, but replaces it. So these answers stay as the user submitted them.
     void submitAnswers(answers.value)
   }
 

@@ -15,17 +15,19 @@ import {
   type Transition,
 } from './flow'
 import { useQuestionnaire } from './useQuestionnaire'
-import type { TicketPicture } from './useTicketPicture'
 import { useTicketProfile } from './useTicketProfile'
 
 /**
- * The page on which the user gets an entry ticket for a release event. The user answers a questionnaire, and then
- * chooses the name and the avatar for the ticket.
+ * The page on which the user gets a ticket for a release event. The user answers a questionnaire, and then chooses the
+ * name and the avatar for the ticket. `showTicketPicture` runs when the page has a new ticket.
  */
-export function useReleaseEvent(ticketPicture: TicketPicture) {
+export function useReleaseEvent(showTicketPicture: () => unknown) {
   const page = usePage()
   const eventParams = parseEventParams(page.query)
-  /** The user's entry for the event: the questions, and the user's answers, profile and ticket as far as they exist. */
+  /**
+   * The server's record of the user and the event: the questions, and the user's answers, profile and ticket as far as
+   * they exist.
+   */
   const entry = shallowRef<ReleaseEventEntry>()
   const stage = ref<Stage>(STAGE.QUESTIONNAIRE)
   const loadEntry = async () => requireData(await getReleaseEventEntry(eventParams))
@@ -42,17 +44,18 @@ export function useReleaseEvent(ticketPicture: TicketPicture) {
     onSaved: (newEntry) => showEntry(newEntry, TRANSITION.TICKET_READY),
   })
 
-  /** Shows the step that follows the transition. If that is the ticket, its picture is drawn. */
+  /** Shows the stage that follows the transition. */
   function showEntry(newEntry: ReleaseEventEntry, transition: Transition) {
     entry.value = newEntry
     questionnaire.showStoredAnswers(newEntry)
     ticketProfile.showStoredProfile(newEntry)
     stage.value = getNextStage(newEntry, transition)
-    if (stage.value === STAGE.TICKET) void ticketPicture.generate() // Waits until the ticket is rendered.
+    if (stage.value === STAGE.TICKET) showTicketPicture()
     const isSmooth = false
     void nextTick(() => scrollPageTo(page, 0, isSmooth))
   }
 
+  // Only for the first entry. The later ones come from the submissions above.
   const firstEntryRequest = useRequest(async () => {
     const isLinkComplete = Boolean(eventParams.eventId && eventParams.shareCode)
     if (!isLinkComplete) throw new RequestError('活动链接缺少必要参数，请联系助教重新获取')
@@ -67,18 +70,5 @@ export function useReleaseEvent(ticketPicture: TicketPicture) {
     void firstEntryRequest.reload()
   }
 
-  /** Saves the profile. After that, `showEntry` shows the ticket. */
-  async function makeTicket() {
-    if (!ticketPicture.isGenerating.value) await ticketProfile.saveProfile()
-  }
-
-  return {
-    entry,
-    errorMessage: firstEntryRequest.errorMessage,
-    stage,
-    retryLoading,
-    questionnaire,
-    ticketProfile,
-    makeTicket,
-  }
+  return { entry, errorMessage: firstEntryRequest.errorMessage, stage, retryLoading, questionnaire, ticketProfile }
 }

@@ -8,8 +8,8 @@ import { describeTicketError, generateImage } from './ticketImage'
 export type TicketPicture = ReturnType<typeof useTicketPicture>
 
 /**
- * Drawing the picture blocks the page for a moment. So the app first waits until the overlay has faded in and the
- * ticket is rendered.
+ * Before the ticket is drawn, the page has to render it. The overlay also fades in during this time, because drawing
+ * blocks the page for a moment.
  */
 const DELAY_BEFORE_DRAWING_MS = 500
 
@@ -22,8 +22,8 @@ export function useTicketPicture(getTicketElement: () => HTMLElement | null | un
   /** Why there is no picture. The overlay shows this with a button to try again. */
   const errorMessage = ref('')
 
-  /** Opens the overlay, and draws the ticket. */
-  const generate = useAction(async () => {
+  /** Opens the overlay, and draws the ticket for it. The overlay can't be closed meanwhile. */
+  const showNewPicture = useAction(async () => {
     pictureUrl.value = ''
     errorMessage.value = ''
     isOpen.value = true
@@ -32,9 +32,9 @@ export function useTicketPicture(getTicketElement: () => HTMLElement | null | un
       pictureUrl.value = await generateImage(getTicketElement())
     } catch (error) {
       errorMessage.value = describeTicketError(error)
-      if (!view.isClosed) toast(errorMessage.value)
+      if (!view.isClosed) toast(errorMessage.value) // The overlay shows the message as well, until the user closes it.
     }
   })
 
-  return { isOpen, pictureUrl, errorMessage, generate, isGenerating: generate.isRunning }
+  return { isOpen, pictureUrl, errorMessage, showNewPicture, isDrawing: showNewPicture.isRunning }
 }

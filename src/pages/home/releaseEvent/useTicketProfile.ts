@@ -7,6 +7,7 @@ import { toast } from '@/platform/feedback'
 import { uploadAliOss } from '@/services/uploads'
 import { rethrowWithMessage } from './errorMessages'
 import {
+  hasTicket,
   isReleaseEventProfileUnchanged as hasTicketWithProfile,
   trimProfile,
   type EventParams,
@@ -15,7 +16,7 @@ import {
 
 interface ProfileOptions {
   eventParams: EventParams
-  /** Loads the user's entry for the event. It contains the ticket, if the user has one. */
+  /** Loads the latest entry from the server. It contains the ticket, if the user has one. */
   loadEntry(): Promise<ReleaseEventEntry>
   /** Called after the server has saved the profile on the ticket. */
   onSaved(newEntry: ReleaseEventEntry): void
@@ -27,7 +28,7 @@ export function useTicketProfile({ eventParams, loadEntry, onSaved }: ProfileOpt
     content: profile,
     mergeServerDraft: mergeStoredProfile,
     markSaved,
-  } = useDraft(
+  } = useDraft<Profile>(
     () => `releaseEvent:${eventParams.eventId}:profile`,
     () => ({ displayName: '', avatarUrl: '' }),
   )
@@ -41,8 +42,8 @@ export function useTicketProfile({ eventParams, loadEntry, onSaved }: ProfileOpt
 
   const chooseSource = useAction(() => chooseMediaSource())
   /**
-   * Lets the user pick a photo, and uploads it. This function isn't an action itself, because an action is locked until
-   * it ends, and some phones never report that the user has closed the photo picker without a photo.
+   * Lets the user pick a photo, and uploads it. This isn't an action, because it would stay locked on phones that never
+   * report that the user has closed the photo picker.
    */
   async function chooseAvatar() {
     const source = await chooseSource()
@@ -53,33 +54,27 @@ export function useTicketProfile({ eventParams, loadEntry, onSaved }: ProfileOpt
 
   const submitProfile = useSubmission<Profile, ReleaseEventEntry | undefined>({
     isIdempotent: true, // The server replaces the earlier profile.
-    /**
-     * Resolves with the entry if the ticket already shows this profile. Otherwise resolves with nothing, and
-     * `onSuccess` loads the new entry.
-     */
+    /** Resolves with the entry if there is nothing to save, because the ticket already shows this profile. */
     async send(newProfile, signal) {
-      // The ticket may be newer than the entry on the page, for example if the response to an earlier submission was
-      // lost.
+      // The entry on the page may be older than the ticket, for example if the response to an earlier submission was
+      // lost. Without this request, the user could then get a second ticket.
       const latestEntry = await loadEntry().catch(rethrowWithMessage('入场券加载失败，请重试'))
       if (hasTicketWithProfile(latestEntry, newProfile)) return latestEntry
-      const saveTicket = latestEntry.ticketNo ? remakeReleaseEventTicket : issueReleaseEventTicket
+      const saveTicket = hasTicket(latestEntry) ? remakeReleaseEventTicket : issueReleaseEventTicket
       await saveTicket({ ...eventParams, ...newProfile }, { signal })
       return undefined
     },
     lostResponseCheck: {
       wasReceived: async (newProfile) => hasTicketWithProfile(await loadEntry(), newProfile),
     },
-    async onSuccess(newProfile, existingEntry) {
-      markSaved(trimProfile(newProfile))
-      if (existingEntry) {
-        onSaved(existingEntry)
-        return
-      }
-      const newEntry = await loadEntry().catch(rethrowWithMessage('入场券资料已保存，但入场券加载失败，请重试'))
-      onSaved(newEntry)
+    async onSuccess(newProfile, unchangedEntry) {
+      markSaved(newProfile)
+      const loadNewEntry = () => loadEntry().catch(rethrowWithMessage('入场券资料已保存，但入场券加载失败，请重试'))
+      onSaved(unchangedEntry ?? (await loadNewEntry()))
     },
   })
 
+  /** Saves the profile. The server then issues a ticket, or changes the one that the user has. */
   async function saveProfile() {
     const newProfile = trimProfile(profile.value)
     if (!newProfile.avatarUrl) toast('请上传头像')

@@ -1,7 +1,7 @@
 import type { TextSubmission } from '@/composables'
 
 /**
- * What the page needs for either of its two purposes: `useLessonMessage` for a user's message about a lesson, and
+ * What the page needs for the text that the user writes: `useLessonMessage` returns it for a message about a lesson, and
  * `useModeratorComment` for a moderator's comment on such a message.
  */
 export interface MessageForm {

@@ -1,4 +1,4 @@
-import { isRejection, RESPONSE_CODE, toastIfMessageUnreadable } from '@/apis/http'
+import { isRejection, RESPONSE_CODE } from '@/apis/http'
 import { getUserLeaveMessage, saveOrUpdateHomeworkStaging } from '@/apis/lessons'
 import { createLessonCommentTarget } from '@/components/writing/commentTargets'
 import { useCommentSubmission } from '@/components/writing/useCommentSubmission'
@@ -24,25 +24,16 @@ const MIN_LENGTH_FOR_TEACHERS_COURSE = 15
 const LEAVE_DELAY_AFTER_DRAFT_MS = 1000
 
 /**
- * Submits a user's message about a lesson. The server calls such a message "homework", and the shared form of the app
- * calls it a comment.
+ * Submits a user's message about a lesson. The server calls such a message "homework". The app's shared functions call
+ * it a comment.
  */
-export function useLessonMessage({ id: pkId, type = '', types: campTypes, teacher }: Query): MessageForm {
+export function useLessonMessage(query: Query): MessageForm {
   const runLater = usePageTimeout()
-  // Only links for the lessons of training camps have `types`. The server calls the camps "zarvic".
-  const lesson: Lesson = { pkId, type: campTypes ? 'zarvic' : type }
-  const isTeamLesson = lesson.type === 'team' || lesson.type === 'teamVideo'
+  const lesson = getLesson(query)
+  const minLength = getMinLength(query)
+  const messageTarget = createMessageTarget(lesson)
 
-  // Only links for courses have `teacher`.
-  const isTeachersCourse = Boolean(teacher) && Number(teacher) !== PLATFORM_WRITER_ID
-  const minLength = isTeachersCourse ? MIN_LENGTH_FOR_TEACHERS_COURSE : MIN_LENGTH
-
-  // With `postRight: 1`, the message also appears in the learning circle. Messages about team lessons don't.
-  const extraFields = { postRight: isTeamLesson ? 0 : 1 }
-  const loadLatestMessages = () => (isTeamLesson ? loadTeamMessages(lesson) : loadOwnMessages())
-  const target = createLessonCommentTarget(lesson, extraFields, loadLatestMessages)
-
-  const { submission, prefetchComments } = useCommentSubmission(() => target, {
+  const { submission, prefetchComments: prefetchMessages } = useCommentSubmission(() => messageTarget, {
     validate: (text) => (text.length < minLength ? `留言不能少于${minLength}字` : undefined),
     onRejected({ code }) {
       // If some words aren't allowed, the server's message says so, and the form marks them.
@@ -54,13 +45,16 @@ export function useLessonMessage({ id: pkId, type = '', types: campTypes, teache
       if (lesson.type === 'video') void reportTask('videoLeaveMessage')
       runLater(MESSAGE_READING_MS, goBackOrHome)
     },
-    saveServerDraft: (content) => saveServerDraft(lesson, content),
-    onDraftSaved: (savedText) => leaveAfterDraft(savedText),
+    saveServerDraft: (content) => storeDraftOnServer(lesson, content),
+    onDraftSaved: leaveAfterDraft,
   })
   const { text, serverDraft, saveDraft, isLocked: isSubmitting } = submission
+  // If the response to the new message is lost, a comparison with the earlier ones shows whether it has arrived. So
+  // these are loaded while the user is writing.
+  void prefetchMessages()
 
   /** Leaves the page after the server has saved a draft, unless the user goes on writing or submits the text. */
-  function leaveAfterDraft(savedText: string) {
+  function leaveAfterDraft(savedText: string): void {
     if (!savedText) {
       toast('草稿已清空')
       return
@@ -72,10 +66,6 @@ export function useLessonMessage({ id: pkId, type = '', types: campTypes, teache
     })
   }
 
-  // Loads the earlier messages while the user is writing. If the response to the new message is lost, a comparison with
-  // them shows whether it has arrived.
-  void prefetchComments()
-
   return {
     submission,
     placeholder: `请输入内容（不能低于${minLength}字哦）`,
@@ -85,13 +75,33 @@ export function useLessonMessage({ id: pkId, type = '', types: campTypes, teache
   }
 }
 
-async function saveServerDraft(lesson: Lesson, content: string) {
+function getLesson({ id: pkId, type = '', types: campTypes }: Query): Lesson {
+  // Only links for the lessons of training camps have `types`. The server calls the camps "zarvic".
+  return { pkId, type: campTypes ? 'zarvic' : type }
+}
+
+function getMinLength({ teacher }: Query): number {
+  // Only links for courses have `teacher`.
+  const isTeachersCourse = Boolean(teacher) && Number(teacher) !== PLATFORM_WRITER_ID
+  return isTeachersCourse ? MIN_LENGTH_FOR_TEACHERS_COURSE : MIN_LENGTH
+}
+
+/** Messages also appear in the learning circle, except those about team lessons. */
+function createMessageTarget(lesson: Lesson) {
+  const isTeamLesson = lesson.type === 'team' || lesson.type === 'teamVideo'
+  return isTeamLesson
+    ? createLessonCommentTarget(lesson, { postRight: 0 }, () => loadTeamMessages(lesson))
+    : createLessonCommentTarget(lesson, { postRight: 1 }, loadOwnMessages)
+}
+
+async function storeDraftOnServer(lesson: Lesson, content: string) {
   try {
     await saveOrUpdateHomeworkStaging({ ...lesson, content })
   } catch (error) {
-    toastIfMessageUnreadable(error)
-    // This toast replaces any other message about the rejection.
-    if (isRejection(error)) toast('保存失败')
+    if (isRejection(error)) {
+      toast('保存失败') // Replaces the server's message.
+      error.isSilent = true // The form must not replace this toast in turn.
+    }
     throw error
   }
 }

@@ -10,9 +10,12 @@ import type { MessageForm } from './messageForm'
 /** How many messages are searched for the comment after a lost response. */
 const MAX_SEARCHED_MESSAGES = 100
 
-/** Submits a moderator's comment on a user's message about a lesson. Each message has at most one comment. */
+/**
+ * Submits a moderator's comment on a user's message about a lesson. Each message has at most one comment. The server
+ * calls the message "homework", and the moderator a "teacher".
+ */
 export function useModeratorComment(query: Query): MessageForm {
-  // In links, a message is called "homework", and its source "zarvic".
+  // Links call the source of the message "zarvic", and may leave it out.
   const { homeworkId: messageId, zarvic: messageSource, id: lessonId, type: lessonType } = query
   const runLater = usePageTimeout()
 
@@ -29,7 +32,7 @@ export function useModeratorComment(query: Query): MessageForm {
     const message = response?.userMessageList?.find(({ homeworkId }) => String(homeworkId) === messageId)
     // The message may be too old to be on the first page.
     if (!message) return 'unknown'
-    return isSameText(message.teacherContent, comment) // The server calls the moderator a teacher.
+    return isSameText(message.teacherContent, comment)
   }
 
   const submission = useTextSubmission({

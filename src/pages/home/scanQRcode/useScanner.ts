@@ -21,17 +21,18 @@ export function useScanner(videoElement: Readonly<Ref<HTMLVideoElement | null>>)
   /** The camera is off while the album is open. */
   const isAlbumOpen = ref(false)
 
-  /** `text` is the content of the code, or empty if the picture contains no code. */
-  const openScannedPage = useAction(async (text: string = '') => {
+  /** `text` is the content of the code, or `undefined` if the picture contains no code. */
+  const openScannedPage = useAction(async (text: string | undefined) => {
     if (view.isClosed) return // The user has left while the picture was being scanned.
-    const route = parseScannedLink(text, config.url)
+    const route = text === undefined ? undefined : parseScannedLink(text, config.url)
     if (route) {
       await openScannedRoute(route)
       return
     }
     const { ok: hasLeftPage } = await back()
     toast('非Velmora二维码，系统无法识别', INVALID_CODE_TOAST_MS)
-    // If there is no page to go back to, the camera stays off until the user has read the message.
+    // If there is no page to go back to, the scanner stays open. The camera is off while this action is running, so
+    // waiting gives the user time to read the message before the same code is scanned again.
     if (!hasLeftPage) await wait(INVALID_CODE_TOAST_MS)
   })
 
@@ -63,7 +64,7 @@ export function useScanner(videoElement: Readonly<Ref<HTMLVideoElement | null>>)
       const file = await pickPhoto('album')
       if (!file) return
       const text = await scanPicture(file.path)
-      await openScannedPage(text)
+      await openScannedPage(text) // Shows its own errors, and never rejects.
     } catch {
       toast('图片读取失败，请重试')
     } finally {

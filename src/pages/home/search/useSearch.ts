@@ -1,79 +1,83 @@
-import { ref, shallowRef, watch } from 'vue'
+import { computed, ref } from 'vue'
 import { getSearchCourseList, searchForMain } from '@/apis/catalogue'
-import { requireData, getUnshownMessage } from '@/apis/http'
+import { requireData } from '@/apis/http'
 import type { FilterOption } from '@/apis/records/catalogue'
-import type { SearchResponse, SearchHit } from '@/apis/records/search'
+import type { SearchHit } from '@/apis/records/search'
 import type { SearchResult } from '@/components/search/searchResult'
+import { useSearchResults } from '@/components/search/useSearchResults'
 import { useRequest } from '@/composables'
 import { toast } from '@/platform/feedback'
-
-type LessonSearchResult = SearchResult<SearchHit> & Pick<SearchResponse, 'categoryPojoList'>
 
 /** The server may leave out the code or the name. */
 type PopularCategory = Partial<FilterOption>
 
+interface LessonSearch {
+  /** What the user searches for. If they have tapped a popular category, this is its name. */
+  query: string
+  /** Set only for a popular category. */
+  categoryCode?: FilterOption['code']
+}
+
 /** Searches all lessons by a text, or lists the courses of a popular category. */
 export function useSearch() {
+  /** The text in the search box. */
   const text = ref('')
-  /** Whether the page shows the results. Otherwise, it shows the popular categories. */
-  const showsResults = ref(false)
-  const popularCategories = shallowRef<PopularCategory[]>([])
+  const { showsResults, resultsRequest, loadResults, showResultsOf, hideResults } = useSearchResults(fetchResults)
 
-  /** Repeats the latest search, so that the user can retry it. At first, this loads the popular categories. */
-  let runLatestSearch: () => Promise<LessonSearchResult> = loadPopularCategories
-  const request = useRequest(() => runLatestSearch())
-  watch(request.data, (result) => {
-    if (result?.categoryPojoList) popularCategories.value = result.categoryPojoList
-  })
-  watch(request.error, (error) => {
-    // If the page has nothing else to show, it shows the error itself.
-    const hasContent = showsResults.value ? request.data.value !== undefined : popularCategories.value.length > 0
-    if (error && hasContent) toast(getUnshownMessage(error))
-  })
+  const popularCategoriesRequest = useRequest(fetchPopularCategories)
+  const popularCategories = computed(() => popularCategoriesRequest.data.value ?? [])
 
-  function startSearch(newSearch: typeof runLatestSearch) {
-    runLatestSearch = newSearch
-    // Results on screen stay until the new ones have arrived. Hidden results must not appear again in the meantime.
-    if (!showsResults.value) request.data.value = undefined
-    return request.reload()
+  /** Shows the courses of a category. If it has none, the page stays as it is. */
+  async function searchCategory({ code: categoryCode, value: name = '' }: PopularCategory) {
+    if (!categoryCode) return
+    const textBefore = text.value
+    const results = await loadResults({ query: name, categoryCode })
+    if (!results) return
+
+    const hasUserTyped = text.value !== textBefore
+    if (hasUserTyped) {
+      // The name of the category must not replace the new text, for which a search is about to start.
+      hideResults()
+      return
+    }
+    text.value = name
+    if (results.rows.length) {
+      showsResults.value = true
+    } else {
+      hideResults()
+      toast('暂无内容')
+    }
+  }
+
+  /** Runs when the user clears the search box. */
+  function showPopularCategories() {
+    hideResults()
+    void popularCategoriesRequest.reload()
   }
 
   return {
     text,
     showsResults,
+    resultsRequest,
+    popularCategoriesRequest,
     popularCategories,
-    request,
-    search(query: string) {
-      // Before the results are shown, because `startSearch` removes the old ones only while they are hidden.
-      void startSearch(() => searchByText(query))
-      showsResults.value = true
-    },
-    async searchCategory(category: PopularCategory) {
-      if (!category.code) return
-      const textBefore = text.value
-      const result = await startSearch(() => loadCoursesOf(category))
-      const hasUserTyped = text.value !== textBefore
-      if (!result || hasUserTyped) return
-      text.value = result.query
-      if (result.rows.length) showsResults.value = true
-      else toast('暂无内容')
-    },
-    showPopularCategories() {
-      showsResults.value = false
-      void startSearch(loadPopularCategories)
-    },
+    search: (query: string) => showResultsOf({ query }),
+    searchCategory,
+    showPopularCategories,
   }
 }
 
-async function searchByText(query: string): Promise<LessonSearchResult> {
-  const { searchResultList = [], total, categoryPojoList } = requireData(await searchForMain({ searchKey: query }))
-  return { rows: searchResultList, total, query, categoryPojoList }
+async function fetchResults({ query, categoryCode }: LessonSearch): Promise<SearchResult<SearchHit>> {
+  if (categoryCode === undefined) {
+    const { searchResultList: rows = [], total } = requireData(await searchForMain({ searchKey: query }))
+    return { query, rows, total }
+  }
+  const { searchResultList: courses = [], total } = requireData(await getSearchCourseList({ categoryId: categoryCode }))
+  return { query, rows: courses.map((course) => ({ ...course, type: 'course' })), total }
 }
 
-/** For an empty text, the server finds nothing. It only sends the popular categories. */
-const loadPopularCategories = () => searchByText('')
-
-async function loadCoursesOf({ code, value: name = '' }: PopularCategory): Promise<LessonSearchResult> {
-  const { searchResultList = [], total } = requireData(await getSearchCourseList({ categoryId: code }))
-  return { rows: searchResultList.map((course) => ({ ...course, type: 'course' })), total, query: name }
+/** The server sends the popular categories with each search. For an empty text, it sends nothing else. */
+async function fetchPopularCategories(): Promise<PopularCategory[]> {
+  const { categoryPojoList = [] } = requireData(await searchForMain({ searchKey: '' }))
+  return categoryPojoList
 }

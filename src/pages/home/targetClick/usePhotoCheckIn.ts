@@ -1,9 +1,15 @@
 import { ref } from 'vue'
-import { requireData } from '@/apis/http'
 import { getPlanDetails, submitPlan } from '@/apis/plans'
-import { CIRCLE_POSTING, type PlanLogEntry } from '@/apis/records/plans'
+import { CIRCLE_POSTING, type PlanDetail, type PlanLogEntry } from '@/apis/records/plans'
 import { usePostEditor } from '@/components/writing/usePostEditor'
-import { createNewRowCheck, throwIfTextRejected, usePageTimeout, useRowPrefetch } from '@/composables'
+import {
+  createNewRowCheck,
+  throwIfTextRejected,
+  usePageTimeout,
+  useRequest,
+  useRowPrefetch,
+  type RequestState,
+} from '@/composables'
 import { getTimeZoneOffsetMs } from '@/features/plans/checkInHours'
 import { loadOwnCheckIns } from '@/features/plans/useCheckIn'
 import { MESSAGE_READING_MS } from '@/platform/feedback'
@@ -15,21 +21,31 @@ import { isSameText } from '@/utils/text'
 export function usePhotoCheckIn(planId: string) {
   const runLater = usePageTimeout()
   const shouldPostToCircle = ref(true)
-  const { lostResponseCheck, isOncePerDay } = useLostResponseCheck(planId)
+  // Loaded together with the earlier check-ins.
+  const planRequest = useRequest(() => getPlanDetails({ planId }), { immediate: false })
+
+  /** False until the plan is loaded. */
+  function doesServerRejectSecondCheckIn(): boolean {
+    const plan = planRequest.data.value
+    if (!plan) return false
+    const { isSignMany: allowsSeveralPerDay } = plan
+    return !allowsSeveralPerDay
+  }
 
   const editor = usePostEditor({
     draftKey: `checkIn:${planId}`,
     getSelection: () => shouldPostToCircle.value,
     verb: '打卡',
-    isIdempotent: isOncePerDay, // In this case, the server rejects a second check-in.
-    rejectedInPlace: true,
+    isIdempotent: doesServerRejectSecondCheckIn,
+    rejectedInPlace: true, // Words that the server rejects are marked in the text field itself, and not below it.
     getMissingInputMessage: ({ hasPictures }) => (hasPictures ? undefined : '请添加图片'),
     async send({ content, imgList }, signal) {
       const state = shouldPostToCircle.value ? CIRCLE_POSTING.POSTED_TO_CIRCLE : CIRCLE_POSTING.NOT_POSTED
       const fields = { planId, content, image: imgList, state, timeDifference: getTimeZoneOffsetMs() }
       throwIfTextRejected(await submitPlan(fields, { signal }))
     },
-    lostResponseCheck,
+    // By default, the editor looks among the user's posts, but not every check-in is posted.
+    lostResponseCheck: useLostResponseCheck(planId, planRequest),
     onSuccess: () => runLater(MESSAGE_READING_MS, goBackOrHome),
   })
 
@@ -37,40 +53,31 @@ export function usePhotoCheckIn(planId: string) {
 }
 
 /**
- * Finds out whether a check-in has arrived by looking for it among the user's check-ins. By default, the editor looks
- * among the user's posts, but not every check-in is posted.
+ * Finds out whether a check-in has arrived although the response was lost: the user's list of check-ins then has a new
+ * one with the same text.
  */
-function useLostResponseCheck(planId: string) {
-  /** Whether the plan accepts only one check-in a day. False until the plan is loaded. */
-  let isOncePerDay = false
-
-  async function loadPlanType() {
-    const { type, isSignMany: allowsSeveralPerDay } = requireData(await getPlanDetails({ planId }))
-    isOncePerDay = !allowsSeveralPerDay
-    return type
-  }
-
+function useLostResponseCheck(planId: string, planRequest: RequestState<PlanDetail>) {
   /** Includes yesterday's, because the app may look for a check-in after midnight that was sent before. */
   async function loadRecentCheckIns() {
-    const planType = await loadPlanType()
+    const { type } = await planRequest.getLatestData()
     const yesterday = new Date(today.value)
     yesterday.setDate(yesterday.getDate() - 1)
     const [todaysCheckIns, yesterdaysCheckIns] = await Promise.all([
-      loadOwnCheckIns(planId, planType, today.value),
-      loadOwnCheckIns(planId, planType, yesterday.getTime()),
+      loadOwnCheckIns(planId, type, today.value),
+      loadOwnCheckIns(planId, type, yesterday.getTime()),
     ])
     return [...todaysCheckIns, ...yesterdaysCheckIns]
   }
 
+  // Loads the earlier check-ins while the user is writing.
   const { getRowsBefore, prefetch } = useRowPrefetch(loadRecentCheckIns)
   void prefetch()
 
-  const lostResponseCheck = createNewRowCheck<string, PlanLogEntry>({
+  return createNewRowCheck<string, PlanLogEntry>({
     getRowsBefore,
     fetchRows: loadRecentCheckIns,
     getKey: ({ id }) => id,
     // Every check-in from this page has pictures.
     matches: ({ content, imageList }, sentText) => Boolean(imageList?.length) && isSameText(content, sentText),
   })
-  return { lostResponseCheck, isOncePerDay: () => isOncePerDay }
 }

@@ -8,10 +8,11 @@ const MAX_SHOWN_RANK = 500
 
 /**
  * Whether the goal accepts a check-in now, by the phone's clock. With the limit `06:30-08:05`, check-ins are possible
- * from 6:30 until the end of the minute 8:05. A goal without a limit accepts none, and neither does one whose limit
- * extends past midnight, such as `22:00-02:00`.
+ * from 6:30 until the end of the minute 8:05. A limit that extends past midnight, such as `22:00-02:00`, isn't
+ * supported: such a goal accepts no check-ins.
  */
-export function isGoalOpen({ timeLimit = '', startTime, endTime }: GoalProgress, now = new Date()): boolean {
+export function isGoalOpen({ timeLimit, startTime, endTime }: GoalProgress, now = new Date()): boolean {
+  if (!timeLimit) return false
   const [limitStart, limitEnd] = timeLimit.split('-').map(parseClockTime)
   // The server doesn't send `startTime` and `endTime` for every goal. If it does, they replace the limit.
   const start = startTime ?? limitStart
@@ -26,10 +27,7 @@ function parseClockTime(time: string): number {
   return toClockNumber(hours, minutes)
 }
 
-/**
- * Returns 6.3 for 06:30, the format in which the server sends `startTime`. Such numbers can be compared, but not
- * subtracted.
- */
+/** Returns 6.3 for 06:30 and 6.05 for 06:05, like the server's `startTime`. Later times have higher numbers. */
 const toClockNumber = (hours: number, minutes: number) => (hours * 100 + minutes) / 100
 
 /**
@@ -39,9 +37,10 @@ const toClockNumber = (hours: number, minutes: number) => (hours * 100 + minutes
 export function formatCheckInTime({ updateTime, timeLimit }: GoalProgress): string {
   const time = parseTime(updateTime).getTime()
   if (!time || !timeLimit) return ''
-  // `toISOString` writes UTC. After the shift, that is the Chinese time.
+  // `toISOString` writes UTC, such as `2024-05-05T06:42:00.000Z`. After the shift, that is the Chinese time.
   const isoTime = new Date(time + CHINA_OFFSET_MS).toISOString()
-  return isoTime.slice('2024-05-05T'.length, '2024-05-05T06:42'.length)
+  const [, timeOfDay] = isoTime.split('T')
+  return timeOfDay.slice(0, 'hh:mm'.length)
 }
 
 export function formatRank(rank: number): string {
@@ -49,9 +48,9 @@ export function formatRank(rank: number): string {
   return `第${shownRank}名`
 }
 
-/** Converts the server's 20240505 to the timestamp of that day's midnight, in the phone's time zone. */
-export function parseDayNumber(dayNumber: number | string): Day {
-  const digits = String(dayNumber)
+/** Converts a date such as 20240505, which the server sends, to the midnight of that day in the phone's time zone. */
+export function parseServerDate(serverDate: number | string): Day {
+  const digits = String(serverDate)
   const year = Number(digits.slice(0, 4))
   const month = Number(digits.slice(4, 6))
   const day = Number(digits.slice(6, 8))

@@ -18,7 +18,7 @@ const KIND_LABELS: Partial<Record<ContentKind, string>> = {
   lecture: '公益',
 }
 
-/** Returns `undefined` for types that this version of the app doesn't know. */
+/** Returns `undefined` for types that this version of the app doesn't know. `openEntry` then opens no page. */
 export function getKindLabel({ type }: WeeklyNewsEntry): string | undefined {
   const kind = KIND_BY_TYPE[type]
   return kind && KIND_LABELS[kind]
@@ -27,6 +27,7 @@ export function getKindLabel({ type }: WeeklyNewsEntry): string | undefined {
 export function openEntry(entry: WeeklyNewsEntry) {
   reportPlayIfAudio(entry)
   const kind = KIND_BY_TYPE[entry.type]
+  // The page of a course needs its teacher even before it has loaded the course.
   const params = kind === 'course' ? { teacher: entry.writerId } : undefined
   return openContent(kind, entry.id, params)
 }

@@ -10,18 +10,21 @@ const SORT_CODES = { asc: 1, desc: 2 }
 
 /**
  * The server identifies a category of the weekly news by an id and a type. The list needs a single id, so both are
- * joined. Without arguments, returns the id for "all categories".
+ * joined.
  */
-const joinCategoryId = (id: ItemId = '', type: ItemId = '') => `${id}|${type}`
+const joinCategoryId = (id: ItemId, type: ItemId) => `${id}|${type}`
 function splitCategoryId(categoryId: ItemId) {
   const [id, type] = String(categoryId).split('|')
   return { id, type }
 }
 
+/** For all categories, the server expects an empty id and an empty type. */
+const ALL_CATEGORIES_ID = joinCategoryId('', '')
+
 /** The list of the latest lessons of all kinds, which the user can filter by category. */
 export function useWeeklyNews() {
   const catalogueList = useCatalogueList({
-    allCategoriesId: joinCategoryId(),
+    allCategoriesId: ALL_CATEGORIES_ID,
     pageSize: 30,
     async load({ currentPage, pageSize, categoryId, order }) {
       const { id: cateId, type } = splitCategoryId(categoryId)
@@ -37,10 +40,11 @@ export function useWeeklyNews() {
 
   const categoriesRequest = useRequest(async () => {
     const categories = toList(await getWeeklyUpdatesScreen())
-    return categories.map(({ id, type, name }) => ({ code: joinCategoryId(id, type), value: name }))
+    return categories.map(({ id = '', type = '', name }) => ({ code: joinCategoryId(id, type), value: name }))
   })
   watch(categoriesRequest.data, catalogueList.setCategories)
-  // If the categories can't be loaded, the page shows no error. They are requested again whenever the rows change.
+  // If the categories can't be loaded, the page shows no error. They are requested again when new rows arrive, because
+  // the connection works again then.
   watch(catalogueList.list.rows, () => {
     if (categoriesRequest.errorMessage.value) void categoriesRequest.reload()
   })

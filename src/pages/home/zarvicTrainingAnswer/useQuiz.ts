@@ -9,38 +9,38 @@ import { useQuizAnswers } from './useQuizAnswers'
 
 /**
  * The quiz that unlocks a lesson of a training camp. The app checks the answers itself, and tells the server only that
- * the user has passed. In the names of requests, a camp is called "zarvic" or "training", and a lesson "course".
+ * the user has passed. The server calls a camp "zarvic" or "training", and a lesson "course".
  */
 export function useQuiz() {
-  const { id: courseId, trainingId = 0 } = usePage().query
+  const { id: lessonId, trainingId: campId = 0 } = usePage().query
+  const requestFields = { courseId: lessonId, trainingId: campId }
   const leaveCamp = useLeaveCamp()
-  const request = useRequest(() => unlockQuestion({ courseId, trainingId }))
-  const questions = computed(() => request.data.value?.problemList ?? [])
-  const { answers, isComplete, setAnswer, gradeAnswers, clearAnswers } = useQuizAnswers(courseId, questions)
+  const quizRequest = useRequest(() => unlockQuestion(requestFields))
+  const questions = computed(() => quizRequest.data.value?.problemList ?? [])
+  const { answers, isComplete, setAnswer, gradeAnswers, clearAnswers } = useQuizAnswers(lessonId, questions)
 
   /** Set while the dialog with the result is open. */
   const result = ref<'passed' | 'failed'>()
   /**
-   * Whether icons next to the answers show their grades. They do from the moment when the user closes the dialog after
-   * the first failed attempt. Before that, only the colors show the grades.
+   * Graded answers are colored at once. After the user has closed the dialog about a failed attempt, they have icons as
+   * well.
    */
   const showsGradeIcons = ref(false)
 
   async function isLessonUnlocked() {
-    const { stageBeanList: stages } = await getZarvicCourseList({ trainingId })
+    const { stageBeanList: stages } = await getZarvicCourseList({ trainingId: campId })
     const lessons = stages?.flatMap(({ courseBeanList }) => courseBeanList ?? [])
-    const lesson = lessons?.find((candidate) => String(candidate.courseId) === courseId)
+    const lesson = lessons?.find((candidate) => String(candidate.courseId) === lessonId)
     return Boolean(lesson?.unlockCourse)
   }
 
   const reportPassed = useSubmission({
     isIdempotent: true, // The lesson stays unlocked.
-    send: (_: void, signal) => zarvicSubmitAnswer({ courseId, trainingId }, { signal }),
+    send: (_: void, signal) => zarvicSubmitAnswer(requestFields, { signal }),
     lostResponseCheck: { wasReceived: isLessonUnlocked },
     onRejected({ code }) {
-      // The camp is closed, or its lessons have changed.
-      const isCampError = Object.values<unknown>(CAMP_ERROR).includes(code)
-      if (isCampError) leaveCamp()
+      const hasCampChanged = Object.values<unknown>(CAMP_ERROR).includes(code)
+      if (hasCampChanged) leaveCamp()
     },
     onSuccess() {
       result.value = 'passed'
@@ -64,7 +64,7 @@ export function useQuiz() {
   const confirmResult = useAction(async () => {
     if (result.value === 'passed') {
       clearAnswers()
-      await openContent('campLesson', courseId, { trainingId }, replace)
+      await openContent('campLesson', lessonId, { trainingId: campId }, replace)
     } else {
       showsGradeIcons.value = true
     }
@@ -72,7 +72,7 @@ export function useQuiz() {
   })
 
   return {
-    request,
+    quizRequest,
     questions,
     answers,
     isComplete,

@@ -20,7 +20,8 @@ export function useUnlocking({ campId, handleCampError }: Pick<Camp, 'campId' | 
   /** The stage that friends would unlock. Set while the popup that leads to the share sheet is open. */
   const stageToUnlock = shallowRef<CampShareStage & { stageId: number }>()
 
-  const openLesson = useAction(async (lesson: CampLessonRow, { stageId }: CampStage) => {
+  /** Opens a lesson, or tells the user how to unlock it. */
+  const openOrUnlockLesson = useAction(async (lesson: CampLessonRow, { stageId }: CampStage) => {
     if (!requireLoginAndPhone()) return
     const { courseId: lessonId, unlockCourse: isUnlocked } = lesson
     const requirement = isUnlocked ? UNLOCK_REQUIREMENT.NONE : await fetchUnlockRequirement(lessonId, stageId)
@@ -46,7 +47,7 @@ export function useUnlocking({ campId, handleCampError }: Pick<Camp, 'campId' | 
       return response?.value
     } catch (error) {
       handleCampError(error)
-      throw error // Ends `openLesson`, which is an action and shows the message of the error.
+      throw error // Ends `openOrUnlockLesson`, which is an action and shows the message of the error.
     }
   }
 
@@ -58,5 +59,5 @@ export function useUnlocking({ campId, handleCampError }: Pick<Camp, 'campId' | 
     void push('pages/home/zarvicTrainingAnswer/ZarvicTrainingAnswer', { id: lessonId, trainingId: campId })
   }
 
-  return { quizLessonId, stageToUnlock, openLesson, openQuiz }
+  return { quizLessonId, stageToUnlock, openOrUnlockLesson, openQuiz }
 }
