@@ -9,7 +9,7 @@ import { getMarkedDates, getToday, parseDay, type Day } from '../database/plans/
 import { getAllDiaryEntries, getDiaryEntries, type Portion } from './diary'
 import { getDishes, setDishDay } from './dishes'
 import { requireFood, toFoodItem } from './foodItem'
-import { calculateCoverage, calculateEnergySplit } from './nutrition'
+import { calculateCoverage, calculateEnergyShares } from './nutrition'
 import { getRecommendedLessons } from './recommendedLessons'
 
 const MAX_FOODS = 99
@@ -17,41 +17,16 @@ const MAX_FOODS = 99
 const MAX_WEIGHT = 2000
 const MAX_PICTURES = 9
 
-const getRequestedDay = ({ db, fields, user }: Call): Day => parseDay(db, fields.flagDate, user?.userId)
-
-function getRequestedPortions(call: Call): Portion[] {
-  const requestedDay = getRequestedDay(call)
-  return getDiaryEntries(call.db, call.user?.userId).filter(({ day }) => day === requestedDay)
-}
-
-/** Combines all portions of the same food into one. */
-function combinePortions(portions: Portion[]): Portion[] {
-  const portionsByFoodId = new Map<number, Portion>()
-  for (const { food, weight } of portions) {
-    const combinedPortion = getOrCreate(portionsByFoodId, food.id, () => ({ food, weight: 0 }))
-    combinedPortion.weight += weight
-  }
-  return [...portionsByFoodId.values()]
-}
-
-/** Returns the day to which the user adds something. Rejects the request if that day is in the future. */
-function getEntryDay({ db, fields, requireUser }: Call): Day {
-  const day = parseDay(db, fields.addTime, requireUser().userId)
-  // The server doesn't know the time zone of every user. Further east, it may already be tomorrow.
-  const latestDay = getToday(db, requireUser().userId) + 1
-  if (day > latestDay) rejectRequest('不能记录未来的饮食')
-  return day
-}
-
 export default defineEndpoints({
   /** The charts, dishes and recommended lessons of a day. */
   foodHomePage: (call) => {
     const portions = getRequestedPortions(call)
-    const dishes = getDishes(call.db, call.user?.userId, getRequestedDay(call))
+    const latestDishesFirst = getDishes(call.db, call.user?.userId, getRequestedDay(call)).reverse()
     const hasEaten = portions.length > 0
     return {
-      worksVOList: dishes.map(({ postId, images }) => ({ id: postId, image: images[0] })).reverse(),
-      dietaryPatternVO: calculateEnergySplit(portions),
+      worksVOList: latestDishesFirst.map(({ postId, images }) => ({ id: postId, image: images[0] })),
+      // On a day without foods, the following fields are missing.
+      dietaryPatternVO: calculateEnergyShares(portions),
       nutrientElementVO: hasEaten ? calculateCoverage(portions) : undefined,
       relevanceContentVOList: hasEaten ? getRecommendedLessons() : undefined,
     }
@@ -74,12 +49,13 @@ export default defineEndpoints({
     const { foodIds = '', foodWeight = '' } = call.fields
     const { userId } = call.requireUser()
     const day = getEntryDay(call)
+    const foods = foodIds.split(',').map(requireFood)
     const weights = foodWeight.split(',').map(Number)
-    const portions = foodIds.split(',').map((id, index) => ({ food: requireFood(id), weight: weights[index] }))
-    if (portions.length > MAX_FOODS) rejectRequest('单次添加已达上限')
-    if (!portions.every(({ weight }) => weight > 0 && weight <= MAX_WEIGHT)) rejectRequest('食物重量有误')
+    if (foods.length > MAX_FOODS) rejectRequest('单次添加已达上限')
+    const hasValidWeights = weights.every((weight) => weight > 0 && weight <= MAX_WEIGHT)
+    if (weights.length !== foods.length || !hasValidWeights) rejectRequest('食物重量有误')
 
-    const entries = portions.map((portion) => ({ ...portion, userId, day }))
+    const entries = foods.map((food, index) => ({ food, weight: weights[index], userId, day }))
     // The app sends the newest food first, and the diary starts with the oldest one.
     getAllDiaryEntries(call.db).push(...entries.reverse())
   },
@@ -92,10 +68,37 @@ export default defineEndpoints({
     const images = imgList.split(',').filter(Boolean)
     const hasValidImages = images.length > 0 && images.length <= MAX_PICTURES
     if (!content.trim() || !hasValidImages) rejectRequest(`请填写心得，并上传1至${MAX_PICTURES}张图片`)
-    const sensitiveWord = findForbiddenWords(content)
-    if (sensitiveWord.length) return { state: false, sensitiveWord }
+    const forbiddenWords = findForbiddenWords(content)
+    if (forbiddenWords.length) return { state: false, sensitiveWord: forbiddenWords }
     const { postId } = publishPost(call.db, { userId, forumId: FORUM.DIET, content, images })
     setDishDay(call.db, postId, day)
     return { state: true, sensitiveWord: undefined }
   },
 })
+
+const getRequestedDay = ({ db, fields, user }: Call): Day => parseDay(db, fields.flagDate, user?.userId)
+
+function getRequestedPortions(call: Call): Portion[] {
+  const requestedDay = getRequestedDay(call)
+  return getDiaryEntries(call.db, call.user?.userId).filter(({ day }) => day === requestedDay)
+}
+
+/** Combines all portions of the same food into one. */
+function combinePortions(portions: Portion[]): Portion[] {
+  const portionsByFoodId = new Map<number, Portion>()
+  for (const { food, weight } of portions) {
+    const combinedPortion = getOrCreate(portionsByFoodId, food.id, () => ({ food, weight: 0 }))
+    combinedPortion.weight += weight
+  }
+  return [...portionsByFoodId.values()]
+}
+
+/** Returns the day to which the user adds something. Rejects the request if that day is in the future. */
+function getEntryDay({ db, fields, requireUser }: Call): Day {
+  const { userId } = requireUser()
+  const day = parseDay(db, fields.addTime, userId)
+  // Tomorrow is allowed: the user may be further east than the server assumes, where tomorrow has already begun.
+  const latestDay = getToday(db, userId) + 1
+  if (day > latestDay) rejectRequest('不能记录未来的饮食')
+  return day
+}

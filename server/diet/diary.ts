@@ -3,7 +3,7 @@
 import { defineTable, type Database } from '../core/database'
 import { getSeedUser } from '../core/users'
 import { getToday, type Day } from '../database/plans/days'
-import { findFood, type Food } from './foods'
+import { getSeedFood, type Food } from './foods'
 
 export interface Portion {
   food: Food
@@ -15,16 +15,13 @@ export interface DiaryEntry extends Portion {
   day: Day
 }
 
-/**
- * What the main user has eaten: the weight of each food, by its id. An id consists of the food's category and its
- * position there: 203 is the third food of the second category in `FOOD_SEEDS`.
- */
-const SEED_MENUS: Array<Record<number, number>> = [
-  { 101: 200, 201: 60, 203: 80, 301: 250, 401: 150, 501: 180 },
-  { 101: 250, 102: 80, 204: 120, 301: 250, 304: 20, 405: 200, 502: 120 },
-  { 106: 300, 107: 220, 403: 150, 504: 100, 602: 30 },
+/** What the main user eats in a day: the weight of each food. */
+const SEED_MENUS: Array<Record<string, number>> = [
+  { 米饭: 200, 鸡蛋: 60, 瘦牛肉: 80, 纯牛奶: 250, 西兰花: 150, 苹果: 180 },
+  { 米饭: 250, 全麦面包: 80, 鲈鱼: 120, 纯牛奶: 250, 花生仁: 20, 小白菜: 200, 香蕉: 120 },
+  { 小米粥: 300, 猪肉饺子: 220, 番茄: 150, 草莓: 100, 曲奇饼干: 30 },
 ]
-/** The main user has eaten one of the menus on each of these days. */
+/** The days on which the main user has eaten one of the menus. The menus take turns. */
 const SEED_DAYS_AGO = [0, 1, 2, 4, 5, 7, 8, 11, 15, 16, 22, 29, 34]
 
 /** The entries of all users. New ones are added at the end, so the oldest entry of a day comes first. */
@@ -33,7 +30,7 @@ export const getAllDiaryEntries = defineTable((db): DiaryEntry[] => {
   return SEED_DAYS_AGO.flatMap((daysAgo) => {
     const day = getToday(db) - daysAgo
     const menu = SEED_MENUS[daysAgo % SEED_MENUS.length]
-    return Object.entries(menu).map(([foodId, weight]) => ({ userId, day, food: findFood(foodId)!, weight }))
+    return Object.entries(menu).map(([foodName, weight]) => ({ userId, day, food: getSeedFood(foodName), weight }))
   })
 })
 

@@ -6,8 +6,8 @@ import { sumNutrient } from './nutrition'
 
 export const requireFood = (id: string): Food => findFood(id) ?? rejectRequest('食物不存在')
 
-/** Returns a portion as the app receives it. `isFavorite` is only sent in the catalogue. */
-export function toFoodItem(portion: Portion, isFavorite?: boolean): Complete<FoodItem> {
+/** Returns a portion as the app receives it. Only the catalogue tells whether a food is one of the user's favorites. */
+export function toFoodItem(portion: Portion, { isFavorite }: { isFavorite?: boolean } = {}): Complete<FoodItem> {
   const { food, weight } = portion
   return {
     foodId: food.id,

@@ -9,7 +9,10 @@ export interface FoodSeed {
   picture: string
   /** The traffic light that rates the food. */
   light: typeof GREEN | typeof YELLOW | typeof RED
-  /** The values for 100 grams or milliliters, in the order of `NUTRIENTS` in `foods.ts`. */
+  /**
+   * The values for 100 grams or milliliters, in the order of `NUTRIENTS` in `foods.ts`. `tests/diet/diary.spec.ts`
+   * calculates with those of rice and eggs.
+   */
   nutrition: [
     energyInKilocalories: number,
     proteinInGrams: number,
@@ -26,10 +29,11 @@ export interface FoodSeed {
 }
 
 /**
- * The foods of the catalogue, by category. Their ids depend on the order, and the diary refers to them. So add new
- * foods at the end of a category, and new categories at the end.
+ * The foods of the catalogue, by category. Their ids depend on the order: 501 is the first food of the fifth category.
+ * Some tests refer to them, so add new foods at the end of a category, and new categories at the end.
  */
 export const FOOD_SEEDS: Record<string, FoodSeed[]> = {
+  // Staple foods
   主食: [
     { name: '米饭', picture: 'cooked-rice', light: GREEN, nutrition: [116, 2.6, 0.3, 25.9, 0.3, 7, 1.3, 0, 0] },
     { name: '全麦面包', picture: 'bread', light: GREEN, nutrition: [254, 12.3, 3.6, 43.1, 6, 163, 2.6, 0, 0] },
@@ -44,6 +48,7 @@ export const FOOD_SEEDS: Record<string, FoodSeed[]> = {
     { name: '小米粥', picture: 'bowl-with-spoon', light: GREEN, nutrition: [46, 1.4, 0.7, 8.4, 0.2, 10, 1, 0, 0] },
     { name: '猪肉饺子', picture: 'dumpling', light: YELLOW, nutrition: [218, 8.5, 10.2, 23.4, 1.1, 26, 1.4, 2, 12] },
   ],
+  // Meat, eggs and fish
   肉蛋水产: [
     { name: '鸡蛋', picture: 'egg', light: GREEN, nutrition: [139, 13.1, 8.6, 2.4, 0, 56, 1.6, 0, 255] },
     { name: '鸡腿', picture: 'poultry-leg', light: GREEN, nutrition: [146, 20.2, 7.2, 0, 0, 6, 1.8, 0, 22] },
@@ -52,6 +57,7 @@ export const FOOD_SEEDS: Record<string, FoodSeed[]> = {
     { name: '基围虾', picture: 'shrimp', light: GREEN, nutrition: [101, 18.2, 1.4, 3.9, 0, 83, 2, 0, 0] },
     { name: '培根', picture: 'bacon', light: RED, nutrition: [181, 22.3, 9, 2.6, 0, 2, 2.4, 0, 0] },
   ],
+  // Milk, beans and nuts
   奶豆坚果: [
     {
       name: '纯牛奶',
@@ -65,6 +71,7 @@ export const FOOD_SEEDS: Record<string, FoodSeed[]> = {
     { name: '花生仁', picture: 'peanuts', light: YELLOW, nutrition: [574, 24.8, 44.3, 21.7, 5.5, 39, 2.1, 2, 3] },
     { name: '板栗', picture: 'chestnut', light: YELLOW, nutrition: [214, 4.8, 1.5, 46, 1.2, 15, 1.7, 36, 20] },
   ],
+  // Vegetables
   蔬菜: [
     { name: '西兰花', picture: 'broccoli', light: GREEN, nutrition: [27, 3.5, 0.6, 3.7, 2.6, 50, 0.9, 56, 13] },
     { name: '胡萝卜', picture: 'carrot', light: GREEN, nutrition: [32, 1, 0.2, 8.1, 3.2, 27, 0.3, 9, 342] },
@@ -74,6 +81,7 @@ export const FOOD_SEEDS: Record<string, FoodSeed[]> = {
     { name: '土豆', picture: 'potato', light: GREEN, nutrition: [81, 2.6, 0.2, 17.8, 1.1, 7, 0.4, 14, 1] },
     { name: '茄子', picture: 'eggplant', light: GREEN, nutrition: [23, 1.1, 0.2, 4.9, 1.3, 24, 0.5, 5, 4] },
   ],
+  // Fruit
   水果: [
     { name: '苹果', picture: 'red-apple', light: GREEN, nutrition: [52, 0.4, 0.2, 13.7, 1.7, 4, 0.3, 3, 4] },
     { name: '香蕉', picture: 'banana', light: GREEN, nutrition: [93, 1.4, 0.2, 22, 1.2, 7, 0.4, 8, 5] },
@@ -83,6 +91,7 @@ export const FOOD_SEEDS: Record<string, FoodSeed[]> = {
     { name: '猕猴桃', picture: 'kiwi-fruit', light: GREEN, nutrition: [61, 0.8, 0.6, 14.5, 2.6, 27, 1.2, 62, 11] },
     { name: '葡萄', picture: 'grapes', light: YELLOW, nutrition: [45, 0.4, 0.3, 10.3, 1, 9, 0.4, 4, 3] },
   ],
+  // Snacks and drinks
   零食饮料: [
     { name: '炸薯条', picture: 'french-fries', light: RED, nutrition: [312, 3.4, 15, 41, 3.8, 18, 0.8, 4.7, 0] },
     { name: '曲奇饼干', picture: 'cookie', light: RED, nutrition: [546, 6.5, 31.6, 59.1, 0.2, 45, 1.9, 0, 0] },

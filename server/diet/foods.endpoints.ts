@@ -14,16 +14,21 @@ export default defineEndpoints({
   /** The categories of the foods. */
   getFoodDataType: () => categories,
 
+  /**
+   * One page of a list of foods: the user's favorites, a category, or the whole catalogue. Only in the whole catalogue,
+   * the user can search for a name.
+   */
   getFoodList: ({ db, fields, user }) => {
     const favoriteIds = user ? getFavoriteIds(db, user.userId) : new Set<number>()
     const listType = Number(fields.type)
     const isInList = ({ id, name, categoryId }: Food) => {
       if (listType === FOOD_LIST_TYPE.FAVORITES) return favoriteIds.has(id)
       if (listType === FOOD_LIST_TYPE.CATEGORY) return categoryId === Number(fields.typeId)
-      return name.includes(fields.foodName ?? '') // A search.
+      const searchedName = fields.foodName ?? ''
+      return name.includes(searchedName)
     }
     const page = paginate(foods.filter(isInList), fields.currentPage, fields.pageSize)
-    return page.map((food) => toFoodItem({ food, weight: STANDARD_AMOUNT }, favoriteIds.has(food.id)))
+    return page.map((food) => toFoodItem({ food, weight: STANDARD_AMOUNT }, { isFavorite: favoriteIds.has(food.id) }))
   },
 
   /** Adds a food to the user's favorites, or removes it. */
@@ -34,24 +39,31 @@ export default defineEndpoints({
     else favoriteIds.delete(food.id)
   },
 
+  /** A food with all its nutrition values. */
   getFoodInfo: ({ fields }) => {
-    const { name, image, unit, trafficLightId, values } = requireFood(fields.id)
-    // The app expects texts such as "热量,52千卡", and splits them at the comma. A value of 0 has no unit.
-    const nutrients = NUTRIENTS.map(({ key, label, unit: nutrientUnit }) => {
-      const amount = values[key] === 0 ? '0' : `${values[key]}${nutrientUnit}`
-      return [key, `${label},${amount}`]
-    })
+    const { name, image, unit, trafficLightId, nutrition } = requireFood(fields.id)
+    const { edibleSuggestion, explain } = TRAFFIC_LIGHT_ADVICE[trafficLightId]
     return {
       name,
       image,
       unit,
       unitNum: STANDARD_AMOUNT,
       foodTrafficLightId: trafficLightId,
-      ...TRAFFIC_LIGHT_ADVICE[trafficLightId],
-      foodNutritionVO: Object.fromEntries(nutrients),
+      edibleSuggestion,
+      explain,
+      foodNutritionVO: formatNutrition(nutrition),
     }
   },
 
   /** A picture that helps the user to estimate the weight of a portion. */
   foodGramCalculate: () => ({ image: '/static/diet/portions.png' }),
 })
+
+/** The app expects texts such as "热量,52千卡", and splits them at the comma. A value of 0 has no unit. */
+function formatNutrition(nutrition: Food['nutrition']): Record<string, string> {
+  const texts = NUTRIENTS.map(({ key, label, unit }) => {
+    const amount = nutrition[key] === 0 ? '0' : `${nutrition[key]}${unit}`
+    return [key, `${label},${amount}`]
+  })
+  return Object.fromEntries(texts)
+}

@@ -33,11 +33,10 @@ export interface Food {
   image: string
   trafficLightId: keyof typeof TRAFFIC_LIGHT_ADVICE
   unit: string
-  /** The nutrition values for the standard amount, in the units of `NUTRIENTS`. */
-  values: Record<Nutrient, number>
+  /** The values for the standard amount, in the units of `NUTRIENTS`. */
+  nutrition: Record<Nutrient, number>
 }
 
-// The ids of categories and foods depend on the order of `FOOD_SEEDS`.
 export const categories = Object.keys(FOOD_SEEDS).map((name, index) => ({ id: index + 1, name }))
 
 export const foods = categories.flatMap(({ id, name }) =>
@@ -46,9 +45,8 @@ export const foods = categories.flatMap(({ id, name }) =>
 
 function createFood(seed: FoodSeed, categoryId: number, indexInCategory: number): Food {
   const { name, picture, light, nutrition, unit = '克' } = seed
-  const valueEntries = NUTRIENTS.map(({ key }, index) => [key, nutrition[index]])
-  // The number in the file name selects how the picture is drawn: each has another background color, and multiples of 3
-  // show the food upright.
+  // The mock server draws the pictures. Their number selects the color of the background, and whether the food is
+  // tilted: only multiples of 3 are upright.
   const pictureVariant = categoryId * 3
   return {
     id: categoryId * 100 + indexInCategory + 1,
@@ -57,8 +55,17 @@ function createFood(seed: FoodSeed, categoryId: number, indexInCategory: number)
     image: `/static/goods/${picture}-${pictureVariant}.png`,
     trafficLightId: light,
     unit,
-    values: Object.fromEntries(valueEntries) as Record<Nutrient, number>,
+    nutrition: nameValues(nutrition),
   }
 }
 
+/** Returns the values of a seed by the keys of their nutrients. */
+function nameValues(values: FoodSeed['nutrition']): Record<Nutrient, number> {
+  const entries = NUTRIENTS.map(({ key }, index) => [key, values[index]])
+  return Object.fromEntries(entries)
+}
+
 export const findFood = (id: number | string | undefined) => foods.find((food) => food.id === Number(id))
+
+/** For the seed data of other tables, which refers to foods by their names. */
+export const getSeedFood = (name: string): Food => foods.find((food) => food.name === name)!

@@ -4,7 +4,7 @@ import { sumBy } from '../core/lists'
 import type { Portion } from './diary'
 import { STANDARD_AMOUNT, type Nutrient } from './foods'
 
-/** What a person needs each day, in the units of `NUTRIENTS`. */
+/** Roughly what an adult needs each day, in the units of `NUTRIENTS`. */
 const DAILY_NEED = {
   protein: 60,
   carbohydrate: 250,
@@ -17,9 +17,9 @@ const DAILY_NEED = {
 }
 const KILOCALORIES_PER_GRAM = { protein: 4, carbohydrate: 4, fat: 9 }
 
-/** Returns how much of a nutrient the portions contain, in its unit in `NUTRIENTS`. */
+/** Returns how much of a nutrient the portions contain, in the unit that `NUTRIENTS` lists for it. */
 export const sumNutrient = (portions: Portion[], nutrient: Nutrient) =>
-  sumBy(portions, ({ food, weight }) => (food.values[nutrient] * weight) / STANDARD_AMOUNT)
+  sumBy(portions, ({ food, weight }) => (food.nutrition[nutrient] * weight) / STANDARD_AMOUNT)
 
 const roundToFourDecimals = (value: number) => Math.round(value * 10_000) / 10_000
 
@@ -30,6 +30,7 @@ export function calculateCoverage(portions: Portion[]) {
     protein: roundToFourDecimals(getCoverage('protein')),
     carbohydrate: roundToFourDecimals(getCoverage('carbohydrate')),
     fat: roundToFourDecimals(getCoverage('fat')),
+    // The average of two nutrients stands for all minerals, and that of two others for all vitamins.
     mineralSubstance: roundToFourDecimals((getCoverage('calcium') + getCoverage('iron')) / 2),
     vitamin: roundToFourDecimals((getCoverage('vitaminC') + getCoverage('vitaminA')) / 2),
     dietaryFiber: roundToFourDecimals(getCoverage('fiber')),
@@ -37,7 +38,7 @@ export function calculateCoverage(portions: Portion[]) {
 }
 
 /** Returns the fraction of the energy that comes from each nutrient, or `undefined` if there is no energy. */
-export function calculateEnergySplit(portions: Portion[]) {
+export function calculateEnergyShares(portions: Portion[]) {
   const getEnergy = (nutrient: keyof typeof KILOCALORIES_PER_GRAM) =>
     sumNutrient(portions, nutrient) * KILOCALORIES_PER_GRAM[nutrient]
   const protein = getEnergy('protein')

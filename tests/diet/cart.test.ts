@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest'
-import { addToCart, scaleToWeight, sumCalories } from '@/pages/dietPlan/selectFood/cart'
+import { addToCart, MAX_FOODS, scaleToWeight, sumCalories } from '@/pages/dietPlan/selectFood/cart'
 
 describe('the nutrition values of a weighed food', () => {
   test.each([
@@ -17,6 +17,7 @@ describe('the nutrition values of a weighed food', () => {
       expected: 0,
     },
   ])('$title', ({ standardValue, standardAmount, weight, expected }) => {
+    // `unitNum` is the amount to which the values apply: first the standard amount, then the weight.
     const food = { foodId: 1, cal: standardValue, carbohydrate: standardValue, unitNum: standardAmount }
     expect(scaleToWeight(food, weight)).toEqual({
       foodId: 1,
@@ -36,8 +37,6 @@ test('the sum of the calories has no rounding errors', () => {
 })
 
 describe('a full cart', () => {
-  /** The limit of the cart. */
-  const MAX_FOODS = 99
   const fullCart = Array.from({ length: MAX_FOODS }, (_, foodId) => ({ foodId }))
 
   test('accepts no further food', () => {

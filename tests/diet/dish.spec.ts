@@ -4,24 +4,24 @@ import { addPhotos } from '../support/album.ts'
 import { expect, test } from '../support/app.ts'
 import { expectText, getButton, getTopPage, tap, tapContaining } from '../support/pageActions.ts'
 
+// Most browser tests run on Android, these on iOS. Pages open without a transition.
 test.use({ contextOptions: { reducedMotion: 'reduce' }, os: 'ios' })
 
+/** "Fried rice that cures every disease." The server forbids the words "包治百病". */
+const FORBIDDEN_TEXT = '包治百病的蛋炒饭'
+
 test('the user publishes a dish after a failed upload and a rejected text', async ({ startApp, server, getToasts }) => {
-  test.slow()
+  test.slow() // The journey has many steps.
   const page = await startApp({ path: '/pages/dietPlan/dietHome/DietHome', user: 'newUser' })
   await tap(page, '记录饮食')
   await tapContaining(page, '传作品')
   const textField = getTopPage(page).getByRole('textbox')
 
-  let uploadCount = 0
-  page.on('request', (request) => {
-    if (request.method() === 'POST' && request.url().includes('/upload/oss')) uploadCount++
-  })
-
   await test.step('the upload fails', async () => {
-    await textField.fill('包治百病的蛋炒饭')
+    await textField.fill(FORBIDDEN_TEXT)
     await addPhotos(page, 2)
     await expect(getButton(page, '删除图片2')).toBeVisible()
+    // Without this signature, the app can't upload anything.
     server.overrideNextResponse('getAliOssSignature', { status: 500 })
     await tap(page, '发布')
     await expect.poll(getToasts).toContain('上传失败')
@@ -29,7 +29,7 @@ test('the user publishes a dish after a failed upload and a rejected text', asyn
 
   await test.step('the server rejects the text', async () => {
     await tap(page, '发布')
-    // The text with the marked words replaces the input until the user taps it.
+    // The app marks the forbidden words. The marked text is a button, which covers the text field until it is tapped.
     await tap(page, /包治百病/)
   })
 
@@ -39,7 +39,7 @@ test('the user publishes a dish after a failed upload and a rejected text', asyn
     await addPhotos(page, 2)
     await expect(getButton(page, '删除图片3')).toBeVisible()
     await tap(page, '发布')
-    await tap(page, '查看作品')
+    await tap(page, '查看作品1')
     await expectText(page, '蛋炒饭')
     const post = getVisiblePosts(server.db).at(-1)!
     expect(post.forumId).toBe(FORUM.DIET)
@@ -48,6 +48,7 @@ test('the user publishes a dish after a failed upload and a rejected text', asyn
     expect(post.images).toHaveLength(3)
     expect(new Set(post.images).size, 'the photos are different').toBe(3)
     // The user has picked 2 photos, deleted one of them after the upload, and picked 2 more.
-    expect(uploadCount, 'each photo is uploaded once').toBe(4)
+    const uploads = server.requests.filter(({ path }) => path.startsWith('/upload/oss'))
+    expect(uploads, 'each photo is uploaded once').toHaveLength(4)
   })
 })

@@ -8,9 +8,9 @@ import { reopenAppAt } from '../support/clock'
 import { runInPage } from '../support/runInPage'
 
 vi.mock('@/apis/diet')
-const fetchDiary = vi.mocked(foodHomePageList)
+const loadDiary = vi.mocked(foodHomePageList)
 const submitFoods = vi.mocked(selectFood)
-const getSubmittedFoodIds = () => submitFoods.mock.calls.map(([fields]) => fields?.foodIds)
+const getSubmitted = (field: 'foodIds' | 'foodWeight') => submitFoods.mock.calls.map(([fields]) => fields?.[field])
 
 const RICE = { foodId: 1, foodName: '米饭', unitNum: 100 }
 const EGG = { foodId: 2, foodName: '鸡蛋', unitNum: 50 }
@@ -21,16 +21,21 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-/** The user submits 100 g of rice. The server saves it, but the app can't find that out before the next submission. */
+/**
+ * The user submits 100 g of rice. The server saves it, but then the phone is offline. So the app can't find that out
+ * before the next submission.
+ */
 async function submitRiceWithLostResponse() {
-  fetchDiary
-    .mockResolvedValueOnce([]) // when the page opens
-    .mockRejectedValueOnce(LOST_RESPONSE) // the check right after the submission
-    .mockResolvedValue([RICE]) // the check before the next submission
-  submitFoods.mockRejectedValueOnce(LOST_RESPONSE)
+  loadDiary.mockResolvedValue([])
   const cart = await runInPage(useCart)
   cart.addFood(RICE, 100)
+  submitFoods.mockImplementationOnce(async () => {
+    loadDiary.mockRejectedValue(LOST_RESPONSE)
+    throw LOST_RESPONSE
+  })
   await cart.submit()
+  // The phone is online again.
+  loadDiary.mockResolvedValue([RICE])
   return cart
 }
 
@@ -38,18 +43,19 @@ test('the next submission only contains the foods that the server does not have 
   const cart = await submitRiceWithLostResponse()
   cart.addFood(EGG, 50)
   await cart.submit()
-  expect(getSubmittedFoodIds()).toEqual(['1', '2'])
+  expect(getSubmitted('foodIds')).toEqual(['1', '2'])
   expect(cart.foods.value).toEqual([])
 })
 
 test.each([
-  { title: 'increased', newWeight: 150, submittedWeights: ['100', '50'] },
-  { title: 'reduced', newWeight: 60, submittedWeights: ['100'] },
-])('no weight is added twice if the user has $title it before the next submission', async (testCase) => {
+  { change: 'increased', newWeight: 150, submittedWeights: ['100', '50'] },
+  // The user can't remove anything from the diary, so the 100 g stay there.
+  { change: 'reduced', newWeight: 60, submittedWeights: ['100'] },
+])('no weight is added twice if the user has $change it before the next submission', async (testCase) => {
   const cart = await submitRiceWithLostResponse()
   cart.addFood(RICE, testCase.newWeight)
   await cart.submit()
-  expect(submitFoods.mock.calls.map(([fields]) => fields?.foodWeight)).toEqual(testCase.submittedWeights)
+  expect(getSubmitted('foodWeight')).toEqual(testCase.submittedWeights)
   expect(cart.foods.value).toEqual([])
 })
 
@@ -60,17 +66,17 @@ test('a food that was saved yesterday is not sent again when the user submits th
   const openCart = (day: number) => runInPage(useCart, { query: { time: day } })
 
   await reopenAppAt(new Date(2030, 0, 1, 23))
-  fetchDiary.mockResolvedValueOnce([]).mockRejectedValue(LOST_RESPONSE)
+  loadDiary.mockResolvedValueOnce([]).mockRejectedValue(LOST_RESPONSE)
   submitFoods.mockRejectedValueOnce(LOST_RESPONSE)
   const eveningCart = await openCart(yesterday)
   eveningCart.addFood(RICE, 100)
   await eveningCart.submit()
 
   await reopenAppAt(new Date(2030, 0, 2, 7))
-  fetchDiary.mockImplementation(async (fields) => (fields?.flagDate === yesterday ? [RICE] : []))
+  loadDiary.mockImplementation(async (fields) => (fields?.flagDate === yesterday ? [RICE] : []))
   // At midnight, the cart has moved to the new day, so it still contains the rice.
   const morningCart = await openCart(today)
   morningCart.addFood(EGG, 50)
   await morningCart.submit()
-  expect(getSubmittedFoodIds()).toEqual(['1', '2'])
+  expect(getSubmitted('foodIds')).toEqual(['1', '2'])
 })

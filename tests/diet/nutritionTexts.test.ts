@@ -7,7 +7,7 @@ const FOOD = { foodId: 1, cal: 52, carbohydrate: 0, unitNum: 100, unit: '克' }
 test.each([
   { list: 'catalogue', text: '热量 52.0千卡 | 100克' },
   { list: 'cart', text: '热量 52千卡 | 100克' },
-  { list: 'day', text: '热量52千卡｜100克' },
+  { list: 'diary', text: '热量52千卡｜100克' },
 ] as const)('the list "$list" shows a food without carbohydrates as "$text"', ({ list, text }) => {
   expect(formatFoodFacts(FOOD, list)).toBe(text)
 })

@@ -1,4 +1,9 @@
+/** How the app shows a food: its traffic light, and the text with its nutrition values. */
+
 import type { FoodItem } from '@/apis/records/diet'
+
+/** The height of `FoodRow` in a list, in rpx. */
+export const FOOD_ROW_HEIGHT = 136
 
 /** A green, yellow or red light that rates a food. */
 export interface TrafficLight {
@@ -14,9 +19,10 @@ const TRAFFIC_LIGHTS: Partial<Record<number, TrafficLight>> = {
   3: RED_LIGHT,
 }
 
-/** Returns `undefined` for an unknown id. The catalogue of foods then shows no traffic light. */
+/** For the catalogue, which shows no traffic light if the id is unknown. */
 export const findTrafficLight = (id?: number) => (id === undefined ? undefined : TRAFFIC_LIGHTS[id])
-/** Counts an unknown id as red, as the diary and the page of a food do. */
+
+/** For the diary and the page of a food, which always show a traffic light. An unknown id counts as red there. */
 export const getTrafficLightOrRed = (id?: number) => findTrafficLight(id) ?? RED_LIGHT
 
 /** The amount to which the values of a food refer, such as "100克". */
@@ -25,17 +31,20 @@ export const formatAmount = ({ unitNum, unit = '' }: Pick<FoodItem, 'unitNum' | 
 /** Returns 52 as "52.0", and leaves 13.7 as it is. */
 const withDecimal = (value: number) => (Number.isInteger(value) ? `${value}.0` : `${value}`)
 
-/** How each list of foods formats the nutrition values. */
+/** The lists of foods were designed with different formats, which also differ in their spaces. */
 const LIST_FORMATS = {
   // 热量52千卡｜100克
-  day: { formatValue: (value: number) => `${value}`, separator: '｜' },
+  diary: { formatValue: (value: number) => `${value}`, separator: '｜' },
   // 热量 52千卡 | 100克
   cart: { formatValue: (value: number) => ` ${value}`, separator: ' | ' },
   // 热量 52.0千卡 | 100克
   catalogue: { formatValue: (value: number) => ` ${withDecimal(value)}`, separator: ' | ' },
 }
 
-/** For the catalogue, returns a text such as "热量 52.0千卡 | 碳水 13.7克 | 100克". Leaves out values of 0. */
+/**
+ * Returns a food's energy, carbohydrates and amount in the format of the list. For the catalogue, this is a text like
+ * "热量 52.0千卡 | 碳水 13.7克 | 100克". Leaves out values of 0.
+ */
 export function formatFoodFacts(food: FoodItem, list: keyof typeof LIST_FORMATS): string {
   const { cal, carbohydrate } = food
   const { formatValue, separator } = LIST_FORMATS[list]

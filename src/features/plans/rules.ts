@@ -1,3 +1,5 @@
+/** How pages show a plan to the user: its button, its settings and its members. */
+
 import { PLAN_BUTTON, PLAN_TYPE, PLAN_SCHEDULE, type PlanDetail, type PlanMember } from '@/apis/records/plans'
 import { formatCheckInHours } from './checkInHours'
 
@@ -13,19 +15,20 @@ const MEMBER_SLOT_COUNT = 5
 const ZERO_WIDTH_SPACE = '\u200b'
 
 /** The text of the button on a plan's page. Returns `undefined` if there is no button. */
-export const getButtonText = (state = 0) => BUTTON_TEXTS[state]
+export const getButtonText = (state: number = PLAN_BUTTON.NONE) => BUTTON_TEXTS[state]
 
 /**
- * The text of the button in the list of today's plans. There, every plan has a button: a plan that is neither due nor
- * done can be checked in again.
+ * The text of the button in the list of today's plans. There, every plan has a button. Unless the plan is due or done,
+ * the button offers another check-in.
  */
 export function getRowButtonText(state?: number) {
-  const hasOwnText = state === PLAN_BUTTON.DUE || state === PLAN_BUTTON.DONE
-  return getButtonText(hasOwnText ? state : PLAN_BUTTON.AGAIN)
+  const isDueOrDone = state === PLAN_BUTTON.DUE || state === PLAN_BUTTON.DONE
+  return getButtonText(isDueOrDone ? state : PLAN_BUTTON.AGAIN)
 }
 
 /** Returns the plan as it is after a check-in. Pages show this until they have loaded the plan again. */
 export function applyCheckIn<T extends Pick<PlanDetail, 'planButtonState' | 'isSignMany'>>(plan: T): T {
+  // In lists, plans have no `isSignMany`. But if this wasn't the first check-in today, another one is possible, too.
   const allowsAnother = plan.isSignMany || plan.planButtonState === PLAN_BUTTON.AGAIN
   return { ...plan, planButtonState: allowsAnother ? PLAN_BUTTON.AGAIN : PLAN_BUTTON.DONE }
 }
@@ -33,23 +36,25 @@ export function applyCheckIn<T extends Pick<PlanDetail, 'planButtonState' | 'isS
 /** Whether the user isn't a member of the plan. The server then sends the button for joining. */
 export const isOutsider = (plan?: PlanDetail) => plan?.planButtonState === PLAN_BUTTON.JOIN
 
-/** The plan's settings as the page shows them: the labels with their values. */
-export function describePlan(plan: PlanDetail): Record<string, string> {
+/** Returns the plan's settings, in the order in which the page lists them. */
+export function describePlan(plan: PlanDetail): Array<{ label: string; value: string }> {
+  const { isUpload: requiresPhotos, isSignMany: allowsSeveralPerDay, isAll: canEveryoneInvite } = plan
   const options = [
-    plan.isUpload && '打卡须上传图片',
-    plan.isSignMany && '每天可多次打卡',
-    plan.isAll && '所有人均可邀请',
+    requiresPhotos && '打卡须上传图片',
+    allowsSeveralPerDay && '每天可多次打卡',
+    canEveryoneInvite && '所有人均可邀请',
+  ].filter(Boolean)
+  return [
+    { label: '计划类型', value: plan.type === PLAN_TYPE.PERSONAL ? '个人' : '共享' },
+    { label: '打卡频次', value: plan.signType === PLAN_SCHEDULE.WEEKDAYS ? '固定' : '按月' },
+    { label: '打卡时间段', value: formatCheckInHours(plan.signTime) },
+    { label: '个性化设置', value: options.length ? options.join(`｜${ZERO_WIDTH_SPACE}`) : '无' },
   ]
-  return {
-    '计划类型：': plan.type === PLAN_TYPE.PERSONAL ? '个人' : '共享',
-    '打卡频次：': plan.signType === PLAN_SCHEDULE.WEEKDAYS ? '固定' : '按月',
-    '打卡时间段：': formatCheckInHours(plan.signTime),
-    '个性化设置：': options.filter(Boolean).join(`｜${ZERO_WIDTH_SPACE}`) || '无',
-  }
 }
 
 /**
- * Fills the slots with the first members of a shared plan. The last slot is always free. Free slots are `undefined`.
+ * Fills the slots with the first members of a shared plan. Free slots are `undefined`: a tap on them invites somebody.
+ * So the last slot always stays free.
  */
 export function getMemberSlots(members: PlanMember[] = []): Array<PlanMember | undefined> {
   const shownMembers = members.slice(0, MEMBER_SLOT_COUNT - 1)

@@ -31,6 +31,9 @@ interface CheckInOptions {
   openPage?: typeof push
 }
 
+/** What the app needs to know about a plan before a check-in. */
+type PlanToCheckIn = Pick<PlanSummary, 'planButtonState' | 'signTime' | 'isUpload' | 'type'>
+
 interface CheckIn {
   planId: PlanId
   planType?: number
@@ -39,10 +42,6 @@ interface CheckIn {
   isRepeated: boolean
 }
 
-/** Loads the user's own check-ins of one day. */
-export const loadOwnCheckIns = async (planId: PlanId, planType: number | undefined, day: Day) =>
-  toList(await getUserPlanLog({ dataTime: day, planId, type: planType }))
-
 /**
  * Returns the action for a plan's check-in button. If the plan requires photos, the action opens the page on which the
  * user adds them.
@@ -50,57 +49,46 @@ export const loadOwnCheckIns = async (planId: PlanId, planType: number | undefin
 export function useCheckIn({ onCheckedIn, reload, blocksPage, openPage = push }: CheckInOptions) {
   const showLoadingOverlay = useLoadingOverlay()
 
+  async function sendCheckIn({ planId }: CheckIn, signal: AbortSignal) {
+    const hideLoadingOverlay = blocksPage ? showLoadingOverlay('打卡中...') : undefined
+    // A check-in without photos isn't posted to the learning circle.
+    const fields = { planId, state: CIRCLE_POSTING.NOT_POSTED, timeDifference: getTimeZoneOffsetMs() }
+    try {
+      await submitPlan(fields, { signal })
+    } catch (error) {
+      // `appWideCodes.ts` tells the user that the plan was deleted. `onRejected` isn't called for errors that are
+      // handled there, so this removes the plan from the page.
+      if (isPlanDeleted(error)) void reload()
+      throw error
+    } finally {
+      hideLoadingOverlay?.()
+    }
+  }
+
   const submitCheckIn = useSubmission({
     verb: '打卡',
     // If the app still doesn't know whether yesterday's check-in has arrived, the user can check in today nevertheless.
     getLockKey: ({ planId, day }) => `${planId} ${day}`,
-    lostResponseCheck: createNewRowCheck<CheckIn, { id: number }>({
-      getRowsBefore({ planId, planType, day, isRepeated }) {
-        // Before the first check-in of a day, the server has no rows, so there is no need to wait for a request.
-        return isRepeated ? loadOwnCheckIns(planId, planType, day) : []
-      },
-      fetchRows: ({ planId, planType, day }) => loadOwnCheckIns(planId, planType, day),
-      getKey: ({ id }) => id,
-      // The rows are the user's own check-ins of this day, so any new row is the one that was sent.
-      matches: () => true,
-      onFound: reload,
-    }),
-    async send({ planId }, signal) {
-      const hideLoadingOverlay = blocksPage ? showLoadingOverlay('打卡中...') : undefined
-      try {
-        // A check-in without photos isn't posted to the learning circle.
-        await submitPlan(
-          { planId, state: CIRCLE_POSTING.NOT_POSTED, timeDifference: getTimeZoneOffsetMs() },
-          { signal },
-        )
-      } catch (error) {
-        // `appWideCodes.ts` tells the user that the plan was deleted. The reload removes the plan from this page.
-        const isPlanDeleted = error instanceof RequestError && error.code === RESPONSE_CODE.GOAL_EXPIRED
-        if (isPlanDeleted) void reload()
-        throw error
-      } finally {
-        hideLoadingOverlay?.()
-      }
-    },
+    send: sendCheckIn,
+    lostResponseCheck: createCheckInSearch(reload),
     onRejected: reload,
     onSuccess({ planId, day }) {
       toast('打卡成功')
       return day === today.value ? onCheckedIn(planId) : reload()
     },
   })
-  // If it isn't known whether a check-in has arrived, the app finds out when the user returns to the page. Otherwise, a
-  // tap for another check-in would count as a retry of that one.
+  // After a lost response, it may stay unknown whether a check-in has arrived. The app then looks for it again when the
+  // user returns to the page. Otherwise, the next tap would count as a retry of that check-in, and not as another one.
   onReturn(submitCheckIn.checkUnconfirmed)
 
   return useAction(
-    async (planId: PlanId, plan: Pick<PlanSummary, 'planButtonState' | 'signTime' | 'isUpload' | 'type'>) => {
-      const { planButtonState, signTime, isUpload, type } = plan
+    async (planId: PlanId, { planButtonState, signTime, isUpload: requiresPhotos, type }: PlanToCheckIn) => {
       if (planButtonState === PLAN_BUTTON.DONE) return
       if (!isCheckInTime(signTime)) {
         toast('不在打卡时间段')
         return
       }
-      if (isUpload) {
+      if (requiresPhotos) {
         await openPage(PLAN_PAGES.photoCheckIn, { planId })
         return
       }
@@ -115,3 +103,31 @@ export function useCheckIn({ onCheckedIn, reload, blocksPage, openPage = push }:
     { getLockKey: (planId) => planId },
   )
 }
+
+/** Loads the user's own check-ins of one day. */
+export async function loadOwnCheckIns(planId: PlanId, planType: number | undefined, day: Day) {
+  const checkIns = await getUserPlanLog({ dataTime: day, planId, type: planType })
+  return toList(checkIns)
+}
+
+/**
+ * After a lost response, finds out whether the check-in has arrived: compares the user's check-ins of that day with
+ * those from before.
+ */
+const createCheckInSearch = (onFound: () => unknown) =>
+  createNewRowCheck<CheckIn, { id: number }>({
+    getRowsBefore({ planId, planType, day, isRepeated }) {
+      // Before the first check-in of a day there are none, so the user needn't wait for a request. If the user has
+      // checked in on another phone meanwhile, that check-in is taken for this one. In both cases, the user has checked
+      // in today.
+      return isRepeated ? loadOwnCheckIns(planId, planType, day) : []
+    },
+    fetchRows: ({ planId, planType, day }) => loadOwnCheckIns(planId, planType, day),
+    getKey: ({ id }) => id,
+    // All rows are check-ins of this user and day, so any new one is the one that was sent.
+    matches: () => true,
+    onFound,
+  })
+
+/** The server uses the code of expired goals for deleted plans, too. */
+const isPlanDeleted = (error: unknown) => error instanceof RequestError && error.code === RESPONSE_CODE.GOAL_EXPIRED

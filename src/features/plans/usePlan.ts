@@ -1,4 +1,4 @@
-import { computed, watch } from 'vue'
+import { watch } from 'vue'
 import { requireData } from '@/apis/http'
 import { getPlanDetails } from '@/apis/plans'
 import { PLAN_TYPE, type PlanType } from '@/apis/records/plans'
@@ -22,24 +22,26 @@ export function usePlan(type: PlanType) {
   const { planId } = page.query
   const isShared = type === PLAN_TYPE.SHARED
 
+  // What is loaded again, and when:
+  // - at midnight and after a check-in, the plan and its log
+  // - on each return to the page, the plan
+  // - on the return from a page that `openAndRefresh` has opened, also the log: the user may have checked in there
   const planRequest = useRequest(
     async () => {
       // Guests can look at a shared plan, but not at a personal one.
       if (!isShared) requireLoginOrThrow()
       const plan = requireData(await getPlanDetails({ planId }))
+      // The user may have opened another page while the plan was loading.
       setTitle(plan.planName ?? '', page)
       return plan
     },
     { reloadAtMidnight: true },
   )
 
-  // The log shows today's check-ins. A personal plan needs the day for that. For a shared plan, `selectDay` would stand
-  // for the whole month, and the server sends today's check-ins without it.
+  // The log shows today's check-ins. For a shared plan, the server sends these if `selectDay` is missing: any day would
+  // stand for its whole month.
   const log = usePlanLog(() => ({ planId, type, selectDay: isShared ? undefined : today.value }))
   watch(today, () => log.reload({ clear: true }))
-
-  // Every return to the page loads the plan again. The log is only loaded again after a page that `openAndRefresh` has
-  // opened, because the user may have checked in there.
   onReturn(planRequest.reload)
   const openAndRefresh = useRefreshOnReturn(log.reload)
 
@@ -57,10 +59,10 @@ export function usePlan(type: PlanType) {
     reload: reloadAll,
   })
 
-  const isOwner = computed(() => !isShared || Boolean(planRequest.data.value?.isCreate))
+  const isOwner = () => !isShared || Boolean(planRequest.data.value?.isCreate)
   const confirmAndRemove = usePlanRemoval({
     type,
-    isOwner: () => isOwner.value,
+    isOwner,
     getTemplateId: () => planRequest.data.value?.cateId,
   })
 

@@ -23,7 +23,8 @@ export function usePlanRemoval({ type, isOwner, getTemplateId }: PlanRemovalOpti
   const getVerb = () => (isOwner() ? '删除' : '移除')
 
   const removePlan = useSubmission({
-    // The messages are created before the plan is loaded, when the app doesn't know yet whether the user is its owner.
+    // 移除 (remove) is right for owners and members. `getVerb` can't be used here: this runs before the plan is loaded,
+    // when the app doesn't know yet whether the user is its owner.
     verb: '移除',
     isIdempotent: true,
     send: (_: void, signal) => deletePlan({ cateId: getTemplateId(), planId }, { signal }),
@@ -31,7 +32,7 @@ export function usePlanRemoval({ type, isOwner, getTemplateId }: PlanRemovalOpti
       async wasReceived() {
         const { personalPlanList, sharePlanList } = requireData(await getUserPlanList())
         const remainingPlans = [...toList(personalPlanList), ...toList(sharePlanList)]
-        return !remainingPlans.some((plan) => String(plan.planId) === planId)
+        return !remainingPlans.some((plan) => String(plan.planId) === planId) // Values of a query are strings.
       },
     },
     lockAfterSuccess: true,
@@ -41,12 +42,14 @@ export function usePlanRemoval({ type, isOwner, getTemplateId }: PlanRemovalOpti
     },
   })
 
-  const canAsk = () => topPage.value === page && !removePlan.isRunning.value
-  /** If a shared plan can't be removed, the question appears again, and the user can retry or cancel. */
+  /** After a failure, the page of a shared plan asks again. On that of a personal plan, the user has to tap again. */
   const asksAgainAfterFailure = type === PLAN_TYPE.SHARED
 
   return useAction(async () => {
-    while (canAsk()) {
+    const isPageOnTop = () => topPage.value === page
+    // `removePlan` stays locked after a success, until the home tab opens.
+    const isPlanRemoved = () => removePlan.isRunning.value
+    while (isPageOnTop() && !isPlanRemoved()) {
       const isConfirmed = await showModal({ texts: `确定${getVerb()}当前计划吗`, confirmText: '确认' })
       if (!isConfirmed) return
       const isRemoved = await removePlan()

@@ -13,12 +13,13 @@ const PIN_SCOPE = 'forum'
 /** Returns what a moderator can do with the post about a check-in. For other users, the list is empty. */
 export function getEntryActions({ adminIdentity, goalId, postStatus, picked }: PlanLogEntry): ModerationAction[] {
   if (!adminIdentity) return []
-  // Posts about personal plans can neither be pinned nor featured.
+  // The server only sends a `goalId` for personal plans. Posts about these can neither be pinned nor featured.
   const isPersonalPlan = Boolean(goalId)
   if (isPersonalPlan) return ['shield']
   const actions = getModerationActions({ postStatus: Number(postStatus), picked: Number(picked) })
-  const isHiddenAlready = actions.length === 0
-  return isHiddenAlready ? [] : [...actions, 'shield']
+  // There are no actions if the post is hidden already, or if the check-in wasn't posted. Then it can't be shielded.
+  if (actions.length === 0) return []
+  return [...actions, 'shield']
 }
 
 /** Likes, comments and moderation in a plan's log. */
@@ -43,9 +44,11 @@ export function useLogActions(log: PlanLog, isOutsider: () => boolean) {
     { getLockKey: ({ id }) => id },
   )
 
-  const moderate = useAction(async (action: ModerationAction, { postId = 0, forumId = 0 }: PlanLogEntry) => {
+  /** Carries out one of the actions from `getEntryActions`. Only entries with a post have any. */
+  const moderate = useAction(async (action: ModerationAction, { postId, forumId }: PlanLogEntry) => {
+    const post = { postId: postId!, forumId: forumId! }
     try {
-      const { changedFields, hasReplacedPost } = await moderatePost(action, { postId, forumId }, PIN_SCOPE)
+      const { changedFields, hasReplacedPost } = await moderatePost(action, post, PIN_SCOPE)
       const wasCanceled = changedFields === undefined
       if (!wasCanceled) void log.reload({ scrollToTop: hasReplacedPost })
     } catch (error) {

@@ -15,7 +15,10 @@ import type { PlanLog } from './usePlanLog'
 export function useLogComments(log: PlanLog, requireMembership: () => boolean) {
   /** The entry that the user is commenting on. `undefined` while the sheet is closed. */
   const openEntry = shallowRef<PlanLogEntry>()
-  /** Only for callbacks of the submission: the user can't close the sheet while a comment is being sent. */
+  /**
+   * Only for the callbacks of the submission. They run while the sheet is open: the user can't close it before a
+   * submission has ended, even if the app has to search for the comment after a lost response.
+   */
   const getOpenEntry = () => openEntry.value!
 
   const submission = useTextSubmission({
@@ -29,6 +32,7 @@ export function useLogComments(log: PlanLog, requireMembership: () => boolean) {
         const entry = requireData(await log.fetchEntry(getOpenEntry().id))
         return toList(entry.planCommentVOList)
       },
+      // The server sends no user ids with comments.
       matches: ({ nickname, content }, text: string) =>
         isSameText(nickname, getUserName()) && isSameText(content, text),
     }),
@@ -37,6 +41,7 @@ export function useLogComments(log: PlanLog, requireMembership: () => boolean) {
       closeSheet()
       log.updateRow(id, (row) => ({
         commentCount: (row.commentCount ?? 0) + 1,
+        // In front, because the log only shows the first comments until the user expands them.
         planCommentVOList: [{ nickname: getUserName(), content }, ...toList(row.planCommentVOList)],
       }))
     },

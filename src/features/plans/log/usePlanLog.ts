@@ -21,7 +21,8 @@ const PAGE_SIZE = 30
 
 /**
  * The check-ins of a plan's members, for `LogList`. `getFilter` returns the fields that select them in a request for
- * `getPlanLog`: `planId`, `type` and `selectDay`.
+ * `getPlanLog`: `planId`, `type` and `selectDay`. With `immediate: false`, nothing is loaded until the caller calls
+ * `reload`.
  */
 export function usePlanLog(getFilter: () => Fields, { immediate = true } = {}): PlanLog {
   const fetchPage = async (page: number, filter: Fields) =>
@@ -38,11 +39,13 @@ export function usePlanLog(getFilter: () => Fields, { immediate = true } = {}): 
   /** The server can't send a single entry, so this searches the pages that have been loaded, and the next one. */
   async function fetchEntry(id: number) {
     // New check-ins may have moved the entry to the page after the last one that was loaded.
-    const lastPage = Math.ceil(log.rows.value.length / PAGE_SIZE) + 1
-    for (let page = 1; page <= lastPage; page++) {
+    const maxPage = Math.ceil(log.rows.value.length / PAGE_SIZE) + 1
+    for (let page = 1; page <= maxPage; page++) {
       const rows = await fetchPage(page, getFilter())
       const entry = rows.find((row) => row.id === id)
-      if (entry || rows.length < PAGE_SIZE) return entry
+      if (entry) return entry
+      const isLastPage = rows.length < PAGE_SIZE
+      if (isLastPage) return undefined
     }
     return undefined
   }

@@ -13,6 +13,7 @@ export function useDietDay() {
 
   const summary = useRequest(async (): Promise<DaySummary> => {
     const response = requireData(await foodHomePage({ flagDate: day.value }))
+    // The previous summary of the same day fills gaps in the response.
     return toDaySummary(response, summary.data.value)
   })
 
@@ -34,7 +35,7 @@ export function useDietDay() {
   }
 
   watch(day, () => {
-    // `toDaySummary` fills gaps from the previous summary, which must not be that of another day.
+    // The summary of another day must not fill gaps.
     summary.reset()
     void summary.reload()
     void foods.reload({ clear: true })

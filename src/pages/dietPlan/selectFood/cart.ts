@@ -7,7 +7,7 @@ import Big from 'big.js'
 import type { FoodItem } from '@/apis/records/diet'
 
 /** The user can add this many foods to the diary at once. */
-const MAX_FOODS = 99
+export const MAX_FOODS = 99
 
 /** Cuts off after one decimal. `Big` is needed, because with plain numbers 2.1 could become 2.0. */
 const cutToTenths = (value: Big) => value.round(1, Big.roundDown).toNumber()

@@ -7,11 +7,11 @@ import { addToCart, removeFromCart, scaleToWeight } from './cart'
 import { useMealSubmission } from './useMealSubmission'
 import { useStoredFoods } from './useStoredFoods'
 
-export type Cart = ReturnType<typeof useCart>
+export type CartState = ReturnType<typeof useCart>
 
 /**
- * The foods that the user has weighed. They stay on the phone until `submit` has added all of them to one day of the
- * food diary.
+ * The cart: the foods that the user has chosen, with their weights. They stay on the phone until `submit` has added all
+ * of them to one day of the food diary.
  */
 export function useCart() {
   // `time` is the midnight of the day for which the page was opened. Without it, the foods are for today.
@@ -32,7 +32,8 @@ export function useCart() {
    */
   function addFood(food: FoodItem, weight: number): boolean {
     const newFoods = addToCart(foods.value, scaleToWeight(food, weight))
-    if (!newFoods) {
+    const isFull = newFoods === undefined
+    if (isFull) {
       toast('单次添加已达上限，完成后可再次添加')
       return false
     }

@@ -5,7 +5,7 @@ import { FOOD_LIST_TYPE, type FoodItem } from '@/apis/records/diet'
 import { useAction, usePagedList, useRequest } from '@/composables'
 import { toList } from '@/utils/lists'
 
-/** The index of the tab with all foods. */
+/** The index of the tab with all foods. `Tabs` selects a tab by its `value`, which is the index here. */
 const ALL_TAB = 0
 
 /**
@@ -27,48 +27,48 @@ export function useFoods() {
     return allTabs.map((tab, index) => ({ ...tab, value: index }))
   })
   const selectedTab = ref(ALL_TAB)
-  /** The name by which the list is filtered. The search box sets it before it calls `search`. */
-  const query = ref('')
+  /** The name by which the list is filtered. */
+  const searchedName = ref('')
   /** The text in the search box. The user may not have searched for it yet. */
-  const typedQuery = ref('')
+  const typedText = ref('')
 
   const list = usePagedList<FoodItem, Fields>({
     size: 30,
     getKey: ({ foodId }) => foodId,
-    getFilter: () => ({ ...tabs.value[selectedTab.value].filter, foodName: query.value }),
+    getFilter: () => ({ ...tabs.value[selectedTab.value].filter, foodName: searchedName.value }),
     load: ({ page, size, filter }) => getFoodList({ ...filter, currentPage: page, pageSize: size }),
   })
   const reloadList = () => list.reload({ clear: true, scrollToTop: true })
 
-  function search() {
+  function search(name: string) {
+    searchedName.value = name
     selectedTab.value = ALL_TAB
     void reloadList()
   }
 
   /** Runs when the user taps a tab, even the selected one. `selectedTab` already has its new value. */
   function onTabTap() {
-    // A tap on the first tab repeats the current search. Any other tap ends the search.
-    const hasUnsearchedText = typedQuery.value.trim() !== query.value
-    const repeatsSearch = selectedTab.value === ALL_TAB && !hasUnsearchedText
+    // A tap on the first tab repeats the search, unless the user has typed another text since. Any other tap ends the
+    // search.
+    const isSearchUnchanged = typedText.value.trim() === searchedName.value
+    const repeatsSearch = selectedTab.value === ALL_TAB && isSearchUnchanged
     if (!repeatsSearch) {
-      query.value = ''
-      typedQuery.value = ''
+      searchedName.value = ''
+      typedText.value = ''
     }
     void reloadList()
   }
 
-  // On the favorites tab, a food that is no longer a favorite stays until the next reload, so that the user can undo
-  // the tap.
   const toggleFavorite = useAction(
     async ({ foodId, collect }: FoodItem) => {
-      const isFavorite = collect === 1
-      const newCollect = isFavorite ? 0 : 1
-      // Despite its name, this endpoint adds or removes a favorite.
+      const newCollect = collect === 1 ? 0 : 1
+      // Despite its name, this endpoint adds a favorite (1) or removes it (0).
       await getFoodCollect({ id: foodId, type: newCollect })
+      // The list isn't loaded again. So a former favorite stays on the favorites tab, and the user can undo the tap.
       list.updateRow(foodId, { collect: newCollect })
     },
     { getLockKey: ({ foodId }) => foodId },
   )
 
-  return { tabs, selectedTab, query, typedQuery, list, search, onTabTap, toggleFavorite }
+  return { tabs, selectedTab, typedText, list, search, onTabTap, toggleFavorite }
 }

@@ -5,16 +5,9 @@ import type { Day } from '@/components/calendar/days'
 import { createNewRowCheck, useLoadingOverlay, useRunWhenOnTop, useRowPrefetch, useSubmission } from '@/composables'
 import { usePage } from '@/navigation'
 import { goBackOrHome } from '@/services/leavePage'
-import { scaleToWeight } from './cart'
 import { fetchEatenFoods } from './fetchEatenFoods'
+import { createMeal, removeReceivedFoods, type Meal } from './meal'
 import { getAttemptStorageKey } from './useStoredFoods'
-
-/** What the server needs to know about a food in the cart. `unitNum` is the weight. */
-type Portion = Pick<FoodItem, 'foodId' | 'unitNum'>
-interface Meal {
-  day: Day
-  portions: Portion[]
-}
 
 /** The `source` that the server expects if the page was opened without one. */
 const DEFAULT_SOURCE = 1
@@ -26,38 +19,15 @@ const SHARED_LINK_SOURCE = 2
  * has them. The user can't remove a food from the diary, so no food may be sent twice.
  */
 export function useMealSubmission(day: Readonly<Ref<Day>>, cart: Ref<FoodItem[]>) {
+  // `promoteId` is the user who has shared the link.
   const { source = DEFAULT_SOURCE, promoteId } = usePage().query
   const showLoadingOverlay = useLoadingOverlay()
   const runWhenOnTop = useRunWhenOnTop()
 
-  const eatenFoods = useRowPrefetch(() => fetchEatenFoods(day.value))
-  watch(day, () => eatenFoods.prefetch(), { immediate: true })
-
-  /** Returns `undefined` if the cart is empty. */
-  function getMealFromCart(): Meal | undefined {
-    if (!cart.value.length) return undefined
-    return { day: day.value, portions: cart.value.map(({ foodId, unitNum }) => ({ foodId, unitNum })) }
-  }
-
-  /** Returns the part of a food in the cart that the server doesn't have after it has received `meal`. */
-  function getUnsentFood(food: FoodItem, meal: Meal): FoodItem | undefined {
-    const sentPortion = meal.portions.find(({ foodId }) => foodId === food.foodId)
-    if (!sentPortion) return food
-    const { unitNum: weight = 0 } = food
-    const { unitNum: sentWeight = 0 } = sentPortion
-    if (weight === sentWeight) return undefined
-
-    // The response was lost, and the user has weighed the food again before the app found out that the meal had
-    // arrived. On the same day, this corrects the weight, so that only the difference is missing. On another day, it is
-    // a new portion.
-    if (meal.day !== day.value) return food
-    return weight > sentWeight ? scaleToWeight(food, weight - sentWeight) : undefined
-  }
-
-  function removeFromCart(meal: Meal) {
-    cart.value = cart.value.map((food) => getUnsentFood(food, meal)).filter((food) => food !== undefined)
-    void eatenFoods.prefetch()
-  }
+  // After a lost response, the app looks for new rows in the diary. For that, it has to know the rows from before. They
+  // are loaded in advance, so that the user needn't wait for them when submitting the cart.
+  const diaryRows = useRowPrefetch(() => fetchEatenFoods(day.value))
+  watch(day, () => diaryRows.prefetch(), { immediate: true })
 
   async function sendMeal({ day: mealDay, portions }: Meal, signal: AbortSignal) {
     const closeLoadingOverlay = showLoadingOverlay()
@@ -74,19 +44,31 @@ export function useMealSubmission(day: Readonly<Ref<Day>>, cart: Ref<FoodItem[]>
     }
   }
 
+  const lostResponseCheck = createNewRowCheck<Meal, FoodItem>({
+    getRowsBefore: diaryRows.getRowsBefore,
+    fetchRows: (meal) => fetchEatenFoods(meal.day),
+    // The weights aren't compared: the server may add a portion to the row of an earlier one. That row then counts as
+    // new, because its weight has changed. The server may send the ids as texts.
+    matches: ({ foodId }, { portions }) => portions.some((portion) => String(portion.foodId) === String(foodId)),
+  })
+
+  /** Runs once the server has the meal, possibly long after it was sent. */
+  function removeFromCart(meal: Meal) {
+    cart.value = removeReceivedFoods(cart.value, meal, day.value)
+    void diaryRows.prefetch()
+  }
+
+  /** Returns `undefined` if the cart is empty. */
+  const getMealFromCart = () => (cart.value.length ? createMeal(day.value, cart.value) : undefined)
+
   const submitMeal = useSubmission({
     verb: '添加',
+    send: sendMeal,
+    lostResponseCheck,
     // If the response is lost, the phone stores the meal by this key, until the app knows whether the server has it.
     draft: { getKey: () => getAttemptStorageKey(day.value), removeSent: removeFromCart },
-    send: sendMeal,
-    lostResponseCheck: createNewRowCheck<Meal, FoodItem>({
-      getRowsBefore: eatenFoods.getRowsBefore,
-      fetchRows: (meal) => fetchEatenFoods(meal.day),
-      // A row also counts as new if its weight has changed, because the server may combine two portions of a food. So
-      // only the foods are compared here. The server may send their ids as texts.
-      matches: ({ foodId }, { portions }) => portions.some((portion) => String(portion.foodId) === String(foodId)),
-    }),
-    // `removeFromCart` has already removed what the server has, so the cart contains only the rest.
+    // Runs if an earlier meal turns out to have arrived when the user submits a changed cart. `removeFromCart` has
+    // already removed that meal, so the cart contains only what is missing.
     getUnsentPart: getMealFromCart,
     lockAfterSuccess: true,
     onSuccess: () => runWhenOnTop(goBackOrHome),
