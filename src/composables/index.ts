@@ -16,6 +16,7 @@ export { throwIfTextRejected } from './textSubmission/throwIfTextRejected'
 export type { ServerDraft } from './textSubmission/useServerDraft'
 export { useDraft, type Draft } from './useDraft'
 export { useLeaveGuard } from './useLeaveGuard'
+export { useReturnChoice } from './useReturnChoice'
 export { useCancelableTask } from './useCancelableTask'
 export { useLoadingOverlay } from './useLoadingOverlay'
 

@@ -30,13 +30,13 @@ test('a card without a name is not saved', async () => {
 })
 
 test('when the card is loaded again, unsaved changes stay, while the status of the QR code is updated', async () => {
-  const { card, form } = await openCard()
+  const { cardRequest, form } = await openCard()
   form.realname = '小鹿'
   returnToPage()
   await respond('buessinessShow', { realname: '别人', qrStatus: QR_CODE_STATUS.PENDING })
   expect(form.realname).toBe('小鹿')
   expect(form.address).toBe('杭州')
-  expect(card.data.value?.qrStatus).toBe(QR_CODE_STATUS.PENDING)
+  expect(cardRequest.data.value?.qrStatus).toBe(QR_CODE_STATUS.PENDING)
 })
 
 test('after the changes were saved, the form shows the reloaded card', async () => {

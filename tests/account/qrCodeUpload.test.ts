@@ -15,7 +15,7 @@ test('if another QR code is already in review, the page shows that one, and not 
   const page = await runInPage(() =>
     useQrCodeUpload({ qrStatus: String(QR_CODE_STATUS.REJECTED), qrCodeUrl: '/old.png' }),
   )
-  expect(page.wasRejected.value).toBe(true)
+  expect(page.showsRejectedCode.value).toBe(true)
   page.onButtonTap() // Selects a picture.
   await vi.waitFor(() => expect(page.shownUrl.value).toBe('blob:new'))
 
@@ -24,5 +24,5 @@ test('if another QR code is already in review, the page shows that one, and not 
   await respond('buessinessShow', { qrStatus: QR_CODE_STATUS.PENDING, qrCodeUrl: '/other.png' })
   expect(page.shownUrl.value).toContain('/other.png')
   expect(page.buttonText.value).toBe('审核中')
-  expect(page.wasRejected.value).toBe(false)
+  expect(page.showsRejectedCode.value).toBe(false)
 })

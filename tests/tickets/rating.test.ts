@@ -10,9 +10,9 @@ async function submitSecondRating(rating: Rating, savedRating: Rating) {
   const server: { savedRating?: Rating } = {}
   const page = await runInPage(() =>
     useRating({
-      name: 'assistant',
+      draftName: 'assistant',
       criteria: [{ key: 'assistant', label: '对助教的评价：' }],
-      load: async () => ({ isOpen: true, saved: server.savedRating }),
+      load: async () => ({ canRate: true, saved: server.savedRating }),
       save: () => Promise.reject(new RequestError('您已评价过了', 'rejected', { code: 1, isSilent: true })),
     }),
   )

@@ -24,7 +24,7 @@ const REQUIRED_FIELDS = [
   { name: 'address', emptyError: '地址不能为空' },
 ] as const
 
-/** Matches the country code in front of a complete mobile number. Some landline numbers also begin with 8613. */
+/** Only matches in front of a complete mobile number, because some landline numbers begin with 8613 as well. */
 const MAINLAND_COUNTRY_CODE = /^(00)?86-?(?=1[3-9](-?\d){9}$)/
 /**
  * Keeps digits and dashes. Removes the country code from a mainland mobile number: `+86 138-0000-1000` becomes
@@ -34,15 +34,15 @@ export const cleanCardPhone: Cleaner = (text) => text.replace(/[^\d-]/g, '').rep
 
 /** The user's business card, with a form in which they edit it. */
 export function useBusinessCard() {
-  const card = useRequest(loadBusinessCard)
-  onReturn(card.reload)
+  const cardRequest = useRequest(loadBusinessCard)
+  onReturn(cardRequest.reload)
 
   const form = reactive(toCardForm({}))
-  /** What the server has, as far as the form has shown it. */
+  /** The form as it was when it was last filled in from the server's card, or saved. */
   let savedForm = toCardForm({})
   const hasChanges = () => !isSameForm(form, savedForm)
 
-  watch(card.data, (newCard) => {
+  watch(cardRequest.data, (newCard) => {
     if (!newCard || hasChanges()) return // Unsaved changes stay.
     savedForm = toCardForm(newCard)
     Object.assign(form, savedForm)
@@ -72,12 +72,14 @@ export function useBusinessCard() {
 
   useLeaveGuard({ getLossWarning: () => hasChanges() && '修改的内容不会保留' })
 
-  return { card, form, save }
+  return { cardRequest, form, save }
 }
 
 function toCardForm(card: BusinessCard): CardForm {
-  const { realname = '', telphone, tel: accountPhone, profession = '', address = '', beUse = 0 } = card
-  return { realname, telphone: telphone || accountPhone || '', profession, address, beUse: Number(beUse) }
+  const { realname = '', profession = '', address = '', beUse = 0 } = card
+  // Until the user enters a phone number for the card, the form suggests that of their account, `tel`.
+  const telphone = card.telphone || card.tel || ''
+  return { realname, telphone, profession, address, beUse: Number(beUse) }
 }
 
 /** Both forms come from `toCardForm`, so their fields have the same order. */

@@ -15,16 +15,17 @@ const MEMBER_STATUS = { DELETED: 0, ACTIVE: 1 }
 
 export const STATUS_TABS = [
   ALL,
-  ...Object.entries(STUDENT_ORDER_LABELS).map(([status, state]) => ({ value: Number(status), label: state!.label })),
+  ...Object.entries(STUDENT_ORDER_LABELS).map(([status, tag]) => ({ value: Number(status), label: tag!.label })),
 ]
 
 /** The orders of the students who have bought a class through the user, who is a salesperson. */
 export function useStudentOrders() {
+  /** 0 for all classes. */
   const classId = shallowRef(ALL.value)
-  /** One of `STUDENT_ORDER_STATUS`. */
+  /** One of `STUDENT_ORDER_STATUS`, or 0 for all. */
   const status = shallowRef(ALL.value)
   /** A name or a phone number. */
-  const searchText = shallowRef('')
+  const searchQuery = shallowRef('')
   const orderCount = shallowRef(0)
 
   // The server calls a class a strategy.
@@ -37,9 +38,9 @@ export function useStudentOrders() {
   const orders = usePagedList({
     size: 20,
     getKey: ({ orderId }: StudentOrderRow) => orderId,
-    // For the option `ALL`, the server expects an empty status and no class.
+    // For all orders, the server expects an empty status and no class.
     getFilter: () => ({
-      phone: searchText.value, // The server also looks for names.
+      phone: searchQuery.value, // The server also looks for names.
       status: status.value || '',
       strategyId: classId.value || undefined,
     }),
@@ -52,12 +53,12 @@ export function useStudentOrders() {
     },
   })
 
-  /** Call this after `classId` or `status` has changed. */
+  /** Shows the orders for the selected class and status. */
   const applyFilters = () => orders.reload({ clear: true, scrollToTop: true })
 
   /** Looks through the orders of all statuses. The user can then select a status to narrow the results. */
   function search() {
-    if (searchText.value) status.value = ALL.value
+    if (searchQuery.value) status.value = ALL.value
     void applyFilters()
   }
 
@@ -65,7 +66,7 @@ export function useStudentOrders() {
   onShow(() => {
     const deletedOrderId = Number(deletedStudentOrderId.get())
     const isInList = orders.rows.value.some(({ orderId }) => orderId === deletedOrderId)
-    if (!isInList) return
+    if (!isInList) return // The list may still be loading. The id then stays stored until the page is shown again.
     orders.updateRow(deletedOrderId, { memberStatus: MEMBER_STATUS.DELETED })
     deletedStudentOrderId.remove()
   })
@@ -75,5 +76,5 @@ export function useStudentOrders() {
     else toast('该用户已注销')
   }
 
-  return { classOptions, classId, status, searchText, orderCount, orders, applyFilters, search, openStudent }
+  return { classOptions, classId, status, searchQuery, orderCount, orders, applyFilters, search, openStudent }
 }

@@ -6,7 +6,7 @@
  * payment meanwhile. So every change reads the stored list first.
  */
 
-import { isRejection } from '@/apis/http'
+import { isRejection, RequestError } from '@/apis/http'
 import { ALREADY_CREDITED_CODE } from '@/apis/records/wallet'
 import { finance as creditCoins } from '@/apis/wallet'
 import { config } from '@/config'
@@ -22,8 +22,8 @@ export type CoinPaymentStore = ReturnType<typeof getCoinPaymentStore>
  * For each product, the last user who has started to buy it. The phone may deliver the payment only later, when another
  * user is logged in.
  */
-const BUYERS_KEY = `${PAYMENT_KEY_PREFIX}coinBuyers`
-const getBuyers = () => storage.get<Record<string, number | undefined>>(BUYERS_KEY) ?? {}
+const LAST_BUYERS_KEY = `${PAYMENT_KEY_PREFIX}coinBuyers`
+const getLastBuyers = () => storage.get<Record<string, number | undefined>>(LAST_BUYERS_KEY) ?? {}
 
 /**
  * Returns the store of the user who is logged in now, its owner. If another user logs in later, the store still belongs
@@ -34,32 +34,28 @@ export function getCoinPaymentStore() {
   const ownKey = APPLE_PAYMENTS_KEY_PREFIX + ownerId
 
   /** Call this before the phone asks for money, because the app may be closed before it knows of the payment. */
-  function storeBuyer(productId: string) {
-    storage.set(BUYERS_KEY, { ...getBuyers(), [productId]: ownerId }, { keepPreviousOnFailure: true })
+  function markOwnerAsLastBuyer(productId: string) {
+    storage.set(LAST_BUYERS_KEY, { ...getLastBuyers(), [productId]: ownerId }, { keepPreviousOnFailure: true })
   }
 
   /**
-   * Stores a payment for its buyer, or for the owner if the buyer isn't known. Does nothing if the payment is already
-   * stored. Returns whether the payment belongs to the owner.
+   * Stores a payment for the last buyer of its product, who may be another user than the owner. If nobody is known as
+   * the buyer, it is stored for the owner. A payment that is already stored for somebody stays there.
    */
-  function add(transaction: AppleTransaction): boolean {
-    const existingKey = storage
-      .keys()
-      .filter((key) => key.startsWith(APPLE_PAYMENTS_KEY_PREFIX))
-      .find((key) => readPayments(key).some((other) => isSamePayment(other, transaction)))
-    if (existingKey) return existingKey === ownKey
-
-    const buyerId = getBuyers()[transaction.payment.productid] ?? ownerId
+  function storeForBuyer(transaction: AppleTransaction) {
+    if (isStored(transaction)) return
+    const buyerId = getLastBuyers()[transaction.payment.productid] ?? ownerId
     const buyerKey = APPLE_PAYMENTS_KEY_PREFIX + buyerId
     writePayments(buyerKey, [...readPayments(buyerKey), transaction])
-    return buyerKey === ownKey
   }
 
   /**
-   * Sends a payment to the server, which credits the coins, and then removes it. Check `isOwnerLoggedIn` before,
-   * because the server credits the user who is logged in.
+   * Sends a payment to the server, which credits the coins, and then removes it. Rejects if the server has credited the
+   * coins before: its message then tells the user so.
    */
   async function credit(transaction: AppleTransaction) {
+    // The server would give the coins to the user who is logged in now. The payment stays stored for its owner.
+    if (getUserId() !== ownerId) throw new RequestError('The owner has logged out.', 'loginExpired')
     const fields = {
       isSandBox: config.iosIsSandBox,
       verifyUrlString: transaction.transactionReceipt,
@@ -72,8 +68,8 @@ export function getCoinPaymentStore() {
     remove(transaction)
   }
 
-  /** Like `credit`, but also succeeds if the server rejects the payment because it has credited the coins before. */
-  async function creditAgain(transaction: AppleTransaction) {
+  /** Like `credit`, but also succeeds if the server has credited the coins before. */
+  async function ensureCredited(transaction: AppleTransaction) {
     try {
       await credit(transaction)
     } catch (error) {
@@ -93,14 +89,22 @@ export function getCoinPaymentStore() {
   }
 
   return {
+    /** The owner's payments. */
     getAll: () => readPayments(ownKey),
-    isOwnerLoggedIn: () => getUserId() === ownerId,
-    storeBuyer,
-    add,
+    /** Whether this is one of the owner's payments. */
+    has: (transaction: AppleTransaction) => includesPayment(readPayments(ownKey), transaction),
+    markOwnerAsLastBuyer,
+    storeForBuyer,
     credit,
-    creditAgain,
+    ensureCredited,
     remove,
   }
+}
+
+/** Whether a payment is stored, no matter for which user. */
+function isStored(transaction: AppleTransaction): boolean {
+  const keysOfAllUsers = storage.keys().filter((key) => key.startsWith(APPLE_PAYMENTS_KEY_PREFIX))
+  return keysOfAllUsers.some((key) => includesPayment(readPayments(key), transaction))
 }
 
 function readPayments(key: string): AppleTransaction[] {
@@ -108,8 +112,14 @@ function readPayments(key: string): AppleTransaction[] {
   return toList(stored)
 }
 
-/** If the phone's storage is full, the new payment isn't stored, but the earlier ones are kept. */
+/**
+ * If the phone's storage is full, the new payment isn't stored, but the earlier ones are kept. The new one isn't lost:
+ * until it is finished, the phone delivers it again.
+ */
 const writePayments = (key: string, payments: AppleTransaction[]) =>
   storage.set(key, payments, { keepPreviousOnFailure: true })
+
+const includesPayment = (payments: AppleTransaction[], transaction: AppleTransaction) =>
+  payments.some((payment) => isSamePayment(payment, transaction))
 
 const isSamePayment = (a: AppleTransaction, b: AppleTransaction) => a.transactionIdentifier === b.transactionIdentifier

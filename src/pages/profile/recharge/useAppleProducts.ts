@@ -6,8 +6,8 @@ import { COIN_PRODUCTS } from './coinProducts'
 import { usePageMessage } from './usePageMessage'
 
 /**
- * Loads the products from Apple when the page opens, which has to happen before a payment. Returns whether they are
- * loaded. If Apple doesn't offer them, the user sees a message, and the page closes.
+ * Loads the products from Apple when the page opens, which has to happen before a payment. If Apple doesn't offer them,
+ * the user sees a message, and the page closes.
  */
 export function useAppleProducts() {
   const showLoadingOverlay = useLoadingOverlay()
@@ -33,5 +33,5 @@ export function useAppleProducts() {
     await showMessage('暂不支持苹果 iap 支付')
     runWhenOnTop(() => relaunch('pages/mine/mine'))
   })
-  return areProductsLoaded
+  return { areProductsLoaded }
 }

@@ -7,8 +7,8 @@ import type { CoinPaymentStore } from './coinPaymentStore'
 import { usePageMessage } from './usePageMessage'
 
 /**
- * The ids of payments that are being sent to the server. When the user returns from Apple's payment sheet, the page is
- * shown again, and finds the payment among the unfinished ones while it is still being sent.
+ * The ids of payments that are being sent to the server, so that none is sent twice at the same time. Whenever the page
+ * is shown, for example after Apple's payment sheet has closed, it processes all payments that the phone still has.
  */
 const sendingIds = new Set<string>()
 
@@ -18,8 +18,8 @@ interface ProcessingOptions {
 }
 
 /**
- * Returns a function that sends a payment which Apple has received to the server, so that the user gets the coins.
- * `onCredited` runs for each payment for which the user has got them.
+ * Returns a function that stores a payment which Apple has charged, and reports it to the server, so that the user gets
+ * the coins. `onCredited` runs for each payment for which the user has got them.
  */
 export function usePaymentProcessing(onCredited: () => unknown) {
   const showMessage = usePageMessage()
@@ -29,14 +29,13 @@ export function usePaymentProcessing(onCredited: () => unknown) {
     paymentStore: CoinPaymentStore,
     { isRestored = false }: ProcessingOptions = {},
   ) {
-    const belongsToUser = paymentStore.add(payment)
-    if (!belongsToUser) {
+    paymentStore.storeForBuyer(payment)
+    const belongsToOtherUser = !paymentStore.has(payment)
+    if (belongsToOtherUser) {
       // The user has just tried to pay, but the phone has returned another user's unfinished payment for this product.
       if (!isRestored) await showMessage('这笔充值由另一个账号付款，请登录那个账号查收')
       return
     }
-    // If the user has logged out meanwhile, the payment stays stored until they open this page again.
-    if (!paymentStore.isOwnerLoggedIn()) return
     const id = payment.transactionIdentifier
     if (sendingIds.has(id)) return
 
@@ -66,8 +65,7 @@ async function creditWithRetry(payment: AppleTransaction, paymentStore: CoinPaym
   try {
     await paymentStore.credit(payment)
   } catch (error) {
-    const canRetry = isResponseLost(error) && paymentStore.isOwnerLoggedIn()
-    if (!canRetry) throw error
-    await paymentStore.creditAgain(payment)
+    if (!isResponseLost(error)) throw error
+    await paymentStore.ensureCredited(payment) // The first request may have succeeded.
   }
 }

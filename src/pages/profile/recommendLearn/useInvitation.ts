@@ -31,7 +31,7 @@ export function useInvitation(getPromoterId: () => number | undefined) {
     const content = requireData(await loadPosterContent(fields))
     try {
       const dataUrl = await drawPoster(content, buildInvitationUrl(column, getPromoterId()))
-      if (page.view.isClosed) return
+      if (page.view.isClosed) return // Nobody would see the poster, so the phone needn't store it.
       const filePath = await storePoster(dataUrl)
       poster.value = { dataUrl, filePath }
     } catch {

@@ -1,5 +1,4 @@
 import { reactive, shallowRef } from 'vue'
-import type { AssistantChoice } from '@/apis/records/assistants'
 import { UNSAVED_PERSONAL_DATA } from '@/components/form/person/unsavedWarnings'
 import { cleanPhone, removeWhitespace, type Cleaner } from '@/components/form/text'
 import { useLeaveGuard } from '@/composables'
@@ -31,19 +30,24 @@ export function useHolderForm() {
   /** The user has the ticket already, and can only read the form. */
   const isOwned = Boolean(ticket?.receive)
 
-  const holder = isOwned && savedHolder ? savedHolder : {}
-  const { name = '', mobile = '', certCode = '', address = '', assistant: assistantName } = holder
-  const inputs = reactive({ name, mobile, certCode, address })
-  /** `chooseValue` is the assistant's name, and `teacherId` the id. */
-  const assistant = shallowRef<Partial<AssistantChoice>>({ chooseValue: assistantName })
+  const holder = isOwned ? savedHolder : undefined
+  const inputs = reactive({
+    name: holder?.name ?? '',
+    mobile: holder?.mobile ?? '',
+    certCode: holder?.certCode ?? '',
+    address: holder?.address ?? '',
+  })
+  /** The assistant who will look after the holder. The server sends only the name of one that was chosen earlier. */
+  const assistant = shallowRef<{ id?: number; name?: string }>({ name: holder?.assistant })
 
   useLeaveGuard({
     getLossWarning() {
-      const hasInput = Object.values(inputs).some(Boolean)
-      return !isOwned && hasInput && UNSAVED_PERSONAL_DATA
+      const hasNewInput = !isOwned && Object.values(inputs).some(Boolean)
+      return hasNewInput ? UNSAVED_PERSONAL_DATA : undefined
     },
   })
 
+  /** `formatText` removes whitespace and emoji. */
   const getCleanInputs = () => ({
     name: normalizeName(inputs.name),
     mobile: formatText(inputs.mobile),
@@ -59,7 +63,7 @@ export function useHolderForm() {
     if (nameError) return nameError
     if (!cleanInputs.mobile) return '请输入电话号码'
     if (!isValidIdNumber(cleanInputs.certCode)) return '请输入正确的身份证号'
-    if (needsAssistant && !assistant.value.teacherId) return '请选择助教老师'
+    if (needsAssistant && !assistant.value.id) return '请选择助教老师'
     return undefined
   }
 
@@ -73,7 +77,7 @@ export function useHolderForm() {
     toRequestFields: () => ({
       ...getCleanInputs(),
       // The server calls assistants professors.
-      professorId: needsAssistant ? assistant.value.teacherId : undefined,
+      professorId: needsAssistant ? assistant.value.id : undefined,
     }),
   }
 }

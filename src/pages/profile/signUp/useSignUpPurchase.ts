@@ -9,7 +9,6 @@ import { TICKET_PAID_ROUTE } from '@/features/training/routes'
 import { back, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { orderToShow } from '@/services/handovers/payment'
-import { checkPromoteIdTime } from '@/services/promotion'
 import { PAY_METHOD, usePurchase } from '@/services/purchase'
 import type { HolderForm } from './useHolderForm'
 
@@ -24,23 +23,21 @@ export function useSignUpPurchase({ ticket, getError, toRequestFields }: HolderF
     getProduct: () => createElectronicTicketProduct(getTicket().id, getTicket().subtitle),
     getTarget: () => TICKET_PAID_ROUTE,
     async createOrder() {
-      // Forgets a stored promoter after ten minutes. This order names the promoter from the query in any case.
-      checkPromoteIdTime()
       const order = await payTicket({
         ticketId: getTicket().id,
         ...toRequestFields(),
-        parentId: promoterId || undefined,
+        parentId: promoterId || undefined, // The server calls the promoter a parent.
       })
       if (!order?.orderNo) return null
       // The page with the result of the payment shows this order.
       orderToShow.update({ contentOrderNo: order.orderNo })
       return toElectronicTicketOrder(order.orderNo, order.id, promoterId)
     },
+    /** The order exists, but the payment couldn't start. */
     onPaymentNotStarted(_, error) {
       if (!isRejection(error)) return
       toast('购买失败，请刷新重试')
-      // The ticket's page then shows the unpaid order.
-      runWhenOnTop(back)
+      runWhenOnTop(back) // The ticket's page shows the unpaid order, and lets the user pay for it.
     },
   })
 

@@ -1,4 +1,4 @@
-import { computed, shallowRef, watch } from 'vue'
+import { computed, watch } from 'vue'
 import { isRejection } from '@/apis/http'
 import { signUpActivityList, studentDetail } from '@/apis/tickets'
 import { usePageTimeout, useRequest } from '@/composables'
@@ -20,13 +20,8 @@ export function useStudent() {
   const activitiesRequest = useRequest(() => signUpActivityList({ orderId }))
   const activities = computed(() => activitiesRequest.data.value?.activityList ?? [])
 
-  /** A ticket has been changed, and the page doesn't show that yet. Meanwhile, the buttons of all tickets are off. */
-  const isOutdated = shallowRef(false)
-  async function reload() {
-    await Promise.all([studentRequest.reload(), activitiesRequest.reload()])
-    isOutdated.value = false
-  }
+  const reload = () => Promise.all([studentRequest.reload(), activitiesRequest.reload()])
   onReturn(reload)
 
-  return { orderId, studentRequest, activitiesRequest, activities, isOutdated, reload }
+  return { orderId, studentRequest, activitiesRequest, activities, reload }
 }

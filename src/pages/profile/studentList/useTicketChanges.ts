@@ -1,4 +1,4 @@
-import { computed } from 'vue'
+import { computed, shallowRef } from 'vue'
 import { requireData } from '@/apis/http'
 import { STUDENT_TICKET_STATUS } from '@/apis/records/studentOrders'
 import { TICKET_ERROR } from '@/apis/records/tickets'
@@ -10,67 +10,49 @@ import { goBackOrHome } from '@/services/leavePage'
 import { toList } from '@/utils/lists'
 import type { StudentState } from './useStudent'
 
-interface TicketSubmissionOptions<Fields> {
-  /** The Chinese word for the change in messages to the user. */
-  verb: string
-  /** One of `STUDENT_TICKET_STATUS`. If the ticket has another status, the server has received the change. */
-  statusBefore: number
-  sendRequest(fields: Fields, signal: AbortSignal): Promise<unknown>
-}
-
 /** Salespeople can sign a student up for an activity, or postpone the student's ticket. */
-export function useTicketChanges({ orderId, activitiesRequest, activities, isOutdated, reload }: StudentState) {
+export function useTicketChanges({ orderId, activitiesRequest, activities, reload }: StudentState) {
   const runLater = usePageTimeout()
+  /** A change is being sent, or the page doesn't show its result yet. Meanwhile, no ticket can be changed. */
+  const isChanging = shallowRef(false)
 
   /** The server has rejected a change because the student's account no longer exists. */
   let isStudentDeleted = false
-  const leaveOrReload = () => (isStudentDeleted ? goBackOrHome() : reload())
-
-  function useTicketSubmission<Fields extends { ticketId: number }>(options: TicketSubmissionOptions<Fields>) {
-    const { verb, statusBefore, sendRequest } = options
-    return useSubmission({
-      verb,
-      isIdempotent: true, // The server rejects a second request, because the ticket has another status by then.
-      getLockKey: ({ ticketId }: Fields) => ticketId,
-      async send(fields: Fields, signal) {
-        isOutdated.value = true // Disables the buttons of all tickets until `reload` has run.
-        try {
-          return await sendRequest(fields, signal)
-        } finally {
-          // Meanwhile the user reads the message about the result, and `onRejected` may set `isStudentDeleted`.
-          runLater(MESSAGE_READING_MS, leaveOrReload)
-        }
-      },
-      lostResponseCheck: {
-        async wasReceived({ ticketId }) {
-          const { ticketList } = requireData(await studentDetail({ orderId }))
-          const ticket = toList(ticketList).find((row) => String(row.ticketId) === String(ticketId))
-          if (!ticket) return 'unknown'
-          const currentStatus = ticket.ticketStatus ?? STUDENT_TICKET_STATUS.UNUSED
-          return currentStatus !== statusBefore
-        },
-      },
-      onRejected({ code }) {
-        if (code !== TICKET_ERROR.STUDENT_DELETED) return
-        isStudentDeleted = true
-        // The list of students reads this, and marks the student as deleted.
-        deletedStudentOrderId.set(Number(orderId))
-      },
-      onSuccess: () => toast(`${verb}成功`, undefined, 'success'),
-    })
+  function onStudentDeleted() {
+    isStudentDeleted = true
+    // The list of students reads this, and marks the student as deleted.
+    deletedStudentOrderId.set(Number(orderId))
   }
 
   const sendSignUp = useTicketSubmission({
     verb: '报名',
+    orderId,
     statusBefore: STUDENT_TICKET_STATUS.UNUSED,
-    sendRequest: (fields: { ticketId: number; activityId: number; typeId?: number }, signal) =>
+    send: (fields: { ticketId: number; activityId: number; typeId?: number }, signal) =>
       helpOtherSignUp(fields, { signal }),
+    onStudentDeleted,
   })
   const sendPostponement = useTicketSubmission({
     verb: '延期',
+    orderId,
     statusBefore: STUDENT_TICKET_STATUS.SIGNED_UP,
-    sendRequest: (fields, signal) => postponeTicket(fields, { signal }),
+    send: (fields, signal) => postponeTicket(fields, { signal }),
+    onStudentDeleted,
   })
+
+  /** Sends a change. Once the user has read the message about its result, the page loads the tickets again. */
+  async function changeTicket<Fields>(submitChange: (fields: Fields) => Promise<unknown>, fields: Fields) {
+    isChanging.value = true
+    await submitChange(fields)
+    runLater(MESSAGE_READING_MS, async () => {
+      if (isStudentDeleted) {
+        await goBackOrHome()
+        return
+      }
+      await reload()
+      isChanging.value = false
+    })
+  }
 
   const activityOptions = computed(() =>
     activities.value.map(({ activityId, activityName }) => ({ value: activityId, label: activityName })),
@@ -84,14 +66,54 @@ export function useTicketChanges({ orderId, activitiesRequest, activities, isOut
 
   function signUp(ticketId: number, chosenActivityId?: number) {
     const activity = activities.value.find(({ activityId }) => activityId === chosenActivityId)
-    if (activity) void sendSignUp({ ticketId, activityId: activity.activityId, typeId: activity.typeId })
+    if (!activity) return // The activity was closed while the user was choosing.
+    void changeTicket(sendSignUp, { ticketId, activityId: activity.activityId, typeId: activity.typeId })
   }
 
   const postpone = useAction(async (ticketId: number) => {
     const texts = '请先和学员沟通，确认其由于个人原因无法参加本次活动。'
     const isConfirmed = await showModal({ title: '温馨提示', texts, confirmText: '延期' })
-    if (isConfirmed) await sendPostponement({ ticketId })
+    if (isConfirmed) await changeTicket(sendPostponement, { ticketId })
   })
 
-  return { activityOptions, explainMissingActivities, signUp, postpone }
+  return { activityOptions, isChanging, explainMissingActivities, signUp, postpone }
+}
+
+interface TicketSubmissionOptions<Fields> {
+  /** The Chinese word for the change in messages to the user. */
+  verb: string
+  orderId: string
+  /** One of `STUDENT_TICKET_STATUS`. If the ticket has another status, the server has received the change. */
+  statusBefore: number
+  send(fields: Fields, signal: AbortSignal): Promise<unknown>
+  onStudentDeleted(): void
+}
+
+/** Returns a submission that changes a ticket of the order. */
+function useTicketSubmission<Fields extends { ticketId: number }>({
+  verb,
+  orderId,
+  statusBefore,
+  send,
+  onStudentDeleted,
+}: TicketSubmissionOptions<Fields>) {
+  return useSubmission({
+    verb,
+    isIdempotent: true, // The server rejects a second request, because the ticket has another status by then.
+    getLockKey: ({ ticketId }: Fields) => ticketId, // Each ticket has its own attempts, whose responses may get lost.
+    send,
+    lostResponseCheck: {
+      async wasReceived({ ticketId }) {
+        const { ticketList } = requireData(await studentDetail({ orderId }))
+        const ticket = toList(ticketList).find((row) => String(row.ticketId) === String(ticketId))
+        if (!ticket) return 'unknown'
+        const currentStatus = ticket.ticketStatus ?? STUDENT_TICKET_STATUS.UNUSED
+        return currentStatus !== statusBefore
+      },
+    },
+    onRejected({ code }) {
+      if (code === TICKET_ERROR.STUDENT_DELETED) onStudentDeleted()
+    },
+    onSuccess: () => toast(`${verb}成功`, undefined, 'success'),
+  })
 }

@@ -5,8 +5,8 @@ import { TICKET_ERROR, type Rating } from '@/apis/records/tickets'
 import { getAssistantScore, getTicketScore } from '@/apis/tickets'
 
 export interface LoadedRating {
-  /** False while there is nothing that the user could rate. */
-  isOpen: boolean
+  /** False if the user hasn't attended anything that they could rate. */
+  canRate: boolean
   saved?: Rating
 }
 
@@ -14,15 +14,15 @@ export async function loadAssistantRating(): Promise<LoadedRating> {
   try {
     // The server reports a missing rating as an error, which the user shouldn't see.
     const response = await getAssistantScore({}, { ignoreToast: true })
-    return { isOpen: true, saved: requireData(response) }
+    return { canRate: true, saved: requireData(response) }
   } catch (error) {
     const isNotRated = error instanceof RequestError && error.code === TICKET_ERROR.NOT_RATED
-    if (isNotRated) return { isOpen: true }
+    if (isNotRated) return { canRate: true }
     throw error
   }
 }
 
 export async function loadClassRating(): Promise<LoadedRating> {
   const { permission, ticketScorePojo: saved } = requireData(await getTicketScore())
-  return { isOpen: Boolean(permission), saved }
+  return { canRate: Boolean(permission), saved }
 }

@@ -10,8 +10,8 @@ type Criterion = Exclude<keyof Rating, 'opinion'>
 type RatingDraft = Rating & { opinion: string }
 
 interface RatingOptions {
-  /** Such as `class`. Each rating has a draft of its own, which is stored under this name. */
-  name: string
+  /** Each rating has a draft of its own, which is stored under this name. */
+  draftName: string
   criteria: Array<{ key: Criterion; label: string }>
   load(): Promise<LoadedRating>
   save(rating: Rating, options: { signal: AbortSignal }): Promise<unknown>
@@ -21,25 +21,28 @@ interface RatingOptions {
  * A rating with stars and a text, which the user can submit only once. `RatingForm` shows it. Call `request.reload` to
  * load it.
  */
-export function useRating({ name, criteria, load, save }: RatingOptions) {
+export function useRating({ draftName, criteria, load, save }: RatingOptions) {
   const request = useRequest(load, { immediate: false })
-  const { content: draft, removeSent } = useDraft(
-    () => `rating:${name}`,
+  const { content: draft, clear: clearDraft } = useDraft(
+    () => `rating:${draftName}`,
     (): RatingDraft => ({ opinion: '' }),
   )
   // The user can't change a saved rating, so its draft is no longer needed.
   watch(request.data, (data) => {
-    if (data?.saved) removeSent(draft.value)
+    if (data?.saved) clearDraft()
   })
 
   const savedRating = computed(() => request.data.value?.saved)
   const isSaved = computed(() => Boolean(savedRating.value))
   /** The saved rating, or what the user has entered so far. */
   const shownRating = computed(() => savedRating.value ?? draft.value)
-  /** One criterion with stars is enough. If the others have none, `submit` asks for them. */
+  /** The button works as soon as one criterion has stars, so that `submit` can ask for the others. */
   const isSubmitEnabled = computed(() => !isSaved.value && criteria.some(({ key }) => draft.value[key]))
 
-  /** The user's text, if the server already had another rating by the user, for example from another phone. */
+  /**
+   * The text of a rating that the server has rejected, because the user had already submitted another one, for example
+   * on another phone. The form shows the text, so that the user can copy it.
+   */
   const unsentOpinion = ref('')
 
   const sendRating = useSubmission({
@@ -60,7 +63,7 @@ export function useRating({ name, criteria, load, save }: RatingOptions) {
     },
     async onSuccess(rating) {
       // Shows the rating as saved, even if the request fails.
-      request.data.value = { isOpen: true, saved: rating }
+      request.data.value = { canRate: true, saved: rating }
       await request.reload()
     },
   })

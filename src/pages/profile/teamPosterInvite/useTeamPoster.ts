@@ -20,9 +20,9 @@ const QR_CODE = { x: 506, y: 788, size: 112 }
 export function useTeamPoster() {
   const showLoadingOverlay = useLoadingOverlay()
   const groupsRequest = useRequest(async () => toList(await getColumnRelative()))
-  /** The index of the selected group. Each group has the columns of one type. */
+  /** Each group has the columns of one type. */
   const groupIndex = ref(0)
-  /** The index of the selected column in that group. */
+  /** The position in the selected group. */
   const columnIndex = ref(0)
   watch(groupIndex, () => {
     columnIndex.value = 0
@@ -39,10 +39,9 @@ export function useTeamPoster() {
       toast('该类型暂无专栏')
       return
     }
-    const recommendId = referrer.value?.userId ?? ''
-    const content = requireData(
-      await teamInvitePoster({ type: group.value?.type, sourceId: column.sourceId, recommendId }),
-    )
+    const referrerId = referrer.value?.userId ?? ''
+    const fields = { type: group.value?.type, sourceId: column.sourceId, recommendId: referrerId }
+    const content = requireData(await teamInvitePoster(fields))
     try {
       posterUrl.value = await drawPoster(content)
     } catch {

@@ -10,52 +10,56 @@ import { isProductAwaitingConfirmation } from '@/services/purchase'
 import { trainingProjects } from '@/services/training'
 
 export type ElectronicTicketState = ReturnType<typeof useElectronicTicket>
+export type ElectronicTicketData = NonNullable<ElectronicTicketState['ticketRequest']['data']['value']>
+
+/** The `isExpired` of a ticket that is on sale. */
+const ON_SALE = 0
 
 /** Loads an electronic ticket that the user can buy, or has bought. */
 export function useElectronicTicket() {
-  const { query } = usePage()
-  const { id } = query
-  const promoterId = Number(query.promoteId) || 0
-  setPromoteId(query.promoteId)
+  const { id: ticketId, promoteId } = usePage().query
+  const promoterId = Number(promoteId) || 0
+  setPromoteId(promoteId) // The user follows the promoter, whose id is also part of orders on other pages.
   const pushFromPage = usePushFromPage()
 
-  const request = useRequest(async () => {
-    const detail = await loadElectronicTicket(id, promoterId)
+  const ticketRequest = useRequest(async () => {
+    const detail = await loadElectronicTicket(ticketId, promoterId)
     const { surplusTime: secondsToPay = 0, currentTicket, ticketInfo, unpaidOrderInfo } = detail
-    const isOwned = Boolean(currentTicket.receive)
+    const isOwned = Boolean(currentTicket.receive) // The server calls an owned ticket received.
     const hasOpenOrder = secondsToPay > 0
+    const hasLodging = isOwned && (await loadHasLodging())
     return {
       ...detail,
       isOwned,
+      isOnSale: currentTicket.isExpired === ON_SALE,
       /** The user has ordered the ticket, and still had time to pay when the page loaded. */
       hasOpenOrder,
       orderExpiresAt: hasOpenOrder ? secondsFromNow(secondsToPay) : undefined,
-      /** The person who will use the ticket. */
+      /** The person who will use the ticket. If the user has an unpaid order, it is the person named there. */
       holder: unpaidOrderInfo ?? ticketInfo ?? {},
-      hasLodging: isOwned && (await loadHasLodging()),
+      hasLodging,
     }
   })
 
   /** Whether users can also book a room and meals for the event. If that can't be loaded, the page works without. */
   async function loadHasLodging(): Promise<boolean> {
-    const lodging = await getTrainAccMealConfig({ ticketId: id }).catch(() => null)
+    const lodging = await getTrainAccMealConfig({ ticketId }).catch(() => null)
     return Number(lodging?.ticketId) > 0 && Number(lodging?.accommodationAmount) > 0
   }
 
   const openLodging = useAction(async () => {
-    const { hasAccMealOrder: hasBookedLodging } = await loadTicketStatus(Number(id))
-    // `deveruvo` is the project of all trainings except the AI courses.
-    const { lodging: bookingPage, lodgingDetail: bookedLodgingPage } = trainingProjects.deveruvo
-    await pushFromPage(hasBookedLodging ? bookedLodgingPage : bookingPage, { ticketId: id })
+    const { hasAccMealOrder: hasBookedLodging } = await loadTicketStatus(Number(ticketId))
+    const { lodging, lodgingDetail } = trainingProjects.deveruvo // The project of all trainings except the AI courses.
+    await pushFromPage(hasBookedLodging ? lodgingDetail : lodging, { ticketId })
   })
 
   return {
-    id,
+    ticketId,
     /** The id of the assistant whose link led here, or 0. */
     promoterId,
-    request,
+    ticketRequest,
     /** The user has paid, and the server hasn't confirmed the payment yet. */
-    isConfirming: computed(() => isProductAwaitingConfirmation(createElectronicTicketProduct(id))),
+    isConfirming: computed(() => isProductAwaitingConfirmation(createElectronicTicketProduct(ticketId))),
     openLodging,
   }
 }

@@ -16,37 +16,39 @@ const NO_PHONE = 0
  * user doesn't pay there, `unpaidOrder` lets them pay or cancel the order here.
  */
 export function useTicketPurchase(electronicTicket: ElectronicTicketState) {
-  const { id, promoterId, request } = electronicTicket
+  const { ticketId, promoterId, ticketRequest } = electronicTicket
   const pushFromPage = usePushFromPage()
   const unpaidOrder = useUnpaidOrder(electronicTicket, openHolderForm)
 
   const signUp = useAction(async () => {
-    const latestData = await request.getLatestData()
-    const { isOwned, hasOpenOrder, userStatus, haveProfessor, leftover: ticketsLeft = 0, unpaidOrderInfo } = latestData
+    const latest = await ticketRequest.getLatestData()
     // The user may have ordered or bought the ticket in the meantime. The page then shows other buttons.
-    if (isOwned || hasOpenOrder) return
+    if (latest.isOwned || latest.hasOpenOrder) return
     if (!requireLogin()) return
-    if (!requirePhone(lacksPhone() || userStatus === NO_PHONE)) return
+    // `userStatus` has just been loaded, so it may be newer than what the app knows about the account.
+    if (!requirePhone(lacksPhone() || latest.userStatus === NO_PHONE)) return
 
-    // The server calls assistants professors.
-    const hasAssistantLink = promoterId !== 0 && haveProfessor
+    const hasAssistantLink = promoterId !== 0 && latest.haveProfessor // The server calls assistants professors.
     if (!hasAssistantLink) {
       await showDialog({ title: '提示', text: '报名链接已失效，请联系助教获取最新报名链接', confirmText: '知道了' })
       return
     }
+    const ticketsLeft = latest.leftover ?? 0
     if (ticketsLeft <= 0) {
       toast('门票数量不足，无法购买')
       return
     }
-    // The time to pay this order is over. It has to be canceled before the user can order the ticket again.
-    if (unpaidOrderInfo) await unpaidOrder.buyAgain()
+    // An unpaid order that isn't open has expired. It has to be canceled before the user can order the ticket again.
+    const hasExpiredOrder = Boolean(latest.unpaidOrderInfo)
+    if (hasExpiredOrder) await unpaidOrder.buyAgain()
     else await openHolderForm()
   })
 
   async function openHolderForm() {
-    const ticket = await loadElectronicTicket(id, promoterId)
+    // Loaded again, because this also runs after an order was canceled.
+    const ticket = await loadElectronicTicket(ticketId, promoterId)
     ticketToBuy.set(ticket)
-    const showTeacher = Boolean(ticket.currentTicket.openAssistant)
+    const showTeacher = Boolean(ticket.currentTicket.openAssistant) // The form then lets the user choose an assistant.
     await pushFromPage('pages/profile/signUp/SignUp', { showTeacher, promoteId: promoterId })
   }
 

@@ -24,31 +24,34 @@ interface Cancellation {
  * Lets the user pay for an electronic ticket that they have ordered, or cancel the order. `openForm` opens the form for
  * a new order.
  */
-export function useUnpaidOrder({ id, promoterId, request }: ElectronicTicketState, openForm: () => Promise<void>) {
+export function useUnpaidOrder(
+  { ticketId, promoterId, ticketRequest }: ElectronicTicketState,
+  openForm: () => Promise<void>,
+) {
   const page = usePage()
-  const getTicketData = () => request.data.value!
+  const getTicketData = () => ticketRequest.data.value!
 
-  const getProduct = () => createElectronicTicketProduct(id, getTicketData().currentTicket.subtitle)
+  const getProduct = () => createElectronicTicketProduct(ticketId, getTicketData().currentTicket.subtitle)
 
-  const { secondsLeft } = useCountdown(() => request.data.value?.orderExpiresAt)
+  const { secondsLeft } = useCountdown(() => ticketRequest.data.value?.orderExpiresAt)
   const purchase = usePurchase('ticket', {
     getProduct,
     getTarget: () => TICKET_PAID_ROUTE,
     createOrder() {
-      // The server has created the order already. Only the payment is missing.
+      // The server has created the order already, with the promoter in it. Only the payment is missing.
       const order = getTicketData().unpaidOrderInfo
       return order ? toElectronicTicketOrder(order.orderCode, order.orderId) : null
     },
   })
   onReturnOrPaid(purchase, () => {
     page.scroller?.scrollTo(0, 0)
-    return request.reload()
+    return ticketRequest.reload()
   })
 
-  const sendCancellation = useOrderCancellation({
+  const cancel = useOrderCancellation({
     sendCancellation: ({ orderNo }: Cancellation, signal) => closeTicketOrder({ ticketOrderNum: orderNo }, { signal }),
     async fetchUnpaidOrderNo() {
-      const { unpaidOrderInfo } = await loadElectronicTicket(id, promoterId)
+      const { unpaidOrderInfo } = await loadElectronicTicket(ticketId, promoterId)
       return unpaidOrderInfo?.orderCode
     },
     fetchIsPaid: ({ orderNo }) => isOrderPaid('ticket', { orderNo, product: getProduct() }),
@@ -59,7 +62,7 @@ export function useUnpaidOrder({ id, promoterId, request }: ElectronicTicketStat
       }
       toast('订单已取消')
       await wait(MESSAGE_READING_MS)
-      await request.reload()
+      await ticketRequest.reload()
     },
   })
   const getOrderNo = () => getTicketData().unpaidOrderInfo?.orderCode ?? ''
@@ -67,10 +70,10 @@ export function useUnpaidOrder({ id, promoterId, request }: ElectronicTicketStat
   return {
     secondsLeft,
     pay: () => purchase.pay({ method: PAY_METHOD.WECHAT }),
-    cancelOrder: () => sendCancellation({ orderNo: getOrderNo(), opensForm: false }),
+    cancelOrder: () => cancel({ orderNo: getOrderNo(), opensForm: false }),
     /** Cancels the order, whose time to pay is over, and opens the form for a new one. */
-    buyAgain: () => sendCancellation({ orderNo: getOrderNo(), opensForm: true }),
+    buyAgain: () => cancel({ orderNo: getOrderNo(), opensForm: true }),
     /** A payment or a cancellation is in progress. */
-    isBusy: computed(() => purchase.isLocked || sendCancellation.isRunning.value),
+    isBusy: computed(() => purchase.isLocked || cancel.isRunning.value),
   }
 }

@@ -13,8 +13,8 @@ import { formatText } from '@/utils/text'
  * the application.
  */
 export function useRefund(ticketId: string | undefined) {
-  const request = useRequest(loadOwnedTicket)
-  onReturn(request.reload)
+  const ticketRequest = useRequest(loadOwnedTicket)
+  onReturn(ticketRequest.reload)
 
   async function loadOwnedTicket() {
     const { currentTicket, ticketInfo } = await loadElectronicTicket(ticketId)
@@ -22,12 +22,13 @@ export function useRefund(ticketId: string | undefined) {
     return ticketInfo
   }
 
+  /** Whenever a response leaves open whether the server has the application, this asks for the status of the ticket. */
   async function hasApplied(): Promise<boolean> {
     const { refundStatus } = await loadOwnedTicket()
     return refundStatus === REFUND_STATUS.APPLIED || refundStatus === REFUND_STATUS.REFUNDED
   }
 
-  const { content: reason, removeSent } = useDraft(
+  const { content: reason, clear: clearDraft } = useDraft(
     () => `refund:${ticketId}`,
     () => '',
   )
@@ -36,7 +37,8 @@ export function useRefund(ticketId: string | undefined) {
   const sendApplication = useSubmission({
     isIdempotent: true, // The server rejects a second application.
     async send(sentReason: string, signal) {
-      const ownedTicket = request.data.value!
+      // The server wants its own data about the holder again.
+      const ownedTicket = ticketRequest.data.value!
       const application = {
         ticketId,
         buyTicketId: ownedTicket.id,
@@ -46,7 +48,7 @@ export function useRefund(ticketId: string | undefined) {
         reason: sentReason,
       }
       const response = await refundTicket(application, { signal })
-      // An empty response doesn't tell whether the server has accepted the application.
+      // The response may be empty whether or not the server has accepted the application.
       if (!response && !(await hasApplied())) throw new RequestError('还没有提交成功，请再试一次')
     },
     lostResponseCheck: { wasReceived: hasApplied },
@@ -56,7 +58,7 @@ export function useRefund(ticketId: string | undefined) {
       status.value = wasAcceptedBefore ? 'accepted' : 'rejected'
     },
     onSuccess() {
-      removeSent(reason.value)
+      clearDraft()
       status.value = 'accepted'
     },
   })
@@ -70,5 +72,5 @@ export function useRefund(ticketId: string | undefined) {
     await sendApplication(cleanReason)
   }
 
-  return { request, reason, status, isSubmitting: sendApplication.isRunning, submit }
+  return { ticketRequest, reason, status, isSubmitting: sendApplication.isRunning, submit }
 }

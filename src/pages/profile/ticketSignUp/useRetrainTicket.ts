@@ -38,15 +38,15 @@ export function useRetrainTicket() {
         idNumber: identity.value,
       })
       if (!order) return null
-      const wasRejected = handleOrderError(order.type)
-      if (wasRejected) return 'userInformed'
+      const wasErrorShown = showOrderError(order.type)
+      if (wasErrorShown) return 'userInformed'
       storeTicketForResult(TICKET_TYPE.RETRAIN, activityId)
       return { orderNo: order.orderNo ?? '', orderId: order.id }
     },
   })
 
-  /** If the server has rejected an order, tells the user why, and returns true. */
-  function handleOrderError(orderError: number | undefined): boolean {
+  /** Shows why the server has rejected an order. Returns false if there is no such error. */
+  function showOrderError(orderError: number | undefined): boolean {
     switch (orderError) {
       case ORDER_ERROR.PRICE_CHANGED:
         toast('门票价格变动，请刷新重试')
@@ -68,7 +68,8 @@ export function useRetrainTicket() {
     activityId,
     async send(_: void, signal) {
       const result = requireData(await signUpForFree({ activityId }, { signal }))
-      // `useVoucherExchange` calls `showExpired`, unless the user turns out to have a ticket already.
+      // The server doesn't say why it has rejected the exchange. Unless the user turns out to have a ticket already,
+      // the app assumes that the voucher has expired: `useVoucherExchange` then calls `showExpired`.
       if (result.state !== EXCHANGE_ACCEPTED) throw new ExchangeRejection(showExpired)
       return { orderId: result.id, ticketType: result.orderType }
     },
@@ -81,18 +82,18 @@ export function useRetrainTicket() {
   }
 
   const signUp = useAction(async () => {
-    if (isExchange) {
-      await exchangeVoucher()
-      return
-    }
+    if (isExchange) await exchangeVoucher()
+    else await buyTicket()
+  })
+
+  async function buyTicket() {
     if (!isComplete.value || !validateAttendee(person)) return
 
-    const { userScore, ticketScore, ticketNumber: ticketsLeft, price } = request.data.value!
-    const hasTooFewCredits = Number(userScore) < Number(ticketScore)
-    if (hasTooFewCredits) await showNoticeAndLeave('当前学分不足')
+    const { userScore: credits, ticketScore: requiredCredits, ticketNumber: ticketsLeft, price } = request.data.value!
+    if (Number(credits) < Number(requiredCredits)) await showNoticeAndLeave('当前学分不足')
     else if (ticketsLeft === 0) await showNoticeAndLeave('复训门票已售罄')
     else await purchase.pay({ method: PAY_METHOD.WECHAT, amount: String(price) })
-  })
+  }
 
   async function showNoticeAndLeave(text: string) {
     await showNotice(text)

@@ -11,30 +11,34 @@ import { lacksPhone, session } from '@/store/session'
 /** The application to become a volunteer. Usually, another volunteer has invited the user. */
 export function useVolunteerApplication() {
   const { promoteId: inviterId } = usePage().query
-  const { content: person, removeSent } = useDraft(() => 'volunteer', createBlankPerson, { unstoredFields: ['phone'] })
+  const { content: person, clear: clearDraft } = useDraft(() => 'volunteer', createBlankPerson, {
+    unstoredFields: ['phone'], // It always comes from the account.
+  })
   let hasApplied = false
   let hasOpenedPhonePage = false
 
-  /** Resolves with whether the user is already a volunteer. If not, the page shows the form, which is prepared here. */
+  /** Resolves with whether the user is already a volunteer. If not, the page shows the form. */
   const volunteerRequest = useRequest(async () => {
     const { status } = requireData(await getVolunteer())
-    // The server accepts every application at once. If the user has applied while this request was running, `status` may
-    // be outdated.
+    // The user may have applied while this request was running. The server accepts every application at once.
     if (status || hasApplied) return true
-    preparePhone()
+    fillInOrRequestPhone() // Also runs after every return, because the user may come back with a phone number.
     return false
   })
   onReturn(volunteerRequest.reload)
 
-  /** Fills in the phone number of the user's account, which can't be edited in the form. */
-  function preparePhone() {
+  /**
+   * Fills in the phone number of the user's account, which can't be edited in the form. If the account has none, opens
+   * the page on which users add one.
+   */
+  function fillInOrRequestPhone() {
     if (lacksPhone()) openPhonePageOnce()
     else person.value.phone = session.userinfo.telephone ?? ''
   }
 
   /**
-   * Opens the page on which users bind a phone number to their account. It opens only once, so that users can come back
-   * without a number.
+   * Opens the page on which users add a phone number to their account. It opens only once, so that users can come back
+   * without a number. They are then asked again when they apply.
    */
   function openPhonePageOnce() {
     if (hasOpenedPhonePage) return
@@ -52,7 +56,7 @@ export function useVolunteerApplication() {
     lostResponseCheck: { wasReceived: async () => Boolean(requireData(await getVolunteer()).status) },
     onSuccess() {
       toast('申请成功')
-      removeSent(person.value) // Removes the draft.
+      clearDraft()
       hasApplied = true
       volunteerRequest.data.value = true
     },

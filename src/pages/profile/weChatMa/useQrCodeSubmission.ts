@@ -26,12 +26,13 @@ export function useQrCodeSubmission({ onSuccess, onAnotherCodeInReview }: QrCode
       }
     },
     lostResponseCheck: {
-      // This request also notices an expired login, which the upload itself wouldn't report.
+      // `wasReceived` compares this with the state after the upload. The request also notices an expired login, which
+      // the upload itself wouldn't report.
       takeSnapshot: hasQrCodeInReview,
       async wasReceived(_, wasInReviewBefore) {
-        // A QR code that was in review before the upload doesn't tell whether the new one has arrived.
-        const canTell = wasInReviewBefore === false
-        return canTell ? hasQrCodeInReview() : 'unknown'
+        // If another QR code was already in review, or if that isn't known, the new one can't be told apart from it.
+        if (wasInReviewBefore !== false) return 'unknown'
+        return hasQrCodeInReview()
       },
     },
     async onRejected() {

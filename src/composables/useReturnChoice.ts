@@ -1,0 +1,22 @@
+import { getPageBelow, usePage } from '@/navigation'
+import { goBackOrHome } from '@/services/leavePage'
+import { useAction } from './useAction'
+
+/**
+ * For a page on which the user chooses something for the page that has opened it. Returns a function that passes the
+ * choice on and closes the page. The other page receives the choice through a function that it exposes:
+ *
+ *     defineExpose({ chooseValue(choice?: ReferrerChoice) { … } })
+ */
+export function useReturnChoice<Choice>() {
+  const page = usePage()
+  return useAction(
+    (choice: Choice) => {
+      // If this page was opened by a link, there is no page below it, and the choice is for nobody.
+      const chooseValue = getPageBelow(page)?.exposed?.chooseValue
+      if (typeof chooseValue === 'function') chooseValue(choice)
+      return goBackOrHome()
+    },
+    { lockAfterSuccess: true },
+  )
+}
