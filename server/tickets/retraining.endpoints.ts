@@ -51,8 +51,8 @@ export default defineEndpoints({
 
     const signUp = { status: INTRO_STATUS.RETRAIN, strategyId: activity.strategyId, activity }
     const option = findPurchaseOption(call, signUp)!
-    // Without a `queryType`, `orderPayQuery` doesn't find the payment. For orders from this form, the app therefore looks
-    // for the ticket.
+    // Without a `queryType`, `orderPayQuery` doesn't find the payment. For orders from this form, the app therefore
+    // looks for the ticket.
     const { id, orderNo } = placeClassOrder(call, { ...option, queryType: undefined }, holder)
     return { type: undefined, id, orderNo }
   },

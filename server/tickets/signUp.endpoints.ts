@@ -18,15 +18,6 @@ import { placeClassOrder } from './classOrders'
 import { getIdentityError, readChild } from './participants'
 import { findActivityOption, findPresaleOption, type PurchaseOption } from './purchaseOptions'
 
-/** A response has to list all fields, but a rejected order has none of these. */
-const NO_ORDER = {
-  orderCode: undefined,
-  orderId: undefined,
-  ticketType: undefined,
-  activityId: undefined,
-  isPay: undefined,
-}
-
 export default defineEndpoints({
   /** The form before the date of the next activity is fixed. The API calls this time `presell`. */
   actualCombatClassPresellWriteData: (call) =>
@@ -85,14 +76,14 @@ function placeOrderIfValid(
   option: PurchaseOption | undefined,
   expectedPrice: number,
 ): Complete<OfflineOrderResult> {
-  if (!option) return { ...NO_ORDER, type: ORDER_ERROR.CLOSED }
-  if (option.price !== expectedPrice) return { ...NO_ORDER, type: ORDER_ERROR.PRICE_CHANGED }
+  if (!option) return createRejection(ORDER_ERROR.CLOSED)
+  if (option.price !== expectedPrice) return createRejection(ORDER_ERROR.PRICE_CHANGED)
   const { name, idNumber: idCard, companionType } = call.fields
   const holder = { name, idCard }
   // The app sends an empty `companionType` if the user brings no child.
   const child = companionType ? readChild(call.fields) : undefined
   const identityError = getIdentityError(call, option.strategyId, holder, child)
-  if (identityError) return { ...NO_ORDER, type: identityError }
+  if (identityError) return createRejection(identityError)
 
   const { id, orderNo } = placeClassOrder(call, option, holder, child)
   return {
@@ -104,3 +95,13 @@ function placeOrderIfValid(
     isPay: option.price > 0,
   }
 }
+
+/** `type` is one of `ORDER_ERROR`. A response has to list all fields, but a rejected order has none of the others. */
+const createRejection = (type: number) => ({
+  type,
+  orderCode: undefined,
+  orderId: undefined,
+  ticketType: undefined,
+  activityId: undefined,
+  isPay: undefined,
+})
