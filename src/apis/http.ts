@@ -124,7 +124,7 @@ async function request<T>(method: Method, path: string, fields: Fields = {}, opt
 
   if (options.isRes) return envelope as T
   if (rejection) {
-    rejection.isSilent = handleServerMessage(rejection, options)
+    rejection.needsNoMessage = handleServerMessage(rejection, options)
     throw rejection
   }
   const lastPathSegment = path.slice(path.lastIndexOf('/') + 1)

@@ -28,7 +28,7 @@ export const RESPONSE_CODE = {
 export type FailureReason =
   /**
    * The server has rejected the request, and `code` says why. The user has usually seen the server's message: see
-   * `isSilent`.
+   * `needsNoMessage`.
    */
   | 'rejected'
   /**
@@ -61,14 +61,14 @@ export class RequestError extends Error {
   status?: number
   /** The data in the server's response. */
   data?: unknown
-  /** Pages don't show the message: either the user has already seen it, or the user isn't meant to see it. */
-  isSilent = false
+  /** The page shows no message: the user has already seen the reason, or isn't meant to see it. */
+  needsNoMessage = false
 
   constructor(
     /** The server's message. It may be empty, or a code for the pages. Users see `userMessage` instead. */
     public msg: string,
     public reason: FailureReason = 'other',
-    details: Partial<Pick<RequestError, 'code' | 'status' | 'data' | 'isSilent'>> = {},
+    details: Partial<Pick<RequestError, 'code' | 'status' | 'data' | 'needsNoMessage'>> = {},
   ) {
     super(msg)
     Object.assign(this, details)
@@ -90,7 +90,7 @@ export function createRejection({ code, msg, data }: { code: number; msg: string
 }
 
 /** For a failure that the user already knows about, for example because they have canceled the request. */
-export const createSilentError = (msg = '') => new RequestError(msg, 'other', { isSilent: true })
+export const createSilentError = (msg = '') => new RequestError(msg, 'other', { needsNoMessage: true })
 
 /** For a response without the data that the app needs. */
 export const createInvalidResponseError = () =>
@@ -130,7 +130,7 @@ export function toUserMessage(msg: string): string {
 /** The message that the page still has to show for an error. Empty if there is nothing left to show. */
 export function getUnshownMessage(error: unknown): string {
   if (!(error instanceof RequestError)) return '操作失败，请稍后再试'
-  return error.isSilent || isHandledByApp(error) ? '' : error.userMessage
+  return error.needsNoMessage || isHandledByApp(error) ? '' : error.userMessage
 }
 
 /**
@@ -138,9 +138,9 @@ export function getUnshownMessage(error: unknown): string {
  * read that message, this shows a general one.
  */
 export function toastIfMessageUnreadable(error: unknown) {
-  if (!(error instanceof RequestError) || error.isSilent || isReadableMessage(error.msg)) return
+  if (!(error instanceof RequestError) || error.needsNoMessage || isReadableMessage(error.msg)) return
   toast(getUnshownMessage(error))
-  error.isSilent = true
+  error.needsNoMessage = true
 }
 
 /** For a request whose caller can't go on without data: a successful response without any becomes an error. */

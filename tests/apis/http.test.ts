@@ -137,7 +137,7 @@ describe('a rejection', () => {
   ])('$case, and the page has nothing left to show', async ({ code, options, shown, silenced }) => {
     stubResponse({ code, msg: '不行' })
     const error = await getError(POST('/x', {}, options))
-    expect(error).toMatchObject({ reason: 'rejected', code, msg: '不行', isSilent: true })
+    expect(error).toMatchObject({ reason: 'rejected', code, msg: '不行', needsNoMessage: true })
     expect(feedback.toast?.text).toBe(shown[0])
     expect(onSilencedMessage.mock.calls.flat()).toEqual(silenced)
   })

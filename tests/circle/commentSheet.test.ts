@@ -45,7 +45,7 @@ test('a rejected text stays in the sheet', async () => {
   const { openSheet, submission, boxProps } = await createSheet()
   await openSheet(COMMENT_ON_POST)
   submission.text.value = TYPED_TEXT
-  postComment.mockRejectedValueOnce(new RequestError('不行', 'rejected', { code: 1, isSilent: true }))
+  postComment.mockRejectedValueOnce(new RequestError('不行', 'rejected', { code: 1, needsNoMessage: true }))
   await submission.submit()
   expect(boxProps.value.show).toBe(true)
   expect(submission.text.value).toBe(TYPED_TEXT)

@@ -72,7 +72,7 @@ test.each<ErrorCase>([
     vi.useFakeTimers()
     vi.mocked(relaunch).mockClear() // `runInPage` has called it to open the page.
 
-    const rejection = new RequestError('不行', 'rejected', { code: CIRCLE_ERROR[error], isSilent: true })
+    const rejection = new RequestError('不行', 'rejected', { code: CIRCLE_ERROR[error], needsNoMessage: true })
     if (failure === 'list') {
       listError.value = rejection
       await nextTick()

@@ -85,7 +85,7 @@ test('a guest who logs in stays on the selected tab, whose posts are loaded agai
 })
 
 const SHOWN_FORUM = { circlePostVoList: [], circleForumInfoVo: {} }
-const createRejection = (code: number) => new RequestError('不行', 'rejected', { code, isSilent: true })
+const createRejection = (code: number) => new RequestError('不行', 'rejected', { code, needsNoMessage: true })
 test.each([
   {
     title: 'closes if the forum is gone',

@@ -48,7 +48,7 @@ async function submitForbiddenWords() {
   const newPost = await openNewPost()
   newPost.selectedForum.value = ORDINARY_FORUM
   newPost.editor.text.value = '一\n加微信'
-  const rejection = new RequestError('不行', 'rejected', { code: RESPONSE_CODE.SENSITIVE_WORDS, isSilent: true })
+  const rejection = new RequestError('不行', 'rejected', { code: RESPONSE_CODE.SENSITIVE_WORDS, needsNoMessage: true })
   savePostOrDraft.mockRejectedValueOnce(rejection)
   loadDraft.mockResolvedValue({ content: '一\r\n加微信', sensitiveWord: ['加微信'] })
   await newPost.editor.submit()

@@ -26,7 +26,7 @@ vi.mock('@/apis/circle', () => ({
 }))
 const { deleteCirclePost, postLike, operationPost } = vi.mocked(circleApi)
 
-const createRejection = (code: number) => new RequestError('', 'rejected', { code, isSilent: true })
+const createRejection = (code: number) => new RequestError('', 'rejected', { code, needsNoMessage: true })
 
 /** The code of rejections without a special meaning. */
 const OTHER_ERROR = 1

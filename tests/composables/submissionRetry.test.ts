@@ -125,7 +125,7 @@ test('never takes an earlier unconfirmed comment for a later one with the same t
 describe('if the server accepts only one text and already has "早"', () => {
   /** A second request does no harm, because the server rejects it. So the form has the option `isIdempotent`. */
   async function openPage() {
-    const rejection = new RequestError('已提交', 'rejected', { code: 1, isSilent: true })
+    const rejection = new RequestError('已提交', 'rejected', { code: 1, needsNoMessage: true })
     const send = vi.fn().mockRejectedValue(rejection)
     const wasReceived = vi.fn(async (text: string) => text === '早')
     const onSuccess = vi.fn()

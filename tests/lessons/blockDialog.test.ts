@@ -20,7 +20,7 @@ test('a double tap blocks the author once, and the reason can be empty', async (
 })
 
 test('the dialog stays open if the server rejects the request, so that the moderator can try again', async () => {
-  const rejection = new RequestError('用户不存在', 'rejected', { code: 1, isSilent: true })
+  const rejection = new RequestError('用户不存在', 'rejected', { code: 1, needsNoMessage: true })
   vi.mocked(addHomeworkBlacklist).mockRejectedValueOnce(rejection)
   const onBlocked = vi.fn()
   await renderOnPage(() => h(BlockDialog, { author: AUTHOR, onBlocked }))

@@ -39,8 +39,8 @@ const getSentMessages = () => vi.mocked(sendMessage).mock.calls.map(([fields]) =
 
 /** A code to which the app doesn't react in any special way. */
 const ORDINARY_CODE = 1
-/** `isSilent`: the request itself shows no message, so the page has to. */
-const createRejection = (code: number) => new RequestError('服务器的说明', 'rejected', { code, isSilent: true })
+/** `needsNoMessage`: the request itself shows no message, so the page has to. */
+const createRejection = (code: number) => new RequestError('服务器的说明', 'rejected', { code, needsNoMessage: true })
 
 beforeEach(() => {
   feedback.toast = undefined

@@ -71,7 +71,7 @@ describe("doesn't open the page for writing", () => {
 })
 
 test.each([
-  { name: 'a rejection', error: new RequestError('请稍后再试', 'rejected', { code: 1, isSilent: true }) },
+  { name: 'a rejection', error: new RequestError('请稍后再试', 'rejected', { code: 1, needsNoMessage: true }) },
   { name: 'a network error', error: new RequestError('网络异常') },
 ])('shows the error message if the check fails with $name', async ({ error }) => {
   vi.mocked(writeHomeworkBlacklistCheck).mockRejectedValueOnce(error)

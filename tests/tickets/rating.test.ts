@@ -13,7 +13,7 @@ async function submitSecondRating(rating: Rating, savedRating: Rating) {
       draftName: 'assistant',
       criteria: [{ key: 'assistant', label: '对助教的评价：' }],
       load: async () => ({ canRate: true, saved: server.savedRating }),
-      save: () => Promise.reject(new RequestError('您已评价过了', 'rejected', { code: 1, isSilent: true })),
+      save: () => Promise.reject(new RequestError('您已评价过了', 'rejected', { code: 1, needsNoMessage: true })),
     }),
   )
   await page.request.reload()

@@ -65,7 +65,10 @@ describe('uploadAliOss', () => {
     },
   ])('rejects with a message for the user if $reason', async ({ path, response }) => {
     server.overrideNextResponse(path, response)
-    await expect(uploadAliOss(await createPictureFile())).rejects.toMatchObject({ msg: '上传失败', isSilent: false })
+    await expect(uploadAliOss(await createPictureFile())).rejects.toMatchObject({
+      msg: '上传失败',
+      needsNoMessage: false,
+    })
     expect(getOverlayTexts()).toEqual([])
   })
 

@@ -28,7 +28,7 @@ const SHORTEST_VALID_COMMENT = '好'.repeat(100)
 
 /** The server's code for an error without a code of its own. */
 const GENERAL_ERROR = 1
-const createRejection = (code: number) => new RequestError('不行', 'rejected', { code, isSilent: true })
+const createRejection = (code: number) => new RequestError('不行', 'rejected', { code, needsNoMessage: true })
 
 beforeEach(() => {
   vi.resetAllMocks()

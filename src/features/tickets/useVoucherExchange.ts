@@ -22,7 +22,7 @@ export class ExchangeRejection extends RequestError {
     /** Tells the user why the server has rejected the exchange. Not called if the user turns out to have a ticket. */
     public showReason: () => unknown,
   ) {
-    super('', 'rejected', { isSilent: true })
+    super('', 'rejected', { needsNoMessage: true })
   }
 }
 

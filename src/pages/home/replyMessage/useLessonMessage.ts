@@ -100,7 +100,7 @@ async function storeDraftOnServer(lesson: Lesson, content: string) {
   } catch (error) {
     if (isRejection(error)) {
       toast('保存失败') // Replaces the server's message.
-      error.isSilent = true // The form must not replace this toast in turn.
+      error.needsNoMessage = true // The form must not replace this toast in turn.
     }
     throw error
   }

@@ -31,7 +31,7 @@ export async function submitHomework(scope: ZarvicRouteScope, content: string, s
   // The response has a message only if the server has rejected words in the text. After an error with this code,
   // `useTextSubmission` finds the words in the server's draft.
   if (response?.message) {
-    throw new RequestError(response.message, 'rejected', { code: RESPONSE_CODE.SENSITIVE_WORDS, isSilent: true })
+    throw new RequestError(response.message, 'rejected', { code: RESPONSE_CODE.SENSITIVE_WORDS, needsNoMessage: true })
   }
 }
 

@@ -60,7 +60,7 @@ export function useCommentSheet(
         actions.handleError(rejection)
         return
       }
-      rejection.isSilent = true // The sheet shows the error, so `useCommentSubmission` must not show a toast as well.
+      rejection.needsNoMessage = true // The sheet shows the error, so `useCommentSubmission` must not show a toast as well.
       sheetError.value = REJECTED_MESSAGE
     },
     onSuccess() {
