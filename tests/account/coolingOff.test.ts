@@ -78,7 +78,11 @@ test.each([
 
 test('the time left is shown in hours, even if it is more than a day', async () => {
   const { timeLeft } = await openPage({ secondsLeft: 168 * 3600 })
-  expect(timeLeft.value).toEqual({ 小时: '168', 分: '00', 秒: '00' })
+  expect(timeLeft.value).toEqual([
+    { value: '168', unit: '小时' },
+    { value: '00', unit: '分' },
+    { value: '00', unit: '秒' },
+  ])
 })
 
 test('when the time is over, the user is logged out and nothing stays on the phone', async () => {

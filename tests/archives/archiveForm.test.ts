@@ -107,6 +107,26 @@ test('clearing a draft also removes the consultee whom it was about', async () =
   expect(archivesAddOrUpdate.mock.calls[0][0]).toMatchObject({ enable: ENTRY_STATE.DRAFT, id: undefined })
 })
 
+test.each([
+  { title: 'comes back', typedMeanwhile: '', expectedName: '何青' },
+  { title: 'does not replace what the user has entered meanwhile', typedMeanwhile: '林晓', expectedName: '林晓' },
+])('if clearing a draft fails, its content $title', async ({ typedMeanwhile, expectedName }) => {
+  fillInArchives.mockResolvedValue({ ...EMPTY_QUESTIONNAIRE, consultInfo: { consultName: '何青' } })
+  const { form, clearDraft } = await openForm()
+  const failure = createDeferred()
+  archivesAddOrUpdate.mockImplementation(async () => {
+    await failure.promise
+    throw new RequestError('', 'responseLost')
+  })
+
+  const clearing = clearDraft()
+  expect(form.person.value.name).toBe('')
+  form.person.value.name = typedMeanwhile
+  failure.resolve()
+  await clearing
+  expect(form.person.value.name).toBe(expectedName)
+})
+
 test('a draft with the phone number of a known consultee is sent again with their id', async () => {
   const { id, phone } = CONSULTEE_WITH_DRAFT
   // The server hasn't saved the draft, because the request didn't contain the id.

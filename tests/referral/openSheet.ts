@@ -26,8 +26,10 @@ export async function openSheet(respond: Respond, kind: SheetKind, view: SheetVi
   const periodId = ref<number>() // The page knows it only after it has loaded the list of periods.
   const saleType = ref('')
   const getPeriod = () => (periodId.value ? { id: periodId.value } : undefined)
-  const getFilters = () => ({ countType: saleType.value })
-  const sheet = await runInPage(() => usePerformanceSheet(kind, getPeriod, getFilters), { query: { type: view } })
+  const getExtraFilters = () => ({ countType: saleType.value })
+  const sheet = await runInPage(() => usePerformanceSheet({ kind, getPeriod, getExtraFilters }), {
+    query: { type: view },
+  })
   // Only a company can filter the sales by assistant.
   if (view === 'company') await respond(ENDPOINT.ASSISTANTS, [])
   periodId.value = 1

@@ -20,7 +20,7 @@ const getLabel = (text: string) =>
 describe('while the figures are checked before a confirmation', () => {
   test('the user can select another period, which never shows the figures of the first one', async () => {
     const { periodId, sales } = await openLoadedClassSheet(respond)
-    const update = sales.updateChangedFigures()
+    const update = sales.replaceOutdatedFigures()
     await advanceTime()
     periodId.value = 2
     await respond(ENDPOINT.COMPANY_FIGURES, { countPerformance: 5 })
@@ -49,10 +49,10 @@ test('a period stays unconfirmed if the server has not saved the confirmation', 
   await respond(ENDPOINT.STATUS, { status: PERIOD_STATUS.OPEN })
   await respond(ENDPOINT.COMPANY_FIGURES, { countPerformance: 1 })
   await respond(ENDPOINT.COMPANY_BUYERS)
-  const result = confirmation.confirmPeriod({ type: CONFIRMATION_TYPE.CORRECT, remark: '' })
+  const result = confirmation.submitConfirmation({ type: CONFIRMATION_TYPE.CORRECT, remark: '' })
   const isSaved = false
   await respond(ENDPOINT.CONFIRM, isSaved)
-  expect(await result).toBeUndefined()
+  expect(await result).toBe(false)
   expect(getPendingEndpoints()).toEqual([])
 })
 

@@ -14,9 +14,7 @@ test.each([
     payType: INTRO_STATUS.PAY_DEPOSIT,
     onLine: '',
     expected: {
-      label: '订金',
-      queryType: QUERY_TYPE.CLASS_DEPOSIT,
-      orderType: CLASS_ORDER_TYPE.DEPOSIT,
+      paymentKind: { label: '订金', queryType: QUERY_TYPE.CLASS_DEPOSIT, orderType: CLASS_ORDER_TYPE.DEPOSIT },
       orderActivityType: ACTIVITY_TYPE.PRESALE,
       isPresale: true,
     },
@@ -26,9 +24,7 @@ test.each([
     payType: INTRO_STATUS.PAY_VOUCHER_BALANCE,
     onLine: '',
     expected: {
-      label: '尾款',
-      queryType: QUERY_TYPE.CLASS_BALANCE,
-      orderType: CLASS_ORDER_TYPE.REGULAR,
+      paymentKind: { label: '尾款', queryType: QUERY_TYPE.CLASS_BALANCE, orderType: CLASS_ORDER_TYPE.REGULAR },
       orderActivityType: ACTIVITY_TYPE.PRESALE,
       isPresale: true,
     },
@@ -38,9 +34,7 @@ test.each([
     payType: INTRO_STATUS.BUY_TICKET,
     onLine: '2',
     expected: {
-      label: '价格',
-      queryType: QUERY_TYPE.CLASS,
-      orderType: CLASS_ORDER_TYPE.REGULAR,
+      paymentKind: { label: '价格', queryType: QUERY_TYPE.CLASS, orderType: CLASS_ORDER_TYPE.REGULAR },
       orderActivityType: ACTIVITY_TYPE.OFFLINE,
       isPresale: false,
     },
@@ -50,9 +44,7 @@ test.each([
     payType: INTRO_STATUS.RETRAIN,
     onLine: '1',
     expected: {
-      label: '复训',
-      queryType: QUERY_TYPE.CLASS_AGAIN,
-      orderType: CLASS_ORDER_TYPE.RETRAIN,
+      paymentKind: { label: '复训', queryType: QUERY_TYPE.CLASS_AGAIN, orderType: CLASS_ORDER_TYPE.RETRAIN },
       orderActivityType: ACTIVITY_TYPE.ONLINE,
       isPresale: false,
     },
@@ -62,5 +54,5 @@ test.each([
 })
 
 test('reads the promoter id "undefined", which links without an assistant contain, as 0', () => {
-  expect(parseSignUpQuery({ promoteId: 'undefined' }).promoteId).toBe(0)
+  expect(parseSignUpQuery({ promoteId: 'undefined' }).promoterId).toBe(0)
 })

@@ -43,15 +43,15 @@ describe('the order that the page shows', () => {
       orderNum: 'companion-order',
       orderId: 2,
       total: 9,
-      surplusTime: 60,
-      source: PERSON_ROLE.COMPANION,
+      secondsLeft: 60,
+      holderRole: PERSON_ROLE.COMPANION,
       payTime: undefined,
     })
   })
 
   test("is the buyer's order while nothing is paid", () => {
     const order = createOrder({ orderStatus: ORDER_STATUS.UNPAID, companionStatus: PERSON_STATUS.UNPAID })
-    expect(getShownOrder(order)).toMatchObject({ orderNum: 'buyer-order', source: PERSON_ROLE.BUYER })
+    expect(getShownOrder(order)).toMatchObject({ orderNum: 'buyer-order', holderRole: PERSON_ROLE.BUYER })
   })
 })
 

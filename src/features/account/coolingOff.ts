@@ -7,13 +7,10 @@ import { cancelCalmPage } from '@/apis/account'
 import { RESPONSE_CODE } from '@/apis/http'
 import { DELETION_ERROR } from '@/apis/records/account'
 
-export const isAccountDeleted = (code: number | undefined) => code === DELETION_ERROR.ACCOUNT_DELETED
-export const isCoolingOffOver = (code: number | undefined) =>
-  code === DELETION_ERROR.NOT_PENDING || code === DELETION_ERROR.ACCOUNT_DELETED
-
 /** Asks the server whether the user's account is waiting for its deletion. */
 export async function isCoolingOff(): Promise<boolean | 'unknown'> {
   const { code } = await cancelCalmPage()
   if (code === RESPONSE_CODE.SUCCESS) return true
-  return isCoolingOffOver(code) ? false : 'unknown'
+  const isOver = code === DELETION_ERROR.NOT_PENDING || code === DELETION_ERROR.ACCOUNT_DELETED
+  return isOver ? false : 'unknown'
 }

@@ -5,11 +5,11 @@ import {
 } from '@/apis/referral'
 
 /**
- * Deductions reduce a commission of a company, for example after a refund. The company gets commissions for its own
- * sales, and for those of companies that it has recommended. These are the values of `isCommissionDeduction` in the
- * query of the page for classes.
+ * A company gets commissions for its own sales, and for those of companies that it has recommended. Deductions reduce
+ * either kind, for example after a refund. The page with the deductions for classes has the kind in its query, as
+ * `isCommissionDeduction`.
  */
-export const REDUCED_COMMISSION = { OWN_SALES: 1, RECOMMENDED_COMPANIES: 2 } as const
+export const COMMISSION_KIND = { OWN_SALES: 1, RECOMMENDED_COMPANIES: 2 } as const
 
 const CLASS_QUERY_KEYS = ['activiteId', 'activiteType', 'publicId', 'queryConfirmRefund', 'salesUserId', 'strategyId']
 

@@ -34,27 +34,24 @@ export interface SheetKind {
   loadAssistants: Endpoint<SalesTerm[]>
   loadFigures: Record<SheetView, Endpoint<PerformanceCountView>>
   loadBuyers: Record<SheetView, Endpoint<PerformanceRecord[]>>
-  /** `period` contains the fields that identify the period. */
   loadStatus(period: Fields): Promise<PeriodStatus>
   confirmPeriod: Endpoint<unknown>
-  /**
-   * Returns the fields for `loadFigures` and `loadBuyers`. For a company's trainings they depend on the status of the
-   * period, which is loaded first.
-   */
-  loadRequestFields(selection: SheetSelection, view: SheetView): Promise<RequestFields>
+  /** For a company's trainings, the requests depend on the status of the period, which is loaded first. */
+  prepareRequests(selection: SheetSelection, view: SheetView): Promise<PreparedRequests>
   describeBuyer(sale: PerformanceRecord, options: { isCompanyView: boolean }): BuyerDetails
 }
 
-interface RequestFields {
+/** What `loadFigures` and `loadBuyers` need. */
+interface PreparedRequests {
   figureFields: Fields
   buyerFields: Fields
-  /** The status of the period, if it was loaded for the fields. The page then doesn't load it a second time. */
+  /** The status of the period, if it was loaded for these fields. The page then doesn't load it a second time. */
   status?: PeriodStatus
 }
 
 /**
  * Whether the figures of a period include refunds that aren't confirmed yet. They do until the company has confirmed
- * the period. Requests contain this as `queryConfirmRefund`.
+ * the period, and also while its status is unknown. Requests contain this as `queryConfirmRefund`.
  */
 export const includesUnconfirmedRefunds = (status?: PeriodStatus) => status?.status !== PERIOD_STATUS.CONFIRMED
 
@@ -64,7 +61,7 @@ export const CLASS_SHEET: SheetKind = {
   loadBuyers: { company: api.renderCompanyListPage, sale: api.renderSalesPageView },
   loadStatus: async (period) => toPeriodStatus(requireData(await api.readyConfirm(period))),
   confirmPeriod: api.confirm,
-  async loadRequestFields({ period, filters, searchText }) {
+  async prepareRequests({ period, filters, searchText }) {
     const fields = { ...period, ...filters, searchField: searchText }
     return { figureFields: fields, buyerFields: fields }
   },
@@ -79,7 +76,7 @@ export const TRAINING_SHEET: SheetKind = {
   loadBuyers: { company: api.trainingRenderCompanyList, sale: api.trainingRenderSalesPageView },
   loadStatus: loadTrainingStatus,
   confirmPeriod: api.trainingRegistrationConfirm,
-  async loadRequestFields({ period, filters, searchText }, view) {
+  async prepareRequests({ period, filters, searchText }, view) {
     const figureFields = { ...period, ...filters } // Unlike for classes, the figures can't be searched.
     const buyerFields = { ...figureFields, searchField: searchText }
     if (view === 'sale') {

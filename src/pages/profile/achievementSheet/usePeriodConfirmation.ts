@@ -3,6 +3,7 @@ import { RequestError, requireData, type Fields } from '@/apis/http'
 import { PERIOD_STATUS } from '@/apis/records/performanceSheets'
 import { useDraft, useRequest, useSubmission } from '@/composables'
 import { toast } from '@/platform/feedback'
+import { reloadOrToast } from './reloadOrToast'
 import type { SheetKind } from './sheetKinds'
 import type { SheetSelectionState } from './useSheetSelection'
 
@@ -13,10 +14,7 @@ interface Confirmation {
 }
 
 /** Lets a company confirm the figures of the selected period, or report that they are wrong. */
-export function usePeriodConfirmation(
-  kind: SheetKind,
-  { selectionRequest, search }: Pick<SheetSelectionState, 'selectionRequest' | 'search'>,
-) {
+export function usePeriodConfirmation(kind: SheetKind, selectionRequest: SheetSelectionState['selectionRequest']) {
   const selection = selectionRequest.data
 
   /** Whether the company can confirm the period, and until when. */
@@ -31,18 +29,18 @@ export function usePeriodConfirmation(
     { flush: 'sync' }, // The status of the previous period must not be visible, not even for a moment.
   )
 
-  /** Called when the figures of a selection have been loaded. */
-  function updateStatus() {
-    // Some kinds of sheets load the status together with the selection.
+  /** Shows the status that was loaded together with the selection. If there is none, loads the status. */
+  function refreshStatus() {
     const loadedStatus = selection.value?.status
     if (loadedStatus) statusRequest.data.value = loadedStatus
     else void statusRequest.reload()
   }
 
+  /** Each period has its own draft of a remark. */
   const getDraftKey = () => selection.value && `sheet:${JSON.stringify(selection.value.period)}`
   const { content: remark, clear: clearRemark } = useDraft(getDraftKey, () => '')
 
-  const submit = useSubmission<Confirmation & { period: Fields }>({
+  const submitForPeriod = useSubmission<Confirmation & { period: Fields }>({
     isIdempotent: true,
     async send({ period, ...confirmation }, signal) {
       const isSaved = await kind.confirmPeriod({ ...period, ...confirmation }, { signal })
@@ -51,7 +49,7 @@ export function usePeriodConfirmation(
     lostResponseCheck: {
       async wasReceived({ period }) {
         const { status } = await kind.loadStatus(period)
-        return status === PERIOD_STATUS.CONFIRMED
+        return status === PERIOD_STATUS.CONFIRMED // Also after the company has reported that the figures are wrong.
       },
     },
     onRejected: statusRequest.reload,
@@ -60,16 +58,18 @@ export function usePeriodConfirmation(
       clearRemark()
       statusRequest.reset() // Hides the button until the new status is known.
       void statusRequest.reload()
-      void search() // The figures may change, because they no longer include unconfirmed refunds.
+      // The figures may change, because they no longer include unconfirmed refunds.
+      void reloadOrToast(selectionRequest)
     },
   })
 
-  /** Resolves with true if the server has the confirmation, and otherwise with `undefined`. */
-  async function confirmPeriod(confirmation: Confirmation): Promise<true | undefined> {
+  /** Returns whether the server has received the confirmation. */
+  async function submitConfirmation(confirmation: Confirmation): Promise<boolean> {
     const period = selection.value?.period
-    if (!period) return undefined
-    return submit({ ...confirmation, period })
+    if (!period) return false
+    const isReceived = await submitForPeriod({ ...confirmation, period })
+    return Boolean(isReceived)
   }
 
-  return { statusRequest, updateStatus, remark, confirmPeriod }
+  return { statusRequest, refreshStatus, remark, submitConfirmation }
 }

@@ -17,11 +17,12 @@ export function useSheetSales(
   const selection = selectionRequest.data
   const figuresRequest = useRequest(loadFigures, { immediate: false })
   const hasFigures = computed(() => Object.keys(figuresRequest.data.value?.figures ?? {}).length > 0)
-  const buyers = useUnpagedList({
-    immediate: false,
-    load: async () => (await kind.loadBuyers[view](selection.value?.buyerFields)) ?? [],
-    getRows: (sales) => sales,
-  })
+  const buyers = useUnpagedList({ immediate: false, load: loadBuyers, getRows: (rows) => rows })
+
+  async function loadBuyers() {
+    const { buyerFields } = requireData(selection.value)
+    return (await kind.loadBuyers[view](buyerFields)) ?? []
+  }
 
   async function loadFigures() {
     const { figureFields, filters, searchText } = requireData(selection.value)
@@ -30,8 +31,9 @@ export function useSheetSales(
     return { figures, isWholePeriod: !searchText.trim() && !hasFilter }
   }
 
-  // When the user selects something else, `selection` is `undefined` until the new one is ready. The old figures are
-  // removed at once (`flush: 'sync'`), so that they never appear below the new selection.
+  // When the user selects another period or filter, `selection` is `undefined` until the new one is ready. Meanwhile,
+  // the page hides the buyers. The old figures are removed at once (`flush: 'sync'`), so that they never appear below
+  // the new selection.
   watch(
     selection,
     (newSelection, previousSelection) => {
@@ -40,7 +42,9 @@ export function useSheetSales(
         return
       }
       void reloadOrToast(figuresRequest)
-      void buyers.reload({ clear: !previousSelection })
+      // After a search in the same selection, the old buyers stay until the new ones have arrived.
+      const isSearch = previousSelection !== undefined
+      void buyers.reload({ clear: !isSearch })
     },
     { flush: 'sync' },
   )
@@ -51,8 +55,8 @@ export function useSheetSales(
     return !isLoading && Boolean(figuresRequest.data.value?.isWholePeriod)
   })
 
-  /** Loads the figures again. If they have changed, shows the new figures and buyers, and returns true. */
-  async function updateChangedFigures(): Promise<boolean> {
+  /** Returns whether the figures on screen are outdated. If so, replaces them, and loads the buyers again. */
+  async function replaceOutdatedFigures(): Promise<boolean> {
     const checkedSelection = selection.value
     const shown = figuresRequest.data.value
     const current = await loadFigures()
@@ -64,7 +68,7 @@ export function useSheetSales(
     return true
   }
 
-  return { figuresRequest, hasFigures, buyers, showsWholePeriod, updateChangedFigures }
+  return { figuresRequest, hasFigures, buyers, showsWholePeriod, replaceOutdatedFigures }
 }
 
 const TOTAL_FIELDS = [

@@ -4,14 +4,13 @@ import { useRequest } from '@/composables'
 import { reloadOrToast } from './reloadOrToast'
 import type { SheetKind, SheetView } from './sheetKinds'
 
-const ALL_ASSISTANTS = { value: '', label: '全部' }
+const ALL_ASSISTANTS_OPTION = { value: '', label: '全部' }
 
+/** `PerformanceSheetOptions` explains the functions. */
 interface SelectionOptions {
   kind: SheetKind
   view: SheetView
-  /** Returns the fields that identify the selected period, or `undefined` until the periods are loaded. */
   getPeriod(): Fields | undefined
-  /** Returns the filters that only one kind of sheet has. */
   getExtraFilters(): Fields
 }
 
@@ -21,22 +20,23 @@ export type SheetSelectionState = ReturnType<typeof useSheetSelection>
  * What the user has selected on a performance sheet: the period, the assistant and other filters, and a text to search
  * for.
  *
- * `selectionRequest` converts the selection to the fields with which the figures and the buyers are loaded. Its data
- * contains both. When the user selects something else, the data is `undefined` until the new fields are ready. A new
- * search text is used from the next `search()` or the next change of the selection.
+ * `selectionRequest` prepares the requests for the figures and the buyers. Its data consists of the selection and the
+ * fields of these requests. When the user selects another period or filter, it reloads, and has no data meanwhile.
+ *
+ * Call `search` when the user has submitted a new `searchText`. The earlier data stays until the new data is ready.
  */
 export function useSheetSelection({ kind, view, getPeriod, getExtraFilters }: SelectionOptions) {
-  const assistantId = ref<number | string>(ALL_ASSISTANTS.value)
+  const assistantId = ref<number | string>(ALL_ASSISTANTS_OPTION.value)
   const searchText = ref('')
   const getFilters = () => ({ ...getExtraFilters(), salesUserId: assistantId.value })
 
   const assistantsRequest = useRequest(async () => (await kind.loadAssistants()) ?? [], {
-    immediate: view === 'company', // Only a company can filter the sales by assistant.
+    immediate: view === 'company', // Only the view of a company has a filter for the assistant.
   })
   const assistantOptions = computed(() => {
     const assistants = assistantsRequest.data.value ?? []
     return [
-      ALL_ASSISTANTS,
+      ALL_ASSISTANTS_OPTION,
       ...assistants.map(({ salesUserId, salesUserName = '' }) => ({ value: salesUserId, label: salesUserName })),
     ]
   })
@@ -44,18 +44,18 @@ export function useSheetSelection({ kind, view, getPeriod, getExtraFilters }: Se
   const selectionRequest = useRequest(
     async () => {
       const selection = { period: requireData(getPeriod()), filters: getFilters(), searchText: searchText.value }
-      const requestFields = await kind.loadRequestFields(selection, view)
-      return { ...selection, ...requestFields }
+      const preparedRequests = await kind.prepareRequests(selection, view)
+      return { ...selection, ...preparedRequests }
     },
     { immediate: false },
   )
   watch(
-    // Both functions return new objects each time, so their contents are compared.
+    // Both functions return new objects each time, so their contents are compared. `search` handles `searchText`.
     () => JSON.stringify([getPeriod(), getFilters()]),
     () => {
       selectionRequest.reset()
       if (getPeriod()) void selectionRequest.reload()
-      // The page has no retry button for the list of assistants.
+      // The list of assistants has no retry button, so a failed one is loaded again with the next selection.
       if (assistantsRequest.error.value) void assistantsRequest.reload()
     },
   )

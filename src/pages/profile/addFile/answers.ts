@@ -1,6 +1,7 @@
 /**
- * The answers to the questions of an archive entry. The server expects all answers as strings: for selected options,
- * these are their indexes, such as `0,2`, and for pictures or a video, their URLs. An empty string is no answer.
+ * The answers to the questions of an archive entry. An answer is a string: a text, the indexes of the selected options,
+ * such as `0,2`, or the URLs of pictures or a video. The index of a single option can also be a number. An empty string
+ * is no answer.
  */
 
 import { ARCHIVE_QUESTION_TYPE, type ArchiveAnswer, type ArchiveQuestion } from '@/apis/records/archives'
@@ -21,15 +22,15 @@ export function toggleOption(content: AnswerContent, option: number): string {
 
 /** Returns the answer that the server has saved as a draft. Leaves out options that the question no longer has. */
 export function getSavedAnswer(question: ArchiveQuestion): ArchiveAnswer {
-  const { id, type, issuesContent: options = [], fillInOptionList: savedAnswer = '' } = question
-  const savedContent = String(savedAnswer) // The server may send the index of a single option as a number.
+  const { id, type, issuesContent: options = [] } = question
+  const savedContent = String(question.fillInOptionList ?? '') // The server may send a single index as a number.
   const hasOptions = type === ARCHIVE_QUESTION_TYPE.SINGLE || type === ARCHIVE_QUESTION_TYPE.MULTIPLE
   if (!hasOptions) return { id, type, content: savedContent }
   const selection = parseSelection(savedContent).filter((index) => options[index] !== undefined)
   return { id, type, content: selection.join(',') }
 }
 
-/** Compares with an empty string, because the number `0` is an answer as well. It stands for the first option. */
+/** The number `0` is an answer as well: the index of the first option. */
 export const isAnswered = ({ content }: ArchiveAnswer) => content !== ''
 
 /** Whether the answer consists of pictures or a video. */
@@ -37,8 +38,8 @@ export const isFileAnswer = ({ type }: Pick<ArchiveAnswer, 'type'>) =>
   type === ARCHIVE_QUESTION_TYPE.PICTURES || type === ARCHIVE_QUESTION_TYPE.VIDEO
 
 /**
- * Puts files into the answers that consist of files, in place of the earlier ones. The files are given as paths or
- * URLs. If there are no new pictures or no new video, that answer stays as it is.
+ * Returns the answers with the given files, which are paths or URLs. Without pictures, the answers that consist of
+ * pictures stay as they are, and likewise for videos.
  */
 export function insertFiles(answers: ArchiveAnswer[], pictures: string[], videos: string[]): ArchiveAnswer[] {
   return answers.map((answer) => {

@@ -8,25 +8,26 @@ export type ArchiveDraft = ReturnType<typeof useArchiveDraft>
 
 /** The draft of an archive entry, which the server keeps. It contains everything except pictures and videos. */
 export function useArchiveDraft(form: ArchiveForm) {
-  const { questionnaire, person, answers, serializedInput, isForNewConsultee, getConsulteeId } = form
-  /** The `serializedInput` that the server has saved. */
+  const { questionnaire, person, answers, serializedInput, hasPersonFields, getConsulteeId } = form
+  /** The `serializedInput` when the form was last loaded or saved. */
   const savedInput = ref(serializedInput.value)
-  /** The form contains a draft that the user has saved on an earlier visit. */
+  /** Whether the form was filled with a draft from an earlier visit. */
   const hasEarlierDraft = ref(false)
 
   const getDraftAnswers = () => answers.value.filter((answer) => !isFileAnswer(answer))
 
+  // The server sends the saved draft along with the questions. `useArchiveForm` has already filled the form with it.
   watch(questionnaire.data, () => {
     savedInput.value = serializedInput.value
-    const hasPersonalData = isForNewConsultee && !isBlankPerson(person.value)
+    const hasPersonalData = hasPersonFields && !isBlankPerson(person.value)
     hasEarlierDraft.value = hasPersonalData || getDraftAnswers().some(isAnswered)
   })
 
   async function saveDraft() {
-    const newInput = serializedInput.value // The user may change the form while the draft is being saved.
-    const draftAnswers = getDraftAnswers()
+    // The user may change the form while the draft is being saved. These changes still count as unsaved.
+    const newInput = serializedInput.value
     const sendDraft = (consulteeId?: number | string) =>
-      sendEntry(form, { answers: draftAnswers, state: ENTRY_STATE.DRAFT, consulteeId })
+      sendEntry(form, { answers: getDraftAnswers(), state: ENTRY_STATE.DRAFT, consulteeId })
 
     const response = await sendDraft(getConsulteeId())
     // The phone number in the form belongs to a consultee whom the server knows. The server has saved nothing, because

@@ -1,7 +1,7 @@
 import { computed, ref } from 'vue'
 import { archivesAddOrUpdate, fillInArchives } from '@/apis/archives'
 import { requireData, type Fields } from '@/apis/http'
-import type { ArchiveAnswer, ArchiveQuestionnaire, ENTRY_STATE } from '@/apis/records/archives'
+import type { ArchiveAnswer, ArchiveQuestionnaire } from '@/apis/records/archives'
 import { createBlankPerson, removeBlankFields, toPerson, toPersonFields, toSex } from '@/features/archives/person'
 import { useRequest } from '@/composables'
 import { getSavedAnswer } from './answers'
@@ -10,13 +10,14 @@ import { useAttachments } from './useAttachments'
 export type ArchiveForm = ReturnType<typeof useArchiveForm>
 
 /**
- * The form for a new archive entry: the consultee's personal data and the answers to a questionnaire. If the page was
- * opened for a certain consultee, `pageConsulteeId` is set, and the form has no personal data.
+ * The form for a new archive entry: the consultee's personal data and the answers to a questionnaire. A consultee is a
+ * person whom the user advises. If the page was opened for a certain consultee, `pageConsulteeId` is set, and the form
+ * has no fields for personal data.
  */
 export function useArchiveForm(pageConsulteeId?: string) {
   const person = ref(createBlankPerson())
   const answers = ref<ArchiveAnswer[]>([])
-  /** Set if the draft contains the personal data of a consultee whom the server knows. */
+  /** Set if the draft contains personal data, and the server knows a consultee with this phone number. */
   const draftConsulteeId = ref<number>()
 
   const questionnaire = useRequest(async () => {
@@ -29,7 +30,7 @@ export function useArchiveForm(pageConsulteeId?: string) {
   })
 
   return {
-    isForNewConsultee: !pageConsulteeId,
+    hasPersonFields: !pageConsulteeId,
     questionnaire,
     person,
     answers,
@@ -51,8 +52,9 @@ function getSavedPerson({ consultInfo = {} }: ArchiveQuestionnaire) {
 
 interface EntryToSend {
   answers: ArchiveAnswer[]
-  /** Decides whether the server submits the entry or saves it as a draft. */
-  state: (typeof ENTRY_STATE)[keyof typeof ENTRY_STATE]
+  /** One of `ENTRY_STATE`: whether the server submits the entry or saves it as a draft. */
+  state: number
+  /** Missing if the entry is about a new consultee. */
   consulteeId?: number | string
 }
 
@@ -62,12 +64,12 @@ interface EntryToSend {
  */
 export function sendEntry(form: ArchiveForm, { answers, state, consulteeId }: EntryToSend, signal?: AbortSignal) {
   const { archivesId, archivesContentId } = form.questionnaire.data.value!
-  const personFields = form.isForNewConsultee ? getPersonFields(form, consulteeId) : undefined
+  const personFields = form.hasPersonFields ? getPersonFieldsToSend(form, consulteeId) : undefined
   const fields = {
     enable: state,
     id: consulteeId,
     archivesId,
-    archivesContentId: archivesContentId || undefined,
+    archivesContentId: archivesContentId || undefined, // The draft that this entry replaces, if there is one.
     fillInOptionList: JSON.stringify(answers),
     ...personFields,
   }
@@ -75,7 +77,7 @@ export function sendEntry(form: ArchiveForm, { answers, state, consulteeId }: En
 }
 
 /** Leaves out blank fields of a known consultee, because they would overwrite what the server has stored. */
-function getPersonFields({ person }: ArchiveForm, consulteeId: EntryToSend['consulteeId']): Fields {
+function getPersonFieldsToSend({ person }: ArchiveForm, consulteeId: EntryToSend['consulteeId']): Fields {
   const fields = { phone: person.value.phone, ...toPersonFields(person.value) }
   const isKnownConsultee = Boolean(consulteeId)
   return isKnownConsultee ? removeBlankFields(fields) : fields

@@ -5,7 +5,10 @@ import { goBackOrHome } from '@/services/leavePage'
 import type { ArchiveDraft } from './useArchiveDraft'
 import type { ArchiveForm } from './useArchiveForm'
 
-/** The dialog that opens when the user leaves an unsubmitted entry. It offers to save the entry as a draft. */
+/**
+ * The dialog that opens when the user presses back on an unsubmitted entry. It offers to save the entry as a draft. Its
+ * buttons leave the page with `goBackOrHome`, which asks no further questions.
+ */
 export function useArchiveLeaveDialog(
   { attachments }: ArchiveForm,
   { hasChanges, saveDraft }: ArchiveDraft,
@@ -29,9 +32,8 @@ export function useArchiveLeaveDialog(
     void goBackOrHome()
   }
 
-  // Both handlers below run when the user leaves the page. The dialog only opens for the back key, and only if there is
-  // something that can be saved as a draft. In all other cases, `useLeaveGuard` warns the user. Keep this order: the
-  // handler that was registered last runs first.
+  // Warns the user in the cases without the dialog: when the app wants to reload itself, and when the form contains
+  // only files, which can't be saved as a draft.
   useLeaveGuard({
     getLossWarning() {
       if (isSubmitted.value) return undefined
@@ -39,11 +41,12 @@ export function useArchiveLeaveDialog(
       return attachments.hasFiles() ? '已选的图片和视频不会保留' : undefined
     },
   })
+  // Registered after the guard, because the last handler runs first. If it returns true, the page stays open, and the
+  // guard's handler doesn't run.
   onBackPress(() => {
-    if (isSubmitted.value) return false
-    const canSaveDraft = hasChanges()
-    isOpen.value = canSaveDraft
-    return canSaveDraft // With `true`, the page stays open.
+    if (isSubmitted.value || !hasChanges()) return false
+    isOpen.value = true
+    return true
   })
 
   return { isOpen, question, saveDraftAndLeave, leaveWithoutSaving }

@@ -11,10 +11,10 @@ import { useArchiveValidation } from './useArchiveValidation'
 interface SubmittedEntry {
   consulteeId?: number | string
   /**
-   * Everything in the form, including the files. It isn't sent, but `useSubmission` compares it to find out whether the
-   * user submits the same entry again.
+   * Everything in the form, including the files. It isn't sent. If the user submits again, `useSubmission` uses it to
+   * find out whether the entry has changed.
    */
-  formSnapshot: unknown
+  formContent: unknown
 }
 
 /** Submits an archive entry, and then closes the page. */
@@ -23,13 +23,10 @@ export function useArchiveSubmission(form: ArchiveForm) {
   const runLater = usePageTimeout()
   const { unansweredIds, validate } = useArchiveValidation(form)
   const isSubmitted = shallowRef(false)
-  /**
-   * `onSuccess` sets this if the server hasn't saved the entry, because the phone number in the form belongs to a
-   * consultee whom the server knows. `submit` then asks the user what to do.
-   */
+  /** `onSuccess` sets this for `submitEntry`, because `sendOnce` doesn't return the server's response. */
   let existingConsulteeId: number | undefined
 
-  const submitEntry = useSubmission({
+  const sendOnce = useSubmission({
     async send({ consulteeId }: SubmittedEntry, signal) {
       const closeOverlay = showOverlay('正在提交...')
       try {
@@ -39,11 +36,11 @@ export function useArchiveSubmission(form: ArchiveForm) {
         closeOverlay()
       }
     },
+    // If there are more entries than before, the server has received this one.
     lostResponseCheck: {
       takeSnapshot: countEntries,
       async wasReceived(_, countBefore) {
-        const isCountMissing = countBefore === undefined // The request for it has failed.
-        if (isCountMissing) return 'unknown'
+        if (countBefore === undefined) return 'unknown' // The entries couldn't be counted.
         return (await countEntries()) > countBefore
       },
     },
@@ -58,17 +55,26 @@ export function useArchiveSubmission(form: ArchiveForm) {
     },
   })
 
+  /**
+   * Submits the entry. If the phone number in the form belongs to a consultee whom the server knows, and the request
+   * doesn't contain their id, the server saves nothing, and this returns the id.
+   */
+  async function submitEntry(entry: SubmittedEntry): Promise<number | undefined> {
+    existingConsulteeId = undefined
+    await sendOnce(entry)
+    return existingConsulteeId
+  }
+
   const submit = useAction(async () => {
     if (isSubmitted.value || !validate()) return
-    const formSnapshot = [form.serializedInput.value, form.attachments.getPaths()]
-    existingConsulteeId = undefined
-    await submitEntry({ consulteeId: form.getConsulteeId(), formSnapshot })
-    if (!existingConsulteeId) return
+    const formContent = [form.serializedInput.value, form.attachments.getPaths()]
+    const knownConsulteeId = await submitEntry({ consulteeId: form.getConsulteeId(), formContent })
+    if (!knownConsulteeId) return
     const isConfirmed = await showModal({
       title: '温馨提示',
       texts: '该咨询者已存在，是否在该咨询者档案中新增数据',
     })
-    if (isConfirmed) await submitEntry({ consulteeId: existingConsulteeId, formSnapshot })
+    if (isConfirmed) await submitEntry({ consulteeId: knownConsulteeId, formContent })
   })
 
   return { isSubmitted, unansweredIds, submit }

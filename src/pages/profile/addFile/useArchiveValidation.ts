@@ -5,13 +5,13 @@ import { isAnswered } from './answers'
 import type { ArchiveForm } from './useArchiveForm'
 
 /** Finds out whether an archive entry can be submitted. */
-export function useArchiveValidation({ isForNewConsultee, questionnaire, person, answers, attachments }: ArchiveForm) {
+export function useArchiveValidation({ hasPersonFields, questionnaire, person, answers, attachments }: ArchiveForm) {
   /** The ids of the required questions that had no answer at the latest validation. */
   const unansweredIds = ref<number[]>([])
 
   /** Returns whether the entry can be submitted. If it can't, the user sees what is missing. */
   function validate(): boolean {
-    const personError = isForNewConsultee ? getPersonError(person.value, 'consultee') : undefined
+    const personError = hasPersonFields ? getPersonError(person.value, 'consultee') : undefined
     const error = personError ?? attachments.getNotReadyMessage()
     if (error) {
       toast(error)

@@ -10,12 +10,12 @@ import type { ArchiveForm } from './useArchiveForm'
  * videos stay in the form, because drafts don't contain them.
  */
 export function useClearDraft(form: ArchiveForm, { hasEarlierDraft, hasChanges, saveDraft }: ArchiveDraft) {
-  const { person, answers, draftConsulteeId, isForNewConsultee } = form
+  const { person, answers, draftConsulteeId, hasPersonFields, serializedInput } = form
 
   function clearForm() {
-    if (isForNewConsultee) {
+    if (hasPersonFields) {
       person.value = createBlankPerson()
-      // The next consultee whom the user enters is another person.
+      // This id belongs to the person whose data has just been removed.
       draftConsulteeId.value = undefined
     }
     answers.value = answers.value.map((answer) => {
@@ -24,16 +24,22 @@ export function useClearDraft(form: ArchiveForm, { hasEarlierDraft, hasChanges, 
     })
   }
 
-  /** If the empty draft can't be saved, the form gets its previous content back. */
-  async function clearFormAndDraft() {
+  /**
+   * Clears the form, and saves the empty draft. If that fails, the form gets its previous content back, unless the user
+   * has entered something new meanwhile.
+   */
+  async function saveClearedForm() {
     const previous = { person: person.value, answers: answers.value, consulteeId: draftConsulteeId.value }
     clearForm()
+    const clearedInput = serializedInput.value
     try {
       await saveDraft()
     } catch (error) {
-      person.value = previous.person
-      answers.value = previous.answers
-      draftConsulteeId.value = previous.consulteeId
+      if (serializedInput.value === clearedInput) {
+        person.value = previous.person
+        answers.value = previous.answers
+        draftConsulteeId.value = previous.consulteeId
+      }
       throw error
     }
   }
@@ -45,7 +51,7 @@ export function useClearDraft(form: ArchiveForm, { hasEarlierDraft, hasChanges, 
       const isConfirmed = await showModal({ title: '温馨提示', texts, confirmText: '清空' })
       if (!isConfirmed) return
     }
-    await clearFormAndDraft()
+    await saveClearedForm()
     hasEarlierDraft.value = false
     toast('草稿已清空')
   })

@@ -15,6 +15,7 @@ import { goHome } from '@/services/leavePage'
 import { completeLogin } from '@/services/login'
 import { undefinedOnError } from '@/utils/wait'
 
+/** The page that uses this composable. The server expects its path in each login request. */
 const AUTHORIZATION_PAGE = '/pages/profile/appletAuth/AppletAuth'
 const HOME_PAGE = '/pages/index/Index'
 const TAB_PAGES = [HOME_PAGE, '/pages/growth/Growth', '/pages/circle/Circle', '/pages/mine/mine']
@@ -23,7 +24,10 @@ const TAB_PAGES = [HOME_PAGE, '/pages/growth/Growth', '/pages/circle/Circle', '/
 export function useWechatLogin() {
   const runLater = usePageTimeout()
   const runWhenOnTop = useRunWhenOnTop()
-  /** Not `lockAfterSuccess`, which would also lock the button after the user has declined. */
+  /**
+   * Prevents a second login while the next page opens. The option `lockAfterSuccess` of `useAction` can't do this: it
+   * would also lock the button after the user has declined.
+   */
   let isLoggedIn = false
 
   return useAction(async () => {
@@ -45,8 +49,8 @@ export function useWechatLogin() {
 }
 
 /**
- * Asks the user for their name and avatar, and returns the fields of the login request. If the user declines, the home
- * tab opens, and the result is `undefined`.
+ * Asks the user for their name and avatar, and returns the fields of the login request. Returns `undefined` if the user
+ * declines, which also opens the home tab, or if WeChat sends no login code.
  */
 async function requestProfileFields(): Promise<Fields | undefined> {
   const profile = await undefinedOnError(requestWechatUserProfile('获取用户昵称和头像'))
@@ -57,13 +61,13 @@ async function requestProfileFields(): Promise<Fields | undefined> {
   const code = await undefinedOnError(getWechatLoginCode())
   if (!code) return undefined
   const { encryptedData, iv, nickName, avatarUrl } = profile
-  // Only requests with a user profile have a `version`.
+  // `version` tells the server that the request contains a name and an avatar.
   return { encryptedData, iv, code, nickName, headImgUrl: avatarUrl, version: 'new' }
 }
 
 /**
  * Like `requestProfileFields`, but for older versions of WeChat, which return neither the name nor the avatar. If the
- * user declines, this page stays open.
+ * user declines, the login page stays open.
  */
 async function requestUserInfoFields(): Promise<Fields | undefined> {
   const code = await undefinedOnError(getWechatLoginCode())
@@ -80,7 +84,7 @@ async function requestUserInfoFields(): Promise<Fields | undefined> {
 function openPageThatRequiredLogin() {
   const route = storage.get<string>('appletAppBackUrl')
   if (!route) return goHome()
-  const isTabPage = TAB_PAGES.some((tabPage) => route.includes(tabPage))
+  const isTabPage = TAB_PAGES.some((tabPage) => route.includes(tabPage)) // The route may contain a query as well.
   // `replace` can't open tab pages, and `switchTab` would ignore the query of the route.
   return isTabPage ? relaunch(route) : replace(route)
 }

@@ -18,9 +18,9 @@ export interface FavoriteTab {
   type: string
   /** Whether the rows have a picture. Otherwise they have a play button. */
   hasPictures?: boolean
-  /** Whether the tab keeps its rows when the user returns to it. The other tabs load them again. */
+  /** Whether the tab keeps its rows and its scroll position when the user returns to it. The other tabs load again. */
   keepsRows?: boolean
-  /** Whether the rows are short audios, not lessons. `AudioRow` explains the difference. */
+  /** Whether the rows are short audios, not lessons. The play counts of short audios also rise when they play here. */
   hasShortAudios?: boolean
   getRows(response: FavoritesList): Favorite[] | undefined
   open(id: number): unknown
@@ -35,34 +35,34 @@ export const FAVORITE_TABS: FavoriteTab[] = [
     type: 'audio',
     hasShortAudios: true,
     getRows: ({ audioPageInfo }) =>
-      audioPageInfo?.audioList?.map((audio) => ({
-        ...createRow({
+      audioPageInfo?.audioList?.map((audio) =>
+        createRow({
           type: ITEM_TYPE.FAVORITE_AUDIO,
           id: audio.audioId,
           title: audio.audioTitle,
           readCount: audio.audioReadCounts,
+          date: audio.audioCreateTime,
+          src: audio.audioPlayAddress,
         }),
-        date: audio.audioCreateTime,
-        src: audio.audioPlayAddress,
-      })),
+      ),
     open: (id) => openContent('audio', id, { typeId: ITEM_TYPE.FAVORITE_AUDIO }),
   },
   {
     title: '课程',
     type: 'course',
     getRows: ({ coursePageInfo }) =>
-      coursePageInfo?.courseList?.map((course) => ({
-        ...createRow({
+      coursePageInfo?.courseList?.map((course) =>
+        createRow({
           type: ITEM_TYPE.FAVORITE_COURSE,
           id: course.courseId,
           title: getShortTitle(course),
           readCount: course.courseReadCounts,
+          date: course.courseCreateTime,
+          src: course.playAddr,
+          hasVideo: course.hasVideo,
+          isAvailable: course.isBuy === IS_AVAILABLE,
         }),
-        date: course.courseCreateTime,
-        src: course.playAddr,
-        hasVideo: course.hasVideo,
-        isAvailable: course.isBuy === IS_AVAILABLE,
-      })),
+      ),
     open: (id) => openContent('course', id, { typeId: ITEM_TYPE.FAVORITE_COURSE }),
   },
   {
@@ -77,16 +77,16 @@ export const FAVORITE_TABS: FavoriteTab[] = [
     title: '公益讲座',
     type: 'publicLecture',
     getRows: ({ lecturePageInfo }) =>
-      lecturePageInfo?.lectureList?.map((lecture) => ({
-        ...createRow({
+      lecturePageInfo?.lectureList?.map((lecture) =>
+        createRow({
           type: ITEM_TYPE.FAVORITE_LECTURE,
           id: lecture.id,
           title: lecture.title,
           readCount: lecture.readCounts,
+          date: lecture.createTime,
+          src: lecture.playAddress,
         }),
-        date: lecture.createTime,
-        src: lecture.playAddress,
-      })),
+      ),
     open: (id) => openContent('lecture', id, { typeId: ITEM_TYPE.FAVORITE_LECTURE }),
   },
   {
@@ -94,36 +94,33 @@ export const FAVORITE_TABS: FavoriteTab[] = [
     type: 'excellentArticle',
     hasPictures: true,
     getRows: getArticleRows,
+    // These articles have a page of their own, which calls the id of the article `courseId`.
     open: (courseId) => push('pages/practicalUser/previousReview/courseDetail/index', { courseId }),
   },
 ]
 
 function getArticleRows({ articlePageInfo }: FavoritesList): Favorite[] | undefined {
-  return articlePageInfo?.articleList?.map((article) => ({
-    ...createRow({
+  return articlePageInfo?.articleList?.map((article) =>
+    createRow({
       type: ITEM_TYPE.FAVORITE_ARTICLE,
       id: article.articleId,
       title: article.articleTitle,
       readCount: article.articleReadCounts,
+      date: article.articleCreateTime,
+      cover: article.articleLogo,
     }),
-    date: article.articleCreateTime,
-    cover: article.articleLogo,
-  }))
+  )
 }
 
-interface RowFields {
-  /** One of `ITEM_TYPE`. */
-  type: number
-  id: number
+interface RowFields extends Pick<Favorite, 'type' | 'id' | 'date' | 'src' | 'cover' | 'hasVideo' | 'isAvailable'> {
   title?: string
   readCount?: number
 }
 
-/** Returns what the rows of all kinds have in common. */
-const createRow = ({ type, id, title = '', readCount = 0 }: RowFields): Favorite => ({
-  id,
+/** Adds what the rows of all kinds have in common. */
+const createRow = ({ title = '', readCount = 0, ...others }: RowFields): Favorite => ({
+  ...others,
   title,
-  type,
   order: 'desc',
   playCount: formatCount(readCount),
 })

@@ -1,13 +1,15 @@
+/**
+ * Salespeople share posters that sell the membership or a column (专栏), which is a series of courses. The QR code on a
+ * poster opens this page. Its query says what the poster sells, and who has shared it.
+ */
+
 import type { Fields } from '@/apis/http'
 import { POSTER_TYPE, POSTER_ERROR } from '@/apis/records/posters'
-import { columnProduct, VIP_PRODUCT } from '@/features/membership/products'
+import { columnProduct as createColumnProduct, VIP_PRODUCT } from '@/features/membership/products'
 import { buildLink, toQuery, type Query } from '@/navigation'
 import type { Product } from '@/services/purchase'
 
-/**
- * Salespeople share posters that sell the membership or a column. The QR code on a poster opens this page. Its query
- * says what the poster sells, and who has shared it.
- */
+/** What the query of the page contains. The field names are those of the query, except for `posterType`. */
 interface Poster {
   /** One of `POSTER_TYPE`. 0 if the query contains none. */
   posterType: number
@@ -19,9 +21,9 @@ interface Poster {
   recommendId: string | number
 }
 
-/** How the product on a poster is sold. */
-interface PosterSale {
-  /** The server's name for the product in an order. */
+/** What the posters of one type sell. */
+interface ProductKind {
+  /** The server's name for the kind in an order. */
   buyType: string
   createProduct: (columnId: number) => Product
   /** The path of the page where buyers find their courses. */
@@ -29,12 +31,17 @@ interface PosterSale {
 }
 
 const COURSE_LIST_PAGE = 'pages/home/curriculum/Curriculum'
-const SALES_BY_POSTER_TYPE: Partial<Record<number, PosterSale>> = {
+/** By `POSTER_TYPE`. */
+const PRODUCT_KINDS: Partial<Record<number, ProductKind>> = {
   [POSTER_TYPE.MEMBERSHIP]: { buyType: 'VIP', createProduct: () => VIP_PRODUCT, learningPage: COURSE_LIST_PAGE },
-  [POSTER_TYPE.PLATFORM_COLUMN]: { buyType: 'COLUMN', createProduct: columnProduct, learningPage: COURSE_LIST_PAGE },
+  [POSTER_TYPE.PLATFORM_COLUMN]: {
+    buyType: 'COLUMN',
+    createProduct: createColumnProduct,
+    learningPage: COURSE_LIST_PAGE,
+  },
   [POSTER_TYPE.TEACHER_COLUMN]: {
     buyType: 'COLUMN',
-    createProduct: columnProduct,
+    createProduct: createColumnProduct,
     learningPage: 'pages/home/teachersList/TeachersList',
   },
   [POSTER_TYPE.TEAM_COLUMN]: {
@@ -65,12 +72,13 @@ export const parsePosterQuery = ({ type, columnId, teacherId, promoteId, recomme
 
 /** Returns what the poster sells. `undefined` if this version of the app doesn't know the type of the poster. */
 export function getPosterOffer({ posterType, columnId, teacherId }: Poster) {
-  const sale = SALES_BY_POSTER_TYPE[posterType]
-  if (!sale) return undefined
+  const productKind = PRODUCT_KINDS[posterType]
+  if (!productKind) return undefined
+  // Only the page with the courses of a teacher needs to know the teacher.
   const query = posterType === POSTER_TYPE.TEACHER_COLUMN ? { columnId, teacherId } : { columnId }
   return {
-    product: sale.createProduct(columnId),
-    learningPage: buildLink(sale.learningPage, toQuery(query)),
+    product: productKind.createProduct(columnId),
+    learningPage: buildLink(productKind.learningPage, toQuery(query)),
   }
 }
 
@@ -90,17 +98,18 @@ const FROM_POSTER = 1
 /** Returns the fields for `generateOrderNO`. */
 export function toOrderFields(poster: Poster, price: unknown): Fields {
   const { posterType, columnId, teacherId, promoteId, recommendId } = poster
-  const hasRecommender = String(recommendId) !== '0' // The query may contain a 0, which is a string there.
-  return {
+  const fields = {
     columnId,
-    buyType: SALES_BY_POSTER_TYPE[posterType]?.buyType,
+    buyType: PRODUCT_KINDS[posterType]?.buyType,
     payWay: 'MONEY',
     promoteId,
     teamSource: FROM_POSTER,
     price,
     teamPosterType: posterType,
+    // The membership includes many columns, so its order contains the teacher in place of a column.
     sourceId: posterType === POSTER_TYPE.MEMBERSHIP ? teacherId : columnId,
     lecturerId: teacherId,
-    ...(hasRecommender && { teamRecommendId: recommendId }),
   }
+  const hasRecommender = String(recommendId) !== '0' // The query of a poster without a recommender may contain a '0'.
+  return hasRecommender ? { ...fields, teamRecommendId: recommendId } : fields
 }

@@ -25,10 +25,10 @@ export function usePosterPurchase() {
   const poster = parsePosterQuery(usePage().query)
   const offer = getPosterOffer(poster)
 
-  // The phone stores from which poster the user is buying. This may still be an earlier poster, so it is removed until
-  // the one on this page has loaded.
+  // For older versions of the app, the phone stores from which poster the user is buying. An earlier poster may still
+  // be stored, so it is removed until the one on this page has loaded.
   posterPageQuery.remove()
-  const request = useRequest(async () => {
+  const productRequest = useRequest(async () => {
     const response = requireData(await columnProfile(toProfileFields(poster)))
     posterPageQuery.set(toStoredPoster(poster))
     if (response.posterState === false) toast(NOT_ON_SALE_MESSAGE)
@@ -40,16 +40,19 @@ export function usePosterPurchase() {
       posterPicture: response.recommendImage,
     }
   })
-  // After a payment, the page waits until the server says that the user owns the product.
-  watch(request.data, (data) => {
-    if (offer && data?.isOwned) markPaymentConfirmed(offer.product)
+  // After a payment, `isConfirming` is true until the server says that the user owns the product.
+  watch(productRequest.data, (product) => {
+    if (offer && product?.isOwned) markPaymentConfirmed(offer.product)
   })
 
-  /** Tells the user why the server hasn't created an order. Then loads the offer again, because it may have changed. */
+  /**
+   * Tells the user why the server hasn't created an order. Then loads the product again, because it may have changed.
+   * This is an action so that `isLocked` is true meanwhile.
+   */
   const showOrderError = useAction(async (message: string) => {
     toast(message)
     await wait(MESSAGE_READING_MS)
-    await request.reload()
+    await productRequest.reload()
   })
 
   // The page only shows the button that calls `buy` if there is an offer and its price has loaded.
@@ -57,8 +60,8 @@ export function usePosterPurchase() {
     getProduct: () => offer!.product,
     getTarget: () => offer!.learningPage,
     async refreshOwnership() {
-      const data = await request.reload()
-      return data?.isOwned
+      const product = await productRequest.reload()
+      return product?.isOwned
     },
     // `amount` is the price that the user has seen when tapping the button. The page may have loaded another one since.
     async createOrder({ amount }) {
@@ -68,13 +71,13 @@ export function usePosterPurchase() {
         void showOrderError(errorMessage)
         return 'userInformed'
       }
-      if (!order) return order
+      if (!order) return null // `usePurchase` tells the user.
       return { ...order, payFields: { promoteId: poster.promoteId } }
     },
   })
 
   return {
-    request,
+    productRequest,
     /** Where buyers find their courses. `undefined` if this version of the app can't sell what the poster offers. */
     learningPage: offer?.learningPage,
     /** The user has paid, but the server doesn't know it yet. */
@@ -82,7 +85,7 @@ export function usePosterPurchase() {
     isLocked: computed(() => purchase.isLocked || showOrderError.isRunning.value),
     buy() {
       if (!requirePhone()) return
-      return purchase.pay({ method: PAY_METHOD.WECHAT, amount: String(request.data.value!.price) })
+      return purchase.pay({ method: PAY_METHOD.WECHAT, amount: String(productRequest.data.value!.price) })
     },
   }
 }

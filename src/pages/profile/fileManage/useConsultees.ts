@@ -44,22 +44,26 @@ export function useConsultees() {
     async load({ page, size, filter, isLatest }) {
       const fields = { content: filter.content, currentPage: page, pageSize: size }
       const response = await TABS[filter.tab].load(fields)
+      // An earlier request may finish after a later one.
       if (isLatest()) total.value = response.total ?? 0
       return { rows: response.rows }
     },
   })
 
+  /** Called when the user has changed `submittedSearch`. */
+  const search = () => consultees.reload({ scrollToTop: true })
+
   /** Selects a tab, and clears the search. */
   function showTab(newTab: ConsulteeTab) {
     const hasTabChanged = newTab !== tab.value
-    if (hasTabChanged) total.value = 0
+    if (hasTabChanged) total.value = 0 // The old total would stand above the caption of the new tab.
     tab.value = newTab
     submittedSearch.value = ''
     searchText.value = ''
     void consultees.reload({ clear: hasTabChanged, scrollToTop: true })
   }
 
-  /** Whether the user has opened the page for a new archive, as opposed to the page of a consultee. */
+  /** Whether the page that the user returns from is the one for a new archive, as opposed to that of a consultee. */
   let isAddingArchive = false
   const openAndRefresh = useRefreshOnReturn(() => {
     // With the earlier tab and search, the new archive might not be in the list.
@@ -68,9 +72,10 @@ export function useConsultees() {
     isAddingArchive = false
   })
 
-  function openConsultee({ id: userId, name }: ConsulteeRow) {
-    if (tab.value === 'archives') void openAndRefresh('pages/profile/fileList/FileList', { userId, name })
-    else void openAndRefresh('pages/profile/consultantInfo/ConsultantInfo', { userId })
+  function openConsultee({ id, name }: ConsulteeRow) {
+    // Despite its name, `userId` is the id of the consultee.
+    if (tab.value === 'archives') void openAndRefresh('pages/profile/fileList/FileList', { userId: id, name })
+    else void openAndRefresh('pages/profile/consultantInfo/ConsultantInfo', { userId: id })
   }
 
   function addArchive() {
@@ -79,5 +84,5 @@ export function useConsultees() {
   }
 
   const caption = computed(() => TABS[tab.value].caption)
-  return { tab, searchText, submittedSearch, total, caption, consultees, showTab, openConsultee, addArchive }
+  return { tab, searchText, submittedSearch, total, caption, consultees, search, showTab, openConsultee, addArchive }
 }

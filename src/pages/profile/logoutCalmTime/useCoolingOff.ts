@@ -1,8 +1,8 @@
 import { computed, ref } from 'vue'
 import { cancelCalmPage as loadCoolingOffPeriod, withdrawTheApplication as withdrawDeletion } from '@/apis/account'
 import { createRejection, requireData, RESPONSE_CODE } from '@/apis/http'
+import { DELETION_ERROR } from '@/apis/records/account'
 import { secondsFromNow, splitDuration, useCountdown, usePageTimeout, useRequest, useSubmission } from '@/composables'
-import { isAccountDeleted, isCoolingOffOver } from '@/features/account/coolingOff'
 import { onReturn, relaunch } from '@/navigation'
 import { toast, MESSAGE_READING_MS } from '@/platform/feedback'
 import { goHome } from '@/services/leavePage'
@@ -10,7 +10,7 @@ import { endLogin } from '@/services/userSwitch'
 import { LOGIN_PAGE } from '@/navigation/appConfig'
 import { add0 } from '@/utils/dates'
 
-/** The user sees for this long that the deletion is canceled, before the login page opens. */
+/** For how long the page says that the deletion is canceled, before the login page opens. */
 const CANCELED_NOTICE_MS = 500
 
 /** Counts down to the deletion of the user's account. Until then, the user can cancel the deletion. */
@@ -21,7 +21,7 @@ export function useCoolingOff() {
     const response = await loadCoolingOffPeriod()
     const { code, msg, data } = response
     leavePageIfPeriodEnded(code, msg)
-    if (code !== RESPONSE_CODE.SUCCESS) throw createRejection(response)
+    if (code !== RESPONSE_CODE.SUCCESS) throw createRejection(response) // The page shows this error until it closes.
     return { endsAt: secondsFromNow(requireData(data?.countDown)), studentId: data?.studentId }
   })
 
@@ -30,16 +30,19 @@ export function useCoolingOff() {
     if (!isCanceled.value) void periodRequest.reload()
   })
 
+  // At the end of the countdown, the server deletes the account.
   const { secondsLeft } = useCountdown(
     () => (isCanceled.value ? undefined : periodRequest.data.value?.endsAt),
     clearDataAndOpenLogin,
   )
-  /** The values by their units, in the order in which the page shows them. */
   const timeLeft = computed(() => {
     const { minutes, seconds } = splitDuration(secondsLeft.value)
-    // The period is longer than a day, but the page shows no days.
-    const hours = add0(Math.floor(secondsLeft.value / 3600))
-    return { 小时: hours, 分: minutes, 秒: seconds }
+    const hours = add0(Math.floor(secondsLeft.value / 3600)) // Can be more than 24, because the page shows no days.
+    return [
+      { value: hours, unit: '小时' },
+      { value: minutes, unit: '分' },
+      { value: seconds, unit: '秒' },
+    ]
   })
 
   return { periodRequest, timeLeft, isDialogOpen, isCanceled, cancelDeletion, clearDataAndOpenLogin }
@@ -51,13 +54,14 @@ type LeavePageIfPeriodEnded = ReturnType<typeof useLeavePageIfPeriodEnded>
 function useLeavePageIfPeriodEnded() {
   const runLater = usePageTimeout()
   return (code: number | undefined, message: string) => {
-    if (!isCoolingOffOver(code)) return
-    toast(message)
-    if (isAccountDeleted(code)) {
+    if (code === DELETION_ERROR.ACCOUNT_DELETED) {
+      toast(message)
       endLogin('deleted')
       runLater(MESSAGE_READING_MS, openLoginPage)
-    } else {
-      // The deletion was canceled, for example on another phone.
+    }
+    // The user has canceled the deletion, for example on another phone.
+    if (code === DELETION_ERROR.NOT_PENDING) {
+      toast(message)
       runLater(MESSAGE_READING_MS, goHome)
     }
   }
@@ -70,6 +74,7 @@ function useCancellation(leavePageIfPeriodEnded: LeavePageIfPeriodEnded) {
   const isCanceled = ref(false)
 
   const cancelDeletion = useSubmission({
+    verb: '撤销',
     isIdempotent: true,
     async send(_: void, signal) {
       // With `isRes`, the request resolves with the server's code and message even if the server rejects it.
@@ -79,9 +84,10 @@ function useCancellation(leavePageIfPeriodEnded: LeavePageIfPeriodEnded) {
     lostResponseCheck: {
       async wasReceived() {
         const { code } = await loadCoolingOffPeriod()
+        if (code === DELETION_ERROR.NOT_PENDING) return true
         const isStillPending = code === RESPONSE_CODE.SUCCESS
-        if (isStillPending || isAccountDeleted(code)) return false
-        return isCoolingOffOver(code) ? true : 'unknown'
+        if (isStillPending || code === DELETION_ERROR.ACCOUNT_DELETED) return false
+        return 'unknown'
       },
     },
     onRejected({ code, msg }) {
@@ -91,9 +97,8 @@ function useCancellation(leavePageIfPeriodEnded: LeavePageIfPeriodEnded) {
     onSuccess() {
       isDialogOpen.value = false
       isCanceled.value = true
-      runLater(CANCELED_NOTICE_MS, openLoginPage)
+      runLater(CANCELED_NOTICE_MS, openLoginPage) // Unlike after a deletion, the login stays valid.
     },
-    verb: '撤销',
   })
 
   return { isCanceled, isDialogOpen, cancelDeletion }
@@ -101,7 +106,7 @@ function useCancellation(leavePageIfPeriodEnded: LeavePageIfPeriodEnded) {
 
 const openLoginPage = () => relaunch(LOGIN_PAGE)
 
-/** Also used if the user leaves during the cooling-off period: the app then keeps nothing of the account either. */
+/** Runs when the account is deleted, and when the user returns to the login page before that. */
 function clearDataAndOpenLogin() {
   endLogin('deleted')
   void openLoginPage()

@@ -5,26 +5,44 @@ import {
   type TrainingOrder,
   type TrainingOrderPerson,
 } from '@/apis/records/trainingOrders'
-import type { OrderedOption } from '@/features/training/orderedOptions'
 import { getDate } from '@/utils/dates'
+import type { Amount } from '@/utils/prices'
+
+interface ShownOrder {
+  orderNum?: string
+  orderId?: number
+  /** The number of seconds until the unpaid order expires. 0 if it is paid. */
+  secondsLeft: number
+  total?: Amount
+  /** Whose ticket was ordered, one of `PERSON_ROLE`. */
+  holderRole: number
+  payTime?: TrainingOrder['payTime']
+}
 
 /**
  * Returns the order that the page shows, and that the user can pay or cancel. A companion who was added later has a
  * separate order. While it is unpaid, the page shows this order and not the user's.
  */
-export function getShownOrder(order: TrainingOrder) {
+export function getShownOrder(order: TrainingOrder): ShownOrder {
   const unpaidCompanion = getUnpaidCompanion(order)
   if (unpaidCompanion) {
     const { orderNum, orderId, surplusTime = 0, price } = unpaidCompanion
-    return { orderNum, orderId, surplusTime, total: price, source: PERSON_ROLE.COMPANION }
+    return { orderNum, orderId, secondsLeft: surplusTime, total: price, holderRole: PERSON_ROLE.COMPANION }
   }
   const { orderNum, orderId, surplusTime = 0, ticketTotalPrice, payTime } = order
-  return { orderNum, orderId, surplusTime, total: ticketTotalPrice, source: PERSON_ROLE.BUYER, payTime }
+  return {
+    orderNum,
+    orderId,
+    secondsLeft: surplusTime,
+    total: ticketTotalPrice,
+    holderRole: PERSON_ROLE.BUYER,
+    payTime,
+  }
 }
 
-function getUnpaidCompanion({ orderStatus, trainingOrderInfoList }: TrainingOrder): TrainingOrderPerson | undefined {
-  if (orderStatus !== ORDER_STATUS.COMPANION_UNPAID) return undefined
-  const unpaidPeople = trainingOrderInfoList?.filter((person) => person.orderStatus === PERSON_STATUS.UNPAID)
+function getUnpaidCompanion(order: TrainingOrder): TrainingOrderPerson | undefined {
+  if (order.orderStatus !== ORDER_STATUS.COMPANION_UNPAID) return undefined
+  const unpaidPeople = order.trainingOrderInfoList?.filter((person) => person.orderStatus === PERSON_STATUS.UNPAID)
   return unpaidPeople?.at(-1) // The person who was added last.
 }
 
@@ -35,19 +53,20 @@ const STAMPS: Record<number, string | undefined> = {
 }
 
 /** Returns the text of the stamp on a person's data, if there is one. */
-export function getStamp(order: TrainingOrder, { orderStatus = 0 }: TrainingOrderPerson): string | undefined {
+export function getStamp(order: TrainingOrder, person: TrainingOrderPerson): string | undefined {
   const isWholeOrderRefunded = order.orderStatus === ORDER_STATUS.REFUNDED
-  if (isWholeOrderRefunded) return STAMPS[PERSON_STATUS.REFUNDED]
-  return STAMPS[orderStatus]
+  const personStatus = isWholeOrderRefunded ? PERSON_STATUS.REFUNDED : person.orderStatus
+  return personStatus === undefined ? undefined : STAMPS[personStatus]
 }
 
 /** Returns a group of rows for each refund. */
 export function getRefunds(order: TrainingOrder) {
-  const people = order.trainingOrderInfoList ?? []
-  return people.flatMap((person) => {
+  const refunds = []
+  for (const person of order.trainingOrderInfoList ?? []) {
     const scope = getRefundScope(order, person)
-    return scope ? [createRefundRows(person, scope)] : []
-  })
+    if (scope) refunds.push(createRefundRows(person, scope))
+  }
+  return refunds
 }
 
 const createRefundRows = (person: TrainingOrderPerson, scope: string) => [
@@ -61,23 +80,10 @@ const createRefundRows = (person: TrainingOrderPerson, scope: string) => [
  * Returns what was refunded: the companion's ticket, the buyer's ticket, or the whole order. In the last case, the
  * buyer's record contains the total amount, so the companion's record isn't shown as a separate refund.
  */
-function getRefundScope({ orderStatus }: TrainingOrder, person: TrainingOrderPerson): string | undefined {
+function getRefundScope(order: TrainingOrder, person: TrainingOrderPerson): string | undefined {
   const isCompanion = person.sourceValue === PERSON_ROLE.COMPANION
-  if (orderStatus === ORDER_STATUS.REFUNDED) return isCompanion ? undefined : '全部'
-  const isRefunded = orderStatus === ORDER_STATUS.PARTLY_REFUNDED && person.orderStatus === PERSON_STATUS.REFUNDED
+  if (order.orderStatus === ORDER_STATUS.REFUNDED) return isCompanion ? undefined : '全部'
+  const isRefunded = order.orderStatus === ORDER_STATUS.PARTLY_REFUNDED && person.orderStatus === PERSON_STATUS.REFUNDED
   if (!isRefunded) return undefined
   return isCompanion ? '同行人' : '购票人'
-}
-
-/**
- * Users who want to buy a ticket, but have an unpaid order for it, are sent to the page of this order. If they have now
- * chosen another price option (`chosenOptionId`), the returned note tells them to cancel the order first.
- */
-export function getOtherOptionNote(
-  ordered: OrderedOption | undefined,
-  chosenOptionId: string | undefined,
-): string | undefined {
-  if (!chosenOptionId || String(ordered?.id) === chosenOptionId) return undefined
-  const orderedName = ordered ? `「${ordered.name}」` : ''
-  return `您有一笔${orderedName}订单还没有支付，取消后才能改选其他门票`
 }

@@ -14,23 +14,23 @@ interface Cancellation {
   orderNo: string
   orderId?: number
   /** Whose ticket was ordered, one of `PERSON_ROLE`. */
-  source: number
+  holderRole: number
   message?: string
 }
 
 /** Cancels the unpaid order that the page shows. */
-export function useCancelOrder({ trainingTicketId, request }: TicketOrder) {
+export function useCancelOrder({ trainingTicketId, orderRequest }: TicketOrder) {
   const runLater = usePageTimeout()
 
   const sendCancellation = useOrderCancellation({
-    sendCancellation: ({ orderNo, source }: Cancellation, signal) =>
-      closeOrder({ ticketOrderNum: orderNo, orderSource: source }, { signal }),
+    sendCancellation: ({ orderNo, holderRole }: Cancellation, signal) =>
+      closeOrder({ ticketOrderNum: orderNo, orderSource: holderRole }, { signal }),
     async fetchUnpaidOrderNo() {
       const response = await getUnpaidOrder({ trainingTicketId, orderStatus: ORDER_STATUS_PARAM.UNPAID })
       return getShownOrder(requireData(response)).orderNum
     },
-    fetchIsPaid({ orderNo, orderId, source }) {
-      const product = createTicketProduct(trainingTicketId, { isForCompanion: source === PERSON_ROLE.COMPANION })
+    fetchIsPaid({ orderNo, orderId, holderRole }) {
+      const product = createTicketProduct(trainingTicketId, { isForCompanion: holderRole === PERSON_ROLE.COMPANION })
       return isOrderPaid('ticket', { orderNo, orderId, product })
     },
     onCanceled({ message }) {
@@ -42,8 +42,8 @@ export function useCancelOrder({ trainingTicketId, request }: TicketOrder) {
 
   /** Afterwards the page closes. `message` tells the user that the order is canceled. */
   function cancelOrder(message?: string) {
-    const { orderNum: orderNo = '', orderId, source } = request.data.value!.shownOrder
-    return sendCancellation({ orderNo, orderId, source, message })
+    const { orderNum: orderNo = '', orderId, holderRole } = orderRequest.data.value!.shownOrder
+    return sendCancellation({ orderNo, orderId, holderRole, message })
   }
 
   return { cancelOrder, isCanceling: sendCancellation.isRunning }

@@ -9,14 +9,14 @@ import { getTicketQueryType, prepareTicketPayment } from '@/services/training'
 import type { TicketOrder } from './useTicketOrder'
 
 /** The payment for the unpaid order that the page shows. */
-export function useOrderPayment({ trainingTicketId, request }: TicketOrder) {
-  /** The page only shows the button that calls `pay` once the order has loaded. */
-  const getOrderData = () => request.data.value!
+export function useOrderPayment({ trainingTicketId, orderRequest }: TicketOrder) {
+  /** The order has always loaded when this is called, because the page shows no pay button before. */
+  const getOrderData = () => orderRequest.data.value!
 
   const purchase = usePurchase('ticket', {
     getProduct() {
       const { shownOrder, ticket } = getOrderData()
-      const isForCompanion = shownOrder.source === PERSON_ROLE.COMPANION
+      const isForCompanion = shownOrder.holderRole === PERSON_ROLE.COMPANION
       return createTicketProduct(trainingTicketId, { isForCompanion, name: ticket?.title })
     },
     getTarget: () => TICKET_PAID_ROUTE,
@@ -24,16 +24,21 @@ export function useOrderPayment({ trainingTicketId, request }: TicketOrder) {
     createOrder({ method = PAY_METHOD.WECHAT }) {
       const { ticket = {}, shownOrder } = getOrderData()
       const { orderNum = '', orderId = '', total } = shownOrder
-      // Only set if the user can book lodging next. It then replaces the result of `getTarget`.
-      const target = prepareTicketPayment(ticket, trainingTicketId, { orderCode: orderNum, orderId, payType: method })
-      return { orderNo: orderNum, orderId, amount: total, target }
+      // If the user can book lodging after the payment, this opens that page. Otherwise it is `undefined`, and the
+      // result of `getTarget` opens.
+      const lodgingTarget = prepareTicketPayment(ticket, trainingTicketId, {
+        orderCode: orderNum,
+        orderId,
+        payType: method,
+      })
+      return { orderNo: orderNum, orderId, amount: total, target: lodgingTarget }
     },
     async onPaymentNotStarted(_, error) {
       // The order may have been canceled or paid on another phone.
-      if (isRejection(error)) await request.reload()
+      if (isRejection(error)) await orderRequest.reload()
     },
   })
-  onReturnOrPaid(purchase, request.reload)
+  onReturnOrPaid(purchase, orderRequest.reload)
 
   function pay() {
     const { ticket, shownOrder, expiresAt } = getOrderData()

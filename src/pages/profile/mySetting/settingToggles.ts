@@ -1,9 +1,9 @@
 import {
-  otherCanSeeTelephone,
-  parentCardSetting,
-  pushCourseSetup,
-  pushFansSetup,
-  selfCheckTabSetting,
+  otherCanSeeTelephone as sendPhoneVisibility,
+  parentCardSetting as sendReferrerCard,
+  pushCourseSetup as sendCourseNotifications,
+  pushFansSetup as sendFanNotifications,
+  selfCheckTabSetting as sendSelfCheckVisibility,
 } from '@/apis/account'
 import { DAILY_FAN_SUMMARY, type AccountSettings } from '@/apis/records/account'
 
@@ -27,14 +27,14 @@ export const COURSE_NOTIFICATIONS: SettingToggle = {
   tips: '(关闭后您将无法收到最新课程)',
   isVisibleToReviewers: true,
   readValue: ({ pushSetup }) => isFlagOn(pushSetup?.pushCourse),
-  sendValue: (isOn) => pushCourseSetup({ pushCourse: Number(isOn) }),
+  sendValue: (isOn) => sendCourseNotifications({ pushCourse: Number(isOn) }),
 }
 
 export const REFERRER_CARD: SettingToggle = {
   title: '查看名片',
   tips: '(关闭后不显示推荐人名片)',
   readValue: ({ userinfo }) => isFlagOn(userinfo?.openParentCard),
-  sendValue: (isOn) => parentCardSetting({ openParentCard: Number(isOn) }),
+  sendValue: (isOn) => sendReferrerCard({ openParentCard: Number(isOn) }),
 }
 
 export const FAN_NOTIFICATIONS: SettingToggle = {
@@ -42,25 +42,25 @@ export const FAN_NOTIFICATIONS: SettingToggle = {
   tips: '(关闭后每天只会收到新增帮助人数总数)',
   readValue: ({ pushSetup }) => isFlagOn(pushSetup?.pushFans),
   // If this is off, the user gets one summary a day.
-  sendValue: (isOn) => pushFansSetup({ pushFans: isOn ? 1 : DAILY_FAN_SUMMARY }),
+  sendValue: (isOn) => sendFanNotifications({ pushFans: isOn ? 1 : DAILY_FAN_SUMMARY }),
 }
 
 export const SELF_CHECK_VISIBILITY: SettingToggle = {
   title: '自检表权限',
   tips: '(关闭后推荐人将无法看到您的自检表)',
   readValue: ({ userinfo }) => isFlagOn(userinfo?.selfchecktab),
-  sendValue: (isOn) => selfCheckTabSetting({ selfchecktab: Number(isOn) }),
+  sendValue: (isOn) => sendSelfCheckVisibility({ selfchecktab: Number(isOn) }),
 }
 
 export const PHONE_VISIBILITY: SettingToggle = {
   title: '电话权限',
   tips: '(关闭后推荐人将无法看到您的电话号码)',
-  // Don't use `isFlagOn` here: the phone number is only visible if the flag is the number 1, not the string '1'.
+  // Not `isFlagOn`: unlike the other flags, this one doesn't count if it is the string '1'.
   readValue: ({ userinfo }) => userinfo?.otherCanSeetelephone === 1,
-  sendValue: (isOn) => otherCanSeeTelephone({ otherCanSeetelephonePrm: Number(isOn) }),
+  sendValue: (isOn) => sendPhoneVisibility({ otherCanSeetelephonePrm: Number(isOn) }),
 }
 
-/** In the order of the page. */
+/** In the order in which the page shows them. */
 export const SETTING_TOGGLES = [
   COURSE_NOTIFICATIONS,
   REFERRER_CARD,

@@ -20,14 +20,14 @@ export function useSettings() {
   const pendingChanges = shallowReactive(new Map<SettingToggle, { isOn: boolean }>())
   const sendInOrder = createRequestQueue()
 
-  const settings = useRequest(() =>
+  const settingsRequest = useRequest(() =>
     sendInOrder(async () => {
       const response = requireData(await aboutus())
       for (const toggle of SETTING_TOGGLES) storedValues.set(toggle, toggle.readValue(response))
       return response
     }),
   )
-  onReturn(settings.reload)
+  onReturn(settingsRequest.reload)
 
   const isOn = (toggle: SettingToggle) => pendingChanges.get(toggle)?.isOn ?? storedValues.get(toggle) ?? false
 
@@ -39,17 +39,19 @@ export function useSettings() {
     try {
       const confirmation = await sendInOrder(() => toggle.sendValue(newValue))
       storedValues.set(toggle, newValue)
-      // The user only gets a message if the response contains data.
+      // A response without data doesn't confirm the change, so the user gets no message.
       if (confirmation) showSuccess(newValue)
     } catch (error) {
       if (isRejection(error)) toast('更改设置失败')
       openLoginOnError(error, startedAt)
-      const reloading = settings.reload()
-      if (!isResponseLost(error)) return
-      // The server may have stored the change, so the switch keeps showing it until the settings have loaded.
-      await reloading
-      // If the user has changed the setting again meanwhile, the settings only show the result of that change.
-      if (isLatestChange()) showOutcome(toggle, newValue)
+      if (isResponseLost(error)) {
+        // The server may have stored the change, so the switch keeps showing it until the settings have loaded.
+        await settingsRequest.reload()
+        // If the user has changed the setting again meanwhile, the settings only show the result of that change.
+        if (isLatestChange()) showOutcome(toggle, newValue)
+      } else {
+        void settingsRequest.reload()
+      }
     } finally {
       if (isLatestChange()) pendingChanges.delete(toggle)
     }
@@ -57,19 +59,19 @@ export function useSettings() {
 
   /** After a lost response, the settings have been loaded again. They show whether the server has stored the change. */
   function showOutcome(toggle: SettingToggle, newValue: boolean) {
-    if (settings.error.value) toast('网络异常，暂时不知道是否修改成功，请稍后再试')
+    if (settingsRequest.error.value) toast('网络异常，暂时不知道是否修改成功，请稍后再试')
     else if (storedValues.get(toggle) === newValue) showSuccess(newValue)
     else toast('网络异常，还没有修改成功，请再试一次')
   }
 
-  return { settings, changeSetting, isOn }
+  return { settingsRequest, changeSetting, isOn }
 }
 
 const showSuccess = (newValue: boolean) => toast(newValue ? '已开启' : '已关闭')
 
 /**
- * Returns a function that sends one request after the other. So the changes reach the server in the order in which the
- * user made them, and no outdated response replaces a newer value.
+ * Returns a function that sends requests one at a time. This keeps the user's changes in order, and prevents an old
+ * response from replacing a newer value.
  */
 function createRequestQueue() {
   let latestRequest: Promise<unknown> = Promise.resolve()

@@ -1,7 +1,7 @@
 import { computed, shallowRef, watch } from 'vue'
-import { memberIndex } from '@/apis/account'
+import { memberIndex as loadOwnMember } from '@/apis/account'
 import { requireData } from '@/apis/http'
-import { activityContentList, activityTypeList } from '@/apis/tickets'
+import { activityContentList as loadOffers, activityTypeList as loadClasses } from '@/apis/tickets'
 import { useAction, useRequest } from '@/composables'
 import { config } from '@/config'
 import { buildInvitationRoute } from '@/features/tickets/invitation'
@@ -22,54 +22,54 @@ export function useInvitation() {
   const classIndex = shallowRef(0)
   const offerIndex = shallowRef(0)
 
-  const classesRequest = useRequest(async () => requireData(await activityTypeList()).typeList ?? [])
-  const currentClass = computed(() => classesRequest.data.value?.[classIndex.value])
+  const classesRequest = useRequest(async () => requireData(await loadClasses()).typeList ?? [])
+  const selectedClass = computed(() => classesRequest.data.value?.[classIndex.value])
   const offersRequest = useRequest(
     async () => {
-      const { typeId, strategyId } = currentClass.value!
-      return requireData(await activityContentList({ typeId, strategyId })).contentList ?? []
+      const { typeId, strategyId } = requireData(selectedClass.value)
+      return requireData(await loadOffers({ typeId, strategyId })).contentList ?? []
     },
     { immediate: false },
   )
-  const currentOffer = computed(() => offersRequest.data.value?.[offerIndex.value])
+  const selectedOffer = computed(() => offersRequest.data.value?.[offerIndex.value])
 
   function reloadOffers() {
     offersRequest.reset()
     offerIndex.value = 0
     void offersRequest.reload()
   }
-  watch(currentClass, reloadOffers, {
+  watch(selectedClass, reloadOffers, {
     flush: 'sync', // Otherwise a quick tap could combine the new class with an offer of the old one.
   })
 
   const openPoster = useAction(async () => {
-    // The user may select something else while the poster is created.
-    const selectedClass = currentClass.value
-    const selectedOffer = currentOffer.value
-    if (!selectedClass || !selectedOffer) return
+    // The user may select something else while the QR code is created.
+    const classOfPoster = selectedClass.value
+    const offerOfPoster = selectedOffer.value
+    if (!classOfPoster || !offerOfPoster) return
     const promoterId = await getOwnPromoterId()
     if (!promoterId) {
       toast('邀请人信息获取失败，请稍后再试')
       return
     }
 
-    await storeQrCode(config.url + buildInvitationRoute(selectedClass, selectedOffer, promoterId))
+    await storeQrCode(config.url + buildInvitationRoute(classOfPoster, offerOfPoster, promoterId))
     await push('pages/profile/invitePractical/InvitePractical', {
-      type: selectedOffer.type,
-      strategyId: selectedClass.strategyId,
-      typeId: selectedClass.typeId,
-      activityId: selectedOffer.activityId,
-      activityName: selectedOffer.activityName,
+      type: offerOfPoster.type,
+      strategyId: classOfPoster.strategyId,
+      typeId: classOfPoster.typeId,
+      activityId: offerOfPoster.activityId,
+      activityName: offerOfPoster.activityName,
     })
   })
 
-  return { classesRequest, classIndex, offersRequest, offerIndex, currentOffer, openPoster }
+  return { classesRequest, classIndex, offersRequest, offerIndex, selectedOffer, openPoster }
 }
 
 /** Returns the id that links contain to show who has sent the invitation. */
 async function getOwnPromoterId(): Promise<string | undefined> {
   const storedId = ownMemberRecord.get()?.userid
-  const userId = storedId ?? requireData(await memberIndex()).userinfo?.userid
+  const userId = storedId ?? requireData(await loadOwnMember()).userinfo?.userid
   // The id starts with a letter, such as `V1001`. Links only contain the number.
   return userId?.slice(1)
 }

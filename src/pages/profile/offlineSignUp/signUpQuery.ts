@@ -5,10 +5,13 @@ import { getPromoterId } from '@/features/tickets/getPromoterId'
 import type { Query } from '@/navigation'
 import { QUERY_TYPE, type QueryType } from '@/services/purchase'
 
-/** What the user pays for: the `type` of a pay request for a class, and the `orderType` of a payment by bank card. */
+/**
+ * What an order for a class is for. Pay requests contain this as `type`, and those for a payment by bank card as
+ * `orderType`.
+ */
 export const CLASS_ORDER_TYPE = { DEPOSIT: 1, REGULAR: 2, RETRAIN: 3 } as const
 
-/** What the user pays for: texts for the form, and codes for the payment. */
+/** One of the ways in which users pay for a class, with its texts on the form. */
 interface PaymentKind {
   /** Stands before the amount. */
   label: string
@@ -33,7 +36,7 @@ const DEPOSIT: PaymentKind = {
 }
 const RETRAIN: PaymentKind = { label: '复训', queryType: QUERY_TYPE.CLASS_AGAIN, orderType: CLASS_ORDER_TYPE.RETRAIN }
 
-/** What the user pays for, by `INTRO_STATUS`. With any other status, they pay the full price. */
+/** How users with each `INTRO_STATUS` pay. All others pay the full price. */
 const PAYMENT_KINDS: Partial<Record<number, PaymentKind>> = {
   [INTRO_STATUS.PAY_DEPOSIT]: DEPOSIT,
   [INTRO_STATUS.PAY_VOUCHER_BALANCE]: BALANCE,
@@ -41,36 +44,41 @@ const PAYMENT_KINDS: Partial<Record<number, PaymentKind>> = {
   [INTRO_STATUS.RETRAIN]: RETRAIN,
 }
 
-/** Stands for a missing status. The link then leads to a presale. */
-const NO_STATUS = -1
 /**
- * Statuses up to this one, including `NO_STATUS`, belong to a presale. Those above belong to an activity, which is a
- * class with a fixed date.
+ * With one of these, the user signs up for an activity, which is a class with a fixed date. With any other status, or
+ * without one, the class is in presale.
  */
-const LAST_PRESALE_STATUS = INTRO_STATUS.PAY_VOUCHER_BALANCE
+const ACTIVITY_STATUSES: number[] = [
+  INTRO_STATUS.BUY_TICKET,
+  INTRO_STATUS.PAY_TICKET_BALANCE,
+  INTRO_STATUS.RETRAIN,
+  INTRO_STATUS.EXCHANGE_VOUCHER,
+]
 /** The `onLine` of links to online activities. */
 const ONLINE = '1'
 
-/** Reads from the query of the page what the user signs up for, and what they pay for. */
+export type SignUpQuery = ReturnType<typeof parseSignUpQuery>
+
+/** Reads from the query of the page what the user signs up for, and how they pay. */
 export function parseSignUpQuery(query: Query) {
-  // The query and the server call this `payType`, but it is one of `INTRO_STATUS`.
-  const introStatus = Number(query.payType) || NO_STATUS
+  // The status of the user on the page that introduces the class. The query and the server call it `payType`.
+  const introStatus = Number(query.payType)
+  const isPresale = !ACTIVITY_STATUSES.includes(introStatus)
   const isOnline = query.onLine === ONLINE
-  const isPresale = introStatus <= LAST_PRESALE_STATUS
   const activityType = isOnline ? ACTIVITY_TYPE.ONLINE : ACTIVITY_TYPE.OFFLINE
-  const paymentKind = PAYMENT_KINDS[introStatus] ?? FULL_PRICE
   return {
-    ...paymentKind,
     introStatus,
+    paymentKind: PAYMENT_KINDS[introStatus] ?? FULL_PRICE,
     isPresale,
     /** Only used in a presale. */
     invitationType: introStatus === INTRO_STATUS.PAY_DEPOSIT ? INVITATION_TYPE.DEPOSIT : INVITATION_TYPE.PRESALE,
     activityType,
     /** The `activityType` of orders. Only orders have a separate type for presales. */
     orderActivityType: isPresale && !isOnline ? ACTIVITY_TYPE.PRESALE : activityType,
-    promoteId: getPromoterId(query),
+    promoterId: getPromoterId(query),
     /** 0 if the link has none, as in a presale. */
     activityId: Number(query.activityId) || 0,
+    /** The id of the class, which the server calls a strategy. */
     strategyId: query.strategyId || 0,
   }
 }

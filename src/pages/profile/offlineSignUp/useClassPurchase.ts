@@ -7,8 +7,8 @@ import { CLASS_RESULT_ROUTE, storeTicketForResult } from '@/features/tickets/res
 import { ExchangeRejection, useVoucherExchange } from '@/features/tickets/useVoucherExchange'
 import { onReturnOrPaid, usePurchase, type PaymentChoice } from '@/services/purchase'
 import { CLASS_ORDER_TYPE } from './signUpQuery'
-import { useRejectionHandlers } from './useRejectionHandlers'
-import type { SignUpForm } from './useSignUpForm'
+import { useRejectionExplainers } from './useRejectionExplainers'
+import type { AttendeeFields, SignUpForm } from './useSignUpForm'
 
 export type ClassPurchase = ReturnType<typeof useClassPurchase>
 
@@ -18,22 +18,26 @@ const SIGN_UP_TYPE = { REGULAR: 0, RETRAIN: 1 }
 /** Lets the user buy a ticket to a class, or exchange a voucher for one. */
 export function useClassPurchase(signUpForm: SignUpForm) {
   const { signUpQuery, classRequest } = signUpForm
-  const { strategyId, activityId, queryType, orderType, activityType } = signUpQuery
-  const rejectionHandlers = useRejectionHandlers(signUpForm)
+  const { strategyId, activityId, activityType, paymentKind } = signUpQuery
+  const { queryType, orderType } = paymentKind
+  const rejectionExplainers = useRejectionExplainers(signUpForm)
   const getClassInfo = () => classRequest.data.value!
 
-  /** If the server rejects an order, the `type` of its response says why. Returns the function that tells the user. */
-  const getRejectionHandler = (order: { type?: number } | null) => rejectionHandlers[Number(order?.type)]
+  /**
+   * If the server has rejected an order, the `type` of its response says why. Returns the function that tells the user,
+   * or `undefined` if the server has accepted the order.
+   */
+  const getRejectionExplainer = (order: { type?: number } | null) => rejectionExplainers[Number(order?.type)]
 
   const exchangeVoucher = useVoucherExchange({
     activityId,
     strategyId,
     activityType,
-    async send(personFields: ReturnType<SignUpForm['toRequestFields']>, signal) {
+    async send(attendeeFields: AttendeeFields, signal) {
       const { typeId } = getClassInfo()
-      const fields = { strategyId, activityId, activityType, typeId, ...personFields }
+      const fields = { strategyId, activityId, activityType, typeId, ...attendeeFields }
       const order = await exchangeVoucherForTicket(fields, { signal })
-      const explainRejection = getRejectionHandler(order)
+      const explainRejection = getRejectionExplainer(order)
       if (explainRejection) throw new ExchangeRejection(explainRejection)
       return { ...order, orderNo: order?.orderCode }
     },
@@ -43,10 +47,10 @@ export function useClassPurchase(signUpForm: SignUpForm) {
     createClassOrder({
       activityId: activityId || undefined,
       strategyId,
-      activityType: signUpQuery.orderActivityType,
+      activityType: signUpQuery.orderActivityType, // Unlike an exchange, an order has a separate type for presales.
       payType: getClassInfo().payType,
       price: getClassInfo().price,
-      professorId: signUpQuery.promoteId, // The assistant whose link led here. The server calls assistants professors.
+      professorId: signUpQuery.promoterId, // The assistant whose link led here. The server calls assistants professors.
       paymentType: method,
       ...signUpForm.toRequestFields(),
     })
@@ -61,26 +65,27 @@ export function useClassPurchase(signUpForm: SignUpForm) {
     getTarget: () => CLASS_RESULT_ROUTE,
     async createOrder(choice) {
       const order = await sendOrder(choice)
-      if (!order) return null
-      const explainRejection = getRejectionHandler(order)
+      if (!order) return null // `usePurchase` tells the user.
+      const explainRejection = getRejectionExplainer(order)
       if (explainRejection) {
         explainRejection()
         return 'userInformed'
       }
-      storeTicketForResult(order.ticketType, order.activityId)
+      storeTicketForResult(order.ticketType, order.activityId) // For the page that opens after the payment.
       const needsPayment = order.isPay !== false
-      const isRetraining = orderType === CLASS_ORDER_TYPE.RETRAIN
+      const signUpType = orderType === CLASS_ORDER_TYPE.RETRAIN ? SIGN_UP_TYPE.RETRAIN : SIGN_UP_TYPE.REGULAR
       return {
         orderNo: order.orderCode ?? '',
         orderId: order.orderId,
         amount: needsPayment ? getClassInfo().price : 0,
         payFields: { type: orderType },
-        cardFields: { orderType, strategyId, signUpType: isRetraining ? SIGN_UP_TYPE.RETRAIN : SIGN_UP_TYPE.REGULAR },
+        cardFields: { orderType, strategyId, signUpType },
       }
     },
   })
 
   onReturnOrPaid(purchase, () => {
+    // `isRunning` stays true after an exchange. The server would then reject this request, since the user has a ticket.
     if (!exchangeVoucher.isRunning.value) void classRequest.reload()
   })
   // When the price changes, the pay sheet closes, because it would still show the old price.

@@ -8,15 +8,15 @@ import type { SignUpForm } from './useSignUpForm'
 
 /**
  * Returns the action of the form's main button. It exchanges the user's voucher, if they have one. Otherwise the user
- * accepts the membership agreement, confirms that they want to take part, and pays.
+ * accepts the membership agreement, confirms that they want to take part, and pays in the pay sheet.
  */
 export function useSignUp(signUpForm: SignUpForm, { purchase, exchangeVoucher }: ClassPurchase) {
   const { signUpQuery, classRequest } = signUpForm
   const page = usePage()
 
   const isAgreementOpen = shallowRef(false)
+  /** The user has accepted the agreement. Once the pay sheet has closed, they have to accept it again. */
   let hasAgreed = false
-  // Once the pay sheet has closed, the user has to accept the agreement again for another attempt.
   watch(
     () => purchase.sheetOffer,
     (offer) => {
@@ -25,9 +25,8 @@ export function useSignUp(signUpForm: SignUpForm, { purchase, exchangeVoucher }:
   )
 
   const signUp = useAction(async () => {
-    if (!signUpForm.isComplete.value) return
-    const isValid = signUpForm.validate()
-    if (!isValid) {
+    if (!signUpForm.isComplete.value) return // The button looks disabled until all fields are filled in.
+    if (!signUpForm.validate()) {
       await scrollToFirstError(page)
       return
     }
@@ -37,12 +36,18 @@ export function useSignUp(signUpForm: SignUpForm, { purchase, exchangeVoucher }:
       return
     }
     if (!hasAgreed) {
-      isAgreementOpen.value = true
+      isAgreementOpen.value = true // `acceptAgreement` then runs this action again.
       return
     }
-    if (!(await confirmParticipation())) return
-    const { queryType, strategyId } = signUpQuery
-    await purchase.start({ variant: 'plain', queryType, businessId: strategyId, priceInfo: { price } })
+    const isConfirmed = await confirmParticipation()
+    if (!isConfirmed) return
+    const { paymentKind, strategyId } = signUpQuery
+    await purchase.start({
+      variant: 'plain',
+      queryType: paymentKind.queryType,
+      businessId: strategyId,
+      priceInfo: { price },
+    })
   })
 
   function acceptAgreement() {

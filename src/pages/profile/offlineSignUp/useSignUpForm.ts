@@ -1,19 +1,16 @@
 import { computed, shallowRef, watch } from 'vue'
-import { requireData } from '@/apis/http'
-import { INTRO_STATUS } from '@/apis/records/classSignUp'
-import { TICKET_ERROR } from '@/apis/records/tickets'
-import { actualCombatClassActivityWriteData, actualCombatClassPresellWriteData } from '@/apis/tickets'
 import { UNSAVED_PERSONAL_DATA } from '@/components/form/person/unsavedWarnings'
 import { usePerson } from '@/components/form/person/usePerson'
-import { useLeaveGuard, usePageTimeout, useRequest } from '@/composables'
+import { useLeaveGuard } from '@/composables'
 import { ATTENDEE_FIELDS, isAttendeeComplete, validateAttendee } from '@/features/tickets/identity'
-import { fetchIsSignedUp, useOwnTicketsRedirect } from '@/features/tickets/ownTicket'
-import { NO_CHILD, useChildForm } from '@/features/tickets/useChild'
-import { switchTab, usePage } from '@/navigation'
-import { MESSAGE_READING_MS } from '@/platform/feedback'
+import { NO_CHILD as NO_CHILD_FIELDS, useChildForm } from '@/features/tickets/useChild'
+import { usePage } from '@/navigation'
 import { parseSignUpQuery } from './signUpQuery'
+import { useClassRequest } from './useClassRequest'
 
 export type SignUpForm = ReturnType<typeof useSignUpForm>
+/** The fields of an order about the people who take part. */
+export type AttendeeFields = ReturnType<SignUpForm['toRequestFields']>
 
 /** The `companionType` of an order with a child. */
 const COMPANION_TYPE_CHILD = 1
@@ -31,63 +28,25 @@ export function useSignUpForm() {
   const hasInput = () => member.hasInput() || child.person.hasInput()
   useLeaveGuard({ getLossWarning: () => (hasInput() ? UNSAVED_PERSONAL_DATA : undefined) })
 
-  /** Shows an error at each invalid name, and returns whether all fields are valid. */
+  const isComplete = computed(() => {
+    const isChildComplete = !hasChild.value || child.isComplete.value
+    return isAttendeeComplete(member) && isChildComplete
+  })
+
+  /** Shows the errors of all invalid fields, and returns whether there are none. */
   function validate(): boolean {
     const people = hasChild.value ? [member, child.person] : [member]
-    // Everybody is validated, even after the first error, because `validateAttendee` also shows the errors.
+    // Not `people.every(validateAttendee)`, which would stop at the first invalid person and not show the other errors.
     const results = people.map(validateAttendee)
-    return !results.includes(false)
+    return results.every(Boolean)
   }
 
-  return {
-    signUpQuery,
-    classRequest,
-    member,
-    child,
-    hasChild,
-    isComplete: computed(() => isAttendeeComplete(member) && (!hasChild.value || child.isComplete.value)),
-    validate,
-    toRequestFields: () => ({
-      name: member.fields.name.value,
-      idNumber: member.fields.identity.value,
-      companionType: hasChild.value ? COMPANION_TYPE_CHILD : '',
-      ...(hasChild.value ? child.toRequestFields() : NO_CHILD),
-    }),
-  }
-}
-
-/**
- * Loads the price of the class, and what the server knows about the user. Users who can't sign up are led to another
- * page.
- */
-function useClassRequest(signUpQuery: ReturnType<typeof parseSignUpQuery>) {
-  const { isPresale, strategyId, invitationType, activityId, activityType, introStatus } = signUpQuery
-  const runLater = usePageTimeout()
-  const redirectToOwnTickets = useOwnTicketsRedirect(signUpQuery)
-
-  const request = useRequest(async () => {
-    const response = isPresale
-      ? await actualCombatClassPresellWriteData({ strategyId, presellType: invitationType })
-      : await actualCombatClassActivityWriteData({ strategyId, activityId, activityType, payType: introStatus })
-    const classInfo = requireData(response)
-    // The status may have changed since the user has opened the form.
-    const usesVoucher = [introStatus, classInfo.payType].includes(INTRO_STATUS.EXCHANGE_VOUCHER)
-    return {
-      ...classInfo,
-      /** The user exchanges a voucher for the ticket, and pays nothing. */
-      usesVoucher,
-      title: isPresale ? classInfo.presellTitle : classInfo.activityTitle,
-      price: usesVoucher ? 0 : requireData(classInfo.price),
-    }
+  const toRequestFields = () => ({
+    name: member.fields.name.value,
+    idNumber: member.fields.identity.value,
+    companionType: hasChild.value ? COMPANION_TYPE_CHILD : '',
+    ...(hasChild.value ? child.toRequestFields() : NO_CHILD_FIELDS),
   })
 
-  watch(request.error, async (error) => {
-    if (error?.code !== TICKET_ERROR.SIGN_UP_CLOSED) return
-    // The server also sends this code to users who already have a ticket. They may not know that they have one, because
-    // the response to the exchange of their voucher may have been lost.
-    const hasTicket = !isPresale && (await fetchIsSignedUp(signUpQuery).catch(() => false))
-    if (hasTicket) void redirectToOwnTickets()
-    else runLater(MESSAGE_READING_MS, () => switchTab('pages/index/Index'))
-  })
-  return request
+  return { signUpQuery, classRequest, member, child, hasChild, isComplete, validate, toRequestFields }
 }

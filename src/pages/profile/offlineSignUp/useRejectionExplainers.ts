@@ -9,10 +9,10 @@ import type { SignUpForm } from './useSignUpForm'
  * Returns functions that tell the user why the server has rejected an order, by `ORDER_ERROR`. The form stays open,
  * unless the class is closed.
  */
-export function useRejectionHandlers({ classRequest, member, child }: SignUpForm) {
+export function useRejectionExplainers({ classRequest, member, child }: SignUpForm) {
   const runLater = usePageTimeout()
 
-  const handlers: Partial<Record<number, () => unknown>> = {
+  const explainers: Partial<Record<number, () => unknown>> = {
     [ORDER_ERROR.PRICE_CHANGED]() {
       toast('门票价格变动，请刷新重试')
       void classRequest.reload()
@@ -31,5 +31,5 @@ export function useRejectionHandlers({ classRequest, member, child }: SignUpForm
       child.person.fields.identity.error = IDENTITY_MISMATCH_MESSAGE
     },
   }
-  return handlers
+  return explainers
 }
