@@ -10,7 +10,8 @@ import { getRecommendedItems } from '../database/lessons/recommendations'
 import { getAudioFields, getCommonFields } from '../database/lessons/responseFields'
 import { toHtml } from '../database/lessons/toHtml'
 import { getStreamUrl } from '../database/media/streams'
-import { getBuyStatus, getPlayableRecording } from '../database/membership/ownership'
+import { getBuyStatus } from '../database/membership/ownership'
+import { getPlayableRecording } from '../database/membership/playableRecording'
 import { formatYuan } from '../database/payment/orders'
 
 /** The text of this course ends with HTML that an editor has pasted from another website. The app has to cope with it. */

@@ -1,22 +1,24 @@
 /**
- * Courses, columns and the membership, as they are offered to the user who sends the request. All prices are in cents.
+ * The content that users can buy: courses, columns and the membership, as they are offered to the user who sends the
+ * request. All prices are in cents.
  */
 
 import type { Database } from '../core/database'
 import { rejectRequest, type Call } from '../core/endpoints'
 import type { User } from '../core/users'
-import { columns, findColumn, membership, PLATFORM_WRITER_ID } from '../database/lessons/columns'
+import { canStudyColumn } from '../database/catalogue/columnStatus'
+import { columns, findColumn, membership } from '../database/lessons/columns'
 import { findLesson } from '../database/lessons/lessons'
 import { canStudy, ownsColumn } from '../database/membership/ownership'
 import { getMembershipPrice } from '../database/membership/upgrade'
 import { findTeamAccess } from '../database/team/access'
 import { findTeamColumn, toTeamProduct } from '../database/team/columns'
 
-const PRODUCT_KINDS = ['course', 'column', 'vip', 'team'] as const
+const CONTENT_KINDS = ['course', 'column', 'vip', 'team'] as const
 
-export interface Product {
+export interface ContentProduct {
   /** Becomes the `kind` of the order. */
-  kind: (typeof PRODUCT_KINDS)[number]
+  kind: (typeof CONTENT_KINDS)[number]
   /** The id of the course or column. */
   productId: number
   title: string
@@ -26,15 +28,15 @@ export interface Product {
   discount?: { price: number; name: string }
 }
 
-/** Whether orders of this kind are for one of the products in this file. */
-export const isProductKind = (kind: string) => PRODUCT_KINDS.some((productKind) => productKind === kind)
+/** Whether an order of this kind is for content. Other orders are for example for goods or tickets. */
+export const isContentKind = (kind: string) => CONTENT_KINDS.some((contentKind) => contentKind === kind)
 
 /** There is only one membership, so its orders need no id. */
 const MEMBERSHIP_ID = 0
 
 // Each function whose name starts with `getBuyable` rejects the request if the user can't buy the product.
 
-export function getBuyableCourse({ db, requireUser }: Call, id: string): Product {
+export function getBuyableCourse({ db, requireUser }: Call, id: string): ContentProduct {
   const course = findLesson('course', id)
   if (!course?.isPublished) rejectRequest('课程已下架')
   if (course.isFree) rejectRequest('该课程不单独出售')
@@ -42,35 +44,32 @@ export function getBuyableCourse({ db, requireUser }: Call, id: string): Product
   return { kind: 'course', productId: course.id, title: course.title, picture: course.cover, price: course.price }
 }
 
-export function getBuyableColumn({ db, requireUser }: Call, id: string): Product {
+export function getBuyableColumn({ db, requireUser }: Call, id: string): ContentProduct {
   const column = findColumn(id) ?? rejectRequest('专栏不存在')
   const user = requireUser()
-  const isIncludedInMembership = user.isVip && column.writerId === PLATFORM_WRITER_ID
-  if (isIncludedInMembership || ownsColumn(db, user.userId, column.id)) {
-    rejectRequest('您已购买过该专栏，无需重复购买')
-  }
+  if (canStudyColumn(db, user, column.id)) rejectRequest('您已购买过该专栏，无需重复购买')
   return {
     kind: 'column',
     productId: column.id,
     title: column.name,
     picture: column.cover,
     price: column.price,
-    discount: getsColumnDiscount(db, user) ? column.discount : undefined,
+    discount: hasColumnDiscount(db, user) ? column.discount : undefined,
   }
 }
 
 /** Members, and users who have bought a column before, get further columns at a discount. */
-const getsColumnDiscount = (db: Database, { userId, isVip }: User) =>
+const hasColumnDiscount = (db: Database, { userId, isVip }: User) =>
   isVip || columns.some(({ id }) => ownsColumn(db, userId, id))
 
-export function getBuyableMembership({ db, requireUser }: Call): Product {
+export function getBuyableMembership({ db, requireUser }: Call): ContentProduct {
   const { userId, isVip } = requireUser()
   if (isVip) rejectRequest('您已经是会员了')
   const { price } = getMembershipPrice(db, userId)
   return { kind: 'vip', productId: MEMBERSHIP_ID, title: membership.name, price }
 }
 
-export function getBuyableTeamColumn({ db, requireUser }: Call, id: string): Product {
+export function getBuyableTeamColumn({ db, requireUser }: Call, id: string): ContentProduct {
   const column = findTeamColumn(id) ?? rejectRequest('专栏不存在')
   if (!column.isPublished) rejectRequest('专栏已下架')
   if (findTeamAccess(db, requireUser().userId, column.id)) rejectRequest('您已购买过该专栏，无需重复购买')

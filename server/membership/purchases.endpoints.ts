@@ -7,16 +7,13 @@
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { sumBy } from '../core/lists'
 import { MINUTE } from '../core/time'
-import { findUser } from '../core/users'
 import { createPosterOrder } from '../database/catalogue/posters'
 import { assistant } from '../database/lessons/assistant'
-import { grantColumn, grantCourse } from '../database/membership/ownership'
 import {
   assertEnoughCoins,
   buyWithCoins,
   closeOrder,
   formatYuan,
-  onOrderPaid,
   getOrders,
   parseCents,
   placeOrder,
@@ -27,8 +24,8 @@ import {
   getBuyableCourse,
   getBuyableMembership,
   getBuyableTeamColumn,
-  isProductKind,
-  type Product,
+  isContentKind,
+  type ContentProduct,
 } from './products'
 
 /** After this time an unpaid order is closed, and the user gets the beans back. */
@@ -41,7 +38,7 @@ const MEMBERSHIP_PRICE_TYPE = '1'
 /** The `type` of a request for the price of a team column. Requests for other columns have none. */
 const TEAM_COLUMN_PRICE_TYPE = '2'
 
-type ProductGetters = Map<string, (call: Call) => Product>
+type ProductGetters = Map<string, (call: Call) => ContentProduct>
 
 /** How to find the product of an order, by the `buyType` of the order. */
 const productGetters: ProductGetters = new Map([
@@ -51,8 +48,9 @@ const productGetters: ProductGetters = new Map([
   ['TEAM', (call) => getBuyableTeamColumn(call, call.fields.columnId)],
 ])
 /**
- * How to find the product of a purchase from the coin balance, by the `buyType` of the purchase. A single course has
- * none there. The requests call the id of the column `teacId`.
+ * How to find the product of a purchase from the coin balance, by the `buyType` of the purchase. The purchase of a
+ * single course has no `buyType`: `buyRightnow` recognizes it by its `articleId`. The requests call the id of the
+ * column `teacId`.
  */
 const coinProductGetters: ProductGetters = new Map([
   ['0', (call) => getBuyableColumn(call, call.fields.teacId)],
@@ -60,41 +58,41 @@ const coinProductGetters: ProductGetters = new Map([
   ['2', (call) => getBuyableTeamColumn(call, call.fields.teacId)],
 ])
 
-function getProduct(call: Call, getters: ProductGetters): Product {
+function getProduct(call: Call, getters: ProductGetters): ContentProduct {
   const getter = getters.get(call.fields.buyType) ?? rejectRequest('暂不支持购买该内容')
   return getter(call)
 }
 
-const getFinalPrice = ({ price, discount }: Product) => discount?.price ?? price
+const getFinalPrice = ({ price, discount }: ContentProduct) => discount?.price ?? price
 
 /**
- * Returns the user's unpaid orders for courses, columns and the membership. A new order replaces them, so their beans
- * can be spent on it. Orders for other things, such as goods, stay open.
+ * Returns the user's unpaid orders for content. A new order replaces them, so their beans can be spent on it. Orders
+ * for other things, such as goods, stay open.
  */
-function getUnpaidOrders({ db, requireUser }: Call) {
+function getUnpaidContentOrders({ db, requireUser }: Call) {
   const user = requireUser()
   return getOrders(db).filter(
-    ({ userId, state, kind }) => userId === user.userId && state === 'unpaid' && isProductKind(kind),
+    ({ userId, state, kind }) => userId === user.userId && state === 'unpaid' && isContentKind(kind),
   )
 }
 
 /** Call this after all checks, so that a rejected request leaves the earlier orders open. */
-function closeUnpaidOrders(call: Call) {
-  for (const order of getUnpaidOrders(call)) closeOrder(call, order)
+function closeUnpaidContentOrders(call: Call) {
+  for (const order of getUnpaidContentOrders(call)) closeOrder(call, order)
 }
 
 /** Returns how many beans the user can spend on a product, in cents. */
-function getUsableBeans(call: Call, product: Product): number {
-  const beansInOrders = sumBy(getUnpaidOrders(call), ({ beans }) => beans)
+function getUsableBeans(call: Call, product: ContentProduct): number {
+  const beansInOrders = sumBy(getUnpaidContentOrders(call), ({ beans }) => beans)
   const balance = call.requireUser().beans + beansInOrders
   return Math.min(balance, Math.floor(getFinalPrice(product) * MAX_BEANS_SHARE))
 }
 
 /** `validityDay` is for how many days the user can study the product. Missing if there is no limit. */
-const toPriceInfo = (call: Call, product: Product, validityDay?: number) => ({
+const toPriceInfo = (call: Call, product: ContentProduct, validityDay?: number) => ({
   price: formatYuan(product.price),
   countIntegral: formatYuan(getUsableBeans(call, product)),
-  columnDiscountsPrice: product.discount ? formatYuan(product.discount.price) : 0,
+  columnDiscountsPrice: product.discount ? formatYuan(product.discount.price) : 0, // 0 means that there is no discount.
   levelName: product.discount?.name ?? '',
   validityDay,
   aliPay: true, // The user can pay with Alipay.
@@ -104,32 +102,25 @@ const toPriceInfo = (call: Call, product: Product, validityDay?: number) => ({
  * Returns what an order for the product contains: the final price, and the beans that the user wants to spend. Rejects
  * the request if the user can't spend that many beans.
  */
-function prepareOrder(call: Call, product: Product) {
+function prepareOrder(call: Call, product: ContentProduct) {
   const beans = parseCents(call.fields.integral)
-  const isValid = beans >= 0 && beans <= getUsableBeans(call, product)
-  if (!isValid) rejectRequest('健康豆抵扣金额有误，请重新购买')
+  const canSpendBeans = beans >= 0 && beans <= getUsableBeans(call, product)
+  if (!canSpendBeans) rejectRequest('健康豆抵扣金额有误，请重新购买')
   return { ...product, price: getFinalPrice(product), beans }
 }
-
-// What users get for their money. `database/team/access.ts` does the same for team columns.
-onOrderPaid('course', ({ db, order: { userId, productId: courseId } }) => grantCourse(db, userId, courseId))
-onOrderPaid('column', ({ db, order: { userId, productId: columnId } }) => grantColumn(db, userId, columnId))
-onOrderPaid('vip', ({ db, order: { userId } }) => {
-  findUser(db, userId)!.isVip = true
-})
 
 export default defineEndpoints({
   getUserIntegralPayInfo: (call) => {
     const { buyType, articleId } = call.fields
-    return toPriceInfo(
-      call,
-      buyType === MEMBERSHIP_PRICE_TYPE ? getBuyableMembership(call) : getBuyableCourse(call, articleId),
-    )
+    if (buyType === MEMBERSHIP_PRICE_TYPE) return toPriceInfo(call, getBuyableMembership(call))
+    return toPriceInfo(call, getBuyableCourse(call, articleId))
   },
   getColumnPayInfo: (call) => {
     const { type, columnId } = call.fields
-    if (type !== TEAM_COLUMN_PRICE_TYPE) return toPriceInfo(call, getBuyableColumn(call, columnId))
-    return toPriceInfo(call, getBuyableTeamColumn(call, columnId), findTeamColumn(columnId)?.validityDays)
+    if (type === TEAM_COLUMN_PRICE_TYPE) {
+      return toPriceInfo(call, getBuyableTeamColumn(call, columnId), findTeamColumn(columnId)?.validityDays)
+    }
+    return toPriceInfo(call, getBuyableColumn(call, columnId))
   },
 
   generateOrderNO: (call) => {
@@ -140,9 +131,10 @@ export default defineEndpoints({
     const hasPriceChanged = parseCents(call.fields.columnDiscountsPrice) !== (product.discount?.price ?? 0)
     if (hasPriceChanged) rejectRequest('专栏优惠已变化，请重新购买')
     const newOrder = prepareOrder(call, product)
-    closeUnpaidOrders(call)
+    closeUnpaidContentOrders(call)
     const { id, orderNo } = placeOrder(call, { ...newOrder, expiresAt: call.db.now() + TIME_TO_PAY_MS })
-    return { orderId: id, orderNo, type: undefined } // Only orders that began with a poster have a `type`.
+    // Only the response to an order from a poster has a `type`. `defineEndpoints` requires every field.
+    return { orderId: id, orderNo, type: undefined }
   },
 
   buyRightnow: (call) => {
@@ -151,7 +143,7 @@ export default defineEndpoints({
     // Earlier versions of the app send 0 as `columnDiscountsPrice` here, so the discount isn't checked.
     const newOrder = prepareOrder(call, product)
     assertEnoughCoins(call, newOrder)
-    closeUnpaidOrders(call)
+    closeUnpaidContentOrders(call)
     buyWithCoins(call, newOrder)
   },
 
@@ -165,7 +157,7 @@ export default defineEndpoints({
       telphone: assistant.telephone,
       qrCode: '/static/icon/qr-code.png',
       qrStatus: 2, // The QR code is approved.
-      lockStatus: 0,
+      lockStatus: 0, // With 1, the app would draw a lock on the assistant's picture.
     }
   },
 })

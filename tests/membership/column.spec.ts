@@ -9,13 +9,17 @@ import { acceptAgreement, getButtonAnywhere, getSentFields, tapButtonAnywhere } 
 
 /** 一家人的餐桌, which costs 79 yuan. */
 const MEAL_COLUMN_ID = 12
+/** The page that sells a column or the membership. Here, the user has come from a course of the column. */
 const MEAL_COLUMN_PATH = `/pages/home/becomeVip/becomeVip?columnId=${MEAL_COLUMN_ID}&courseId=2011&teacher=1`
-/** The column of a teacher. It costs 129 yuan, or 99 for users who have another column. */
+/**
+ * The page that only sells a column, here that of a teacher. It costs 129 yuan, or 99 for users who have another column.
+ */
 const TEACHER_COLUMN_PATH = '/pages/profile/vipAndColumnPage/VipAndColumnPage?columnId=21&teacherId=102'
 const OTHER_TEACHER_COLUMN_ID = 22
 const BUYER = 'customer'
 /** Owns no column, and so pays the full price for the column of a teacher. */
 const FULL_PRICE_BUYER = 'salesperson'
+/** The page always shows the full price. Only the pay sheet subtracts the discount. The dot matches a special space. */
 const FULL_PRICE_BUTTON = /^立即支付.¥129$/
 /** After a payment, the app shows a message for 1.5 seconds before it opens the page again. */
 const MS_UNTIL_PAGE_REOPENS = 2000
@@ -23,6 +27,7 @@ const MS_UNTIL_PAGE_REOPENS = 2000
 /** After a purchase, this dialog shows the assistant whom the buyer can contact. */
 const getAssistantPopup = (page: Page) => page.getByRole('dialog', { name: '购买成功' })
 
+// `startApp` returns this page. The tests move its clock, so that they don't have to wait.
 test.beforeEach(({ page }) => page.clock.install())
 
 test('if the column cannot be loaded, the user can try again', async ({ startApp, server }) => {
@@ -40,19 +45,19 @@ test('a user cancels the purchase of a column, and then buys it with beans and m
 
   await buyButton.click()
   await acceptAgreement(page)
-  await tapButtonAnywhere(page, '取消')
+  await tapButtonAnywhere(page, '取消') // Closes the pay sheet.
   await buyButton.click()
   await acceptAgreement(page)
-  await tapButtonAnywhere(page, '立即支付')
-  await tapButtonAnywhere(page, '确认支付')
+  await tapButtonAnywhere(page, '立即支付') // In the pay sheet.
+  await tapButtonAnywhere(page, '确认支付') // In the payment app.
   await page.clock.runFor(MS_UNTIL_PAGE_REOPENS)
   await expect(getAssistantPopup(page)).toContainText('小维老师')
   await expect(buyButton).toHaveCount(0)
   await tapButtonAnywhere(page, '关闭')
+  // For seven days, the membership costs 79 yuan less, which is the price of the column.
   await expect(page.getByRole('timer')).toHaveText(/6天23:59/)
 
   await page.reload()
-  // For seven days, the membership costs 79 yuan less, which is the price of the column.
   await expect(page.getByRole('button', { name: '成为终身会员 ¥286' })).toBeVisible()
   await expect(buyButton).toHaveCount(0)
   await expect(getAssistantPopup(page)).toHaveCount(0)
@@ -68,13 +73,13 @@ test('no order is created if Alipay is not installed', async ({ startApp, server
   const buyButton = page.getByRole('button', { name: FULL_PRICE_BUTTON })
   await buyButton.click()
   await acceptAgreement(page)
-  await page.evaluate(() => window.phone!.setInstalled!('alipay', false))
+  await page.evaluate(() => window.phone!.setInstalled!('alipay', false)) // `phone` simulates the user's phone.
   await page.getByRole('radio', { name: '支付宝支付' }).click()
   await tapButtonAnywhere(page, '立即支付')
   await expect(page.getByText('请安装支付宝')).toBeVisible()
   expect(getSentFields(server, 'generateOrderNO')).toEqual([])
 
-  // The agreement is still accepted, because no order was created, and the user didn't close the pay sheet.
+  // The agreement is still accepted: no order was created, and it was the app that closed the pay sheet, not the user.
   await buyButton.click()
   await expect(page.getByText('¥129', { exact: true })).toBeVisible()
 })
@@ -96,7 +101,7 @@ test('if the price changes while the pay sheet is open, the user has to start ag
 
   await buyButton.click()
   await tapButtonAnywhere(page, '立即支付')
-  await expect(getButtonAnywhere(page, '确认支付')).toBeVisible()
+  await expect(getButtonAnywhere(page, '确认支付')).toBeVisible() // The payment app has opened.
   expect(getSentFields(server, 'generateOrderNO').at(-1)).toMatchObject({
     buyType: 'COLUMN',
     columnDiscountsPrice: '99.00',
@@ -114,12 +119,12 @@ test.describe('on iOS', () => {
     const page = await startApp({ path: MEAL_COLUMN_PATH, user: BUYER })
     const buyer = getSeedUser(server.db, BUYER)
     const buyButton = getButtonAnywhere(page, /购买本专栏.79.Lumiq币/)
-    buyer.coins = 7800 // One coin too few, because the database counts hundredths of coins.
+    buyer.coins = 7800 // In hundredths of coins. The column costs 79 coins.
     await buyButton.click()
     await acceptAgreement(page)
-    await tapButtonAnywhere(page, '确认支付')
+    await tapButtonAnywhere(page, '确认支付') // In the dialog that shows the price.
     await expect(page.getByText('当前Lumiq币余额不足，是否前去充值？')).toBeVisible()
-    await tapButtonAnywhere(page, '取消')
+    await tapButtonAnywhere(page, '取消') // The user doesn't want to top up.
 
     buyer.coins = 7900
     await buyButton.dblclick() // Must not buy the column twice.

@@ -15,9 +15,12 @@ const getBuyButtonName = (price: number) => `立即支付（¥${price}/终身）
 /** The platform's main column, which opens after the purchase. Orders for the membership contain its id. */
 const MAIN_COLUMN_ID = 11
 const BUYER = 'customer'
+/** For this long after buying a column, a user can subtract its price from that of the membership. */
+const REDUCTION_PERIOD_MS = 7 * DAY
 /** After a purchase, the app shows a message for 1.5 seconds before it loads the page again. */
 const MS_UNTIL_PAGE_RELOADS = 2000
 
+// `startApp` returns this page. The tests move its clock, so that they don't have to wait.
 test.beforeEach(({ page }) => page.clock.install())
 
 test('a user buys the membership from a shared link, and opens the lessons', async ({ startApp, server }) => {
@@ -25,8 +28,8 @@ test('a user buys the membership from a shared link, and opens the lessons', asy
   const page = await startApp({ path: `${MEMBERSHIP_PATH}&promoteId=${promoterId}`, user: BUYER })
   await tapButtonAnywhere(page, getBuyButtonName(FULL_PRICE))
   await acceptAgreement(page)
-  await tapButtonAnywhere(page, '立即支付')
-  await tapButtonAnywhere(page, '确认支付')
+  await tapButtonAnywhere(page, '立即支付') // In the pay sheet.
+  await tapButtonAnywhere(page, '确认支付') // In the payment app.
   await page.clock.runFor(MS_UNTIL_PAGE_RELOADS)
   await expect(page.getByRole('dialog', { name: '购买成功' })).toBeVisible()
   await tapButtonAnywhere(page, '关闭')
@@ -38,16 +41,18 @@ test('a user buys the membership from a shared link, and opens the lessons', asy
 })
 
 test('the pay sheet closes when the reduced price expires', async ({ startApp, server }) => {
-  // A user who has bought a column can subtract its price from that of the membership for seven days.
   const columnPrice = 79
-  const daysAgo = 7
   const { userId } = getSeedUser(server.db, BUYER)
-  const columnOrder = createSeedOrder(
-    server.db,
-    { id: 1, userId, kind: 'column', productId: 12, title: '一家人的餐桌', price: columnPrice * 100 },
-    daysAgo,
-  )
-  columnOrder.paidAt = Date.now() - 7 * DAY + MINUTE // The reduced price expires in one minute.
+  const columnOrder = createSeedOrder(server.db, {
+    id: 1,
+    userId,
+    kind: 'column',
+    productId: 12,
+    title: '一家人的餐桌',
+    price: columnPrice * 100,
+    state: 'paid',
+    paidAt: Date.now() - REDUCTION_PERIOD_MS + MINUTE, // The reduced price expires in one minute.
+  })
 
   const page = await startApp({ path: MEMBERSHIP_PATH, user: BUYER })
   const paySheet = page.getByRole('dialog', { name: '确认支付' })
@@ -56,8 +61,8 @@ test('the pay sheet closes when the reduced price expires', async ({ startApp, s
   await acceptAgreement(page)
   await expect(paySheet).toBeVisible()
 
-  // `runFor` only moves the clock of the page. On the server, the order has to be older than seven days, too.
-  columnOrder.paidAt = Date.now() - 8 * DAY
+  // `runFor` only moves the clock of the page. On the server, the reduced price has to expire, too.
+  columnOrder.paidAt = Date.now() - REDUCTION_PERIOD_MS
   await page.clock.runFor(MINUTE + 1000)
   await expect(paySheet).toBeHidden()
   await expect(page.getByRole('timer')).toHaveCount(0)
@@ -79,7 +84,7 @@ test('a user who owns all columns of the platform becomes a member for free', as
 })
 
 test('a response without a price is an error, and not an offer of a free upgrade', async ({ startApp, server }) => {
-  server.overrideNextResponse('introduction', { data: { columnName: '终身会员' } }) // Only the first response.
+  server.overrideNextResponse('introduction', { data: { columnName: '终身会员' } }) // The first response has no price.
   const page = await startApp({ path: MEMBERSHIP_PATH, user: BUYER })
   await tapButtonAnywhere(page, '重新加载')
   await expect(getButtonAnywhere(page, getBuyButtonName(FULL_PRICE))).toBeVisible()

@@ -1,10 +1,12 @@
+/** How the app shows team columns and their courses, and where it sends users who can't study a course. */
+
 import { describe, expect, test } from 'vitest'
 import { formatExpiry, getCourseTitle } from '@/features/team/columns'
 import { teamCourse } from '@/features/team/lessonKinds'
 
 test.each([
   { daysLeft: 2, text: '2天后过期' },
-  { daysLeft: 1, text: '即将过期' },
+  { daysLeft: 1, text: '即将过期' }, // "Expires soon".
   { daysLeft: 0, text: '即将过期' },
 ])('a column with $daysLeft days left shows "$text"', ({ daysLeft, text }) => {
   expect(formatExpiry(daysLeft)).toBe(text)
@@ -20,7 +22,7 @@ describe('the title of a course', () => {
     expect(getTitle({ length: 29, hasVideo: true })).toBe(TRUNCATED_TITLE)
   })
 
-  test('gets an ellipsis even if it has exactly 28 characters', () => {
+  test('gets an ellipsis even if it has exactly 28 characters, as in earlier versions of the app', () => {
     expect(getTitle({ length: 28, hasVideo: true })).toBe(TRUNCATED_TITLE)
   })
 

@@ -20,26 +20,27 @@ const MAIN_ORDER_ID = 31_001
 const TEAM_COLUMN_BUY_TYPE = 2
 /** With this value of `type`, the list contains only the columns that the user has bought. */
 const BOUGHT_ONLY = 1
-/** The server rejects a purchase with this code. */
+/** The code of the response if the user has too few coins. */
 const TOO_FEW_COINS = 2
 /** The position in the seed data of a user who has bought no team column. */
-const FRIEND = 12
+const FRIEND_INDEX = 12
+/** The app sends this with each request. */
+const IOS = 'I'
 
 let db: Database
 /** Calls the API as a user whose access to the food column has expired. On iOS, this user pays with coins. */
 let callAsCustomer: ReturnType<typeof createApiClient>
 beforeEach(() => {
   db = new Database()
-  callAsCustomer = createApiClient('customer', db, 'I')
+  callAsCustomer = createApiClient('customer', db, IOS)
 })
 const buyWithCoins = (columnId: number) =>
   callAsCustomer('buyRightnow', { teacId: columnId, buyType: TEAM_COLUMN_BUY_TYPE, integral: '0' })
 
 describe('the orders of the seed data', () => {
-  test('have unique ids, also among the orders for other things', () => {
-    const allOrders = getOrders(db)
-    const teamOrders = allOrders.filter(({ kind }) => kind === 'team')
-    for (const { id } of teamOrders) expect(allOrders.filter((order) => order.id === id)).toHaveLength(1)
+  test('have unique ids', () => {
+    const ids = getOrders(db).map(({ id }) => id)
+    expect(new Set(ids).size).toBe(ids.length)
   })
 
   test('include two team columns of the main user', () => {
@@ -87,13 +88,13 @@ describe('the server rejects a purchase with coins', () => {
   })
 
   test('if the user has too few coins', async () => {
-    await buyWithCoins(FOOD_COLUMN_ID) // Leaves too few coins for another column.
+    getSeedUser(db, 'customer').coins = 0
     await expect(buyWithCoins(SPORT_COLUMN_ID)).rejects.toMatchObject({ code: TOO_FEW_COINS })
   })
 })
 
 test('a friend can study only the course that was given to them, and cannot pass it on', async () => {
-  const callAsFriend = createApiClient(FRIEND, db)
+  const callAsFriend = createApiClient(FRIEND_INDEX, db)
   const { userId: givingUserId } = getSeedUser(db, 'main')
   await callAsFriend('teamGivingLesson', { pkId: VEGETABLE_COURSE_ID, givingUserId, orderId: MAIN_ORDER_ID })
   const givenCourse = await callAsFriend('getTeamCourseDetail', { courseId: VEGETABLE_COURSE_ID })

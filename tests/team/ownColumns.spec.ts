@@ -2,22 +2,23 @@ import type { SeedUserKey } from '../../server/core/users.ts'
 import { expect, test } from '../support/app.ts'
 import { getButtonAnywhere, tapButtonAnywhere } from '../support/pageActions.ts'
 
-/** The button above a list has this label while the newest lessons come first. A tap reverses the list. */
-const NEWEST_FIRST = '倒序'
+/** Reverses the list below it. The button has this label only while the newest lessons come first. */
+const REVERSE_BUTTON = '倒序'
 const HOME_PAGE = /index\/Index/
 
-test("a user's only column opens at once, and reversing its videos does not reverse its courses", async ({
-  startApp,
-}) => {
-  const page = await startApp({ path: '/pages/team/teamService/TeamService', user: 'teamLeader' })
+test('reversing the videos of a column does not reverse its courses', async ({ startApp }) => {
+  const page = await startApp({
+    path: '/pages/team/teamServiceDetails/TeamServiceDetails?columnId=31',
+    user: 'teamLeader',
+  })
   await page.getByRole('tab', { name: '精彩视频' }).click()
   await expect(page.getByText('共2条')).toBeVisible()
-  await tapButtonAnywhere(page, NEWEST_FIRST)
+  await tapButtonAnywhere(page, REVERSE_BUTTON)
   const videoRows = page.getByRole('button', { name: /\d{4}-\d\d-\d\d/ }) // Only the rows of videos show a date.
-  await expect(videoRows.first()).toContainText('彩虹晚餐')
+  await expect(videoRows.first()).toContainText('彩虹晚餐') // The oldest video.
 
   await page.getByRole('tab', { name: '课程目录' }).click()
-  await expect(getButtonAnywhere(page, NEWEST_FIRST)).toBeVisible()
+  await expect(getButtonAnywhere(page, REVERSE_BUTTON)).toBeVisible() // The courses still begin with the newest.
 })
 
 interface RedirectCase {
@@ -29,6 +30,12 @@ interface RedirectCase {
 
 // `server/database/team/access.ts` lists which team columns the users have bought, and when their access expires.
 const redirectCases: RedirectCase[] = [
+  {
+    title: "the list of a user's columns opens the column if there is only one",
+    user: 'teamLeader',
+    path: 'teamService/TeamService',
+    expectedUrl: /TeamServiceDetails\?columnId=31/,
+  },
   {
     title: 'a column whose access has expired leads to the purchase page',
     user: 'customer',

@@ -8,13 +8,12 @@ import { runInPage } from '../support/runInPage'
 const { respond } = holdRequests()
 
 test('the videos do not scroll to the top when a late response for the courses arrives', async () => {
-  const { tab, reloadSelectedTab } = await runInPage(() => useOwnedColumn('31'), { path: COLUMN_PAGE })
+  const { selectTab } = await runInPage(() => useOwnedColumn('31'), { path: COLUMN_PAGE })
   await respond('getTeamCourseList', {})
   const scroller = topPage.value!.scroller!
 
-  void reloadSelectedTab() // The user taps the tab with the courses, which is already selected.
-  tab.value = 'videos'
-  void reloadSelectedTab()
+  void selectTab('courses') // Already selected. This reloads the courses.
+  void selectTab('videos')
   await respond('getTeamVideoList', {})
   scroller.scrollTop = 300
   await respond('getTeamCourseList', {})

@@ -2,7 +2,7 @@
 
 import { expect, test } from 'vitest'
 import { WALLET_ENTRY_TYPE } from '@/apis/records/wallet'
-import { getIncomeName, getTypeName } from '@/features/wallet/entryTypes'
+import { getIncomeEntryLabel, getEntryLabel } from '@/features/wallet/entryTypes'
 import { parseRewardEntry } from '@/features/wallet/rewardEntry'
 import { getPaidAmounts } from '@/pages/profile/buyLog/purchases'
 
@@ -13,7 +13,7 @@ test.each([
   { type: WALLET_ENTRY_TYPE.CIRCLE_TIP, name: '树洞感恩' },
   { type: WALLET_ENTRY_TYPE.VIDEO_CHANNEL, name: '视频号收益' },
 ])('on the income page, an entry of type $type is called $name', ({ type, name }) =>
-  expect(getIncomeName({ type, forumName: '树洞' })).toBe(name),
+  expect(getIncomeEntryLabel({ type, forumName: '树洞' })).toBe(name),
 )
 
 test.each([
@@ -21,7 +21,7 @@ test.each([
   { page: 'beansSpent', type: WALLET_ENTRY_TYPE.CARRIED_OVER, name: '' },
   { page: 'beansSpent', type: WALLET_ENTRY_TYPE.GOODS, name: '商品抵扣' },
 ] as const)('on the page $page, an entry of type $type is called "$name"', ({ page, type, name }) =>
-  expect(getTypeName(page, type)).toBe(name),
+  expect(getEntryLabel(page, type)).toBe(name),
 )
 
 test.each([

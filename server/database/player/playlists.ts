@@ -8,7 +8,7 @@ import type { Call } from '../../core/endpoints'
 import type { Lesson, LessonKind } from '../lessons/lesson'
 import { findLesson, getListedLessons } from '../lessons/lessons'
 import { getWeeklyNews } from '../lessons/weeklyNews'
-import { getPlayableRecording } from '../membership/ownership'
+import { getPlayableRecording } from '../membership/playableRecording'
 
 export interface PlayableItem {
   id: number

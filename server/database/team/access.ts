@@ -15,6 +15,7 @@ interface TeamAccess {
 }
 
 const FIRST_SEED_ORDER_ID = 31_001
+/** A number as `user` is the user's position in the list of all users. */
 const SEEDS: Array<{ user: SeedUserKey; columnId: number; daysLeft: number }> = [
   { user: 'main', columnId: 31, daysLeft: 150 },
   { user: 'teamLeader', columnId: 31, daysLeft: 120 },
@@ -30,11 +31,13 @@ export const getTeamAccessRecords = defineTable((db): TeamAccess[] =>
     const orderId = FIRST_SEED_ORDER_ID + index
     const { userId } = getSeedUser(db, user)
     const daysSincePurchase = column.validityDays - daysLeft
+    // The purchase also appears in the list of orders.
     createSeedOrder(db, { ...toTeamProduct(column), id: orderId, userId }, daysSincePurchase)
     return { orderId, userId, columnId, expiresAt: db.now() + daysLeft * DAY }
   }),
 )
-// Without this, the list of all orders could lack those of the seed data above.
+// The seed data of a table is created when the table is first used. This makes sure that the orders above exist before
+// anything reads the list of orders.
 registerTableWithOrders(getTeamAccessRecords)
 
 onOrderPaid('team', ({ db, order }) => {
@@ -53,7 +56,7 @@ export const findTeamAccess = (db: Database, userId: number | undefined, columnI
     (access) => access.userId === userId && access.columnId === columnId && access.expiresAt > db.now(),
   )
 
-/** Returns the days until an access from `findTeamAccess` expires, rounded up. Without access, it returns 0. */
+/** Returns for how many more days the user can study the column, rounded up. Returns 0 without access. */
 export function countDaysLeft(db: Database, access: TeamAccess | undefined): number {
   if (!access) return 0
   return Math.ceil((access.expiresAt - db.now()) / DAY)

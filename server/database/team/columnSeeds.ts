@@ -8,7 +8,7 @@ import type { SeedLesson } from '../lessons/seeds/seedLesson'
 
 /** A course or a video of a team column. */
 export interface SeedTeamLesson extends SeedLesson {
-  /** How many days ago the lesson was published. */
+  /** How many days ago the lesson was published, or created if it isn't published. */
   ageInDays: number
   /** All users can study the lesson. The others are only for users who have access to the column. */
   isFree?: true
@@ -23,14 +23,14 @@ export interface TeamColumn {
   id: number
   title: string
   subtitle: string
-  /** The subject of the pictures, such as `sleep`. */
+  /** Chooses the pictures: with `sleep`, the column has the pictures `/static/cover/sleep-1.png` and so on. */
   topic: string
   coachId: ExpertId
   /** In cents. */
   price: number
   /** For how many days users can study the column after they have bought it. */
   validityDays: number
-  /** False if the column was withdrawn. Then nobody can open it, not even the users who have bought it. */
+  /** False if the column was withdrawn. Then the app doesn't open it, not even for users who have bought it. */
   isPublished: boolean
   /** The name of a recording in `server/media`, without `.webm`. */
   introVideoFile: string

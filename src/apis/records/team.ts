@@ -93,11 +93,17 @@ export interface TeamVideoList {
   teamVideoList?: TeamVideo[]
 }
 
+/** What a course and a video have on their own pages, as other lessons do. */
+type TeamLessonRecord = Pick<
+  PublishedLessonRecord,
+  'shelves' | 'black' | 'publisherLogo' | 'publisherName' | 'publishTime' | 'shareTitle' | 'shareContent' | 'shareLogo'
+>
+
 /**
  * A course on its own page. If the user has no access to the column, the text and the recordings of the course are
  * missing.
  */
-export interface TeamCourseDetail extends PublishedLessonRecord {
+export interface TeamCourseDetail extends TeamLessonRecord {
   courseId?: number
   columnId?: number
   /** The id of the coach. */
@@ -123,7 +129,7 @@ export interface TeamCourseDetail extends PublishedLessonRecord {
 }
 
 /** A video on its own page. */
-export interface TeamVideoInfo extends PublishedLessonRecord {
+export interface TeamVideoInfo extends TeamLessonRecord {
   videoTitle?: string
   videoLogo?: string
   videoContent?: string

@@ -1,6 +1,6 @@
 /**
- * The products that several pages sell. All pages have to create them here, because a page recognizes the payment for a
- * product by its `kind` and `id`.
+ * The products that several pages sell, and whether the user already has them. All pages have to create the products
+ * here, because a page recognizes the payment for a product by its `kind` and `id`.
  */
 
 import type { BuyStatus } from '@/apis/records/lessons'
@@ -15,27 +15,24 @@ export const columnProduct = (id: Product['id'], name?: string): Product => ({
 /** The membership. There is only one, so its id has no meaning. */
 export const VIP_PRODUCT: Product = { kind: 'vip', id: 0, name: '终身会员' }
 
-/** The statuses of users who have access to a product, by the `kind` of the product. */
-const STATUSES_WITH_ACCESS: Record<string, BuyStatus[]> = {
-  column: ['COLUMN', 'VIP', 'UNION'],
-  vip: ['VIP', 'UNION'],
-}
-
-/** Any response of the server that says what the user has bought of a column. */
-interface RecordWithStatus {
+/** Any response about a column that says what the user has bought. `BuyStatus` explains the statuses. */
+interface ColumnRecord {
   userBuyStatus?: BuyStatus
 }
 
-/** Whether the user has access to the column that the record is about, as its buyer or as a member. */
-export const hasColumn = (record: RecordWithStatus | undefined): boolean => hasStatusFor('column', record)
+/** Whether the user has access to the column, as its buyer or as a member. False while the record is loading. */
+export const hasColumn = (record: ColumnRecord | undefined): boolean =>
+  record?.userBuyStatus === 'COLUMN' || hasMembership(record)
+
+const hasMembership = (record: ColumnRecord | undefined): boolean =>
+  record?.userBuyStatus === 'VIP' || record?.userBuyStatus === 'UNION'
 
 /**
- * Whether the user has access to a column or to the membership. Returns `undefined` if the record hasn't been loaded.
+ * Whether the user has access to the column of the record, or to the membership. Returns `undefined` for other
+ * products: a page is also asked about payments that were made on other pages, and its record says nothing about those.
  */
-export function hasProduct(record: RecordWithStatus | undefined, { kind }: Product): boolean | undefined {
-  if (!record) return undefined
-  return hasStatusFor(kind, record)
+export function hasProduct(record: ColumnRecord, { kind }: Product): boolean | undefined {
+  if (kind === 'column') return hasColumn(record)
+  if (kind === 'vip') return hasMembership(record)
+  return undefined
 }
-
-const hasStatusFor = (kind: string, record: RecordWithStatus | undefined) =>
-  STATUSES_WITH_ACCESS[kind].some((status) => status === record?.userBuyStatus)

@@ -1,4 +1,3 @@
-import { requireData } from '@/apis/http'
 import { buyFreeVip } from '@/apis/membership'
 import { useLoadingOverlay, useSubmission, type RequestState } from '@/composables'
 import { toast, MESSAGE_READING_MS } from '@/platform/feedback'
@@ -17,9 +16,9 @@ export function useFreeUpgrade<PageRecord>(
   const showLoadingOverlay = useLoadingOverlay()
 
   return useSubmission({
-    verb: '升级',
+    verb: '升级', // "Upgrade", for messages such as "还没有升级成功".
     isIdempotent: true, // The server rejects the request if the user is already a member.
-    async send(_: void, signal) {
+    async send(_noContent: void, signal) {
       const closeLoadingOverlay = showLoadingOverlay('正在加载')
       try {
         return await buyFreeVip({}, { signal })
@@ -27,16 +26,18 @@ export function useFreeUpgrade<PageRecord>(
         closeLoadingOverlay()
       }
     },
+    // Without this check, a user whose upgrade has succeeded would try again, and be told that it was rejected.
     lostResponseCheck: {
       async wasReceived() {
-        const record = requireData(await request.reload())
+        const record = await request.reload()
+        if (!record) return 'unknown' // The request has failed.
         return isMember(record) ?? 'unknown'
       },
     },
     async onSuccess() {
       closePlayer() // It may be playing the sample of a lesson that is now available in full.
       toast('升级成功')
-      await wait(MESSAGE_READING_MS)
+      await wait(MESSAGE_READING_MS) // The reload changes the page, so the user can read the message first.
       await request.reload()
     },
   })

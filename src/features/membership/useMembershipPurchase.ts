@@ -4,27 +4,26 @@ import { markPaymentConfirmed, isProductAwaitingConfirmation, type Purchase } fr
 import { requireLoginAndPhone } from '@/store/gate'
 import { columnProduct, VIP_PRODUCT } from './products'
 import { useFreeUpgrade } from './useFreeUpgrade'
-import { useOfferPurchase, type OfferPurchaseOptions, type PaidOption } from './useOfferPurchase'
+import { useMembershipPayment, type MembershipPaymentOptions, type PaidChoice } from './useMembershipPayment'
 
 /** What the user can choose: `column`, `vip` (the membership), or `free` (the membership without a payment). */
-export type OfferOption = PaidOption | 'free'
+export type PurchaseChoice = PaidChoice | 'free'
 
-interface MembershipPurchaseOptions<PageRecord> extends OfferPurchaseOptions<PageRecord> {
+interface MembershipPurchaseOptions<PageRecord> extends MembershipPaymentOptions<PageRecord> {
   /** For how many seconds the user can still upgrade to the membership at a reduced price. */
   upgradeSecondsLeft: () => number | undefined
 }
 
 export interface MembershipPurchase {
   purchase: Purchase
-  /** What the user has chosen, while the agreement is open. Otherwise `undefined`. */
-  readonly pendingOption: Readonly<Ref<OfferOption | undefined>>
+  readonly isAgreementOpen: Readonly<Ref<boolean>>
   /** A purchase or an upgrade is in progress, so the user can't start another one. */
   readonly isBusy: Readonly<Ref<boolean>>
   /** The user has paid, and the server hasn't confirmed that yet. */
   readonly isAwaitingConfirmation: Readonly<Ref<boolean>>
   /** How long the reduced price is still available, such as `02:03:04`. Empty if there is none. */
   readonly upgradeTimeLeft: Readonly<Ref<string>>
-  start(option: OfferOption): void
+  start(choice: PurchaseChoice): void
   acceptAgreement(): void
   closeAgreement(): void
 }
@@ -34,24 +33,30 @@ export interface MembershipPurchase {
  * 1. The user accepts the agreement.
  * 2. If the user isn't logged in or has no phone number, the app asks for that. The user then has to start again, but
  *    needn't accept the agreement again.
- * 3. The pay sheet opens. A free upgrade needs no pay sheet, so its request is sent at once.
+ * 3. `useMembershipPayment` opens the pay sheet. A free upgrade needs no pay sheet, so its request is sent at once.
  */
 export function useMembershipPurchase<PageRecord>(options: MembershipPurchaseOptions<PageRecord>): MembershipPurchase {
-  const { columnId, request, isOwned } = options
-  const pendingOption = ref<OfferOption>()
+  const { columnId, request, isOwned, upgradeSecondsLeft } = options
+  /** What the user has chosen, while the agreement is open. Otherwise `undefined`. */
+  const pendingChoice = ref<PurchaseChoice>()
   /**
-   * The agreement is the same for all options. It stays accepted until an order is created, the user closes the pay
-   * sheet, or the reduced price expires.
+   * The agreement is the same for all choices. It stays accepted until an order is created, the user closes the pay
+   * sheet, or the reduced price expires. After a purchase with coins, the page opens anew, so that nothing is accepted.
    */
   let hasAcceptedAgreement = false
   const forgetAgreement = () => {
     hasAcceptedAgreement = false
   }
 
-  const { purchase, startPurchase } = useOfferPurchase(options, { onOrderCreated: forgetAgreement })
+  const { purchase, startPayment } = useMembershipPayment(options, {
+    onOrderCreated: forgetAgreement,
+    onSheetCanceled: forgetAgreement,
+  })
   const upgradeForFree = useFreeUpgrade(request, (record) => isOwned(record, VIP_PRODUCT))
   const isBusy = computed(() => purchase.isLocked || upgradeForFree.isRunning.value)
 
+  // The server may confirm a payment at any time, so this checks what the user owns whenever the page has loaded its
+  // record.
   watch(
     request.data,
     (record) => {
@@ -62,56 +67,52 @@ export function useMembershipPurchase<PageRecord>(options: MembershipPurchaseOpt
     },
     { immediate: true },
   )
-  watch(
-    () => purchase.sheetOffer,
-    (sheetOffer) => {
-      // When the user pays, the sheet closes as well, but then the purchase is locked.
-      const wasClosedByUser = !sheetOffer && !purchase.isLocked
-      if (wasClosedByUser) forgetAgreement()
-    },
-  )
 
   function getReducedPriceEnd() {
-    const secondsLeft = options.upgradeSecondsLeft() ?? 0
+    const secondsLeft = upgradeSecondsLeft() ?? 0
     return secondsLeft > 0 ? secondsFromNow(secondsLeft) : undefined
   }
   // When the reduced price expires, the user has to start again, so that nobody pays a price that they haven't seen.
   // The agreement closes as well, because accepting it would continue the purchase at the new price.
   const upgradeCountdown = useCountdown(getReducedPriceEnd, () => {
     forgetAgreement()
-    pendingOption.value = undefined
+    closeAgreement()
     purchase.closeSheet()
     void request.reload()
   })
 
-  function start(option: OfferOption) {
+  function start(choice: PurchaseChoice) {
     if (isBusy.value) return
-    if (!hasAcceptedAgreement) {
-      pendingOption.value = option // Opens the agreement.
-      return
-    }
-    if (!requireLoginAndPhone()) return
-    if (option === 'free') void upgradeForFree()
-    else startPurchase(option)
+    if (hasAcceptedAgreement) continuePurchase(choice)
+    else pendingChoice.value = choice // Opens the agreement.
   }
 
   function acceptAgreement() {
-    const option = pendingOption.value
-    pendingOption.value = undefined
+    const choice = pendingChoice.value
+    closeAgreement()
     hasAcceptedAgreement = true
-    if (option) start(option)
+    if (choice) continuePurchase(choice)
+  }
+
+  function closeAgreement() {
+    pendingChoice.value = undefined
+  }
+
+  /** The steps after the agreement. */
+  function continuePurchase(choice: PurchaseChoice) {
+    if (!requireLoginAndPhone()) return
+    if (choice === 'free') void upgradeForFree()
+    else startPayment(choice)
   }
 
   return {
     purchase,
-    pendingOption,
+    isAgreementOpen: computed(() => pendingChoice.value !== undefined),
     isBusy,
     isAwaitingConfirmation: computed(() => isProductAwaitingConfirmation(columnProduct(columnId()), VIP_PRODUCT)),
     upgradeTimeLeft: upgradeCountdown.text,
     start,
     acceptAgreement,
-    closeAgreement() {
-      pendingOption.value = undefined
-    },
+    closeAgreement,
   }
 }

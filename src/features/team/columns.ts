@@ -18,13 +18,19 @@ export const createPurchaseRedirect = (columnId: number | string | undefined): R
   page: { path: PURCHASE_PAGE, query: toQuery({ columnId }) },
 })
 
+/** Despite its name, `canBuy` is true if the user has already bought the column. */
+export const isOwned = ({ canBuy }: Pick<TeamColumnIntroduce, 'canBuy'>) => Boolean(canBuy)
+
 /** `daysLeft` is 1 on the last day. */
 export const formatExpiry = (daysLeft = 0) => (daysLeft > 1 ? `${daysLeft}天后过期` : '即将过期')
 
 /** Longer titles would leave no room for the video icon. */
 const MAX_TITLE_LENGTH_WITH_VIDEO = 28
 
-/** Returns the title of a course as lists show it. A title of exactly the maximum length gets an ellipsis as well. */
+/**
+ * Returns the title of a course as lists show it. As in earlier versions of the app, a title of exactly the maximum
+ * length gets an ellipsis as well, although nothing is cut off.
+ */
 export const getCourseTitle = ({ courseTitle = '', canVideo }: TeamCourse) =>
   canVideo ? truncateFrom(courseTitle, MAX_TITLE_LENGTH_WITH_VIDEO) : courseTitle
 

@@ -1,4 +1,7 @@
-/** The courses and videos of team columns: how their detail pages differ from those of other lessons. */
+/**
+ * How the detail pages of team courses and team videos differ from those of other lessons. Both belong to a team column
+ * (团队服务), which users buy for a number of days.
+ */
 
 import { ITEM_TYPE } from '@/apis/records/player'
 import type { TeamCourseDetail, TeamVideoInfo } from '@/apis/records/team'
@@ -14,12 +17,9 @@ export const teamCourse: LessonKind<TeamCourseDetail> = {
   idParams: ['courseId'],
   load: ({ id }) => getTeamCourseDetail({ courseId: id }),
   toLesson(record) {
-    const { publisher, isUserBlacklisted, sharePreview } = toCommonLessonFields(record)
     const durationInSeconds = record.resourceDuration ?? 0
     return {
-      publisher,
-      isUserBlacklisted,
-      sharePreview,
+      ...toCommonLessonFields(record),
       title: record.courseTitle,
       picture: record.courseLogo,
       video: toVideo(record.videoAddress, record.courseLogo),
@@ -31,7 +31,7 @@ export const teamCourse: LessonKind<TeamCourseDetail> = {
   getRedirect(record) {
     const isColumnWithdrawn = record.canShelves === false
     if (isColumnWithdrawn) return COLUMN_WITHDRAWN
-    const isCourseWithdrawn = !record.shelves
+    const isCourseWithdrawn = !record.shelves // As for all lessons, this includes a missing value.
     if (isCourseWithdrawn) return undefined // The page shows `withdrawnNotice`.
     const canStudy = record.isPower
     return canStudy ? undefined : createPurchaseRedirect(record.columnId)

@@ -5,7 +5,7 @@ import { applyWithdrawal, ifCanWithdrawal, myReward } from '@/apis/wallet'
 import { useAction, useRunWhenOnTop, useSubmission } from '@/composables'
 import { push, replace, topPage, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { toCents, toCentsOrZero, type Amount } from '@/utils/prices'
+import { toCentsOrZero, type Amount } from '@/utils/prices'
 
 interface WithdrawalConditions {
   /** In yuan. */
@@ -19,8 +19,7 @@ interface WithdrawalConditions {
 /** Returns the message for a user who can't withdraw the balance, or an empty string for one who can. */
 export function getWithdrawalError({ balance, minimum, isUnderReview }: WithdrawalConditions): string {
   if (isUnderReview) return '提现审核中'
-  // A missing balance counts as 0. A missing minimum is NaN, and no balance is below that.
-  const isBelowMinimum = toCentsOrZero(balance) < toCents(minimum)
+  const isBelowMinimum = toCentsOrZero(balance) < toCentsOrZero(minimum)
   return isBelowMinimum ? `提现金额不能小于${minimum}元` : ''
 }
 
@@ -28,8 +27,8 @@ export function getWithdrawalError({ balance, minimum, isUnderReview }: Withdraw
  * Returns an action that opens the withdrawal page. If the balance can't be withdrawn, or if the server rejects the
  * request, a toast says why.
  *
- * On some pages, the server's response can also mean "no" without being a rejection. These pages pass `isAllowed`. If
- * it returns false, nothing happens, because the server has given no reason that the user could be told.
+ * The server can also refuse a withdrawal in a successful response, which contains no reason. Pages where this happens
+ * pass `isAllowed`, which reads the response. If it returns false, nothing happens.
  */
 export function useOpenWithdrawalPage(isAllowed: (response: unknown) => boolean = () => true) {
   const page = usePage()
@@ -54,20 +53,22 @@ export function useOpenWithdrawalPage(isAllowed: (response: unknown) => boolean 
 export function useWithdrawalSubmission(getError: () => string = () => '') {
   const runWhenOnTop = useRunWhenOnTop()
   return useSubmission({
-    // While a withdrawal is under review, the server rejects any other, so the money can't be withdrawn twice.
+    // The app can send a withdrawal again without asking the user: while one is under review, the server rejects any
+    // other, so the money can't be withdrawn twice.
     isIdempotent: true,
     async send(details: Fields, signal) {
       const errorMessage = getError()
       if (errorMessage) throw new RequestError(errorMessage) // `useSubmission` shows the message.
       return toastRejection(applyWithdrawal(details, { ignoreToast: true, signal }))
     },
+    // Without this check, a user whose withdrawal has arrived would submit it again, and only see that rejection.
     lostResponseCheck: {
       takeSnapshot: fetchIsUnderReview,
       async wasReceived(_details, wasUnderReviewBefore) {
         // The server doesn't say to which account a withdrawal goes. If one was under review before, or if that isn't
         // known, the current one may have been submitted on another phone.
-        if (wasUnderReviewBefore !== false) return 'unknown'
-        return fetchIsUnderReview()
+        const isSnapshotUsable = wasUnderReviewBefore === false
+        return isSnapshotUsable ? fetchIsUnderReview() : 'unknown'
       },
     },
     // If the user has opened another page meanwhile, the result waits until they return.

@@ -26,7 +26,7 @@ export function useOwnedColumn(columnId: string) {
     const response = requireData(await getTeamCourseList({ order: sortOrders.courses, columnId }))
     setTitle(response.title ?? '', page)
     const accessRedirect = getAccessRedirect(columnId, response)
-    if (accessRedirect) throw redirect(accessRedirect)
+    if (accessRedirect) throw redirect(accessRedirect) // The error keeps the column from appearing.
     return response
   })
   const videosRequest = useRequest(() => getTeamVideoList({ order: sortOrders.videos, columnId }), { immediate: false })
@@ -48,14 +48,11 @@ export function useOwnedColumn(columnId: string) {
     if (tab.value === 'videos') void videosRequest.reload()
   })
 
-  /**
-   * Reloads the list of the selected tab, and scrolls to its top. Call this after each tap on a tab, once `tab` has the
-   * new value. A tap on the tab that was already selected reloads its list, too.
-   */
-  async function reloadSelectedTab() {
-    const reloadedTab = tab.value
+  /** Selects a tab, reloads its list, and scrolls to the top. The tab may already be selected. */
+  async function selectTab(newTab: Tab) {
+    tab.value = newTab
     await getCurrentRequest().reload()
-    const isStillSelected = tab.value === reloadedTab
+    const isStillSelected = tab.value === newTab
     const isSmooth = false
     if (isStillSelected) scrollPageTo(page, 0, isSmooth)
   }
@@ -69,15 +66,16 @@ export function useOwnedColumn(columnId: string) {
     void request.reload()
   }
 
-  return { tab, sortOrders, column, coursesRequest, videosRequest, countText, reloadSelectedTab, reverseList }
+  return { tab, sortOrders, column, coursesRequest, videosRequest, countText, selectTab, reverseList }
 }
 
 /** Returns where to send a user who can't use the column. */
-function getAccessRedirect(columnId: string, { canBuy, canShelves }: TeamCourseList): Redirect | undefined {
-  // Despite its name, `canBuy` says whether the user has bought the column.
-  if (canBuy === false) return createPurchaseRedirect(columnId)
-  const isWithdrawn = canShelves === false
-  return isWithdrawn ? COLUMN_WITHDRAWN : undefined
+function getAccessRedirect(columnId: string, column: TeamCourseList): Redirect | undefined {
+  const { canBuy: hasBought, canShelves: isPublished } = column
+  // If the column was withdrawn, too, the purchase page tells the user.
+  if (hasBought === false) return createPurchaseRedirect(columnId)
+  if (isPublished === false) return COLUMN_WITHDRAWN
+  return undefined
 }
 
 /** Returns an empty string until the count is loaded. */
