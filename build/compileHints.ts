@@ -6,8 +6,8 @@ const LARGE_LIBRARY = /node_modules\/(hls\.js|zxing-wasm)\//
 const COMPILE_HINT = '//# allFunctionsCalledOnLoad'
 
 /**
- * Lets browsers compile the app's code early. By default, they compile each function when it first runs, which delays the
- * response to a tap.
+ * Lets browsers compile the app's code early. By default, they compile each function when it first runs, which delays
+ * the response to a tap.
  */
 export function compileHints(): Plugin {
   return {

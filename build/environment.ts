@@ -1,15 +1,20 @@
 import { readdirSync } from 'node:fs'
 import type { Plugin } from 'vite'
 
+/** Matches `.env.prod`, but not `.env`, which all environments share, and not `.env.prod.local`. */
+const SETTINGS_FILE = /^\.env\.\w+$/
+
 /**
- * Stops a build whose environment has no settings in `env/`, such as `--mode prd` instead of `prod`. Vite would build the app
- * without settings, and nobody would notice.
+ * Stops a build whose environment has no settings in `env/`, such as `--mode prd` instead of `prod`. Vite would build
+ * the app without settings, and nobody would notice.
  */
 export function checkEnvironmentName(): Plugin {
   return {
     name: 'check-environment-name',
     config(_, { command, mode }) {
-      const environments = readdirSync('env').flatMap((file) => /^\.env\.(\w+)$/.exec(file)?.[1] ?? [])
+      const environments = readdirSync('env')
+        .filter((file) => SETTINGS_FILE.test(file))
+        .map((file) => file.slice('.env.'.length))
       if (command === 'serve' || environments.includes(mode)) return
       console.error(`There is no environment "${mode}". env/ has the settings of ${environments.join(', ')}.`)
       process.exit(1)
@@ -39,12 +44,12 @@ const REQUIRED_SETTINGS = [
   'VITE_DIET_GUIDELINE_URL',
   'VITE_ICP_NUMBER',
 ]
-/** The start of the salt in `env/.env`, which only the mock server accepts. */
+/** The start of the default `VITE_SALT` in `env/.env`, which only the mock server accepts. */
 const MOCK_SALT = 'mockserversalt'
 
 /**
- * Lists missing settings at the end of a build. They don't stop the build, because the app works with the mock server without
- * them.
+ * Lists missing settings at the end of a build. They don't stop the build, because the app works with the mock server
+ * without them.
  */
 export function reportMissingSettings(): Plugin {
   let message = ''
@@ -52,7 +57,8 @@ export function reportMissingSettings(): Plugin {
     name: 'report-missing-settings',
     apply: 'build',
     configResolved({ env, mode }) {
-      const missing = REQUIRED_SETTINGS.filter((name) => !env[name] || env[name].startsWith(MOCK_SALT))
+      const isMissing = (name: string) => !env[name] || (name === 'VITE_SALT' && env[name].startsWith(MOCK_SALT))
+      const missing = REQUIRED_SETTINGS.filter(isMissing)
       if (missing.length > 0) message = `Not set in env/ for "${mode}": ${missing.join(', ')}`
     },
     closeBundle() {

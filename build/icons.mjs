@@ -1,7 +1,7 @@
 // Creates the app's icon font from the Phosphor icon set: `npm run icons`.
 //
-// To add an icon, append its name to the list, run the script, and commit the generated files. Keep the order of the list,
-// because it determines the character of each icon.
+// To add an icon, append its name to the list, run the script, and commit the generated files. An icon in the middle of
+// the list would change the characters of all icons after it, and so the whole generated list.
 import { readFile, writeFile } from 'node:fs/promises'
 import { Readable } from 'node:stream'
 import { SVGIcons2SVGFontStream } from 'svgicons2svgfont'
@@ -29,17 +29,18 @@ const ICON_NAMES = `
   .trim()
   .split(/\s+/)
 
-/** Characters that Unicode reserves for fonts like this one. */
-const FIRST_CHARACTER_CODE = 0xe700
+/** In Unicode's private use area, where each font can define its own characters. */
+const FIRST_CODE_POINT = 0xe700
 
 const OUTPUT_FOLDER = new URL('../src/components/icon/', import.meta.url)
 const ICON_SET = new URL('../node_modules/@iconify-json/ph/icons.json', import.meta.url)
 
 const icons = await loadIcons()
-const ttf = svg2ttf(await createSvgFont(icons), { ts: 0 }) // With a fixed timestamp, the file only changes if the icons do.
+// With a fixed timestamp, the file only changes if the icons do.
+const ttf = svg2ttf(await createSvgFont(icons), { ts: 0 })
 const woff2 = await compress(ttf.buffer)
 await writeFile(new URL('icons.woff2', OUTPUT_FOLDER), woff2)
-await writeFile(new URL('glyphs.ts', OUTPUT_FOLDER), createGlyphList(icons))
+await writeFile(new URL('glyphs.ts', OUTPUT_FOLDER), createCodePointList(icons))
 console.log(`${icons.length} icons, ${Math.round(woff2.length / 1024)} KB`)
 
 async function loadIcons() {
@@ -48,7 +49,7 @@ async function loadIcons() {
     const [name, sourceName = name] = entry.split('=')
     const source = iconSet[sourceName]
     if (!source) throw new Error(`The icon set has no icon "${sourceName}".`)
-    return { name, code: FIRST_CHARACTER_CODE + index, svgContent: source.body }
+    return { name, codePoint: FIRST_CODE_POINT + index, svgContent: source.body }
   })
 }
 
@@ -58,9 +59,10 @@ async function createSvgFont(icons) {
   const parts = []
   font.on('data', (part) => parts.push(part))
   const finished = new Promise((resolve, reject) => font.on('end', resolve).on('error', reject))
-  for (const { name, code, svgContent } of icons) {
+  for (const { name, codePoint, svgContent } of icons) {
     const svg = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 256 256">${svgContent}</svg>`
-    const metadata = { name, unicode: [String.fromCharCode(code)] }
+    const metadata = { name, unicode: [String.fromCharCode(codePoint)] }
+    // The library reads the name and the character of an icon from the `metadata` of its stream.
     font.write(Object.assign(Readable.from([svg]), { metadata }))
   }
   font.end()
@@ -68,10 +70,10 @@ async function createSvgFont(icons) {
   return parts.join('')
 }
 
-function createGlyphList(icons) {
-  const lines = icons.map(({ name, code }) => {
+function createCodePointList(icons) {
+  const lines = icons.map(({ name, codePoint }) => {
     const key = /^\w+$/.test(name) ? name : `'${name}'`
-    return `  ${key}: 0x${code.toString(16)},`
+    return `  ${key}: 0x${codePoint.toString(16)},`
   })
   return [
     '// Generated file, do not edit it. To add an icon, add it to the list in `build/icons.mjs`, then `npm run icons`.',

@@ -13,11 +13,11 @@ const LOGIN_PAGE = 'pages/appLogin/AppLogin'
 const MIN_PAGES_PER_TABLE = 3
 
 /**
- * Generates the module `virtual:pages`, with the functions that load the code of each page. The type of the module is in
- * `src/app/pages.d.ts`.
+ * Generates the module `virtual:pages`, with the functions that load the code of each page. The type of the module is
+ * in `src/app/pages.d.ts`.
  *
- * There is one table for each area, such as `home` in `pages/home/menu/Menu`, and the app loads a table together with the area's
- * first page. A single table of all pages would slow down every start.
+ * The app's areas, such as `home` in `pages/home/menu/Menu`, have a table each. The app loads it together with the
+ * area's first page. A single table of all pages would slow down every start.
  */
 export function pageTables(): Plugin {
   const tables = groupPages()
@@ -25,10 +25,11 @@ export function pageTables(): Plugin {
     name: 'page-tables',
     resolveId: (id) => (id.startsWith(MODULE_ID) ? RESOLVED_PREFIX + id : undefined),
     load(resolvedId) {
-      const id = resolvedId.slice(RESOLVED_PREFIX.length)
-      if (id === MODULE_ID) return createMainModule([...tables.keys()])
-      const [, tableName] = /^virtual:pages\/(\w+)-area$/.exec(id) ?? []
-      return tableName ? `export default ${createTable(tables.get(tableName)!)}` : undefined
+      if (resolvedId === RESOLVED_PREFIX + MODULE_ID) return createMainModule([...tables.keys()])
+      const tablePrefix = `${RESOLVED_PREFIX}${MODULE_ID}/`
+      if (!resolvedId.startsWith(tablePrefix)) return undefined // Not one of these modules.
+      const tableName = resolvedId.slice(tablePrefix.length)
+      return `export default ${createTable(tables.get(tableName)!)}`
     },
   }
 }
@@ -48,11 +49,12 @@ function groupPages(): Map<string, string[]> {
 }
 
 function createMainModule(tableNames: string[]): string {
-  const areas = tableNames.map((name) => `${name}: () => import('${MODULE_ID}/${name}-area')`)
+  const tableLoaders = tableNames.map((name) => `'${name}': () => import('${MODULE_ID}/${name}')`)
   return [
+    // The home page is imported directly, so that its code is in the app's first file.
     `import home from '/src/${HOME_PAGE}.vue'`,
-    `export const first = { ...${createTable([LOGIN_PAGE])}, '/src/${HOME_PAGE}.vue': async () => ({ default: home }) }`,
-    `export const areas = { ${areas.join(', ')} }`,
+    `export const startPages = { ...${createTable([LOGIN_PAGE])}, '/src/${HOME_PAGE}.vue': async () => ({ default: home }) }`,
+    `export const tableLoaders = { ${tableLoaders.join(', ')} }`,
   ].join('\n')
 }
 

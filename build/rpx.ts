@@ -1,8 +1,8 @@
 import type { Plugin } from 'postcss'
 
 /**
- * The app's style sheets use the unit `rpx`: the screen is always 750 rpx wide. Browsers don't know this unit, so the build
- * converts lengths to `rem`. `src/app/style.css` sets the root's font size, which is 1 rem, to 100 rpx.
+ * The app's style sheets use the unit `rpx`: the screen is always 750 rpx wide. Browsers don't know this unit, so the
+ * build converts lengths to `rem`. `src/app/style.css` sets the root's font size, which is 1 rem, to 100 rpx.
  */
 const RPX_PER_REM = 100
 /** The components of Vant are designed for screens with a width of 375 px, which are 750 rpx. */
@@ -12,7 +12,8 @@ const RPX_LENGTH = /(-?[\d.]+)rpx\b/g
 const PX_LENGTH = /(-?[\d.]+)px\b/g
 
 /**
- * Converts `rpx` to `rem`. Also converts the `px` in Vant's style sheets, so that its components scale with the screen as well.
+ * Converts `rpx` to `rem`. Also converts the `px` in Vant's style sheets, so that its components scale with the screen
+ * as well.
  */
 export function rpx(): Plugin {
   return {

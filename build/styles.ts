@@ -4,8 +4,8 @@ import type { Plugin } from 'vite'
 const STYLE_IMPORT = /^import "(.+\?vue&type=style.*)&lang\.css";?$/gm
 
 /**
- * Puts the styles of each component into its JavaScript file, which adds them to the page with `adoptStyle`. By default, they
- * would be in CSS files, so every page would need up to a dozen more requests.
+ * Puts the styles of each component into its JavaScript file, which adds them to the page with `adoptStyle`. By
+ * default, they would be in CSS files, so every page would need up to a dozen more requests.
  */
 export function stylesInCode(): Plugin {
   return {

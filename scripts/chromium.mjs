@@ -4,10 +4,15 @@ import { execFileSync, spawnSync } from 'node:child_process'
 const COMMANDS = ['chromium-headless-shell', 'chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']
 
 /**
- * Finds Chromium for the browser tests, or installs it. Returns the command to start it, or `undefined` for the browser that
- * Playwright installs and finds by itself. The environment variable `CHROMIUM` takes precedence.
+ * Finds Chromium for the browser tests, or installs it. Returns the command to start it, or `undefined` for the browser
+ * that Playwright installs and finds by itself. Developers can choose another browser with the environment variable
+ * `CHROMIUM`.
  */
 export function getOrInstallChromium() {
+  const chosenCommand = process.env.CHROMIUM
+  // If the chosen browser doesn't exist, Playwright reports that, and no other browser is used.
+  if (chosenCommand) return findCommand(chosenCommand) ?? chosenCommand
+
   const installedCommand = findInstalledCommand()
   if (installedCommand) return installedCommand
 
@@ -18,7 +23,8 @@ export function getOrInstallChromium() {
     if (newCommand) return newCommand
   }
 
-  if (installWithPlaywright({ withSystemLibraries: canInstallPackages })) return undefined
+  const isInstalled = installWithPlaywright({ withSystemLibraries: canInstallPackages })
+  if (isInstalled) return undefined // Playwright finds its own browser.
   console.error(
     "The browser tests need Chromium, which couldn't be installed. Set CHROMIUM to the command that starts it.",
   )
@@ -26,13 +32,17 @@ export function getOrInstallChromium() {
 }
 
 function findInstalledCommand() {
-  const candidates = process.env.CHROMIUM ? [process.env.CHROMIUM, ...COMMANDS] : COMMANDS
-  return candidates.map(findCommand).find(Boolean)
+  for (const name of COMMANDS) {
+    const command = findCommand(name)
+    if (command) return command
+  }
+  return undefined
 }
 
 /** Returns the path of a command, or `undefined`. */
 function findCommand(name) {
   try {
+    // The second `sh` is only the name of the script. `$1` is the argument after it.
     return execFileSync('sh', ['-c', 'command -v "$1"', 'sh', name], { encoding: 'utf8' }).trim()
   } catch {
     return undefined

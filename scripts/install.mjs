@@ -1,9 +1,9 @@
 import { execFileSync } from 'node:child_process'
 import { readFileSync } from 'node:fs'
 
-const MIN_NODE_VERSION = { major: 20, minor: 19 }
-
-/** Installs missing or outdated packages. Only uses modules of Node, because it may run before the first installation. */
+/**
+ * Installs missing or outdated packages. Only uses modules of Node, because it may run before the first installation.
+ */
 export function ensureInstalled() {
   assertNodeVersion()
   if (areAllPackagesInstalled()) return
@@ -11,19 +11,19 @@ export function ensureInstalled() {
   try {
     execFileSync('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error'], {
       stdio: 'inherit',
-      shell: process.platform === 'win32',
+      shell: process.platform === 'win32', // On Windows, npm is a script, which only a shell can run.
     })
   } catch {
     exitWithError("The packages couldn't be installed. Can this computer reach the npm registry?")
   }
 }
 
+/** Vite needs these versions of Node. It doesn't support 21. */
 function assertNodeVersion() {
   const [major, minor] = process.versions.node.split('.').map(Number)
-  const { major: minMajor, minor: minMinor } = MIN_NODE_VERSION
-  const isSupported = major > minMajor || (major === minMajor && minor >= minMinor)
+  const isSupported = (major === 20 && minor >= 19) || (major === 22 && minor >= 12) || major > 22
   if (!isSupported) {
-    exitWithError(`Node ${process.versions.node} is too old. Install Node ${minMajor}.${minMinor} or newer.`)
+    exitWithError(`Node ${process.versions.node} can't run this project. Install Node 22.12 or newer.`)
   }
 }
 
@@ -32,7 +32,7 @@ function areAllPackagesInstalled() {
   const installed = readPackages('node_modules/.package-lock.json')
   return Object.entries(readPackages('package-lock.json')).every(([path, { version, optional }]) => {
     const isProject = path === ''
-    // Optional packages are for other operating systems.
+    // Most optional packages are for other operating systems, so npm doesn't install them here.
     return isProject || optional || installed[path]?.version === version
   })
 }

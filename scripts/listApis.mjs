@@ -1,5 +1,5 @@
-// The mock server is checked against the types of all endpoints in src/apis. TypeScript can't import a whole folder, so this
-// script generates a file that exports everything from that folder.
+// The mock server is checked against the types of all endpoints in src/apis. TypeScript can't import a whole folder, so
+// this script generates a file that exports everything from that folder.
 import { existsSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
 
 const OUTPUT_FILE = 'server/core/apis.d.ts'

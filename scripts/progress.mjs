@@ -2,8 +2,8 @@
 const INTERVAL_MS = 20_000
 
 /**
- * A reporter for Playwright and Vitest. Sends messages to `scripts/test.mjs` while the tests run: the title of each failed test
- * at once, and how many tests have finished from time to time.
+ * A reporter for Playwright and Vitest. Sends messages to `scripts/test.mjs` while the tests run: the title of each
+ * failed test at once, and how many tests have finished from time to time.
  */
 export default class ProgressReporter {
   totalCount = 0
@@ -27,7 +27,8 @@ export default class ProgressReporter {
     this.countFinished()
   }
 
-  // Vitest calls these three methods. It counts files, because it only knows the tests of a file after it has loaded that file.
+  // Vitest calls these three methods. It counts files, because it only knows the tests of a file after it has loaded
+  // that file.
 
   onTestRunStart(files) {
     this.totalCount = files.length
@@ -52,7 +53,7 @@ export default class ProgressReporter {
     const isReportDue = Date.now() - this.lastReportAt >= INTERVAL_MS
     if (!isReportDue || this.finishedCount === this.totalCount) return
     this.lastReportAt = Date.now()
-    const failures = this.failedCount > 0 ? `, ${this.failedCount} failed` : ''
+    const failures = this.failedCount > 0 ? `, ${this.failedCount} failed tests` : ''
     process.send?.(`${this.finishedCount} of ${this.totalCount} ${this.unit}${failures}`)
   }
 }

@@ -1,12 +1,14 @@
 // `npm test`: checks types, code style and format, and runs the unit tests and the browser tests.
 //
-// `npm test -- shop lessons` only runs the tests of these subjects, and `npm test -- shop/shop.spec.ts` only those of one file.
-// The other checks always include the whole project.
+// `npm test -- shop lessons` only runs the tests of these subjects, and `npm test -- shop/purchase.spec.ts` only those
+// of one file. The other checks always include the whole project.
+//
+// The packages may not be installed yet, so this script can only import modules of Node and of this folder.
 import { mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { availableParallelism } from 'node:os'
 import { getOrInstallChromium } from './chromium.mjs'
 import { ensureInstalled } from './install.mjs'
-import './listApis.mjs'
+import './listApis.mjs' // Generates a file that the type check needs.
 import { runTool } from './runTool.mjs'
 import { selectTests } from './selectTests.mjs'
 
@@ -26,21 +28,24 @@ const chromium = tests.hasBrowserTests ? getOrInstallChromium() : undefined
 mkdirSync(CACHE, { recursive: true })
 for (const file of [UNIT_RESULTS, BROWSER_RESULTS, SUMMARY]) rmSync(file, { force: true })
 
-const expectedMinutes = readJson(DURATION) ?? 'ten to forty'
+const lastDuration = readJson(DURATION)
+const expectedDuration = lastDuration ? `about ${lastDuration} minutes` : 'ten to forty minutes'
 console.log(
   tests.includesAll
-    ? `All tests take about ${expectedMinutes} minutes. \`npm test -- shop\` only runs those of one subject.`
+    ? `All tests take ${expectedDuration}. \`npm test -- shop\` only runs those of one subject.`
     : `Testing ${tests.paths.join(', ')} …`,
 )
 const startedAt = Date.now()
-const [isBuilt, ...results] = await Promise.all([
+const results = await Promise.all([
   tests.hasBrowserTests ? buildApp() : true,
   tests.hasUnitTests ? runUnitTests() : true,
   checkTypes(),
   checkCodeStyle(),
   checkFormat(),
 ])
-if (tests.hasBrowserTests) results.push(isBuilt && (await runBrowserTests()))
+const [isBuilt] = results
+// The browser tests start after the other checks, because they need all processors.
+if (tests.hasBrowserTests && isBuilt) results.push(await runBrowserTests())
 const isSuccessful = results.every(Boolean)
 
 writeSummary()

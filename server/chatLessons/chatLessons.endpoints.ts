@@ -6,40 +6,17 @@
 
 import { LINKED_CONTENT_TYPE } from '../../src/apis/records/chatLessons'
 import { defineTable, type Database } from '../core/database'
-import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
+import { defineEndpoints, rejectRequest } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { addFavorites } from '../database/account/favorites'
 import { getPerson } from '../database/circle/people'
 import { registerTipTarget } from '../database/circle/tipOrders'
-import { getWriter, type WriterName } from '../database/circle/writers'
 import { assistant } from '../database/lessons/assistant'
 import { findLesson } from '../database/lessons/lessons'
 import { recordFinishedItem } from '../database/reports/reports'
+import { addFriendVisit, countMissingFriends, getFriendIds } from './friendVisits'
 import { chatLessons, lessonCategories, type ChatLesson } from './lessons'
 import { createStepRecord } from './steps'
-
-/** A friend has opened a lesson through a link that a user has shared. This helps the user to unlock the lesson. */
-interface FriendVisit {
-  lessonId: number
-  /** The user who has shared the link. */
-  sharerId: number
-  friendId: number
-}
-
-const getFriendVisits = defineTable((db): FriendVisit[] => {
-  const createVisit = (lessonId: number, sharer: WriterName, friend: WriterName): FriendVisit => ({
-    lessonId,
-    sharerId: getWriter(db, sharer).userId,
-    friendId: getWriter(db, friend).userId,
-  })
-  // The user 小鹿妈妈 needs more friends for lesson 804, and has unlocked lesson 805.
-  return [
-    createVisit(804, '小鹿妈妈', '豆豆的外婆'),
-    createVisit(804, '小鹿妈妈', '向日葵'),
-    createVisit(805, '小鹿妈妈', '糖糖妈'),
-    createVisit(805, '小鹿妈妈', '大海爸爸'),
-  ]
-})
 
 /** How often each lesson was opened since the mock server was started. */
 const getOpenCounts = defineTable(() => new Map<number, number>())
@@ -60,29 +37,6 @@ registerTipTarget('learnId', ({ fields }) => {
   return { kind: 'chatLesson', id, title: `感恩：${title}` }
 })
 
-// Locked lessons
-
-/** Returns the ids of the friends who have opened the lesson through the current user's link. */
-const getFriendIds = ({ db, user }: Call, { id }: ChatLesson): number[] =>
-  getFriendVisits(db)
-    .filter(({ lessonId, sharerId }) => lessonId === id && sharerId === user?.userId)
-    .map(({ friendId }) => friendId)
-
-const countMissingFriends = (call: Call, lesson: ChatLesson) =>
-  Math.max(0, (lesson.requiredFriendCount ?? 0) - getFriendIds(call, lesson).length)
-
-/**
- * Records that the current user has opened the lesson through the sharer's link. Each friend counts only once for each
- * lesson. Guests, and users who open their own link, don't count.
- */
-function addFriendVisit({ db, user }: Call, lessonId: number, sharerId: number) {
-  if (!user || !sharerId || sharerId === user.userId) return
-  const isKnown = getFriendVisits(db).some(
-    (visit) => visit.lessonId === lessonId && visit.sharerId === sharerId && visit.friendId === user.userId,
-  )
-  if (!isKnown) getFriendVisits(db).push({ lessonId, sharerId, friendId: user.userId })
-}
-
 export default defineEndpoints({
   interactLearnClassifyList: () => ({ interactClassifyList: lessonCategories }),
 
@@ -101,6 +55,8 @@ export default defineEndpoints({
     }
   },
 
+  // In spite of their names, `unlockState` is 1 if the lesson is locked until enough friends have opened it, and
+  // `lockState` is 1 once they have.
   interactUnlock: (call) => {
     const lesson = getLesson(call.fields.learnId)
     if (!lesson.requiredFriendCount) {
@@ -115,9 +71,7 @@ export default defineEndpoints({
     const missingFriendCount = countMissingFriends(call, lesson)
     const friends = getFriendIds(call, lesson).map((userId) => getPerson(call.db, userId))
     return {
-      // 1 for lessons that are locked until enough friends have opened them.
       unlockState: 1,
-      // In spite of its name, this is 1 once the user has unlocked the lesson.
       lockState: Number(missingFriendCount === 0),
       unlockNum: lesson.requiredFriendCount,
       needToShareNum: missingFriendCount,
@@ -133,7 +87,7 @@ export default defineEndpoints({
     // The server calls the user who has shared the link the "parent".
     const sharerId = Number(fields.parentId)
     addFriendVisit(call, lesson.id, sharerId)
-    const offersTippingAndContact = Number(!lesson.hidesTippingAndContact)
+    const offersTippingAndContact = !lesson.hidesTippingAndContact
     return {
       title: lesson.title,
       introduce: lesson.introduction,
@@ -142,8 +96,8 @@ export default defineEndpoints({
       shareImg: assistant.avatar,
       userImg: user?.headImgUrl,
       processCount: lesson.steps.length,
-      gratitudeStatus: offersTippingAndContact,
-      businessCardStatus: offersTippingAndContact,
+      gratitudeStatus: Number(offersTippingAndContact),
+      businessCardStatus: Number(offersTippingAndContact),
       // In spite of their names, these three fields are the contact details of an assistant, not those of the sharer.
       parentName: assistant.name,
       parentTelphone: assistant.telephone,
@@ -170,14 +124,11 @@ export default defineEndpoints({
   batchFavourite: ({ db, requireUser, fields }) => {
     const { userId } = requireUser()
     const type = Number(fields.resourceType) === LINKED_CONTENT_TYPE.AUDIO ? 'audio' : 'course'
-    const ids = fields.resourceIdList?.match(/\d+/g) ?? []
+    const ids: number[] = JSON.parse(fields.resourceIdList || '[]')
     const areAllKnown = ids.length > 0 && ids.every((id) => findLesson(type, id))
     if (!areAllKnown) rejectRequest('内容不存在')
-    addFavorites(
-      db,
-      userId,
-      ids.map((id) => ({ type, id: Number(id) })),
-    )
+    const favorites = ids.map((id) => ({ type, id }))
+    addFavorites(db, userId, favorites)
     return true
   },
 })

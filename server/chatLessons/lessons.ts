@@ -17,7 +17,7 @@ export type Link =
 export interface Statement {
   text: string
   /** A second message, which introduces the link. */
-  linkText?: string
+  linkIntroduction?: string
   link?: Link
 }
 
@@ -84,12 +84,12 @@ export const chatLessons: ChatLesson[] = [
       },
       {
         text: '孩子的身体喜欢“猜得到”。每晚同样的三件事、同样的顺序，做上一周，困意就会准时来。',
-        linkText: '这两段各一分钟，今晚就能用上：',
+        linkIntroduction: '这两段各一分钟，今晚就能用上：',
         link: { type: 'audio', ids: [3006, 3011] },
       },
       {
         text: '最后别忘了你自己。大人睡得好，才有耐心陪孩子慢下来。',
-        linkText: '花几分钟，看看自己的身体最近怎么样：',
+        linkIntroduction: '花几分钟，看看自己的身体最近怎么样：',
         link: { type: 'selfCheck', id: 1, title: '健康自检' },
       },
     ],
@@ -112,7 +112,7 @@ export const chatLessons: ChatLesson[] = [
       },
       {
         text: '分工很简单：吃什么、几点吃、在哪儿吃，大人定；吃不吃、吃多少，孩子定。',
-        linkText: '一个分格的盘子，能让他一眼看懂这顿饭：',
+        linkIntroduction: '一个分格的盘子，能让他一眼看懂这顿饭：',
         link: {
           type: 'goods',
           id: 103,
@@ -122,12 +122,12 @@ export const chatLessons: ChatLesson[] = [
       },
       {
         text: '别只盯着一顿饭，看一整周。记上几天，你多半会发现他吃得比你以为的全。',
-        linkText: '从今天的晚饭开始记吧：',
+        linkIntroduction: '从今天的晚饭开始记吧：',
         link: { type: 'diet' },
       },
       {
         text: '还有一招最灵：带他去买菜，让他来挑。自己挑的菜，总要给点面子。',
-        linkText: '老师们在家常用的小东西，都放在这里了：',
+        linkIntroduction: '老师们在家常用的小东西，都放在这里了：',
         link: { type: 'webPage', title: '家庭好物馆', path: '/mall' },
       },
     ],
@@ -156,12 +156,12 @@ export const chatLessons: ChatLesson[] = [
       },
       {
         text: '记住三步：蹲下来，说出他的感受，安静地陪一会儿。道理留到他平静以后再讲。',
-        linkText: '想听得更细，可以从这两节课开始：',
+        linkIntroduction: '想听得更细，可以从这两节课开始：',
         link: { type: 'course', ids: [2021, 2001] },
       },
       {
         text: '知道和做到之间，隔着很多次练习。一个人练容易放弃，有伴就不一样了。',
-        linkText: '来和其他家长一起练十五天：',
+        linkIntroduction: '来和其他家长一起练十五天：',
         link: { type: 'class', id: 4, title: 'Zarvic驾照实战班' },
       },
     ],
@@ -199,7 +199,7 @@ export const chatLessons: ChatLesson[] = [
       { text: '把“每天运动”改成“等水烧开时踮十下脚”。挂在一件每天都会发生的事后面，就不用靠记性。' },
       {
         text: '做完马上打一个勾。连成一串的勾，比任何奖励都让人舍不得断。',
-        linkText: '现在就定一个小目标：',
+        linkIntroduction: '现在就定一个小目标：',
         link: { type: 'goals' },
       },
     ],

@@ -6,7 +6,7 @@ import { recordShare } from '../database/share/shares'
 import { getShareText } from '../database/share/shareTexts'
 
 export default defineEndpoints({
-  // Shared links have such addresses.
+  // The address of a shared link. The link opens the page in the app.
   '/pages/*': { raw: redirectToApp },
 
   getShareSetting: ({ fields, user }) => {
@@ -16,7 +16,7 @@ export default defineEndpoints({
       shareContent: content,
       shareLogo: `/static/square/${picture}.png`,
       userId: user?.userId ?? 0,
-      // For chat lessons, the app uses this id if `userId` is 0.
+      // For chat lessons, the app uses this id if `userId` is 0. Here, that is only the case for guests, so both are 0.
       callerId: user?.userId ?? 0,
     }
   },

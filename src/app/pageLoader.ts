@@ -1,15 +1,15 @@
-import { areas, first } from 'virtual:pages'
+import { startPages, tableLoaders } from 'virtual:pages'
 import type { Component } from 'vue'
 
 /** Loads a page's code. Resolves with `undefined` if the app has no page with this path. */
 export async function loadPageCode(path: string): Promise<{ default: Component } | undefined> {
   const file = `/src/${path}.vue`
-  if (file in first) return first[file]()
+  if (file in startPages) return startPages[file]()
   const area = path.split('/')[1] // such as "home" in "pages/home/menu/Menu"
   // Small areas share the table `others`.
-  const loadArea = Object.keys(areas).includes(area) ? areas[area] : areas.others
-  const { default: pagesOfArea } = await loadArea()
-  return pagesOfArea[file]?.()
+  const loadTable = Object.keys(tableLoaders).includes(area) ? tableLoaders[area] : tableLoaders.others
+  const { default: table } = await loadTable()
+  return table[file]?.()
 }
 
 /**

@@ -3,10 +3,10 @@ declare module 'virtual:pages' {
   /** For the file of each page, the function that loads it. */
   type PageTable = Record<string, () => Promise<{ default: import('vue').Component }>>
   /** The pages on which the app may start. */
-  export const first: PageTable
+  export const startPages: PageTable
   /**
-   * All other pages. The table of an area is loaded together with the area's first page, to keep the start of the app
-   * small.
+   * Load the tables of all other pages. Each large area has its own, and small areas share the table `others`. Separate
+   * tables keep the start of the app small.
    */
-  export const areas: Record<string, () => Promise<{ default: PageTable }>>
+  export const tableLoaders: Record<string, () => Promise<{ default: PageTable }>>
 }

@@ -11,6 +11,7 @@ test.each([
   { color: 'rgb(30,144,255,0.5)', expected: DEFAULT_COLOR },
   { color: 'rgb(300,0,0)', expected: DEFAULT_COLOR },
   { color: '#12345', expected: DEFAULT_COLOR },
+  { color: '30,,255', expected: DEFAULT_COLOR },
   { color: 'red; background: url(x)', expected: DEFAULT_COLOR },
   { color: undefined, expected: DEFAULT_COLOR },
 ])("the server's color $color becomes $expected", ({ color, expected }) => {

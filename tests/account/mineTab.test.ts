@@ -3,14 +3,11 @@ import { DEFAULT_RGB } from '@/pages/mine/header'
 import { useMember } from '@/pages/mine/useMember'
 import { storage } from '@/platform/storage'
 import { session, startSession } from '@/store/session'
-import { advanceTime } from '../support/clock'
 import { holdRequests } from '../support/heldRequests'
 import { returnToPage, runInPage } from '../support/runInPage'
 
 const { respond } = holdRequests()
 
-/** The skeleton stays visible for this long after the last response. */
-const SKELETON_DELAY_MS = 50
 const MEMBER_RESPONSE = { userinfo: { nickname: '教练', telephone: '1' } }
 
 /** Opens the "mine" tab, and loads it for a coach. */
@@ -19,7 +16,6 @@ async function openTabOfCoach() {
   await respond('loadCoachPermission', { story: true })
   await respond('hasRole', true)
   await respond('memberIndex', MEMBER_RESPONSE)
-  await advanceTime(SKELETON_DELAY_MS)
   return tab
 }
 
@@ -47,7 +43,6 @@ test('after another user has logged in, responses for the previous user are neit
   // These two requests were sent for the previous user.
   await respond('loadCoachPermission', { story: true })
   await respond('memberIndex', MEMBER_RESPONSE)
-  await advanceTime(SKELETON_DELAY_MS)
   expect(viewer.value).toMatchObject({ isCoach: false, canSeeCompanySales: false })
   expect(viewer.value.member).toEqual({})
   expect(session.userinfo.telephone).toBe('2')

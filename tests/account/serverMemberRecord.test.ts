@@ -1,6 +1,7 @@
 import { describe, expect, test } from 'vitest'
 import { RESPONSE_CODE } from '@/apis/http'
 import { Database } from '../../server/core/database'
+import { DAY } from '../../server/core/time'
 import { getSeedUser } from '../../server/core/users'
 import { createApiClient } from '../support/apiClient'
 
@@ -22,6 +23,23 @@ describe('the mock server\'s record for the "mine" tab', () => {
       lessCount: 4,
       totalIntegral: 4,
     })
+  })
+
+  test('counts the days in a row on which the user has studied, until they miss a day', async () => {
+    const db = new Database()
+    const callApi = createApiClient('newUser', db)
+    const getStreakDays = async () => (await callApi('memberIndex')).userinfo!.contuinDays
+    function startNextDay() {
+      const time = db.now() + DAY
+      db.now = () => time
+    }
+    await callApi('studyDuration', { duration: 60 })
+    startNextDay()
+    await callApi('studyDuration', { duration: 60 })
+    startNextDay()
+    expect(await getStreakDays(), 'the user can still study today').toBe(2)
+    startNextDay()
+    expect(await getStreakDays()).toBe(0)
   })
 
   test("contains the referrer's card until the user hides it", async () => {

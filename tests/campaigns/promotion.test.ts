@@ -22,7 +22,7 @@ const SHARE_ENABLED_AS_TEXT = '01'
 const SHARE_DISABLED = 2
 
 const getSharePath = (host: HostEnvironment, shareEnabled: number | string) =>
-  getShareData(host, PROMOTION_ID, { shareEnabled }, 'https://a')?.sharePath
+  getShareData({ host, id: PROMOTION_ID, promotion: { shareEnabled }, site: 'https://a' })?.sharePath
 
 test.each([SHARE_ENABLED, SHARE_ENABLED_AS_TEXT])(
   "the app's own web view gets the route of a promotion with `shareEnabled` %o",

@@ -39,15 +39,15 @@ afterEach(() => {
 })
 
 /**
- * Opens the chat of a lesson with these steps. `processCount` is the number of steps that the lesson announces, if that
- * is wrong.
+ * Opens the chat of a lesson with these steps. By default, the lesson announces the right number of steps.
+ * `processCount` announces another one.
  */
 async function openChat(options: { steps?: InteractStep[]; processCount?: number; lock?: InteractUnlockState }) {
   const { steps = [], processCount = steps.length, lock = {} } = options
   loadStep.mockImplementation(async (fields) => steps[Number(fields!.processNumber) - 1] ?? {})
   const lesson = { id: '1', lock, intro: { processCount, title: '课' } }
   const chat = await runInPage(() => useChat(lesson, shareLesson))
-  vi.useFakeTimers()
+  vi.useFakeTimers() // Only now, because opening a page needs real timers.
 
   /** Taps a line twice, as an impatient user does, and waits for the response. */
   async function doubleTap(line: ChatLine, answerIndex?: number) {
@@ -64,7 +64,8 @@ test('if the next step could not be loaded, another tap on the question loads it
   const { lines, chosenAnswers, errorMessage, doubleTap, getLastLine } = await openChat({
     steps: [QUESTION, STATEMENT],
   })
-  await doubleTap(getLastLine())
+  const startButton = getLastLine()
+  await doubleTap(startButton)
   const question = getLastLine()
 
   failNextRequest()
@@ -80,6 +81,7 @@ test('if the next step could not be loaded, another tap on the question loads it
 })
 
 test('a lesson says everything once, and ends when the server has no further step', async () => {
+  // The lesson announces three steps, but the server has only two.
   const { lines, doubleTap, getLastLine } = await openChat({ steps: [QUESTION, STATEMENT], processCount: 3 })
   const startButton = getLastLine()
   await doubleTap(startButton)
@@ -93,15 +95,15 @@ test('a lesson says everything once, and ends when the server has no further ste
   for (const line of [...lines]) await doubleTap(line)
 
   expect(lines.map((line) => ('text' in line ? line.text : line.kind))).toEqual([
-    '开始互动，有惊喜',
+    '开始互动，有惊喜', // The start button.
     'stepNumber',
     'Question',
     'Response to A',
     'stepNumber',
     'Statement',
-    '下一步',
+    '下一步', // The button that loads the next step.
     'linkedContent',
-    '你是否愿意把课分享帮助更多人',
+    '你是否愿意把课分享帮助更多人', // Asks the user to share the lesson.
     'closing',
   ])
   expect(getRequestedSteps()).toEqual([1, 2, 3, 3])

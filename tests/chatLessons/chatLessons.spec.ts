@@ -15,7 +15,7 @@ const REMOVED_LESSON_ID = 9
 /** Earlier buttons with the same text stay in the chat, but are disabled. */
 const tapNext = (page: Page) => page.getByRole('button', { name: '下一步', disabled: false }).click()
 
-/** The share sheet shows the link that other apps would get. The link contains the id of the user who shares it. */
+/** The share sheet shows the link that other apps would get. `caller=1` says that the sharer has a phone number. */
 async function expectSharedLink(page: Page, sharerId: number) {
   const query = `id=${LOCKED_LESSON_ID}&caller=1&promoteId=${sharerId}&isShare=1`
   await expect(page.getByText(query)).toBeVisible()
@@ -40,7 +40,7 @@ test('the user follows a lesson to its end, in spite of a failed request, and th
 
   await test.step('answer a question, and load the next step again after an error', async () => {
     server.overrideNextResponse('particulars', { code: 1, msg: '服务繁忙' })
-    await tapButtonAnywhere(page, '看动画片或玩手机')
+    await tapButtonAnywhere(page, '看动画片或玩手机') // The first answer.
     await tapButtonAnywhere(page, '点击重试')
     await expect(page.getByText('3/4')).toBeVisible()
     await expect(page.getByText('屏幕的光'), 'the response to the answer appears only once').toHaveCount(1)
@@ -61,7 +61,7 @@ test('the user follows a lesson to its end, in spite of a failed request, and th
     await tapNext(page)
     await expect(page.getByText('4/4')).toBeVisible()
     await tapNext(page)
-    await expect(page.getByText('立即检测')).toBeVisible()
+    await expect(page.getByText('立即检测'), 'the link to the self-check').toBeVisible()
     await tapNext(page)
   })
 
@@ -76,7 +76,7 @@ test('the user follows a lesson to its end, in spite of a failed request, and th
     await expect(page.locator('.burst'), 'hearts rise').toBeAttached()
 
     // The user hasn't opened the lesson by a link, so the order contains no sharer.
-    const withoutSharer = { byUserId: '0', byUserStatus: '2' }
+    const withoutSharer = { byUserId: '0', byUserStatus: '2' } // The status 2 means that there is no sharer.
     expect(getSentFields(server, 'createGratitudeOrder')).toMatchObject([{ reward: '6.6', ...withoutSharer }])
     await expect.poll(() => getNewOrders().map(({ state }) => state)).toEqual(['paid'])
 
@@ -103,6 +103,7 @@ test('a link to a removed lesson says so, and leads to the home tab', async ({ s
   await expect(page).toHaveURL(/index\/Index/)
 })
 
+// On Android, guests only see the login page.
 test.describe('on an iPhone', () => {
   test.use({ os: 'ios' })
   test('a guest who wants to share a locked lesson logs in first, and then sees the friends who have helped', async ({

@@ -1,4 +1,7 @@
-/** Tests that the region picker understands the server's codes, and returns codes that the server accepts. */
+/**
+ * The region picker converts codes from the server to the values of its wheels. The user's choice becomes a `Region`,
+ * and its codes are sent to the server.
+ */
 
 import { expect, test } from 'vitest'
 import {
@@ -15,13 +18,15 @@ const tree = buildRegionTree(regions)
 
 /** Returns the regions that the three wheels of the picker select for codes from the server. */
 function selectInWheels(codes: RegionCodes): RegionNode[] {
+  const selected: RegionNode[] = []
   let options = tree
-  return toWheelValues(codes).map((value) => {
+  for (const value of toWheelValues(codes)) {
     const region = options.find((option) => option.value === value)
     if (!region) throw new Error(`The picker has no region ${value}`)
+    selected.push(region)
     options = region.children ?? []
-    return region
-  })
+  }
+  return selected
 }
 
 // The server's endpoints use different formats for the same codes.

@@ -1,8 +1,11 @@
-/** The promoter is the user whose shared link somebody has opened. */
+/**
+ * The promoter is the person whose shared link the user has opened. The user becomes the promoter's follower, and for
+ * ten minutes, their orders contain the promoter's id.
+ */
 
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import {
-  checkPromoteIdTime as removeExpiredPromoter,
+  checkPromoteIdTime as hasActivePromoter,
   clearPromoter,
   followPromoter,
   getPromoteIdForOrder,
@@ -10,10 +13,12 @@ import {
 } from '@/services/promotion'
 import { endLogin } from '@/services/userSwitch'
 import { endSession, startSession } from '@/store/session'
+import { createDeferred } from '../support/deferred'
 
 const PROMOTER_ID = 123
 /** The user doesn't follow the promoter. Only the user's orders contain the promoter's id. */
 const ONLY_FOR_ORDERS = true
+const NEXT_SESSION = { token: 'u', userinfo: { userId: 2 } }
 const MINUTE = 60_000
 
 const fetchMock = vi.fn(async (_url: string, _options: { body: string }) => new Response('{"code":0,"data":null}'))
@@ -41,7 +46,7 @@ test.each([0, -1, '', 'abc', 'undefined', undefined])('ignores the invalid id %j
   setPromoteId(id)
   logIn()
   followPromoter()
-  expect(removeExpiredPromoter(), 'a promoter is stored').toBe(false)
+  expect(hasActivePromoter()).toBe(false)
   expect(getFollowedPromoterIds()).toEqual([])
 })
 
@@ -54,27 +59,33 @@ test('a guest follows the promoter once, after the login', () => {
   expect(getFollowedPromoterIds()).toEqual([String(PROMOTER_ID)])
 })
 
-test('if the request is lost, the same user follows after the next login, but no other user', async () => {
-  async function followWithoutNetwork(onRequest = () => {}) {
-    fetchMock.mockImplementationOnce(async () => {
-      onRequest()
-      throw new Error('offline')
-    })
-    logIn()
-    setPromoteId(PROMOTER_ID)
-    await vi.advanceTimersByTimeAsync(1)
-    fetchMock.mockClear()
-  }
+test('if the request is lost, the user follows the promoter after the next login', async () => {
+  fetchMock.mockRejectedValueOnce(new Error('offline'))
+  logIn()
+  setPromoteId(PROMOTER_ID)
+  await vi.advanceTimersByTimeAsync(1) // The request fails.
+  fetchMock.mockClear()
 
-  await followWithoutNetwork()
-  followPromoter()
+  followPromoter() // Runs after each login.
   expect(getFollowedPromoterIds()).toEqual([String(PROMOTER_ID)])
+})
 
-  await followWithoutNetwork(() => {
-    vi.advanceTimersByTime(1)
-    endLogin('logout')
+test('if the user logs out before the request is lost, the next user does not follow the promoter', async () => {
+  const connectionLoss = createDeferred()
+  fetchMock.mockImplementationOnce(async () => {
+    await connectionLoss.promise
+    throw new Error('offline')
   })
-  startSession({ token: 'u', userinfo: { userId: 2 } })
+  logIn()
+  setPromoteId(PROMOTER_ID)
+  await vi.advanceTimersByTimeAsync(1)
+  expect(getFollowedPromoterIds()).toEqual([String(PROMOTER_ID)])
+  endLogin('logout')
+  connectionLoss.resolve()
+  await vi.advanceTimersByTimeAsync(1)
+  fetchMock.mockClear()
+
+  startSession(NEXT_SESSION)
   followPromoter()
   expect(getFollowedPromoterIds()).toEqual([])
 })
@@ -91,7 +102,7 @@ test('the next user does not follow the previous user’s promoter after opening
   fetchMock.mockClear()
 
   clearPromoter(loginEndedAt)
-  startSession({ token: 'u', userinfo: { userId: 2 } })
+  startSession(NEXT_SESSION)
   followPromoter()
   expect(getFollowedPromoterIds()).toEqual([])
   expect(getPromoteIdForOrder()).toBe(PROMOTER_ID + 1)
@@ -118,6 +129,6 @@ test("an order contains the promoter's id if the link was opened less than ten m
 test("the promoter is forgotten if the phone's clock has been set back", () => {
   setPromoteId(PROMOTER_ID, ONLY_FOR_ORDERS)
   vi.setSystemTime(Date.now() - 1000)
-  expect(removeExpiredPromoter(), 'a promoter is stored').toBe(false)
+  expect(hasActivePromoter()).toBe(false)
   expect(localStorage.getItem('promoteId')).toBeNull()
 })

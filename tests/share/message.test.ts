@@ -42,8 +42,9 @@ test.each([
   expect(toLinkCard({ path: '/a', content }, {}).summary).toBe(summary)
 })
 
-describe('if the share settings contain no `userId`', () => {
+describe('if the `userId` of the share settings is 0', () => {
   const CURRENT_USER_ID = 3
+  /** The server's second id for the sharer. */
   const CALLER_ID = 9
   const settings = { userId: 0, callerId: CALLER_ID }
 
@@ -53,6 +54,7 @@ describe('if the share settings contain no `userId`', () => {
   })
 
   test('the sharer of a chat lesson is the `callerId` of the settings', () => {
+    // Only chat lessons have an `interactId`.
     const card = toLinkCard({ path: '/a', interactId: 5 }, settings, CURRENT_USER_ID)
     expect(card.href).toBe(buildShareUrl('/a', CALLER_ID))
   })

@@ -9,6 +9,7 @@ import { feedback } from '@/platform/feedback'
 import { setCurrentCampaign, storeTaskCodes } from '@/services/campaign'
 import { buildShareUrl, useShare, type ShareOptions, type ShareSubject } from '@/services/share'
 import { startSession } from '@/store/session'
+import { createDeferred } from '../support/deferred'
 import { runInPage } from '../support/runInPage'
 
 /** A request to the phone or the server. */
@@ -37,6 +38,9 @@ window.velmoraBridge = {
   },
 } as never
 
+/** The values of `type` in a request to share something by WeChat. */
+const WECHAT_TYPE = { LINK: 0, PICTURE: 2 }
+
 /** The fields that every request contains. */
 const COMMON_FIELDS = ['sign', 'postTime', 'token', 'sourceType']
 
@@ -62,14 +66,17 @@ beforeEach(() => {
   feedback.toast = undefined
 })
 
-/** Opens a page that can be shared. `path` is only needed if the app treats that page in a special way. */
-async function openPage(subject: ShareSubject, { path, ...options }: ShareOptions & { path?: string } = {}) {
-  const result = await runInPage(() => ({ share: useShare(subject, options), page: usePage() }), { path })
+/**
+ * Opens a page from which the user can share `subject`. `pagePath` is only needed if the app treats that page in a
+ * special way.
+ */
+async function openPage(subject: ShareSubject, { pagePath, ...options }: ShareOptions & { pagePath?: string } = {}) {
+  const result = await runInPage(() => ({ share: useShare(subject, options), page: usePage() }), { path: pagePath })
   calls = [] // Forget the requests that the page has sent while it opened.
   return result
 }
 
-describe('the tiles', () => {
+describe('the tile', () => {
   test('"wecom" sends a link with the texts of the share settings', async () => {
     const { share } = await openPage({ path: '/a' })
     await share.choose('wecom')
@@ -85,7 +92,7 @@ describe('the tiles', () => {
   test('"moments" sends a link to WeChat’s moments', async () => {
     const { share } = await openPage({ path: '/a' })
     await share.choose('moments')
-    expect(getFields('shareToWechat')).toMatchObject({ scene: 'WXSceneTimeline', type: 0 })
+    expect(getFields('shareToWechat')).toMatchObject({ scene: 'WXSceneTimeline', type: WECHAT_TYPE.LINK })
   })
 
   test('"makePicture" only lets the page make a picture', async () => {
@@ -95,22 +102,23 @@ describe('the tiles', () => {
     expect(makePicture).toHaveBeenCalledOnce()
     expect(calls).toEqual([])
   })
-
-  test('a page can limit them', async () => {
-    const { share } = await openPage({ path: '/a', extraTile: 'makePicture', onlyTiles: ['moments', 'wecom'] })
-    share.open()
-    expect(share.tiles).toEqual(['moments', 'wecom'])
-  })
 })
 
-test('a share is counted and sent once if the user taps the tile twice, even without the share settings', async () => {
-  isSettingsRequestLost = true
+test('a page can limit the tiles', async () => {
+  const { share } = await openPage({ path: '/a', extraTile: 'makePicture', onlyTiles: ['moments', 'wecom'] })
+  share.open()
+  expect(share.tiles).toEqual(['moments', 'wecom'])
+})
+
+test('a double tap on a tile shares and counts only once', async () => {
   const { share } = await openPage({ path: '/a' }, { pointsMember: { userId: 3 } })
   share.open({ path: '/post', title: '帖子', postId: 8, interactId: 5, resource: { resourceId: 1, resourceType: 2 } })
   await Promise.all([share.choose('chat'), share.choose('chat')])
   expect(calls).toEqual([
     ['addMemberShare', { resourceId: '1', resourceType: '2' }],
+    // Gives points to the member.
     ['savePointLog', { platformId: '0', userId: '3', pointType: '1', shareSources: '2' }],
+    // These two count the shares of the post and of the chat lesson.
     ['postShareCountAdd', { postId: '8' }],
     ['shareTimesCount', { learnId: '5' }],
     ['shareToWechat', expect.anything()],
@@ -119,20 +127,32 @@ test('a share is counted and sent once if the user taps the tile twice, even wit
   expect(feedback.toast).toBeUndefined()
 })
 
+test('if the share settings could not be loaded, the user can share anyway, and sees no error', async () => {
+  isSettingsRequestLost = true
+  const { share } = await openPage({ path: '/a' })
+  await share.choose('chat')
+  expect(getCallNames()).toContain('shareToWechat')
+  expect(feedback.toast).toBeUndefined()
+})
+
 test('share settings that arrive after a change of user don’t make the previous user the sharer', async () => {
   const SHARE_TYPE = 77
   const CURRENT_USER = 9
-  let sendSettings: (() => void) | undefined
+  const settingsRequest = createDeferred()
+  const settingsResponse = createDeferred()
   vi.stubGlobal('fetch', async (url: string, options: { body: string }) => {
     const isForThisPage = options.body.includes(`type=${SHARE_TYPE}`)
-    if (isForThisPage) await new Promise<void>((resolve) => (sendSettings = resolve))
+    if (isForThisPage) {
+      settingsRequest.resolve()
+      await settingsResponse.promise
+    }
     return respond(url, options)
   })
   const { share } = await openPage({ path: '/a', title: '帖子' }, { type: SHARE_TYPE })
-  await vi.waitFor(() => expect(sendSettings).toBeDefined())
+  await settingsRequest.promise
 
   startSession({ token: 'new', userinfo: { userId: CURRENT_USER } })
-  sendSettings!()
+  settingsResponse.resolve()
   await new Promise((resolve) => setTimeout(resolve, 50)) // until the app has processed the response
   await share.choose('chat')
   expect(getFields('shareToWechat')).toMatchObject({ href: buildShareUrl('/a', CURRENT_USER) })
@@ -152,7 +172,11 @@ describe('if the subject has a picture', () => {
   test('WeChat gets the picture', async () => {
     const { share } = await openPage(REPORT)
     await share.choose('chat')
-    expect(getFields('shareToWechat')).toEqual({ scene: 'WXSceneSession', type: 2, imageUrl: REPORT.picture })
+    expect(getFields('shareToWechat')).toEqual({
+      scene: 'WXSceneSession',
+      type: WECHAT_TYPE.PICTURE,
+      imageUrl: REPORT.picture,
+    })
   })
 
   test('WeCom gets the link', async () => {
@@ -175,7 +199,7 @@ test('on the page of a campaign, any tile counts for the campaign and for the tr
   storeTaskCodes()
   const { share } = await openPage(
     { path: '/a', training: { trainingId: 1, stageId: 2 }, extraTile: 'savePicture' },
-    { path: 'pages/home/newDayActivity/NewDayActivity' },
+    { pagePath: 'pages/home/newDayActivity/NewDayActivity' },
   )
   await share.choose('savePicture')
   expect(calls).toEqual([

@@ -1,14 +1,16 @@
 /**
- * The provinces, cities and districts of China. A line without a space at its start is a province, the others are its
- * cities, each with its districts.
+ * The provinces, cities and districts of China. For example, the line `11 北京市` and the indented line
+ * ` 01 北京市 东城区 西城区 05朝阳区` mean:
  *
- * The two digits in front of a name are added to the code of the line above: a city's to the code of its province, and
- * a district's to the code of its city. A district without digits has the number after that of the previous district,
- * or 01 if it is the first. For example, these lines mean 110000 北京市, 110100 北京市, 110101 东城区, 110102 西城区 and 110105
- * 朝阳区:
+ *     110000 北京市 (the province)
+ *     110100 北京市 (its city)
+ *     110101 东城区
+ *     110102 西城区
+ *     110105 朝阳区
  *
- *     11 北京市
- *      01 北京市 东城区 西城区 05朝阳区
+ * A district without digits has the number after that of the previous district, or 01 if it is the first. So if you add
+ * or remove a district, write the digits in front of the next one. Otherwise the codes of all later ones would change,
+ * and saved addresses would point to other places.
  *
  * 台湾省, 香港 and 澳门 have no cities here, and some cities, such as 东莞市, have no districts.
  *

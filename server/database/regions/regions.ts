@@ -10,10 +10,14 @@ interface Region {
 
 export const regions = parseRegions(REGION_TABLE)
 
-/** Some provinces have no cities here. `provinceDigits` are the first two digits of the province's code. */
+/** Returns whether a province has cities in the table. `provinceDigits` are the first two digits of its code. */
 export const hasCities = (provinceDigits: string) =>
   regions.cityList.some(({ code }) => code.startsWith(provinceDigits))
 
+/**
+ * Each line of the table is a province, such as `44 广东省`, or an indented city with its districts, such as
+ * ` 01 广州市 03荔湾区 越秀区`.
+ */
 function parseRegions(table: string) {
   const provinceList: Region[] = []
   const cityList: Region[] = []
@@ -34,11 +38,15 @@ function parseRegions(table: string) {
   return { provinceList, cityList, countyList: districtList } // The app expects these names.
 }
 
+/** A district without digits, such as `越秀区`, has the number after that of the previous one. */
 function parseDistricts(districts: string[], cityDigits: string): Region[] {
+  const regionsOfCity: Region[] = []
   let districtNumber = 0
-  return districts.map((district) => {
-    const [, digits, name] = /^(\d\d)?(.*)$/.exec(district)!
+  for (const district of districts) {
+    const digits = /^\d\d/.exec(district)?.[0] ?? ''
     districtNumber = digits ? Number(digits) : districtNumber + 1
-    return { name, code: cityDigits + String(districtNumber).padStart(2, '0') }
-  })
+    const code = cityDigits + String(districtNumber).padStart(2, '0')
+    regionsOfCity.push({ name: district.slice(digits.length), code })
+  }
+  return regionsOfCity
 }

@@ -13,20 +13,28 @@ interface StudyActivity {
   seconds: number
   /** The keys of the lessons, articles and videos that the user has finished. `getItemKey` returns them. */
   finishedItems: Set<string>
-  /** The start of the latest day on which the user has studied. */
-  lastStudyDay?: number
+  /**
+   * The start of the latest day on which the user has studied. In the seed data, everybody has studied until yesterday.
+   */
+  lastStudyDay: number
 }
+
+/** The seed data has no study times, so each of its lessons counts as a quarter of an hour. */
+const SEED_LESSON_MINUTES = 15
 
 /** By the user's id. */
 const getActivities = defineTable(() => new Map<number, StudyActivity>())
 
 const getOrCreateActivity = (db: Database, userId: number): StudyActivity =>
   getOrCreate(getActivities(db), userId, () => ({
-    // Only this file adds lessons to the medal, and it creates the activity first.
+    // At this point, the medal only counts the lessons of the seed data. All others are added by `recordFinishedItem`.
     seedLessonCount: getMedalProgress(db, userId).lessons ?? 0,
     seconds: 0,
     finishedItems: new Set(),
+    lastStudyDay: getYesterday(db),
   }))
+
+const getYesterday = (db: Database) => startOfDay(db.now()) - DAY
 
 /** Ids are only unique within a kind, such as `course` or `audio`. */
 const getItemKey = (kind: string, id: number | string) => `${kind} ${id}`
@@ -45,37 +53,33 @@ export function recordFinishedItem(db: Database, userId: number, kind: string, i
   addCreditEntry(db, userId, { source: 'lesson', amount: 1, title: '学完一节课' })
 }
 
-/**
- * Counts today as one more day in a row on which the user has studied. After a missed day, the count starts again. It is
- * stored as the progress of the medal `days`.
- */
+/** Returns on how many days in a row the user has studied. The number is stored as the progress of the medal `days`. */
+function getStreakDays(db: Database, userId: number): number {
+  const hasMissedDay = getOrCreateActivity(db, userId).lastStudyDay < getYesterday(db)
+  return hasMissedDay ? 0 : (getMedalProgress(db, userId).days ?? 0)
+}
+
 function countTodayInStreak(db: Database, userId: number) {
   const activity = getOrCreateActivity(db, userId)
   const today = startOfDay(db.now())
-  const yesterday = today - DAY
-  // In the seed data, everybody has studied until yesterday.
-  const lastStudyDay = activity.lastStudyDay ?? yesterday
-  if (lastStudyDay === today) return
-  if (lastStudyDay < yesterday) getMedalProgress(db, userId).days = 0
+  if (activity.lastStudyDay === today) return
+  getMedalProgress(db, userId).days = getStreakDays(db, userId) + 1
   activity.lastStudyDay = today
-  addMedalProgress(db, userId, 'days')
 }
 
 export const hasFinishedItem = (db: Database, userId: number, kind: string, id: number | string) =>
   getActivities(db).get(userId)?.finishedItems.has(getItemKey(kind, id)) ?? false
 
-/** The seed data has no study times, so each of its lessons counts as a quarter of an hour. */
-const SEED_LESSON_MINUTES = 15
-
-/**
- * Returns how much a user has studied, in the seed data and since then. `streakDays` is the number of days in a row on
- * which the user has studied.
- */
+/** Returns how much a user has studied, in the seed data and since then. */
 export function getStudyStatistics(db: Database, userId: number) {
-  const { lessons = 0, days: streakDays = 0 } = getMedalProgress(db, userId)
+  const { lessons = 0 } = getMedalProgress(db, userId)
   const { seedLessonCount, seconds } = getOrCreateActivity(db, userId)
   const reportedMinutes = Math.floor(seconds / 60)
-  return { minutes: seedLessonCount * SEED_LESSON_MINUTES + reportedMinutes, streakDays, lessons }
+  return {
+    minutes: seedLessonCount * SEED_LESSON_MINUTES + reportedMinutes,
+    streakDays: getStreakDays(db, userId),
+    lessons,
+  }
 }
 
 export const countPeopleWhoStudiedLess = (db: Database, minutes: number) =>

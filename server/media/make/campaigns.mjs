@@ -1,5 +1,5 @@
 import { join } from 'node:path'
-import { createMelody, melodyInput } from './audio.mjs'
+import { createMelody, getMelodyInput } from './audio.mjs'
 import { ffmpeg } from './ffmpeg.mjs'
 
 /** Stories must last more than a minute for some tasks of the campaigns. So each consists of two lessons. */
@@ -16,7 +16,7 @@ export function createCampaignAudio(mediaFolder, temporaryFolder) {
     ffmpeg(...inputs, output, join(mediaFolder, file))
   }
   const melodyFile = join(temporaryFolder, 'report.raw')
-  createMelody(melodyFile, 33)
+  createMelody(melodyFile, 33, 0.5)
   const output = { '-af': 'afade=t=out:st=32:d=1', '-b:a': '40k' }
-  ffmpeg(melodyInput(melodyFile), output, join(mediaFolder, 'report-music.mp3'))
+  ffmpeg(getMelodyInput(melodyFile), output, join(mediaFolder, 'report-music.mp3'))
 }

@@ -1,26 +1,26 @@
-// Creates a stream (HLS) from a video file: `node server/media/make/createStream.mjs rainbow-plate`.
 import { mkdirSync, rmSync } from 'node:fs'
-import { fileURLToPath } from 'node:url'
+import { basename, join } from 'node:path'
 import { ffmpeg } from './ffmpeg.mjs'
 
 const SEGMENT_SECONDS = 4
-const getMediaPath = (path) => fileURLToPath(new URL(`../${path}`, import.meta.url))
 
-/** `name` is the name of the video file without its extension. */
-export function createStream(name) {
-  const folder = getMediaPath(`hls/${name}`)
+/** Creates a stream (HLS) from a video file in the media folder. */
+export function createStream(mediaFolder, file) {
+  const folder = join(mediaFolder, 'hls', basename(file, '.webm'))
   rmSync(folder, { recursive: true, force: true })
   mkdirSync(folder, { recursive: true })
   ffmpeg(
     {
-      '-i': getMediaPath(`${name}.webm`),
+      '-i': join(mediaFolder, file),
       '-threads': 2,
+      // The files are a part of the project, so a small size is more important than the quality.
       '-vf': 'scale=iw*2/3:-2',
       '-c:v': 'libx264',
       '-preset': 'veryfast',
       '-crf': 30,
       '-profile:v': 'main',
       '-pix_fmt': 'yuv420p',
+      // A segment can only begin with a key frame.
       '-force_key_frames': `expr:gte(t,n_forced*${SEGMENT_SECONDS})`,
       '-c:a': 'aac',
       '-b:a': '32k',
@@ -32,9 +32,4 @@ export function createStream(name) {
     },
     `${folder}/index.m3u8`,
   )
-}
-
-const isStartedDirectly = process.argv[1] === fileURLToPath(import.meta.url)
-if (isStartedDirectly) {
-  for (const name of process.argv.slice(2)) createStream(name)
 }

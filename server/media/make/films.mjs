@@ -1,10 +1,16 @@
-/** The animated films. Each scene shows a large emoji with a text below it. */
+const WIDE = { width: 960, height: 540 }
+const TALL = { width: 540, height: 960 }
+const SMALL_TALL = { width: 432, height: 768 }
+
+/**
+ * The animated films. Each scene shows a large emoji with a text below it. `skyColors` are the colors at the top and at
+ * the bottom of the sky, and `hillColors` those of the back and the front hill. With `hasStream`, there is also a
+ * stream (HLS).
+ */
 export const films = [
   {
     file: 'goodnight.webm',
-    title: '三步睡个好觉',
-    width: 960,
-    height: 540,
+    ...WIDE,
     skyColors: ['#2d3a80', '#7b6cc4'],
     hillColors: ['#4a4c9a', '#3b3d86'],
     textColor: '#fff',
@@ -17,9 +23,8 @@ export const films = [
   },
   {
     file: 'rainbow-plate.webm',
-    title: '餐盘里的彩虹',
-    width: 960,
-    height: 540,
+    hasStream: true,
+    ...WIDE,
     skyColors: ['#ffe9c7', '#fffaf0'],
     hillColors: ['#ffdba0', '#ffcd80'],
     textColor: '#7a4a12',
@@ -33,9 +38,7 @@ export const films = [
   },
   {
     file: 'rest-your-eyes.webm',
-    title: '让眼睛歇一歇',
-    width: 960,
-    height: 540,
+    ...WIDE,
     skyColors: ['#a9dff5', '#effaff'],
     hillColors: ['#b5e0b0', '#8fce98'],
     textColor: '#155a72',
@@ -48,9 +51,7 @@ export const films = [
   },
   {
     file: 'stretch.webm',
-    title: '一起伸个懒腰',
-    width: 540,
-    height: 960,
+    ...TALL,
     skyColors: ['#bdebd9', '#f5fdf9'],
     hillColors: ['#a4dcc2', '#7ecaa8'],
     textColor: '#14614a',
@@ -63,9 +64,7 @@ export const films = [
   },
   {
     file: 'bedtime.webm',
-    title: '睡前的小仪式',
-    width: 432,
-    height: 768,
+    ...SMALL_TALL,
     skyColors: ['#232b66', '#6f62bd'],
     hillColors: ['#45478f', '#34367a'],
     textColor: '#fff',
@@ -77,9 +76,8 @@ export const films = [
   },
   {
     file: 'morning-table.webm',
-    title: '十分钟的早餐',
-    width: 432,
-    height: 768,
+    hasStream: true,
+    ...SMALL_TALL,
     skyColors: ['#ffd9a3', '#fff6e6'],
     hillColors: ['#ffcf8c', '#f5b565'],
     textColor: '#7a4a12',
@@ -91,9 +89,7 @@ export const films = [
   },
   {
     file: 'hug-first.webm',
-    title: '先抱抱，再说话',
-    width: 432,
-    height: 768,
+    ...SMALL_TALL,
     skyColors: ['#ffc4cd', '#fff1f3'],
     hillColors: ['#f9b4c0', '#ef94a6'],
     textColor: '#8a2c42',
@@ -105,9 +101,7 @@ export const films = [
   },
   {
     file: 'go-outside.webm',
-    title: '到外面去玩',
-    width: 432,
-    height: 768,
+    ...SMALL_TALL,
     skyColors: ['#8fd3f2', '#ecf9ff'],
     hillColors: ['#b5e0b0', '#83c78d'],
     textColor: '#155a72',

@@ -1,18 +1,21 @@
-// Creates the video of the class meeting, and the segments of the live broadcasts: `npx tsx server/media/make/meeting.mjs`.
+// Creates the video of the class meeting, and the segments of the live broadcasts:
+// `npx tsx server/media/make/meeting.mjs`
+//
 // Both use open codecs, which every build of Chromium can play.
 import { mkdirSync, mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
-import { chromium } from '@playwright/test'
 import { PARAGRAPH_SECONDS, transcript } from '../../database/live/meeting.ts'
 import { drawEmoji } from '../../core/pictures/icons.ts'
 import { createSvg } from '../../core/pictures/svg.ts'
-import { createMelody, melodyInput } from './audio.mjs'
+import { createMelody, getMelodyInput } from './audio.mjs'
+import { launchBrowser } from './browser.mjs'
 import { ffmpeg } from './ffmpeg.mjs'
 
 const FRAMES_PER_SECOND = 5
 const BROADCAST_SECONDS = 60
+const SECONDS_PER_NOTE = 0.8
 
 const folder = fileURLToPath(new URL('../meeting', import.meta.url))
 const temporaryFolder = mkdtempSync(join(tmpdir(), 'meeting-'))
@@ -22,17 +25,14 @@ const melodyFile = `${temporaryFolder}/melody.raw`
 await renderSlides()
 rmSync(folder, { recursive: true, force: true })
 mkdirSync(folder)
-createMelody(melodyFile, transcript.length * PARAGRAPH_SECONDS, 0.8)
+createMelody(melodyFile, transcript.length * PARAGRAPH_SECONDS, SECONDS_PER_NOTE)
 createRecording()
 createSegments()
 rmSync(temporaryFolder, { recursive: true })
 
 /** Saves one picture for each paragraph. */
 async function renderSlides() {
-  const browser = await chromium.launch({
-    executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium',
-    args: ['--no-sandbox'],
-  })
+  const browser = await launchBrowser()
   const page = await browser.newPage({ viewport: { width: 768, height: 432 } })
   for (const [index, paragraph] of transcript.entries()) {
     await page.setContent(createSlideHtml(paragraph))
@@ -54,12 +54,14 @@ function createSlideHtml({ emojiName, chapterTitle, text }) {
 function createRecording() {
   ffmpeg(
     { '-framerate': `1/${PARAGRAPH_SECONDS}`, '-i': `${temporaryFolder}/%d.png` },
-    melodyInput(melodyFile),
+    getMelodyInput(melodyFile),
     {
       '-vf': `fps=${FRAMES_PER_SECOND}`,
       '-pix_fmt': 'yuv420p',
       '-c:v': 'libvpx-vp9',
+      // A key frame at the start of each paragraph, because a segment of the broadcast can only begin with one.
       '-g': FRAMES_PER_SECOND * PARAGRAPH_SECONDS,
+      // Slides hardly move, so they need little quality. The file is a part of the project and should be small.
       '-crf': 42,
       '-b:v': 0,
       '-threads': 2,
@@ -72,7 +74,7 @@ function createRecording() {
   )
 }
 
-/** The first minute of the recording, which the mock server repeats as a live broadcast. */
+/** Cuts the first minute of the recording into segments. The mock server repeats them as a live broadcast. */
 function createSegments() {
   const playlist = `${folder}/index.m3u8`
   ffmpeg(

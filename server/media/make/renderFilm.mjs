@@ -1,22 +1,24 @@
 import { mkdirSync } from 'node:fs'
-import { chromium } from '@playwright/test'
 import { drawEmoji } from '../../core/pictures/icons.ts'
 import { createSvg } from '../../core/pictures/svg.ts'
-import { createMelody, melodyInput } from './audio.mjs'
+import { createMelody, getMelodyInput } from './audio.mjs'
+import { launchBrowser } from './browser.mjs'
 import { ffmpeg } from './ffmpeg.mjs'
 
 const SCENE_SECONDS = 3.2
 const FRAMES_PER_SECOND = 25
+const SECONDS_PER_NOTE = 0.4
 
-/** Creates an animated film from a web page, with a melody. Its format is described in `films.mjs`. */
+/** Creates an animated film with a melody. `film` is one of the films in `films.mjs`. */
 export async function renderFilm(film, file, temporaryFolder) {
   const seconds = film.scenes.length * SCENE_SECONDS
-  const melodyFile = `${temporaryFolder}.raw`
+  const melodyFile = `${temporaryFolder}/melody.raw`
+  mkdirSync(temporaryFolder, { recursive: true })
   await renderFrames(film, seconds * FRAMES_PER_SECOND, temporaryFolder)
-  createMelody(melodyFile, seconds, 0.4)
+  createMelody(melodyFile, seconds, SECONDS_PER_NOTE)
   ffmpeg(
     { '-framerate': FRAMES_PER_SECOND, '-i': `${temporaryFolder}/%04d.jpg` },
-    melodyInput(melodyFile),
+    getMelodyInput(melodyFile),
     {
       '-af': `volume=2,afade=t=out:st=${seconds - 1.2}:d=1.2`,
       '-pix_fmt': 'yuv420p',
@@ -34,14 +36,11 @@ export async function renderFilm(film, file, temporaryFolder) {
 }
 
 /**
- * Saves each frame as a picture. The animations are paused at the time of the frame, so the speed of the computer doesn't matter.
+ * Saves each frame of the web page as a picture. The animations are paused at the time of the frame, so the speed of
+ * the computer doesn't matter.
  */
 async function renderFrames(film, frameCount, folder) {
-  mkdirSync(folder, { recursive: true })
-  const browser = await chromium.launch({
-    executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium',
-    args: ['--no-sandbox'],
-  })
+  const browser = await launchBrowser()
   const page = await browser.newPage({ viewport: { width: film.width, height: film.height } })
   await page.setContent(createHtml(film))
   for (let frame = 0; frame < frameCount; frame++) {
@@ -74,7 +73,10 @@ function createHtml({ width, height, skyColors, hillColors, textColor, scenes })
   })
   const scenesHtml = scenes.map(({ emoji, text }, index) => {
     const delay = `animation-delay:${index * SCENE_SECONDS}s`
-    return `<div class="scene" style="${delay}"><div class="emoji">${createEmojiSvg(emoji, size, 0.96)}</div>${text}</div>`
+    return `<div class="scene" style="${delay}">
+      <div class="emoji">${createEmojiSvg(emoji, size, 0.96)}</div>
+      ${text}
+    </div>`
   })
   return `<!doctype html><meta charset="utf-8">
   <style>
@@ -102,6 +104,10 @@ function createHtml({ width, height, skyColors, hillColors, textColor, scenes })
 const createEmojiSvg = (emoji, size, scale = 1) =>
   createSvg(size, size, [drawEmoji(emoji, size / 2, size / 2, size * scale)])
 
+/** Two waves, 140 wide and 30 high. */
+const HILL_PATH = 'M0 12Q20-6 50 8T100 8 140 10V30H0Z'
+
 /** The hill is wider than the film, because it moves to the left. */
 const createHill = (color, filmWidth, height, seconds) =>
-  `<svg class="hill" style="animation-duration:${seconds}s" width="${filmWidth * 1.4}" height="${height}" viewBox="0 0 140 30" preserveAspectRatio="none"><path d="M0 12Q20-6 50 8T100 8 140 10V30H0Z" fill="${color}"/></svg>`
+  `<svg class="hill" width="${filmWidth * 1.4}" height="${height}" viewBox="0 0 140 30" preserveAspectRatio="none"
+    style="animation-duration:${seconds}s"><path d="${HILL_PATH}" fill="${color}"/></svg>`

@@ -13,4 +13,4 @@ export function storeMember(member: MemberRecord) {
 }
 
 /** Whether the user is an app store's reviewer, from whom the app hides many features. */
-export const isReviewer = () => Number(isReviewerFlag.get()) === 1
+export const isAppStoreReviewer = () => Number(isReviewerFlag.get()) === 1

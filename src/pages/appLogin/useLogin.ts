@@ -30,15 +30,19 @@ export function useLogin(form: PhoneForm, sms: SmsCode, hasAgreed: () => boolean
   }
 
   const logInWithPhone = useAction(async () => {
-    if (!form.canLogin || !requireAgreement()) return
-    const { areaCode: countryCode, telNumber: telephone, codeNumber: codeOrPassword } = form
+    if (!form.canLogin) return // The button looks disabled.
+    if (!requireAgreement()) return
+    const { telephone, countryCode } = form.phone
+    const codeOrPassword = form.codeNumber
     const hideOverlay = showOverlay('登录中')
     try {
       const deviceFields = await getDeviceFields()
       const fields = { telephone, checkCode: codeOrPassword, countryCode, ...deviceFields }
       // `logInWithCode` sends the request, and explains what to do if the response to an earlier attempt was lost.
       const response = await logInWithCode(codeOrPassword, (requestOptions) => telLoginApp(fields, requestOptions))
+      // For a change to another account of the same person, the app keeps the open pages.
       completeLogin(response, { isSamePerson: telephone === phoneOfOlderAccount })
+      // In spite of its name, `login` is false if this login has created the account.
       const isNewAccount = !response.login
       runWhenOnTop(() => {
         if (isNewAccount) return replace(BIND_WECHAT_PAGE, { code: countryCode, tel: telephone })

@@ -6,8 +6,8 @@ import { ROUTES } from '@/features/selfCheck/routes'
 import type { Params } from '@/navigation'
 
 /**
- * What a user can improve (调理的方向), such as their nutrition. The `colorCode` of the server's records is the position in
- * this list, counted from 1.
+ * A direction (调理的方向) is an area that the user should improve, such as their nutrition. The `colorCode` of the server's
+ * records is the position in this list, counted from 1.
  */
 const DIRECTIONS = [
   { name: '毒素', color: '#D68389' },
@@ -62,19 +62,18 @@ const LINKS = {
 
 /** Returns the links that the user may open. */
 export function getLinks(dashboard: GrowUpIndex): DashboardLink[] {
-  const { auth: canCheckFriends, share: maySendInvitations, isIntegral: isRewardInBeans, isTeamRecommend } = dashboard
-  const canInvite = canCheckFriends && maySendInvitations
+  const { auth: canCheckFriends, share, isIntegral: isRewardInBeans, isTeamRecommend } = dashboard
+  const canInvite = canCheckFriends && share // `share` isn't enough by itself.
   // Users who are rewarded in beans have no income from sharing, unless they also invite others to buy columns.
   const hasSharingIncome = !isRewardInBeans || isTeamRecommend
 
   const links: DashboardLink[] = [LINKS.ownChecks]
   if (canCheckFriends) links.push(LINKS.friends)
   if (canInvite) links.push(LINKS.invite)
-  links.push(LINKS.fans)
-  // The checks of the fans always come just before the last link.
-  if (hasSharingIncome) links.push(LINKS.beans)
-  if (canInvite) links.push(LINKS.fanChecks)
-  links.push(hasSharingIncome ? LINKS.sharing : LINKS.beans)
+  links.push(LINKS.fans, LINKS.beans)
+  if (hasSharingIncome) links.push(LINKS.sharing)
+  const lastIndex = links.length - 1
+  if (canInvite) links.splice(lastIndex, 0, LINKS.fanChecks) // Just before the last link.
   return links
 }
 
@@ -82,16 +81,16 @@ export function getLinks(dashboard: GrowUpIndex): DashboardLink[] {
  * Combines a new response with the previous data. If the response lacks the directions or the counts, the previous ones
  * stay.
  *
- * For the referrer, the rule is different. If the response contains an empty object, the previous referrer stays. If
- * the field is missing, the user no longer has a referrer.
+ * For the referrer, the server has two special values: an empty object means that nothing has changed, and without the
+ * field, the user no longer has a referrer.
  */
 export function mergeDashboard(previous: GrowUpIndex, response: GrowUpIndex): GrowUpIndex {
   const { reason = previous.reason, numInfo = previous.numInfo, recommendUserInfo } = response
-  const isReferrerEmpty = recommendUserInfo && !Object.keys(recommendUserInfo).length
+  const isReferrerUnchanged = recommendUserInfo && Object.keys(recommendUserInfo).length === 0
   return {
     ...response,
     reason,
     numInfo,
-    recommendUserInfo: isReferrerEmpty ? previous.recommendUserInfo : recommendUserInfo,
+    recommendUserInfo: isReferrerUnchanged ? previous.recommendUserInfo : recommendUserInfo,
   }
 }

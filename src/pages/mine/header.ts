@@ -5,15 +5,12 @@ import { truncateFrom } from '@/utils/truncate'
 
 /** The numbers for red, green and blue, in one of the server's formats for colors. */
 export const DEFAULT_RGB = '120, 150, 208'
+/** The label of the counter that opens the page of the user's credits. */
 export const CREDITS_LABEL = '学分'
 
 const HEX_COLOR = /^#([\da-f]{3,4}|[\da-f]{6}|[\da-f]{8})$/i
-const RGB_COLOR = /^rgb\(([^)]+)\)$/i
-const RGBA_COLOR = /^rgba\(([^)]+)\)$/i
-/** The highest values of red, green and blue. */
-const RGB_MAXIMA = [255, 255, 255]
-/** The fourth number is the opacity. */
-const RGBA_MAXIMA = [...RGB_MAXIMA, 1]
+/** Matches `rgb(…)` and `rgba(…)`. */
+const CSS_FUNCTION = /^(rgba?)\(([^)]+)\)$/i
 
 /**
  * Converts a color from the server to a CSS color. The server sends `#3d9b84`, `rgb(61, 155, 132)`,
@@ -24,23 +21,20 @@ export function normalizeMineHeaderColor(serverColor?: string): string {
   const color = String(serverColor ?? '').trim()
   if (HEX_COLOR.test(color)) return color
 
-  const rgbNumbers = RGB_COLOR.exec(color)?.[1]
-  if (rgbNumbers && areNumbersUpTo(RGB_MAXIMA, rgbNumbers)) return color
-
-  const rgbaNumbers = RGBA_COLOR.exec(color)?.[1]
-  if (rgbaNumbers && areNumbersUpTo(RGBA_MAXIMA, rgbaNumbers)) return color
-
-  if (areNumbersUpTo(RGB_MAXIMA, color)) return `rgb(${color})`
-  return `rgb(${DEFAULT_RGB})`
+  const [, functionName, numbers = color] = CSS_FUNCTION.exec(color) ?? []
+  const hasOpacity = functionName?.toLowerCase() === 'rgba'
+  if (!areColorNumbers(numbers, hasOpacity)) return `rgb(${DEFAULT_RGB})`
+  return functionName ? color : `rgb(${color})`
 }
 
-/** Whether a list such as `61, 155, 132` has one number for each maximum, and none is higher than its maximum. */
-function areNumbersUpTo(maxima: number[], list: string): boolean {
-  const numbers = list.split(',').map(Number)
+/** Checks the numbers for red, green and blue, such as `61, 155, 132`, and for the opacity if there is one. */
+function areColorNumbers(list: string, hasOpacity: boolean): boolean {
+  const maxima = hasOpacity ? [255, 255, 255, 1] : [255, 255, 255]
+  const numbers = list.split(',').map((text) => (text.trim() ? Number(text) : NaN))
   return numbers.length === maxima.length && numbers.every((number, i) => number >= 0 && number <= maxima[i])
 }
 
-/** A nickname of six or more characters is cut off after the sixth, and gets an ellipsis. */
+/** A nickname of more than six characters is cut off. One of exactly six gets an ellipsis as well. */
 export const formatNickname = (nickname?: string) => truncateFrom(nickname, 6) || 'Velmora用户'
 
 /** Returns the counters. The tab also stores them for other pages, which rely on the names `text` and `values`. */

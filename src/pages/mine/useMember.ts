@@ -1,19 +1,16 @@
-import { computed, ref, watch } from 'vue'
+import { computed, watch } from 'vue'
 import { memberIndex, loadCoachPermission } from '@/apis/account'
 import { isRejection, RequestError, requireData } from '@/apis/http'
 import type { MemberRecord } from '@/apis/records/mineTab'
-import { hasRole } from '@/apis/referral'
-import { debounce, describeLoadError, useRequest } from '@/composables'
+import { hasRole as loadIsManager } from '@/apis/referral'
+import { describeLoadError, useRequest } from '@/composables'
 import { storeMember } from '@/features/account/storedMember'
 import { onShow } from '@/navigation'
 import { isIos } from '@/platform/system'
-import { circleOpen } from '@/services/circleTab'
+import { circleOpen as updateCircleTab } from '@/services/circleTab'
 import { isLoggedIn, session } from '@/store/session'
 import { getSelfCheckForms, type Viewer } from './entries'
 import { DEFAULT_RGB, getCounters } from './header'
-
-/** The new entries get this long to render before the skeleton disappears. */
-const RENDER_MS = 50
 
 /**
  * The user's record and roles, which are loaded again whenever the "mine" tab appears. While they are loaded for the
@@ -21,32 +18,28 @@ const RENDER_MS = 50
  */
 export function useMember() {
   const memberRequest = useRequest(loadMember, { immediate: false })
-  /** Whether the user is a manager, who sees the sales of the whole company. */
-  const managerRequest = useRequest(hasRole, { immediate: false })
+  const managerRequest = useRequest(loadIsManager, { immediate: false })
   const coachRequest = useRequest(loadIsCoach, { immediate: false })
 
-  const showsSkeleton = ref(true)
-  const hasNoRecord = () => !memberRequest.data.value
-  /** Hides the skeleton, unless another load has started meanwhile and there is still no record. */
-  const hideSkeletonSoon = debounce(() => {
-    showsSkeleton.value = hasNoRecord() && memberRequest.isFetching.value
-  }, RENDER_MS)
+  const showsSkeleton = computed(() => {
+    // After an error, `isLoading` is false even while the record is requested again.
+    const isRetryRunning = memberRequest.isFetching.value && !memberRequest.data.value
+    // The entries for sales statistics open different pages for managers, so nobody should tap them before that is
+    // known.
+    return memberRequest.isLoading.value || isRetryRunning || managerRequest.isLoading.value
+  })
 
   async function load() {
-    if (hasNoRecord()) showsSkeleton.value = true
-    // The skeleton doesn't wait for this request, because its result only adds an entry.
+    void managerRequest.reload()
     void coachRequest.reload()
-    const managerReload = managerRequest.reload()
+    // If the user logs out or switches accounts meanwhile, the result is `undefined`.
     const loaded = await memberRequest.reload()
     if (loaded && isLoggedIn()) storeMember(addDisplayFields(loaded.member))
-    // The entries for sales statistics open different pages for managers, so nobody should tap them earlier.
-    await managerReload
-    hideSkeletonSoon()
   }
 
   onShow(async () => {
     await load()
-    await circleOpen() // Shows or hides the tab of the learning circle.
+    await updateCircleTab()
   })
   // On iOS, the tab stays open when the user logs out or switches accounts. The data of the previous user must
   // disappear at once, even if the new data can't be loaded.
@@ -83,14 +76,16 @@ export function useMember() {
 async function loadMember() {
   const response = await memberIndex().catch((error) => {
     // The server rejects guests with several codes, so the code doesn't tell the reason.
-    if (isRejection(error) && !isLoggedIn()) error.reason = 'loginMissing'
+    if (isRejection(error) && !isLoggedIn()) throw createLoginError()
     throw error
   })
   // The server may also accept the request of a guest, and send an empty record.
-  if (!response?.userinfo && !isLoggedIn()) throw new RequestError('请先登录', 'loginMissing')
+  if (!response?.userinfo && !isLoggedIn()) throw createLoginError()
   const { userinfo, recommendUserInfo } = requireData(response)
   return { member: requireData(userinfo), referrer: recommendUserInfo }
 }
+
+const createLoginError = () => new RequestError('请先登录', 'loginMissing')
 
 async function loadIsCoach(): Promise<boolean> {
   if (!isLoggedIn()) return false

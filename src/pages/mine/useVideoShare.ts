@@ -1,11 +1,11 @@
-import { reactive, ref, watch } from 'vue'
+import { reactive, ref } from 'vue'
 import { getVideoMarkQRCode } from '@/apis/account'
 import { requireData } from '@/apis/http'
-import { useAction, useLoadingOverlay } from '@/composables'
+import { onLogin, useAction, useLoadingOverlay } from '@/composables'
 import { onShow, push, topPage, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { videoSharerQrCode } from '@/services/handovers/account'
-import { onLoginEnd, getUserId } from '@/store/session'
+import { onLoginEnd } from '@/store/session'
 
 const VIDEO_SHARE_PAGE = 'pages/profile/videoShare/VideoShare'
 
@@ -19,10 +19,9 @@ const REJECTION_MESSAGES: Partial<Record<number, string>> = {
 
 /**
  * Opens the page on which the user shares the platform's video channel in WeChat. Users who aren't sharers yet enter
- * their WeChat id first, and are then invited by WeChat. `isSharer` returns `undefined` until the user's record has
- * loaded.
+ * their WeChat id first, and are then invited by WeChat.
  */
-export function useVideoShare(isSharer: () => boolean | undefined) {
+export function useVideoShare(isSharer: () => boolean) {
   const isDialogOpen = ref(false)
   const wechatId = ref('')
   const showOverlay = useLoadingOverlay()
@@ -60,33 +59,29 @@ export function useVideoShare(isSharer: () => boolean | undefined) {
     // If the user has opened another page meanwhile, nothing happens. They can apply again later.
     if (topPage.value !== page) return
 
-    const isAlreadySharer = ALREADY_SHARER_CODES.includes(code)
-    if (code !== INVITED_CODE && !isAlreadySharer) {
-      toast(REJECTION_MESSAGES[code] ?? '申请失败，请稍后再试')
-      return
-    }
-    wechatId.value = ''
-    if (isAlreadySharer) {
+    if (code === INVITED_CODE) {
+      wechatId.value = ''
+      // The user accepts the invitation by scanning this code, which the page shows.
+      if (response.qrcodeImgBase64) videoSharerQrCode.set(response.qrcodeImgBase64)
+      void push(VIDEO_SHARE_PAGE)
+    } else if (ALREADY_SHARER_CODES.includes(code)) {
+      wechatId.value = ''
       void openSharerPage()
-      return
+    } else {
+      toast(REJECTION_MESSAGES[code] ?? '申请失败，请稍后再试')
     }
-    if (response.qrcodeImgBase64) videoSharerQrCode.set(response.qrcodeImgBase64)
-    void push(VIDEO_SHARE_PAGE)
   }
 
   // The QR code belongs to one application. The user has left its page when this tab appears again.
   onShow(() => videoSharerQrCode.remove())
 
-  // This tab stays open after a logout, so the dialog has to close. If the same user logs in again, the WeChat id that
-  // they had entered is still there. It is removed as soon as another user logs in.
+  // This tab stays open after a logout, so the dialog has to close. The WeChat id stays for the case that the same user
+  // logs in again.
   onLoginEnd(() => {
     isDialogOpen.value = false
   })
-  let lastUserId = getUserId()
-  watch(getUserId, (newUserId) => {
-    if (newUserId === undefined) return // Nobody is logged in.
-    if (newUserId !== lastUserId) cancelApplication()
-    lastUserId = newUserId
+  onLogin((isOtherUser) => {
+    if (isOtherUser) cancelApplication()
   })
 
   return reactive({ isDialogOpen, wechatId, startSharing, cancelApplication, submitApplication })

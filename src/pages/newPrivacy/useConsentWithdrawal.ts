@@ -17,13 +17,12 @@ const RED = '#d93025'
 const GOODBYE_MS = 1200
 
 /**
- * On Android, the title bar above the privacy agreement has a button with which the user withdraws their consent. After
- * that, the app closes.
+ * For the page that shows legal texts. On Android, if it shows the privacy agreement, the title bar gets a button with
+ * which the user withdraws their consent. After that, the app closes.
  */
 export function useConsentWithdrawal() {
   const page = usePage()
   const showOverlay = useLoadingOverlay()
-  // The same page also shows other legal texts, which need no consent.
   const isPrivacyAgreement = getLegalText(page).type === AGREEMENT.privacy
   if (!isAndroid() || !isPrivacyAgreement) return
   page.options.buttons = [{ text: '撤回同意', color: RED }]
@@ -42,10 +41,10 @@ export function useConsentWithdrawal() {
     try {
       // The consent of guests is only stored on the phone.
       if (isLoggedIn()) await withdrawOnServer()
-      resetPlayer()
+      resetPlayer() // Nothing should play while the app closes.
       await saveConsent(false)
     } catch (error) {
-      // For the other errors, the app has already shown a message or opened the login page.
+      // The app reacts to some errors by itself, for example by opening the login page.
       if (!isHandledByApp(error)) toast('撤回失败，请检查网络后重试', 2500)
       return
     } finally {

@@ -9,10 +9,16 @@ import { normalizeBaseUrl } from '@/utils/origins'
 
 const PROMOTION_PAGE_PATH = '/pages/meet/promotion/PromotionDetail'
 
-/**
- * Returns what the page sends to the host, or `undefined` if the host needs nothing. `site` is the origin of the page.
- */
-export function getShareData(host: HostEnvironment, id: number, promotion: AccompanyPromotion, site: string) {
+interface ShareContext {
+  host: HostEnvironment
+  id: number
+  promotion: AccompanyPromotion
+  /** The origin of the page. */
+  site: string
+}
+
+/** Returns what the page sends to the host, or `undefined` if the host needs nothing. */
+export function getShareData({ host, id, promotion, site }: ShareContext) {
   const isShareEnabled = isPromotionShareEnabled(promotion.shareEnabled)
   if (!shouldPostHostShareData(host, isShareEnabled)) return undefined
 
