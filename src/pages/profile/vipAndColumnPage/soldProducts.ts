@@ -1,7 +1,7 @@
 /** What differs between the two products that this page sells: the membership, and a column. */
 
 import type { MembershipIntroduction } from '@/apis/records/membership'
-import type { OfferOption } from '@/features/membership/useMembershipPurchase'
+import type { PurchaseChoice } from '@/features/membership/useMembershipPurchase'
 import { replace, type Params } from '@/navigation'
 import { formatPrice, toCents, type Amount } from '@/utils/prices'
 
@@ -12,7 +12,7 @@ interface SoldProduct {
   requestFields: { type: number; columnId: number }
   /** With this query, the page opens again after the payment. */
   linkQuery: Params
-  getBuyButton(price: Amount): { option: OfferOption; label: string }
+  getBuyButton(price: Amount): { option: PurchaseChoice; label: string }
   /** Opens the lessons that the user has bought. */
   openLessons(offer: MembershipIntroduction): unknown
 }
