@@ -9,15 +9,8 @@ import { sumBy } from '../core/lists'
 import { MINUTE } from '../core/time'
 import { createPosterOrder } from '../database/catalogue/posters'
 import { assistant } from '../database/lessons/assistant'
-import {
-  assertEnoughCoins,
-  buyWithCoins,
-  closeOrder,
-  formatYuan,
-  getOrders,
-  parseCents,
-  placeOrder,
-} from '../database/payment/orders'
+import { assertEnoughCoins, buyWithCoins } from '../database/payment/coinOrders'
+import { closeOrder, formatYuan, getOrders, parseCents, placeOrder } from '../database/payment/orders'
 import { findTeamColumn } from '../database/team/columns'
 import {
   getBuyableColumn,

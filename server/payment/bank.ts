@@ -3,6 +3,7 @@
  * They confirm each step with an SMS code.
  */
 
+import { randomInt } from 'node:crypto'
 import { defineTable } from '../core/database'
 import { rejectRequest, type Call } from '../core/endpoints'
 
@@ -43,7 +44,7 @@ interface SmsCode {
   /** Identifies what the user confirms with the code, such as the payment of one order with one card. */
   purpose: string
 }
-/** The codes that were sent and not used yet, by the reference that the app sends back together with the code. */
+/** The unused codes. The keys are the references that the app sends back with the codes. */
 export const getBankSmsCodes = defineTable<Map<string, SmsCode>>(() => new Map())
 
 /**
@@ -51,7 +52,7 @@ export const getBankSmsCodes = defineTable<Map<string, SmsCode>>(() => new Map()
  * The app knows it as `thpinfo`. To check the code, pass the same `purpose` to `verifyBankSms`.
  */
 export function sendBankSms({ db, log }: Call, purpose: string, text: string): string {
-  const code = String(100_000 + Math.floor(Math.random() * 900_000))
+  const code = String(randomInt(100_000, 1_000_000))
   const reference = `thp${db.createId()}`
   getBankSmsCodes(db).set(reference, { code, purpose })
   log(`SMS from the bank: ${text} ${code}`)

@@ -4,10 +4,9 @@ import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { getBankCards, getBankName, getCardsOfUser, sendBankSms, verifyBankSms } from './bank'
 
 /**
- * Checks the details of the card that the user wants to bind, and returns its number. Rejects the call if any is
- * invalid.
+ * Returns the number of the card that the user wants to bind. Rejects the call if any detail of the card is invalid.
  */
-function validateNewCard(call: Call): string {
+function parseNewCardNumber(call: Call): string {
   const { userName, idCard, cardNumber, telephone } = call.fields
   if (!userName || !/^\d{17}[\dXx]$/.test(idCard)) rejectRequest('姓名或身份证号有误')
   if (!/^\d{16,19}$/.test(cardNumber)) rejectRequest('银行卡号有误，请检查')
@@ -25,11 +24,14 @@ export default defineEndpoints({
       cardNumber: `**** ${number.slice(-4)}`,
     })),
 
-  memberSaveCardSendSms: (call) => sendBankSms(call, validateNewCard(call), '您正在绑定银行卡，验证码'),
+  memberSaveCardSendSms: (call) => {
+    const cardNumber = parseNewCardNumber(call)
+    return sendBankSms(call, cardNumber, '您正在绑定银行卡，验证码')
+  },
 
   memberSaveCardConfirm: (call) => {
     const { db, requireUser, fields } = call
-    const number = validateNewCard(call)
+    const number = parseNewCardNumber(call)
     verifyBankSms(call, number, fields.thpInfo, fields.smsCode) // `thpInfo` is the reference of the SMS code.
     const id = db.createId()
     getBankCards(db).push({

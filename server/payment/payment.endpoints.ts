@@ -15,7 +15,7 @@ import {
   type Order,
 } from '../database/payment/orders'
 import { getCardsOfUser, sendBankSms, verifyBankSms } from './bank'
-import { createPrepayId, findOrderByPaymentData, parseMethod, scheduleNotice } from './paymentNotices'
+import { createPrepayId, findOrderByPaymentData, parsePaymentMethod, schedulePaymentNotice } from './paymentNotices'
 import { isPaymentFound } from './paymentQuery'
 
 const DEFAULT_METHODS: PayMethod[] = [PAY_METHOD.WECHAT, PAY_METHOD.ALIPAY, PAY_METHOD.CARD]
@@ -57,21 +57,23 @@ function sendPaymentSms(call: Call, order: Order) {
   return { thpinfo: smsReference } // The app sends `thpinfo` back together with the SMS code.
 }
 
-/** Returns what the app needs to open WeChat or its cashier. For a bank card, sends an SMS code instead. */
-function preparePayment(call: Call) {
+/** Returns what the app needs to open WeChat or its cashier. */
+const createWechatRequest = ({ db }: Call, order: Order, method: PayMethod) => ({
+  prepayId: createPrepayId(order, method),
+  appId: 'wx-mock',
+  partnerId: '1600000001',
+  packageValue: 'Sign=WXPay',
+  nonceStr: String(db.createId()),
+  timeStamp: String(Math.floor(db.now() / 1000)),
+  sign: 'mock',
+})
+
+/** The app calls the same endpoints for WeChat, the cashier and bank cards. */
+function startPayment(call: Call) {
   const order = getPayableOrder(call)
   storePromoterIfMissing(call, order)
-  const method = (Number(call.fields.payType) || PAY_METHOD.WECHAT) as PayMethod
-  if (method === PAY_METHOD.CARD) return sendPaymentSms(call, order)
-  return {
-    prepayId: createPrepayId(order, method),
-    appId: 'wx-mock',
-    partnerId: '1600000001',
-    packageValue: 'Sign=WXPay',
-    nonceStr: String(call.db.createId()),
-    timeStamp: String(Math.floor(call.db.now() / 1000)),
-    sign: 'mock',
-  }
+  const method = Number(call.fields.payType) as PayMethod
+  return method === PAY_METHOD.CARD ? sendPaymentSms(call, order) : createWechatRequest(call, order, method)
 }
 
 /** Returns the signed order with which the app opens Alipay. */
@@ -96,10 +98,10 @@ export default defineEndpoints({
   getPayType: ({ fields }) => METHODS_BY_PRODUCT_TYPE.get(Number(fields.queryType)) ?? DEFAULT_METHODS,
 
   // The app has one endpoint for each kind of product. All of them do the same here.
-  callWeixin: preparePayment,
-  callWeixinPractice: preparePayment,
-  shopOrderPay: preparePayment,
-  examRegistrationPrePay: preparePayment,
+  callWeixin: startPayment,
+  callWeixinPractice: startPayment,
+  shopOrderPay: startPayment,
+  examRegistrationPrePay: startPayment,
 
   aliPayOrder: createAlipayOrder,
   aliPayPracticeOrder: createAlipayOrder,
@@ -108,6 +110,7 @@ export default defineEndpoints({
 
   payConfirm: (call) => {
     const { thpinfo: smsReference, smsCode } = call.fields
+    // Unlike WeChat, the bank takes the money only now. So the order must not have expired since the SMS was sent.
     const order = getPayableOrder(call)
     verifyBankSms(call, getSmsPurpose(call, order), smsReference, smsCode)
     payOrder(call.db, order, PAY_METHOD.CARD)
@@ -118,8 +121,8 @@ export default defineEndpoints({
     return isPaymentFound(call.db, order, call.fields) ? 'SUCCESS' : 'NOTPAY'
   },
 
-  // The mocks of WeChat and Alipay call these two, not the app, so the requests have no signature. `order` is the data
-  // that the app has passed to WeChat or Alipay.
+  // The mocks of WeChat and Alipay call these two endpoints, so the requests aren't signed by the app. The field
+  // `order` contains what the app has passed to WeChat or Alipay.
   '/channel/bill': {
     unsigned: ({ db, fields }) => {
       const order = findOrderByPaymentData(db, fields.order)
@@ -131,7 +134,7 @@ export default defineEndpoints({
   '/channel/notice': {
     unsigned: (call) => {
       const paymentData = call.fields.order
-      scheduleNotice(call, findOrderByPaymentData(call.db, paymentData), parseMethod(paymentData))
+      schedulePaymentNotice(call, findOrderByPaymentData(call.db, paymentData), parsePaymentMethod(paymentData))
     },
   },
 })

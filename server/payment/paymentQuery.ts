@@ -37,6 +37,7 @@ function getQueryTypes(db: Database, order: Order): number[] {
     case 'training':
       return [getTrainingQueryType(db, order)]
     case 'practicalClass':
+      // The page that sells a class sends its type with the order.
       return [Number(order.details.queryType)]
     default:
       // The server never finds these payments. The app has to look at the record of the product.

@@ -1,8 +1,11 @@
+/** Which page opens when the result of a payment is known, and what the user reads there. */
+
 import { describe, expect, test } from 'vitest'
 import { back, relaunch } from '@/navigation'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { PAY_METHOD, RESULT_PAGE, type PayMethod, type Purpose } from '@/services/purchase'
+import { server } from './fakeServer'
 import {
   getCurrentUrl,
   getLastPaymentState,
@@ -14,8 +17,6 @@ import {
   purchaseOptions,
   reopenSellingPage,
   SELLING_PAGE_URL,
-  server,
-  setPaymentStatus,
 } from './sellingPage'
 import { phone, returnToApp } from './simulatedPhone'
 import { letAppReact, waitForMaxServerDelay, waitForNextPage, waitForReportTimeout } from './waits'
@@ -30,8 +31,6 @@ interface NextPages {
   urlWhenPaid: string
   /** What opens after the user has canceled the payment. */
   urlWhenUnpaid: string
-  /** The storage key of the flag that is set only after a successful payment. */
-  paidFlagKey?: string
 }
 
 describe.each<NextPages>([
@@ -40,37 +39,37 @@ describe.each<NextPages>([
   { purpose: 'offlineClass', urlWhenPaid: REQUESTED_URL, urlWhenUnpaid: `${RESULT_PAGE}?state=false&offlineTicket=1` },
   { purpose: 'team', urlWhenPaid: REQUESTED_URL, urlWhenUnpaid: '/pages/team/callResult/CallResult?state=false' },
   { purpose: 'newColumn', urlWhenPaid: REQUESTED_URL, urlWhenUnpaid: SELLING_PAGE_URL },
-  {
-    purpose: 'lessonTip',
-    urlWhenPaid: SELLING_PAGE_URL,
-    urlWhenUnpaid: SELLING_PAGE_URL,
-    paidFlagKey: 'mutualPaySuccess',
-  },
-  {
-    purpose: 'exam',
-    urlWhenPaid: `/${HOME_PAGE}`,
-    urlWhenUnpaid: `/${HOME_PAGE}`,
-    paidFlagKey: 'practicalClassPaySuccess',
-  },
-])('the next page for $purpose', ({ purpose, urlWhenPaid, urlWhenUnpaid, paidFlagKey }) => {
+  { purpose: 'lessonTip', urlWhenPaid: SELLING_PAGE_URL, urlWhenUnpaid: SELLING_PAGE_URL },
+  { purpose: 'exam', urlWhenPaid: `/${HOME_PAGE}`, urlWhenUnpaid: `/${HOME_PAGE}` },
+])('the next page for $purpose', ({ purpose, urlWhenPaid, urlWhenUnpaid }) => {
   test.each([
     { outcome: 'paid', nextUrl: urlWhenPaid },
     { outcome: 'unpaid', nextUrl: urlWhenUnpaid },
-  ] as const)('$outcome: $nextUrl', async ({ outcome, nextUrl }) => {
-    // The responses when the payment for goods, an exam or a class starts.
-    Object.assign(server.responses, {
-      '/shopOrderPay': {},
-      '/certExamOrderPay': {},
-      '/vlmr/study/practice/3.8.400/callWeixinPractice': {},
-    })
+  ] as const)('is $nextUrl if the order is $outcome', async ({ outcome, nextUrl }) => {
     await reopenSellingPage({ purpose, target: REQUESTED_URL })
     await getPurchase().pay({ method: PAY_METHOD.WECHAT, amount: '9.90' })
     phone.reportOutcome(outcome)
     await waitForNextPage()
     expect(getCurrentUrl()).toBe(nextUrl)
-    if (paidFlagKey) expect(storage.get(paidFlagKey)).toBe(outcome === 'paid' ? 1 : undefined)
   })
 })
+
+// These flags tell the next page what the user has just bought.
+test.each([
+  { purpose: 'lessonTip', flagKey: 'mutualPaySuccess', outcome: 'paid', flag: 1 },
+  { purpose: 'lessonTip', flagKey: 'mutualPaySuccess', outcome: 'unpaid', flag: undefined },
+  { purpose: 'exam', flagKey: 'practicalClassPaySuccess', outcome: 'paid', flag: 1 },
+  { purpose: 'exam', flagKey: 'practicalClassPaySuccess', outcome: 'unpaid', flag: undefined },
+] as const)(
+  'if the $purpose is $outcome, the flag "$flagKey" is $flag',
+  async ({ purpose, flagKey, outcome, flag }) => {
+    await reopenSellingPage({ purpose })
+    await getPurchase().pay({ method: PAY_METHOD.WECHAT, amount: '9.90' })
+    phone.reportOutcome(outcome)
+    await letAppReact()
+    expect(storage.get(flagKey)).toBe(flag)
+  },
+)
 
 describe('after a purchase of goods', () => {
   interface GoodsPurchase {
@@ -78,18 +77,14 @@ describe('after a purchase of goods', () => {
     method?: PayMethod
   }
 
+  /** Stores from which live room the user has come. */
+  const storeLiveRoom = (reentryUrl: string) =>
+    storage.set('LiveTradeReentryContext', { reentryUrl, returnUrl: '', timestamp: Date.now() })
+
   /** Orders goods, and opens WeChat or the card page. */
   async function startPayment({ isFromLiveRoom, method = PAY_METHOD.WECHAT }: GoodsPurchase) {
-    server.responses['/shopOrderPay'] = {}
     // The user has come from a live room at some time. Only an order from there leads back to it.
-    storage.set('LiveTradeReentryContext', {
-      liveId: '9',
-      source: 'velmora',
-      sourceType: 'A',
-      reentryUrl: `${location.origin}/live-web/#/pages/live/detail/index?liveId=9`,
-      returnUrl: '',
-      timestamp: Date.now(),
-    })
+    storeLiveRoom(`${location.origin}/live-web/#/pages/live/detail/index?liveId=9`)
     await reopenSellingPage({ purpose: 'goods' })
     purchaseOptions.createOrder.mockResolvedValue({ orderNo: 'N1', isFromLiveRoom })
     await getPurchase().pay({ method, amount: '9.90' })
@@ -130,8 +125,7 @@ describe('after a purchase of goods', () => {
 
   test('the user sees the usual message if the live room cannot be opened afterwards', async () => {
     await startPayment({ isFromLiveRoom: true })
-    const roomWithInvalidAddress = { reentryUrl: '/room', returnUrl: 'https://', timestamp: Date.now() }
-    storage.set('LiveTradeReentryContext', roomWithInvalidAddress)
+    storeLiveRoom('/not-a-page')
     phone.reportOutcome('paid')
     await letAppReact()
     expect(feedback.toast?.text).toBe('购买成功')
@@ -143,7 +137,7 @@ describe('after a purchase of goods', () => {
     await returnToApp()
     await waitForReportTimeout()
     await relaunch(HOME_PAGE)
-    setPaymentStatus('SUCCESS')
+    server.responses.orderPayQuery = 'SUCCESS'
     await waitForMaxServerDelay()
     expect(hasOpenedLiveRoom()).toBe(false)
     expect(feedback.toast).toBeUndefined()

@@ -3,7 +3,7 @@
 import { expect, test } from 'vitest'
 import { splitPrice, type Offer } from '@/services/purchase'
 
-// `countIntegral` is the number of beans that the user has. The server sends numbers also as strings.
+// `countIntegral` is the number of beans that the user has. The server sends some numbers as strings.
 
 const COURSE_OFFER: Offer = { priceInfo: { price: '10.00', countIntegral: '3.5' } }
 const COLUMN_PRICE_INFO = { price: '100.00', columnDiscountsPrice: '80', countIntegral: 5 }
@@ -43,7 +43,7 @@ test.each<SplitPriceCase>([
     beans: '5',
   },
   {
-    title: 'an offer of the variant "plain" can not be paid with beans',
+    title: 'an offer of the variant "plain", such as a class, cannot be paid with beans',
     offer: { variant: 'plain', priceInfo: COLUMN_PRICE_INFO },
     usesBeans: true,
     amount: '100.00',

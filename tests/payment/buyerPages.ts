@@ -1,13 +1,16 @@
-import { createApp, defineComponent, h } from 'vue'
+/**
+ * The pages on which the buyer of `buyer.ts` buys courses and goods, and what the buyer sees above all pages. The pages
+ * run the app's real composables, without their templates. Importing this file mounts the app.
+ */
+
+import { defineComponent, h } from 'vue'
 import { getCourseDetail } from '@/apis/lessons'
 import { CHECKOUT_SOURCE } from '@/apis/records/shop'
-import App from '@/app/App.vue'
 import '@/app/PaymentNotice.vue' // The app imports it lazily, and advancing a fake clock doesn't wait for that.
 import { useAssistantPopup } from '@/components/pay/useAssistantPopup'
 import { useRequest } from '@/composables'
 import { openCheckout } from '@/features/shop/checkout'
 import { push, relaunch, topPage, usePage, type Page } from '@/navigation'
-import { setPageLoader } from '@/navigation/pageCode'
 import { useCoursePaymentStatus } from '@/pages/home/courseDetail/purchase/useCoursePaymentStatus'
 import { useCoursePurchase } from '@/pages/home/courseDetail/purchase/useCoursePurchase'
 import { readPayInfo } from '@/pages/shoping/fastPayment/payInfo'
@@ -24,12 +27,8 @@ import { getPayments } from '@/services/purchase/payments'
 import { getOutcome, isPending } from '@/services/purchase/paymentStates'
 // This import installs the phone's bridge before the app is mounted below.
 import './simulatedPhone'
+import { mountApp } from '../support/mountApp'
 import { letAppReact } from './waits'
-
-/**
- * The pages on which the buyer of `buyer.ts` buys courses and goods. They run the app's real composables, without their
- * templates. Importing this file mounts the app.
- */
 
 export const HOME_PAGE = 'pages/index/Index'
 const COURSE_PAGE = 'pages/home/courseDetail/CourseDetail'
@@ -59,7 +58,7 @@ function useCheckoutPage() {
   return { ...previewState, ...useOrderPurchase(previewState) }
 }
 
-const pageSetups: Record<string, (() => unknown) | undefined> = {
+const pageSetups: Record<string, () => unknown> = {
   [COURSE_PAGE]: useCoursePage,
   [CARD_PAGE]: useCardPage,
   [CHECKOUT_PAGE]: useCheckoutPage,
@@ -69,26 +68,28 @@ const pageSetups: Record<string, (() => unknown) | undefined> = {
 /** What the setup of each open page has returned. */
 const pageStates = new WeakMap<Page, unknown>()
 
-setPageLoader(async (path) => ({
-  default: defineComponent(() => {
-    pageStates.set(usePage(), pageSetups[path]?.())
+const createPage = (setup: () => unknown) =>
+  defineComponent(() => {
+    pageStates.set(usePage(), setup())
     return () => h('p')
-  }),
-}))
-createApp(App).mount(document.body.appendChild(document.createElement('div')))
+  })
+mountApp(Object.fromEntries(Object.entries(pageSetups).map(([path, setup]) => [path, createPage(setup)])))
 
-// Each of these returns what the setup of the top page has returned. The test has to have opened the right page before.
-
-const getTopPageState = () => pageStates.get(topPage.value!)
-export const getCoursePage = () => getTopPageState() as ReturnType<typeof useCoursePage>
-export const getCardPage = () => getTopPageState() as ReturnType<typeof useCardPage>
-export const getCheckoutPage = () => getTopPageState() as ReturnType<typeof useCheckoutPage>
-export const getOrdersPage = () => getTopPageState() as ReturnType<typeof useOrders>
-/** Every page that sells something has a purchase. */
-export const getPurchase = () => (getTopPageState() as { purchase: Purchase }).purchase
+/** Returns what the setup of the top page has returned. */
+function getTopPageState(expectedPath: string) {
+  const { path } = topPage.value!
+  if (path !== expectedPath) throw new Error(`The open page is ${path}, not ${expectedPath}.`)
+  return pageStates.get(topPage.value!)
+}
+export const getCoursePage = () => getTopPageState(COURSE_PAGE) as ReturnType<typeof useCoursePage>
+export const getCardPage = () => getTopPageState(CARD_PAGE) as ReturnType<typeof useCardPage>
+export const getCheckoutPage = () => getTopPageState(CHECKOUT_PAGE) as ReturnType<typeof useCheckoutPage>
+export const getOrdersPage = () => getTopPageState(ORDERS_PAGE) as ReturnType<typeof useOrders>
+/** Returns the purchase of the top page. Every page that sells something has one. */
+export const getPurchase = () => (pageStates.get(topPage.value!) as { purchase: Purchase }).purchase
 
 export async function openCourse(courseId: number) {
-  await push(COURSE_PAGE, { courseId, teacher: 2 })
+  await push(COURSE_PAGE, { courseId })
   await letAppReact()
 }
 
@@ -109,8 +110,6 @@ export async function restartApp() {
   payingPages.clear()
   await resumePayments()
 }
-
-// What the user sees above all pages
 
 /** The notice about a payment whose page is closed, or whose result isn't known. */
 export function getPaymentNotice() {

@@ -10,16 +10,8 @@ import { ensureUnpaid } from '@/services/purchase'
 import { getPayments } from '@/services/purchase/payments'
 import { MAX_SERVER_DELAY_MS } from '@/services/purchase/paymentDeadlines'
 import { advanceTime } from '../support/clock'
-import {
-  confirmDialogIfOpen,
-  countRequests,
-  LOGIN_EXPIRED,
-  NETWORK_FAILURE,
-  openPageWith,
-  payWithWechat,
-  resetAppBeforeEach,
-  server,
-} from './sellers'
+import { openPageWith, payWithWechat, resetAppBeforeEach } from './composables'
+import { countRequests, LOGIN_EXPIRED, NETWORK_FAILURE, server } from './fakeServer'
 import { phone } from './simulatedPhone'
 
 resetAppBeforeEach()
@@ -39,7 +31,7 @@ function useExamOrder(): OrderActions {
   const { purchase, cancel } = useUnpaidOrder()
   return {
     pay: () => payWithWechat(purchase, PRICE),
-    cancel: () => cancel('订单已取消'),
+    cancel: () => cancel('订单已取消'), // The message after the cancellation.
   }
 }
 
@@ -54,18 +46,21 @@ function useGoodsOrder(): OrderActions {
     async cancel() {
       const cancellation = runOperation('cancel', order)
       await advanceTime()
-      confirmDialogIfOpen()
+      feedback.dialogs[0].close({ confirmed: true, value: '' }) // The app always asks first.
       await cancellation
     },
   }
 }
 
 describe.each([
-  { product: 'an exam', setup: useExamOrder, cancelEndpoint: 'order/cancel' },
+  { product: 'an exam', setup: useExamOrder, cancelEndpoint: 'examRegistrationCancelOrder' },
   { product: 'goods', setup: useGoodsOrder, cancelEndpoint: 'cancelOrder' },
-])('an order for $product', ({ setup, cancelEndpoint }) => {
+] as const)('an order for $product', ({ setup, cancelEndpoint }) => {
   async function openAndPay() {
-    server.responses = { 'order/toPay': UNPAID_EXAM_ORDER, cancelOrder: true }
+    server.responses = {
+      examRegistrationPayDetail: UNPAID_EXAM_ORDER,
+      cancelOrder: true, // The order for goods was canceled.
+    }
     const order = await openPageWith(setup)
     await order.pay()
     return order
@@ -84,11 +79,12 @@ describe.each([
     server.responses.orderPayQuery = 'NOTPAY'
     void order.cancel()
     // The payment began a moment ago, so the test looks shortly before and after the end of the delay.
-    await advanceTime(MAX_SERVER_DELAY_MS - 2000)
+    const MARGIN_MS = 2000
+    await advanceTime(MAX_SERVER_DELAY_MS - MARGIN_MS)
     expect(countRequests(cancelEndpoint)).toBe(0)
     expect(getPayments()[0].state).toBe('unknown')
 
-    await advanceTime(3000)
+    await advanceTime(2 * MARGIN_MS)
     expect(countRequests(cancelEndpoint)).toBe(1)
     expect(getPayments()[0].state).toBe('unpaid')
   })
@@ -103,10 +99,13 @@ test.each([
     message: '网络异常，还没有取消成功，请再试一次',
   },
 ])('if the response to a cancellation is lost, the user learns that the order $result', async (order) => {
-  server.responses = { 'order/toPay': UNPAID_EXAM_ORDER, 'order/cancel': NETWORK_FAILURE }
+  server.responses = {
+    examRegistrationPayDetail: UNPAID_EXAM_ORDER,
+    examRegistrationCancelOrder: NETWORK_FAILURE,
+  }
   const { cancel } = await openPageWith(useExamOrder)
-  server.responses['order/toPay'] = {}
-  server.responses['entry/detail'] = { examState: order.examState }
+  server.responses.examRegistrationPayDetail = {}
+  server.responses.examRegistrationDetail = { examState: order.examState }
   await cancel()
   expect(feedback.toast?.text).toBe(order.message)
 })

@@ -1,4 +1,6 @@
-import { expect, test, vi } from 'vitest'
+/** The page on which the user pays with a bank card and an SMS code. */
+
+import { beforeEach, describe, expect, test, vi } from 'vitest'
 import '@/app/PaymentNotice.vue' // The app imports it lazily, and advancing a fake clock doesn't wait for that.
 import { getCurrentPath, push } from '@/navigation'
 import PaymentList from '@/pages/shoping/fastPayment/paymentList.vue'
@@ -9,7 +11,9 @@ import { storeNewPayment } from '@/services/purchase/paymentChanges'
 import { findUnreadNotice } from '@/services/purchase/paymentNotices'
 import { getPayments } from '@/services/purchase/payments'
 import { advanceTime } from '../support/clock'
-import { getSentFields, HOME_PAGE, HttpFailure, server, setUpApp, tapButton } from './realPages'
+import { createDeferred } from '../support/deferred'
+import { getSentFields, SERVER_ERROR, server } from './fakeServer'
+import { HOME_PAGE, setUpApp, tapButton } from './realPages'
 import { letAppReact } from './waits'
 
 const CARD_PAGE = 'pages/shoping/fastPayment/paymentList'
@@ -17,9 +21,7 @@ const ORDER_NO = 'N1'
 
 setUpApp({ [CARD_PAGE]: PaymentList })
 
-/**
- * Opens the card page as after a restart. The selling page isn't open below it, which would otherwise show the result.
- */
+/** Opens the card page alone, as after a restart. Otherwise the selling page below it would show the result. */
 async function openCardPageAfterRestart() {
   storeNewPayment(
     {
@@ -54,7 +56,28 @@ async function payWithSmsCode(code: string) {
   await tapButton('提交')
 }
 
-test.each([
+/** Pays with a card. The bank responds when the test resolves the returned `bankResponse`. */
+async function payWithCard(paymentStatus: string) {
+  const bankResponse = createDeferred<unknown>()
+  server.responses = {
+    memberQueryCardList: [{ id: 1, agreeId: 'a', bankName: '工商银行', cardNumber: '**** 1' }],
+    // The bank's reference for the SMS code. The real server escapes its line break, and the app has to remove that.
+    callWeixin: { thpinfo: 'a\\nb' },
+    orderPayQuery: paymentStatus,
+    payConfirm: bankResponse.promise,
+  }
+  await openCardPageAfterRestart()
+  await payWithSmsCode('123')
+  return { bankResponse }
+}
+
+test('the payment is stored before the bank responds, in case the app is killed', async () => {
+  await payWithCard('SUCCESS')
+  expect(getSentFields('payConfirm')).toMatchObject([{ orderCode: ORDER_NO, thpinfo: 'ab', smsCode: '123' }])
+  expect(getPayments()[0].state).toBe('paying')
+})
+
+describe.each([
   {
     situation: 'the server has the money',
     paymentStatus: 'SUCCESS',
@@ -69,32 +92,24 @@ test.each([
     storedResult: undefined,
     finalState: 'unknown',
   },
-])('if the response of the bank is lost, and $situation: $message', async (result) => {
-  let loseBankResponse = () => {}
-  server.responses = {
-    '/vlmr/web/4.3.300/member/queryCardList': [{ id: 1, agreeId: 'a', bankName: '工商银行', cardNumber: '**** 1' }],
-    // The bank's reference for the SMS code. The app removes the escaped line break, and sends the rest back.
-    '/callWeixin': { thpinfo: 'a\\nb' },
-    '/orderPayQuery': result.paymentStatus,
-    '/payConfirm': new Promise<HttpFailure>((resolve) => {
-      loseBankResponse = () => resolve(new HttpFailure(504))
-    }),
-  }
-  await openCardPageAfterRestart()
-  await payWithSmsCode('123')
-  // Stored before the bank responds, in case the app is killed now.
-  expect(getPayments()[0].state).toBe('paying')
+])('if the response of the bank is lost, and $situation', (result) => {
+  beforeEach(async () => {
+    const { bankResponse } = await payWithCard(result.paymentStatus)
+    bankResponse.resolve(SERVER_ERROR)
+    await vi.waitFor(() => expect(feedback.toast?.text).toBe(result.message))
+  })
 
-  loseBankResponse()
-  await vi.waitFor(() => expect(feedback.toast?.text).toBe(result.message))
-  expect(storage.get('fastPayStatus')).toBe(result.storedResult)
-  expect(getPayments()[0].state, 'until the page closes').toBe('paying')
+  test('the page tells the user, and then closes', async () => {
+    expect(storage.get('fastPayStatus')).toBe(result.storedResult)
+    expect(getPayments()[0].state, 'until the page closes').toBe('paying')
 
-  await tapButton('确认支付')
-  expect(getSentFields('/callWeixin'), 'no second SMS code').toHaveLength(1)
-  expect(getSentFields('/payConfirm')[0]).toMatchObject({ orderCode: ORDER_NO, thpinfo: 'ab', smsCode: '123' })
+    await advanceTime(1000) // The page closes a second after its message.
+    expect(getCurrentPath()).toBe(HOME_PAGE)
+    expect(findUnreadNotice()?.state).toBe(result.finalState)
+  })
 
-  await advanceTime(1000) // The page closes a second after its message.
-  expect(getCurrentPath()).toBe(HOME_PAGE)
-  expect(findUnreadNotice()?.state).toBe(result.finalState)
+  test('another tap does not request a second SMS code', async () => {
+    await tapButton('确认支付')
+    expect(getSentFields('callWeixin')).toHaveLength(1)
+  })
 })

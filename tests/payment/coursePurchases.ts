@@ -21,7 +21,7 @@ export const getBuyStatus = () => getCoursePage().courseRequest.data.value?.user
 export const isCourseConfirming = () => getCoursePage().isConfirming.value
 
 /** The endpoints that take the money from a bank card or the coins. Their responses contain the result. */
-export const CHARGE_ENDPOINTS = ['payConfirm', 'buyRightnow']
+export const CHARGE_ENDPOINTS = ['payConfirm', 'buyRightnow'] as const
 
 export async function createBuyerOnCoursePage(method: PaymentMethod): Promise<Buyer> {
   const buyer = await createBuyer(method)
@@ -30,10 +30,10 @@ export async function createBuyerOnCoursePage(method: PaymentMethod): Promise<Bu
 }
 
 /**
- * After a purchase, a new page of the course replaces the old one, and shows the buyer's teaching assistant. Waits for
- * the new page, and returns whether it shows the assistant. This is how the tests see that a purchase is complete.
+ * After a purchase, a new page of the course replaces the old one, and shows the buyer's teaching assistant. This is
+ * how the tests see that a purchase is complete.
  */
-export async function waitForAssistant(): Promise<boolean> {
+export async function isAssistantShownOnNextPage(): Promise<boolean> {
   await waitForNextPage()
   return getCoursePage().assistantPopup.card.value !== undefined
 }
@@ -46,14 +46,15 @@ export async function buyCourseWithLostResult(buyer: Buyer) {
   const restoreNetwork = buyer.server.loseResponses(...CHARGE_ENDPOINTS, 'orderPayQuery', 'getCourseDetail')
   await buyer.buyCourse()
   await buyer.payWithoutReport()
-  const usesPaymentApp = buyer.paymentMethod !== 'CARD' && buyer.paymentMethod !== 'COINS'
-  if (usesPaymentApp) await returnToApp()
   // About coins, only a toast says that the result isn't known.
-  if (buyer.paymentMethod !== 'COINS') {
-    await waitForReportTimeout()
-    expect(getPaymentNotice()).toEqual({ outcome: 'unknown', product: buyer.getFirstOrderTitle() })
-    await tapButton('稍后再说')
-  }
+  if (buyer.paymentMethod !== 'COINS') await closeUnknownResultNotice(buyer)
   expect(getBuyStatus()).toBe(NOT_BOUGHT)
   restoreNetwork()
+}
+
+async function closeUnknownResultNotice(buyer: Buyer) {
+  if (buyer.paymentMethod !== 'CARD') await returnToApp() // The card page is in the app.
+  await waitForReportTimeout()
+  expect(getPaymentNotice()).toEqual({ outcome: 'unknown', product: buyer.getFirstOrderTitle() })
+  await tapButton('稍后再说')
 }

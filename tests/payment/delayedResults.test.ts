@@ -1,8 +1,6 @@
 /**
  * The result of a payment arrives late or never. The user must neither pay twice, nor be kept from buying forever.
- *
- * After a payment, the payment app reports the result to our app, and the payment provider notifies our server. Either
- * can be late or missing. `getOrders` returns what has really happened, even if our server doesn't know it yet.
+ * `buyer.ts` explains the messages that can be late. A column is a series of courses that is also sold as a whole.
  */
 
 import { expect, test } from 'vitest'
@@ -28,7 +26,7 @@ import {
   getBuyStatus,
   isCourseConfirming,
   OTHER_COURSE_ID,
-  waitForAssistant,
+  isAssistantShownOnNextPage,
 } from './coursePurchases'
 import { countPaymentAppStarts, returnToApp, setOs } from './simulatedPhone'
 import { letAppReact, waitForMaxServerDelay, waitForNextPage, waitForNextStatusCheck } from './waits'
@@ -37,7 +35,7 @@ test('a second tap orders nothing while the server does not know of the payment'
   const buyer = await createBuyerOnCoursePage('WECHAT')
   await buyer.buyCourse()
   await buyer.payWithoutReport()
-  const notifyServer = buyer.server.delayNotification()
+  const notifyServer = buyer.server.hideLastPayment()
   await buyer.returnWithoutReport()
   await buyer.buyCourse()
   expect(isConfirmationOverlayShown()).toBe(true)
@@ -45,12 +43,12 @@ test('a second tap orders nothing while the server does not know of the payment'
 
   notifyServer()
   await waitForNextStatusCheck()
-  expect(await waitForAssistant()).toBe(true)
+  expect(await isAssistantShownOnNextPage()).toBe(true)
   expect(getBuyStatus()).toBe(COURSE_BOUGHT)
   expect(buyer.getOrders()).toEqual([{ productId: COURSE_ID, state: 'paid' }])
 })
 
-test('an unknown result blocks another course after the first return from WeChat, but not after a later one', async () => {
+test('an unknown result blocks another course at first, but not once the server would know of a payment', async () => {
   const buyer = await createBuyerOnCoursePage('WECHAT')
   await buyer.buyCourse()
   await buyer.returnWithoutReport()
@@ -63,7 +61,7 @@ test('an unknown result blocks another course after the first return from WeChat
   await relaunch(HOME_PAGE)
   await waitForMaxServerDelay()
   await restartApp()
-  await returnToApp()
+  await returnToApp() // Only for the same course, the app would wait again after a later return from WeChat.
   await openCourse(OTHER_COURSE_ID)
   await buyer.buyCourse()
   expect(buyer.getOrders()).toEqual([
@@ -77,7 +75,7 @@ test('if the user goes back to WeChat and pays there, buying the course again do
   await buyer.buyCourse()
   await buyer.returnWithoutReport()
   await waitForMaxServerDelay()
-  const notifyServer = buyer.payWithLateNotification()
+  const notifyServer = buyer.payWithoutNotification()
   await returnToApp()
   await buyer.buyCourse()
   expect(isConfirmationOverlayShown()).toBe(true)
@@ -85,7 +83,7 @@ test('if the user goes back to WeChat and pays there, buying the course again do
 
   notifyServer()
   await waitForNextStatusCheck()
-  expect(await waitForAssistant()).toBe(true)
+  expect(await isAssistantShownOnNextPage()).toBe(true)
   expect(buyer.getOrders()).toEqual([{ productId: COURSE_ID, state: 'paid' }])
   expect(countPaymentAppStarts()).toBe(1)
 })
@@ -99,7 +97,7 @@ test.each(['WECHAT', 'ALIPAY', 'CASHIER'] as const)(
     await waitForMaxServerDelay()
     setOs('ios') // The user continues on an iPhone, where courses cost coins.
     await buyer.buyCourse()
-    expect(await waitForAssistant()).toBe(true)
+    expect(await isAssistantShownOnNextPage()).toBe(true)
     expect(buyer.getOrders()).toEqual([
       { productId: COURSE_ID, state: 'closed' },
       { productId: COURSE_ID, state: 'paid' },
@@ -128,7 +126,7 @@ test('a payment that the server never confirms delays the next course only for a
   const buyer = await createBuyerOnCoursePage('WECHAT')
   await buyer.buyCourse()
   const reportToApp = await buyer.payWithoutReport()
-  buyer.server.delayNotification() // The server is never notified.
+  buyer.server.hideLastPayment() // The server is never notified.
   await reportToApp()
   await openCourse(OTHER_COURSE_ID)
   await buyer.buyCourse()
@@ -155,7 +153,7 @@ test('a late response of the bank about the course does not count for the column
   const releaseBankResponse = buyer.server.holdResponses('payConfirm')
   await buyer.buyCourse()
   await buyer.payWithoutReport()
-  buyer.server.delayNotification() // The server is never notified.
+  buyer.server.hideLastPayment() // The server is never notified.
   await back() // Leaves the card page, although the bank hasn't responded.
   await tapButton('稍后再说') // "Later": closes the notice that the result isn't known.
 
@@ -185,6 +183,6 @@ test.each(['CARD', 'COINS'] as const)(
     await releaseResponse()
     expect(getPaymentNotice()).toEqual({ outcome: 'paid', product: buyer.getFirstOrderTitle() })
     expect(feedback.toast).toBeUndefined()
-    expect(await waitForAssistant()).toBe(false)
+    expect(await isAssistantShownOnNextPage()).toBe(false)
   },
 )

@@ -17,16 +17,16 @@ import {
   getBuyStatus,
   NOT_BOUGHT,
   OTHER_COURSE_ID,
-  waitForAssistant,
+  isAssistantShownOnNextPage,
 } from './coursePurchases'
 import { letAppReact, waitForNextStatusCheck } from './waits'
 
-describe.each(PAYMENT_METHODS)('%s', (method) => {
+describe.each(PAYMENT_METHODS)('with the payment method %s', (method) => {
   test('a double tap creates one order', async () => {
     const buyer = await createBuyerOnCoursePage(method)
     await buyer.buyCourse({ taps: 2 })
     await buyer.payAndReport()
-    expect(await waitForAssistant()).toBe(true)
+    expect(await isAssistantShownOnNextPage()).toBe(true)
     expect(getBuyStatus()).toBe(COURSE_BOUGHT)
     expect(buyer.getOrders()).toEqual([{ productId: COURSE_ID, state: 'paid' }])
   })
@@ -46,20 +46,23 @@ describe.each(PAYMENT_METHODS)('%s', (method) => {
     await buyer.payAndReport()
     await back()
     await openCourse(OTHER_COURSE_ID)
-    expect(await waitForAssistant()).toBe(false)
+    expect(await isAssistantShownOnNextPage()).toBe(false)
     expect(getBuyStatus()).toBe(NOT_BOUGHT)
     await openCourse(COURSE_ID)
-    expect(await waitForAssistant()).toBe(true)
+    expect(await isAssistantShownOnNextPage()).toBe(true)
   })
 })
 
 const PAYMENTS_KEY = 'money:payments'
 
-/** Unlike `restartApp`, this doesn't let the pages handle the payment when they close. */
+/**
+ * In these tests, a restart closes the pages, which then store what they know of the payment. A killed app can't do
+ * that. So this hides the payment while the pages close, and puts it back for the real restart.
+ */
 async function killAndRestartApp() {
   const storedPayments = localStorage.getItem(PAYMENTS_KEY)!
-  localStorage.removeItem(PAYMENTS_KEY) // Hides the payment from the pages, which close with the first restart.
-  await restartApp()
+  localStorage.removeItem(PAYMENTS_KEY)
+  await restartApp() // Closes the pages.
   localStorage.setItem(PAYMENTS_KEY, storedPayments)
   await restartApp()
 }
@@ -80,11 +83,11 @@ async function logInAgain({ user: { userId } }: Buyer) {
   await letAppReact()
 }
 
-test('a payment of which the server learns after the session has expired is confirmed after the next login', async () => {
+test('if the server learns of a payment only after the session has expired, the next login confirms it', async () => {
   const buyer = await createBuyerOnCoursePage('WECHAT')
   await buyer.buyCourse()
   const reportToApp = await buyer.payWithoutReport()
-  const notifyServer = buyer.server.delayNotification()
+  const notifyServer = buyer.server.hideLastPayment()
   await reportToApp()
   endSession('expired')
   await relaunch(HOME_PAGE)
@@ -96,7 +99,7 @@ test('a payment of which the server learns after the session has expired is conf
 
 test('a user who goes back from the list of cards can order again at once', async () => {
   const buyer = await createBuyerOnCoursePage('CARD')
-  buyer.server.loseResponses('orderPayQuery')
+  buyer.server.loseResponses('orderPayQuery') // The app must know without the server that nothing was paid.
   await buyer.buyCourse()
   await back()
   await letAppReact()

@@ -1,4 +1,7 @@
-/** A live room sends the user to the shop to buy something, and passes the purchase and the address of the room. */
+/**
+ * A live room sends the user to the shop to buy something, and passes the purchase and the address of the room. The
+ * code calls them "trade" and "reentry".
+ */
 
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { config } from '@/config'
@@ -64,7 +67,7 @@ test('the way back into the room is forgotten after twelve hours', () => {
 })
 
 test('the address of the room contains each parameter once', () => {
-  receiveLiveReentry(LIVE_TRADE)
+  receiveLiveReentry(LIVE_TRADE) // The stored address already contains `liveId`.
   const params = 'liveId=9&thirdPartyGoodsId=5&goodsId=5&traceId=t1&source=velmora&sourceType=A&state=true'
   const { origin } = new URL(LIVE_APP_URL)
   expect(buildRoomUrl(liveReentryStore.get()!, { state: 'true' })).toBe(`${origin}/live-web/#/${ROOM_PATH}?${params}`)
@@ -77,13 +80,13 @@ test('the purchase stays stored if its room cannot be opened', async () => {
 })
 
 describe('the order and its token', () => {
-  const bindOrder = (liveApiBase: string) =>
-    bindLiveOrder(receiveLiveTrade({ ...LIVE_TRADE, liveApiBase })!, { orderNo: 'N1', orderId: 3 })
   const fetchMock = vi.fn(async () => new Response(JSON.stringify({ code: 200, data: 'bound' })))
   beforeEach(() => {
     fetchMock.mockClear()
     vi.stubGlobal('fetch', fetchMock)
   })
+  const bindOrder = (liveApiBase: string) =>
+    bindLiveOrder(receiveLiveTrade({ ...LIVE_TRADE, liveApiBase })!, { orderNo: 'N1', orderId: 3 })
 
   test('are sent to the configured live service', async () => {
     expect(await bindOrder(LIVE_TRADE.liveApiBase)).toBe('bound')

@@ -1,4 +1,7 @@
-/** The response to an order, or every message about a payment, is lost. The user must not pay or spend beans twice. */
+/**
+ * The network loses the response to an order, or all messages about a payment. The user must not pay or spend beans
+ * twice.
+ */
 
 import { getSeedUser } from '../../server/core/users.ts'
 import { payOrder } from '../../server/database/payment/orders.ts'
@@ -19,39 +22,56 @@ import { trackNewOrders } from './serverState.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
+const OTHER_GOODS_PATH = '/pages/shoping/shopDetail/ShopDetail?id=102'
+
 test('other goods can be bought while the result of the first order is unknown', async ({ startApp, server }) => {
   test.slow()
   const { db } = server
   const { userId } = getSeedUser(db, 'main')
+  const getGoodsOrders = () => getUserGoodsOrders(db, userId) // The newest order comes first.
   const page = await startApp({ path: PURCHASES.goods.path, user: 'main' })
-  const restoreRequests = dropRequests(server, '/channel/notice')
-  await PURCHASES.goods.buy(page)
-  await closeUnknownResultNotice(page)
-  restoreRequests()
-  const [firstOrder] = getUserGoodsOrders(db, userId) // The newest order comes first.
 
-  await restartApp(page, server, '/pages/shoping/shopDetail/ShopDetail?id=102')
-  await PURCHASES.goods.buy(page)
-  await expect(getTopPage(page)).toContainText('支付成功')
+  await test.step('buy goods, while WeChat cannot tell the server about the payment', async () => {
+    const restoreRequests = dropRequests(server, '/channel/notice')
+    await PURCHASES.goods.buy(page)
+    await closeUnknownResultNotice(page)
+    restoreRequests()
+  })
+  const [firstOrder] = getGoodsOrders()
 
-  payOrder(db, firstOrder, PAY_METHOD.WECHAT)
-  const paidNotice = page.getByRole('alertdialog', { name: '支付成功' })
-  await expect(paidNotice).toContainText(firstOrder.title, { timeout: 15_000 })
-  await tapButtonAnywhere(page, '去查看')
-  await expect.poll(() => readLocalStorage(page, 'payOrderNo'), 'the order on the result page').toBe(firstOrder.orderNo)
-  await expect(getTopPage(page)).toContainText('支付成功')
-  const getOrderStates = () => getUserGoodsOrders(db, userId).map(({ state }) => state)
-  await expect.poll(() => getOrderStates().slice(0, 2)).toEqual(['paid', 'paid'])
-  const payRequests = getSentFields(server, '/shopOrderPay')
-  expect(payRequests).toHaveLength(2)
-  expect(payRequests.map(({ orderNO }) => orderNO)).toContain(firstOrder.orderNo)
+  await test.step('buy other goods after a restart', async () => {
+    await restartApp(page, server, OTHER_GOODS_PATH)
+    await PURCHASES.goods.buy(page)
+    await expect(getTopPage(page)).toContainText('支付成功')
+  })
+
+  await test.step('the server learns of the first payment, and a notice leads to its order', async () => {
+    payOrder(db, firstOrder, PAY_METHOD.WECHAT)
+    const paidNotice = page.getByRole('alertdialog', { name: '支付成功' })
+    await expect(paidNotice).toContainText(firstOrder.title, { timeout: 15_000 })
+    await tapButtonAnywhere(page, '去查看')
+    const getShownOrderNo = () => readLocalStorage(page, 'payOrderNo') // The result page shows this order.
+    await expect.poll(getShownOrderNo).toBe(firstOrder.orderNo)
+    await expect(getTopPage(page)).toContainText('支付成功')
+  })
+
+  await test.step('both orders are paid, and the app has asked for money once for each', async () => {
+    const getLastStates = () =>
+      getGoodsOrders()
+        .map(({ state }) => state)
+        .slice(0, 2)
+    await expect.poll(getLastStates).toEqual(['paid', 'paid'])
+    const payRequests = getSentFields(server, '/shopOrderPay')
+    expect(payRequests).toHaveLength(2)
+    expect(payRequests.map(({ orderNO }) => orderNO)).toContain(firstOrder.orderNo)
+  })
 })
 
 test('beans are not spent twice if the response to an order was lost before a restart', async ({
   startApp,
   server,
 }) => {
-  const BEANS = 100_000
+  const BEANS = 100_000 // In hundredths of a bean. This is more than the order can use.
   const user = getSeedUser(server.db, 'main')
   user.beans = BEANS
   const page = await startApp({ path: PURCHASES.goods.path, user: 'main' })
@@ -95,6 +115,7 @@ test.describe('on iOS', () => {
     await expect(page.getByText('网络异常，还没有确认购买结果')).toBeVisible()
 
     restoreResponses.forEach((restore) => restore())
+    // The user has spent a coin elsewhere. So the balance doesn't tell whether the tip was paid.
     getSeedUser(server.db, 'customer').coins -= 100
     await giveTip()
     await expect(tipPopup).toBeHidden()

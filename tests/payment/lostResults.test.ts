@@ -13,7 +13,7 @@ import {
   createBuyerOnCoursePage,
   getBuyStatus,
   OTHER_COURSE_ID,
-  waitForAssistant,
+  isAssistantShownOnNextPage,
 } from './coursePurchases'
 import { setOs } from './simulatedPhone'
 import { waitForMaxServerDelay } from './waits'
@@ -22,8 +22,8 @@ describe.each(PAYMENT_METHODS)('after a purchase with %s whose result was lost',
   test('the same course is not sold again', async () => {
     const buyer = await createBuyerOnCoursePage(method)
     await buyCourseWithLostResult(buyer)
-    await buyer.buyCourse()
-    expect(await waitForAssistant()).toBe(true)
+    await buyer.buyCourse() // Before the app sells anything, it finds out that the first purchase was successful.
+    expect(await isAssistantShownOnNextPage()).toBe(true)
     expect(getBuyStatus()).toBe(COURSE_BOUGHT)
     expect(buyer.getOrders()).toEqual([{ productId: COURSE_ID, state: 'paid' }])
   })
@@ -46,7 +46,7 @@ describe.each(PAYMENT_METHODS)('after a purchase with %s whose result was lost',
     await tapButton('继续购买')
     await buyer.confirmPurchase()
     await buyer.payAndReport()
-    expect(await waitForAssistant()).toBe(true)
+    expect(await isAssistantShownOnNextPage()).toBe(true)
     expect(getBuyStatus()).toBe(COLUMN_BOUGHT)
     expect(buyer.getOrders()).toEqual([
       { productId: COURSE_ID, state: 'paid' },
@@ -78,9 +78,9 @@ describe.each(MONEY_METHODS)('after a payment of money with %s whose result was 
     const buyer = await createBuyerOnCoursePage(method)
     const coinsBefore = buyer.user.coins
     await buyCourseWithLostResult(buyer)
-    setOs('ios') // Courses cost coins there.
+    setOs('ios') // The user continues on an iPhone, where courses cost coins.
     await buyer.buyCourse()
-    expect(await waitForAssistant()).toBe(true)
+    expect(await isAssistantShownOnNextPage()).toBe(true)
     expect(buyer.getOrders()).toEqual([{ productId: COURSE_ID, state: 'paid' }])
     expect(buyer.user.coins).toBe(coinsBefore)
   })
@@ -91,37 +91,34 @@ test('if the response to a purchase with coins is lost, the record of the course
   buyer.server.loseResponses('buyRightnow')
   await buyer.buyCourse()
   expect(feedback.toast?.text).toBe('购买成功')
-  expect(await waitForAssistant()).toBe(true)
+  expect(await isAssistantShownOnNextPage()).toBe(true)
   expect(buyer.getOrders()).toEqual([{ productId: COURSE_ID, state: 'paid' }])
 })
 
-test('after the user has closed the notice about an unknown result, the page finds out that the course is paid', async () => {
+test('the page finds out that the course is paid, even after the notice about it was closed', async () => {
   const buyer = await createBuyerOnCoursePage('WECHAT')
   buyer.server.loseResponses('orderPayQuery')
   await buyer.buyCourse()
   await buyer.payWithoutReport()
   await buyer.returnWithoutReport()
   expect(getBuyStatus()).toBe(COURSE_BOUGHT)
-  expect(await waitForAssistant()).toBe(true)
+  expect(await isAssistantShownOnNextPage()).toBe(true)
   expect(findPendingPayment()).toBeUndefined()
 })
 
-test.each(['VIP', 'UNION'] as const)(
-  'a member with the status "%s" has not bought the column of a teacher',
-  async (buyStatus) => {
-    const buyer = await createBuyer('WECHAT')
-    buyer.server.setBuyStatus(buyStatus)
-    await openCourse(COURSE_ID)
-    await buyer.buyCourse({ wholeColumn: true })
-    await buyer.returnWithoutReport()
-    expect(feedback.toast).toBeUndefined()
-    expect(await waitForAssistant()).toBe(false)
+test.each(['VIP', 'UNION'] as const)('the status "%s" does not prove that the column was paid', async (buyStatus) => {
+  const buyer = await createBuyer('WECHAT')
+  buyer.server.setBuyStatus(buyStatus)
+  await openCourse(COURSE_ID)
+  await buyer.buyCourse({ wholeColumn: true })
+  await buyer.returnWithoutReport()
+  expect(feedback.toast).toBeUndefined()
+  expect(await isAssistantShownOnNextPage()).toBe(false)
 
-    await waitForMaxServerDelay()
-    await buyer.buyCourse({ wholeColumn: true })
-    expect(buyer.getOrders()).toEqual([
-      { productId: COLUMN_ID, state: 'closed' },
-      { productId: COLUMN_ID, state: 'unpaid' },
-    ])
-  },
-)
+  await waitForMaxServerDelay() // By now, the server would know of a payment, so the column can be ordered again.
+  await buyer.buyCourse({ wholeColumn: true })
+  expect(buyer.getOrders()).toEqual([
+    { productId: COLUMN_ID, state: 'closed' },
+    { productId: COLUMN_ID, state: 'unpaid' },
+  ])
+})

@@ -1,3 +1,5 @@
+/** The page that shows whether a payment was successful, except for courses. */
+
 import { expect, test, vi } from 'vitest'
 import { getCurrentPath, getOpenPages, push, type Params } from '@/navigation'
 import CallResult from '@/pages/shoping/callResult/CallResult.vue'
@@ -8,23 +10,11 @@ import { PAY_METHOD, QUERY_TYPE } from '@/services/purchase'
 import { storedPayments } from '@/services/purchase/payments'
 import { getUserId } from '@/store/session'
 import { advanceTime } from '../support/clock'
-import {
-  getButtonTexts,
-  getResultTitle,
-  getSentFields,
-  HOME_PAGE,
-  HttpFailure,
-  PAYMENT_QUERY_PATH,
-  server,
-  setUpApp,
-  storeAll,
-  tapButton,
-} from './realPages'
+import { getSentFields, SERVER_ERROR, server } from './fakeServer'
+import { getButtonTexts, getResultTitle, HOME_PAGE, setUpApp, storeAll, tapButton } from './realPages'
 import { letAppReact } from './waits'
 
 const RESULT_PAGE = 'pages/shoping/callResult/CallResult'
-/** The roles, such as class president, for which a user can apply after paying for a class. */
-const CLASS_ROLES_PATH = '/practice/honour/queryContestedRoleList'
 
 setUpApp({ [RESULT_PAGE]: CallResult })
 
@@ -45,26 +35,27 @@ async function leaveAndReturn() {
 
 test('the page asks for the result whenever it is shown, until the order is paid', async () => {
   storeAll(STORED_ORDER)
-  server.responses[PAYMENT_QUERY_PATH] = new HttpFailure(500)
+  server.responses.orderPayQuery = SERVER_ERROR
   await push(RESULT_PAGE)
   await letAppReact()
   expect(getResultTitle()).toBe('支付结果确认中')
   expect(storage.get('queryType')).toBe(STORED_ORDER.queryType)
 
-  server.responses[PAYMENT_QUERY_PATH] = 'NOTPAY'
+  server.responses.orderPayQuery = 'NOTPAY'
   await tapButton('重新查询')
   expect(getResultTitle()).toBe('支付失败')
+  // Other pages must not use these values again. This page keeps them for its next requests.
   expect(storage.get('queryType')).toBeUndefined()
   expect(storage.get('businessId')).toBeUndefined()
 
-  server.responses[PAYMENT_QUERY_PATH] = 'SUCCESS'
+  server.responses.orderPayQuery = 'SUCCESS'
   await leaveAndReturn()
   expect(getResultTitle()).toBe('支付成功')
-  expect(getSentFields(PAYMENT_QUERY_PATH)).toHaveLength(3)
+  expect(getSentFields('orderPayQuery')).toHaveLength(3)
 
   await leaveAndReturn()
-  expect(getSentFields(PAYMENT_QUERY_PATH), 'no request after the order is paid').toHaveLength(3)
-  for (const fields of getSentFields(PAYMENT_QUERY_PATH)) {
+  expect(getSentFields('orderPayQuery'), 'no request after the order is paid').toHaveLength(3)
+  for (const fields of getSentFields('orderPayQuery')) {
     expect(fields).toMatchObject({
       orderNO: STORED_ORDER.payOrderNo,
       payType: String(STORED_ORDER.payType),
@@ -76,7 +67,7 @@ test('the page asks for the result whenever it is shown, until the order is paid
 
 test('an order that is paid after all no longer counts as unpaid, even before the server confirms the payment', async () => {
   storeAll(STORED_ORDER)
-  server.responses[PAYMENT_QUERY_PATH] = 'NOTPAY'
+  server.responses.orderPayQuery = 'NOTPAY'
   await push(RESULT_PAGE)
   await letAppReact()
   expect(getResultTitle()).toBe('支付失败')
@@ -100,11 +91,11 @@ const LODGING_FIELDS = { accMealTicketId: 7, accMealProjectKey: 'ai' }
 /** The page shows the result for a class if the query contains this parameter, even if it is empty. */
 const CLASS_QUERY = { offlineTicket: '' }
 
-interface Result {
+interface ResultCase {
   product: string
   stored: Record<string, unknown>
   query?: Params
-  /** What the server says about the payment. The page must ignore this if its query contains a `state`. */
+  /** What the server says about the payment. */
   serverStatus: 'SUCCESS' | 'NOTPAY'
   title: string
   buttons: string[]
@@ -112,7 +103,9 @@ interface Result {
   nextPage: string
   nextQuery?: Record<string, string>
 }
-test.each<Result>([
+// If the query contains a `state`, the page shows that, and ignores what the server says. So these cases have the
+// opposite `serverStatus`.
+test.each<ResultCase>([
   {
     product: 'goods',
     stored: { ...STORED_ORDER, queryType: QUERY_TYPE.GOODS },
@@ -171,7 +164,7 @@ test.each<Result>([
   },
 ])('shows the result and the next pages for $product', async (result) => {
   storeAll(result.stored)
-  server.responses[PAYMENT_QUERY_PATH] = result.serverStatus
+  server.responses.orderPayQuery = result.serverStatus
   await push(RESULT_PAGE, result.query)
   await letAppReact()
   expect(getResultTitle()).toBe(result.title)
@@ -191,12 +184,12 @@ test('the page for lodging opens by itself after the payment for a training', as
     trainingPaymentContext: { ticketId, orderCode: 'N1', nextUrl: `/${LODGING_PAGE}?ticketId=${ticketId}` },
   })
   server.responses = {
-    [PAYMENT_QUERY_PATH]: 'SUCCESS',
-    '/vlmr/web/study/getTrainingTicketUserStatus': { hasPaidTicket: true },
+    orderPayQuery: 'SUCCESS',
+    getTrainingTicketUserStatus: { hasPaidTicket: true },
   }
   await push(RESULT_PAGE, { state: 'true', trainTicket: 1 })
   expect(getResultTitle()).toBeUndefined()
-  expect(getSentFields(CLASS_ROLES_PATH), 'the page is about to close').toEqual([])
+  expect(getSentFields('queryContestedRoleList'), 'the page is about to close').toEqual([])
 
   await advanceTime(100)
   expect(getCurrentPath()).toBe(LODGING_PAGE)
@@ -225,8 +218,9 @@ test('a user who has paid for a class can apply for a role in it', async () => {
   const confirmDialog = () => feedback.dialogs[0].close({ confirmed: true, value: '' })
   storeAll(STORED_ORDER)
   server.responses = {
-    [PAYMENT_QUERY_PATH]: 'SUCCESS',
-    [CLASS_ROLES_PATH]: [{ id: 3, name: '班长', description: '带头' }],
+    orderPayQuery: 'SUCCESS',
+    // The roles, such as class president, for which the user can apply.
+    queryContestedRoleList: [{ id: 3, name: '班长', description: '带头' }],
   }
   await push(RESULT_PAGE)
   await letAppReact()
@@ -238,13 +232,10 @@ test('a user who has paid for a class can apply for a role in it', async () => {
   expect(feedback.toast?.text).toBe('请选择职位')
 
   const roleSelect = document.querySelector('select')!
-  roleSelect.selectedIndex = 1
+  roleSelect.selectedIndex = 1 // The first option only asks the user to choose.
   roleSelect.dispatchEvent(new Event('change'))
   await letAppReact()
   await tapButton('提交')
-  expect(server.requests.at(-1)).toMatchObject({
-    path: '/practice/honour/submitCampaignFor',
-    fields: { orderId: '5', roleId: '3' },
-  })
+  expect(getSentFields('submitCampaignFor')).toMatchObject([{ orderId: '5', roleId: '3' }])
   expect(getDialogTitles()).toEqual(['提交成功'])
 })

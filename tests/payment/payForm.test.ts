@@ -1,3 +1,8 @@
+/**
+ * The form in the pay sheet: the amount, the beans and the payment methods. A column (专栏) is a series of courses that
+ * is sold as a whole.
+ */
+
 import { beforeEach, expect, test, vi } from 'vitest'
 import { createApp, nextTick } from 'vue'
 import PayForm from '@/components/pay/PayForm.vue'
@@ -113,13 +118,12 @@ test('the cashier is not offered on iOS', async () => {
 
 test('a message appears if no payment method is available', async () => {
   phone.isIos = true
-  const { tapButton } = await openPayForm({ priceInfo: PRICE_INFO }, [PAY_METHOD.CASHIER])
+  const { tapButton } = await openPayForm({ priceInfo: PRICE_INFO }, [PAY_METHOD.CASHIER]) // Not available on iOS.
   tapButton('立即支付')
   expect(onPay).not.toHaveBeenCalled()
   expect(feedback.toast?.text).toBe('当前未配置支付方式')
 })
 
-// A column (专栏) is a series of courses that is sold as a whole.
 test('a team column is always paid with WeChat', async () => {
   const offer: Offer = { variant: 'team', priceInfo: { ...PRICE_INFO, validityDay: 365 } }
   const { tapButton, getText } = await openPayForm(offer, [])

@@ -22,15 +22,26 @@ export interface PurchaseCase {
   sellingButtons: RegExp
   /** Text that the page contains once the server knows of the payment. */
   ownedText: RegExp
-  /** The user looks for the product in the list of orders, because its own page always offers it. */
-  isInOrderList?: true
+  /** The page of the product always offers it again. So the tests look at the newest order in the list of orders. */
+  isShownInOrderList?: true
 }
 
-async function payAfterAgreement(page: Page, openerName: RegExp) {
-  await tapButtonAnywhere(page, openerName)
+async function payAfterAgreement(page: Page, buyButton: RegExp) {
+  await tapButtonAnywhere(page, buyButton)
   await acceptAgreement(page)
   await tapButtonAnywhere(page, '立即支付')
   await confirmInPaymentApp(page)
+}
+
+export const PAST_CLASS_TICKET: PurchaseCase = {
+  user: 'main',
+  path: '/pages/profile/ticketSignUp/TicketSignUp?activityId=501',
+  async buy(page) {
+    await tapButtonAnywhere(page, '立即支付')
+    await confirmInPaymentApp(page)
+  },
+  sellingButtons: /立即支付/,
+  ownedText: /¥600\.50立即支付$/, // The page then offers the ticket again.
 }
 
 export const PURCHASES = {
@@ -39,14 +50,14 @@ export const PURCHASES = {
     path: '/pages/home/courseDetail/CourseDetail?courseId=2043',
     buy: (page) => payInSheet(page, /单篇购买/),
     sellingButtons: /单篇购买/,
-    ownedText: /专栏购买/,
+    ownedText: /专栏购买/, // The page now only sells the rest of the column.
   },
   'a column': {
     user: 'customer',
     path: '/pages/home/becomeVip/becomeVip?columnId=12&courseId=2011&teacher=1',
     buy: (page) => payAfterAgreement(page, /购买本专栏/),
     sellingButtons: /购买本专栏/,
-    ownedText: /成为终身会员/,
+    ownedText: /成为终身会员/, // The page now only sells the membership.
   },
   'the membership': {
     user: 'customer',
@@ -97,16 +108,7 @@ export const PURCHASES = {
     sellingButtons: /立即报名|去支付|取消订单/,
     ownedText: /申请退票$/,
   },
-  'a ticket for a past class': {
-    user: 'main',
-    path: '/pages/profile/ticketSignUp/TicketSignUp?activityId=501',
-    async buy(page) {
-      await tapButtonAnywhere(page, '立即支付')
-      await confirmInPaymentApp(page)
-    },
-    sellingButtons: /立即支付/,
-    ownedText: /¥600\.50立即支付$/, // The page then offers the ticket again.
-  },
+  'a ticket for a past class': PAST_CLASS_TICKET,
   'a class': {
     user: 'newcomer',
     path: '/pages/profile/offlineOpen/OfflineOpen?activityId=502&strategyId=5&promoteId=1001',
@@ -116,6 +118,7 @@ export const PURCHASES = {
       await page.getByLabel('姓名').fill(NEW_BUYER.name)
       await page.getByLabel('身份证号').fill(NEW_BUYER.idCard)
       await tapButtonAnywhere(page, '立即支付')
+      // The button is disabled for some seconds. The click waits until it is enabled.
       const agreement = page.getByRole('dialog', { name: 'Velmora会员协议' })
       await agreement.locator('footer button').click({ timeout: 20_000 })
       await payInSheet(page, '同意')
@@ -143,6 +146,6 @@ export const PURCHASES = {
     },
     sellingButtons: /立即支付|取消订单/,
     ownedText: /待发货/,
-    isInOrderList: true,
+    isShownInOrderList: true,
   },
 } satisfies Record<string, PurchaseCase>

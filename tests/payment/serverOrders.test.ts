@@ -49,8 +49,12 @@ test('the beans of an expired order can be spent on the next one', () => {
 })
 
 describe('an order that is paid with WeChat', () => {
-  beforeEach(() => void vi.useFakeTimers())
-  afterEach(() => void vi.useRealTimers())
+  beforeEach(() => {
+    vi.useFakeTimers()
+  })
+  afterEach(() => {
+    vi.useRealTimers()
+  })
 
   async function openWechat({ orderNo }: Order): Promise<string> {
     const response = await callApi('callWeixin', { orderCode: orderNo, payType: PAY_METHOD.WECHAT })
@@ -65,7 +69,7 @@ describe('an order that is paid with WeChat', () => {
     callApi('orderPayQuery', { orderNO: orderNo, payType, queryType: QUERY_TYPE.TIP, businessId: 0 })
 
   test('is paid once, although WeChat sends its notice twice', async () => {
-    const onPaid = vi.fn()
+    const onPaid = vi.fn() // Also runs in the later tests, because listeners can't be removed.
     onOrderPaid('tip', ({ order }) => onPaid(order.productId))
     const beansBefore = user.beans
     const order = placeTip({ beans: USED_BEANS })
@@ -88,7 +92,7 @@ describe('an order that is paid with WeChat', () => {
     expect(await queryPayment(order, PAY_METHOD.ALIPAY)).toBe('NOTPAY')
   })
 
-  test('is not mistaken for an order whose number is the beginning of its own', async () => {
+  test('is not mistaken for an order with a shorter number that begins the same', async () => {
     const otherOrder = placeTip()
     const order = placeTip()
     order.orderNo = `${otherOrder.orderNo}0`
@@ -108,14 +112,20 @@ describe('an order that is paid with a bank card', () => {
     )
   })
 
+  const createFields = ({ orderNo }: Order, agreeId: string) => ({
+    orderCode: orderNo,
+    payType: PAY_METHOD.CARD,
+    agreeId,
+  })
+
   test("needs the user's own card", async () => {
-    const fields = { orderCode: placeTip().orderNo, payType: PAY_METHOD.CARD, agreeId: OTHER_CARD }
-    await expect(callApi('callWeixin', fields)).rejects.toThrow('银行卡未绑定')
+    await expect(callApi('callWeixin', createFields(placeTip(), OTHER_CARD))).rejects.toThrow('银行卡未绑定')
   })
 
   test('needs the SMS code of the bank', async () => {
     const order = placeTip()
-    const fields = { orderCode: order.orderNo, payType: PAY_METHOD.CARD, agreeId: OWN_CARD }
+    const fields = createFields(order, OWN_CARD)
+    // `thpinfo` is the reference of the SMS code.
     const { thpinfo } = (await callApi('callWeixin', fields)) as { thpinfo: string }
     await expect(callApi('payConfirm', { ...fields, thpinfo, smsCode: '0' })).rejects.toThrow('短信验证码错误')
     expect(order.state).toBe('unpaid')

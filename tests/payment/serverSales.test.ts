@@ -14,19 +14,18 @@ const COURSE = { id: 2043, columnId: 21 }
 const FREE_COURSE_ID = 2041
 const WITHDRAWN_COURSE_ID = 2066
 /** The price of the column for this buyer, in yuan. */
-const DISCOUNTED_PRICE = '99'
-const DISCOUNTED_CENTS = 9900
+const DISCOUNTED_PRICE = 99
 
 const courseOrder = { buyType: 'SINGLE', articleId: COURSE.id, columnId: COURSE.columnId, integral: '0' }
 const columnOrder = {
   buyType: 'COLUMN',
   columnId: COURSE.columnId,
   integral: '0',
-  columnDiscountsPrice: DISCOUNTED_PRICE,
+  columnDiscountsPrice: String(DISCOUNTED_PRICE),
 }
 /** The most that beans can pay for the course, in yuan: half of its price. */
 const MAX_BEANS = '9.95'
-/** The request to buy the column with coins. The `buyType` 0 stands for columns. */
+/** The request to buy the column with coins, which cost one yuan each. The `buyType` 0 stands for columns. */
 const coinPurchase = { teacId: COURSE.columnId, buyType: 0 }
 
 let db: Database
@@ -41,7 +40,11 @@ beforeEach(() => {
 })
 
 test.each([
-  { reason: 'it uses more beans than MAX_BEANS', fields: { ...courseOrder, integral: '9.96' }, message: '健康豆' },
+  {
+    reason: 'it pays more than half of the price with beans',
+    fields: { ...courseOrder, integral: '9.96' },
+    message: '健康豆',
+  },
   { reason: 'its beans are negative', fields: { ...courseOrder, integral: '-1' }, message: '健康豆' },
   {
     reason: 'its discount differs from that on the server',
@@ -54,7 +57,7 @@ test.each([
     message: '优惠',
   },
   {
-    reason: 'its type is unknown, although every object has a property of that name',
+    reason: 'its type is "constructor", which exists on every JavaScript object',
     fields: { buyType: 'constructor' },
     message: '暂不支持',
   },
@@ -99,21 +102,21 @@ test('a column includes its courses', async () => {
 test('a purchase with coins costs as many coins as yuan, and closes the unpaid order', async () => {
   const PROMOTER_ID = 1004
   await callApi('generateOrderNO', { ...courseOrder, promoteId: PROMOTER_ID })
-  user.coins = DISCOUNTED_CENTS
+  user.coins = DISCOUNTED_PRICE * 100
   await callApi('buyRightnow', coinPurchase)
   expect(user.coins).toBe(0)
   expect(getNewOrders()).toMatchObject([
     { kind: 'course', state: 'closed', promoteId: PROMOTER_ID },
-    { kind: 'column', state: 'paid', coins: DISCOUNTED_CENTS },
+    { kind: 'column', state: 'paid', coins: DISCOUNTED_PRICE * 100 },
   ])
 })
 
-test('too few coins are rejected with a code of their own', async () => {
+test('too few coins have their own error code', async () => {
   const INSUFFICIENT_COINS_CODE = 2
-  user.coins = DISCOUNTED_CENTS - 1
+  user.coins = DISCOUNTED_PRICE * 100 - 1
   await expect(callApi('buyRightnow', coinPurchase)).rejects.toMatchObject({ code: INSUFFICIENT_COINS_CODE })
 })
 
-test('coins cannot buy an unknown type, although every object has a property of that name', async () => {
+test('coins cannot buy the type "constructor", which exists on every JavaScript object', async () => {
   await expect(callApi('buyRightnow', { buyType: 'constructor' })).rejects.toThrow('暂不支持')
 })

@@ -10,6 +10,10 @@ type Os = 'android' | 'ios'
 /** What WeChat and Alipay report about a payment. */
 type ReportedOutcome = 'paid' | 'unpaid' | 'unknown'
 
+function throwWithoutPayment() {
+  throw new Error('The app has not opened WeChat or Alipay.')
+}
+
 const createDefaults = () => ({
   /** Whether WeChat and Alipay are installed. */
   hasPaymentApps: true,
@@ -20,14 +24,12 @@ const createDefaults = () => ({
   launchArguments: '',
   /** The actions that the app has requested, such as "payWithWechat" and "openUrl". Queries aren't recorded. */
   calls: [] as string[],
-  /**
-   * Every payment ends at once with this outcome. By default, it ends when the test calls one of the functions below.
-   */
+  /** Every payment ends at once with this outcome. By default, the test calls `reportOutcome` or `reportError`. */
   automaticOutcome: undefined as ReportedOutcome | undefined,
   /** WeChat or Alipay reports the result of the payment for which it was opened last. */
-  reportOutcome: (_outcome: ReportedOutcome) => {},
-  /** WeChat or Alipay could not be opened. */
-  failToOpen: () => {},
+  reportOutcome: (_outcome: ReportedOutcome) => throwWithoutPayment(),
+  /** WeChat or Alipay reports an error, for example because it could not be opened. */
+  reportError: () => throwWithoutPayment(),
 })
 export const phone = createDefaults()
 
@@ -53,11 +55,11 @@ const bridge = {
     if (phone.automaticOutcome) return phone.automaticOutcome
     return new Promise((resolve, reject) => {
       phone.reportOutcome = resolve
-      phone.failToOpen = () => reject(new Error('-1')) // The native bridge rejects with such codes.
+      phone.reportError = () => reject(new Error('-1')) // The native bridge rejects with such codes.
     })
   },
 }
-window.velmoraBridge = bridge as never
+window.velmoraBridge = bridge as unknown as typeof window.velmoraBridge // The app needs only these members.
 watchAppState()
 
 export function resetPhone(os: Os = 'android') {

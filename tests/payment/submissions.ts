@@ -7,6 +7,7 @@ import { getTopPage, tap, tapButtonAnywhere } from '../support/pageActions.ts'
 import { defineSubmissions } from '../support/defineSubmissions.ts'
 import { getLastSmsCode } from './serverState.ts'
 
+/** What the user enters, by the label of the field. */
 const CARD_DETAILS = {
   姓名: '王小鹿',
   身份证号: '11010119900307109X',
@@ -14,7 +15,7 @@ const CARD_DETAILS = {
   银行预留手机号: '13800001111',
 }
 
-/** The database of the test that is running. `submit` reads the SMS code from it. */
+/** The database of the current test, of which there is only one at a time. `submit` reads the SMS code from it. */
 let currentDb: Database
 
 async function fillCardForm(page: Page) {

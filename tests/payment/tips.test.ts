@@ -6,16 +6,10 @@ import { expect, test, vi } from 'vitest'
 import { useTip } from '@/features/circle/tips/useTip'
 import type { TipStatus } from '@/features/circle/tips/lostCoinTips'
 import { feedback } from '@/platform/feedback'
-import { advanceTime } from '../support/clock'
-import {
-  confirmDialogIfOpen,
-  countRequests,
-  NETWORK_FAILURE,
-  openPageWith,
-  resetAppBeforeEach,
-  server,
-} from './sellers'
+import { confirmDialogIfOpen, openPageWith, resetAppBeforeEach } from './composables'
+import { countRequests, NETWORK_FAILURE, server } from './fakeServer'
 import { setOs } from './simulatedPhone'
+import { letAppReact } from './waits'
 
 resetAppBeforeEach()
 
@@ -34,11 +28,11 @@ const createTippablePost = (id: number) => ({
   terms: { path: '', query: {} },
 })
 
-/** The page with the post. */
+/** The page that `openPageWith` opens. The posts of these tests are on it. */
 const getPageUrl = () => '/pages/home/courseDetail/CourseDetail'
 const countTips = () => countRequests('createGratitudeOrder')
-/** All requests succeed from now on. The server reports this coin balance. */
-function restoreNetwork(balance: number) {
+/** All requests succeed from now on, and the server reports this coin balance. */
+function respondWithBalance(balance: number) {
   server.responses = { interactRewardView: { gratitudeAmount: [TIP], remainingSum: balance } }
 }
 
@@ -48,10 +42,10 @@ interface LostTipOptions {
   /** Asks the server whether the post shows the user's tip. */
   loadTipStatus?: () => Promise<TipStatus>
 }
-/** The user tips for a post. The response is lost, and the network fails until the test calls `restoreNetwork`. */
+/** The user tips for a post. The response is lost, and the network fails until the test calls `respondWithBalance`. */
 async function tipWithLostResponse({ isFirstTip = false, loadTipStatus }: LostTipOptions = {}) {
   setOs('ios')
-  restoreNetwork(BALANCE)
+  respondWithBalance(BALANCE)
   const onTipped = vi.fn()
   const tip = await openPageWith(() => useTip('postTip', { getReturnUrl: getPageUrl, onTipped, loadTipStatus }))
   await tip.openPopup({ ...createTippablePost(POST_ID), isFirstTip })
@@ -60,7 +54,13 @@ async function tipWithLostResponse({ isFirstTip = false, loadTipStatus }: LostTi
   return { tip, getTippedPostIds: () => onTipped.mock.calls.map(([item]) => item.product.id) }
 }
 
-test('another tip waits until the balance can be loaded', async () => {
+/** Taps the button. If the app then asks something, the dialog is open afterwards. */
+async function giveTipUntilDialog(tip: ReturnType<typeof useTip>) {
+  void tip.giveTip() // Not awaited, since it waits for the dialog.
+  await letAppReact()
+}
+
+test('no other tip is sent while the balance cannot be loaded', async () => {
   const { tip, getTippedPostIds } = await tipWithLostResponse()
   await tip.giveTip()
   expect(countTips()).toBe(1)
@@ -68,22 +68,26 @@ test('another tip waits until the balance can be loaded', async () => {
 })
 
 test.each([
-  { situation: 'a lower balance shows that the tip has arrived', balance: BALANCE_AFTER_TIP, dialogs: 0, tips: 1 },
+  {
+    situation: 'a lower balance shows that the tip has arrived',
+    balance: BALANCE_AFTER_TIP,
+    dialogCount: 0,
+    tipCount: 1,
+  },
   {
     situation: 'with the same balance, the user is asked before they tip again',
     balance: BALANCE,
-    dialogs: 1,
-    tips: 2,
+    dialogCount: 1,
+    tipCount: 2,
   },
-])('$situation', async ({ balance, dialogs, tips }) => {
+])('$situation', async ({ balance, dialogCount, tipCount }) => {
   const { tip, getTippedPostIds } = await tipWithLostResponse()
-  restoreNetwork(balance)
-  void tip.giveTip() // Not awaited, since it waits for the dialog.
-  await advanceTime()
-  expect(feedback.dialogs).toHaveLength(dialogs)
+  respondWithBalance(balance)
+  await giveTipUntilDialog(tip)
+  expect(feedback.dialogs).toHaveLength(dialogCount)
   confirmDialogIfOpen()
-  await advanceTime()
-  expect(countTips()).toBe(tips)
+  await letAppReact()
+  expect(countTips()).toBe(tipCount)
   expect(getTippedPostIds()).toEqual([POST_ID])
 })
 
@@ -92,41 +96,40 @@ test.each([
   {
     situation: 'has arrived if the post shows it, whatever the balance is',
     balance: BALANCE_AFTER_OTHER_PURCHASES,
-    isShown: true,
-    tips: 1,
+    tipStatus: 'tipped',
+    tipCount: 1,
   },
   {
     situation: 'is repeated if the post does not show it, whatever the balance is',
     balance: BALANCE_AFTER_TIP,
-    isShown: false,
-    tips: 2,
+    tipStatus: 'notTipped',
+    tipCount: 2,
   },
-])("the user's first tip for a post $situation", async ({ balance, isShown, tips }) => {
-  let tipStatus: TipStatus = 'unknown'
-  const { tip } = await tipWithLostResponse({ isFirstTip: true, loadTipStatus: async () => tipStatus })
-  tipStatus = isShown ? 'tipped' : 'notTipped'
-  restoreNetwork(balance)
+] as const)("the user's first tip for a post $situation", async ({ balance, tipStatus, tipCount }) => {
+  const loadTipStatus = vi.fn(async (): Promise<TipStatus> => 'unknown')
+  const { tip } = await tipWithLostResponse({ isFirstTip: true, loadTipStatus })
+  loadTipStatus.mockResolvedValue(tipStatus)
+  respondWithBalance(balance)
   await tip.giveTip()
-  await advanceTime()
-  expect(countTips()).toBe(tips)
+  await letAppReact()
+  expect(countTips()).toBe(tipCount)
 })
 
 test('after lost tips for two posts, the user is asked before they tip again for either', async () => {
   const { tip } = await tipWithLostResponse()
-  restoreNetwork(BALANCE)
+  respondWithBalance(BALANCE)
   await tip.openPopup(createTippablePost(OTHER_POST_ID))
   server.responses.createGratitudeOrder = NETWORK_FAILURE
   await tip.giveTip()
   expect(countTips()).toBe(2)
 
-  restoreNetwork(BALANCE)
+  respondWithBalance(BALANCE)
   for (const postId of [POST_ID, OTHER_POST_ID]) {
     await tip.openPopup(createTippablePost(postId))
-    void tip.giveTip() // Not awaited, since it waits for the dialog.
-    await advanceTime()
+    await giveTipUntilDialog(tip)
     expect(feedback.dialogs, `post ${postId}`).toHaveLength(1)
     feedback.dialogs[0].close({ confirmed: false, value: '' })
-    await advanceTime()
+    await letAppReact()
   }
   expect(countTips()).toBe(2)
 })
@@ -134,26 +137,25 @@ test('after lost tips for two posts, the user is asked before they tip again for
 test('a tip with a lost response is remembered after its page was closed', async () => {
   await tipWithLostResponse()
   const tip = await openPageWith(() => useTip('postTip', { getReturnUrl: getPageUrl })) // Closes the first page.
-  restoreNetwork(BALANCE_AFTER_TIP)
+  respondWithBalance(BALANCE_AFTER_TIP)
   await tip.openPopup(createTippablePost(POST_ID))
   await tip.giveTip()
-  await advanceTime()
+  await letAppReact()
   expect(countTips()).toBe(1)
   expect(feedback.dialogs).toEqual([])
 })
 
 test('a late confirmation counts for the post that was tipped for, not for the one in the popup', async () => {
   const { tip, getTippedPostIds } = await tipWithLostResponse()
-  restoreNetwork(BALANCE_AFTER_TIP)
+  respondWithBalance(BALANCE_AFTER_TIP)
   await tip.openPopup(createTippablePost(OTHER_POST_ID))
-  void tip.giveTip()
-  await advanceTime()
+  await giveTipUntilDialog(tip)
   expect(countTips()).toBe(1)
   expect(getTippedPostIds()).toEqual([POST_ID])
 
   // The app tells the user about the first tip, and asks whether to go on with the second.
   confirmDialogIfOpen()
-  await advanceTime()
+  await letAppReact()
   expect(countTips()).toBe(2)
   expect(getTippedPostIds()).toEqual([POST_ID, OTHER_POST_ID])
 })

@@ -9,18 +9,15 @@ import { findUnreadNotice } from '@/services/purchase/paymentNotices'
 import { MAX_SERVER_DELAY_MS } from '@/services/purchase/paymentDeadlines'
 import { endSession, startSession } from '@/store/session'
 import { advanceTime } from '../support/clock'
+import { NETWORK_FAILURE, REJECTION, server } from './fakeServer'
 import {
   getLastPaymentState,
   getNoticeOutcome,
   getPurchase,
   HOME_PAGE,
-  NETWORK_FAILURE,
   openSellingPageBeforeEach,
   purchaseOptions,
-  REJECTION,
   reopenSellingPage,
-  server,
-  setPaymentStatus,
 } from './sellingPage'
 import { phone, returnToApp } from './simulatedPhone'
 import { letAppReact, waitForMaxServerDelay, waitForNextStatusCheck, waitForReportTimeout } from './waits'
@@ -28,6 +25,7 @@ import { letAppReact, waitForMaxServerDelay, waitForNextStatusCheck, waitForRepo
 openSellingPageBeforeEach()
 
 const PRICE = '9.90'
+const SECOND_ORDER = { orderNo: 'N2', orderId: 2 }
 const payWithWechat = () => getPurchase().pay({ method: PAY_METHOD.WECHAT, amount: PRICE })
 /** The cashier is a mini program in WeChat. It reopens this app with its result as launch arguments. */
 const payWithCashier = () => getPurchase().pay({ method: PAY_METHOD.CASHIER, amount: PRICE })
@@ -37,7 +35,7 @@ const wasMarkedAsPaid = () => storage.get('pay') === 1
 describe('a user who returns without a result', () => {
   test('is told the result by the server', async () => {
     await payWithWechat()
-    setPaymentStatus('SUCCESS')
+    server.responses.orderPayQuery = 'SUCCESS'
     await returnToApp()
     expect(getLastPaymentState()).toBe('paying') // WeChat may still report the result.
     await waitForReportTimeout()
@@ -48,13 +46,13 @@ describe('a user who returns without a result', () => {
   test('sees that the result is unknown, even if WeChat then reports an error', async () => {
     await payWithWechat()
     await returnToApp()
-    phone.failToOpen()
+    phone.reportError()
     await letAppReact()
     expect(feedback.toast).toBeUndefined()
     expect(getNoticeOutcome()).toBe('unknown')
     expect(getLastPaymentState()).toBe('unknown')
 
-    setPaymentStatus('SUCCESS')
+    server.responses.orderPayQuery = 'SUCCESS'
     await waitForNextStatusCheck()
     expect(getLastPaymentState()).toBe('confirmed')
     expect(purchaseOptions.createOrder).toHaveBeenCalledOnce()
@@ -83,7 +81,7 @@ describe('a user who returns without a result', () => {
   })
 
   test('is told the result after the next login if the session has expired meanwhile', async () => {
-    onTestFinished(() => endSession('logout'))
+    onTestFinished(() => endSession('logout')) // The other tests run without a user.
     const login = { token: 't', userinfo: { userId: 3 } }
     startSession(login)
     await payWithWechat()
@@ -93,7 +91,7 @@ describe('a user who returns without a result', () => {
     await letAppReact()
     expect(getNoticeOutcome()).toBeUndefined()
 
-    setPaymentStatus('SUCCESS')
+    server.responses.orderPayQuery = 'SUCCESS'
     startSession(login)
     await letAppReact()
     expect(getNoticeOutcome()).toBe('paid')
@@ -101,7 +99,7 @@ describe('a user who returns without a result', () => {
 
   test('cannot order again while the server cannot be asked, and does not pay twice', async () => {
     await payWithCashier()
-    setPaymentStatus(NETWORK_FAILURE)
+    server.responses.orderPayQuery = NETWORK_FAILURE
     await returnToApp()
     expect(getNoticeOutcome()).toBe('unknown')
     expect(getPurchase().isLocked).toBe(false)
@@ -110,7 +108,7 @@ describe('a user who returns without a result', () => {
     expect(feedback.toast?.text).toBe('网络异常，请稍后再试!')
     expect(purchaseOptions.createOrder).toHaveBeenCalledOnce()
 
-    setPaymentStatus('SUCCESS')
+    server.responses.orderPayQuery = 'SUCCESS'
     await payWithCashier()
     expect(purchaseOptions.createOrder).toHaveBeenCalledOnce()
     expect(wasMarkedAsPaid()).toBe(true)
@@ -119,13 +117,14 @@ describe('a user who returns without a result', () => {
 
   test('can order again after the usual delay if the server rejects questions about the first order', async () => {
     await payWithCashier()
-    setPaymentStatus(REJECTION)
+    server.responses.orderPayQuery = REJECTION
     await returnToApp()
     const secondPurchase = payWithCashier()
     // Some of the delay has already passed, so the test looks shortly before and after its end.
-    await advanceTime(MAX_SERVER_DELAY_MS - 2000)
+    const MARGIN_MS = 2000
+    await advanceTime(MAX_SERVER_DELAY_MS - MARGIN_MS)
     expect(purchaseOptions.createOrder).toHaveBeenCalledTimes(1)
-    await advanceTime(3000)
+    await advanceTime(2 * MARGIN_MS)
     await secondPurchase
     expect(purchaseOptions.createOrder).toHaveBeenCalledTimes(2)
   })
@@ -139,13 +138,14 @@ describe('a user who tips again after a tip with an unknown result', () => {
     await reopenSellingPage({ purpose: 'postTip' })
     await tip()
     await returnToApp()
-    purchaseOptions.createOrder.mockResolvedValue({ orderNo: 'N2', orderId: 2 })
-    void tip() // Waits for the result of the first tip, at most until the server would know of it.
+    purchaseOptions.createOrder.mockResolvedValue(SECOND_ORDER)
+    // Not awaited, because the app first waits for the result of the first tip, for at most `MAX_SERVER_DELAY_MS`.
+    void tip()
     await waitForNextStatusCheck()
   })
 
   test('does not pay twice if the first tip is confirmed meanwhile', async () => {
-    setPaymentStatus('SUCCESS')
+    server.responses.orderPayQuery = 'SUCCESS'
     await waitForMaxServerDelay()
     expect(purchaseOptions.createOrder).toHaveBeenCalledOnce()
     expect(wasTipMarkedAsPaid()).toBe(true)
@@ -159,7 +159,7 @@ describe('a user who tips again after a tip with an unknown result', () => {
     expect(feedback.loadingOverlays[0]?.text).toBe('支付结果确认中')
     expect(getNoticeOutcome()).toBeUndefined()
 
-    setPaymentStatus('SUCCESS')
+    server.responses.orderPayQuery = 'SUCCESS'
     await waitForNextStatusCheck()
     expect(wasTipMarkedAsPaid()).toBe(true)
     expect(getLastPaymentState()).toBe('confirmed')
@@ -167,13 +167,14 @@ describe('a user who tips again after a tip with an unknown result', () => {
   })
 })
 
-describe('a result without an order number, from the cashier or the card page,', () => {
+// The cashier and the card page report such results.
+describe('a result without an order number', () => {
   test('belongs to the payment that was started last', async () => {
     await payWithCashier()
     await returnToApp('success')
     expect(wasMarkedAsPaid()).toBe(true)
     expect(phone.launchArguments).toBe('')
-    expect(server.requestedPaths).toEqual([])
+    expect(server.requests).toEqual([])
   })
 
   test('is ignored if it is left over from an earlier payment', async () => {
@@ -187,16 +188,16 @@ describe('a result without an order number, from the cashier or the card page,',
     expect(getPurchase().isLocked).toBe(false)
   })
 
-  test('is checked with the server while an earlier cashier may still be open', async () => {
+  test('is checked with the server if it could also belong to an earlier payment with the cashier', async () => {
     await payWithCashier()
     await returnToApp()
     await waitForMaxServerDelay()
-    purchaseOptions.createOrder.mockResolvedValue({ orderNo: 'N2', orderId: 2 })
+    purchaseOptions.createOrder.mockResolvedValue(SECOND_ORDER)
     await getPurchase().pay({ method: PAY_METHOD.CASHIER, amount: '5.00' })
     await returnToApp('success')
     await waitForMaxServerDelay()
     expect(wasMarkedAsPaid()).toBe(false)
-    expect(findUnreadNotice()?.orderNo).toBe('N2')
+    expect(findUnreadNotice()?.orderNo).toBe(SECOND_ORDER.orderNo)
     expect(getNoticeOutcome()).toBe('unknown')
   })
 })

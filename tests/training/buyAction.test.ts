@@ -9,7 +9,8 @@ import { useProject } from '@/features/training/useProject'
 import { PAY_METHOD } from '@/services/payCodes'
 import { storedPayments } from '@/services/purchase/payments'
 import { getUserId } from '@/store/session'
-import { countRequests, openPageWith, resetAppBeforeEach, server } from '../payment/sellers'
+import { openPageWith, resetAppBeforeEach } from '../payment/composables'
+import { countRequests, server } from '../payment/fakeServer'
 
 const TICKET_ID = 8
 const OPTION = { id: 2, surplusCount: 1 }

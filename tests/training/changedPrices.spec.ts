@@ -1,7 +1,7 @@
 /** The organizers change a price while the user is signing up. Prices in the database are in cents. */
 
 import { PARTICIPANT_MODE } from '../../src/apis/records/trainingOrders.ts'
-import { getNoticeSettings } from '../../server/payment/paymentNotices.ts'
+import { getPaymentNoticeSettings } from '../../server/payment/paymentNotices.ts'
 import { getLodging, getTraining } from '../../server/database/training/trainings.ts'
 import { TRAINING_ID } from '../../server/database/training/trainingSeeds.ts'
 import { expect, test } from '../support/app.ts'
@@ -63,7 +63,7 @@ test('an order that was shown as free but costs money has to be paid before it c
   const lodging = getLodging(camp)!
   // By default, the server confirms a payment after a delay. The form for lodging would then load again while the test
   // uses it, so the server confirms the payment for the ticket at once.
-  getNoticeSettings(server.db).delayMs = 0
+  getPaymentNoticeSettings(server.db).delayMs = 0
 
   await test.step('pay for the ticket on the page of its order', async () => {
     await expect(getTopPage(page)).toContainText('合计：¥0')

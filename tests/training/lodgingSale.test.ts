@@ -7,7 +7,8 @@ import { BUY_MESSAGE, TRAIN_TYPE, type TrainingTicketUserStatus } from '@/apis/r
 import { isLodgingSoldInShop, needsLodgingReminder } from '@/features/training/lodging/lodgingSale'
 import { useLodgingForm } from '@/features/training/lodging/useLodgingForm'
 import { useProject } from '@/features/training/useProject'
-import { openPageWith, resetAppBeforeEach, server } from '../payment/sellers'
+import { openPageWith, resetAppBeforeEach } from '../payment/composables'
+import { server } from '../payment/fakeServer'
 
 describe('the reminder to order lodging', () => {
   const CAMP = { trainType: TRAIN_TYPE.CAMP, supportAccMeal: 1 }
@@ -53,7 +54,7 @@ describe('the form for lodging', () => {
   test('does not open if the server sends neither a price for the lodging nor meals', async () => {
     server.responses = {
       getTrainingTicketDetail: { trainType: TRAIN_TYPE.CAMP },
-      'accMeal/config': { accommodationAmount: null, mealConfigList: [] },
+      getTrainAccMealConfig: { accommodationAmount: null, mealConfigList: [] },
     }
     const openForm = () => useLodgingForm(useProject('deveruvo', 'lodging')) // All trainings except the AI courses.
     const form = await openPageWith(openForm, { ticketId: 8 })

@@ -2,7 +2,8 @@
 
 import { TIP_RESOURCE } from '../../../src/apis/records/tips'
 import { rejectRequest, type Call } from '../../core/endpoints'
-import { buyWithCoins, onOrderPaid, placeOrder, type Order } from '../payment/orders'
+import { buyWithCoins } from '../payment/coinOrders'
+import { onOrderPaid, placeOrder, type Order } from '../payment/orders'
 import { getComment } from './comments'
 import { getPost } from './posts'
 import { getAllTips } from './tips'

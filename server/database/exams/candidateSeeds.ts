@@ -4,7 +4,7 @@ import { EXAM_MODE } from '../../../src/apis/records/exams'
 import type { Database } from '../../core/database'
 import { DAY } from '../../core/time'
 import { getSeedUser, type SeedUserKey } from '../../core/users'
-import { createSeedOrder } from '../payment/seedOrders'
+import { createSeedOrder, type SeedOrderFields } from '../payment/seedOrders'
 import { findIdentity } from '../training/identities'
 import {
   createCandidate,
@@ -25,7 +25,7 @@ export function seedExamOrders(db: Database) {
     const { userId } = getSeedUser(db, user)
     const [item] = ONLINE_EXAM.items
     const details: Registration = { ...findIdentity(db, userId)!, itemIds: [item.id] }
-    const order = {
+    const order: SeedOrderFields = {
       id: db.createId(),
       userId,
       kind: EXAM_ORDER_KIND,

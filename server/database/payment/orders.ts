@@ -1,7 +1,3 @@
-import { defineTable, type Database } from '../../core/database'
-import { rejectRequest, rejectWithCode, type Call } from '../../core/endpoints'
-import { findUser } from '../../core/users'
-
 /**
  * The orders for everything that the mock server sells. Each part of the server, such as that for courses, creates its
  * orders with `placeOrder`, and uses `onOrderPaid` to give the user what they have bought:
@@ -10,18 +6,39 @@ import { findUser } from '../../core/users'
  *     const order = placeOrder(call, { kind: 'course', productId: 7, title, price: 9900, beans: 350 })
  *     return { orderId: order.id, orderNo: order.orderNo }
  *
- * `buyWithCoins` has the same parameters, and pays the order from the coin balance at once.
+ * `buyWithCoins` in `coinOrders.ts` has the same parameters, and pays the order from the coin balance at once.
  */
+
+import type { PayMethod } from '../../../src/services/payCodes'
+import { defineTable, type Database } from '../../core/database'
+import { rejectRequest, type Call } from '../../core/endpoints'
+import { findUser } from '../../core/users'
+
+/** The kinds of products. `vip` is the membership, and `mallGoods` are goods from the web shop. */
+export type OrderKind =
+  | 'course'
+  | 'column'
+  | 'vip'
+  | 'team'
+  | 'tip'
+  | 'goods'
+  | 'mallGoods'
+  | 'liveHandout'
+  | 'practicalClass'
+  | 'training'
+  | 'electronicTicket'
+  | 'lodging'
+  | 'exam'
+
 export interface Order {
   id: number
   orderNo: string
   userId: number
-  /** The kind of product, such as `course`. */
-  kind: string
+  kind: OrderKind
   productId: number
   title: string
   picture?: string
-  /** In cents. `beans` and `coins` are stored in hundredths, too: one bean or coin is worth one yuan. */
+  /** In cents. `beans` and `coins` are in hundredths, too: one bean or coin is worth one yuan. */
   price: number
   /** The part of the price that the user has paid with beans. */
   beans: number
@@ -31,7 +48,7 @@ export interface Order {
   expiresAt?: number
   paidAt?: number
   /** The payment method. Missing if coins or beans have paid the whole price. */
-  method?: number
+  method?: PayMethod
   /** The part of the price that the user has paid from the coin balance. */
   coins?: number
   /** The user through whose link the buyer has come to the product. */
@@ -46,27 +63,25 @@ export type NewOrder = Pick<Order, 'kind' | 'productId' | 'title' | 'price'> &
 type OrderListener = (event: { db: Database; order: Order }) => void
 
 /** Expired orders of these kinds stay unpaid until the user closes them. All others are closed automatically. */
-const KINDS_THAT_STAY_OPEN = ['training', 'electronicTicket', 'lodging', 'exam']
-/** The app offers to buy coins when a response has this code. */
-const INSUFFICIENT_COINS_CODE = 2
+const KINDS_THAT_STAY_OPEN: OrderKind[] = ['training', 'electronicTicket', 'lodging', 'exam']
 
 const getStoredOrders = defineTable<Order[]>(() => [])
-const paidListeners = new Map<string, OrderListener[]>()
-const closedListeners = new Map<string, OrderListener[]>()
+const paidListeners = new Map<OrderKind, OrderListener[]>()
+const closedListeners = new Map<OrderKind, OrderListener[]>()
 
 /** Calls the listener whenever an order of this kind is paid. */
-export const onOrderPaid = (kind: string, listener: OrderListener) => addListener(paidListeners, kind, listener)
+export const onOrderPaid = (kind: OrderKind, listener: OrderListener) => addListener(paidListeners, kind, listener)
 /** Calls the listener whenever an order of this kind is closed without a payment. */
-export const onOrderClosed = (kind: string, listener: OrderListener) => addListener(closedListeners, kind, listener)
+export const onOrderClosed = (kind: OrderKind, listener: OrderListener) => addListener(closedListeners, kind, listener)
 
-function addListener(listeners: Map<string, OrderListener[]>, kind: string, listener: OrderListener) {
+function addListener(listeners: Map<OrderKind, OrderListener[]>, kind: OrderKind, listener: OrderListener) {
   listeners.set(kind, [...(listeners.get(kind) ?? []), listener])
 }
 
 const tablesWithSeedOrders: Array<(db: Database) => unknown> = []
 /**
- * Call this once for each table whose seed data includes orders. A table creates its seed data when it is loaded for
- * the first time, so `getOrders` loads these tables first. Their seed data must therefore not use `getOrders`.
+ * Call this once for each table whose seed data includes orders. `getOrders` loads these tables first, because a table
+ * creates its seed data only when it is loaded. If that used `getOrders`, the two would call each other forever.
  */
 export function registerTableWithOrders(loadTable: (db: Database) => unknown) {
   tablesWithSeedOrders.push(loadTable)
@@ -126,7 +141,10 @@ export const createOrderNo = (createdAt: number, id: number | string) =>
   new Date(createdAt).toISOString().slice(0, 10).replaceAll('-', '') + id
 
 /** Returns the id of the promoter that the app has sent. The app sends 0 or an empty string if there is no promoter. */
-export const getPromoterId = ({ fields }: Call) => (Number(fields.promoteId) > 0 ? Number(fields.promoteId) : undefined)
+export function getPromoterId({ fields }: Call): number | undefined {
+  const id = Number(fields.promoteId)
+  return id > 0 ? id : undefined
+}
 
 /**
  * Creates an order. It takes the user's beans at once, and returns them if the order is closed. An order whose price
@@ -144,10 +162,10 @@ export function placeOrder(call: Call, newOrder: NewOrder): Order {
   const id = db.createId()
   const createdAt = db.now()
   const order: Order = {
-    details: {},
-    // Some endpoints pass a `promoteId` themselves, because the app sends it to them in another field.
-    promoteId: getPromoterId(call),
     ...newOrder,
+    details: newOrder.details ?? {},
+    // Some endpoints pass a `promoteId` themselves, because the app sends it to them in another field.
+    promoteId: newOrder.promoteId ?? getPromoterId(call),
     id,
     beans,
     orderNo: createOrderNo(createdAt, id),
@@ -160,27 +178,17 @@ export function placeOrder(call: Call, newOrder: NewOrder): Order {
   return order
 }
 
-/** The user may have started to pay before the order expired, so an expired order that is still open can be paid. */
-export function payOrder(db: Database, order: Order, method?: number) {
+/**
+ * Marks the order as paid, and calls the listeners that give the user what they have bought. This includes expired
+ * orders that are still open, because the user may have started to pay in time.
+ */
+export function payOrder(db: Database, order: Order, method?: PayMethod) {
   if (order.state === 'paid') return
   if (order.state === 'closed') rejectRequest('订单已关闭')
   order.state = 'paid'
   order.paidAt = db.now()
   order.method = method
   for (const listener of paidListeners.get(order.kind) ?? []) listener({ db, order })
-}
-
-export function assertEnoughCoins({ requireUser }: Call, newOrder: NewOrder) {
-  if (requireUser().coins < getAmountDue(newOrder)) rejectWithCode(INSUFFICIENT_COINS_CODE, 'Lumiq币余额不足')
-}
-
-export function buyWithCoins(call: Call, newOrder: NewOrder): Order {
-  assertEnoughCoins(call, newOrder)
-  const order = placeOrder(call, newOrder)
-  order.coins = getAmountDue(order)
-  call.requireUser().coins -= order.coins
-  payOrder(call.db, order)
-  return order
 }
 
 /** Closes an unpaid order because the user wants it, or has placed a new one instead. */
@@ -198,8 +206,7 @@ function closeAndReturnBeans(db: Database, order: Order) {
 /** Returns an order of the user by its number or its id. */
 export function getOwnOrder({ db, requireUser }: Call, key: string | undefined): Order {
   const { userId } = requireUser()
-  const order = getOrders(db).find(
-    (other) => other.userId === userId && (other.orderNo === key || String(other.id) === key),
-  )
+  const ownOrders = getOrders(db).filter((order) => order.userId === userId)
+  const order = ownOrders.find(({ id, orderNo }) => orderNo === key || String(id) === key)
   return order ?? rejectRequest('订单不存在')
 }

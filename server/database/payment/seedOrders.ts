@@ -4,7 +4,7 @@ import { DAY, MINUTE } from '../../core/time'
 import { addSeedOrder, createOrderNo, type Order } from './orders'
 import { TIME_TO_PAY_MS } from './timeToPay'
 
-/** How long after the order the user has paid. */
+/** In the seed data, users pay this long after they have ordered. */
 const MS_TO_PAYMENT = 1.5 * MINUTE
 
 export type SeedOrderFields = Pick<Order, 'id' | 'userId' | 'kind' | 'productId' | 'title' | 'price'> & Partial<Order>

@@ -5,7 +5,7 @@ import type { Database } from '../../core/database'
 import { DAY } from '../../core/time'
 import { getSeedUser, type SeedUserKey } from '../../core/users'
 import { readers as peopleWithoutAccount } from '../circle/people'
-import { createSeedOrder } from '../payment/seedOrders'
+import { createSeedOrder, type SeedOrderFields } from '../payment/seedOrders'
 import { findActivity, type Activity } from '../practice/activities'
 import { OFFLINE_ACTIVITY_ID } from '../practice/activitySeeds'
 import { OFFLINE_STRATEGY_ID, requireStrategy } from '../practice/strategies'
@@ -122,7 +122,7 @@ function getPrice({ type }: TicketSeed, activity: Activity | undefined): number 
 function createTicket(db: Database, { id, userId, holder, seed }: NewTicket): ClassTicket {
   const { type = REGULAR, activityId, orderedDaysAgo, state, hasChild } = seed
   const activity = findActivity(db, activityId)
-  const newOrder = {
+  const newOrder: SeedOrderFields = {
     id,
     userId,
     kind: 'practicalClass',

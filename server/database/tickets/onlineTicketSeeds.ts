@@ -7,7 +7,7 @@ import { TICKET_TYPE } from '../../../src/apis/records/tickets'
 import type { Database } from '../../core/database'
 import { DAY } from '../../core/time'
 import { readers as peopleWithoutAccount } from '../circle/people'
-import { createSeedOrder } from '../payment/seedOrders'
+import { createSeedOrder, type SeedOrderFields } from '../payment/seedOrders'
 import { findActivity, type Activity } from '../practice/activities'
 import { PROGRAMME_ACTIVITY_ID, SLEEP_ACTIVITY_ID } from '../practice/activitySeeds'
 import { addCheckCharacter } from '../training/identities'
@@ -154,7 +154,7 @@ interface OrderSeed {
 /** Creates the order with which the buyer has paid, and the free one if they have exchanged a voucher. */
 function createOrders(db: Database, activity: Activity, { seed, index, userId }: OrderSeed) {
   const { id: activityId, startsAt, strategyId, name, price } = activity
-  const fields = {
+  const fields: SeedOrderFields = {
     id: FIRST_ORDER_ID + activityId * IDS_PER_ACTIVITY + index,
     userId,
     kind: 'practicalClass',

@@ -2,7 +2,7 @@
 
 import { defineTable, type Database } from '../../core/database'
 import { getSeedUser, type SeedUserKey } from '../../core/users'
-import { onOrderPaid, type Order } from '../payment/orders'
+import { onOrderPaid, type Order, type OrderKind } from '../payment/orders'
 
 /** A legal name and an identity number that belong together. */
 export interface Identity {
@@ -74,7 +74,7 @@ export function isKnownUnderOtherName(db: Database, { name, idCard }: Identity):
  * the first time, the identity in that order becomes theirs. Unpaid orders don't count, because they may contain typing
  * errors.
  */
-export function storeIdentityOnPayment(kind: string, readIdentity: (order: Order) => Identity | undefined) {
+export function storeIdentityOnPayment(kind: OrderKind, readIdentity: (order: Order) => Identity | undefined) {
   onOrderPaid(kind, ({ db, order }) => {
     const identity = readIdentity(order)
     if (!identity || findIdentity(db, order.userId)) return

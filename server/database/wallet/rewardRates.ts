@@ -1,9 +1,10 @@
 /** What promoters earn when others order something through their links. */
 
 import { WALLET_ENTRY_TYPE } from '../../../src/apis/records/wallet'
+import type { OrderKind } from '../payment/orders'
 
 /** The type of the reward in the wallet, by the kind of the order. There is no reward for orders of other kinds. */
-export const entryTypeByOrderKind = new Map<string, number>([
+export const entryTypeByOrderKind = new Map<OrderKind, number>([
   ['column', WALLET_ENTRY_TYPE.COLUMN],
   ['course', WALLET_ENTRY_TYPE.COURSE],
   ['vip', WALLET_ENTRY_TYPE.VIP],
@@ -18,7 +19,7 @@ const ONLINE_CONTENT_RATE = 0.3
 const DONATED_CENTS = 800
 
 /** Returns the reward in cents, for an order that cost `paidCents` without the delivery. */
-export function calculateReward(orderKind: string, paidCents: number): number {
+export function calculateReward(orderKind: OrderKind, paidCents: number): number {
   const isGoods = entryTypeByOrderKind.get(orderKind) === WALLET_ENTRY_TYPE.GOODS
   if (isGoods) return Math.round(paidCents * GOODS_RATE)
   const rewardedCents = Math.max(0, paidCents - DONATED_CENTS)

@@ -22,16 +22,8 @@ import { feedback } from '@/platform/feedback'
 import { launchState } from '@/services/launchState'
 import { QUERY_TYPE, type Purchase } from '@/services/purchase'
 import { advanceTime } from '../support/clock'
-import {
-  confirmDialogIfOpen,
-  countRequests,
-  NETWORK_FAILURE,
-  openPageWith,
-  payWithWechat,
-  REJECTION,
-  resetAppBeforeEach,
-  server,
-} from './sellers'
+import { confirmDialogIfOpen, openPageWith, payWithWechat, resetAppBeforeEach } from './composables'
+import { countRequests, NETWORK_FAILURE, REJECTION, server } from './fakeServer'
 import { setOs } from './simulatedPhone'
 import { letAppReact, waitForNextStatusCheck } from './waits'
 
@@ -44,12 +36,14 @@ const getReplacementPages = () =>
   })
 
 const ORDER = { orderCode: 'N1', orderId: 1 }
-/** Every product below costs 100 yuan. */
+const PRICE = '100.00'
+/** The products in these responses cost `PRICE`. */
 const DEFAULT_RESPONSES = {
   getBuyTicketExplain: { type: 1, price: 100 }, // A training ticket.
   getTrainingTicketDetail: { trainType: TRAIN_TYPE.CAMP },
-  'accMeal/config': { accommodationAmount: 100 }, // Lodging.
-  WriteData: { price: 100 }, // The form for a class.
+  getTrainAccMealConfig: { accommodationAmount: 100 }, // Lodging.
+  actualCombatClassActivityWriteData: { price: 100 }, // The form for a class.
+  actualCombatClassPresellWriteData: { price: 100 }, // The form for a class without a date.
   trainingGenerateOrder: { ...ORDER, totalPrice: 100 },
   actualCombatClassCreateOrder: ORDER,
 }
@@ -60,7 +54,6 @@ beforeEach(() => {
   server.responses = { ...DEFAULT_RESPONSES }
 })
 
-const PRICE = '100.00'
 /** The offline training camps. */
 const PROJECT = 'deveruvo'
 
@@ -72,6 +65,24 @@ function useTicket() {
 const useLodging = () => useLodgingForm(useProject(PROJECT, 'lodging'))
 const useExam = () => useRegistrationPurchase(useRegistrationForm('3'))
 const useClass = () => useClassPurchase(useSignUpForm())
+const useTeamColumn = () =>
+  useTeamPurchase(
+    '4',
+    useRequest(async () => ({ columnId: 4 })),
+  )
+/** Upgrades a column to the membership. The server offers this for a limited time. */
+const useUpgrade = (secondsLeft: number) =>
+  useMembershipPurchase({
+    columnId: () => 1,
+    columnName: () => '',
+    routeAfterPayment: () => '/',
+    promoterId: () => '',
+    request: useRequest(async () => ({})),
+    isOwned: () => false,
+    queryTypes: { column: QUERY_TYPE.COLUMN, vip: QUERY_TYPE.CONTENT },
+    upgradeSecondsLeft: () => secondsLeft,
+    acceptsCoins: true,
+  })
 
 describe('prices', () => {
   test.each<{ product: string; setup: SellingSetup; query: Params; orderPage: string }>([
@@ -80,20 +91,24 @@ describe('prices', () => {
     { product: 'an exam', setup: useExam, query: { certExamId: 3 }, orderPage: 'orderInfo' },
   ])('if the order for $product costs more than shown, its page opens and nothing is paid', async (seller) => {
     const moreExpensiveOrder = { ...ORDER, totalPrice: 100.01, price: 100.01 }
-    Object.assign(server.responses, { trainingGenerateOrder: moreExpensiveOrder, 'order/create': moreExpensiveOrder })
+    Object.assign(server.responses, {
+      trainingGenerateOrder: moreExpensiveOrder,
+      createTrainAccMealOrder: moreExpensiveOrder,
+      examRegistrationOrder: moreExpensiveOrder,
+    })
     const { purchase } = await openPageWith(seller.setup, seller.query)
     await payWithWechat(purchase, PRICE)
     confirmDialogIfOpen() // Tickets and lodging have a dialog about the new price.
     await letAppReact()
     expect(getReplacementPages()).toEqual([seller.orderPage])
     expect(countRequests('callWeixin')).toBe(0)
-    expect(countRequests('certExamOrderPay'), 'the payment of exams').toBe(0)
+    expect(countRequests('examRegistrationPrePay')).toBe(0)
   })
 
   test('an order for lodging without a price cannot be paid', async () => {
     Object.assign(server.responses, {
-      UserStatus: { hasPendingAccMealOrder: true },
-      'order/detail': { ...ORDER, orderStatus: 0, totalPrice: null },
+      getTrainingTicketUserStatus: { hasPendingAccMealOrder: true },
+      getTrainAccMealOrderDetail: { ...ORDER, orderStatus: 0, totalPrice: null },
     })
     const order = await openPageWith(() => useLodgingOrder(useProject(PROJECT, 'lodgingDetail')), { ticketId: 8 })
     await order.pay()
@@ -110,39 +125,27 @@ describe('prices', () => {
     await form.classRequest.reload()
     expect(purchase.sheetOffer).toBeDefined()
 
-    server.responses.WriteData = { price: 200 }
+    server.responses.actualCombatClassPresellWriteData = { price: 200 }
     await form.classRequest.reload()
     expect(purchase.sheetOffer).toBeUndefined()
   })
 
   test.each([
-    { secondsLeft: 3, purchases: 0 },
-    { secondsLeft: 60, purchases: 1 },
-  ])('with $secondsLeft s left, $purchases upgrades are bought after 5 s with the agreement', async (upgrade) => {
+    { result: 'cannot be bought if its offer ends', secondsLeft: 3, purchases: 0 },
+    { result: 'can be bought if its offer stays open', secondsLeft: 60, purchases: 1 },
+  ])('an upgrade $result while the user reads the agreement', async ({ secondsLeft, purchases }) => {
     setOs('ios')
     // Content costs coins if this version of the app is the one in the store.
     launchState.onlineVersion = config.unifiedVersion
     server.responses.getUserIntegralPayInfo = { price: 100 }
-    const membership = await openPageWith(() =>
-      useMembershipPurchase({
-        columnId: () => 1,
-        columnName: () => '',
-        routeAfterPayment: () => '/',
-        promoterId: () => '',
-        request: useRequest(async () => ({})),
-        isOwned: () => false,
-        queryTypes: { column: QUERY_TYPE.COLUMN, vip: QUERY_TYPE.CONTENT },
-        upgradeSecondsLeft: () => upgrade.secondsLeft,
-        acceptsCoins: true,
-      }),
-    )
+    const membership = await openPageWith(() => useUpgrade(secondsLeft))
     membership.start('vip')
-    await advanceTime(5000)
+    await advanceTime(5000) // The user reads the agreement.
     membership.acceptAgreement()
     await letAppReact()
     confirmDialogIfOpen()
     await letAppReact()
-    expect(countRequests('buyRightnow')).toBe(upgrade.purchases)
+    expect(countRequests('buyRightnow')).toBe(purchases)
   })
 })
 
@@ -155,7 +158,7 @@ describe('once there is an order', () => {
   })
 
   test('for lodging whose payment the server refuses, its page replaces the form', async () => {
-    Object.assign(server.responses, { 'order/create': { ...ORDER, price: 100 }, callWeixin: REJECTION })
+    Object.assign(server.responses, { createTrainAccMealOrder: { ...ORDER, price: 100 }, callWeixin: REJECTION })
     const { purchase } = await openPageWith(useLodging, { ticketId: 8 })
     await payWithWechat(purchase, PRICE)
     expect(getReplacementPages()).toEqual(['AccMealOrderDetail'])
@@ -184,7 +187,7 @@ describe('a payment whose result was unknown', () => {
   ])('for $product does not count for $nextProduct', async ({ setup, query, nextQuery }) => {
     const first = await openPageWith(setup, query)
     await payWithWechat(first.purchase, PRICE)
-    server.responses.orderPayQuery = 'SUCCESS'
+    server.responses.orderPayQuery = 'SUCCESS' // The server has learned of the first payment.
     const next = await openPageWith(setup, nextQuery)
     await payWithWechat(next.purchase, PRICE)
     await waitForNextStatusCheck()
@@ -194,19 +197,18 @@ describe('a payment whose result was unknown', () => {
   })
 
   test.each([
-    { page: 'poster', resultPage: 'Curriculum', sellWith: usePosterPurchase },
+    { page: 'poster', resultPage: 'Curriculum', setup: usePosterPurchase },
     {
       page: 'team column',
       resultPage: 'CallResult',
-      sellWith() {
-        const column = useRequest(async () => ({ columnId: 4 }))
-        const { purchase } = useTeamPurchase('4', column)
+      setup() {
+        const { purchase } = useTeamColumn()
         return { buy: () => payWithWechat(purchase, '9.00') }
       },
     },
   ])('is found at the next tap on the page of a $page, which cannot tell what the user owns', async (seller) => {
     server.responses = { generateOrderNO: { orderNo: 'N1', orderId: 1 }, columnProfile: { columnPrice: 9 } }
-    const { buy } = await openPageWith<{ buy(): unknown }>(seller.sellWith, { type: 2, columnId: 4 })
+    const { buy } = await openPageWith<{ buy(): unknown }>(seller.setup, { type: 2, columnId: 4 })
     server.responses.orderPayQuery = 'NOTPAY'
     void buy()
     await waitForNextStatusCheck()
