@@ -1,12 +1,12 @@
 /** What people see if they open a link to the class programme, but aren't students of the period. */
 
-import { expect, test } from '../support/app.ts'
+import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
 import { expectText, getButton, tap } from '../support/pageActions.ts'
 import { fillAllInputs } from './forms.ts'
 import { getProgrammePath, REFRAME_FORM_PATH, REFRAME_SCENE_PATH } from './pagePaths.ts'
 import { CURRENT_PERIOD_ID } from './seedData.ts'
 
-test.use({ contextOptions: { reducedMotion: 'reduce' } })
+test.use(WITHOUT_ANIMATIONS)
 
 const PAGES = [
   { title: 'a shared reframe scene', path: `${REFRAME_SCENE_PATH}&isShare=1` },

@@ -3,9 +3,9 @@
 import { expect, test } from 'vitest'
 import { certificateRows, paintCertificate } from '@/pages/zarvic/license/paintCertificate'
 
-/** The texts on the license, with the vertical positions of their lines, in px. */
+/** The vertical positions of the texts on the template, in px. `certificateRows` has the same ones. */
 const LINE_Y = { name: 744, periodName: 826, issuedAt: 906, issuer: 990 }
-/** A text that needs two lines has one of them above this position, and one below. */
+/** The two lines of a long text are this far above and below its position, in px. */
 const LINE_OFFSET = 12
 
 /**
@@ -25,7 +25,7 @@ function drawLicense({ periodName }: { periodName: string }): number[] {
   return drawnPositions
 }
 
-test('a long name of a period takes two lines on the license', () => {
+test('a long period name takes two lines on the license', () => {
   expect(drawLicense({ periodName: '班'.repeat(20) })).toEqual([
     LINE_Y.name,
     LINE_Y.periodName - LINE_OFFSET,
@@ -35,6 +35,6 @@ test('a long name of a period takes two lines on the license', () => {
   ])
 })
 
-test('a license cannot be drawn if the name of the period needs more than two lines', () => {
+test('a license cannot be drawn if the period name needs more than two lines', () => {
   expect(() => drawLicense({ periodName: '班'.repeat(40) })).toThrow('发证信息过长')
 })

@@ -2,13 +2,13 @@
  * What the class monitor (班长) can do. The monitor is one of the class officers (班干部), who help to manage the class.
  */
 
-import { expect, test } from '../support/app.ts'
+import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
 import { expectText, getTopPage, tap } from '../support/pageActions.ts'
-import { fillOfficerForm } from './forms.ts'
+import { fillOfficerForm, NEW_OFFICER } from './forms.ts'
 import { getProgrammePath } from './pagePaths.ts'
 import { CURRENT_PERIOD_ID } from './seedData.ts'
 
-test.use({ contextOptions: { reducedMotion: 'reduce' } })
+test.use(WITHOUT_ANIMATIONS)
 
 /** The user `main` is the monitor of this class. */
 const CLASS_PAGE = { path: getProgrammePath('class/Index', { activityId: CURRENT_PERIOD_ID }), user: 'main' } as const
@@ -35,15 +35,18 @@ test('the class monitor sees who has completed an assignment', async ({ startApp
     await expect.poll(getToasts).toContain('暂时无法加载完成情况')
   })
 
-  await test.step('If the server rejects the selected group, the list shows all groups again', async () => {
+  await test.step('If the server rejects the selected group, the user can load the list with all groups', async () => {
     server.overrideNextResponse('class/completion', { code: 1, msg: 'ZV_COMPLETION_FILTER_INVALID' })
     await tap(page, '刷新完成情况')
-    await tap(page, '重新加载')
+    await tap(page, '重新加载') // The page shows this button in place of the list.
     await expectText(page, '全部小组')
   })
 })
 
-test('the class monitor appoints a class officer, who needs a role and a name', async ({ startApp, getToasts }) => {
+test('the class monitor appoints a class officer, but not without a name and a role', async ({
+  startApp,
+  getToasts,
+}) => {
   const page = await startApp(CLASS_PAGE)
   await tap(page, '班干部管理')
   await tap(page, '添加成员')
@@ -51,5 +54,6 @@ test('the class monitor appoints a class officer, who needs a role and a name', 
   await expect.poll(getToasts).toContain('请填写完整信息')
   await fillOfficerForm(page)
   await tap(page, '保存')
-  await expect(getTopPage(page).getByRole('listitem').filter({ hasText: '星星妈妈' })).toContainText('班长')
+  const officerRow = getTopPage(page).getByRole('listitem').filter({ hasText: NEW_OFFICER.name })
+  await expect(officerRow).toContainText(NEW_OFFICER.role)
 })

@@ -43,14 +43,15 @@ beforeEach(() => {
 
 test("the user never sees the codes in the server's messages", async () => {
   mockResponse(null, { code: 1, msg: 'ZV_CONTENT_LOCKED' })
-  const error = await getZarvicLearningOverview({}).catch((reason: unknown) => reason)
+  const error = await getZarvicLearningOverview({}).catch((rejection: unknown) => rejection)
   expect(feedback.toast).toBeUndefined()
+  // Since the request has shown nothing, the page shows one of these messages.
   expect(getUnshownMessage(error)).toBe('暂时无法完成，请重试')
   expect(describeLoadError(error)).toBe('暂时无法完成，请重试')
 })
 
 test('the overview leaves out fields that are null, except for `subjectId`', async () => {
-  // Null means that the day has no subject. Without the field, the subjects list their days.
+  // Null means that the day has no subject. If the field were missing, the day would belong to the subject that lists it.
   const learningDays = [{ id: 1, subjectId: null }]
   mockResponse({ periodName: null, learningDays })
   expect(await getZarvicLearningOverview({})).toStrictEqual({ learningDays })
@@ -118,13 +119,17 @@ describe('a class', () => {
     expect(schoolClass).toMatchObject({ className: '3班', members: [{ name: '', groupName: '' }] })
   })
 
-  test.each([
-    { permissions: { canManagePersonnel: true, managementUserId: 1, canViewCompletion: true }, isAllowed: true },
-    // Nobody can manage the class without `managementUserId`, and a permission has to be a boolean.
-    { permissions: { canManagePersonnel: true, canViewCompletion: 1 }, isAllowed: false },
-  ])('gives permissions for $permissions: $isAllowed', async ({ permissions, isAllowed }) => {
-    const schoolClass = await loadClass(permissions)
-    expect(schoolClass).toMatchObject({ canManagePersonnel: isAllowed, canViewCompletion: isAllowed })
+  test('gives the user the permissions that the server has sent', async () => {
+    const schoolClass = await loadClass({ canManagePersonnel: true, managementUserId: 1, canViewCompletion: true })
+    expect(schoolClass).toMatchObject({ canManagePersonnel: true, canViewCompletion: true })
+  })
+  test('gives no permission to manage it without `managementUserId`, which the page for that needs', async () => {
+    const schoolClass = await loadClass({ canManagePersonnel: true })
+    expect(schoolClass.canManagePersonnel).toBe(false)
+  })
+  test('gives no permission for a value that is not a boolean', async () => {
+    const schoolClass = await loadClass({ canViewCompletion: 1 })
+    expect(schoolClass.canViewCompletion).toBe(false)
   })
 })
 

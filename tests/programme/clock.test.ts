@@ -2,7 +2,7 @@
 
 import { describe, expect, test } from 'vitest'
 import { getClockCorrection } from '@/features/programme/clock'
-import { getTime, NOON } from './contentFactory'
+import { NOON, toIsoTime } from './contentFactory'
 
 const HOUR_MS = 3_600_000
 
@@ -13,12 +13,12 @@ describe('the correction of the clock', () => {
   }
 
   test.each([
-    { clockError: 'a day slow', phoneTime: getTime('12:00', '03-04'), correctionHours: 24 },
-    { clockError: 'a day fast', phoneTime: getTime('12:00', '03-06'), correctionHours: -24 },
-    { clockError: 'right', phoneTime: getTime('00:00'), correctionHours: 0 },
+    { clockError: 'a day slow', phoneTime: toIsoTime('12:00', '03-04'), correctionHours: 24 },
+    { clockError: 'a day fast', phoneTime: toIsoTime('12:00', '03-06'), correctionHours: -24 },
+    { clockError: 'right', phoneTime: toIsoTime('00:00'), correctionHours: 0 },
     // Only whole days are corrected. A few minutes are no reason for that, even if they change the date.
-    { clockError: 'five minutes slow at midnight', phoneTime: getTime('23:55', '03-04'), correctionHours: 0 },
-    { clockError: 'five minutes fast at midnight', phoneTime: getTime('00:05', '03-06'), correctionHours: 0 },
+    { clockError: 'five minutes slow at midnight', phoneTime: toIsoTime('23:55', '03-04'), correctionHours: 0 },
+    { clockError: 'five minutes fast at midnight', phoneTime: toIsoTime('00:05', '03-06'), correctionHours: 0 },
   ])("is $correctionHours hours if the phone's clock is $clockError", ({ phoneTime, correctionHours }) => {
     expect(getClockCorrection(overview, Date.parse(phoneTime))).toBe(correctionHours * HOUR_MS)
   })

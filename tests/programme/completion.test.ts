@@ -33,14 +33,15 @@ const VALID_RESPONSE = {
   members: [STUDENT],
 }
 
-function loadCompletion(changedFields: object) {
+/** The list as the app reads it from a response, which is `VALID_RESPONSE` apart from the changed fields. */
+function loadFromResponse(changedFields: object) {
   const response = { ...VALID_RESPONSE, ...changedFields }
   vi.mocked(zarvicCompletion).mockResolvedValue(response as Awaited<ReturnType<typeof zarvicCompletion>>)
   return getZarvicCompletion({ activityId: 1, status: 'COMPLETED' })
 }
 
 test('a student without a group is listed as ungrouped', async () => {
-  const { members } = await loadCompletion({ members: [{ ...STUDENT, groupNo: 0 }] })
+  const { members } = await loadFromResponse({ members: [{ ...STUDENT, groupNo: 0 }] })
   expect(members[0].groupName).toBe('未分组')
 })
 
@@ -54,14 +55,15 @@ test.each([
     changedFields: { groupNo: 1, members: [{ ...STUDENT, groupNo: 1 }] },
   },
 ])('a response is invalid if it has $reason', async ({ changedFields }) => {
-  await expect(loadCompletion(changedFields)).rejects.toMatchObject({ msg: 'ZV_COMPLETION_RESPONSE_INVALID' })
+  await expect(loadFromResponse(changedFields)).rejects.toMatchObject({ msg: 'ZV_COMPLETION_RESPONSE_INVALID' })
 })
 
 test('a reload after a failed refresh loads all pages that are still on screen', async () => {
-  const students = Array.from({ length: 21 }, (_, index) => ({ ...STUDENT, id: index + 1 }))
+  const STUDENT_COUNT = VALID_RESPONSE.pageSize + 1 // Enough for two pages.
+  const students = Array.from({ length: STUDENT_COUNT }, (_, index) => ({ ...STUDENT, id: index + 1 }))
   vi.mocked(zarvicCompletion).mockImplementation(async (request) => {
     const { page, pageSize } = request as { page: number; pageSize: number }
-    const counts = { total: 21, completed: 0, incomplete: 21, completionRate: 0 }
+    const counts = { total: STUDENT_COUNT, completed: 0, incomplete: STUDENT_COUNT, completionRate: 0 }
     const members = students.slice((page - 1) * pageSize, page * pageSize)
     return { ...VALID_RESPONSE, ...counts, status: 'INCOMPLETE', page, pageSize, members }
   })
@@ -71,10 +73,12 @@ test('a reload after a failed refresh loads all pages that are still on screen',
   })
   await waitForPromises()
   await loadNextPage()
-  expect(completionList.value?.members).toHaveLength(21)
+  expect(completionList.value?.members).toHaveLength(STUDENT_COUNT)
 
   vi.mocked(zarvicCompletion).mockRejectedValueOnce(new RequestError('网络异常，请稍后再试!'))
   await refresh()
+  students[0].name = '新名字'
   await reloadInBackground()
-  expect(completionList.value?.members).toHaveLength(21)
+  expect(completionList.value?.members).toHaveLength(STUDENT_COUNT)
+  expect(completionList.value?.members[0].name).toBe('新名字')
 })

@@ -8,11 +8,16 @@
 
 import type { ZarvicContent } from '@/apis/records/programme'
 
-/** `getTime('06:00')` is six o'clock in China on March 5, and `getTime('06:00', '03-06')` is a day later. */
-export const getTime = (time: string, monthAndDay = '03-05') => `2024-${monthAndDay}T${time}:00+08:00`
+/**
+ * Returns a time in China in the server's format. `toIsoTime('06:00')` is six o'clock on March 5, and
+ * `toIsoTime('06:00', '03-06')` is a day later.
+ */
+export const toIsoTime = (time: string, monthAndDay = '03-05') => `2024-${monthAndDay}T${time}:00+08:00`
 
-export const NOON = Date.parse(getTime('12:00'))
-export const TOMORROW = getTime('00:00', '03-06')
+/** In ms, like `Date.now()`. */
+export const NOON = Date.parse(toIsoTime('12:00'))
+/** The beginning of the next day, in the server's format. */
+export const TOMORROW = toIsoTime('00:00', '03-06')
 
 /** Creates a lesson that has been open since the morning. */
 export const createContent = (fields: Partial<ZarvicContent> = {}): ZarvicContent => ({
@@ -21,7 +26,7 @@ export const createContent = (fields: Partial<ZarvicContent> = {}): ZarvicConten
   resourceType: 'COURSE',
   resourceId: 21,
   legacyScheduleId: 31,
-  openAt: getTime('06:00'),
+  openAt: toIsoTime('06:00'),
   ...fields,
 })
 
@@ -31,8 +36,8 @@ interface MeetingFields extends Partial<ZarvicContent> {
 }
 
 export const createMeeting = ({
-  startsAt = getTime('19:30'),
-  endsAt = getTime('21:00'),
+  startsAt = toIsoTime('19:30'),
+  endsAt = toIsoTime('21:00'),
   ...fields
 }: MeetingFields = {}): ZarvicContent =>
   createContent({

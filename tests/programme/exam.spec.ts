@@ -3,7 +3,7 @@
 import type { Page } from '@playwright/test'
 import { getExamState, PAPER_SIZE } from '../../server/programme/exam.ts'
 import { QUESTIONS } from '../../server/programme/examQuestions.ts'
-import { expect, test } from '../support/app.ts'
+import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
 import {
   expectText,
   getSentFields,
@@ -16,7 +16,10 @@ import { captureSavedPicture, readPngSize } from '../support/pictures.ts'
 import { EXAM_PATH } from './pagePaths.ts'
 import { MAIN_STUDENT_IN_EXAM_PERIOD } from './seedData.ts'
 
-test.use({ contextOptions: { reducedMotion: 'reduce' } })
+test.use(WITHOUT_ANIMATIONS)
+
+/** The size of the template on which the app draws the license. */
+const LICENSE_SIZE = { width: 934, height: 1685 }
 
 /** The ids of the options are their positions, counted from 1. */
 const chooseOption = (page: Page, optionId: number) =>
@@ -26,8 +29,8 @@ const chooseOption = (page: Page, optionId: number) =>
     .click()
 
 /**
- * Answers all questions, and submits the paper. For a wrong paper, this chooses the last option of each question, which
- * is right too rarely to pass.
+ * Answers all questions, and submits the paper. For `wrong` answers, this chooses the last option of each question. Some
+ * of them are right, but not enough to pass.
  */
 async function takeExam(page: Page, answers: 'right' | 'wrong') {
   await tap(page, '开始考试')
@@ -60,20 +63,19 @@ test('a student fails the exam, passes it despite a bad connection, and gets the
     await takeExam(page, 'right')
     await tap(page, '重试提交')
     await expectText(page, '本次结业考试已通过')
-    const [failedExamId, ...passedExamIds] = getSentFields(server, 'exam/submit').map(
-      ({ submissionId }) => submissionId,
-    )
+    const submissionIds = getSentFields(server, 'exam/submit').map(({ submissionId }) => submissionId)
+    const [firstExamId, ...secondExamIds] = submissionIds
     // The app has sent the second exam three times: at first, automatically after the error, and after the tap. All
     // three requests need the same id, so that the server counts them as one exam.
-    expect(passedExamIds).toHaveLength(3)
-    expect(new Set(passedExamIds).size).toBe(1)
-    expect(passedExamIds).not.toContain(failedExamId)
+    expect(secondExamIds).toHaveLength(3)
+    expect(new Set(secondExamIds).size).toBe(1)
+    expect(secondExamIds).not.toContain(firstExamId)
   })
 
   await test.step('The student saves the license as a picture', async () => {
     await tap(page, '★ 查看我的Zarvic驾照')
     const picture = await captureSavedPicture(page, () => tap(page, '保存驾照'))
-    expect(readPngSize(picture)).toEqual({ width: 934, height: 1685 })
+    expect(readPngSize(picture)).toEqual(LICENSE_SIZE)
   })
 
   await test.step("The license appears among the student's certificates", async () => {
@@ -97,16 +99,14 @@ test('an accidental double tap does not skip a question', async ({ startApp }) =
     await tap(page, button)
     await tapSamePosition(page)
     await expectText(page, `第 ${questionNumber} / ${PAPER_SIZE} 题`)
-    // The second tap must not count as an attempt to continue without an answer either.
+    // If the second tap counted, it would try to leave the new question without an answer, which causes an alert.
     await expect(page.getByRole('alert')).toHaveCount(0)
+    // These questions have a single answer. Choosing it again, after the step back, keeps it.
     await chooseOption(page, 1)
   }
 })
 
-test('a student whose exam has arrived, although the response was lost, can take the exam again', async ({
-  startApp,
-  server,
-}) => {
+test('a student can take the exam again if the response to the first one was lost', async ({ startApp, server }) => {
   getExamState(server.db).paperSize = 1
   const page = await startApp({ path: EXAM_PATH, user: 'main' })
   await tap(page, '开始考试')

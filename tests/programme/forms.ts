@@ -1,7 +1,13 @@
-/** Functions with which browser tests fill in forms of the class programme. */
+/** What browser tests need to fill in the forms of the class programme. */
 
-import type { Page } from '@playwright/test'
+import { expect, type Page } from '@playwright/test'
 import { getTopPage, tap } from '../support/pageActions.ts'
+
+/** Homework needs at least 100 characters. */
+export const HOMEWORK_TEXT = '我先蹲下来，听他把话说完。'.repeat(9)
+
+/** What `fillOfficerForm` selects. The role is the first one in the list. */
+export const NEW_OFFICER = { name: '星星妈妈', role: '班长' }
 
 /** Enters the same text into each input of the page. */
 export async function fillAllInputs(page: Page, text: string) {
@@ -27,13 +33,19 @@ export async function answerRequiredQuestions(page: Page) {
   await tap(page, SCORE)
 }
 
-/** Fills in the form that appoints a class officer, with the first role in the list and the student 星星妈妈. */
+/** Fills in the form with which the class monitor appoints class officers. */
 export async function fillOfficerForm(page: Page) {
   await tap(page, /^职位/)
   await tap(page, '确定')
   await tap(page, /^姓名/)
-  // Search for the student.
-  await page.getByPlaceholder('请输入姓名').fill('星星')
-  await page.getByRole('checkbox', { name: '星星妈妈' }).click()
+  // Searches for the student.
+  await page.getByPlaceholder('请输入姓名').fill(NEW_OFFICER.name)
+  await page.getByRole('checkbox', { name: NEW_OFFICER.name }).click()
   await tap(page, '确定(1)')
 }
+
+/** Expects that the phone has no drafts any more, and no submissions whose result is unknown. */
+export const expectNoDrafts = (page: Page) =>
+  expect
+    .poll(() => page.evaluate(() => Object.keys(localStorage).filter((key) => /^(unsent|attempt):/.test(key))))
+    .toEqual([])

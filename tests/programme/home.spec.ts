@@ -1,12 +1,12 @@
-/** The home page of a period, which shows what the student has to do today. */
+/** The home page of a period, which shows what the student has to do today, and a map of all learning days. */
 
 import { DAY, startOfDay } from '../../server/core/time.ts'
-import { expect, test } from '../support/app.ts'
+import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
 import { expectText, getButton, leaveAndReturn, returnNextDay, tap } from '../support/pageActions.ts'
-import { HOME_PATH } from './pagePaths.ts'
+import { COURSE_MAP_PATH, HOME_PATH } from './pagePaths.ts'
 import { ONBOARDING_FINISHED } from './seedData.ts'
 
-test.use({ contextOptions: { reducedMotion: 'reduce' } })
+test.use(WITHOUT_ANIMATIONS)
 
 const START_OPTIONS = { path: HOME_PATH, user: 'main', localStorage: ONBOARDING_FINISHED } as const
 
@@ -38,7 +38,7 @@ test('the lessons of the day are shown even if the daily check-in fails', async 
   await expect.poll(getToasts).toEqual(['今日签到未完成，再次进入时会重试'])
 })
 
-test('the next day is shown after midnight, even if the first request fails', async ({ startApp, server }) => {
+test('the next day is shown after midnight, even if the page first fails to load it', async ({ startApp, server }) => {
   const page = await startApp(START_OPTIONS)
   await expectText(page, '第8天 · ')
   server.overrideNextResponse('/learning/overview', { status: 500 })
@@ -46,4 +46,9 @@ test('the next day is shown after midnight, even if the first request fails', as
   await expect(getButton(page, '重新加载')).toBeVisible()
   await leaveAndReturn(page)
   await expectText(page, '第9天 · ')
+})
+
+test('the course map opens at the current day', async ({ startApp }) => {
+  const page = await startApp({ ...START_OPTIONS, path: COURSE_MAP_PATH })
+  await expect(page.locator('[aria-current="date"]')).toBeInViewport()
 })

@@ -4,7 +4,7 @@ import { describe, expect, test } from 'vitest'
 import type { ZarvicContent } from '@/apis/records/programme'
 import { describeCard } from '@/features/programme/home/describeCard'
 import { describeMapRow } from '@/features/programme/home/describeMapRow'
-import { createContent, createMeeting, getTime, NOON, TOMORROW } from './contentFactory'
+import { createContent, createMeeting, NOON, toIsoTime, TOMORROW } from './contentFactory'
 
 const context = { activityId: 7, studentId: 9, now: NOON }
 
@@ -19,17 +19,17 @@ const describeOnMap = (
   { isHomework = false, isOutsideSubject = false, dayStatus }: MapRowOptions = {},
 ) => describeMapRow({ content, homework: isHomework }, context, { status: dayStatus }, isOutsideSubject)
 
-interface NextStepCase {
+interface ActionCase {
   description: string
   fields: Partial<ZarvicContent>
   isHomework?: boolean
-  /** The next step that the card names. For some states, the map has another text. */
+  /** What the student can do next, or the status. The map has its own text for some of them. */
   cardAction: string
   mapAction: string
   canOpen: boolean
 }
 
-test.each<NextStepCase>([
+test.each<ActionCase>([
   { description: 'a new lesson', fields: {}, cardAction: '去学习', mapAction: '去学习', canOpen: true },
   {
     description: 'a lesson that the student has started',
@@ -56,7 +56,7 @@ test.each<NextStepCase>([
     description: 'a lesson without a resource',
     fields: { resourceId: undefined },
     cardAction: '待配置',
-    mapAction: '去学习',
+    mapAction: '去学习', // The map doesn't say why the row can't be opened.
     canOpen: false,
   },
   {
@@ -91,7 +91,7 @@ test.each<NextStepCase>([
     canOpen: false,
   },
 ])(
-  'the home page shows the next step for $description',
+  'the home page says what the student can do with $description',
   ({ fields, isHomework = false, cardAction, mapAction, canOpen }) => {
     const content = createContent({ homeworkEnabled: true, ...fields })
     expect(describeCard({ content, homework: isHomework }, context)).toMatchObject({ action: cardAction, canOpen })
@@ -100,19 +100,21 @@ test.each<NextStepCase>([
 )
 
 describe('the course map', () => {
-  test.each([
-    { startTime: '19:30', action: '今晚19:30' },
-    { startTime: '14:00', action: '今天14:00' },
-    { startTime: '11:00', action: '会议进行中' },
-  ])('says "$action" at noon for a meeting at $startTime', ({ startTime, action }) => {
-    expect(describeOnMap(createMeeting({ startsAt: getTime(startTime) })).action).toBe(action)
-  })
-
   const submittedProfile = createContent({
     type: 'INTAKE_QUESTIONNAIRE',
     resourceType: 'QUESTIONNAIRE',
     completionStatus: 'COMPLETED',
   })
+
+  test.each([
+    { startTime: '19:30', action: '今晚19:30' },
+    { startTime: '14:00', action: '今天14:00' },
+    { startTime: '11:00', action: '会议进行中' },
+  ])('says "$action" at noon for a meeting at $startTime', ({ startTime, action }) => {
+    const meeting = createMeeting({ startsAt: toIsoTime(startTime), endsAt: toIsoTime('21:00') })
+    expect(describeOnMap(meeting).action).toBe(action)
+  })
+
   test('offers to view the submitted profile on a day without a subject', () => {
     expect(describeOnMap(submittedProfile, { isOutsideSubject: true })).toMatchObject({
       action: '查看档案',

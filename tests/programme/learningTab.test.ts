@@ -18,7 +18,7 @@ const today = {
 }
 const overview = {
   subjects: [{ id: 'A', name: '科目一', growthDescription: '学会倾听', learningDays: [{ id: today.id }] }],
-  learningDays: [{ id: 4, date: '2024-03-04' }, today],
+  learningDays: [{ id: 4, date: '2024-03-04' }, today], // Today is the second day.
 }
 
 test('a meeting has a section of its own, in which its homework needs no separate row', () => {

@@ -1,4 +1,4 @@
-/** When students have completed a lesson with a recording or a video, and how they can retry after an error. */
+/** When students have completed an audio or a video lesson, and how they can retry after an error. */
 
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { RequestError } from '@/apis/http'
@@ -6,6 +6,7 @@ import { recordZarvicMediaProgress, saveFullStudy } from '@/apis/programme'
 import { useLessonCompletion } from '@/pages/zarvic/course/useLessonCompletion'
 import { feedback } from '@/platform/feedback'
 import { waitForPromises } from '../support/clock'
+import { createDeferred } from '../support/deferred'
 import { runInPage } from '../support/runInPage'
 
 vi.mock('@/apis/programme', () => ({
@@ -61,11 +62,14 @@ describe('an audio lesson', () => {
   }
 
   test('sends a report every five seconds, one after the other, and none after the end', async () => {
+    const firstResponse = createDeferred<ReturnType<typeof createProgress>>()
+    reportProgress.mockReturnValueOnce(firstResponse.promise)
     const lesson = await openLesson('AUDIO')
     playToEnd(lesson)
-    await Promise.resolve()
-    // The server hasn't answered the first report yet, so the others have to wait.
+    await waitForPromises()
     expect(getReportedStates()).toEqual(['START'])
+
+    firstResponse.resolve(createProgress(false))
     await waitForPromises()
     expect(getReportedStates()).toEqual(['START', 'PLAYING', 'PLAYING', 'ENDED'])
   })
@@ -111,8 +115,8 @@ describe('a video lesson', () => {
   test('can be completed without watching the video again if there was no connection at its end', async () => {
     const lesson = await openLesson('VIDEO')
     lesson.videoReports.onEnded()
-    const retryReport = async () => {}
-    lesson.videoReports.onReportFailed(retryReport)
+    const sendReportAgain = async () => {} // The page would call this after a tap on the button.
+    lesson.videoReports.onReportFailed(sendReportAgain)
     expect(lesson.canComplete.value).toBe(true)
     expect(lesson.texts.value.button).toBe('重试同步学习进度')
 
@@ -122,7 +126,9 @@ describe('a video lesson', () => {
     reopenedLesson.videoReports.onReported()
     await waitForPromises()
     expect(reopenedLesson.isCompleted.value).toBe(true)
-    expect((await openLesson('VIDEO')).videoReports.mustReportOnLoad).toBe(false)
+
+    const completedLesson = await openLesson('VIDEO')
+    expect(completedLesson.videoReports.mustReportOnLoad).toBe(false)
   })
 
   test('can be completed with the button if saving it fails at first', async () => {

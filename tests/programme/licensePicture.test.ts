@@ -1,47 +1,54 @@
 /** What happens to the picture of a license if the license changes while the student views or saves the picture. */
 
 import { expect, test, vi } from 'vitest'
-import { computed, nextTick, ref } from 'vue'
+import { nextTick, ref } from 'vue'
 import type { ZarvicLicense } from '@/features/programme/license'
-import { downloadLicensePicture } from '@/pages/zarvic/license/certificate'
+import { downloadLicensePicture, renderCertificate } from '@/pages/zarvic/license/certificate'
 import { useLicenseActions } from '@/pages/zarvic/license/useLicenseActions'
 import { useLicensePicture } from '@/pages/zarvic/license/useLicensePicture'
 import { previewImg } from '@/services/imagePreview'
+import { waitForPromises } from '../support/clock'
+import { createDeferred } from '../support/deferred'
 import { runInPage } from '../support/runInPage'
 
-vi.mock('@/pages/zarvic/license/certificate', () => ({ downloadLicensePicture: vi.fn() }))
+vi.mock('@/pages/zarvic/license/certificate', () => ({ downloadLicensePicture: vi.fn(), renderCertificate: vi.fn() }))
 vi.mock('@/services/imagePreview', () => ({ previewImg: vi.fn() }))
 
-test('the picture of an earlier license is released instead of saved', async () => {
+test('a picture is discarded if the license has changed while the picture was downloaded', async () => {
   const createLicense = (certificateId: number) =>
     ({ certificateId, imageUrl: `https://a.cn/${certificateId}.png` }) as ZarvicLicense
   const license = ref(createLicense(1))
   const { getPicturePath } = await runInPage(() => useLicensePicture(() => license.value))
-  let finishDownload = (_path: string) => {}
-  const download = new Promise<string>((resolve) => {
-    finishDownload = resolve
-  })
+  const { promise: download, resolve: finishDownload } = createDeferred<string>()
   vi.mocked(downloadLicensePicture).mockReturnValue(download)
   const releaseFile = vi.spyOn(URL, 'revokeObjectURL')
 
-  const picturePath = getPicturePath()
+  const pictureRequest = getPicturePath()
   license.value = createLicense(2)
   await nextTick()
   finishDownload('blob:1')
-  await expect(picturePath).rejects.toThrow('The license has changed')
+  await expect(pictureRequest).rejects.toThrow('The license has changed')
   expect(releaseFile).toHaveBeenCalledWith('blob:1')
 })
 
 test('a picture is not opened while the app draws it again', async () => {
-  const filePath = ref('blob:1')
-  const pictureUrl = computed(() => filePath.value)
-  const picture = { pictureUrl, errorMessage: ref(''), getPicturePath: vi.fn(), isGenerating: ref(false) }
-  /** The license is still valid, but one of its texts has changed. So its picture is removed, and drawn again. */
-  async function checkChangedLicense() {
-    filePath.value = ''
+  const createLicense = (name: string) => ({ certificateId: 1, certificate: { name } }) as ZarvicLicense
+  const license = ref<ZarvicLicense>()
+  /** Before each action, the app asks the server for the license. Here, the name on it has changed. */
+  async function isStillValid() {
+    license.value = createLicense('新名字')
     return true
   }
-  const { previewPicture } = await runInPage(() => useLicenseActions(picture, checkChangedLicense))
+  const { pictureUrl, previewPicture } = await runInPage(() => {
+    const picture = useLicensePicture(() => license.value)
+    return { ...picture, ...useLicenseActions(picture, isStillValid) }
+  })
+  const unfinishedDrawing = new Promise<string>(() => {})
+  vi.mocked(renderCertificate).mockResolvedValueOnce('blob:1').mockReturnValueOnce(unfinishedDrawing)
+  license.value = createLicense('安安')
+  await waitForPromises()
+  expect(pictureUrl.value).toBe('blob:1')
+
   await previewPicture()
   expect(previewImg).not.toHaveBeenCalled()
 })

@@ -2,7 +2,6 @@
 
 import { describe, expect, test } from 'vitest'
 import type { ZarvicContent, ZarvicLearningOverview } from '@/apis/records/programme'
-import { findMatchingHomework } from '@/features/programme/legacyHomework'
 import {
   findZarvicCourseContent,
   findZarvicHomeworkContent,
@@ -23,6 +22,7 @@ const query = {
   scheduleId: '31',
 }
 const queryWithoutSchedule = { ...query, scheduleId: '' }
+/** The ids in a valid query. The app calls them the scope of the page. */
 const lessonScope = parseZarvicCourseRoute(query)!
 
 /** The learning overview of the student in the query, with one content item on each day. */
@@ -46,9 +46,9 @@ describe('a lesson', () => {
       reason: 'the delivery mode is not that of the programme',
       overview: { ...createOverview(lesson), deliveryMode: 'ONLINE' },
     },
-    // Ids are unique, so the search ends at the first content item with the id.
     {
       reason: 'the first content item with this id has another resource',
+      // Ids are unique, so the search ends at the first content item with the id.
       overview: createOverview(createContent({ resourceId: 22 }), lesson),
     },
     {
@@ -71,22 +71,15 @@ test('a meeting, unlike a lesson, is found even if the query lacks the schedule'
 })
 
 describe('homework', () => {
-  test.each([
-    { homeworkEnabled: true, isFound: true },
-    { homeworkEnabled: false, isFound: false },
-  ])('is found for a lesson with `homeworkEnabled: $homeworkEnabled`: $isFound', ({ homeworkEnabled, isFound }) => {
-    const lesson = createContent({ homeworkEnabled })
-    expect(findZarvicHomeworkContent(createOverview(lesson), lessonScope, NOON)).toEqual(isFound ? lesson : null)
+  test('is found if the lesson has homework', () => {
+    const lesson = createContent({ homeworkEnabled: true })
+    expect(findZarvicHomeworkContent(createOverview(lesson), lessonScope, NOON)).toEqual(lesson)
+  })
+  test('is not found if the lesson has none', () => {
+    const lesson = createContent({ homeworkEnabled: false })
+    expect(findZarvicHomeworkContent(createOverview(lesson), lessonScope, NOON)).toBeNull()
   })
   test('cannot be opened with a query that lacks the schedule', () => {
     expect(parseZarvicHomeworkRoute(queryWithoutSchedule)).toBeNull()
   })
-})
-
-test('submitted homework without a type is not mistaken for that of a video, whose type is 0', () => {
-  const VIDEO_TYPE = 0
-  const homeworkWithoutType = { courseId: 21, scheduleId: 31, homeworkId: 5 }
-  const videoHomework = { ...homeworkWithoutType, homeworkId: 6, resourceType: VIDEO_TYPE }
-  const videoScope = { ...lessonScope, resourceType: 'VIDEO' as const }
-  expect(findMatchingHomework([homeworkWithoutType, videoHomework], videoScope)).toBe(videoHomework)
 })

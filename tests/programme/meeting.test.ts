@@ -2,11 +2,11 @@
 
 import { describe, expect, test } from 'vitest'
 import { formatMeetingTimes, meetingCountdown, resolveZarvicLiveState } from '@/features/programme/meeting'
-import { createMeeting, getTime, NOON } from './contentFactory'
+import { createMeeting, NOON, toIsoTime } from './contentFactory'
 
 const MINUTE_MS = 60_000
 
-// The meeting's own page shows the time until the meeting as well, but never in days.
+// The meeting's own page shows the time until the meeting as well, but never in days. Both round up to whole minutes.
 test.each([
   { minutesToStart: 0.5, cardText: '距开始 1分钟', pageText: '1分钟' },
   { minutesToStart: 59.5, cardText: '距开始 1小时', pageText: '1小时' },
@@ -16,8 +16,8 @@ test.each([
   { minutesToStart: 0, cardText: '会议进行中', pageText: '' },
   { minutesToStart: -90, cardText: '会议已结束', pageText: '' },
 ])('$minutesToStart minutes before a meeting, its card says "$cardText"', ({ minutesToStart, cardText, pageText }) => {
-  const startsAt = getTime('19:30')
-  const endsAt = getTime('21:00')
+  const startsAt = toIsoTime('19:30')
+  const endsAt = toIsoTime('21:00')
   const now = Date.parse(startsAt) - minutesToStart * MINUTE_MS
   expect(resolveZarvicLiveState(createMeeting({ startsAt, endsAt }), now).label).toBe(cardText)
   const { value, unit } = meetingCountdown(startsAt, now)
@@ -29,16 +29,16 @@ describe('the card of a meeting with incomplete times', () => {
     expect(resolveZarvicLiveState(createMeeting({ startsAt: '' }), NOON).label).toBe('时间待确定')
   })
   test('only says that the meeting has started if the end is missing', () => {
-    const meeting = createMeeting({ startsAt: getTime('09:00'), endsAt: '' })
+    const meeting = createMeeting({ startsAt: toIsoTime('09:00'), endsAt: '' })
     expect(resolveZarvicLiveState(meeting, NOON).label).toBe('已到会议时间')
   })
 })
 
 describe('the time of a meeting', () => {
   test('has one date if the meeting ends on the same day', () => {
-    expect(formatMeetingTimes(getTime('19:30'), getTime('21:00'))).toBe('3月5日 19:30—21:00')
+    expect(formatMeetingTimes(toIsoTime('19:30'), toIsoTime('21:00'))).toBe('3月5日 19:30—21:00')
   })
   test('has two dates if the meeting ends after midnight', () => {
-    expect(formatMeetingTimes(getTime('23:00'), getTime('01:00', '03-06'))).toBe('3月5日 23:00—3月6日 01:00')
+    expect(formatMeetingTimes(toIsoTime('23:00'), toIsoTime('01:00', '03-06'))).toBe('3月5日 23:00—3月6日 01:00')
   })
 })

@@ -14,27 +14,25 @@ import {
 export const getProgrammePath = (pageName: string, params: Record<string, string | number>) =>
   buildLink(`pages/zarvic/${pageName}`, params)
 
+export const getLessonPath = (lesson: ContentIds) => getProgrammePath('course/Detail', { ...MAIN_STUDENT, ...lesson })
+/** The page on which the student writes the homework. `getRecordPath` leads to homework that was submitted. */
+export const getHomeworkPath = (lesson: ContentIds) => getProgrammePath('homework/Edit', { ...MAIN_STUDENT, ...lesson })
+export const getRecordPath = (record: { recordId: number; recordType: string }) =>
+  getProgrammePath('record/Index', { ...MAIN_STUDENT, ...record })
+
 export const HOME_PATH = getProgrammePath('home/Index', { activityId: CURRENT_PERIOD_ID })
 export const COURSE_MAP_PATH = getProgrammePath('home/Index', { activityId: CURRENT_PERIOD_ID, tab: 'course' })
 export const EXAM_PATH = getProgrammePath('exam/Exam', MAIN_STUDENT_IN_EXAM_PERIOD)
 /** The enrollment profile of a period for which the user `main` hasn't submitted one yet. */
 export const EMPTY_PROFILE_PATH = getProgrammePath('profile/Index', { activityId: EXAM_PERIOD_ID })
-
-export const getLessonPath = (lesson: ContentIds) => getProgrammePath('course/Detail', { ...MAIN_STUDENT, ...lesson })
-/** The page on which the student writes the homework. Submitted homework has a record. */
-export const getHomeworkPath = (lesson: ContentIds) => getProgrammePath('homework/Edit', { ...MAIN_STUDENT, ...lesson })
-export const getRecordPath = (record: { recordId: number; recordType: string }) =>
-  getProgrammePath('record/Index', { ...MAIN_STUDENT, ...record })
-
 export const REFRAME_SCENE_PATH = getProgrammePath('training/Detail', {
   ...MAIN_STUDENT,
   contentId: CONTENT.reframeSceneOfDay8.contentId,
 })
 export const REFRAME_FORM_PARAMS = {
   activityId: CURRENT_PERIOD_ID,
-  contentId: CONTENT.reframeFormOfDay7.contentId,
-  resourceId: CONTENT.reframeFormOfDay7.resourceId,
-  scheduleId: CONTENT.reframeFormOfDay7.scheduleId,
+  ...CONTENT.reframeFormOfDay7,
+  title: '七步转念练习',
 }
 export const REFRAME_FORM_PATH = getProgrammePath('training/Legacy', REFRAME_FORM_PARAMS)
 export const QUESTIONNAIRE_PATH = getProgrammePath('questionnaire/Detail', {

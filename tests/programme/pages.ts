@@ -3,6 +3,7 @@
 import type { Database } from '../../server/core/database.ts'
 import { getStudyRecords } from '../../server/database/programme/studyRecords.ts'
 import { buildLink } from '../../src/navigation/route.ts'
+import { COACH_USER_ID } from '../practice/seedData.ts'
 import { definePages } from '../support/definePages.ts'
 import {
   COURSE_MAP_PATH,
@@ -15,6 +16,7 @@ import {
   HOME_PATH,
   QUESTIONNAIRE_PATH,
   REFRAME_FORM_PARAMS,
+  REFRAME_FORM_PATH,
   REFRAME_SCENE_PATH,
 } from './pagePaths.ts'
 import {
@@ -31,10 +33,6 @@ import {
 } from './seedData.ts'
 
 const IN_CURRENT_PERIOD = { activityId: CURRENT_PERIOD_ID }
-const COACH_USER_ID = 1008
-
-const REFRAME_FORM_TITLE = '七步转念练习'
-const reframeFormParams = { ...REFRAME_FORM_PARAMS, title: REFRAME_FORM_TITLE }
 
 const DISCUSSED_HOMEWORK_PATH = getRecordPath(DISCUSSED_HOMEWORK_RECORD)
 function getCommentPath(db: Database): string {
@@ -58,7 +56,7 @@ export default definePages([
   },
   { path: QUESTIONNAIRE_PATH, expectedText: '填写进度' },
   { path: REFRAME_SCENE_PATH, expectedText: '试卷藏在书包最底下' },
-  { path: getProgrammePath('training/Legacy', reframeFormParams), expectedText: REFRAME_FORM_TITLE },
+  { path: REFRAME_FORM_PATH, expectedText: REFRAME_FORM_PARAMS.title },
   { path: EMPTY_PROFILE_PATH, expectedText: '提交后不可修改' },
 
   // The class, its students and their records
@@ -98,7 +96,7 @@ export default definePages([
   // Older addresses of the home page and of the older reframe form, to which links may lead
   { path: `/pages/practicalUser/zarvic/Zarvic?activityId=${EXAM_PERIOD_ID}`, expectedText: '开始学习' },
   {
-    path: buildLink('pages/practicalUser/zarvic/ZarvicReframeTraining', reframeFormParams),
-    expectedText: REFRAME_FORM_TITLE,
+    path: buildLink('pages/practicalUser/zarvic/ZarvicReframeTraining', REFRAME_FORM_PARAMS),
+    expectedText: REFRAME_FORM_PARAMS.title,
   },
 ])

@@ -13,11 +13,16 @@ const OTHER_PAGE = 'pages/zarvic/class/Index'
 const createConnectionError = () => new RequestError('网络异常，请稍后再试!')
 const createServerRejection = (msg: string) => createRejection({ code: 1, msg })
 
+type PageOptions = Omit<ProgrammePageOptions<number, string>, 'load'>
+
 /**
- * Logs in, and opens a page that loads the string `first`. `pageState` is what the page shows instead of its content.
- * It is `undefined` while the content is on screen.
+ * Opens a page that loads the string `first`, as a user who is logged in. The `scope` is the id in the page's query, or
+ * `null` if the query is invalid.
+ *
+ * In the result, `pageState` is what the page shows instead of its content. It is `undefined` while the content is on
+ * screen.
  */
-async function openPage(options: Partial<Omit<ProgrammePageOptions<number, string>, 'load'>> = {}) {
+async function openPage(options: Partial<PageOptions> = {}) {
   const load = vi.fn(async () => 'first')
   const page = await runInPage(() =>
     useProgrammePage({ scope: 7, load, invalidEntry: { title: '入口无效' }, leavePage: () => {}, ...options }),
@@ -30,7 +35,7 @@ test('a page with an invalid query loads nothing, and offers a button that leave
   const leavePage = vi.fn()
   const { pageState, load, runStateAction } = await openPage({ scope: null, leavePage })
   expect(pageState.value).toEqual({ state: 'error', title: '入口无效', actionLabel: '返回' })
-  runStateAction()
+  runStateAction() // The user taps this button.
   expect(load).not.toHaveBeenCalled()
   expect(leavePage).toHaveBeenCalledOnce()
 })

@@ -26,13 +26,17 @@ const questions: QuestionnaireQuestion[] = [
 
 describe('saved answers', () => {
   test('lose repeated options, unknown options and answers without a question', () => {
-    // Options are stored as their positions, so there is no option 9.
-    const savedAnswers = '[[2,2,9],0,"7","好","more"]'
+    // Selected options are saved as their positions, from 0 to 2.
+    const savedAnswers = JSON.stringify([[2, 2, 9], 0, '7', '好', 'without a question'])
+    // In the form, positions are strings, and scores are numbers.
     expect(restoreQuestionnaireAnswers(questions, savedAnswers)).toEqual([['2'], '0', 7, '好'])
   })
   test('become empty if they do not fit their question', () => {
+    const NO_LIST = '1'
+    const UNKNOWN_OPTION = 9
     const TOO_HIGH_SCORE = 11
-    const savedAnswers = JSON.stringify(['1', '', TOO_HIGH_SCORE])
+    const NO_TEXT = 5
+    const savedAnswers = JSON.stringify([NO_LIST, UNKNOWN_OPTION, TOO_HIGH_SCORE, NO_TEXT])
     expect(restoreQuestionnaireAnswers(questions, savedAnswers)).toEqual([[], '', '', ''])
   })
   test.each(['{', '{}'])('cause an error if they are %s instead of a list', (savedAnswers) => {
@@ -41,16 +45,17 @@ describe('saved answers', () => {
   })
 })
 
-describe('the required question', () => {
-  const REQUIRED_INDEX = 3
-  const findMissingQuestion = (requiredAnswer: string) =>
+describe('a required question', () => {
+  const REQUIRED_INDEX = 3 // The text is the only required answer.
+  const NONE = -1
+  const findUnansweredQuestion = (requiredAnswer: string) =>
     findMissingRequiredQuestion(questions, [[], '', '', requiredAnswer])
 
-  test('is missing if the answer consists of whitespace', () => {
-    expect(findMissingQuestion(' \n')).toBe(REQUIRED_INDEX)
+  test('is unanswered if the answer consists of whitespace', () => {
+    expect(findUnansweredQuestion(' \n')).toBe(REQUIRED_INDEX)
   })
   test('is answered by "0"', () => {
-    expect(findMissingQuestion('0')).toBe(-1)
+    expect(findUnansweredQuestion('0')).toBe(NONE)
   })
 })
 

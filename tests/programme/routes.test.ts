@@ -7,8 +7,8 @@ import { createContent, createMeeting, NOON, TOMORROW } from './contentFactory'
 
 const context = { activityId: 7, studentId: 9, now: NOON }
 
-// `createContent` returns a content item with the id 11, the resource 21 and the schedule 31. For an item without a
-// schedule, the server sends 0, '0' or nothing.
+// `createContent` returns a content item with the id 11, the resource 21 and the schedule 31. The server calls a learning
+// day a schedule. For an item without one, it sends 0, '0' or nothing.
 
 const FORM_QUERY = 'activityId=7&studentId=9&scheduleId=31&questionnaireId=21'
 

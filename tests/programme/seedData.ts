@@ -4,6 +4,10 @@
  */
 
 import type { ZarvicResourceType } from '@/apis/records/programme'
+import type { Database } from '../../server/core/database.ts'
+import { findStudent } from '../../server/database/practice/activities.ts'
+import { findPeriod } from '../../server/database/programme/periods.ts'
+import type { StudentItem } from '../../server/database/programme/study.ts'
 
 /** Today is the eighth day of this period. */
 export const CURRENT_PERIOD_ID = 401
@@ -14,6 +18,7 @@ export const UPCOMING_PERIOD_ID = 404
 /** A practical class that isn't part of the programme. */
 export const ORDINARY_ACTIVITY_ID = 301
 
+export const MAIN_USER_ID = 1001
 /** The user `main` is a student of several periods, and has another student id in each of them. */
 export const MAIN_STUDENT = { activityId: CURRENT_PERIOD_ID, studentId: 401001 }
 export const MAIN_STUDENT_IN_EXAM_PERIOD = { activityId: EXAM_PERIOD_ID, studentId: 402001 }
@@ -27,13 +32,18 @@ export const CLASSMATE_STUDENT_ID = 401002
 /** Studies in the period with the exam, but not in the current one. */
 export const STUDENT_ID_OF_OTHER_PERIOD = 402002
 
-/** The seed data has no names for these users, so the numbers are their positions in its list of users. */
+/**
+ * The seed data has no names for these users, so the numbers are their positions in its list of users. New users are
+ * added to the end of that list.
+ */
 export const USER_WITHOUT_CLASS = 12
 export const USER_WITH_PENDING_LICENSE = 4
 export const USER_WITH_REVOKED_LICENSE = 5
 
+/** The ids of a content item, which the links to its pages contain. */
 export interface ContentIds {
   contentId: number
+  /** The resource is what students open, such as an article, a recording or a form. */
   resourceType: ZarvicResourceType
   resourceId: number
   /** The id of the learning day. */
@@ -61,6 +71,9 @@ export const CONTENT = {
   reframeSceneOfDay11: { contentId: 40123, resourceType: 'REFRAME_SCENE', resourceId: 9203, scheduleId: 40161 },
 } satisfies Record<string, ContentIds>
 
+// The seed data numbers these records in the order in which it creates them, so new seed data can change their ids. The
+// address bar shows the new id when you open the record in the app.
+
 /** Homework of the user `main` in the current period. */
 export const HOMEWORK_RECORD = { recordId: 600061, recordType: 'COURSE' }
 /** Homework in the current period on which classmates and a coach have commented. */
@@ -78,3 +91,11 @@ export const ONBOARDING_FINISHED = Object.fromEntries(
     '1',
   ]),
 )
+/** The same, but the student has last opened another period, so the phone remembers the student id of that period. */
+export const OTHER_PERIOD_OPENED_LAST = { ...ONBOARDING_FINISHED, studentId: MAIN_STUDENT_IN_EXAM_PERIOD.studentId }
+
+/** Returns the user `main` as a student of the current period, together with one of its content items. */
+export const getStudentItem = (db: Database, { contentId }: ContentIds): StudentItem => ({
+  student: findStudent(db, MAIN_STUDENT.studentId)!,
+  contentItem: findPeriod(db, CURRENT_PERIOD_ID)!.contentItems.find(({ id }) => id === contentId)!,
+})

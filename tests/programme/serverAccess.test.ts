@@ -74,35 +74,37 @@ test.each([
     fields: IN_CURRENT_PERIOD,
     error: 'ZV_PROFILE_SUBMITTED',
   },
+] as const)('the server rejects a call if $situation', async ({ user, endpoint, fields, error }) => {
+  const callApi = createApiClient(user)
+  await expect(callApi(endpoint, fields)).rejects.toMatchObject({ msg: error })
+})
+
+test.each([
   {
-    situation: 'a student who is not a class officer opens the profile of a classmate',
-    user: CLASSMATE_USER,
+    action: 'open the profile of a classmate',
     endpoint: 'zarvicStudentProfile',
     fields: MAIN_STUDENT,
     error: 'ZV_PROFILE_DETAIL_FORBIDDEN',
   },
   {
-    situation: 'a student who is not a class officer opens the completion statistics',
-    user: CLASSMATE_USER,
+    action: 'open the completion statistics',
     endpoint: 'zarvicCompletion',
     fields: IN_CURRENT_PERIOD,
     error: 'ZV_COMPLETION_FORBIDDEN',
   },
   {
-    situation: 'a student who is not a class officer opens the handbook',
-    user: CLASSMATE_USER,
+    action: 'open the handbook',
     endpoint: 'zarvicHandbook',
     fields: IN_CURRENT_PERIOD,
     error: 'ZV_HANDBOOK_FORBIDDEN',
   },
   {
-    situation: 'a student who is not a class officer appoints a class monitor',
-    user: CLASSMATE_USER,
+    action: 'change the role of a student',
     endpoint: 'getupdateStud',
     fields: { roleId: ROLE.MONITOR, studentId: CLASSMATE_STUDENT_ID },
     error: '暂无本班人员管理权限', // Older endpoints return messages for the user instead of codes.
   },
-] as const)('the server rejects a call if $situation', async ({ user, endpoint, fields, error }) => {
-  const callApi = createApiClient(user)
+] as const)('only class officers can $action', async ({ endpoint, fields, error }) => {
+  const callApi = createApiClient(CLASSMATE_USER) // This student isn't a class officer.
   await expect(callApi(endpoint, fields)).rejects.toMatchObject({ msg: error })
 })

@@ -1,14 +1,15 @@
 /** The mock server checks that students have listened to a lesson before they complete it. */
 
 import { beforeEach, expect, test } from 'vitest'
+import { findLessonById } from '../../server/database/lessons/lessons'
 import { POINT_RULES } from '../../server/database/programme/ledger'
 import { CONTENT, MAIN_STUDENT } from './seedData'
 import { createStudyServer } from './studyServer'
 
 const { contentId, resourceId } = CONTENT.audioLessonOfDay8
 const { activityId, studentId } = MAIN_STUDENT
-/** In seconds. Almost the whole length of the recording, and enough to complete the lesson. */
-const END_POSITION = 38
+/** In seconds. */
+const END_POSITION = findLessonById(resourceId)!.audioSeconds
 
 let server: ReturnType<typeof createStudyServer>
 let now: number
@@ -27,7 +28,7 @@ function reportPlayback(
   const report = { activityId, playbackState, positionSeconds: position }
   return server.callApi('recordZarvicMediaProgress', report, contentId)
 }
-/** The endpoint with which the app completes lessons. */
+/** Completes the lesson as the app does for recordings. */
 const completeLesson = () =>
   server.callApi('saveFullStudy', {
     studentId,
@@ -35,7 +36,10 @@ const completeLesson = () =>
     courseId: resourceId,
     zarvicContentId: contentId,
   })
-/** The endpoint for the progress of all content items. The app completes lessons without a recording with it. */
+/**
+ * Calls the endpoint with which the app completes other content items, such as articles. It also says that the student
+ * has started one.
+ */
 const updateProgress = (completionStatus: 'IN_PROGRESS' | 'COMPLETED') =>
   server.callApi('updateZarvicContentProgress', { activityId, completionStatus }, contentId)
 

@@ -1,29 +1,32 @@
-/** How users become students of a period on the mock server. */
+/** How users enroll in a period on the mock server, and fill in their enrollment profile. */
 
 import { expect, test } from 'vitest'
 import { Database } from '../../server/core/database'
 import { getSeedUser } from '../../server/core/users'
-import { getOrders, payOrder, type Order } from '../../server/database/payment/orders'
+import { payOrder, type Order } from '../../server/database/payment/orders'
 import { createApiClient } from '../support/apiClient'
 import { EXAM_PERIOD_ID, UPCOMING_PERIOD_ID } from './seedData'
 
-test('paying for a period enrolls the user, whose days are locked until the period starts', async () => {
+/** Creates an order for a period. The server also calls it an activity, and sells it like any practical class. */
+const createOrder = (userId: number, activityId: number): Order => ({
+  userId,
+  kind: 'practicalClass',
+  details: { activityId },
+  state: 'unpaid',
+  // The other fields make no difference here.
+  id: 1,
+  orderNo: '1',
+  productId: 1,
+  title: '',
+  price: 100,
+  beans: 0,
+  createdAt: 1,
+})
+
+test('paying for a period enrolls the user, but the learning days are locked until the period starts', async () => {
   const db = new Database()
-  const order: Order = {
-    id: 1,
-    orderNo: '1',
-    userId: getSeedUser(db, 'newcomer').userId,
-    kind: 'practicalClass',
-    productId: UPCOMING_PERIOD_ID,
-    title: '',
-    price: 100,
-    beans: 0,
-    state: 'unpaid',
-    createdAt: db.now(),
-    details: { activityId: UPCOMING_PERIOD_ID },
-  }
-  getOrders(db).push(order)
-  payOrder(db, order)
+  const { userId } = getSeedUser(db, 'newcomer')
+  payOrder(db, createOrder(userId, UPCOMING_PERIOD_ID))
 
   const callApi = createApiClient('newcomer', db)
   const overview = await callApi('getZarvicLearningOverview', { activityId: UPCOMING_PERIOD_ID })
@@ -33,15 +36,16 @@ test('paying for a period enrolls the user, whose days are locked until the peri
 
 test('the numbers in an enrollment profile may have spaces around them', async () => {
   const callApi = createApiClient('main')
+  const text = '文字' // The server requires these answers, but accepts any text.
   const profile = await callApi('saveZarvicProfile', {
     activityId: EXAM_PERIOD_ID,
-    name: '文字',
-    teacher: '文字',
-    occupation: '文字',
-    family: '文字',
-    firstSession: '文字',
-    problem: '文字',
-    expectation: '文字',
+    name: text,
+    teacher: text,
+    occupation: text,
+    family: text,
+    firstSession: text,
+    problem: text,
+    expectation: text,
     age: ' 35 ',
     repeatCount: '0',
   })

@@ -19,8 +19,8 @@ beforeEach(() => {
   callApi = createApiClient('main', db)
 })
 
-/** Opens a new exam paper, and returns a submission with the right answers. */
-async function createSubmission(submissionId: string) {
+/** Opens a new exam paper, and returns a submission of it with the right answers. */
+async function openAndAnswerPaper(submissionId: string) {
   const { version, questionContent } = await callApi('openZarvicExam', MAIN_STUDENT_IN_EXAM_PERIOD)
   const questions: Array<{ id: number }> = JSON.parse(questionContent)
   const answers = questions.map((question) => {
@@ -37,27 +37,27 @@ async function createSubmission(submissionId: string) {
 
 describe('a submission of the final exam', () => {
   test('is rejected if answers are missing', async () => {
-    const submission = await createSubmission('first')
+    const submission = await openAndAnswerPaper('first')
     const response = callApi('submitZarvicExam', { ...submission, content: '[]' })
     await expect(response).rejects.toMatchObject({ msg: 'ZV_EXAM_INCOMPLETE' })
   })
 
-  test('returns the same result when it is repeated', async () => {
-    const submission = await createSubmission('first')
+  test('gets the same result when it is sent again', async () => {
+    const submission = await openAndAnswerPaper('first')
     const result = await callApi('submitZarvicExam', submission)
     expect(result).toMatchObject({ score: 100, passed: true })
     expect(await callApi('submitZarvicExam', submission)).toEqual(result)
   })
 
   test('is rejected if the same paper was submitted before', async () => {
-    const submission = await createSubmission('first')
+    const submission = await openAndAnswerPaper('first')
     await callApi('submitZarvicExam', submission)
     const secondResponse = callApi('submitZarvicExam', { ...submission, submissionId: 'second' })
     await expect(secondResponse).rejects.toMatchObject({ msg: 'ZV_EXAM_PAPER_SUBMITTED' })
   })
 
   test('is rejected if the staff have changed the questions in the meantime', async () => {
-    const submission = await createSubmission('first')
+    const submission = await openAndAnswerPaper('first')
     getExamState(db).questionsVersion++
     await expect(callApi('submitZarvicExam', submission)).rejects.toMatchObject({ msg: 'ZV_EXAM_PAPER_CHANGED' })
   })
@@ -66,15 +66,15 @@ describe('a submission of the final exam', () => {
 test('a student gets the license by passing the exam, and points only for the first passed exam', async () => {
   const licenseBefore = await callApi('zarvicLicense', MAIN_STUDENT_IN_EXAM_PERIOD)
   expect(licenseBefore.status).toBe('NOT_ELIGIBLE')
-  await callApi('submitZarvicExam', await createSubmission('first'))
-  await callApi('submitZarvicExam', await createSubmission('second'))
+  await callApi('submitZarvicExam', await openAndAnswerPaper('first'))
+  await callApi('submitZarvicExam', await openAndAnswerPaper('second'))
   const license = await callApi('zarvicLicense', MAIN_STUDENT_IN_EXAM_PERIOD)
   expect(license.status).toBe('ISSUED')
   expect(license.points).toBe(licenseBefore.points! + POINT_RULES.exam.points)
 })
 
 test('a license has no certificate after the staff have revoked it', async () => {
-  await callApi('submitZarvicExam', await createSubmission('first'))
+  await callApi('submitZarvicExam', await openAndAnswerPaper('first'))
   revokeLicense(db, findStudent(db, MAIN_STUDENT_IN_EXAM_PERIOD.studentId)!)
   const license = await callApi('zarvicLicense', MAIN_STUDENT_IN_EXAM_PERIOD)
   expect(license.status).toBe('REVOKED_BY_ADMIN')
@@ -84,8 +84,9 @@ test('a license has no certificate after the staff have revoked it', async () =>
 test('a license that was earned after the end of the period has the date of the passed exam', async () => {
   const { examAttempts } = getStudyRecords(db)
   const passedAttempt = examAttempts.find(({ student }) => student.id === MAIN_STUDENT_IN_FINISHED_PERIOD.studentId)!
-  const passedAt = db.now() - DAY
+  const passedAt = db.now() - DAY // The period had already ended by then.
   passedAttempt.submittedAt = passedAt
+  // The student has failed an earlier attempt, whose date must not appear on the license.
   const failedAttempt = { ...passedAttempt, score: 0, submittedAt: passedAt - DAY }
   examAttempts.unshift(failedAttempt)
   const { certificate } = await callApi('zarvicLicense', MAIN_STUDENT_IN_FINISHED_PERIOD)

@@ -1,6 +1,7 @@
 /** How the mock server stores homework and reframe answers. */
 
 import { describe, expect, test } from 'vitest'
+import type { Database } from '../../server/core/database'
 import { getVisiblePosts } from '../../server/database/circle/posts'
 import { POINT_RULES } from '../../server/database/programme/ledger'
 import { createApiClient } from '../support/apiClient'
@@ -9,25 +10,30 @@ import { createStudyServer } from './studyServer'
 
 /** The older endpoints have a number for each resource type. */
 const RESOURCE_TYPE = { ARTICLE: 2, REFRAME_FORM: 5 }
-/** The values of `postRight`. Homework is a post of the learning circle, but only listed posts are in its feeds. */
+/**
+ * The values of `postRight`. Homework is a post of the learning circle. Users can open unlisted posts, too, but the feeds
+ * don't contain them.
+ */
 const POST_RIGHT = { UNLISTED: 0, LISTED: 1 }
+
+/** The newest post is the last one. */
+const getLatestPost = (db: Database) => getVisiblePosts(db).at(-1)!
 
 describe('homework', () => {
   const { contentId, resourceId } = CONTENT.articleOfDay8
-  const HOMEWORK = {
+  const LESSON = {
     ...MAIN_STUDENT,
     zarvicContentId: contentId,
     courseId: resourceId,
     type: RESOURCE_TYPE.ARTICLE,
-    postRight: POST_RIGHT.LISTED,
-    content: '好'.repeat(100),
   }
+  const HOMEWORK = { ...LESSON, postRight: POST_RIGHT.LISTED, content: '好'.repeat(100) }
 
   test('with forbidden words becomes a draft that lists these words', async () => {
     const { callApi } = createStudyServer()
     const response = await callApi('saveHomework', { ...HOMEWORK, content: `${HOMEWORK.content}加微信` })
     expect(response.message).toBe('内容中有不合适的词语，请修改后再提交')
-    const draft = await callApi('getHomeworkDraft', HOMEWORK)
+    const draft = await callApi('getHomeworkDraft', LESSON)
     expect(draft.sensitiveWord).toEqual(['加微信'])
   })
 
@@ -42,8 +48,8 @@ describe('homework', () => {
   test('appears in the list of the class, as a record, and as a post', async () => {
     const { db, callApi } = createStudyServer()
     await callApi('saveHomework', HOMEWORK)
-    const { homeworkDetailList } = await callApi('courseHomeworkList', HOMEWORK)
-    const [latestHomework] = homeworkDetailList!
+    const { homeworkDetailList } = await callApi('courseHomeworkList', LESSON)
+    const [latestHomework] = homeworkDetailList! // The newest is the first.
     const callApiAsClassmate = createApiClient(CLASSMATE_USER, db)
     const record = await callApiAsClassmate('zarvicRecord', {
       ...MAIN_STUDENT,
@@ -52,8 +58,7 @@ describe('homework', () => {
     })
     expect(record.body).toBe(`<p>${HOMEWORK.content}</p>`)
     expect(record.myStudentId).toBe(CLASSMATE_STUDENT_ID)
-    const latestPost = getVisiblePosts(db).at(-1)
-    expect(latestPost).toMatchObject({ postId: record.circlePostId, isUnlisted: false })
+    expect(getLatestPost(db)).toMatchObject({ postId: record.circlePostId, isUnlisted: false })
   })
 
   test('gives points until it is deleted, and can then be submitted again', async () => {
@@ -62,13 +67,16 @@ describe('homework', () => {
     await callApi('saveHomework', HOMEWORK)
     expect(countPoints()).toBe(pointsBefore + POINT_RULES.homework.points)
 
-    const { postId } = getVisiblePosts(db).at(-1)!
+    const { postId } = getLatestPost(db)
     await callApi('deleteCirclePost', { postId })
     expect(countPoints()).toBe(pointsBefore)
     expect((await loadContent(contentId)).homeworkStatus).toBe('NOT_SUBMITTED')
+
+    await callApi('saveHomework', HOMEWORK)
+    expect(countPoints()).toBe(pointsBefore + POINT_RULES.homework.points)
   })
 
-  test('from the older reframe form completes the form, and stays out of the feeds', async () => {
+  test('from the older reframe form completes the form, and becomes an unlisted post', async () => {
     const { db, callApi, loadContent } = createStudyServer()
     const reframeForm = CONTENT.reframeFormOfDay7
     await callApi('saveHomework', {
@@ -80,7 +88,7 @@ describe('homework', () => {
       content: '七步',
     })
     expect((await loadContent(reframeForm.contentId)).completionStatus).toBe('COMPLETED')
-    expect(getVisiblePosts(db).at(-1)?.isUnlisted).toBe(true)
+    expect(getLatestPost(db).isUnlisted).toBe(true)
   })
 })
 

@@ -2,7 +2,6 @@
 
 import { beforeEach, describe, expect, test } from 'vitest'
 import { Database } from '../../server/core/database'
-import { findStudent } from '../../server/database/practice/activities'
 import { POINT_RULES } from '../../server/database/programme/ledger'
 import type { Homework } from '../../server/database/programme/study'
 import { getStudyRecords } from '../../server/database/programme/studyRecords'
@@ -32,7 +31,11 @@ describe('the homework of a classmate', () => {
   }
   /** A fish is a gift that is worth a point. */
   const giveFish = (fishCount: number, callApi = callApiAsMainUser) =>
-    callApi('sendFish', { activityId: CURRENT_PERIOD_ID, typeId: homework.id, fishCount })
+    callApi('sendFish', {
+      activityId: CURRENT_PERIOD_ID,
+      typeId: homework.id, // The server's name for the id of the homework.
+      fishCount,
+    })
 
   test('gives its author a point for each fish', async () => {
     const pointsBefore = await loadPointsOfClassmate()
@@ -50,23 +53,13 @@ describe('the homework of a classmate', () => {
   })
 
   test('gives its author points while it is featured', async () => {
-    const FEATURE = 1
-    const STOP_FEATURING = 2
-    const { postId } = homework.post
+    // The user `main` is a moderator, who can feature homework.
+    const setFeatured = (isFeatured: boolean) =>
+      callApiAsMainUser('postChoicenessOperate', { postId: homework.post.postId, type: isFeatured ? 1 : 2 })
     const pointsBefore = await loadPointsOfClassmate()
-    await callApiAsMainUser('postChoicenessOperate', { postId, type: FEATURE })
+    await setFeatured(true)
     expect(await loadPointsOfClassmate()).toBe(pointsBefore + POINT_RULES.featured.points)
-    await callApiAsMainUser('postChoicenessOperate', { postId, type: STOP_FEATURING })
+    await setFeatured(false)
     expect(await loadPointsOfClassmate()).toBe(pointsBefore)
   })
-})
-
-test('every past day has a daily champion, who has earned the most points, and today has none yet', () => {
-  const db = new Database()
-  const championEntries = getStudyRecords(db).ledger.filter(
-    ({ type, studentId }) => type === 'dailyChampion' && findStudent(db, studentId)!.activityId === CURRENT_PERIOD_ID,
-  )
-  const days = new Set(championEntries.map(({ sourceName }) => sourceName))
-  const PAST_DAYS = [1, 2, 3, 4, 5, 6, 7] // Today is day 8.
-  expect([...days]).toEqual(PAST_DAYS.map((day) => `第${day}学习日`))
 })

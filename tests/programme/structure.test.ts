@@ -33,7 +33,7 @@ test('the map is sorted by date, and splits a subject that is interrupted by ano
   ])
 })
 
-test('the subject that a day names takes precedence over the subject that lists the day', () => {
+test('a day belongs to the subject in its own `subjectId`, even if another subject lists the day', () => {
   const dayWithoutSubject = createDay(1, { subjectId: null })
   const dayOfSubjectB = createDay(2, { subjectId: ' B ' }) // Spaces around an id are ignored.
   const nodeKeys = getNodeKeys({
@@ -45,12 +45,12 @@ test('the subject that a day names takes precedence over the subject that lists 
 
 test.each([
   {
-    position: 'before the first subject on the map that follows it in the list of subjects',
+    position: 'before the subject that follows it in the list',
     subjects: [createSubject('A', 2), createSubject('B'), createSubject('C', 1)],
     nodeKeys: ['subject:B:empty', 'subject:C:1', 'subject:A:2'],
   },
   {
-    position: 'after the last subject on the map if none follows it in the list',
+    position: 'after the last subject on the map if it is the last in the list',
     subjects: [createSubject('A', 1), createSubject('B')],
     nodeKeys: ['subject:A:1', 'subject:B:empty', 'day:2'],
   },

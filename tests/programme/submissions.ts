@@ -11,7 +11,14 @@ import { getStudyRecords } from '../../server/database/programme/studyRecords.ts
 import { getExamState } from '../../server/programme/exam.ts'
 import { getTopPage, tap } from '../support/pageActions.ts'
 import { defineSubmissions } from '../support/defineSubmissions.ts'
-import { answerRequiredQuestions, fillAllInputs, fillOfficerForm, fillProfile } from './forms.ts'
+import {
+  answerRequiredQuestions,
+  fillAllInputs,
+  fillOfficerForm,
+  fillProfile,
+  HOMEWORK_TEXT,
+  NEW_OFFICER,
+} from './forms.ts'
 import {
   EMPTY_PROFILE_PATH,
   EXAM_PATH,
@@ -33,7 +40,6 @@ import {
   MAIN_STUDENT_IN_EXAM_PERIOD,
 } from './seedData.ts'
 
-const HOMEWORK_TEXT = '我先蹲下来，听他把话说完。'.repeat(9) // Homework needs at least 100 characters.
 const REFRAME_FORM_TEXT = '我听他说完'
 const REFRAME_SCENE_TEXT = '他也怕我生气'
 const QUESTIONNAIRE_TEXT = '谢谢老师'
@@ -101,6 +107,7 @@ export default defineSubmissions([
     fillForm: (page) => fillProfile(page, PROFILE_NAME),
     submit: (page) => tap(page, '提交资料'),
     endpoint: 'profile/save',
+    // The student has only one profile.
     countReceived: (db) => (getStudyRecords(db).profilesByStudentId.has(MAIN_STUDENT_IN_EXAM_PERIOD.studentId) ? 1 : 0),
     draftText: PROFILE_NAME,
   },
@@ -148,7 +155,8 @@ export default defineSubmissions([
     },
     submit: (page) => tap(page, '发送'),
     endpoint: 'replyComment',
-    // Comments are repeatable, too. The app sends both with the same code, so testing this once is enough.
+    // Users can write several comments, too. But the app sends both with the same code, so only replies are tested for
+    // this.
     isRepeatable: true,
     countReceived: (db) => getFirstComment(db).replies.length,
     draftText: REPLY,
@@ -167,6 +175,7 @@ export default defineSubmissions([
     countReceived: (db) => countFish(getHomework(db, HOMEWORK_RECORD.recordId)),
     draftText: FISH_MESSAGE,
     skippedTests: { resubmitAfterReload: 'The message is optional, so the same button then gives another fish.' },
+    // The drafts of comments and replies are visible on the page, but this one only in its sheet.
     reopenForm: (page) => tap(page, '送小鱼'),
   },
   {
@@ -174,8 +183,9 @@ export default defineSubmissions([
     path: getProgrammePath('class/Member', { addStudent: 'true', classId: CLASS_ID, activityId: CURRENT_PERIOD_ID }),
     fillForm: fillOfficerForm,
     submit: (page) => tap(page, '保存'),
+    // The app keeps no draft of this form, so there is no `draftText`.
     endpoint: 'updateStudentRole',
     countReceived: (db) =>
-      getClassStudents(db, CLASS_ID).filter(({ name, roleId }) => name === '星星妈妈' && roleId > 0).length,
+      getClassStudents(db, CLASS_ID).filter(({ name, roleId }) => name === NEW_OFFICER.name && roleId > 0).length,
   },
 ])

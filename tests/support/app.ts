@@ -42,6 +42,9 @@ interface Fixtures {
 /** The page's `window`, in which `getToasts` collects the texts of the toasts. */
 type WindowWithToasts = Window & { toastsShown?: string[] }
 
+/** `test.use(WITHOUT_ANIMATIONS)` makes tests faster that don't need to see how pages and popups move. */
+export const WITHOUT_ANIMATIONS = { contextOptions: { reducedMotion: 'reduce' } } as const
+
 export const test = base.extend<Fixtures>({
   os: ['android', { option: true }],
   userAgent: async ({ os }, use) => {
