@@ -1,20 +1,15 @@
-/** Endpoints for the user's account: profile, settings, credits and deletion. `endpoint.ts` explains the names. */
+/**
+ * Endpoints for the user's account: profile, settings, credits and deletion. The names are the platform's: see
+ * `endpoint.ts`.
+ */
 
 import { endpoint } from './endpoint'
 import type { Envelope } from './http'
-import type {
-  AccountSettings,
-  BusinessCard,
-  BusinessIntroductionRecord,
-  CoolingOff,
-  Profile,
-  UsageGuideRecord,
-} from './records/account'
-import type { CoachPermission, TrainUserPage, UserTrainingRecord } from './records/coachExercises'
+import type { AccountSettings, BusinessCard, CoolingOff, Profile } from './records/account'
 import type { CreditRecord, IntegralSumBySource } from './records/credits'
 import type { FavoritesList } from './records/favorites'
 import type { CountryCodeList } from './records/login'
-import type { MineTab, SharerInvitation } from './records/mineTab'
+import type { MineTab } from './records/mineTab'
 
 // Profile and settings
 
@@ -24,6 +19,8 @@ export const memberIndex = endpoint<MineTab>('/memberIndex')
 export const operationUserInfo = endpoint<Profile | null>('/vlmr/member/4.0.300/operationUserInfo')
 /** The user's settings, in spite of the name. */
 export const aboutus = endpoint<AccountSettings>('/aboutus')
+/** Withdraws the consent to the privacy policy. */
+export const withdrawPrivacyConsent = endpoint<boolean>('/vlmr/member/withdrawPrivacyConsent', { ignoreToast: true })
 
 // Each of these switches one setting on or off.
 /** Whether the referrer sees the user's phone number. */
@@ -51,14 +48,14 @@ export const settings = endpoint<{ telephone?: string } | null>('/settings')
 export const setUserTelephoneNumber = endpoint('/setUserTelephoneNumber')
 /** Rejects if another account has the phone number. */
 export const checkUserPhoneNotExists = endpoint('/vlmr/web/study/v1.0/checkUserPhoneNotExists')
-/** Sets a new password. `code` is the code from the SMS, and `checkCode` is the password. */
+/** Sets a new password. The field `checkCode` is the password, and `code` is the code from the SMS. */
 export const forgetThePassword = endpoint('/vlmr/web/study/4.1.100/forgetThePassword')
-/** The countries with their calling codes. */
+/** The countries with their calling codes, from which the user chooses that of their phone number. */
 export const getList = endpoint<CountryCodeList>('/vlmr/web/study/v1.0/countryCode')
 
 // Deleting the account
 // The server calls the deletion "logout", and the cooling-off period before it "calm". With `isRes`, the pages receive
-// the whole response, because its code says which stage the deletion has reached.
+// the whole envelope, because its code says which stage the deletion has reached.
 
 /** Checks whether the account can be deleted. */
 export const applyForLogoutVerify = endpoint<Envelope>('/vlmr/member/applyForLogoutVerify', { isRes: true })
@@ -69,21 +66,6 @@ export const cancelCalmPage = endpoint<Envelope<CoolingOff | null>>('/vlmr/membe
 /** Cancels the deletion. */
 export const withdrawTheApplication = endpoint<Envelope>('/vlmr/member/withdrawTheApplication', { isRes: true })
 
-// Agreements, guides and help
-
-/** The text of one of the platform's agreements. */
-export const agreementSetting = endpoint<{ agreementVo?: { content?: string } | null } | null>(
-  '/vlmr/base/agreementSetting',
-)
-export const withdrawPrivacyConsent = endpoint<boolean>('/vlmr/member/withdrawPrivacyConsent', { ignoreToast: true })
-export const getuseGuideVideo = endpoint<UsageGuideRecord | null>('/getuseGuideVideo')
-/** The phone number of the platform. */
-export const introduce = endpoint<{ telephone?: string }>('/introduce')
-export const businessIntroductionPage = endpoint<{ records?: BusinessIntroductionRecord[] }>(
-  '/vlmr/business/introduction/page',
-)
-export const businessIntroductionDetail = endpoint<BusinessIntroductionRecord>('/vlmr/business/introduction/detail')
-
 // Study credits, which the server calls "integral"
 
 export const getIntegralSumGroupBySource = endpoint<IntegralSumBySource>('/getIntegralSumGroupBySource')
@@ -91,18 +73,3 @@ export const getIntegralSumGroupBySource = endpoint<IntegralSumBySource>('/getIn
 export const getIntegralList = endpoint<CreditRecord[]>('/getIntegralList')
 /** How users earn credits. */
 export const getRule = endpoint<{ content?: string }>('/4.1.405/getRule')
-
-// Speaking exercises ("trainings"), for the coaches
-
-export const loadCoachPermission = endpoint<CoachPermission>('/study/train/loadCoachPermission')
-/** The users who have done exercises. */
-export const getTrainList = endpoint<TrainUserPage>('/vlmr/web/study/4.1.440/getTrainList')
-/** The exercises of one user. */
-export const userTrainingDetail = endpoint<UserTrainingRecord[] | null>('/vlmr/web/member/v4.1.480/userTrainingDetail')
-
-// The right to share the platform's videos in WeChat
-
-/** Applies for the right. Returns a QR code with the invitation. */
-export const getVideoMarkQRCode = endpoint<SharerInvitation>('/vlmr/web/activity/4.0.900/getVideoMarkQRCode')
-/** Whether the user has accepted the invitation. */
-export const getVideoMarkTwiceAffirm = endpoint<boolean>('/vlmr/web/activity/4.0.900/getVideoMarkTwiceAffirm')

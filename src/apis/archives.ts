@@ -1,4 +1,7 @@
-/** Endpoints for health archives, which volunteers keep about other people. `endpoint.ts` explains the names. */
+/**
+ * Endpoints for health archives, which volunteers keep about other people. The names are the platform's: see
+ * `endpoint.ts`.
+ */
 
 import { endpoint } from './endpoint'
 import type {

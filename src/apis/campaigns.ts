@@ -1,4 +1,7 @@
-/** Endpoints for campaigns: contests, prize draws, quizzes and the like. `endpoint.ts` explains the names. */
+/**
+ * Endpoints for campaigns, the review of a year, and the security codes of books. The names are the platform's: see
+ * `endpoint.ts`.
+ */
 
 import { endpoint } from './endpoint'
 import type { AntiFakeResult } from './records/bookVerification'
@@ -46,18 +49,24 @@ export const getAnswerTicket = endpoint<DrawTicket>('/vlmr/web/study/getAnswerTi
 /** The winners. */
 export const getAnswerResultList = endpoint<LotteryResult>('/vlmr/web/study/getAnswerResultList')
 
-// Others
+// Promotions
 
 /** How a campaign is shared, and what the page behind the shared link shows. */
 export const getSelectionActivityShare = endpoint<SelectionActivityShare>(
   '/vlmr/web/activity/v3.7/getSelectionActivityShare',
 )
-/** What the user has studied in a year. */
-export const getYearReport = endpoint<YearReport>('/vlmr/web/study/getYearReport')
-/** Finds a book by its security code. With a `bookId`, confirms that it is genuine, which uses up the code. */
-export const shopAntiFake = endpoint<AntiFakeResult>('/vlmr/base/shopAntiFake')
 /** A promotion, which consists of one long picture. */
 export const getAccompanyPromotionDetail = endpoint<AccompanyPromotion | null>(
   '/vlmr/accompany/4.4.407/promotion/detail',
   { ignoreToast: true },
 )
+
+// The review of a year
+
+/** What the user has studied in a year. */
+export const getYearReport = endpoint<YearReport>('/vlmr/web/study/getYearReport')
+
+// Books, whose security codes prove that they are genuine
+
+/** Finds a book by its code. With a `bookId`, this confirms that the book is genuine, which uses up the code. */
+export const shopAntiFake = endpoint<AntiFakeResult>('/vlmr/base/shopAntiFake')

@@ -1,4 +1,7 @@
-/** Endpoints for lists of lessons and columns, for the search, and for gifts. `endpoint.ts` explains the names. */
+/**
+ * Endpoints for lists of lessons and columns, for the search, and for gifts. The names are the platform's: see
+ * `endpoint.ts`.
+ */
 
 import { endpoint } from './endpoint'
 import type { Envelope } from './http'
@@ -50,13 +53,15 @@ export const searchForMain = endpoint<SearchResponse>('/vlmr/web/study/v1.0/sear
 /** The courses of one category. */
 export const getSearchCourseList = endpoint<SearchResponse>('/study/v1.0/getSearchCourseList')
 
-// Courses that another user has given to this one
+// Courses that users give to friends
 
+/** The gift, with the friends who have claimed it. */
 export const getGivingCourseDetail = endpoint<GivingCourseDetail>('/vlmr/web/study/v1.0/getGivingCourseDetail')
-/** Accepts the course. Resolves with the whole envelope: see `RAW_ENVELOPE_URLS`. */
+/** Claims the gift. */
 export const givingLesson = endpoint<Envelope>('/vlmr/web/study/v1.0/givingLesson')
+/** The same for a course of a team column. */
 export const getTeamGivingCourseDetail = endpoint<GivingCourseDetail>('/vlmr/web/study/getTeamGivingCourseDetail')
-/** The same for the courses of team columns. */
+/** Claims a course of a team column. */
 export const teamGivingLesson = endpoint<Envelope<{ isOverdue?: boolean } | null>>('/vlmr/web/study/teamGivingLesson')
 
 // Gift packages: several free courses

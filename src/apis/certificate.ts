@@ -1,4 +1,7 @@
-/** Endpoints for the certificate exam, its registration and its practice. `endpoint.ts` explains the names. */
+/**
+ * Endpoints for the certificate exam, its registration and its practice. The names are the platform's: see
+ * `endpoint.ts`.
+ */
 
 import { endpoint } from './endpoint'
 import type {
@@ -49,7 +52,7 @@ export const practiceCertQuestionDetail = endpoint<PracticeQuestion>('/practice/
 /** Answers a question. Returns whether the answer is right. */
 export const practiceCertUserAnswer = endpoint<{ isRight?: boolean | number }>('/practice/cert/user/answer/question')
 
-// The exam
+// The exam itself, in spite of "practice" in the names
 
 /** The questions of the exam. */
 export const practiceCertExamGetPaper = endpoint<CertExamPaper>('/practice/cert/get/exam/paper')

@@ -1,4 +1,7 @@
-/** Endpoints for chat lessons, which the server calls "interactive learning". `endpoint.ts` explains the names. */
+/**
+ * Endpoints for chat lessons, which the server calls "interactive learning". The names are the platform's: see
+ * `endpoint.ts`.
+ */
 
 import { endpoint } from './endpoint'
 import type { ChatLessonRow, InteractIntro, InteractStep, InteractUnlockState } from './records/chatLessons'

@@ -1,6 +1,6 @@
 /**
- * Endpoints for the learning circle, where users write posts and comments. The names are the server's, see
- * `endpoint.ts`. Callers can import a misleading one under a better name: `deleteCircleReply as deleteComment`.
+ * Endpoints for the learning circle, where users write posts and comments. The names are the platform's: see
+ * `endpoint.ts`.
  */
 
 import { endpoint } from './endpoint'
@@ -52,12 +52,9 @@ export const deleteCirclePost = endpoint<{ permission?: Flag } | null>('/vlmr/le
 /** Likes a post if `isPraise` is 1, and takes the like back if that is 2. */
 export const postLike = endpoint('/vlmr/learning/circle/postLike')
 
-/**
- * Whether a moderator has banned the user from writing posts and comments. If the request fails, the caller decides
- * whether the user sees why.
- */
+/** Whether a moderator has banned the user from writing posts and comments. */
 export const writeHomeworkBlacklistCheck = endpoint<boolean>('/vlmr/web/member/v4.4.100/checkHomework', {
-  ignoreToast: true,
+  ignoreToast: true, // The caller decides whether the user sees why the request has failed.
 })
 
 // Comments on posts, and replies to comments

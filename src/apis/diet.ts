@@ -1,4 +1,4 @@
-/** Endpoints for the food diary. `endpoint.ts` explains the names. */
+/** Endpoints for the food diary. The names are the platform's: see `endpoint.ts`. */
 
 import { endpoint } from './endpoint'
 import type { TextVerdict } from './records/common'

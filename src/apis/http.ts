@@ -7,9 +7,8 @@
 import { config } from '@/config'
 import { appConfig } from '@/navigation/appConfig'
 import { toast } from '@/platform/feedback'
-import { isAndroid } from '@/platform/system'
 import { forwardAbort } from '@/utils/abort'
-import { getDate } from '@/utils/dates'
+import { parseJson, removeNulls } from '@/utils/json'
 import {
   createInvalidResponseError,
   createRejection,
@@ -17,10 +16,11 @@ import {
   RequestError,
   RESPONSE_CODE,
 } from './requestError'
-import { generateSignature, serializeField } from './signature'
+import { signFields } from './signature'
 
-// Callers import the errors from here, too.
+// Callers import everything about requests from here.
 export * from './requestError'
+export * from './responses'
 
 export type Fields = Record<string, unknown>
 
@@ -33,14 +33,16 @@ export interface Envelope<T = unknown> {
 
 export interface RequestOptions {
   /**
-   * Resolve with the whole envelope instead of its data, even if the server has rejected the request. This is for pages
-   * that react to several codes. Only app-wide codes still reject.
+   * Resolve with the whole envelope instead of its data, even if the server rejects the request. This is for pages that
+   * react to several codes. Only app-wide codes still reject.
    */
   isRes?: boolean
   /** Don't show the server's message if the server rejects the request. */
   ignoreToast?: boolean
   /** Like `ignoreToast`, but only for these messages. */
   silentErrorMessages?: string[]
+  /** Send the request without the login token, because the user is logging in. */
+  isAnonymous?: boolean
   /** Names of fields in which `null` doesn't mean a missing field. All other `null` fields are removed. */
   keepNulls?: string[]
   /** Aborts the request, which then fails as if the response had been lost. */
@@ -65,8 +67,8 @@ const APP_WIDE_CODES = new Set<number>([
 ])
 
 /**
- * Some callers need the whole envelope of a successful response. These are the last segments of their endpoints' paths.
- * Unlike with `isRes`, a rejection still rejects.
+ * The endpoints that resolve with the whole envelope instead of its data, by the last segment of their path. Unlike
+ * with `isRes`, the request still rejects if the server rejects it.
  */
 const RAW_ENVELOPE_URLS = new Set([
   'saveMemberFriend',
@@ -79,9 +81,6 @@ const RAW_ENVELOPE_URLS = new Set([
 
 /** The HTTP status of every response while the server is down for maintenance. */
 const MAINTENANCE_STATUS = 502
-
-/** All endpoints for logging in have this word in their path, and no others do. */
-const LOGIN_PATH = /login/i
 
 /** `src/app` replaces these functions, because this layer must not import from there. */
 const hooks = {
@@ -111,24 +110,28 @@ export const GET = <T = unknown>(path: string, fields?: Fields, options?: Reques
 async function request<T>(method: Method, path: string, fields: Fields = {}, options: RequestOptions = {}): Promise<T> {
   const requestedAt = Date.now()
   const storedToken = hooks.getToken()
-  // A request for a new login must not carry the old one.
-  const sentToken = LOGIN_PATH.test(path) ? '' : storedToken
+  const sentToken = options.isAnonymous ? '' : storedToken
   const envelope = await send(method, path, signFields(fields, sentToken), options.signal)
+  // The server leaves an empty field out, or sends it as `null`. Now pages can treat both in the same way.
   removeNulls(envelope.data, options.keepNulls)
   if (APP_WIDE_CODES.has(envelope.code)) throw reportAppWideCode(envelope, storedToken, requestedAt)
 
   const rejection = envelope.code === RESPONSE_CODE.SUCCESS ? undefined : createRejection(envelope)
-  const isTokenAccepted = sentToken !== '' && rejection?.reason !== 'loginMissing'
-  // The user may have logged in again since the request was sent.
-  if (isTokenAccepted && sentToken === hooks.getToken()) hooks.onTokenAccepted()
+  if (rejection?.reason !== 'loginMissing') reportAcceptedToken(sentToken)
 
   if (options.isRes) return envelope as T
   if (rejection) {
-    rejection.needsNoMessage = handleServerMessage(rejection, options)
+    rejection.needsNoMessage = showServerMessage(rejection, options)
     throw rejection
   }
   const lastPathSegment = path.slice(path.lastIndexOf('/') + 1)
   return (RAW_ENVELOPE_URLS.has(lastPathSegment) ? envelope : envelope.data) as T
+}
+
+function reportAcceptedToken(sentToken: string) {
+  // The user may have logged in again since the request was sent.
+  const isCurrentToken = sentToken === hooks.getToken()
+  if (sentToken && isCurrentToken) hooks.onTokenAccepted()
 }
 
 /** Tells the app about an app-wide code, and returns the error with which the request rejects. */
@@ -142,13 +145,12 @@ function reportAppWideCode({ code, msg }: Envelope, storedToken: string, request
 }
 
 /**
- * Shows the server's message about a rejection, if the user should read it. Returns whether that is all that the user
- * has to be told. If not, the page shows a message of its own.
+ * Shows the server's message about a rejection, if the user should read it. Returns false if the page still has to show
+ * a message of its own.
  */
-function handleServerMessage({ reason, code, msg }: RequestError, options: RequestOptions): boolean {
-  if (reason === 'loginMissing') return false
-  // The page asks for the phone number instead.
-  if (code === RESPONSE_CODE.NO_PHONE) return true
+function showServerMessage({ reason, code, msg }: RequestError, options: RequestOptions): boolean {
+  if (reason === 'loginMissing') return false // The page asks the user to log in.
+  if (code === RESPONSE_CODE.NO_PHONE) return true // The page asks for the phone number instead.
   if (options.ignoreToast || options.silentErrorMessages?.includes(msg)) {
     hooks.onSilencedMessage(msg)
     return true
@@ -197,46 +199,9 @@ async function fetchText(method: Method, url: string, fields: URLSearchParams, s
 
 /** Returns `undefined` if the text isn't a valid response of the platform's server. */
 function parseEnvelope(text: string): Envelope | undefined {
-  try {
-    const envelope = JSON.parse(text) as Envelope | null
-    // The learning circle sends its codes as strings.
-    const hasCode = /^-?\d+$/.test(String(envelope?.code))
-    if (!envelope || !hasCode) return undefined
-    return { ...envelope, code: Number(envelope.code), msg: String(envelope.msg ?? '').trim() }
-  } catch {
-    return undefined
-  }
-}
-
-/** Converts the fields to the strings that are sent, and adds the signature and the login. */
-function signFields(fields: Fields, token: string): URLSearchParams {
-  const sentFields: Record<string, string> = {}
-  for (const [name, value] of Object.entries(fields)) {
-    if (value !== undefined && value !== null) sentFields[name] = serializeField(value)
-  }
-  // The signature doesn't cover the fields that are added after it.
-  sentFields.sign = generateSignature(sentFields, token, config.salt)
-  if (token) {
-    sentFields.postTime = getDate(Date.now())
-    sentFields.token = token
-  }
-  sentFields.sourceType = isAndroid() ? 'A' : 'I'
-  return new URLSearchParams(sentFields)
-}
-
-/**
- * The server leaves an empty field out, or sends it as `null`. This removes the `null` fields from the data itself, so
- * that optional fields and defaults work for both.
- */
-function removeNulls(value: unknown, keptNames: string[] = []) {
-  if (Array.isArray(value)) {
-    for (const item of value) removeNulls(item, keptNames)
-    return
-  }
-  if (typeof value !== 'object' || value === null) return
-  const record = value as Fields
-  for (const [name, fieldValue] of Object.entries(record)) {
-    if (fieldValue !== null) removeNulls(fieldValue, keptNames)
-    else if (!keptNames.includes(name)) delete record[name]
-  }
+  const envelope = parseJson<Envelope>(text)
+  // The learning circle sends its codes as strings.
+  const hasCode = /^-?\d+$/.test(String(envelope?.code))
+  if (!envelope || !hasCode) return undefined
+  return { ...envelope, code: Number(envelope.code), msg: String(envelope.msg ?? '').trim() }
 }

@@ -1,17 +1,7 @@
-/** Endpoints for lessons, for homework about them, and for training camps. `endpoint.ts` explains the names. */
+/** Endpoints for lessons, and for homework about them. The names are the platform's: see `endpoint.ts`. */
 
-import { contentSource } from './contentSource'
+import { getItemSource } from './contentSource'
 import { endpoint } from './endpoint'
-import type { Fields } from './http'
-import type {
-  CampIntro,
-  CampLessonList,
-  CampLessonDetail,
-  CampQuiz,
-  CampShareStage,
-  CampSummary,
-  CampUnlockVerdict,
-} from './records/camps'
 import type { HomeworkDraft, LessonMessage } from './records/lessonMessages'
 import type { ArticleRecord, AudioRecord, CourseRecord, LectureRecord, VideoRecord } from './records/lessons'
 import type { Ranking } from './records/rankings'
@@ -36,46 +26,18 @@ export const removeFavorites = endpoint<boolean | null>('/vlmr/web/study/v1.0/re
 export const getUserLeaveMessage = endpoint<{ userMessageList?: LessonMessage[] | null; homeworkAdmin?: boolean }>(
   '/vlmr/web/study/v1.0/getUserLeaveMessage',
 )
-
-/** Adds how the user found the lesson, for example by a search. */
-function addContentSource(fields: Fields): Fields {
-  const source = contentSource.get()
-  // The stored source may belong to a lesson that the user opened earlier.
-  const isSameLesson = source?.pkId !== undefined && String(source.pkId) === String(fields.pkId)
-  const subTypeOfResource = isSameLesson ? (source.subTypeOfResource ?? '') : ''
-  return { ...fields, subTypeOfResource }
-}
-
 /** Submits homework. */
-export const submitLesson = endpoint('/vlmr/web/study/v1.0/submitLesson', { prepareFields: addContentSource })
-/** The user's draft. */
+export const submitLesson = endpoint('/vlmr/web/study/v1.0/submitLesson', {
+  // The server also learns how the user found the lesson, for example by a search.
+  prepareFields: (fields) => ({ ...fields, subTypeOfResource: getItemSource(fields.pkId) }),
+})
+/** The draft of the user's homework. */
 export const selectHomeworkStaging = endpoint<HomeworkDraft | null>('/vlmr/web/study/v1.0/selectHomeworkStaging')
-/** Saves the draft. */
+/** Saves this draft. */
 export const saveOrUpdateHomeworkStaging = endpoint('/vlmr/web/study/v1.0/saveOrUpdateHomeworkStaging')
 /** Likes homework. */
 export const praiseLesson = endpoint<boolean | null>('/vlmr/web/study/v1.0/praiseLesson')
 /** Likes homework about a lesson of a training camp. */
 export const saveZarvicMessageLike = endpoint<boolean | null>('/vlmr/web/study/v1.0/saveZarvicMessageLike')
-/** For moderators: comments on homework, features it or hides it. */
+/** For moderators: comments on homework, features it or hides it, depending on `type`. */
 export const getTeamHomeworkFunction = endpoint('/vlmr/web/study/v3.7.200/getTeamHomeworkFunction')
-
-// Training camps, whose lessons are unlocked one after the other
-
-/** All camps. */
-export const getTrainingList = endpoint<{ trainingList?: CampSummary[] }>('/vlmr/web/study/zarvic/getTrainingList')
-export const getZarvicTrainingIntroduction = endpoint<CampIntro>('/vlmr/web/study/v1.0/getZarvicTrainingIntroduction')
-/** The lessons of a camp. */
-export const getZarvicCourseList = endpoint<CampLessonList>('/vlmr/web/study/v1.0/getZarvicCourseList')
-export const zarvicCourseDetail = endpoint<CampLessonDetail>('/vlmr/web/study/v1.0/zarvicCourseDetail')
-/** Whether the user can open a lesson, or what they have to do first. */
-export const judgeZarvicTrainingClickCourse = endpoint<CampUnlockVerdict>(
-  '/vlmr/web/study/v1.0/judgeZarvicTrainingClickCourse',
-)
-/** How many friends still have to help the user to unlock a stage. */
-export const getZarvicTrainingShareStageInfo = endpoint<CampShareStage>(
-  '/vlmr/web/study/v1.0/getZarvicTrainingShareStageInfo',
-)
-/** The quiz that unlocks a lesson. */
-export const unlockQuestion = endpoint<CampQuiz>('/vlmr/web/study/answer/unlockQuestion')
-/** Reports that the user has passed the quiz. */
-export const zarvicSubmitAnswer = endpoint('/vlmr/web/study/answer/submitAnswer')

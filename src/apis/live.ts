@@ -1,4 +1,6 @@
-/** Endpoints for live broadcasts and for the replays of live lessons. `endpoint.ts` explains the names. */
+/**
+ * Endpoints for live broadcasts and for the replays of live lessons. The names are the platform's: see `endpoint.ts`.
+ */
 
 import { endpoint, endpointById } from './endpoint'
 import type { BroadcastAudience, BroadcastCourses, BroadcastInfo } from './records/live'

@@ -1,4 +1,4 @@
-/** Endpoints for buying the membership, a column or a course. `endpoint.ts` explains the names. */
+/** Endpoints for buying the membership, a column or a course. The names are the platform's: see `endpoint.ts`. */
 
 import { endpoint } from './endpoint'
 import type { ColumnPurchaseInfo, MembershipIntroduction } from './records/membership'

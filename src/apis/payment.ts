@@ -1,4 +1,4 @@
-/** Endpoints for payments with WeChat, Alipay or a bank card. `endpoint.ts` explains the names. */
+/** Endpoints for payments with WeChat, Alipay or a bank card. The names are the platform's: see `endpoint.ts`. */
 
 import { endpoint } from './endpoint'
 import type { AssistantCard, BankCard, Prepayment } from './records/payment'

@@ -1,4 +1,7 @@
-/** Endpoints for plans: habits that users practice with regular check-ins. `endpoint.ts` explains the names. */
+/**
+ * Endpoints for plans: habits that users practice with regular check-ins. The names are the platform's: see
+ * `endpoint.ts`.
+ */
 
 import { endpoint } from './endpoint'
 import type { TextVerdict } from './records/common'
@@ -30,12 +33,15 @@ export const getCreationPlanList = endpoint<PlanTemplates>('/vlmr/web/activity/4
 /** A template, with the settings of the user's plan if there is one. */
 export const getUserPlanInfo = endpoint<PlanTemplateDetail>('/vlmr/web/activity/4.0.800/getUserPlanInfo')
 /** Creates a plan, or changes its settings. Returns the id of the plan. */
-export const addOrUpdatePlanInfo = endpoint('/vlmr/web/activity/4.0.800/addOrUpdatePlanInfo')
+export const addOrUpdatePlanInfo = endpoint<number | null>('/vlmr/web/activity/4.0.800/addOrUpdatePlanInfo')
 /** Joins the plan of another user. */
 export const addPlan = endpoint('/vlmr/web/activity/4.0.800/addPlan')
 /** Rejects if the user isn't a member of the plan. */
 export const verifyPlan = endpoint('/vlmr/web/activity/4.0.800/verifyPlan')
-/** Deletes a plan, leaves it, or removes another member. */
+/**
+ * With a `userCode`, removes this member from the plan. Without one, deletes the plan if the user has created it, and
+ * otherwise leaves it.
+ */
 export const deletePlan = endpoint('/vlmr/web/activity/4.0.800/deletePlan')
 
 // Check-ins, which the server calls "log" and "clock"

@@ -1,5 +1,6 @@
 /**
- * Endpoints for practical classes: their lessons, certificates and class officers. `endpoint.ts` explains the names.
+ * Endpoints for practical classes: their lessons, certificates and class officers. The names are the platform's: see
+ * `endpoint.ts`.
  */
 
 import { endpoint } from './endpoint'
@@ -16,7 +17,7 @@ import type {
 } from './records/practice'
 import type { PracticeShareItem } from './records/practice'
 
-// Activities. An activity is a practical class with its dates.
+// Activities. A class is held again and again, and each run is an activity with its own dates and students.
 
 /** The activities of one class. */
 export const getOnlinePractice = endpoint<StrategyActivities>('/vlmr/study/practice/3.8.400/getOnlinePractice')
@@ -28,7 +29,7 @@ export const getPracticeApply = endpoint('/vlmr/study/practice/getPracticeApply'
 // Lessons
 
 export const practiceCourseDetail = endpoint<PracticeLesson | null>('/vlmr/study/practice/practiceCourseDetail')
-/** A topic: a video or an illustrated text. */
+/** The video or the illustrated text that belongs to a lesson. */
 export const publicityDetail = endpoint<VideoOrArticle | null>('/vlmr/study/v1.0/publicityDetail')
 export const addVideoPlayCount = endpoint('/vlmr/study/v1.0/addVideoPlayCount')
 
@@ -64,7 +65,7 @@ export const getPracticeStudent = endpoint<{ studentListBeanList?: ClassOfficerC
 export const getAllClassCadreRole = endpoint<{ allClassCadreBeanList?: ClassOfficerRole[] } | null>(
   '/vlmr/study/practice/getAllClassCadreRoleList_V2',
 )
-/** Gives a role to students. Resolves with the whole envelope: see `RAW_ENVELOPE_URLS`. */
+/** Gives a role to students. */
 export const getupdateStud = endpoint<Envelope>('/vlmr/study/practice/updateStudentRole')
 /** The roles for which a user can apply after paying for a class. */
 export const queryContestedRoleList = endpoint<ClassRole[] | null>('/practice/honour/queryContestedRoleList')

@@ -1,4 +1,6 @@
-/** Endpoints for the class programme, which the server calls Zarvic. `endpoint.ts` explains the names. */
+/**
+ * Endpoints for the class programme, which the server calls Zarvic. The names are the platform's: see `endpoint.ts`.
+ */
 
 import { endpoint, endpointById } from './endpoint'
 import type { Envelope } from './http'
@@ -24,16 +26,14 @@ import type {
 import type { ZarvicClassResponse, ZarvicCompletionResponse } from './records/programmeClass'
 import type { FishQuota, ZarvicRecordResponse, ZarvicStudentResponse } from './records/programmeRecords'
 
-/** For requests whose errors are shown by the pages of the programme themselves. */
+/** For requests whose errors the pages of the programme show themselves. */
 const noToast = { ignoreToast: true }
-
-// Learning
 
 // Learning
 
 /**
  * Options for a request that only finds out whether a class belongs to the programme. If it doesn't, the server rejects
- * the request with this message.
+ * the request with this message, which the user must not see.
  */
 export const probeLegacyScope = { silentErrorMessages: ['ZV_SCOPE_REQUIRED'] }
 export const getZarvicLearningOverview = endpoint<ZarvicLearningOverview | null>(
@@ -52,7 +52,7 @@ export const saveFullStudy = endpoint('/vlmr/study/practice/saveFullStudy')
 /** Reports the position in a recording every few seconds, and returns the progress. */
 export const recordZarvicMediaProgress = endpointById<ZarvicMediaProgress | null>(
   '/vlmr/study/practice/zarvic/v1/learning/contents/{id}/media-progress',
-  { ignoreToast: true },
+  noToast,
 )
 
 // Homework. Students give each other "fish" for good homework.
@@ -73,13 +73,11 @@ export const getMyHomeworkDetail = endpoint<{ collectFishCount?: number } | null
 )
 /** How many more fish the user can give. */
 export const myFishConcern = endpoint<FishQuota | null>('/vlmr/study/practice/myFishConcern')
-/**
- * Gives fish to the author. Resolves with the whole envelope (see `RAW_ENVELOPE_URLS`), because `flag` may be outside
- * of its data.
- */
+/** Gives fish to the author. `flag` says whether that has worked. The server sends it inside or outside of `data`. */
 export const sendFish = endpoint<Envelope<{ flag?: Flag } | null> & { flag?: Flag }>('/vlmr/study/practice/sendFish')
 
-// Reframes, the programme's exercise. The server also calls them "training".
+// Reframes: the student reads about a conflict in a family, and writes down another explanation and better words. The
+// server also calls this exercise "training".
 
 export const getZarvicTraining = endpoint<ZarvicTrainingScene | null>(
   '/vlmr/study/practice/zarvic/v1/content/training/detail',

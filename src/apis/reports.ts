@@ -1,6 +1,6 @@
 /**
  * Endpoints to which the app reports what users study and share. It loads this file at every start, so keep the file
- * small. `endpoint.ts` explains the names.
+ * small. The names are the platform's: see `endpoint.ts`.
  */
 
 import { endpoint } from './endpoint'

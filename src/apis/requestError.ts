@@ -79,17 +79,21 @@ export class RequestError extends Error {
   }
 }
 
-/** Some services send such a message ("no token") instead of the code `UNAUTHORIZED`. */
+/** The server may send such a message ("no token") with any code, instead of the code `UNAUTHORIZED`. */
 const saysLoginMissing = (msg: string) => msg.includes('无token')
 
 /** Creates the error for a response whose code isn't `SUCCESS`. */
 export function createRejection({ code, msg, data }: { code: number; msg: string; data?: unknown }): RequestError {
+  // `http.ts` handles the code `UNAUTHORIZED` itself, but uploads don't go through it.
   const needsLogin = code === RESPONSE_CODE.UNAUTHORIZED || saysLoginMissing(msg)
   const reason = needsLogin ? 'loginMissing' : 'rejected'
   return new RequestError(msg, reason, { code, data })
 }
 
-/** For a failure that the user already knows about, for example because they have canceled the request. */
+/**
+ * Creates an error for which pages show no message, because the user already knows about the failure. They may have
+ * canceled the request themselves.
+ */
 export const createSilentError = (msg = '') => new RequestError(msg, 'other', { needsNoMessage: true })
 
 /** For a response without the data that the app needs. */
@@ -130,34 +134,18 @@ export function toUserMessage(msg: string): string {
 /** The message that the page still has to show for an error. Empty if there is nothing left to show. */
 export function getUnshownMessage(error: unknown): string {
   if (!(error instanceof RequestError)) return '操作失败，请稍后再试'
-  return error.needsNoMessage || isHandledByApp(error) ? '' : error.userMessage
+  if (error.needsNoMessage || isHandledByApp(error)) return ''
+  return error.userMessage
 }
 
 /**
- * For callers that don't show rejections, because the user has normally seen the server's message. If the user couldn't
- * read that message, this shows a general one.
+ * For callers that show no message themselves, because `http.ts` has normally shown the server's. If that was
+ * unreadable, this shows a general one instead.
  */
 export function toastIfMessageUnreadable(error: unknown) {
-  if (!(error instanceof RequestError) || error.needsNoMessage || isReadableMessage(error.msg)) return
-  toast(getUnshownMessage(error))
+  if (!(error instanceof RequestError) || isReadableMessage(error.msg)) return
+  const message = getUnshownMessage(error)
+  if (!message) return
+  toast(message)
   error.needsNoMessage = true
-}
-
-/** For a request whose caller can't go on without data: a successful response without any becomes an error. */
-export function requireData<T>(data: T): NonNullable<T> {
-  if (data === undefined || data === null) throw createInvalidResponseError()
-  return data
-}
-
-/**
- * For requests that the server rejects if there is no such record, for example no unpaid order. The server has no code
- * for this, so every rejection counts. Any other error is thrown, since it leaves open whether the record exists.
- */
-export async function undefinedIfRejected<T>(request: Promise<T>): Promise<T | undefined> {
-  try {
-    return await request
-  } catch (error) {
-    if (isRejection(error)) return undefined
-    throw error
-  }
 }

@@ -1,4 +1,6 @@
-/** Endpoints for self-checks: questionnaires about the user's health. `endpoint.ts` explains the names. */
+/**
+ * Endpoints for self-checks: questionnaires about the user's health. The names are the platform's: see `endpoint.ts`.
+ */
 
 import { endpoint } from './endpoint'
 import type { TextVerdict } from './records/common'
@@ -59,7 +61,7 @@ export const invitationCheckList = endpoint<InvitedCheckRow[]>('/vlmr/growup/4.0
 export const getUserFriendList = endpoint<MemberFriend[]>('/vlmr/growup/3.9.100/getUserFriendList')
 export const addOrUpdateMemberFriend = endpoint<{ friendId?: number }>('/vlmr/growup/3.9.100/addOrUpdateMemberFriend')
 
-// The older version of self-checks
+// The older version of self-checks. Its pages are only opened by links from outside the app.
 
 /** The questions. */
 export const startCheckSelf = endpoint<LegacySymptomGroups>('/vlmr/growup/v1.0/startCheckSelf')

@@ -1,4 +1,6 @@
-/** Endpoints for the texts that users share, and for counting shares. `endpoint.ts` explains the names. */
+/**
+ * Endpoints for the texts that users share, and for counting shares. The names are the platform's: see `endpoint.ts`.
+ */
 
 import { endpoint } from './endpoint'
 import type { ShareSettings } from './records/share'

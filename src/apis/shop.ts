@@ -1,4 +1,4 @@
-/** Endpoints for the shop: goods, cart, addresses and orders. `endpoint.ts` explains the names. */
+/** Endpoints for the shop: goods, cart, addresses and orders. The names are the platform's: see `endpoint.ts`. */
 
 import { endpoint } from './endpoint'
 import type {
@@ -52,7 +52,7 @@ export const deleteAddress = endpoint('/vlmr/web/shop/v1.0/deleteAddress')
 
 /** What the user confirms before they order: the goods and the costs. */
 export const getConfirmAnOrderTemplate = endpoint<GoodsOrderConfirmation>('/vlmr/web/shop/getConfirmAnOrderTemplate')
-/** The same without a delivery address. */
+/** The same for a user who hasn't chosen a delivery address yet. */
 export const confirmGoodsOrderAnywhere = endpoint<GoodsOrderConfirmation>('/vlmr/web/shop/v1.0/confirmGoodsOrder')
 export const generateGoodsOrder = endpoint<GoodsOrderReply>('/vlmr/web/shop/v1.0/generateGoodsOrder')
 export const getOrderList = endpoint<ShopOrderList>('/vlmr/web/shop/v1.0/getOrderList')

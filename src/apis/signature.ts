@@ -1,12 +1,32 @@
+/** Signs requests. The platform's server rejects a request whose signature doesn't match its fields. */
+
 import { md5, sha1 } from '@noble/hashes/legacy.js'
 import { sha256 } from '@noble/hashes/sha2.js'
 import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js'
+import { config } from '@/config'
+import { isAndroid } from '@/platform/system'
+import { getDate } from '@/utils/dates'
 
-/** The request layer sets these fields itself. The signature doesn't cover them. */
+/** `signFields` sets these fields itself. The signature doesn't cover them, not even if the caller has passed them. */
 const UNSIGNED_FIELDS = new Set(['sign', 'token', 'postTime', 'sourceType'])
 
-/** Returns the signature of a request. It covers the values of all other fields, sorted by the fields' names. */
-export function generateSignature(fields: Record<string, string>, token: string, salt: string): string {
+/** Converts the fields to the strings that are sent, and adds the signature and the login. */
+export function signFields(fields: Record<string, unknown>, token: string): URLSearchParams {
+  const sentFields: Record<string, string> = {}
+  for (const [name, value] of Object.entries(fields)) {
+    if (value !== undefined && value !== null) sentFields[name] = serializeField(value)
+  }
+  sentFields.sign = generateSignature(sentFields, token, config.salt)
+  if (token) {
+    sentFields.postTime = getDate(Date.now())
+    sentFields.token = token
+  }
+  sentFields.sourceType = isAndroid() ? 'A' : 'I'
+  return new URLSearchParams(sentFields)
+}
+
+/** The signature covers the values of the fields, sorted by the fields' names. */
+function generateSignature(fields: Record<string, string>, token: string, salt: string): string {
   const names = Object.keys(fields)
     .filter((name) => !UNSIGNED_FIELDS.has(name))
     .sort()

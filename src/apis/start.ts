@@ -1,6 +1,6 @@
 /**
  * Endpoints for the start of the app and for the home tab. The app loads this file at every start, so keep the file
- * small. `endpoint.ts` explains the names.
+ * small. The names are the platform's: see `endpoint.ts`.
  */
 
 import { endpoint } from './endpoint'

@@ -1,4 +1,8 @@
-/** Endpoints for the tickets to practical classes, or "actual combat classes". `endpoint.ts` explains the names. */
+/**
+ * Endpoints for the tickets to practical classes, which the server calls "actual combat classes". A class is held again
+ * and again, and each run is an activity with its own dates. A voucher can be exchanged for a ticket to an activity.
+ * The names are the platform's: see `endpoint.ts`.
+ */
 
 import { endpoint } from './endpoint'
 import type {
@@ -11,8 +15,6 @@ import type {
   OfflineTicketApplyInfo,
   OfflineTicketOrderResult,
 } from './records/classSignUp'
-import type { OpenActivityList, PracticalClassList, StudentOrderDetail, StudentOrders } from './records/studentOrders'
-import type { InviteContentList, InvitePoster, InviteTypeList } from './records/ticketInvitations'
 import type { ClassRating, OfflineSignInInfo, OfflineTicket, Rating, TicketList } from './records/tickets'
 
 // The page on which a user signs up
@@ -55,7 +57,7 @@ export const offlineTicketApplyInfo = endpoint<OfflineTicketApplyInfo | null>(
 export const offlineTicketCreateOrder = endpoint<OfflineTicketOrderResult | null>(
   '/vlmr/study/practice/offlineTicketCreateOrder',
 )
-/** Exchanges a voucher for a ticket. */
+/** Exchanges the voucher of such a user for a ticket. */
 export const signUpForFree = endpoint<VoucherExchangeResult | null>('/vlmr/study/practice/3.7.800/signUpForFree')
 
 // The user's tickets
@@ -68,7 +70,7 @@ export const payTicketDetail = endpoint<OfflineTicket | null>('/vlmr/study/pract
 
 // The child whom a user brings to a class
 
-/** The child on the user's ticket. */
+/** The user's order for an activity, and the child in it. */
 export const currentActiviteOrderLog = endpoint<ClassOrder | null>('/practice/orderLog/currentActiviteOrderLog')
 export const addOrEditCompanion = endpoint('/practice/orderLog/addOrEditCompanion')
 /** The school grades. */
@@ -88,29 +90,3 @@ export const sumbitTicketScore = endpoint('/vlmr/member/v1.0/sumbitTicketScore')
 /** The user's rating of their assistant. */
 export const getAssistantScore = endpoint<Rating | null>('/vlmr/member/v1.0/getAssistantScore')
 export const submitAssistantScore = endpoint('/vlmr/member/v1.0/submitAssistantScore')
-
-// For salespeople: invitations
-
-/** The classes to which they can invite somebody. */
-export const activityTypeList = endpoint<InviteTypeList | null>('/vlmr/study/practice/3.8.400/activityTypeList')
-/** The activities of a class, and what is sold before the next date is fixed. */
-export const activityContentList = endpoint<InviteContentList | null>(
-  '/vlmr/study/practice/3.8.400/activityContentList',
-)
-/** The poster with the invitation. */
-export const inviteNewActualPoster = endpoint<InvitePoster | null>('/vlmr/study/practice/3.8.400/inviteActualPoster')
-
-// For salespeople: the students who have bought through them
-
-/** The classes by which they can filter the list. */
-export const strategyList = endpoint<PracticalClassList | null>('/vlmr/study/practice/3.8.400/strategyList')
-/** The orders of these students. */
-export const studentFromList = endpoint<StudentOrders | null>('/vlmr/study/practice/3.8.400/studentFromList')
-/** One order with its tickets. */
-export const studentDetail = endpoint<StudentOrderDetail | null>('/vlmr/study/practice/3.8.400/studentDetail')
-/** The activities for which the student can be signed up. */
-export const signUpActivityList = endpoint<OpenActivityList | null>('/vlmr/study/practice/3.8.400/signUpActivityList')
-/** Exchanges a voucher of the student for a ticket. */
-export const helpOtherSignUp = endpoint('/vlmr/study/practice/3.8.400/helpOtherSignUp')
-/** Exchanges a ticket for a voucher, because the student can't come. */
-export const adjournmentApplication = endpoint('/vlmr/study/practice/3.8.400/adjournmentApplication')

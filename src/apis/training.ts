@@ -1,6 +1,9 @@
-/** Endpoints for trainings: events on site, with tickets and lodging. `endpoint.ts` explains the names. */
+/**
+ * Endpoints for trainings: events on site, with tickets and lodging. The names are the platform's: see `endpoint.ts`.
+ */
 
 import { endpoint } from './endpoint'
+import type { Envelope } from './http'
 import type { ProfessorItem } from './records/assistants'
 import type { ElectronicTicketDetail, ElectronicTicketRow } from './records/electronicTickets'
 import type { AccMealConfig, LodgingOrder, PlacedLodgingOrder } from './records/lodging'
@@ -16,11 +19,11 @@ export const getTrainingTicketDetail = endpoint<TrainingTicketDetail>('/vlmr/web
 export const getTrainingTicketUserStatus = endpoint<TrainingTicketUserStatus>(
   '/vlmr/web/study/getTrainingTicketUserStatus',
 )
-/** Rejects if the user can't buy a ticket any more. */
-export const buyTicketCheck = endpoint('/vlmr/web/study/buyTicketCheck')
+/** Whether the user can still buy a ticket. If not, the response's code says why. */
+export const buyTicketCheck = endpoint<Envelope>('/vlmr/web/study/buyTicketCheck', { isRes: true })
 /** What the sign-up form shows. */
 export const getBuyTicketExplain = endpoint<TrainingBuyExplain>('/vlmr/web/study/getBuyTicketExplain')
-/** The assistants from whom a buyer can choose. */
+/** The assistants from whom a buyer can choose, in spite of the name. */
 export const getProfessorList = endpoint<ProfessorItem[] | null>('/vlmr/study/practice/getProfessorList')
 
 // Orders
@@ -44,13 +47,14 @@ export const cancelTrainAccMealOrder = endpoint('/vlmr/web/study/4.4.360/accMeal
 
 // Electronic tickets, for users who repeat a training
 
-/** The trainings that can be repeated. */
+/** The trainings that the user can repeat. */
 export const electronicTicket = endpoint<{ resultList?: ElectronicTicketRow[] } | null>(
   '/vlmr/growup/v1.0/electronicTicket',
 )
 export const electronicTicketDetail = endpoint<ElectronicTicketDetail>('/vlmr/growup/v1.0/electronicTicketDetail')
-/** Creates the order. */
+/** Creates the order for such a ticket. The user pays it afterwards, in spite of the name. */
 export const payTicket = endpoint<{ id?: number; orderNo: string } | null>('/vlmr/growup/v1.0/payTicket')
+/** Cancels the order. */
 export const closeTicketOrder = endpoint('/vlmr/growup/v1.0/closeTicketOrder')
 /** Applies for a refund. */
 export const refundTicket = endpoint('/vlmr/growup/v1.0/refundTicket')

@@ -4,6 +4,7 @@
  */
 
 import { appConfig } from '@/navigation/appConfig'
+import { isRecord, parseJson } from '@/utils/json'
 
 export interface UnsignedRequest {
   /** The default is `POST` for a request with `json` or `form`, and otherwise `GET`. */
@@ -15,7 +16,7 @@ export interface UnsignedRequest {
   timeoutMs?: number
 }
 
-/** Some services send an envelope with the record in `data`, others the record itself. */
+/** Some services send an envelope with the record in `data`, others the record itself. The live service does both. */
 type Body<T> = Partial<T> & { code?: unknown; msg?: string; message?: string; data?: Partial<T> }
 
 interface UnsignedResponse<T> {
@@ -45,23 +46,19 @@ export async function sendUnsigned<T = object>(
         ...(bearerToken && { Authorization: `Bearer ${bearerToken}` }),
         ...headers,
       },
-      body: form ? String(new URLSearchParams(form)) : JSON.stringify(json),
+      body: serializeBody(request),
       signal: controller.signal,
     })
-    return { status: response.status, body: parseBody(await response.text()) }
+    const body = parseJson(await response.text())
+    return { status: response.status, body: isRecord(body) ? (body as Body<T>) : {} }
   } finally {
     clearTimeout(timer)
   }
 }
 
-/** Returns an empty object if the text isn't a JSON object. */
-function parseBody<T>(text: string): Body<T> {
-  try {
-    const body = JSON.parse(text)
-    return body && typeof body === 'object' ? body : {}
-  } catch {
-    return {}
-  }
+function serializeBody({ json, form }: UnsignedRequest): string | undefined {
+  if (form) return new URLSearchParams(form).toString()
+  return json && JSON.stringify(json)
 }
 
 /** Some services use the code 0 for success, others 200. */

@@ -1,7 +1,7 @@
-/** Endpoints for short videos, and for the page that looks back on a class. `endpoint.ts` explains the names. */
+/** Endpoints for short videos. The names are the platform's: see `endpoint.ts`. */
 
 import { endpoint } from './endpoint'
-import type { ClassPhotos, ClassReview } from './records/classReview'
+import type { SharerInvitation } from './records/mineTab'
 import type {
   NotificationTarget,
   VideoSearchHit,
@@ -34,14 +34,12 @@ export const shortVideoCommentList = endpoint<ShortVideoCommentPage | null>(
 export const newShortVideoReplyList = endpoint<ShortVideoReply[] | null>(
   '/vlmr/learning/circle/4.1.200/shortVideoReplyList',
 )
-/** Whether a comment and a reply still exist. The user has opened a message about them. */
+/** Whether a comment and a reply still exist, after the user has opened a notification about them. */
 export const messageValid = endpoint<NotificationTarget | null>('/vlmr/web/study/messageValid')
 
-// Looking back on a class
+// The right to share the platform's videos in WeChat
 
-/** The figures and texts about the class. */
-export const getTrainDetail = endpoint<ClassReview | null>(
-  '/vlmr/study/practice/3.8.400/onlinePractice/memoryLiveDataDetail',
-)
-/** The photos, in spite of the name. */
-export const examRegistrationReview = endpoint<ClassPhotos | null>('/vlmr/web/study/v4.3.700/getWonderfulList')
+/** Applies for the right. Returns a QR code with the invitation. */
+export const getVideoMarkQRCode = endpoint<SharerInvitation>('/vlmr/web/activity/4.0.900/getVideoMarkQRCode')
+/** Whether the user has accepted the invitation. */
+export const getVideoMarkTwiceAffirm = endpoint<boolean>('/vlmr/web/activity/4.0.900/getVideoMarkTwiceAffirm')

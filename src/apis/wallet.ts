@@ -1,4 +1,7 @@
-/** Endpoints for what users earn and spend: rewards, health beans and coins. `endpoint.ts` explains the names. */
+/**
+ * Endpoints for what users earn and spend: rewards, health beans and coins. The names are the platform's: see
+ * `endpoint.ts`.
+ */
 
 import { endpoint } from './endpoint'
 import type { Envelope } from './http'
@@ -40,7 +43,6 @@ export const myReward = endpoint<RewardOverview>('/vlmr/growup/v1.0/myReward')
 export const rewardSetting = endpoint<Pick<RewardOverview, 'unusedMoney'>>('/vlmr/growup/v1.0/rewardSetting')
 /** Rejects if the user can't withdraw anything now. */
 export const ifCanWithdrawal = endpoint('/vlmr/growup/v1.0/ifCanWithdrawal')
-/** Resolves with the whole envelope: see `RAW_ENVELOPE_URLS`. */
 export const applyWithdrawal = endpoint<Envelope>('/vlmr/growup/v1.0/applyWithdrawal')
 /** The withdrawals so far. */
 export const rewardHistory = endpoint<WithdrawalHistory>('/vlmr/growup/v1.0/rewardHistory')
@@ -54,11 +56,14 @@ export const getIncomeIntegralList = endpoint<BeanIncomePage>('/vlmr/growup/v1.0
 /** What the user has spent beans on. */
 export const getIntegralConsume = endpoint<BeanSpendingPage>('/vlmr/growup/v1.0/getIntegralConsume')
 
-// Coins, which iPhone users buy from Apple, and purchases
+// Coins, which iPhone users buy from Apple
 
 /** How many coins the user has. */
 export const myBalance = endpoint<number | string>('/member/v1.0/myBalance')
 /** Credits coins that the user has bought from Apple. */
 export const finance = endpoint('/member/v1.0/finance')
+
+// Purchases
+
 /** Everything that the user has bought. */
 export const courseBuyLog = endpoint<{ resultList?: CourseBuyLogEntry[] }>('/member/4.1.200/newCourseBuyLog')

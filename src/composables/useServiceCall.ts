@@ -1,4 +1,4 @@
-import { introduce } from '@/apis/account'
+import { introduce } from '@/apis/help'
 import { serviceInfo } from '@/config'
 import { onShow } from '@/navigation'
 import { showModal, toast } from '@/platform/feedback'

@@ -1,4 +1,4 @@
-import { agreementSetting } from '@/apis/account'
+import { agreementSetting } from '@/apis/help'
 
 /** The server's numbers for the platform's legal texts. */
 export const AGREEMENT = {

@@ -1,7 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { endpoint, endpointById } from '@/apis/endpoint'
 import { GET, POST } from '@/apis/http'
-import { getZarvicLearningOverview, probeLegacyScope } from '@/apis/programme'
 
 vi.mock('@/apis/http', () => ({ GET: vi.fn(), POST: vi.fn() }))
 
@@ -28,6 +27,11 @@ test.each([
     request: ['/x', FIELDS, { ignoreToast: false }],
   },
   {
+    case: 'the options of the call in addition to those of the endpoint',
+    call: () => endpoint('/x', { keepNulls: ['id'] })(FIELDS, { ignoreToast: true }),
+    request: ['/x', FIELDS, { keepNulls: ['id'], ignoreToast: true }],
+  },
+  {
     case: 'an id in the path',
     call: () => endpointById('/x/{id}/y', { ignoreToast: true })(57, FIELDS),
     request: ['/x/57/y', FIELDS, { ignoreToast: true }],
@@ -46,13 +50,4 @@ test('sends a GET request if the endpoint has this method', () => {
   endpoint('/x', { method: 'GET' })(FIELDS)
   expect(GET).toHaveBeenCalledExactlyOnceWith('/x', FIELDS, {})
   expect(POST).not.toHaveBeenCalled()
-})
-
-test('the user sees that a class does not belong to the programme, unless the app only wanted to find that out', () => {
-  const path = expect.stringContaining('/zarvic/')
-  const keepNulls = ['subjectId']
-  getZarvicLearningOverview(FIELDS)
-  expect(POST).toHaveBeenLastCalledWith(path, FIELDS, { keepNulls })
-  getZarvicLearningOverview(FIELDS, probeLegacyScope)
-  expect(POST).toHaveBeenLastCalledWith(path, FIELDS, { keepNulls, silentErrorMessages: ['ZV_SCOPE_REQUIRED'] })
 })

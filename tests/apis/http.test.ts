@@ -11,6 +11,7 @@ import {
   RESPONSE_CODE,
   toastIfMessageUnreadable,
 } from '@/apis/http'
+import { sendCodeH5App } from '@/apis/login'
 import { digest } from '@/apis/signature'
 import { config } from '@/config'
 import { feedback } from '@/platform/feedback'
@@ -71,7 +72,7 @@ describe('signature', () => {
 
   test('does without the token when the user requests a code for a new login', async () => {
     stubResponse({ code: 0, msg: '', data: null })
-    await POST('/vlmr/study/v1.0/loginSendVerifyCode', { telephone: '1' })
+    await sendCodeH5App({ telephone: '1' })
     expect(getSentFields().get('sign')).toBe(digest(`1${config.salt}`))
     expect(getSentFields().has('token')).toBe(false)
   })
@@ -112,38 +113,24 @@ describe('a rejection', () => {
   })
 
   test.each([
-    { case: 'shows the message of the server', code: REJECTED, options: {}, shown: ['不行'], silenced: [] },
-    {
-      case: 'shows nothing if a phone number is missing',
-      code: RESPONSE_CODE.NO_PHONE,
-      options: {},
-      shown: [],
-      silenced: [],
-    },
-    {
-      case: 'shows nothing with `ignoreToast`',
-      code: REJECTED,
-      options: { ignoreToast: true },
-      shown: [],
-      silenced: ['不行'],
-    },
+    { case: 'shows the message of the server', toast: '不行' },
+    { case: 'shows nothing if a phone number is missing', code: RESPONSE_CODE.NO_PHONE },
+    { case: 'shows nothing with `ignoreToast`', options: { ignoreToast: true }, isSilenced: true },
     {
       case: 'shows nothing if the caller has named its message',
-      code: REJECTED,
       options: { silentErrorMessages: ['不行'] },
-      shown: [],
-      silenced: ['不行'],
+      isSilenced: true,
     },
-  ])('$case, and the page has nothing left to show', async ({ code, options, shown, silenced }) => {
+  ])('$case, and the page has nothing left to show', async ({ code = REJECTED, options, toast, isSilenced }) => {
     stubResponse({ code, msg: '不行' })
     const error = await getError(POST('/x', {}, options))
     expect(error).toMatchObject({ reason: 'rejected', code, msg: '不行', needsNoMessage: true })
-    expect(feedback.toast?.text).toBe(shown[0])
-    expect(onSilencedMessage.mock.calls.flat()).toEqual(silenced)
+    expect(feedback.toast?.text).toBe(toast)
+    expect(onSilencedMessage.mock.calls).toEqual(isSilenced ? [['不行']] : [])
   })
 
   test.each([null, undefined, ' ', 'ZV_REQUEST_INVALID'])(
-    'with the message %j leaves a general one to the page',
+    'has the message %j, which no user can read, so the page shows a general one',
     async (msg) => {
       stubResponse({ code: REJECTED, msg })
       const error = await getError(POST('/x'))
@@ -178,7 +165,7 @@ test.each([
 })
 
 describe('an app-wide code', () => {
-  test('is reported to the app, also if the caller asks for the envelope', async () => {
+  test('is reported to the app, even if the caller asks for the envelope', async () => {
     stubResponse({ code: RESPONSE_CODE.GOAL_EXPIRED, msg: '目标已过期' })
     const error = await getError(POST('/x', {}, { isRes: true }))
     expect(isHandledByApp(error)).toBe(true)
@@ -188,7 +175,7 @@ describe('an app-wide code', () => {
 
   test('is ignored if it ends an earlier login', async () => {
     stubFetch(() => {
-      token = 'NEW'
+      token = 'NEW' // The user logs in again while the request is on its way.
       return new Response(JSON.stringify({ code: RESPONSE_CODE.UNAUTHORIZED, msg: '登录已过期' }))
     })
     const error = await getError(POST('/x'))
@@ -221,7 +208,7 @@ describe('without a valid response', () => {
   })
 
   test('the app learns that the server is down for maintenance', async () => {
-    stubResponse('', 502)
+    stubResponse('', 502) // The platform sends this status during maintenance.
     const error = await getError(POST('/x'))
     expect(error.status).toBe(502)
     expect(isHandledByApp(error)).toBe(true)

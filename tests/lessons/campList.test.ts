@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { getZarvicCourseList } from '@/apis/camps'
 import { RequestError } from '@/apis/http'
-import { getZarvicCourseList } from '@/apis/lessons'
 import { CAMP_ERROR } from '@/apis/records/camps'
 import { completeCampLesson } from '@/apis/reports'
 import { useCamp } from '@/pages/home/zarvicTrainingList/useCamp'
@@ -11,7 +11,7 @@ import { createDeferred } from '../support/deferred'
 import { runInPage } from '../support/runInPage'
 
 vi.mock('@/apis/reports', () => ({ completeCampLesson: vi.fn() }))
-vi.mock('@/apis/lessons', () => ({ getZarvicCourseList: vi.fn() }))
+vi.mock('@/apis/camps', () => ({ getZarvicCourseList: vi.fn() }))
 
 const LESSON_ID = 7
 const NEXT_LESSON_ID = 8

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { unlockQuestion, zarvicSubmitAnswer } from '@/apis/camps'
 import { RequestError } from '@/apis/http'
-import { unlockQuestion, zarvicSubmitAnswer } from '@/apis/lessons'
 import { CAMP_ERROR } from '@/apis/records/camps'
 import { topPage } from '@/navigation'
 import { useQuiz } from '@/pages/home/zarvicTrainingAnswer/useQuiz'
@@ -8,7 +8,7 @@ import { storage } from '@/platform/storage'
 import { advanceTime } from '../support/clock'
 import { runInPage } from '../support/runInPage'
 
-vi.mock('@/apis/lessons', () => ({
+vi.mock('@/apis/camps', () => ({
   // If the response to the submitted result is lost, the app looks here whether the lesson is unlocked.
   getZarvicCourseList: vi.fn(),
   unlockQuestion: vi.fn(), // Despite its name, this request loads the quiz.

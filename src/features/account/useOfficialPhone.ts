@@ -1,5 +1,5 @@
 import { computed } from 'vue'
-import { introduce } from '@/apis/account'
+import { introduce } from '@/apis/help'
 import { useAction, useRequest } from '@/composables'
 import { onReturn } from '@/navigation'
 import { toast } from '@/platform/feedback'

@@ -1,6 +1,6 @@
 import { reactive, ref } from 'vue'
-import { getVideoMarkQRCode } from '@/apis/account'
 import { requireData } from '@/apis/http'
+import { getVideoMarkQRCode } from '@/apis/videos'
 import { onLogin, useAction, useLoadingOverlay } from '@/composables'
 import { onShow, push, topPage, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'

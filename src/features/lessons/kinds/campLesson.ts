@@ -1,5 +1,5 @@
 import { MESSAGE_READING_MS } from '@/platform/feedback'
-import { zarvicCourseDetail } from '@/apis/lessons'
+import { zarvicCourseDetail } from '@/apis/camps'
 import type { CampLessonDetail } from '@/apis/records/camps'
 import { POST_LESSON_TYPE } from '@/apis/records/circle'
 import { ITEM_TYPE } from '@/apis/records/player'

@@ -84,10 +84,11 @@ export function useBuyAction(
       return
     }
 
-    const { code, msg } = await buyTicketCheck(
-      { trainingTicketId: ticketId, recommendId: promoterId, ticketItemIds: optionId },
-      { isRes: true }, // Resolves with the server's code even if the user can't buy the ticket.
-    )
+    const { code, msg } = await buyTicketCheck({
+      trainingTicketId: ticketId,
+      recommendId: promoterId,
+      ticketItemIds: optionId,
+    })
     if (wasStartedInSheet && !isOptionSheetOpen.value) return // The user has closed the sheet meanwhile.
     if (code) return handleRejection(code, msg, optionId)
     await pushFromPage(pages.signup, { id: ticketId, promoteId: promoterId, ...toSignUpQuery(choice) })

@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue'
-import { getZarvicCourseList, unlockQuestion, zarvicSubmitAnswer } from '@/apis/lessons'
+import { getZarvicCourseList, unlockQuestion, zarvicSubmitAnswer } from '@/apis/camps'
 import { CAMP_ERROR } from '@/apis/records/camps'
 import { useAction, useRequest, useSubmission } from '@/composables'
 import { useLeaveCamp } from '@/features/lessons/camps'

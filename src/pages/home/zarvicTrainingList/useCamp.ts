@@ -1,6 +1,6 @@
 import { ref, watch } from 'vue'
+import { getZarvicCourseList } from '@/apis/camps'
 import { RequestError } from '@/apis/http'
-import { getZarvicCourseList } from '@/apis/lessons'
 import { CAMP_ERROR } from '@/apis/records/camps'
 import { usePageTimeout, useRequest, type RequestState } from '@/composables'
 import { getSharer, useLeaveCamp } from '@/features/lessons/camps'

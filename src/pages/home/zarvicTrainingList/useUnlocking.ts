@@ -1,6 +1,6 @@
 import { shallowRef } from 'vue'
+import { getZarvicTrainingShareStageInfo, judgeZarvicTrainingClickCourse } from '@/apis/camps'
 import { requireData } from '@/apis/http'
-import { getZarvicTrainingShareStageInfo, judgeZarvicTrainingClickCourse } from '@/apis/lessons'
 import { UNLOCK_REQUIREMENT, type CampLessonRow, type CampShareStage, type CampStage } from '@/apis/records/camps'
 import { useAction } from '@/composables'
 import { push, usePage } from '@/navigation'

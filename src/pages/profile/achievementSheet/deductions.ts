@@ -2,7 +2,7 @@ import {
   companyCommissionDeductionsDetail,
   companyDeductionsDetail,
   companyRecommendDeductionsDetail,
-} from '@/apis/referral'
+} from '@/apis/performanceSheets'
 
 /**
  * A company gets commissions for its own sales, and for those of companies that it has recommended. Deductions reduce

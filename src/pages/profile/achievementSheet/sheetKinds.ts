@@ -11,7 +11,7 @@ import {
   type PerformanceRecord,
   type SalesTerm,
 } from '@/apis/records/performanceSheets'
-import * as api from '@/apis/referral'
+import * as api from '@/apis/performanceSheets'
 import { describeClassBuyer, describeTrainingBuyer, type BuyerDetails } from '@/features/referral/buyers'
 import { toPeriodStatus, type PeriodStatus } from './periodStatus'
 

@@ -77,8 +77,7 @@ function useCancellation(leavePageIfPeriodEnded: LeavePageIfPeriodEnded) {
     verb: '撤销',
     isIdempotent: true,
     async send(_: void, signal) {
-      // With `isRes`, the request resolves with the server's code and message even if the server rejects it.
-      const { code, msg } = await withdrawDeletion({}, { signal, isRes: true })
+      const { code, msg } = await withdrawDeletion({}, { signal })
       if (code !== RESPONSE_CODE.SUCCESS) throw createRejection({ code, msg: msg || '撤销失败，请稍后再试' })
     },
     lostResponseCheck: {

@@ -1,7 +1,7 @@
 import { computed, shallowRef, watch } from 'vue'
 import { memberIndex as loadOwnMember } from '@/apis/account'
 import { requireData } from '@/apis/http'
-import { activityContentList as loadOffers, activityTypeList as loadClasses } from '@/apis/tickets'
+import { activityContentList as loadOffers, activityTypeList as loadClasses } from '@/apis/ticketSales'
 import { useAction, useRequest } from '@/composables'
 import { config } from '@/config'
 import { buildInvitationRoute } from '@/features/tickets/invitation'

@@ -1,7 +1,7 @@
 import { computed, shallowRef } from 'vue'
 import { requireData } from '@/apis/http'
 import type { StudentOrderRow } from '@/apis/records/studentOrders'
-import { strategyList as loadClasses, studentFromList as loadStudentOrders } from '@/apis/tickets'
+import { strategyList as loadClasses, studentFromList as loadStudentOrders } from '@/apis/ticketSales'
 import { usePagedList, useRequest } from '@/composables'
 import { STUDENT_ORDER_LABELS } from '@/features/tickets/students'
 import { onShow, push } from '@/navigation'

@@ -1,6 +1,6 @@
 import { computed, watch } from 'vue'
 import { isRejection } from '@/apis/http'
-import { signUpActivityList, studentDetail } from '@/apis/tickets'
+import { signUpActivityList, studentDetail } from '@/apis/ticketSales'
 import { usePageTimeout, useRequest } from '@/composables'
 import { onReturn, usePage } from '@/navigation'
 import { MESSAGE_READING_MS } from '@/platform/feedback'
