@@ -11,11 +11,11 @@ import type {
   Diploma,
   PracticeHome,
   PracticeLesson,
+  PracticeShareItem,
   StudentStory,
   StrategyActivities,
   VideoOrArticle,
 } from './records/practice'
-import type { PracticeShareItem } from './records/practice'
 
 // Activities. A class is held again and again, and each run is an activity with its own dates and students.
 
