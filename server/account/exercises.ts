@@ -5,7 +5,7 @@ import { defineTable, type Database } from '../core/database'
 import { HOUR } from '../core/time'
 import { getSeedUser, type SeedUserKey } from '../core/users'
 import { readers } from '../database/circle/people'
-import { getVisiblePostsOfAllTables, isHomework } from '../database/circle/posts'
+import { getHomeworkBy } from '../database/circle/posts'
 
 export interface Exercise {
   id: number
@@ -33,7 +33,7 @@ export const getExercises = defineTable((db): Exercise[] => {
 })
 
 function createSeedExercises(db: Database, userId: number, traineeIndex: number): Exercise[] {
-  const homeworkPosts = getVisiblePostsOfAllTables(db).filter((post) => post.userId === userId && isHomework(post))
+  const homeworkPosts = getHomeworkBy(db, userId)
   const count = traineeIndex === 0 ? EXERCISES_OF_FIRST_TRAINEE : 1 + (traineeIndex % 7)
 
   return Array.from({ length: count }, (_, index): Exercise => {

@@ -13,7 +13,7 @@ import { derivedCreditEntries } from '../database/account/credits'
 import { findForbiddenWords, rejectForbiddenWords, requireWriter } from '../database/circle/conduct'
 import { FORUM } from '../database/circle/forums'
 import type { PostTopic } from '../database/circle/post'
-import { getVisiblePostsOfAllTables, isHomework, publishPost } from '../database/circle/posts'
+import { getHomeworkBy, publishPost } from '../database/circle/posts'
 import { registerSeedPosts } from '../database/circle/seedPosts'
 import { requireUnlockedLesson } from '../database/lessons/campAccess'
 import { getStudyCount } from '../database/lessons/lessons'
@@ -26,15 +26,14 @@ registerSeedPosts(createSeedHomework)
 const CREDITS_PER_HOMEWORK = 2
 
 // Users get study credits for their homework, also for that of the class programme.
-derivedCreditEntries.addSource((db, userId) => {
-  const homework = getVisiblePostsOfAllTables(db).filter((post) => post.userId === userId && isHomework(post))
-  return homework.map(({ writtenAt }) => ({
+derivedCreditEntries.addSource((db, userId) =>
+  getHomeworkBy(db, userId).map(({ writtenAt }) => ({
     source: 'homework',
     amount: CREDITS_PER_HOMEWORK,
     title: '提交作业',
     createdAt: writtenAt,
-  }))
-})
+  })),
+)
 
 /** This is the lowest minimum of all lessons. For most of them, the app itself requires more characters. */
 const MIN_LENGTH = 15

@@ -28,8 +28,8 @@ export interface Enrollment {
   student: Student
 }
 
-/** The user has to be a student of the period that the call names. */
-export function requireStudent({ db, user, fields }: Call): Enrollment {
+/** For most endpoints. The user has to be a student of the period that the call names. */
+export function requireEnrollment({ db, user, fields }: Call): Enrollment {
   if (!user) return rejectWithZarvicCode('ZV_AUTH_REQUIRED')
   // Some endpoints misspell the name of this field.
   const activityId = fields.activityId ?? fields.activiteId
@@ -41,11 +41,11 @@ export function requireStudent({ db, user, fields }: Call): Enrollment {
 }
 
 /**
- * Like `requireStudent`, for endpoints to which the app also sends the user's own `studentId`. Rejects the call if this
- * is the id of somebody else.
+ * For endpoints to which the app also sends the `studentId` of the user. Rejects the call if this is the id of somebody
+ * else.
  */
-export function requireMatchingStudent(call: Call): Enrollment {
-  const enrollment = requireStudent(call)
+export function requireEnrollmentWithOwnId(call: Call): Enrollment {
+  const enrollment = requireEnrollment(call)
   const { studentId } = call.fields
   const isOwnId = studentId === undefined || Number(studentId) === enrollment.student.id
   if (!isOwnId) return rejectWithZarvicCode('ZV_PERIOD_ACCESS_DENIED')
@@ -70,29 +70,31 @@ export function requireOpenItem(
   contentId: string | undefined,
   isAccepted: (contentItem: ContentItem) => boolean = () => true,
 ): Enrollment & { contentItem: ContentItem } {
-  const enrollment = requireMatchingStudent(call)
+  const enrollment = requireEnrollmentWithOwnId(call)
   const contentItem = enrollment.period.contentItems.find(({ id }) => id === Number(contentId))
   if (!contentItem || !isAccepted(contentItem)) return rejectWithZarvicCode('ZV_CONTENT_INVALID')
   if (!isOpen(call.db, contentItem)) return rejectWithZarvicCode('ZV_CONTENT_LOCKED')
   return { ...enrollment, contentItem }
 }
 
-/** The staff have to have put the user into a class. */
+/** The staff must already have put the user into a class. */
 export function requireClass(call: Call): Enrollment & { schoolClass: SchoolClass } {
-  const enrollment = requireStudent(call)
+  const enrollment = requireEnrollment(call)
   const schoolClass = findClass(call.db, enrollment.student) ?? rejectWithZarvicCode('ZV_CLASS_NOT_READY')
   return { ...enrollment, schoolClass }
 }
 
+export interface ClassmateAccess extends Enrollment {
+  /** The student whose data the user has requested. This can also be the user. */
+  classmate: Student
+}
+
 /**
- * Returns the user as `student`, and the student with this id as `classmate`. They have to be in the same class, or be
- * the same person. The latter also works before the staff have put the user into a class.
+ * Returns the user as `student`, and the student with this id as `classmate`. Both have to be in the same class. Users
+ * can also request themselves, even before the staff have put them into a class.
  */
-export function requireClassmate(
-  call: Call,
-  studentId: string | number = call.fields.studentId,
-): Enrollment & { classmate: Student } {
-  const enrollment = requireStudent(call)
+export function requireClassmate(call: Call, studentId: string | number = call.fields.studentId): ClassmateAccess {
+  const enrollment = requireEnrollment(call)
   const classmate = findStudent(call.db, studentId)
   if (classmate === enrollment.student) return { ...enrollment, classmate }
   const { schoolClass } = requireClass(call)

@@ -2,6 +2,7 @@
 
 import { defineEndpoints } from '../core/endpoints'
 import { findActivity, findClass, getClassStudents } from '../database/practice/activities'
+import { PROGRAMME_ACTIVITY_ID } from '../database/practice/activitySeeds'
 import {
   canAppointOfficers,
   isClassOfficer,
@@ -10,10 +11,10 @@ import {
   requireStudentOfActivity,
 } from './access'
 import { HANDBOOK } from './handbook'
-import { describeStudent } from './profile'
+import { toStudentFields } from './students'
 
 /** The example of a period for which the staff haven't written a handbook yet. The app has a message for this case. */
-const PERIOD_WITHOUT_HANDBOOK_ID = 402
+const PERIOD_WITHOUT_HANDBOOK_ID = PROGRAMME_ACTIVITY_ID.ENDING
 
 export default defineEndpoints({
   zarvicClass: (call) => {
@@ -32,8 +33,15 @@ export default defineEndpoints({
       canViewHandbook: isClassOfficer(student),
       canViewCompletion: isClassOfficer(student),
       members: getClassStudents(call.db, schoolClass.id).map((member) => {
-        const { avatarUrl, roleName, groupName } = describeStudent(call.db, member)
-        return { id: member.id, name: member.name, roleId: member.roleId, avatarUrl, roleName, groupName }
+        const { avatarUrl, roleName, groupName } = toStudentFields(call.db, member)
+        return {
+          id: member.id,
+          name: member.name,
+          roleId: member.roleId,
+          avatarUrl,
+          roleName,
+          groupName,
+        }
       }),
     }
   },

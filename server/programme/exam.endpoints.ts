@@ -6,7 +6,7 @@ import { getPoints } from '../database/programme/ledger'
 import { isOpen } from '../database/programme/periods'
 import { completeItem, type ExamAttempt } from '../database/programme/study'
 import { getStudyRecords } from '../database/programme/studyRecords'
-import { rejectWithZarvicCode, requireMatchingStudent } from './access'
+import { rejectWithZarvicCode, requireEnrollmentWithOwnId } from './access'
 import {
   createPaper,
   findExam,
@@ -14,17 +14,15 @@ import {
   getExamAttempts,
   getExamState,
   hasPassedExam,
-  isPassed,
-  PAPER_SIZE,
+  isPassedAttempt,
   PASS_SCORE,
   type ExamPaper,
 } from './exam'
-import type { Question } from './examQuestions'
-import { issueLicenseIfEarned } from './licenses'
+import { updateLicense } from './licenses'
 
 export default defineEndpoints({
   getZarvicExamStatus: (call) => {
-    const { student } = requireMatchingStudent(call)
+    const { student } = requireEnrollmentWithOwnId(call)
     const attempts = getExamAttempts(call.db, student)
     const latestAttempt = attempts.at(-1)
     const latestResult = latestAttempt && toResult(latestAttempt)
@@ -43,10 +41,11 @@ export default defineEndpoints({
   openZarvicExam: (call) => {
     const { student } = requireExam(call)
     const { questionsVersion, questions } = createPaper(call.db, student)
-    const questionContent = questions.map(({ id, type, questionName, optionLabels, correctOptionIds }) => ({
+    const questionContent = questions.map(({ id, type, text, optionLabels, correctOptionIds }) => ({
       id,
       type,
-      questionName,
+      questionName: text,
+      // How many options the student can select
       maxLength: correctOptionIds.length,
       options: optionLabels.map((label, index) => ({ id: index + 1, label })),
     }))
@@ -72,13 +71,22 @@ export default defineEndpoints({
     paper.isSubmitted = true
 
     const study = getStudyRecords(db)
-    const score = (100 * correctCount) / PAPER_SIZE
+    const questionCount = paper.questions.length
     const submittedAt = db.now()
-    const attempt = { id: study.createId(), student, contentItem, submittedAt, submissionId, score, correctCount }
+    const attempt: ExamAttempt = {
+      id: study.createId(),
+      student,
+      contentItem,
+      submittedAt,
+      submissionId,
+      questionCount,
+      correctCount,
+      score: (100 * correctCount) / questionCount,
+    }
     study.examAttempts.push(attempt)
-    if (isPassed(attempt)) {
+    if (isPassedAttempt(attempt)) {
       completeItem(study, { student, contentItem }, submittedAt)
-      issueLicenseIfEarned(db, period, student)
+      updateLicense(db, period, student)
     }
     return toResult(attempt)
   },
@@ -86,7 +94,7 @@ export default defineEndpoints({
 
 /** Rejects the call if the period has no exam, or if the exam isn't open yet. */
 function requireExam(call: Call) {
-  const { period, student } = requireMatchingStudent(call)
+  const { period, student } = requireEnrollmentWithOwnId(call)
   const contentItem = findExam(period) ?? rejectWithZarvicCode('ZV_FINAL_EXAM_UNAVAILABLE')
   if (!isOpen(call.db, contentItem)) return rejectWithZarvicCode('ZV_CONTENT_LOCKED')
   return { period, student, contentItem }
@@ -99,10 +107,9 @@ function requireLatestPaper({ db, fields }: Call, student: Student): ExamPaper {
   const paper = findLatestPaper(db, student)
   if (!paper) return rejectWithZarvicCode('ZV_EXAM_PAPER_CHANGED')
   if (paper.isSubmitted) return rejectWithZarvicCode('ZV_EXAM_PAPER_SUBMITTED')
-  const { questionsVersion } = getExamState(db)
-  const isPaperCurrent = paper.questionsVersion === questionsVersion
-  const isSentVersionCurrent = fields.paperVersion === formatVersion(questionsVersion)
-  if (!isPaperCurrent || !isSentVersionCurrent) return rejectWithZarvicCode('ZV_EXAM_PAPER_CHANGED')
+  const isOutdated = paper.questionsVersion !== getExamState(db).questionsVersion
+  const isOtherPaper = fields.paperVersion !== formatVersion(paper.questionsVersion)
+  if (isOutdated || isOtherPaper) return rejectWithZarvicCode('ZV_EXAM_PAPER_CHANGED')
   return paper
 }
 
@@ -112,20 +119,21 @@ function countCorrectAnswers({ questions }: ExamPaper, sentContent: string): num
   const isComplete = questions.every(({ id }) => selectedOptionIds.get(id)?.size)
   if (!isComplete) return rejectWithZarvicCode('ZV_EXAM_INCOMPLETE')
 
-  const isCorrect = ({ id, correctOptionIds }: Question) => {
-    const selectedIds = selectedOptionIds.get(id)!
-    return (
-      selectedIds.size === correctOptionIds.length && correctOptionIds.every((optionId) => selectedIds.has(optionId))
-    )
-  }
-  return questions.filter(isCorrect).length
+  return questions.filter(({ id, correctOptionIds }) => hasSameIds(selectedOptionIds.get(id)!, correctOptionIds)).length
 }
+
+const hasSameIds = (selectedIds: Set<number>, correctIds: number[]) =>
+  selectedIds.size === correctIds.length && correctIds.every((id) => selectedIds.has(id))
 
 /** Returns the ids of the selected options, by the id of the question. */
 function parseSelectedOptionIds(sentContent: string): Map<number, Set<number>> {
   try {
     const answers: Array<{ id: number; userAnswers: Array<{ id: number }> }> = JSON.parse(sentContent)
-    return new Map(answers.map(({ id, userAnswers }) => [id, new Set(userAnswers.map((option) => Number(option.id)))]))
+    const selectedOptionIds = new Map<number, Set<number>>()
+    for (const { id, userAnswers } of answers) {
+      selectedOptionIds.set(id, new Set(userAnswers.map((option) => Number(option.id))))
+    }
+    return selectedOptionIds
   } catch {
     // The text isn't JSON, or the JSON has another structure.
     return rejectWithZarvicCode('ZV_REQUEST_INVALID')
@@ -136,7 +144,7 @@ const toResult = (attempt: ExamAttempt) => ({
   attemptId: attempt.id,
   score: attempt.score,
   correctCount: attempt.correctCount,
-  passed: isPassed(attempt),
-  questionCount: PAPER_SIZE,
+  passed: isPassedAttempt(attempt),
+  questionCount: attempt.questionCount,
   passScore: PASS_SCORE,
 })

@@ -25,10 +25,7 @@ export interface ExamPaper {
 export const getExamState = defineTable(() => ({
   /** Increases when the staff change the questions. Papers of earlier versions can't be submitted any more. */
   questionsVersion: 1,
-  /**
-   * Browser tests reduce this, so that they have to answer fewer questions. They don't check the score, which is always
-   * calculated for `PAPER_SIZE` questions.
-   */
+  /** Browser tests reduce this, so that they have to answer fewer questions. */
   paperSize: PAPER_SIZE,
   /** The papers of all students, the latest last. */
   papers: [] as ExamPaper[],
@@ -40,18 +37,19 @@ export const findExam = ({ contentItems }: Period) => contentItems.find(({ type 
 export const getExamAttempts = (db: Database, student: Student) =>
   getStudyRecords(db).examAttempts.filter((attempt) => attempt.student === student)
 
-export const isPassed = ({ score }: ExamAttempt) => score >= PASS_SCORE
+export const isPassedAttempt = ({ score }: ExamAttempt) => score >= PASS_SCORE
 
-export const hasPassedExam = (db: Database, student: Student) => getExamAttempts(db, student).some(isPassed)
+export const hasPassedExam = (db: Database, student: Student) => getExamAttempts(db, student).some(isPassedAttempt)
 
 export const findLatestPaper = (db: Database, student: Student) =>
   getExamState(db).papers.findLast((paper) => paper.student === student)
 
 /**
- * A paper takes every seventh question, and starts over at the end of the list. It contains no question twice, since
- * the number of questions isn't divisible by 7.
+ * A paper takes every seventh question, and starts over at the end of the list. So it has questions of both types: the
+ * list has first all questions of one type, and then those of the other.
  */
 const QUESTION_STEP = 7
+if (QUESTIONS.length % QUESTION_STEP === 0) throw new Error('With this number of questions, papers would repeat them.')
 
 /** Each new paper starts this many questions further on than the paper before, so that the two differ. */
 const PAPER_OFFSET = 11

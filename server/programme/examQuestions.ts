@@ -3,7 +3,7 @@
 export interface Question {
   id: number
   type: 'select' | 'judgment'
-  questionName: string
+  text: string
   /** The texts of the options. The first option has the id 1. */
   optionLabels: string[]
   correctOptionIds: number[]
@@ -32,36 +32,33 @@ const TRUE_FALSE_STATEMENTS: Array<[statement: string, isTrue: boolean]> = [
   ['改变可以从一句话、一件小事开始。', true],
 ]
 
-/** Questions with several options, of which one or more are correct. Correct options begin with a star. */
-const MULTIPLE_CHOICE_QUESTIONS: Array<[question: string, ...options: string[]]> = [
-  ['孩子因为积木倒了大哭，第一步是什么？', '替他重新搭好', '*说出他的难过', '让他别哭'],
-  ['下面哪一句是在描述事实？', '你太懒了', '你从来不收拾', '*书包还在地上'],
-  ['发现自己快要发火时，可以怎么做？', '*先暂停，深呼吸', '忍住继续讲道理', '翻一翻旧账'],
-  ['哪一句是鼓励？', '你真是天才', '*这道题你试了三种方法', '下次必须考第一'],
-  ['转念从哪里开始？', '说服孩子', '制定惩罚', '*觉察自己的第一反应'],
-  ['孩子早上磨蹭，哪种说法更好？', '*先穿衣还是先刷牙？', '再不快点就不要你了', '你看看别人'],
-  ['孩子考砸了，他最需要什么？', '更多的习题', '*被理解，再一起找原因', '取消所有玩耍'],
-  ['好好倾听包括哪些？', '*放下手机', '随时纠正', '*复述他的话', '马上评价'],
-  ['好的家庭规则是什么样的？', '*简单清楚', '*大人也遵守', '看心情执行', '越多越好'],
-  ['冲突过后，怎样修复关系？', '假装没发生', '*为自己的语气道歉', '*商量下次怎么办', '买礼物补偿'],
+/** Questions with several options, of which one or more are correct. The first option has the id 1. */
+const MULTIPLE_CHOICE_QUESTIONS: Array<[text: string, optionLabels: string[], correctOptionIds: number[]]> = [
+  ['孩子因为积木倒了大哭，第一步是什么？', ['替他重新搭好', '说出他的难过', '让他别哭'], [2]],
+  ['下面哪一句是在描述事实？', ['你太懒了', '你从来不收拾', '书包还在地上'], [3]],
+  ['发现自己快要发火时，可以怎么做？', ['先暂停，深呼吸', '忍住继续讲道理', '翻一翻旧账'], [1]],
+  ['哪一句是鼓励？', ['你真是天才', '这道题你试了三种方法', '下次必须考第一'], [2]],
+  ['转念从哪里开始？', ['说服孩子', '制定惩罚', '觉察自己的第一反应'], [3]],
+  ['孩子早上磨蹭，哪种说法更好？', ['先穿衣还是先刷牙？', '再不快点就不要你了', '你看看别人'], [1]],
+  ['孩子考砸了，他最需要什么？', ['更多的习题', '被理解，再一起找原因', '取消所有玩耍'], [2]],
+  ['好好倾听包括哪些？', ['放下手机', '随时纠正', '复述他的话', '马上评价'], [1, 3]],
+  ['好的家庭规则是什么样的？', ['简单清楚', '大人也遵守', '看心情执行', '越多越好'], [1, 2]],
+  ['冲突过后，怎样修复关系？', ['假装没发生', '为自己的语气道歉', '商量下次怎么办', '买礼物补偿'], [2, 3]],
 ]
 
 const trueFalseQuestions = TRUE_FALSE_STATEMENTS.map(([statement, isTrue]) => ({
   type: 'judgment' as const,
-  questionName: statement,
+  text: statement,
   optionLabels: ['正确', '错误'],
   correctOptionIds: [isTrue ? 1 : 2],
 }))
 
-const multipleChoiceQuestions = MULTIPLE_CHOICE_QUESTIONS.map(([questionName, ...options]) => {
-  const correctOptions = options.filter((option) => option.startsWith('*'))
-  return {
-    type: 'select' as const,
-    questionName,
-    optionLabels: options.map((option) => option.replace('*', '')),
-    correctOptionIds: correctOptions.map((option) => options.indexOf(option) + 1),
-  }
-})
+const multipleChoiceQuestions = MULTIPLE_CHOICE_QUESTIONS.map(([text, optionLabels, correctOptionIds]) => ({
+  type: 'select' as const,
+  text,
+  optionLabels,
+  correctOptionIds,
+}))
 
 export const QUESTIONS: Question[] = [...trueFalseQuestions, ...multipleChoiceQuestions].map((question, index) => ({
   ...question,

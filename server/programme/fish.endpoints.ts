@@ -8,7 +8,7 @@ import type { Student } from '../database/practice/activities'
 import { countFish, giveFish } from '../database/programme/homework'
 import type { Homework } from '../database/programme/study'
 import { getStudyRecords } from '../database/programme/studyRecords'
-import { requireClassmate, requireMatchingStudent, requireStudentOfActivity } from './access'
+import { requireClassmate, requireEnrollmentWithOwnId, requireStudentOfActivity } from './access'
 
 const MAX_FISH_PER_PERIOD = 60
 const MAX_FISH_PER_HOMEWORK = 3
@@ -21,9 +21,11 @@ export default defineEndpoints({
     return { collectFishCount: countFish(homework) }
   },
 
+  /** Returns how many more fish the user can give. */
   myFishConcern: (call) => {
     const { giver, homework } = requireGiverAndHomework(call)
-    return getFishQuota(call.db, giver, homework)
+    const { leftInPeriod, leftForHomework } = getFishQuota(call.db, giver, homework)
+    return { fishBalance: leftInPeriod, fishUsable: leftForHomework }
   },
 
   sendFish: (call) => {
@@ -38,10 +40,10 @@ export default defineEndpoints({
     if (homework.student === giver) return rejectRequest('不可以给自己送鱼哦')
     const count = Number(fields.fishCount)
     if (!Number.isInteger(count) || count < 1) return rejectRequest('赠送数量有误')
-    const { fishBalance, fishUsable } = getFishQuota(db, giver, homework)
-    if (count > fishBalance) return rejectRequest('鱼额不足')
-    if (count > fishUsable) return rejectRequest('已达到赠送上限')
-    giveFish(getStudyRecords(db), homework, giver, count, db.now())
+    const { leftInPeriod, leftForHomework } = getFishQuota(db, giver, homework)
+    if (count > leftInPeriod) return rejectRequest('鱼额不足')
+    if (count > leftForHomework) return rejectRequest('已达到赠送上限')
+    giveFish(getStudyRecords(db), homework, { giver, count, givenAt: db.now() })
     return { flag: true }
   },
 })
@@ -49,24 +51,23 @@ export default defineEndpoints({
 const requireHomework = (db: Database, id: string): Homework =>
   getStudyRecords(db).submittedHomework.find((homework) => homework.id === Number(id)) ?? rejectRequest('作业不存在')
 
-/** The author of the homework has to be in the same class as the user. */
+/** Returns the user as `giver`, and the homework, whose author has to be in the same class. */
 function requireGiverAndHomework(call: Call): { giver: Student; homework: Homework } {
-  const { student: giver } = requireMatchingStudent(call)
+  const { student: giver } = requireEnrollmentWithOwnId(call)
   // The app sends the id of the homework as `typeId`.
   const homework = requireHomework(call.db, call.fields.typeId)
   requireClassmate(call, homework.student.id)
   return { giver, homework }
 }
 
+/** Returns how many more fish the student can give in this period, and how many of them to this homework. */
 function getFishQuota(db: Database, giver: Student, homework: Homework) {
   // A user is another student in each period, so all gifts of a student belong to the same period.
   const givenInPeriod = countFishFrom(giver, getStudyRecords(db).submittedHomework)
   const givenToHomework = countFishFrom(giver, [homework])
   return {
-    /** How many more fish the student can give in this period. */
-    fishBalance: Math.max(0, MAX_FISH_PER_PERIOD - givenInPeriod),
-    /** How many more fish the student can give to this homework. */
-    fishUsable: Math.max(0, MAX_FISH_PER_HOMEWORK - givenToHomework),
+    leftInPeriod: Math.max(0, MAX_FISH_PER_PERIOD - givenInPeriod),
+    leftForHomework: Math.max(0, MAX_FISH_PER_HOMEWORK - givenToHomework),
   }
 }
 

@@ -14,7 +14,6 @@ import { defineEndpoints, rejectRequest, type Call, type Complete } from '../cor
 import { paginate } from '../core/lists'
 import { sendAsMilliseconds } from '../core/time'
 import { findForbiddenWords, requireWriter } from '../database/circle/conduct'
-import { addMedalProgress } from '../database/circle/medals'
 import { getCommentsAndReplies } from '../database/circle/comments'
 import { isHidden } from '../database/circle/posts'
 import type { Student } from '../database/practice/activities'
@@ -23,7 +22,7 @@ import type { ContentItem } from '../database/programme/periods'
 import { findSubmission, getStudyKey, type Homework, type StudentItem } from '../database/programme/study'
 import { getStudyRecords } from '../database/programme/studyRecords'
 import { isReframeForm } from '../database/programme/syllabus'
-import { requireMatchingStudent, requireOpenItem } from './access'
+import { requireEnrollmentWithOwnId, requireOpenItem } from './access'
 
 /** Meetings and reframe forms share a number. Resources without a number have no homework. */
 const RESOURCE_TYPE_NUMBERS: Partial<Record<ZarvicResourceType, number>> = {
@@ -39,50 +38,50 @@ const ALREADY_SUBMITTED_MESSAGE = '作业已提交，不能重复提交'
 
 export default defineEndpoints({
   getHomeworkDraft: (call) => {
-    const draft = getStudyRecords(call.db).homeworkDrafts.get(getStudyKey(requireAssignment(call)))
+    const draft = getStudyRecords(call.db).homeworkDrafts.get(getStudyKey(requireHomeworkItem(call)))
     return draft ?? { homeworkDraft: undefined, sensitiveWord: undefined }
   },
 
   saveHomeworkDraft: (call) => {
-    const assignment = requireAssignment(call)
+    const studentItem = requireHomeworkItem(call)
     const study = getStudyRecords(call.db)
-    if (findSubmission(study.submittedHomework, assignment)) return rejectRequest(ALREADY_SUBMITTED_MESSAGE)
-    study.homeworkDrafts.set(getStudyKey(assignment), { homeworkDraft: requireText(call), sensitiveWord: [] })
+    if (findSubmission(study.submittedHomework, studentItem)) return rejectRequest(ALREADY_SUBMITTED_MESSAGE)
+    study.homeworkDrafts.set(getStudyKey(studentItem), { homeworkDraft: requireText(call), sensitiveWord: [] })
   },
 
   /** If the `message` in the response isn't empty, the homework was not accepted, and the message says why. */
   saveHomework: (call) => {
     const { db, fields } = call
-    const assignment = requireAssignment(call)
+    const studentItem = requireHomeworkItem(call)
     const study = getStudyRecords(db)
-    if (findSubmission(study.submittedHomework, assignment)) return { message: ALREADY_SUBMITTED_MESSAGE }
+    if (findSubmission(study.submittedHomework, studentItem)) return { message: ALREADY_SUBMITTED_MESSAGE }
 
     const text = requireText(call)
     requireWriter(call)
-    const minLength = isReframeForm(assignment.contentItem) ? 0 : MIN_LENGTH
-    if (text.length < minLength) return rejectRequest(`作业至少${minLength}字`)
+    const isTooShort = text.length < MIN_LENGTH && !isReframeForm(studentItem.contentItem)
+    if (isTooShort) return rejectRequest(`作业至少${MIN_LENGTH}字`)
     const forbiddenWords = findForbiddenWords(text)
     if (forbiddenWords.length) {
-      study.homeworkDrafts.set(getStudyKey(assignment), { homeworkDraft: text, sensitiveWord: forbiddenWords })
+      // The app reads the words from the draft, and shows them to the student.
+      study.homeworkDrafts.set(getStudyKey(studentItem), { homeworkDraft: text, sensitiveWord: forbiddenWords })
       return { message: '内容中有不合适的词语，请修改后再提交' }
     }
     // With this `postRight`, the homework doesn't appear in the lists of the learning circle.
     const isUnlisted = fields.postRight === '0'
-    submitHomework(db, study, assignment, { content: text, isUnlisted })
-    addMedalProgress(db, assignment.student.userId, 'homework')
+    submitHomework(db, study, studentItem, { content: text, isUnlisted })
     return { message: '' }
   },
 
   /** The homework that the user's class has submitted for a content item. */
   courseHomeworkList: (call) => {
     const { featuredOnly, currentPage, pageSize } = call.fields
-    const classHomework = getClassHomework(call.db, requireAssignment(call))
+    const classHomework = getClassHomework(call.db, requireHomeworkItem(call))
     const featuredHomework = classHomework.filter(({ post }) => post.isFeatured)
     const requestedHomework = featuredOnly === 'true' ? featuredHomework : classHomework
     return {
       homeworkDetailList: paginate(requestedHomework, currentPage, pageSize).map(toHomeworkRow),
       total: requestedHomework.length,
-      // Other names for `total`, which the app also accepts.
+      // Other versions of the real server use these names for `total`.
       totalCount: undefined,
       homeworkTotal: undefined,
       featuredTotal: featuredHomework.length,
@@ -92,7 +91,7 @@ export default defineEndpoints({
 
   getMyHomeworkList: (call) => {
     const { currentPage, pageSize } = call.fields
-    const { student } = requireMatchingStudent(call)
+    const { student } = requireEnrollmentWithOwnId(call)
     const { submittedHomework } = getStudyRecords(call.db)
     const ownHomework = submittedHomework.filter((homework) => homework.student === student).sort(compareNewestFirst)
     const homeworkList = paginate(ownHomework, currentPage, pageSize).map(({ id, contentItem }) => ({
@@ -106,13 +105,13 @@ export default defineEndpoints({
 })
 
 /** Returns the user as a student, and the content item for which the homework is written. */
-function requireAssignment(call: Call): StudentItem {
+function requireHomeworkItem(call: Call): StudentItem {
   const { zarvicContentId, courseId, type } = call.fields
   return requireOpenItem(call, zarvicContentId, (contentItem: ContentItem) => {
     const { hasHomework, resourceId, resourceType } = contentItem
     const takesHomework = hasHomework || isReframeForm(contentItem)
-    const typeNumber = String(RESOURCE_TYPE_NUMBERS[resourceType])
-    return takesHomework && resourceId === Number(courseId) && typeNumber === type
+    const typeNumber = RESOURCE_TYPE_NUMBERS[resourceType]
+    return takesHomework && resourceId === Number(courseId) && typeNumber === Number(type)
   })
 }
 
@@ -136,8 +135,8 @@ function getClassHomework(db: Database, { student, contentItem }: StudentItem): 
 
 const compareNewestFirst = (a: Homework, b: Homework) => b.submittedAt - a.submittedAt
 
-/** Other names for the fields of a row, which some versions of the real server use. */
-const ALTERNATIVE_FIELDS = {
+/** Other versions of the real server use these names for some fields of a row. The mock server sends none of them. */
+const UNUSED_FIELDS = {
   id: undefined,
   nickName: undefined,
   avatarUrl: undefined,
@@ -149,7 +148,7 @@ const ALTERNATIVE_FIELDS = {
 }
 
 const toHomeworkRow = (homework: Homework): Complete<HomeworkRow> => ({
-  ...ALTERNATIVE_FIELDS,
+  ...UNUSED_FIELDS,
   homeworkId: homework.id,
   studentId: homework.student.id,
   circlePostId: homework.post.postId,

@@ -6,9 +6,9 @@ import { registerCertificateAwarder } from '../database/circle/certificates'
 import { getPoints } from '../database/programme/ledger'
 import { isOpen } from '../database/programme/periods'
 import { getStudyRecords } from '../database/programme/studyRecords'
-import { requireStudent } from './access'
+import { requireEnrollment } from './access'
 import { findExam, getExamAttempts, hasPassedExam } from './exam'
-import { issueEarnedLicenses, issueLicenseIfEarned, LICENSE_ISSUER } from './licenses'
+import { issueEarnedLicenses, updateLicense, LICENSE_ISSUER } from './licenses'
 
 // Without this, the list of certificates would lack the license until the user has opened the license page.
 registerCertificateAwarder(issueEarnedLicenses)
@@ -16,8 +16,8 @@ registerCertificateAwarder(issueEarnedLicenses)
 export default defineEndpoints({
   zarvicLicense: (call) => {
     const { db } = call
-    const { period, student } = requireStudent(call)
-    const { status, license } = issueLicenseIfEarned(db, period, student)
+    const { period, student } = requireEnrollment(call)
+    const { status, license } = updateLicense(db, period, student)
     const { ledger, requiredPoints } = getStudyRecords(db)
     const exam = findExam(period)
     return {

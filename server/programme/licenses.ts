@@ -6,7 +6,7 @@
 import type { LicenseStatus } from '@/apis/records/achievements'
 import { defineTable, type Database } from '../core/database'
 import { getLicensePath } from '../core/pictures/certificates'
-import { getUsers } from '../core/users'
+import { getSeedUser, type SeedUserKey } from '../core/users'
 import {
   awardCertificate,
   getAwardedCertificates,
@@ -14,28 +14,27 @@ import {
   type AwardedCertificate,
 } from '../database/circle/certificates'
 import { findStudentByUser, getActivityEnd, type Activity, type Student } from '../database/practice/activities'
+import { GRANDMOTHER_OF_DOUDOU, PROGRAMME_ACTIVITY_ID } from '../database/practice/activitySeeds'
 import { getPoints } from '../database/programme/ledger'
 import { getStudyPeriods, type Period } from '../database/programme/periods'
 import { getStudyRecords } from '../database/programme/studyRecords'
-import { getExamAttempts, hasPassedExam, isPassed } from './exam'
+import { getExamAttempts, hasPassedExam, isPassedAttempt } from './exam'
 import { formatDate } from './timeFormats'
 
 export const LICENSE_ISSUER = 'Velmora家庭教育'
 /** Tells the license from other certificates that the user has got for the same period. */
 const LICENSE_TITLE = 'Zarvic驾照'
 
-const FINISHED_PERIOD_ID = 403
-
 /**
  * The statuses that the staff have set by hand. They take precedence over the students' results. In the seed data, two
  * students of the finished period have such a status.
  */
 const getStatusesSetByStaff = defineTable((db) => {
-  const findStudentByIndex = (userIndex: number) =>
-    findStudentByUser(db, FINISHED_PERIOD_ID, getUsers(db)[userIndex].userId)!
+  const getStudent = (userKey: SeedUserKey) =>
+    findStudentByUser(db, PROGRAMME_ACTIVITY_ID.PAST, getSeedUser(db, userKey).userId)!
   return new Map<Student, LicenseStatus>([
-    [findStudentByIndex(4), 'PENDING'],
-    [findStudentByIndex(5), 'REVOKED_BY_ADMIN'],
+    [getStudent(GRANDMOTHER_OF_DOUDOU), 'PENDING'],
+    [getStudent('salesperson'), 'REVOKED_BY_ADMIN'],
   ])
 })
 
@@ -46,11 +45,8 @@ export function revokeLicense(db: Database, student: Student) {
   if (license) removeCertificate(db, student.userId, license)
 }
 
-/**
- * Issues the student's license if the student has earned it and doesn't have it yet. Returns the status of the license,
- * and the license itself if there is one.
- */
-export function issueLicenseIfEarned(
+/** Issues the license if the student has just earned it. Returns its status, and the license itself if there is one. */
+export function updateLicense(
   db: Database,
   period: Period,
   student: Student,
@@ -73,7 +69,7 @@ export function issueLicenseIfEarned(
 export function issueEarnedLicenses(db: Database, userId: number) {
   for (const period of getStudyPeriods(db)) {
     const student = findStudentByUser(db, period.activity.id, userId)
-    if (student) issueLicenseIfEarned(db, period, student)
+    if (student) updateLicense(db, period, student)
   }
 }
 
@@ -102,13 +98,11 @@ function issueLicense(db: Database, { activity }: Period, student: Student): Awa
   })
 }
 
-/**
- * After the end of the period, licenses are backdated to this end, or to the first exam that the student passed if that
- * was later.
- */
 function getIssueTime(db: Database, activity: Activity, student: Student): number {
   const endsAt = getActivityEnd(activity)
-  if (endsAt >= db.now()) return db.now()
-  const passedAttempt = getExamAttempts(db, student).find(isPassed)!
+  const hasPeriodEnded = endsAt < db.now()
+  if (!hasPeriodEnded) return db.now()
+  // Once the period has ended, the license has the date of this end, or of the first passed exam if that was later.
+  const passedAttempt = getExamAttempts(db, student).find(isPassedAttempt)!
   return Math.max(endsAt, passedAttempt.submittedAt)
 }

@@ -3,23 +3,29 @@
  * done so far.
  */
 
-import type { ZarvicContent, ZarvicLearningDay, ZarvicSubject } from '@/apis/records/programme'
+import type {
+  CompletionStatus,
+  HomeworkStatus,
+  ZarvicContent,
+  ZarvicLearningDay,
+  ZarvicSubject,
+} from '@/apis/records/programme'
 import { defineEndpoints, type Call, type Complete } from '../core/endpoints'
-import { DAY, HOUR } from '../core/time'
+import { DAY } from '../core/time'
 import { findLessonById } from '../database/lessons/lessons'
 import type { Student } from '../database/practice/activities'
 import { getHomeworkStatus } from '../database/programme/homework'
 import type { ContentItem, Day } from '../database/programme/periods'
-import { MEETINGS } from '../database/programme/resources'
-import { getCompletionStatus } from '../database/programme/study'
+import { MEETING_DURATION, MEETING_PLACE, MEETINGS } from '../database/programme/resources'
+import { getCompletionStatus, type StudentItem, type StudyRecords } from '../database/programme/study'
 import { getStudyRecords } from '../database/programme/studyRecords'
-import { isMeeting, SUBJECTS } from '../database/programme/syllabus'
-import { requireStudent } from './access'
+import { isMeeting, SUBJECTS, type Subject } from '../database/programme/syllabus'
+import { requireEnrollment } from './access'
 import { formatDate, formatIsoTime } from './timeFormats'
 
 export default defineEndpoints({
   getZarvicLearningOverview: (call) => {
-    const { period, student } = requireStudent(call)
+    const { period, student } = requireEnrollment(call)
     const { activity, days } = period
     const now = call.db.now()
     const learningDays = days.map((day) => toDayResponse(call, student, day))
@@ -39,10 +45,7 @@ export default defineEndpoints({
   },
 })
 
-function toSubjectResponse(
-  subject: (typeof SUBJECTS)[number],
-  learningDays: Complete<ZarvicLearningDay>[],
-): Complete<ZarvicSubject> {
+function toSubjectResponse(subject: Subject, learningDays: Complete<ZarvicLearningDay>[]): Complete<ZarvicSubject> {
   const days = learningDays.filter(({ subjectId }) => subjectId === subject.id)
   return { ...subject, status: getSubjectStatus(days), learningDays: days.map(({ id }) => ({ id })) }
 }
@@ -58,7 +61,8 @@ function getSubjectStatus(days: Complete<ZarvicLearningDay>[]): ZarvicSubject['s
 function toDayResponse(call: Call, student: Student, day: Day): Complete<ZarvicLearningDay> {
   const subject = SUBJECTS.find(({ id }) => id === day.subjectId)
   const contents = day.contentItems.map((contentItem) => toContentResponse(call, student, contentItem))
-  const taskStatuses = contents.flatMap(getTaskStatuses)
+  const study = getStudyRecords(call.db)
+  const tasks = day.contentItems.flatMap((contentItem) => getTasks(study, { student, contentItem }))
   const isLocked = day.startsAt > call.db.now()
   return {
     id: day.id,
@@ -67,28 +71,39 @@ function toDayResponse(call: Call, student: Student, day: Day): Complete<ZarvicL
     subjectId: day.subjectId,
     subjectName: subject?.name,
     subjectGrowthDescription: subject?.growthDescription,
-    status: isLocked ? 'LOCKED' : getProgress(taskStatuses),
-    noPendingTasks: taskStatuses.every(isDone),
+    status: isLocked ? 'LOCKED' : getDayStatus(tasks),
+    noPendingTasks: tasks.every((task) => task === 'done'),
     contents,
   }
 }
 
-type TaskStatus = NonNullable<ZarvicContent['completionStatus'] | ZarvicContent['homeworkStatus']>
-const isDone = (status: TaskStatus) => ['COMPLETED', 'SUBMITTED', 'COMMENTED'].includes(status)
-const isNotStarted = (status: TaskStatus) => ['NOT_STARTED', 'NOT_SUBMITTED'].includes(status)
+type TaskProgress = 'notStarted' | 'started' | 'done'
 
-function getProgress(taskStatuses: TaskStatus[]): ZarvicLearningDay['status'] {
-  if (taskStatuses.every(isNotStarted)) return 'AVAILABLE'
-  return taskStatuses.every(isDone) ? 'COMPLETED' : 'IN_PROGRESS'
+const CONTENT_PROGRESS: Record<CompletionStatus, TaskProgress> = {
+  NOT_STARTED: 'notStarted',
+  IN_PROGRESS: 'started',
+  COMPLETED: 'done',
+}
+const HOMEWORK_PROGRESS: Record<HomeworkStatus, TaskProgress> = {
+  NOT_SUBMITTED: 'notStarted',
+  DRAFT: 'started',
+  SUBMITTED: 'done',
+  COMMENTED: 'done',
 }
 
-/**
- * A content item and its homework are two tasks. A meeting itself isn't a task, since nobody checks who has attended
- * it.
- */
-function getTaskStatuses({ type, completionStatus, homeworkStatus }: ZarvicContent): TaskStatus[] {
-  const contentStatus = isMeeting({ type }) ? undefined : completionStatus
-  return [contentStatus, homeworkStatus].filter((status) => status !== undefined)
+/** A content item and its homework are two tasks. Returns the progress of each. */
+function getTasks(study: StudyRecords, studentItem: StudentItem): TaskProgress[] {
+  const { contentItem } = studentItem
+  const tasks: TaskProgress[] = []
+  // A meeting itself isn't a task, since nobody checks who has attended it.
+  if (!isMeeting(contentItem)) tasks.push(CONTENT_PROGRESS[getCompletionStatus(study, studentItem)])
+  if (contentItem.hasHomework) tasks.push(HOMEWORK_PROGRESS[getHomeworkStatus(study, studentItem)])
+  return tasks
+}
+
+function getDayStatus(tasks: TaskProgress[]): ZarvicLearningDay['status'] {
+  if (tasks.every((task) => task === 'done')) return 'COMPLETED'
+  return tasks.every((task) => task === 'notStarted') ? 'AVAILABLE' : 'IN_PROGRESS'
 }
 
 function toContentResponse(call: Call, student: Student, contentItem: ContentItem): Complete<ZarvicContent> {
@@ -103,14 +118,13 @@ function toContentResponse(call: Call, student: Student, contentItem: ContentIte
     legacyScheduleId: contentItem.dayId,
     resourceName: contentItem.title,
     resourceConfig: getResourceConfig(call, contentItem),
+    // The app only displays this time. Students can open the item from midnight on.
     openAt: formatIsoTime(contentItem.displayedOpenAt),
     completionStatus: getCompletionStatus(study, { student, contentItem }),
     homeworkEnabled: hasHomework,
     homeworkStatus: hasHomework ? getHomeworkStatus(study, { student, contentItem }) : undefined,
   }
 }
-
-const MEETING_DURATION = 1.5 * HOUR
 
 /** Returns what the editors have entered for a lesson or a meeting. Other content items have no such settings. */
 function getResourceConfig({ origin }: Call, contentItem: ContentItem) {
@@ -120,11 +134,12 @@ function getResourceConfig({ origin }: Call, contentItem: ContentItem) {
     return { coverUrl: origin + cover, speaker: expert.name }
   }
   if (isMeeting(contentItem)) {
+    const { coverTopic, speaker } = MEETINGS[resourceId]
     return {
-      coverUrl: `${origin}/static/cover/${MEETINGS[resourceId].coverTopic}-2.png`,
-      speaker: '林老师',
+      coverUrl: `${origin}/static/cover/${coverTopic}-2.png`,
+      speaker,
       endAt: formatIsoTime(displayedOpenAt + MEETING_DURATION),
-      learningAddress: '本班学习群 · 群公告里的会议入口',
+      learningAddress: MEETING_PLACE,
     }
   }
   return {}

@@ -5,7 +5,7 @@ import { toPageSize } from '../core/lists'
 import { formatChinaTime } from '../core/time'
 import { getEntries, getPoints, POINT_RULES, type PointType } from '../database/programme/ledger'
 import { getStudyRecords } from '../database/programme/studyRecords'
-import { requireStudent } from './access'
+import { requireEnrollment } from './access'
 import { PASS_SCORE } from './exam'
 import { getGroupRanking, getStudentRanking } from './rankings'
 import { formatToMinute } from './timeFormats'
@@ -13,19 +13,20 @@ import { formatToMinute } from './timeFormats'
 /** Tags that the app shows beside some types of points. */
 const TAGS: Partial<Record<PointType, string>> = { dailyChampion: '全班第一', exam: '毕业必过' }
 
+const POINT_TYPES = Object.keys(POINT_RULES) as PointType[]
 const DEFAULT_PAGE_SIZE = 20
 
 export default defineEndpoints({
   /** The student's points, with one page of the ledger entries that they consist of. */
   zarvicPoints: (call) => {
     const { db, fields } = call
-    const { period, student } = requireStudent(call)
+    const { period, student } = requireEnrollment(call)
     const { ledger, requiredPoints } = getStudyRecords(db)
 
-    const entriesNewestFirst = getEntries(ledger, student).reverse()
+    const entries = getEntries(ledger, student)
     // For the next page, the app sends the id of the last entry that it has received. The first page has no `beforeId`.
     const beforeId = fields.beforeId ? Number(fields.beforeId) : Infinity
-    const remainingEntries = entriesNewestFirst.filter(({ id }) => id < beforeId)
+    const remainingEntries = entries.filter(({ id }) => id < beforeId).reverse() // The newest comes first.
     const page = remainingEntries.slice(0, toPageSize(fields.pageSize ?? DEFAULT_PAGE_SIZE))
 
     const ranking = getStudentRanking(db, period)
@@ -36,7 +37,7 @@ export default defineEndpoints({
       points: getPoints(ledger, student),
       threshold: requiredPoints.get(period.activity.id),
       examPassScore: PASS_SCORE,
-      total: entriesNewestFirst.length,
+      total: entries.length,
       rank: ranking.find((row) => row.student === student)?.rank,
       participantCount: ranking.length,
       hasMore: remainingEntries.length > page.length,
@@ -50,13 +51,13 @@ export default defineEndpoints({
         tag: TAGS[type],
         time: formatToMinute(earnedAt),
       })),
-      rules: Object.entries(POINT_RULES).map(([type, rule]) => ({ type, ...rule, tag: TAGS[type as PointType] })),
+      rules: POINT_TYPES.map((type) => ({ type, ...POINT_RULES[type], tag: TAGS[type] })),
     }
   },
 
   zarvicRanking: (call) => {
     const { db } = call
-    const { period, student } = requireStudent(call)
+    const { period, student } = requireEnrollment(call)
     const ranking = getStudentRanking(db, period)
     const ownRow = ranking.find((row) => row.student === student)
     return {

@@ -4,31 +4,33 @@ import type { ProfileKey } from '@/apis/records/programme'
 import { defineEndpoints, type Call } from '../core/endpoints'
 import { completeItem } from '../database/programme/study'
 import { getStudyRecords } from '../database/programme/studyRecords'
-import { rejectWithZarvicCode, requireStudent } from './access'
+import { rejectWithZarvicCode, requireEnrollment } from './access'
 import { toProfileResponse } from './profile'
 
-const REQUIRED_FIELDS: ProfileKey[] = [
-  'name',
-  'teacher',
-  'occupation',
-  'age',
-  'family',
-  'firstSession',
-  'repeatCount',
-  'problem',
-  'expectation',
-]
-const OPTIONAL_FIELDS: ProfileKey[] = ['childName', 'childAge', 'childGrade']
-const NUMERIC_FIELDS: ProfileKey[] = ['age', 'repeatCount', 'childAge']
+const PROFILE_FIELDS: Record<ProfileKey, { isRequired: boolean; isNumeric?: boolean }> = {
+  name: { isRequired: true },
+  teacher: { isRequired: true },
+  occupation: { isRequired: true },
+  age: { isRequired: true, isNumeric: true },
+  family: { isRequired: true },
+  firstSession: { isRequired: true },
+  repeatCount: { isRequired: true, isNumeric: true },
+  problem: { isRequired: true },
+  expectation: { isRequired: true },
+  childName: { isRequired: false },
+  childAge: { isRequired: false, isNumeric: true },
+  childGrade: { isRequired: false },
+}
+const PROFILE_KEYS = Object.keys(PROFILE_FIELDS) as ProfileKey[]
 
 export default defineEndpoints({
   getZarvicProfile: (call) => {
-    const { period, student } = requireStudent(call)
+    const { period, student } = requireEnrollment(call)
     return toProfileResponse(call.db, period, student)
   },
 
   saveZarvicProfile: (call) => {
-    const { period, student } = requireStudent(call)
+    const { period, student } = requireEnrollment(call)
     const study = getStudyRecords(call.db)
     if (study.profilesByStudentId.has(student.id)) return rejectWithZarvicCode('ZV_PROFILE_SUBMITTED')
     const fields = parseProfile(call)
@@ -50,12 +52,12 @@ type SubmittedProfile = Partial<Record<ProfileKey, string | number>>
  */
 function parseProfile({ fields }: Call): SubmittedProfile {
   const profile: SubmittedProfile = {}
-  for (const key of [...REQUIRED_FIELDS, ...OPTIONAL_FIELDS]) {
+  for (const key of PROFILE_KEYS) {
+    const { isRequired, isNumeric } = PROFILE_FIELDS[key]
     const text = fields[key]?.trim()
-    if (text) profile[key] = NUMERIC_FIELDS.includes(key) ? parseWholeNumber(text) : text
+    if (text) profile[key] = isNumeric ? parseWholeNumber(text) : text
+    else if (isRequired) return rejectWithZarvicCode('ZV_PROFILE_INVALID')
   }
-  const isComplete = REQUIRED_FIELDS.every((key) => profile[key] !== undefined)
-  if (!isComplete) return rejectWithZarvicCode('ZV_PROFILE_INVALID')
   return profile
 }
 

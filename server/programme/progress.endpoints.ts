@@ -12,6 +12,7 @@ import {
   getStudyKey,
   startItem,
   type ListeningRecord,
+  type PlaybackReport,
   type StudentItem,
 } from '../database/programme/study'
 import { getStudyRecords } from '../database/programme/studyRecords'
@@ -23,11 +24,12 @@ export default defineEndpoints({
     const studentItem = requireOpenItem(call, call.pathParam)
     if (fields.completionStatus === 'IN_PROGRESS') {
       startItem(getStudyRecords(db), studentItem)
-    } else if (fields.completionStatus === 'COMPLETED') {
-      completeArticleOrQuestionnaire(db, studentItem)
-    } else {
-      return rejectWithZarvicCode('ZV_REQUEST_INVALID')
+      return
     }
+    if (fields.completionStatus !== 'COMPLETED') return rejectWithZarvicCode('ZV_REQUEST_INVALID')
+    const isArticle = studentItem.contentItem.resourceType === 'IMG_TEXT'
+    if (isArticle) completeLesson(db, studentItem)
+    else completeQuestionnaire(db, studentItem)
   },
 
   /**
@@ -44,11 +46,16 @@ export default defineEndpoints({
 
     if (fields.playbackState !== 'STATUS') {
       const positionSeconds = Math.min(sentSeconds, recordingSeconds)
-      const record = getOrCreateListeningRecord(db, studentItem)
-      addListenedSeconds(record, { positionSeconds, reportedAt: db.now() })
+      const { listeningRecords } = getStudyRecords(db)
+      const record = getOrCreate(listeningRecords, getStudyKey(studentItem), () => ({
+        listenedSeconds: new Set<number>(),
+      }))
+      const report = { positionSeconds, reportedAt: db.now() }
+      // This compares the new report with the last one, which is replaced afterwards.
+      addListenedSeconds(record, report)
       // The app also reports `START` when a recording continues after it had to load.
       const isPlaying = fields.playbackState === 'START' || fields.playbackState === 'PLAYING'
-      record.lastPlayingReport = isPlaying ? { positionSeconds, reportedAt: db.now() } : undefined
+      record.lastPlayingReport = isPlaying ? report : undefined
     }
     return getListeningProgress(db, studentItem)
   },
@@ -66,22 +73,20 @@ export default defineEndpoints({
 })
 
 /**
- * The app completes recordings and videos with `saveFullStudy`. All other content items are completed by the endpoints
- * that receive the student's work.
+ * Rejects the call if the student hasn't answered the questionnaire. Items of other types have no such answers, so they
+ * are rejected, too. They are completed by the endpoints that receive the student's work.
  */
-function completeArticleOrQuestionnaire(db: Database, studentItem: StudentItem) {
-  if (studentItem.contentItem.resourceType === 'IMG_TEXT') {
-    completeLesson(db, studentItem)
-    return
-  }
-  // Only questionnaires have such answers, so this rejects the call for all other content items.
+function completeQuestionnaire(db: Database, studentItem: StudentItem) {
   const study = getStudyRecords(db)
   const hasAnswered = findSubmission(study.questionnaireAnswers, studentItem) !== undefined
   if (!hasAnswered) return rejectWithZarvicCode('ZV_PROGRESS_NOT_ALLOWED')
   completeItem(study, studentItem, db.now())
 }
 
-/** Rejects the call if the student hasn't listened to the recording or watched the video. */
+/**
+ * Rejects the call if the student hasn't watched the video or listened to the recording. Articles with a recording have
+ * to be listened to. For those without one, the app alone decides when the student has read them.
+ */
 function completeLesson(db: Database, studentItem: StudentItem) {
   const isVideo = studentItem.contentItem.resourceType === 'VIDEO'
   const wasPlayed = isVideo ? hasWatchedVideo(db, studentItem) : getListeningProgress(db, studentItem).completed
@@ -98,10 +103,11 @@ const hasWatchedVideo = (db: Database, { student, contentItem }: StudentItem) =>
 /** Students have to listen to this share of a recording. */
 const REQUIRED_SHARE = 0.9
 
-/** Lessons without a recording require no listening, so they are always `completed`. */
+/** Without a recording, no seconds are required, and the progress is always `completed`. */
 function getListeningProgress(db: Database, studentItem: StudentItem) {
   const requiredSeconds = Math.floor(getRecordingSeconds(studentItem.contentItem) * REQUIRED_SHARE)
-  const listenedSeconds = getOrCreateListeningRecord(db, studentItem).listenedSeconds.size
+  const record = getStudyRecords(db).listeningRecords.get(getStudyKey(studentItem))
+  const listenedSeconds = record?.listenedSeconds.size ?? 0
   return { requiredSeconds, listenedSeconds, completed: listenedSeconds >= requiredSeconds }
 }
 
@@ -110,9 +116,6 @@ function getRecordingSeconds({ type, resourceId }: ContentItem): number {
   if (type !== 'COURSE') return 0
   return findLessonById(resourceId)?.audioSeconds ?? 0
 }
-
-const getOrCreateListeningRecord = (db: Database, studentItem: StudentItem): ListeningRecord =>
-  getOrCreate(getStudyRecords(db).listeningRecords, getStudyKey(studentItem), () => ({ listenedSeconds: new Set() }))
 
 const MAX_PLAYBACK_SPEED = 2
 /** The time between two reports isn't exact, since each of them takes a moment to arrive. */
@@ -124,7 +127,7 @@ const TOLERANCE_SECONDS = 1
  */
 function addListenedSeconds(
   { lastPlayingReport, listenedSeconds }: ListeningRecord,
-  { positionSeconds, reportedAt }: NonNullable<ListeningRecord['lastPlayingReport']>,
+  { positionSeconds, reportedAt }: PlaybackReport,
 ) {
   if (!lastPlayingReport) return
   const elapsedSeconds = (reportedAt - lastPlayingReport.reportedAt) / 1000

@@ -9,7 +9,10 @@ import { parseJsonField } from './jsonFields'
 
 const ALREADY_ANSWERED_CODE = 350092
 
-/** Returns the user as a student, and the content item of the questionnaire. */
+/**
+ * Returns the user as a student, and the content item of the questionnaire, which has to be open. Each endpoint has
+ * another field for the `questionnaireId`.
+ */
 const requireQuestionnaireItem = (call: Call, questionnaireId: string) =>
   requireOpenItem(
     call,
@@ -45,8 +48,8 @@ export default defineEndpoints({
 
     const answers = parseJsonField(fields.content)
     if (!Array.isArray(answers)) return rejectWithZarvicCode('ZV_REQUEST_INVALID')
-    const isComplete = QUESTIONNAIRE.topics.every(({ required }, index) => !required || isAnswered(answers[index]))
-    if (!isComplete) return rejectRequest('请完成必答题')
+    const lacksAnswer = QUESTIONNAIRE.topics.some(({ required }, index) => required && !isAnswered(answers[index]))
+    if (lacksAnswer) return rejectRequest('请完成必答题')
     study.questionnaireAnswers.push({ id: study.createId(), student, contentItem, submittedAt: db.now(), answers })
   },
 })

@@ -1,25 +1,26 @@
-/** The rankings of a period by points. Students and groups without points aren't ranked. */
+/** The rankings by points in one period of the class programme. Students and groups without points aren't ranked. */
 
 import type { Database } from '../core/database'
 import { sumBy } from '../core/lists'
 import { getClassStudents, getPracticeRecords, getStudents, type SchoolClass } from '../database/practice/activities'
-import { ROLE } from '../database/practice/roles'
+import { isCoach } from '../database/practice/roles'
 import { getPoints } from '../database/programme/ledger'
 import type { Period } from '../database/programme/periods'
 import { getStudyRecords } from '../database/programme/studyRecords'
 
 export function getStudentRanking(db: Database, { activity }: Period) {
   const { ledger } = getStudyRecords(db)
-  const students = getStudents(db, activity.id).filter(({ roleId }) => roleId !== ROLE.COACH)
+  const students = getStudents(db, activity.id).filter((student) => !isCoach(student))
   return rankByPoints(students.map((student) => ({ student, points: getPoints(ledger, student) })))
 }
 
 export function getGroupRanking(db: Database, { activity }: Period) {
   const classes = getPracticeRecords(db).classes.filter(({ activityId }) => activityId === activity.id)
-  return rankByPoints(classes.flatMap((schoolClass) => getGroups(db, schoolClass)))
+  return rankByPoints(classes.flatMap((schoolClass) => getGroupsWithPoints(db, schoolClass)))
 }
 
-function getGroups(db: Database, { id: classId, name: className, groupCount }: SchoolClass) {
+/** Coaches are in no group, so their points don't count here. */
+function getGroupsWithPoints(db: Database, { id: classId, name: className, groupCount }: SchoolClass) {
   const { ledger } = getStudyRecords(db)
   const classStudents = getClassStudents(db, classId)
   const groupNumbers = Array.from({ length: groupCount }, (_, index) => index + 1)
@@ -29,8 +30,8 @@ function getGroups(db: Database, { id: classId, name: className, groupCount }: S
       id: `${classId}:${groupNo}`,
       classId,
       className,
+      // The app calls the number of a group `teamNo`. Groups have no names, so the number is sent as the name, too.
       teamNo: groupNo,
-      // Groups have no names. The app shows their number.
       name: groupNo,
       memberCount: members.length,
       points: sumBy(members, (student) => getPoints(ledger, student)),

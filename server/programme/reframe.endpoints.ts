@@ -31,7 +31,7 @@ export default defineEndpoints({
     const { student, contentItem } = requireScene(call)
     const sentAnswers = (parseJsonField(call.fields.answersJson) ?? {}) as Record<string, unknown>
     const submittedAt = call.db.now()
-    const submission = {
+    const newFields = {
       otherPossibilities: requireText(sentAnswers.otherPossibilities),
       newExpression: requireText(sentAnswers.newExpression),
       submittedAt,
@@ -40,10 +40,10 @@ export default defineEndpoints({
     const study = getStudyRecords(call.db)
     const earlierSubmission = findSubmission(study.reframeAnswers, { student, contentItem })
     if (earlierSubmission) {
-      Object.assign(earlierSubmission, submission)
+      Object.assign(earlierSubmission, newFields)
     } else {
       const id = study.createId()
-      study.reframeAnswers.push({ id, student, contentItem, isSharedWithClass: false, ...submission })
+      study.reframeAnswers.push({ id, student, contentItem, isSharedWithClass: false, ...newFields })
     }
     completeItem(study, { student, contentItem }, submittedAt)
   },

@@ -4,14 +4,16 @@
  */
 
 import type { ZarvicRecordResponse, ZarvicRecordRow } from '@/apis/records/programmeRecords'
+import type { Database } from '../core/database'
 import { defineEndpoints, type Call, type Complete } from '../core/endpoints'
 import { formatChinaTime } from '../core/time'
 import type { Student } from '../database/practice/activities'
 import { getStudyRecords } from '../database/programme/studyRecords'
-import { isClassOfficer, rejectWithZarvicCode, requireClassmate } from './access'
+import { isClassOfficer, rejectWithZarvicCode, requireClassmate, type ClassmateAccess } from './access'
 import { getExamAttempts } from './exam'
-import { describeStudent, toProfileResponse } from './profile'
-import { getStudentRecords, toRecordSummary } from './studentRecords'
+import { toProfileResponse } from './profile'
+import { toStudentFields } from './students'
+import { getSubmittedWork, toSummary } from './submittedWork'
 import { formatDate } from './timeFormats'
 
 export default defineEndpoints({
@@ -19,8 +21,9 @@ export default defineEndpoints({
     const { db } = call
     const { period, student: viewer, classmate } = requireClassmate(call)
     const activityId = period.activity.id
-    const recordRows = getStudentRecords(db, classmate).map((record) => ({
-      ...toRecordSummary(record),
+    const recordRows = getSubmittedWork(db, classmate).map((record) => ({
+      ...toSummary(record),
+      // Exams have rows, too, and all rows need different ids.
       id: `${record.type}:${record.id}`,
       sourceId: record.id,
       activityId,
@@ -29,7 +32,7 @@ export default defineEndpoints({
       canViewDetail: record.canView(viewer),
     }))
     return {
-      ...describeStudent(db, classmate),
+      ...toStudentFields(db, classmate),
       activityId,
       studentId: classmate.id,
       name: classmate.name,
@@ -47,11 +50,15 @@ export default defineEndpoints({
     return toProfileResponse(call.db, period, classmate)
   },
 
-  zarvicRecord: (call) => getRecordResponse(call, call.fields.recordType),
+  zarvicRecord: (call) => {
+    const { recordType, recordId } = call.fields
+    return getRecordResponse(call.db, requireClassmate(call), { recordType, recordId: Number(recordId) })
+  },
 
-  /** Shares the user's own reframe answer with the class, or stops sharing it. */
+  /** Shares the user's own answer to a reframe exercise with the class, or stops sharing it. */
   zarvicTrainingShare: (call) => {
-    const { student: viewer, classmate } = requireClassmate(call)
+    const access = requireClassmate(call)
+    const { student: viewer, classmate } = access
     if (viewer !== classmate) return rejectWithZarvicCode('ZV_RECORD_FORBIDDEN')
     const recordId = Number(call.fields.recordId)
     const reframeAnswer = getStudyRecords(call.db).reframeAnswers.find(
@@ -59,7 +66,7 @@ export default defineEndpoints({
     )
     if (!reframeAnswer) return rejectWithZarvicCode('ZV_RECORD_NOT_FOUND')
     reframeAnswer.isSharedWithClass = call.fields.sharedWithClass === 'true'
-    return getRecordResponse(call, 'REFRAME_ANSWER')
+    return getRecordResponse(call.db, access, { recordType: 'REFRAME_ANSWER', recordId })
   },
 })
 
@@ -91,16 +98,17 @@ function getExamRows({ db }: Call, classmate: Student): Complete<ZarvicRecordRow
   ]
 }
 
-function getRecordResponse(call: Call, recordType: string): Complete<ZarvicRecordResponse> {
-  const { period, student: viewer, classmate } = requireClassmate(call)
-  const recordId = Number(call.fields.recordId)
-  const records = getStudentRecords(call.db, classmate)
-  const record = records.find(({ id, type }) => id === recordId && type === recordType)
+function getRecordResponse(
+  db: Database,
+  { period, student: viewer, classmate }: ClassmateAccess,
+  { recordType, recordId }: { recordType: string; recordId: number },
+): Complete<ZarvicRecordResponse> {
+  const record = getSubmittedWork(db, classmate).find(({ id, type }) => id === recordId && type === recordType)
   if (!record) return rejectWithZarvicCode('ZV_RECORD_NOT_FOUND')
   if (!record.canView(viewer)) return rejectWithZarvicCode('ZV_RECORD_FORBIDDEN')
   return {
-    ...toRecordSummary(record),
-    ...describeStudent(call.db, classmate),
+    ...toSummary(record),
+    ...toStudentFields(db, classmate),
     ...record.details,
     activityId: period.activity.id,
     recordId: record.id,

@@ -4,7 +4,8 @@ import { expect, test } from 'vitest'
 import { MESSAGE_EVENT, MESSAGE_FILTER, MESSAGE_SOURCE } from '@/apis/records/circleMessages'
 import { OPERATION } from '@/apis/records/circle'
 import type { SeedUserKey } from '../../server/core/users'
-import { countUnreadMessages } from '../../server/database/circle/messages'
+import { countUnreadMessages, getMessagesTo } from '../../server/database/circle/messages'
+import { getStudyRecords } from '../../server/database/programme/studyRecords'
 import { FIRST_50_ROWS, AUTHOR, createServerWithPost, MODERATOR, READER } from './serverFixture'
 
 const { POST_LIKED, POST_COMMENTED, COMMENT_LIKED, REPLY_LIKED, COMMENT_REPLIED, POST_FEATURED } = MESSAGE_EVENT
@@ -60,6 +61,13 @@ test('new messages are unread until the user opens the list', async () => {
   expect(countUnread()).toBe(unreadBefore + newMessages.length)
   await loadEvents(AUTHOR) // As when the user opens the list.
   expect(countUnread()).toBe(0)
+})
+
+test('messages about homework of the class programme exist before anybody has opened the programme', () => {
+  const { db, getUserId } = createServerWithPost()
+  const messages = getMessagesTo(db, getUserId('main'))
+  getStudyRecords(db) // Any request of the programme creates this table, and with it the posts of its seed data.
+  expect(getMessagesTo(db, getUserId('main'))).toEqual(messages)
 })
 
 test('in the seed data, the user `main` has every kind of message', async () => {

@@ -50,8 +50,8 @@ test('a like, a follower, a medal and a certificate each add 1 to the profile, a
 
   await callAs(READER, 'postLike', { postId, isPraise: OPERATION.DO })
   await callAs(READER, 'focusAndCancelUser', { attentionUserId: authorId, type: OPERATION.DO })
-  // The first homework is enough for a medal.
-  addMedalProgress(db, authorId, 'homework')
+  // The first time that the author shares something is enough for a medal.
+  addMedalProgress(db, authorId, 'sharing')
   const certificate = { title: '结业证书', activityName: '第1期' }
   awardCertificate(db, authorId, certificate)
   // A user can't get the same certificate twice.

@@ -7,7 +7,7 @@ import type { Database } from '../../server/core/database.ts'
 import { getSeedUser } from '../../server/core/users.ts'
 import { findStudentByUser } from '../../server/database/practice/activities.ts'
 import { PROGRAMME_ACTIVITY_ID } from '../../server/database/practice/activitySeeds.ts'
-import { getStudentRecords } from '../../server/programme/studentRecords.ts'
+import { getSubmittedWork } from '../../server/programme/submittedWork.ts'
 import { definePages } from '../support/definePages.ts'
 
 const ACTIVITY_ID = PROGRAMME_ACTIVITY_ID.CURRENT
@@ -16,7 +16,7 @@ const ACTIVITY_ID = PROGRAMME_ACTIVITY_ID.CURRENT
 function getHomeworkPosterPath(db: Database) {
   const { userId } = getSeedUser(db, 'main')
   const student = findStudentByUser(db, ACTIVITY_ID, userId)!
-  const homework = getStudentRecords(db, student).find(({ type }) => type === 'COURSE')!
+  const homework = getSubmittedWork(db, student).find(({ type }) => type === 'COURSE')!
   const query = new URLSearchParams({
     postId: String(homework.details.circlePostId),
     activityId: String(ACTIVITY_ID),

@@ -37,7 +37,7 @@ async function takeExam(page: Page, answers: 'right' | 'wrong') {
   for (let questionNumber = 1; questionNumber <= PAPER_SIZE; questionNumber++) {
     await expectText(page, `第 ${questionNumber} / ${PAPER_SIZE} 题`)
     const questionText = await getTopPage(page).locator('main h1').textContent()
-    const { correctOptionIds, optionLabels } = QUESTIONS.find(({ questionName }) => questionName === questionText)!
+    const { correctOptionIds, optionLabels } = QUESTIONS.find(({ text }) => text === questionText)!
     const lastOptionId = optionLabels.length
     const optionIds = answers === 'right' ? correctOptionIds : [lastOptionId]
     for (const optionId of optionIds) await chooseOption(page, optionId)

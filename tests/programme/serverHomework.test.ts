@@ -2,8 +2,11 @@
 
 import { describe, expect, test } from 'vitest'
 import type { Database } from '../../server/core/database'
+import { getSeedUser } from '../../server/core/users'
+import { getStudyMedals } from '../../server/database/circle/medals'
 import { getVisiblePosts } from '../../server/database/circle/posts'
 import { POINT_RULES } from '../../server/database/programme/ledger'
+import { getStudyRecords } from '../../server/database/programme/studyRecords'
 import { createApiClient } from '../support/apiClient'
 import { CLASSMATE_STUDENT_ID, CLASSMATE_USER, CONTENT, MAIN_STUDENT } from './seedData'
 import { createStudyServer } from './studyServer'
@@ -74,6 +77,16 @@ describe('homework', () => {
 
     await callApi('saveHomework', HOMEWORK)
     expect(countPoints()).toBe(pointsBefore + POINT_RULES.homework.points)
+  })
+
+  test('counts for the medal of its author until it is deleted', async () => {
+    const { db } = createStudyServer()
+    const { userId } = getSeedUser(db, CLASSMATE_USER)
+    const countForMedal = () => getStudyMedals(db, userId).find(({ title }) => title === '作业达人')!.progress
+    const countBefore = countForMedal()
+    const [{ post }] = getStudyRecords(db).submittedHomework.filter(({ student }) => student.userId === userId)
+    await createApiClient(CLASSMATE_USER, db)('deleteCirclePost', { postId: post.postId })
+    expect(countForMedal()).toBe(countBefore - 1)
   })
 
   test('from the older reframe form completes the form, and becomes an unlisted post', async () => {

@@ -3,6 +3,7 @@
 import { defineTable, type Database } from '../../core/database'
 import { getOrCreate } from '../../core/lists'
 import { getSeedUser } from '../../core/users'
+import { getHomeworkBy } from './posts'
 
 /** `levels` contains what users have to do for each level: finish 5 lessons for the first one, and so on. */
 const STUDY_MEDALS = {
@@ -14,6 +15,8 @@ const STUDY_MEDALS = {
   classes: { title: '圆满结业', picture: '/static/medal/trophy.png', levels: [1, 3, 6] },
 }
 type MedalKind = keyof typeof STUDY_MEDALS
+/** Homework is counted from the user's posts. The other numbers are stored. */
+type StoredKind = Exclude<MedalKind, 'homework'>
 
 /** A medal without levels, for taking part in an event. */
 interface SouvenirMedal {
@@ -24,7 +27,7 @@ interface SouvenirMedal {
 
 interface UserMedals {
   /** What the user has done so far for each medal, such as the number of lessons. */
-  progress: Partial<Record<MedalKind, number>>
+  progress: Partial<Record<StoredKind, number>>
   souvenirs: SouvenirMedal[]
 }
 
@@ -33,7 +36,7 @@ const getMedalsByUser = defineTable((db) => new Map([[getSeedUser(db, 'main').us
 function createSeedMedals(db: Database): UserMedals {
   const thisYear = new Date(db.now()).getFullYear()
   return {
-    progress: { lessons: 36, homework: 30, days: 12 },
+    progress: { lessons: 36, days: 12 },
     souvenirs: [
       { title: '春日共读', picture: '/static/medal/book.png', year: thisYear },
       { title: '早睡二十一天', picture: '/static/medal/calm.png', year: thisYear },
@@ -49,10 +52,9 @@ export const getMedalProgress = (db: Database, userId: number) => getMedals(db, 
 
 export const getSouvenirMedals = (db: Database, userId: number) => getMedals(db, userId).souvenirs
 
-/** A negative `amount` takes progress back, for example after the user has deleted homework. */
-export function addMedalProgress(db: Database, userId: number, kind: MedalKind, amount = 1) {
+export function addMedalProgress(db: Database, userId: number, kind: StoredKind) {
   const progress = getMedalProgress(db, userId)
-  progress[kind] = Math.max(0, (progress[kind] ?? 0) + amount)
+  progress[kind] = (progress[kind] ?? 0) + 1
 }
 
 export interface StudyMedalState {
@@ -67,7 +69,10 @@ export interface StudyMedalState {
 
 /** Returns all study medals, including those that the user doesn't have yet. */
 export function getStudyMedals(db: Database, userId: number): StudyMedalState[] {
-  const allProgress = getMedalProgress(db, userId)
+  const allProgress: Partial<Record<MedalKind, number>> = {
+    ...getMedalProgress(db, userId),
+    homework: getHomeworkBy(db, userId).length,
+  }
   return (Object.keys(STUDY_MEDALS) as MedalKind[]).map((kind) => {
     const medal = STUDY_MEDALS[kind]
     const progress = allProgress[kind] ?? 0

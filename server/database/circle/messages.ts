@@ -6,7 +6,7 @@
 import { defineTable, type Database } from '../../core/database'
 import { DAY } from '../../core/time'
 import type { Comment, Post, Reply, UserText } from './post'
-import { getVisiblePosts } from './posts'
+import { getVisiblePostsOfAllTables } from './posts'
 
 /** `commentReplied` also stands for a reply to another reply. */
 export type CircleEvent =
@@ -92,7 +92,7 @@ function findReplyTarget(comment: Comment, reply: Reply): Message['target'] {
 
 /** The newest message comes first. */
 const getAllMessages = (db: Database) =>
-  getVisiblePosts(db)
+  getVisiblePostsOfAllTables(db)
     .flatMap(createPostMessages)
     .sort((a, b) => b.time - a.time)
 

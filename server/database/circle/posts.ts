@@ -52,6 +52,10 @@ export function getVisiblePostsOfAllTables(db: Database): Post[] {
   return getVisiblePosts(db)
 }
 
+/** Returns all homework of a user, also that of the class programme. */
+export const getHomeworkBy = (db: Database, userId: number) =>
+  getVisiblePostsOfAllTables(db).filter((post) => post.userId === userId && isHomework(post))
+
 const findPost = (db: Database, id: RequestedId) => getAllPosts(db).find(({ postId }) => postId === Number(id))
 
 /** Rejects the request if the post doesn't exist or is hidden. The app expects a different code for each case. */

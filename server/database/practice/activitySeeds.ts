@@ -66,7 +66,7 @@ export const SLEEP_ACTIVITY_ID = { CURRENT: 301, NEXT: 302 } as const
 
 const COACH: SeedUserKey = 'teacher'
 // Ordinary students, who have no key in the list of users. The numbers are their positions there.
-const GRANDMOTHER_OF_DOUDOU = 4
+export const GRANDMOTHER_OF_DOUDOU = 4
 const MUMU = 6
 const QIUSHUI = 12
 const SHITOUS_FATHER = 13

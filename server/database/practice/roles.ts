@@ -10,3 +10,6 @@ export const ROLE_NAMES: Record<number, string> = {
   [ROLE.GROUP_LEADER]: '组长',
   [ROLE.COACH]: '教练',
 }
+
+/** Coaches are stored as students, but most lists of students leave them out. */
+export const isCoach = ({ roleId }: { roleId: number }) => roleId === ROLE.COACH

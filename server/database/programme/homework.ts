@@ -16,7 +16,15 @@ import { findLessonById, getStudyCount } from '../lessons/lessons'
 import type { Student } from '../practice/activities'
 import { awardPoints, revokePoints } from './ledger'
 import type { ContentItem } from './periods'
-import { completeItem, findSubmission, getStudyKey, type Homework, type StudentItem, type StudyRecords } from './study'
+import {
+  completeItem,
+  findSubmission,
+  getStudyKey,
+  type FishGift,
+  type Homework,
+  type StudentItem,
+  type StudyRecords,
+} from './study'
 import { isReframeForm } from './syllabus'
 
 export function getHomeworkStatus(study: StudyRecords, studentItem: StudentItem): HomeworkStatus {
@@ -28,7 +36,10 @@ export function getHomeworkStatus(study: StudyRecords, studentItem: StudentItem)
 /** The difference between the ids of homework and of its post. It is fixed, so that links to seed data stay valid. */
 const POST_ID_OFFSET = 100_000
 
-/** `postFields` contain the text as `content`, and can replace any other field of the post. */
+/**
+ * Publishes the homework as a post, and awards the points for it. `postFields` contain the text as `content`, and can
+ * replace any other field of the post.
+ */
 export function submitHomework(
   db: Database,
   study: StudyRecords,
@@ -49,7 +60,7 @@ export function submitHomework(
   study.homeworkDrafts.delete(getStudyKey(homework))
 
   if (isReframeForm(contentItem)) {
-    // Submitting the form is all that students have to do to complete it, and gives the points for a reframe exercise.
+    // Submitting this form also completes the exercise, which has points of its own in place of those for homework.
     completeItem(study, homework, submittedAt)
   } else {
     awardPoints(study.ledger, student, {
@@ -67,11 +78,11 @@ export function submitHomework(
  * revoked. The student keeps all others, such as those for fish and for completing a reframe form.
  */
 export function withdrawHomework(study: StudyRecords, homework: Homework) {
-  study.submittedHomework.splice(study.submittedHomework.indexOf(homework), 1)
+  study.submittedHomework = study.submittedHomework.filter((other) => other !== homework)
   revokePoints(study.ledger, homework.student, 'homework', homework.contentItem.id)
 }
 
-const POST_LESSON_TYPES: Record<LessonKind, number> = {
+const LESSON_TYPE_BY_KIND: Record<LessonKind, number> = {
   course: POST_LESSON_TYPE.COURSE,
   article: POST_LESSON_TYPE.ARTICLE,
   audio: POST_LESSON_TYPE.AUDIO,
@@ -85,20 +96,22 @@ function getLinkedLesson(db: Database, { type, resourceId }: ContentItem): PostT
   if (!lesson) return undefined
   const { kind, id, title, cover } = lesson
   const learnerCount = getStudyCount(db, lesson)
-  return { lessonType: POST_LESSON_TYPES[kind], id, name: title, picture: cover, learnerCount }
+  return { lessonType: LESSON_TYPE_BY_KIND[kind], id, name: title, picture: cover, learnerCount }
 }
 
-/**
- * Adds a coach's comment to the seed data. `studyRecords.ts` handles the comments that users write. Coaches are stored
- * as students, too.
- */
+interface CoachComment {
+  /** Coaches are stored as students, too. */
+  coach: Student
+  text: string
+  writtenAt: number
+}
+
+/** Adds a coach's comment to the seed data. `studyRecords.ts` handles the comments that users write. */
 export function addCoachComment(
   db: Database,
   study: StudyRecords,
   homework: Homework,
-  coach: Student,
-  text: string,
-  writtenAt: number,
+  { coach, text, writtenAt }: CoachComment,
 ) {
   addComment(db, homework.post, { userId: coach.userId, content: text, writtenAt })
   homework.hasCoachComment = true
@@ -112,8 +125,12 @@ export function awardReviewPoints(study: StudyRecords, homework: Homework, revie
   awardPoints(study.ledger, reviewer, { ...award, type: 'review' })
 }
 
+interface NewFishGift extends FishGift {
+  givenAt: number
+}
+
 /** The author of the homework gets points for each fish. */
-export function giveFish(study: StudyRecords, homework: Homework, giver: Student, count: number, givenAt: number) {
+export function giveFish(study: StudyRecords, homework: Homework, { giver, count, givenAt }: NewFishGift) {
   homework.fishGifts.push({ giver, count })
   awardPoints(study.ledger, homework.student, {
     type: 'fish',

@@ -31,7 +31,10 @@ interface LedgerEntry {
   id: number
   studentId: number
   type: PointType
-  /** The id of the content item, homework, gift or day for which the student gets the points. */
+  /**
+   * The id of the content item, homework, gift or day for which the student gets the points. Each type of points has
+   * one kind of source, so ids of different kinds can't be confused.
+   */
   sourceId: number
   /** The name of the source, as the app shows it. */
   sourceName: string
@@ -68,15 +71,12 @@ export function revokePoints(ledger: Ledger, student: Student, type: PointType, 
 }
 
 /**
- * Gives extra points to the classmate who earned the most on a day, or to several in case of a tie. Awards of this kind
- * don't count towards the points of a day. Only the seed data contain them: nothing happens when a day ends while the
- * mock server is running.
+ * Gives extra points to the classmate who earned the most on a day, or to several in case of a tie. This is only for the
+ * seed data: while the mock server is running, nothing happens at the end of a day.
  */
 export function awardDailyChampion(ledger: Ledger, classmates: Student[], day: Day) {
   const endsAt = day.startsAt + DAY
-  const entriesOfDay = ledger.filter(
-    ({ type, earnedAt }) => type !== 'dailyChampion' && earnedAt >= day.startsAt && earnedAt < endsAt,
-  )
+  const entriesOfDay = ledger.filter(({ earnedAt }) => earnedAt >= day.startsAt && earnedAt < endsAt)
   const maxPoints = Math.max(0, ...classmates.map((student) => getPoints(entriesOfDay, student)))
   if (maxPoints === 0) return
   const champions = classmates.filter((student) => getPoints(entriesOfDay, student) === maxPoints)

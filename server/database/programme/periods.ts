@@ -37,7 +37,10 @@ export interface Period {
   contentItems: ContentItem[]
 }
 
-/** If a period started longer ago than this, its final exam belongs to the older exam system. */
+/**
+ * The final exams of periods that started longer ago than this have an older resource type. The app opens the same page
+ * for both.
+ */
 const OLDER_EXAM_AFTER = 90 * DAY
 
 /** The times of day that the app displays as opening times, in ms after midnight. */
@@ -50,33 +53,29 @@ const createContentId = (periodId: number, contentNumber: number) => periodId * 
 const createDayId = (periodId: number, dayNumber: number) => periodId * 100 + 50 + dayNumber
 
 function createPeriod(db: Database, activity: Activity): Period {
-  const hasOlderExam = db.now() - activity.startsAt > OLDER_EXAM_AFTER
-  const period: Period = { activity, days: [], contentItems: [] }
-  SYLLABUS.forEach(({ subjectId, items }, dayIndex) => {
+  let lastContentNumber = 0
+  const days = SYLLABUS.map(({ subjectId, items }, dayIndex): Day => {
     const number = dayIndex + 1
+    const id = createDayId(activity.id, number)
     const startsAt = activity.startsAt + dayIndex * DAY
-    const day: Day = { id: createDayId(activity.id, number), number, startsAt, subjectId, contentItems: [] }
-    period.days.push(day)
-    for (const item of items) {
-      const id = createContentId(activity.id, period.contentItems.length + 1)
-      const contentItem = createContentItem(item, id, day, hasOlderExam)
-      day.contentItems.push(contentItem)
-      period.contentItems.push(contentItem)
-    }
+    const contentItems = items.map((item) => {
+      lastContentNumber += 1
+      const openingTime = isMeeting(item) ? MEETING_OPENING_TIME : OPENING_TIME
+      return {
+        ...item,
+        id: createContentId(activity.id, lastContentNumber),
+        dayId: id,
+        displayedOpenAt: startsAt + openingTime,
+      }
+    })
+    return { id, number, startsAt, subjectId, contentItems }
   })
-  return period
-}
 
-function createContentItem(item: SyllabusItem, id: number, day: Day, hasOlderExam: boolean): ContentItem {
-  const isOlderExam = item.type === 'FINAL_EXAM' && hasOlderExam
-  const openingTime = isMeeting(item) ? MEETING_OPENING_TIME : OPENING_TIME
-  return {
-    ...item,
-    id,
-    resourceType: isOlderExam ? 'EXAM' : item.resourceType,
-    dayId: day.id,
-    displayedOpenAt: day.startsAt + openingTime,
-  }
+  const contentItems = days.flatMap((day) => day.contentItems)
+  const hasOlderExam = db.now() - activity.startsAt > OLDER_EXAM_AFTER
+  const exam = contentItems.find(({ type }) => type === 'FINAL_EXAM')
+  if (exam && hasOlderExam) exam.resourceType = 'EXAM'
+  return { activity, days, contentItems }
 }
 
 export const getStudyPeriods = defineTable((db) => {

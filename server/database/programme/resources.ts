@@ -4,31 +4,41 @@
  */
 
 import type { QuestionnaireQuestion } from '@/apis/records/practice'
-import type { ZarvicTrainingScene } from '@/apis/records/programme'
 import type { Complete } from '../../core/endpoints'
+import { HOUR } from '../../core/time'
 
 interface Meeting {
   title: string
   /** A part of the path of the cover picture. */
   coverTopic: string
+  speaker: string
 }
 export const MEETINGS: Record<number, Meeting> = {
-  9101: { title: '开营班会：为什么当父母也要考驾照', coverTopic: 'family' },
-  9102: { title: '直播答疑：话到嘴边，怎么换一种说法', coverTopic: 'talk' },
-  9103: { title: '结业班会：带着驾照上路', coverTopic: 'nature' },
+  9101: { title: '开营班会：为什么当父母也要考驾照', coverTopic: 'family', speaker: '林老师' },
+  9102: { title: '直播答疑：话到嘴边，怎么换一种说法', coverTopic: 'talk', speaker: '林老师' },
+  9103: { title: '结业班会：带着驾照上路', coverTopic: 'nature', speaker: '林老师' },
 }
+export const MEETING_DURATION = 1.5 * HOUR
+/** Where students find the link to a meeting. */
+export const MEETING_PLACE = '本班学习群 · 群公告里的会议入口'
 
 /**
  * A family scene for an exercise called reframing: parents read how somebody first reacted to a child, look for another
- * explanation of what the child did, and then find better words. A scene has either one first reaction
- * (`firstReactionText`) or a list of thoughts (`firstReactions`).
+ * explanation of what the child did, and then find better words. The names of the fields are those that the app expects.
  */
-interface ReframeScene extends Complete<Omit<ZarvicTrainingScene, 'contentId' | 'answersJson'>> {
+interface ReframeScene {
   title: string
+  categoryName: string
+  sceneDescription: string
+  /** How somebody first reacted. Some scenes have a list of thoughts instead. */
+  firstReactionText: string | undefined
+  firstReactions: string[] | undefined
   /** An example of another explanation. */
   possibilityReference: string
   /** An example of better words. */
   expressionReference: string
+  /** Something to try at home. */
+  actionText: string
 }
 export const REFRAME_SCENES: Record<number, ReframeScene> = {
   9201: {
@@ -63,11 +73,14 @@ export const REFRAME_SCENES: Record<number, ReframeScene> = {
   },
 }
 
+export interface Question extends Complete<Omit<QuestionnaireQuestion, 'value'>> {
+  /** The options. */
+  value: string[] | undefined
+}
 interface Questionnaire {
   title: string
   description: string
-  /** The questions. The field `value` contains the options of a question. */
-  topics: Complete<QuestionnaireQuestion[]>
+  topics: Question[]
 }
 export const QUESTIONNAIRE: Questionnaire = {
   title: '这一段学得怎么样',

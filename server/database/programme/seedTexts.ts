@@ -1,9 +1,6 @@
-/**
- * The texts of the initial study records. The number `variant` selects the texts: the same number always gives the same
- * texts.
- */
+/** The texts of the initial study records. The same `variant` always selects the same texts. */
 
-const selectVariant = <T>(options: T[], variant: number): T => options[variant % options.length]
+const selectOption = <T>(options: T[], variant: number): T => options[variant % options.length]
 
 // Homework consists of a scene, an attempt and an outcome.
 
@@ -33,21 +30,21 @@ const OUTCOMES = [
 ]
 
 export const createHomeworkText = (variant: number) =>
-  [SCENES, ATTEMPTS, OUTCOMES].map((texts) => selectVariant(texts, variant)).join('\n')
+  [SCENES, ATTEMPTS, OUTCOMES].map((texts) => selectOption(texts, variant)).join('\n')
 
 /** A draft is homework of which only the scene has been written. */
-export const selectHomeworkDraft = (variant: number) => selectVariant(SCENES, variant)
+export const selectHomeworkDraft = (variant: number) => selectOption(SCENES, variant)
 
 /** The answers to the seven steps of the older reframe form. */
 export const createReframeText = (variant: number) =>
   [
-    ['真实家庭场景', selectVariant(SCENES, variant)],
+    ['真实家庭场景', selectOption(SCENES, variant)],
     ['我原来怎么看', '他就是故意跟我对着干。'],
     ['这种看法带来了什么', '我很生气，说话越来越冲。'],
     ['背后还有什么可能', '也许他累了，又不知道怎么说。'],
     ['换个角度理解', '他不是在为难我，是遇到了难处。'],
     ['练习一句新的表达', '我想先听听你是怎么想的。'],
-    ['记录实践后的结果', selectVariant(OUTCOMES, variant)],
+    ['记录实践后的结果', selectOption(OUTCOMES, variant)],
   ]
     .map(([title, text]) => `【${title}】\n${text}`)
     .join('\n\n')
@@ -57,17 +54,21 @@ const CLASSMATE_COMMENTS = [
   '能停下来那几秒，真的不容易。',
   '写得好真实，给你加油！',
   '看完心里松了一点，原来不止我一个。',
+  '“先停一停”，我也写在冰箱上了。',
 ]
-export const selectClassmateComment = (variant: number) => selectVariant(CLASSMATE_COMMENTS, variant)
+export const selectClassmateComment = (variant: number) => selectOption(CLASSMATE_COMMENTS, variant)
 export const REPLY_TO_CLASSMATE = '谢谢你，我们一起练。'
 export const COACH_COMMENT = '你先照顾了自己的情绪，再去回应孩子，顺序对了。下次试着把感受说得再具体一点。'
 
+const OCCUPATIONS = ['会计', '护士', '工程师', '全职带娃', '个体经营']
+const FAMILIES = ['一家三口', '两个孩子，奶奶帮忙接送', '一家三口，爸爸常出差']
 /** A student who has repeated the programme has first taken part in an earlier period. */
 const STUDY_HISTORIES = [
   { firstSession: '16届', repeatCount: 2 },
   { firstSession: '20届', repeatCount: 1 },
   { firstSession: '21届新学员', repeatCount: 0 },
 ]
+const PROBLEMS = ['一着急就忍不住吼，吼完又后悔。', '孩子越大越不愿意跟我说话。']
 const CHILDREN = [
   { childAge: 7, childGrade: '一年级' },
   { childAge: 8, childGrade: '二年级' },
@@ -77,20 +78,21 @@ const CHILDREN = [
 export const createProfileFields = (studentName: string, variant: number) => ({
   name: studentName,
   teacher: '林老师',
-  occupation: selectVariant(['会计', '护士', '工程师', '全职带娃', '个体经营'], variant),
+  occupation: selectOption(OCCUPATIONS, variant),
   age: 31 + (variant % 14),
-  family: selectVariant(['一家三口', '两个孩子，奶奶帮忙接送', '一家三口，爸爸常出差'], variant),
-  ...selectVariant(STUDY_HISTORIES, variant),
-  problem: selectVariant(['一着急就忍不住吼，吼完又后悔。', '孩子越大越不愿意跟我说话。'], variant),
+  family: selectOption(FAMILIES, variant),
+  ...selectOption(STUDY_HISTORIES, variant),
+  problem: selectOption(PROBLEMS, variant),
   expectation: '能心平气和地把话说完，家里多一点笑声。',
   childName: findChildName(studentName),
-  ...selectVariant(CHILDREN, variant),
+  ...selectOption(CHILDREN, variant),
 })
 
-const RELATIVES = /妈妈|爸爸|奶奶|的小姨|的外婆|外公|妈|爸/
+/** With or without the "of" (的) that can stand between the child and the relative. */
+const RELATIVE = /的?(妈|爸|奶奶|小姨|外婆|外公)/
 
 /** Most students call themselves after their child, such as "晨晨爸爸". The names of the others contain no relative. */
 function findChildName(studentName: string): string | undefined {
-  const relativeIndex = studentName.search(RELATIVES)
+  const relativeIndex = studentName.search(RELATIVE)
   return relativeIndex === -1 ? undefined : studentName.slice(0, relativeIndex)
 }

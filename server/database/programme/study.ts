@@ -29,7 +29,11 @@ export interface Homework extends Submission {
    */
   post: Post
   hasCoachComment: boolean
-  fishGifts: Array<{ giver: Student; count: number }>
+  fishGifts: FishGift[]
+}
+export interface FishGift {
+  giver: Student
+  count: number
 }
 /** What a parent has written about a conflict with a child: another explanation of it, and better words. */
 interface ReframeAnswer extends Submission {
@@ -44,22 +48,28 @@ export interface QuestionnaireAnswer extends Submission {
 export interface ExamAttempt extends Submission {
   /** The app creates this id and sends the same one again when it repeats a request. */
   submissionId: string
+  questionCount: number
+  correctCount: number
   /** In percent. */
   score: number
-  correctCount: number
+}
+/** How far a recording has been played, and when the app reported that. */
+export interface PlaybackReport {
+  positionSeconds: number
+  reportedAt: number
 }
 export interface ListeningRecord {
   /** The seconds of the recording that the student has listened to. */
   listenedSeconds: Set<number>
   /** The app's last report. Missing if the recording wasn't playing at that time. */
-  lastPlayingReport?: { positionSeconds: number; reportedAt: number }
+  lastPlayingReport?: PlaybackReport
 }
 
 /** Identifies a student and a content item. `getStudyKey` creates it. */
 type StudyKey = string
 
 export class StudyRecords {
-  /** Higher than the ids of students and content items, such as 401001. */
+  /** The ids of the records begin above those of students, such as 401001, and so differ from them. */
   private lastId = 600_000
   /** Returns an id for a new record. Ids are unique across all kinds of records. */
   createId = () => ++this.lastId
@@ -77,8 +87,6 @@ export class StudyRecords {
   listeningRecords = new Map<StudyKey, ListeningRecord>()
 
   profilesByStudentId = new Map<number, { fields: ProfileFields; submittedAt: number }>()
-  /** The days on which a student has signed in. Each day is stored as the time at which it began. */
-  signInDaysByStudentId = new Map<number, Set<number>>()
 }
 
 export const getStudyKey = ({ student, contentItem }: StudentItem): StudyKey => `${student.id} ${contentItem.id}`

@@ -5,18 +5,18 @@
 
 import { defineTable, type Database } from '../../core/database'
 import { FORUM } from '../circle/forums'
-import { addMedalProgress } from '../circle/medals'
 import type { Post } from '../circle/post'
 import { onPostCommented } from '../circle/comments'
 import { onFeaturedChange, onPostDeleted, registerTableWithPosts } from '../circle/posts'
 import { findStudentByUser } from '../practice/activities'
-import { ROLE } from '../practice/roles'
+import { isCoach } from '../practice/roles'
 import { awardReviewPoints, withdrawHomework } from './homework'
 import { awardPoints, revokePoints } from './ledger'
 import { createSeedRecords } from './seedRecords'
 
 export const getStudyRecords = defineTable(createSeedRecords)
-// The seed data include homework. Its posts don't exist before this table has been created.
+// The seed data include homework, whose posts are published while this table is created. This call lets the learning
+// circle create the table before it counts or finds posts.
 registerTableWithPosts(getStudyRecords)
 
 function findHomeworkOfPost(db: Database, post: Post) {
@@ -40,13 +40,13 @@ onFeaturedChange((db, post) => {
 /** Shorter comments give no points. */
 const MIN_REVIEW_LENGTH = 100
 
+/** Comments on homework are reviews, except for those of its author and of users who aren't in the same period. */
 onPostCommented((db, post, comment) => {
   const homework = findHomeworkOfPost(db, post)
   if (!homework) return
-  // Comments of the author, and of users who aren't in the same period, aren't reviews.
   const reviewer = findStudentByUser(db, homework.student.activityId, comment.userId)
   if (!reviewer || reviewer === homework.student) return
-  if (reviewer.roleId === ROLE.COACH) homework.hasCoachComment = true
+  if (isCoach(reviewer)) homework.hasCoachComment = true
 
   // `length` would count rare Chinese characters twice.
   const characterCount = Array.from(comment.content).length
@@ -55,8 +55,5 @@ onPostCommented((db, post, comment) => {
 
 onPostDeleted((db, post) => {
   const homework = findHomeworkOfPost(db, post)
-  if (!homework) return
-  withdrawHomework(getStudyRecords(db), homework)
-  // The endpoint `saveHomework` has added this progress.
-  addMedalProgress(db, post.userId, 'homework', -1)
+  if (homework) withdrawHomework(getStudyRecords(db), homework)
 })

@@ -1,6 +1,7 @@
 /** What parents learn in the class programme. All periods have the same syllabus. */
 
 import type { ZarvicContentType, ZarvicResourceType } from '@/apis/records/programme'
+import type { LessonKind } from '../lessons/lesson'
 import { findLessonById } from '../lessons/lessons'
 import { MEETINGS, QUESTIONNAIRE, REFRAME_SCENES } from './resources'
 
@@ -29,17 +30,29 @@ export const isMeeting = ({ type }: Pick<SyllabusItem, 'type'>) => type === 'LIV
  */
 export const isReframeForm = ({ resourceType }: SyllabusItem) => resourceType === 'REFRAME_TRAINING'
 
-export const SUBJECTS = [
-  { id: 1, name: '科目一', growthDescription: '看见情绪' },
-  { id: 2, name: '科目二', growthDescription: '好好说话' },
-  { id: 3, name: '科目三', growthDescription: '把方法带回真实的家庭生活' },
-]
+/** The programme has no lectures. */
+const LESSON_RESOURCE_TYPES: Record<Exclude<LessonKind, 'publicLecture'>, ZarvicResourceType> = {
+  course: 'COURSE',
+  article: 'IMG_TEXT',
+  audio: 'AUDIO',
+  video: 'VIDEO',
+}
 
-function createLesson(resourceType: ZarvicResourceType, resourceId: number): SyllabusItem {
+function createLesson(resourceId: number): SyllabusItem {
   const lesson = findLessonById(resourceId)
-  if (!lesson) throw new Error(`The syllabus contains lesson ${resourceId}, which doesn't exist.`)
+  if (!lesson || lesson.kind === 'publicLecture') throw new Error(`The syllabus can't contain lesson ${resourceId}.`)
+  const resourceType = LESSON_RESOURCE_TYPES[lesson.kind]
   return { type: 'COURSE', resourceType, resourceId, title: lesson.title, hasHomework: false }
 }
+
+/**
+ * The app can play the recording of an article, but no article in the seed data has one. So the syllabus sends a course
+ * as an article.
+ */
+const createArticleWithRecording = (courseId: number): SyllabusItem => ({
+  ...createLesson(courseId),
+  resourceType: 'IMG_TEXT',
+})
 
 const createMeeting = (resourceId: number): SyllabusItem => ({
   type: 'LIVE_REMINDER',
@@ -89,37 +102,49 @@ const EXAM_ITEM: SyllabusItem = {
   hasHomework: false,
 }
 
+export interface Subject {
+  id: number
+  name: string
+  growthDescription: string
+}
+export const SUBJECTS: Subject[] = [
+  { id: 1, name: '科目一', growthDescription: '看见情绪' },
+  { id: 2, name: '科目二', growthDescription: '好好说话' },
+  { id: 3, name: '科目三', growthDescription: '把方法带回真实的家庭生活' },
+]
+
+/** The first digit of a lesson's id tells its kind: 2 for courses, 3 for recordings, 4 for articles, 6 for videos. */
 export const SYLLABUS: SyllabusDay[] = [
   { subjectId: null, items: [PROFILE_ITEM, withHomework(createMeeting(9101))] },
-  { subjectId: 1, items: [withHomework(createLesson('COURSE', 2021)), createReframeScene(9201)] },
-  { subjectId: 1, items: [createLesson('AUDIO', 3003), createLesson('IMG_TEXT', 4002)] },
-  { subjectId: 1, items: [withHomework(createLesson('COURSE', 2025))] },
-  { subjectId: 1, items: [createLesson('AUDIO', 3024), createReframeForm(9251, '写一次自己的转念')] },
-  { subjectId: 2, items: [withHomework(createLesson('COURSE', 2022))] },
+  { subjectId: 1, items: [withHomework(createLesson(2021)), createReframeScene(9201)] },
+  { subjectId: 1, items: [createLesson(3003), createLesson(4002)] },
+  { subjectId: 1, items: [withHomework(createLesson(2025))] },
+  { subjectId: 1, items: [createLesson(3024), createReframeForm(9251, '写一次自己的转念')] },
+  { subjectId: 2, items: [withHomework(createLesson(2022))] },
   {
     subjectId: 2,
     items: [
-      withHomework(createLesson('IMG_TEXT', 2064)),
-      createLesson('AUDIO', 3013),
+      withHomework(createArticleWithRecording(2064)),
+      createLesson(3013),
       createReframeForm(9252, '七步转念练习'),
     ],
   },
   {
     subjectId: 2,
     items: [
-      withHomework(createLesson('IMG_TEXT', 4010)),
-      createLesson('COURSE', 2023),
-      createLesson('VIDEO', 6006),
+      withHomework(createLesson(4010)),
+      createLesson(2023),
+      createLesson(6006),
       withHomework(createMeeting(9102)),
       createReframeScene(9202),
       QUESTIONNAIRE_ITEM,
     ],
   },
-  { subjectId: 2, items: [withHomework(createLesson('COURSE', 2024))] },
-  { subjectId: 2, items: [createLesson('AUDIO', 3019)] },
-  { subjectId: 3, items: [withHomework(createLesson('IMG_TEXT', 4007)), createReframeScene(9203)] },
-  { subjectId: 3, items: [withHomework(createLesson('VIDEO', 6005))] },
-  { subjectId: 3, items: [withHomework(createLesson('COURSE', 2065))] },
-  { subjectId: 3, items: [createLesson('AUDIO', 3007)] },
+  { subjectId: 2, items: [withHomework(createLesson(2024))] },
+  { subjectId: 2, items: [createLesson(3019)] },
+  { subjectId: 3, items: [withHomework(createLesson(4007)), createReframeScene(9203)] },
+  { subjectId: 3, items: [withHomework(createLesson(6005))] },
+  { subjectId: 3, items: [withHomework(createLesson(2065))] },
+  { subjectId: 3, items: [createLesson(3007)] },
   { subjectId: null, items: [createMeeting(9103), EXAM_ITEM, QUESTIONNAIRE_ITEM] },
 ]

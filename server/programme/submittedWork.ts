@@ -1,6 +1,7 @@
 /**
- * What a student has submitted in the class programme, and who can view it: homework, reframe answers and
- * questionnaires. Exams aren't included, since nobody can view them again.
+ * What a student has submitted in the class programme, and who can view it: homework, questionnaires, and answers to
+ * reframe exercises, in which parents look for another explanation of a conflict. Exams aren't included, since nobody
+ * can view them again. Endpoints call each submission a record.
  */
 
 import type { ZarvicRecordResponse, ZarvicRecordType } from '@/apis/records/programmeRecords'
@@ -11,42 +12,42 @@ import { formatChinaTime } from '../core/time'
 import { isHidden } from '../database/circle/posts'
 import type { Student } from '../database/practice/activities'
 import type { ContentItem } from '../database/programme/periods'
-import { QUESTIONNAIRE } from '../database/programme/resources'
+import { QUESTIONNAIRE, type Question } from '../database/programme/resources'
 import type { QuestionnaireAnswer } from '../database/programme/study'
 import { getStudyRecords } from '../database/programme/studyRecords'
 import { isClassOfficer } from './access'
 import { formatDate } from './timeFormats'
 
-type RecordDetails = Pick<ZarvicRecordResponse, 'circlePostId' | 'body' | 'sharedWithClass' | 'answers'>
+type WorkDetails = Pick<ZarvicRecordResponse, 'circlePostId' | 'body' | 'sharedWithClass' | 'answers'>
 
-interface StudentRecord {
+interface SubmittedWork {
   id: number
   type: ZarvicRecordType
   contentItem: ContentItem
   submittedAt: number
   canView(viewer: Student): boolean
-  /** Which details a record has depends on its type. The others are `undefined`. */
-  details: Complete<RecordDetails>
+  /** Each type has some of these fields. The others are `undefined`. */
+  details: Complete<WorkDetails>
 }
 
 const NO_DETAILS = { circlePostId: undefined, body: undefined, sharedWithClass: undefined, answers: undefined }
 
-/** Returns all records of a student, the latest first. */
-export function getStudentRecords(db: Database, student: Student): StudentRecord[] {
-  const records = [
-    ...getHomeworkRecords(db, student),
-    ...getReframeRecords(db, student),
-    ...getQuestionnaireRecords(db, student),
+/** The latest work comes first. */
+export function getSubmittedWork(db: Database, student: Student): SubmittedWork[] {
+  const submittedWork = [
+    ...getSubmittedHomework(db, student),
+    ...getReframeAnswers(db, student),
+    ...getQuestionnaireAnswers(db, student),
   ]
-  return records.sort((a, b) => b.submittedAt - a.submittedAt)
+  return submittedWork.sort((a, b) => b.submittedAt - a.submittedAt)
 }
 
-function getHomeworkRecords(db: Database, student: Student): StudentRecord[] {
+function getSubmittedHomework(db: Database, student: Student): SubmittedWork[] {
   const { submittedHomework } = getStudyRecords(db)
   const ownHomework = submittedHomework.filter((homework) => homework.student === student)
   return ownHomework.map(({ id, contentItem, submittedAt, post }) => ({
     id,
-    type: getHomeworkRecordType(contentItem),
+    type: getHomeworkType(contentItem),
     contentItem,
     submittedAt,
     // A hidden post can't be opened by anybody, not even by its author.
@@ -55,11 +56,14 @@ function getHomeworkRecords(db: Database, student: Student): StudentRecord[] {
   }))
 }
 
-/** Homework is written for lessons, meetings and the older reframe form. */
-const getHomeworkRecordType = ({ type }: ContentItem): ZarvicRecordType =>
-  type === 'LIVE_REMINDER' || type === 'REFRAME_TRAINING' ? type : 'COURSE'
+function getHomeworkType({ type }: ContentItem): ZarvicRecordType {
+  const isMeetingOrReframeForm = type === 'LIVE_REMINDER' || type === 'REFRAME_TRAINING'
+  if (isMeetingOrReframeForm) return type
+  // All other homework is about a lesson.
+  return 'COURSE'
+}
 
-function getReframeRecords(db: Database, student: Student): StudentRecord[] {
+function getReframeAnswers(db: Database, student: Student): SubmittedWork[] {
   const ownAnswers = getStudyRecords(db).reframeAnswers.filter((reframeAnswer) => reframeAnswer.student === student)
   return ownAnswers.map(({ id, contentItem, submittedAt, isSharedWithClass, otherPossibilities, newExpression }) => ({
     id,
@@ -78,7 +82,7 @@ function getReframeRecords(db: Database, student: Student): StudentRecord[] {
   }))
 }
 
-function getQuestionnaireRecords(db: Database, student: Student): StudentRecord[] {
+function getQuestionnaireAnswers(db: Database, student: Student): SubmittedWork[] {
   const { questionnaireAnswers } = getStudyRecords(db)
   const ownAnswers = questionnaireAnswers.filter((questionnaireAnswer) => questionnaireAnswer.student === student)
   return ownAnswers.map((questionnaireAnswer) => ({
@@ -103,16 +107,17 @@ function describeAnswers({ answers }: QuestionnaireAnswer) {
 }
 
 /** The answer is the index of the chosen option, a score or a text. */
-function formatAnswer({ type, value: options }: (typeof QUESTIONNAIRE.topics)[number], answer: unknown) {
+function formatAnswer(question: Question, answer: unknown): string {
+  const options = question.value
   if (options) return options[Number(answer)]
-  return type === 'score' ? `${answer} 分` : answer
+  return question.type === 'score' ? `${answer} 分` : String(answer)
 }
 
 /** The real server stores the text of homework as HTML. */
 const toHtml = (text: string) => `<p>${escapeHtml(text).replace(/\r?\n/g, '<br/>')}</p>`
 
-/** The fields that lists of records show. `learningDate` is the day for which the content item is scheduled. */
-export const toRecordSummary = ({ type, contentItem, submittedAt }: StudentRecord) => ({
+/** The fields that lists show. `learningDate` is the day for which the content item is scheduled. */
+export const toSummary = ({ type, contentItem, submittedAt }: SubmittedWork) => ({
   type,
   title: contentItem.title,
   submittedAt: formatChinaTime(submittedAt),
