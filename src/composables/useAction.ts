@@ -10,7 +10,7 @@ export interface Action<A extends unknown[], R> {
    * True while a call is running, and with `lockAfterSuccess` also after its success. With `getLockKey`, true as long
    * as any row of the list is locked.
    */
-  isRunning: Readonly<Ref<boolean>>
+  isLocked: Readonly<Ref<boolean>>
 }
 
 export interface ActionOptions<A extends unknown[]> {
@@ -54,7 +54,7 @@ export function useAction<A extends unknown[], R>(
     }
   }
 
-  return Object.assign(action, { isRunning: computed(() => lockedKeys.size > 0) })
+  return Object.assign(action, { isLocked: computed(() => lockedKeys.size > 0) })
 }
 
 function showErrorOrOpenLogin(error: unknown, startedAt: number) {

@@ -156,14 +156,14 @@ export function useSubmission<Content = void, Result = unknown, Snapshot = undef
   async function checkUnconfirmed() {
     // `watch` calls this during setup, when variables that `lostResponseCheck` uses may not be declared yet.
     await Promise.resolve()
-    if (action.isRunning.value || !isLoggedIn()) return
+    if (action.isLocked.value || !isLoggedIn()) return
 
     for (const attemptStore of attemptStores.getStoresToCheck()) {
       const attempt = attemptStore.get()
       if (!attempt) continue
       const status = await fetchAttemptStatus(lostResponseCheck, attempt).catch(() => 'unknown')
       // A submission that has begun meanwhile checks the attempt itself.
-      const hasNewSubmission = action.isRunning.value || attemptStore.get()?.sentAt !== attempt.sentAt
+      const hasNewSubmission = action.isLocked.value || attemptStore.get()?.sentAt !== attempt.sentAt
       const isStillOpen = !page.view.isClosed && attemptStore.isFormOpen()
       if (status === 'received' && !hasNewSubmission && isStillOpen) {
         attemptStore.markReceived(attempt.content)

@@ -103,7 +103,7 @@ export function useTextSubmission<Response = unknown, Snapshot = undefined>(
     },
     onSuccess: (submitted, response) => options.onSuccess(submitted.text, response),
   })
-  const { isRunning: isLocked } = submitText
+  const { isLocked } = submitText
 
   async function submit() {
     // `submitText` ignores a second tap, too, but only after `validate` has shown its message.
@@ -133,7 +133,7 @@ export function useTextSubmission<Response = unknown, Snapshot = undefined>(
   // The user may have changed the server's draft on another phone.
   onReturn(() => {
     if (!isLoggedIn()) return // The request would open the login page over the text field.
-    if (!isLocked.value && !saveDraft.isRunning.value) void serverDraftState.reloadIfOpen()
+    if (!isLocked.value && !saveDraft.isLocked.value) void serverDraftState.reloadIfOpen()
   })
 
   const { otherDraft, swapDrafts, dismissOtherDraft, isStorageFull, clear } = draft
@@ -146,7 +146,7 @@ export function useTextSubmission<Response = unknown, Snapshot = undefined>(
     clear,
     rejectedText,
     serverDraft: serverDraftState.request,
-    submit: Object.assign(submit, { isRunning: isLocked }),
+    submit: Object.assign(submit, { isLocked }),
     saveDraft,
     isLocked,
   }

@@ -87,7 +87,7 @@ test('after a lost response, the app asks before it sends the entry again with a
   await secondSubmission
 
   expect(archivesAddOrUpdate, 'the entry is not sent again').toHaveBeenCalledOnce()
-  expect(submission.submit.isRunning.value).toBe(false)
+  expect(submission.submit.isLocked.value).toBe(false)
   expect(form.attachments.hasFiles(), 'the form keeps the picture').toBe(true)
   expect(goBackOrHome, 'the page stays open').not.toHaveBeenCalled()
 })

@@ -59,7 +59,7 @@ test('canceling ends a slow snapshot', async () => {
   )
   void submit()
   await cancelWithBackKey()
-  await vi.waitFor(() => expect(submit.isRunning.value).toBe(false))
+  await vi.waitFor(() => expect(submit.isLocked.value).toBe(false))
   expect(feedback.toast?.text).toBe(NOT_SENT_MESSAGE)
 })
 
@@ -73,7 +73,7 @@ test('canceling ends a slow check after a lost response', async () => {
   )
   void submit()
   await cancelWithBackKey()
-  await vi.waitFor(() => expect(submit.isRunning.value).toBe(false))
+  await vi.waitFor(() => expect(submit.isLocked.value).toBe(false))
   expect(feedback.toast?.text).toBe(MAYBE_SENT_MESSAGE)
 })
 

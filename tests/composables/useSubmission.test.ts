@@ -79,7 +79,7 @@ test('lets the user leave once the server has the content, while the page still 
   void submit()
   await vi.waitFor(() => expect(refreshPage).toHaveBeenCalled())
   expect(interceptBack()).toBe(false)
-  expect(submit.isRunning.value).toBe(true)
+  expect(submit.isLocked.value).toBe(true)
 })
 
 test('stores no unconfirmed attempt if the request was rejected because the login had expired', async () => {

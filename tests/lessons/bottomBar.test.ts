@@ -10,7 +10,7 @@ import {
 import { PLATFORM_WRITER_ID } from '@/features/lessons/courseAccess'
 
 /** Has the same shape as the result of `useAction`. */
-const createActionMock = () => Object.assign(vi.fn(), { isRunning: ref(false) })
+const createActionMock = () => Object.assign(vi.fn(), { isLocked: ref(false) })
 
 /** The parts of a `LessonDetail` that the buttons need. */
 const detail = {

@@ -59,7 +59,7 @@ describe('submitting a withdrawal', () => {
     expect(feedback.toast?.text).toBe('请先绑定微信')
     expect(getPendingEndpoints()).toEqual([])
     expect(getCurrentPath()).toBe(route)
-    expect(submit.isRunning.value).toBe(false)
+    expect(submit.isLocked.value).toBe(false)
   })
 
   test('shows the result when the user returns from another page', async () => {

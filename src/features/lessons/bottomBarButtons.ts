@@ -158,6 +158,6 @@ const createWriteButton = ({ kind, actions: { writeMessage } }: BarLessonDetail)
   key: 'write',
   icon: 'note-pencil',
   text: kind.writePage.title,
-  isDisabled: writeMessage.isRunning.value,
+  isDisabled: writeMessage.isLocked.value,
   onClick: () => writeMessage(),
 })

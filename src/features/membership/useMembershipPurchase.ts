@@ -53,7 +53,7 @@ export function useMembershipPurchase<PageRecord>(options: MembershipPurchaseOpt
     onSheetCanceled: forgetAgreement,
   })
   const upgradeForFree = useFreeUpgrade(request, (record) => isOwned(record, VIP_PRODUCT))
-  const isBusy = computed(() => purchase.isLocked || upgradeForFree.isRunning.value)
+  const isBusy = computed(() => purchase.isLocked || upgradeForFree.isLocked.value)
 
   // The server may confirm a payment at any time, so this checks what the user owns whenever the page has loaded its
   // record.

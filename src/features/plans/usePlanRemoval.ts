@@ -48,7 +48,7 @@ export function usePlanRemoval({ type, isOwner, getTemplateId }: PlanRemovalOpti
   return useAction(async () => {
     const isPageOnTop = () => topPage.value === page
     // `removePlan` stays locked after a success, until the home tab opens.
-    const isPlanRemoved = () => removePlan.isRunning.value
+    const isPlanRemoved = () => removePlan.isLocked.value
     while (isPageOnTop() && !isPlanRemoved()) {
       const isConfirmed = await showModal({ texts: `确定${getVerb()}当前计划吗`, confirmText: '确认' })
       if (!isConfirmed) return

@@ -32,5 +32,5 @@ export function usePaperSubmission(getQuestions: () => Question[]) {
     return sendAnswers(JSON.stringify(answers))
   }
 
-  return { submitPaper, isSubmitting: sendAnswers.isRunning }
+  return { submitPaper, isSubmitting: sendAnswers.isLocked }
 }

@@ -65,8 +65,8 @@ export function useUnpaidOrder() {
 
   // The order may have been paid, or may have expired, while the user was away.
   onReturnOrPaid(purchase, () => {
-    if (!cancelOrder.isRunning.value) void request.reload()
+    if (!cancelOrder.isLocked.value) void request.reload()
   })
 
-  return { request, secondsLeft, isExpired, purchase, pay, cancel, isCanceling: cancelOrder.isRunning }
+  return { request, secondsLeft, isExpired, purchase, pay, cancel, isCanceling: cancelOrder.isLocked }
 }

@@ -70,7 +70,7 @@ export function useLegacyReframe(page: Page) {
     await sendForm([...answers.value])
   }
 
-  return { answers, isSubmitted, isFormHidden, isStorageFull, isSubmitting: sendForm.isRunning, submit }
+  return { answers, isSubmitted, isFormHidden, isStorageFull, isSubmitting: sendForm.isLocked, submit }
 }
 
 type QueryIds = Pick<ZarvicRouteScope, 'activityId' | 'contentId' | 'resourceId' | 'scheduleId'>

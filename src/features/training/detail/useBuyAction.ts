@@ -118,5 +118,5 @@ export function useBuyAction(
     throw createRejection({ code, msg })
   }
 
-  return { onBuyButtonTap, priceOptions, isOptionSheetOpen, chooseOption, isCheckingOption: chooseOption.isRunning }
+  return { onBuyButtonTap, priceOptions, isOptionSheetOpen, chooseOption, isCheckingOption: chooseOption.isLocked }
 }

@@ -88,6 +88,6 @@ export function useLodgingOrder(project: Project) {
     purchase,
     pay,
     cancel: () => cancelOrder({ orderNo: unpaidOrder.value?.orderCode ?? '' }),
-    isCanceling: cancelOrder.isRunning,
+    isCanceling: cancelOrder.isLocked,
   }
 }

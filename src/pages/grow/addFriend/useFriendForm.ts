@@ -56,7 +56,7 @@ export function useFriendForm() {
   useLeaveGuard({
     getLossWarning() {
       // The friend is being saved, or the page is about to close after that.
-      if (submitFriend.isRunning.value) return undefined
+      if (submitFriend.isLocked.value) return undefined
       if (isEditing) {
         const isChanged = JSON.stringify(form.value) !== JSON.stringify(initialForm)
         return isChanged ? '修改的内容不会保留' : undefined

@@ -68,7 +68,7 @@ export function useQuiz(activityId: string) {
 
   /** Runs when the user taps an option. */
   function tapOption(option: number) {
-    const canSelect = !isReview && !questions.wasTriedAndWrong(option) && !submitAnswer.isRunning.value
+    const canSelect = !isReview && !questions.wasTriedAndWrong(option) && !submitAnswer.isLocked.value
     if (canSelect) questions.selectOption(option)
   }
 

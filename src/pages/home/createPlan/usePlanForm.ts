@@ -45,13 +45,13 @@ export function usePlanForm() {
   useLeaveGuard({
     getLossWarning() {
       const hasChanges = !isSame(form.value, initialForm)
-      // `isRunning` stays true after the plan was saved, until the page closes.
-      if (!hasChanges || savePlan.isRunning.value) return undefined
+      // `isLocked` stays true after the plan was saved, until the page closes.
+      if (!hasChanges || savePlan.isLocked.value) return undefined
       return '已选的设置不会保留'
     },
   })
 
-  return { planRequest, form, isEditing, submit, isSaving: savePlan.isRunning }
+  return { planRequest, form, isEditing, submit, isSaving: savePlan.isLocked }
 }
 
 function useSavePlan(isEditing: boolean) {

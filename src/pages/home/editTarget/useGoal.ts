@@ -89,7 +89,7 @@ function useRemoveGoal(id: string, goalRequest: RequestState<LegacyGoal>) {
 
   return useAction(async () => {
     // After the goal was deleted, the page stays open for a moment. It must not ask again.
-    if (removeGoal.isRunning.value) return
+    if (removeGoal.isLocked.value) return
     const isConfirmed = await showModal({ texts: '删除后将清除此目标历史打卡数据，确定删除吗？' })
     if (isConfirmed) await removeGoal()
   })

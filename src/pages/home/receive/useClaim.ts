@@ -86,7 +86,7 @@ export function useClaim() {
 
   return {
     gift,
-    isClaiming: submitClaim.isRunning,
+    isClaiming: submitClaim.isLocked,
     async claim() {
       if (requirePhone()) await submitClaim()
     },

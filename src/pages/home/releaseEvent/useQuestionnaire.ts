@@ -68,7 +68,7 @@ export function useQuestionnaire({ eventParams, entry, loadEntry, onSubmitted }:
   return {
     answers,
     submit,
-    isSubmitting: submitAnswers.isRunning,
+    isSubmitting: submitAnswers.isLocked,
     /** Shows the answers that the server has stored, unless the user has changed them since. */
     showStoredAnswers: (newEntry: ReleaseEventEntry) =>
       mergeStoredAnswers(createAnswerState(newEntry.questions, newEntry.answers)),

@@ -36,5 +36,5 @@ export function useTicketPicture(getTicketElement: () => HTMLElement | null | un
     }
   })
 
-  return { isOpen, pictureUrl, errorMessage, showNewPicture, isDrawing: showNewPicture.isRunning }
+  return { isOpen, pictureUrl, errorMessage, showNewPicture, isDrawing: showNewPicture.isLocked }
 }

@@ -86,7 +86,7 @@ export function useTicketProfile({ eventParams, loadEntry, onSaved }: ProfileOpt
     profile,
     chooseAvatar,
     saveProfile,
-    isSaving: submitProfile.isRunning,
+    isSaving: submitProfile.isLocked,
     /** Shows the profile that the server has stored, unless the user has changed it since. */
     showStoredProfile: (newEntry: ReleaseEventEntry) => mergeStoredProfile(trimProfile(newEntry)),
   }

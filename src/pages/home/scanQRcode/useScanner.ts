@@ -45,7 +45,7 @@ export function useScanner(videoElement: Readonly<Ref<HTMLVideoElement | null>>)
     })
   }
   function isCameraNeeded(): boolean {
-    const isBusy = isAlbumOpen.value || openScannedPage.isRunning.value
+    const isBusy = isAlbumOpen.value || openScannedPage.isLocked.value
     return videoElement.value !== null && !cameraError.value && !isBusy
   }
   // Starts and stops the camera whenever the result of `isCameraNeeded` changes.

@@ -57,7 +57,7 @@ export function useQuiz() {
 
   function chooseAnswer(questionIndex: number, optionIndex: number) {
     // The answers must not change while they are being submitted.
-    if (!submit.isRunning.value) setAnswer(questionIndex, optionIndex)
+    if (!submit.isLocked.value) setAnswer(questionIndex, optionIndex)
   }
 
   /** Runs when the user closes the dialog with the result. */

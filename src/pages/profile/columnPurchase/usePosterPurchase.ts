@@ -82,7 +82,7 @@ export function usePosterPurchase() {
     learningPage: offer?.learningPage,
     /** The user has paid, but the server doesn't know it yet. */
     isConfirming: computed(() => offer !== undefined && isProductAwaitingConfirmation(offer.product)),
-    isLocked: computed(() => purchase.isLocked || showOrderError.isRunning.value),
+    isLocked: computed(() => purchase.isLocked || showOrderError.isLocked.value),
     buy() {
       if (!requirePhone()) return
       return purchase.pay({ method: PAY_METHOD.WECHAT, amount: String(productRequest.data.value!.price) })

@@ -46,5 +46,5 @@ export function useCancelOrder({ trainingTicketId, orderRequest }: TicketOrder) 
     return sendCancellation({ orderNo, orderId, holderRole, message })
   }
 
-  return { cancelOrder, isCanceling: sendCancellation.isRunning }
+  return { cancelOrder, isCanceling: sendCancellation.isLocked }
 }

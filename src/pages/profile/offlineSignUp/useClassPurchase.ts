@@ -85,8 +85,8 @@ export function useClassPurchase(signUpForm: SignUpForm) {
   })
 
   onReturnOrPaid(purchase, () => {
-    // `isRunning` stays true after an exchange. The server would then reject this request, since the user has a ticket.
-    if (!exchangeVoucher.isRunning.value) void classRequest.reload()
+    // `isLocked` stays true after an exchange. The server would then reject this request, since the user has a ticket.
+    if (!exchangeVoucher.isLocked.value) void classRequest.reload()
   })
   // When the price changes, the pay sheet closes, because it would still show the old price.
   watch(
@@ -97,6 +97,6 @@ export function useClassPurchase(signUpForm: SignUpForm) {
   return {
     purchase,
     exchangeVoucher,
-    isBusy: computed(() => purchase.isLocked || exchangeVoucher.isRunning.value),
+    isBusy: computed(() => purchase.isLocked || exchangeVoucher.isLocked.value),
   }
 }

@@ -74,6 +74,6 @@ export function useUnpaidOrder(
     /** Cancels the order, whose time to pay is over, and opens the form for a new one. */
     buyAgain: () => cancel({ orderNo: getOrderNo(), opensForm: true }),
     /** A payment or a cancellation is in progress. */
-    isBusy: computed(() => purchase.isLocked || cancel.isRunning.value),
+    isBusy: computed(() => purchase.isLocked || cancel.isLocked.value),
   }
 }

@@ -72,5 +72,5 @@ export function useRefund(ticketId: string | undefined) {
     await sendApplication(cleanReason)
   }
 
-  return { ticketRequest, reason, status, isSubmitting: sendApplication.isRunning, submit }
+  return { ticketRequest, reason, status, isSubmitting: sendApplication.isLocked, submit }
 }

@@ -102,7 +102,7 @@ export function useRetrainTicket() {
 
   /** The user has paid, and the server hasn't confirmed the payment yet. */
   const isConfirming = computed(() => isProductAwaitingConfirmation(product))
-  const isBusy = computed(() => purchase.isLocked || exchangeVoucher.isRunning.value || isConfirming.value)
+  const isBusy = computed(() => purchase.isLocked || exchangeVoucher.isLocked.value || isConfirming.value)
   const canSignUp = computed(() => (isExchange || isComplete.value) && !isBusy.value)
   return { request, person, signUp, isConfirming, canSignUp }
 }

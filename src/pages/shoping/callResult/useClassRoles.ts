@@ -57,6 +57,6 @@ export function useClassRoles({ orderNo, orderId }: { orderNo: string; orderId?:
     selectedRole,
     askToApply,
     applyForRole,
-    isSubmitting: sendApplication.isRunning,
+    isSubmitting: sendApplication.isLocked,
   }
 }

@@ -111,7 +111,7 @@ export function useAddCard() {
     isCodeDialogOpen,
     sendCode,
     addCard,
-    isBusy: computed(() => sendCode.isRunning.value || submitCard.isRunning.value),
+    isBusy: computed(() => sendCode.isLocked.value || submitCard.isLocked.value),
   }
 }
 

@@ -94,6 +94,6 @@ export function useCardPayment(info: PayInfo, getCard: () => BankCard | undefine
     isCodeDialogOpen,
     sendCode,
     payWithCode,
-    isBusy: computed(() => sendCode.isRunning.value || payWithCode.isRunning.value),
+    isBusy: computed(() => sendCode.isLocked.value || payWithCode.isLocked.value),
   }
 }

@@ -47,8 +47,8 @@ export function useNextPages({
   onReachBottom(loadNextPage)
 
   const nextPageLabel = computed(() => {
-    if (loadNextPage.isRunning.value) return '正在加载…'
+    if (loadNextPage.isLocked.value) return '正在加载…'
     return hasFailed.value ? '加载失败，点击重试' : '加载更多'
   })
-  return { loadNextPage, isLoadingNextPage: loadNextPage.isRunning, nextPageLabel }
+  return { loadNextPage, isLoadingNextPage: loadNextPage.isLocked, nextPageLabel }
 }

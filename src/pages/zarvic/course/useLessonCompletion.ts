@@ -89,7 +89,7 @@ export function useLessonCompletion(scope: ZarvicRouteScope, getKind: () => Less
     texts,
     canComplete: computed(() => !isCompleted.value && progress.value.isButtonEnabled),
     complete,
-    isSaving: save.isRunning,
+    isSaving: save.isLocked,
     saveError,
     encouragement,
     reportPlayback,

@@ -75,5 +75,5 @@ export function useExamSubmission({ scope, exam, draft, finishPaper, discardPape
     await runSubmission(submission)
   }
 
-  return { submit, isSubmitting: runSubmission.isRunning, errorMessage }
+  return { submit, isSubmitting: runSubmission.isLocked, errorMessage }
 }

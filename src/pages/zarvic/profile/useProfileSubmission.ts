@@ -86,5 +86,5 @@ export function useProfileSubmission({ activityId, profile, reload, draft, isRea
     fieldErrors.value = {}
   }
 
-  return { submit, isSubmitting: sendProfile.isRunning, errorMessage, fieldErrors, clearErrors }
+  return { submit, isSubmitting: sendProfile.isLocked, errorMessage, fieldErrors, clearErrors }
 }

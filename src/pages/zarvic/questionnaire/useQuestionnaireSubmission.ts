@@ -117,7 +117,7 @@ export function useQuestionnaireSubmission(
   }
 
   const submitLabel = computed(() => {
-    const isRunning = submit.isRunning.value
+    const isRunning = submit.isLocked.value
     // The questionnaire still has to be marked as completed. After that, the page hides the button.
     if (acceptedAnswers.value) return isRunning ? '正在同步进度' : '重试同步进度'
     return isRunning ? '正在提交' : '提交问卷'

@@ -88,7 +88,7 @@ export function useFishGift({ model: homework, keys }: ThreadProps, thread: Thre
   return {
     balance,
     message,
-    isSending: submitGift.isRunning,
+    isSending: submitGift.isLocked,
     openFishSheet: () => actions.openSheetIfAllowed(checkAndOpenSheet),
     submit: () => submitGift(message.value.trim()),
   }

@@ -125,7 +125,7 @@ export function useManagement(thread: Thread, actions: ThreadActions, options: M
   return {
     canModerate,
     managementSheet,
-    isSending: sendAction.isRunning,
+    isSending: sendAction.isLocked,
     openManagementSheet,
     selectAction,
     submitAction,

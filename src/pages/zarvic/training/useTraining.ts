@@ -103,7 +103,7 @@ export function useTraining(query: Query) {
     draft,
     answers,
     isSubmitted,
-    isSubmitting: submitAnswers.isRunning,
+    isSubmitting: submitAnswers.isLocked,
     submit,
   }
 }
