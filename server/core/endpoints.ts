@@ -68,8 +68,8 @@ type PathHandlers = { [path: `/${string}`]: Handler | UnsignedHandler | RawHandl
 export type EndpointHandlers = NamedHandlers & PathHandlers
 
 /**
- * Defines the handlers of some endpoints. This has to be the default export of a file `<subject>/<name>.endpoints.ts`.
- * The server finds these files by itself.
+ * Defines how the mock server responds to some endpoints' requests. This has to be the default export of a file
+ * `<subject>/<name>.endpoints.ts`. The server finds these files by itself.
  *
  * The key of a handler is the endpoint's name in `src/apis`, and TypeScript compares the result with the type there.
  * For endpoints that aren't in `src/apis`, the key is the path. The server sends the result of a handler as `data`. To

@@ -18,8 +18,13 @@ export interface MockServer {
   requests: ReceivedRequest[]
   /** Requests for endpoints without a handler, and unexpected errors of the mock server. */
   errors: string[]
-  /** Changes the responses to the next requests. See `add` in `overrides.ts`. */
-  overrideNextResponse(pathEnding: string, override: ResponseOverride, count?: number): () => void
+  /** Changes the response to the next request whose path ends with `pathEnding`. An empty string stands for all paths. */
+  overrideNextResponse(pathEnding: string, override: ResponseOverride): void
+  /**
+   * Changes the responses to all further requests whose path ends with `pathEnding`, or only to the next `count` ones.
+   * Call the returned function to remove the override.
+   */
+  overrideResponses(pathEnding: string, override: ResponseOverride, options?: { count?: number }): () => void
   /**
    * Responds to an HTTP request, and resolves with true. For a file of the app that the mock server doesn't have, it
    * doesn't respond, and resolves with false.
@@ -161,7 +166,8 @@ export async function createMockServer(settings: Settings): Promise<MockServer> 
   const sendText = (response: ServerResponse, status: number, body = '') =>
     sendResponse(response, { status, type: 'text/plain; charset=utf-8', body }, db)
 
-  return { db, requests, errors, handle, overrideNextResponse: overrides.add }
+  const { overrideNextResponse, overrideResponses } = overrides
+  return { db, requests, errors, handle, overrideNextResponse, overrideResponses }
 }
 
 /** `decodeURI` throws this error if the encoding of a path is invalid. */

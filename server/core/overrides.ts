@@ -50,18 +50,26 @@ export function createResponseOverrides() {
     return entry.override
   }
 
+  /** See `MockServer` in `mockServer.ts`. */
+  function overrideResponses(
+    pathEnding: string,
+    override: ResponseOverride,
+    { count = Infinity }: { count?: number } = {},
+  ): () => void {
+    const entry = { pathEnding, override, remainingCount: count }
+    activeOverrides.push(entry)
+    return () => {
+      const index = activeOverrides.indexOf(entry)
+      if (index >= 0) activeOverrides.splice(index, 1)
+    }
+  }
+
   return {
-    /**
-     * Overrides the responses to the next `count` requests whose path ends with `pathEnding`. An empty string stands
-     * for all paths. Call the returned function to remove the override earlier.
-     */
-    add(pathEnding: string, override: ResponseOverride, count = 1): () => void {
-      const entry = { pathEnding, override, remainingCount: count }
-      activeOverrides.push(entry)
-      return () => {
-        const index = activeOverrides.indexOf(entry)
-        if (index >= 0) activeOverrides.splice(index, 1)
-      }
+    overrideResponses,
+
+    /** See `MockServer` in `mockServer.ts`. */
+    overrideNextResponse(pathEnding: string, override: ResponseOverride) {
+      overrideResponses(pathEnding, override, { count: 1 })
     },
 
     /**

@@ -1,5 +1,5 @@
 import { getSeedUser } from '../../server/core/users.ts'
-import { expect, test } from '../support/app.ts'
+import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
 import {
   expectText,
   getTopPage,
@@ -10,8 +10,7 @@ import {
 } from '../support/pageActions.ts'
 import { enterSmsCode, fillField, LOGIN_URL } from './loginActions.ts'
 
-// Without animations, this long test is faster.
-test.use({ contextOptions: { reducedMotion: 'reduce' } })
+test.use(WITHOUT_ANIMATIONS)
 
 const SETTINGS_PATH = '/pages/profile/mySetting/mySetting'
 

@@ -2,11 +2,10 @@ import { createQrCodePng } from '../../server/core/pictures/qrCode.ts'
 import { getSeedUser } from '../../server/core/users.ts'
 import { getBusinessCard } from '../../server/database/account/businessCards.ts'
 import { createPhoto, pickFiles } from '../support/album.ts'
-import { expect, test } from '../support/app.ts'
+import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
 import { expectText, getSentFields, getTopPage, tap, tapBack, tapContaining } from '../support/pageActions.ts'
 
-// Without animations, this long test is faster.
-test.use({ contextOptions: { reducedMotion: 'reduce' } })
+test.use(WITHOUT_ANIMATIONS)
 
 const MAX_PICTURE_BYTES = 2 * 1024 ** 2
 const NEW_PHONE = '65-81234567'

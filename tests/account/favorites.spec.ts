@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, test } from '../support/app.ts'
+import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
 import { getSentFields } from '../support/pageActions.ts'
 
 const AUDIO_TAB = 0
@@ -12,7 +12,7 @@ const AUDIO_COUNT = 22
 const getRows = (page: Page, tab: number) => page.locator('.favorite-list').nth(tab).getByRole('listitem')
 
 // Without animations, the rows don't move while the test taps them.
-test.use({ contextOptions: { reducedMotion: 'reduce' } })
+test.use(WITHOUT_ANIMATIONS)
 
 test('when the user scrolls through their favorites, the next page loads and the mini player collapses', async ({
   startApp,

@@ -4,15 +4,14 @@ import { getExercises } from '../../server/account/exercises.ts'
 import { getSeedUser } from '../../server/core/users.ts'
 import { getPreferences, SEX } from '../../server/database/account/preferences.ts'
 import { EXERCISE_TYPE } from '../../src/apis/records/coachExercises.ts'
-import { expect, test } from '../support/app.ts'
+import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
 import { expectText, getTopPage, readLocalStorage, tap, tapContaining } from '../support/pageActions.ts'
 import { readQrCode } from '../support/pictures.ts'
 import { LOGIN_URL } from './loginActions.ts'
 
 const MINE_PATH = '/pages/mine/mine'
 
-// Without animations, these long tests are faster.
-test.use({ contextOptions: { reducedMotion: 'reduce' } })
+test.use(WITHOUT_ANIMATIONS)
 
 test('a user changes the sex in their profile', async ({ startApp, server }) => {
   const { userId, nickName } = getSeedUser(server.db, 'main')
@@ -68,7 +67,7 @@ test.describe('on iOS', () => {
     server,
   }) => {
     // Every path ends with an empty string, so this applies to all requests.
-    const endOutage = server.overrideNextResponse('', { status: 500 }, Infinity)
+    const endOutage = server.overrideResponses('', { status: 500 })
     const page = await startApp({ path: MINE_PATH, user: 'main' })
     await expect(page.getByRole('button', { name: '点击重试' })).toBeVisible()
     await tapContaining(page, '设置')

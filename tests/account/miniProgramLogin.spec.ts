@@ -1,9 +1,9 @@
 /** Tests the login in the mini program, which is the version of the app that runs inside WeChat. */
 
-import { expect, test } from '../support/app.ts'
+import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
 import { readLocalStorage, tapButtonAnywhere, tapContaining } from '../support/pageActions.ts'
 
-test.use({ contextOptions: { reducedMotion: 'reduce' } })
+test.use(WITHOUT_ANIMATIONS)
 
 for (const { title, isOldWechat, expectedVersion } of [
   { title: 'a current version', isOldWechat: false, expectedVersion: 'new' },

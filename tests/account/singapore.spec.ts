@@ -5,12 +5,11 @@
 
 import { SEED_PASSWORD } from '../../server/account/phones.ts'
 import { getSeedUser } from '../../server/core/users.ts'
-import { expect, test } from '../support/app.ts'
+import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
 import { readLocalStorage, tap, tapButtonAnywhere, tapContaining } from '../support/pageActions.ts'
 import { acceptTerms, enterSmsCode, fillField, HOME_URL, LOGIN_URL } from './loginActions.ts'
 
-// Without animations, these long tests are faster.
-test.use({ contextOptions: { reducedMotion: 'reduce' } })
+test.use(WITHOUT_ANIMATIONS)
 
 /** On this page, users bind a phone number after a login with WeChat. */
 const BIND_PHONE_URL = /WxLoginPerfectTel/

@@ -35,7 +35,7 @@ async function enterNewPhone(page: Page) {
   await getField(page, '请输入验证码').fill(SMS_CODE)
 }
 
-// Each form changes a single value, so `countReceived` is 0 or 1.
+// Each form changes a single value, so `countSubmissions` is 0 or 1.
 export default defineSubmissions([
   {
     title: 'a first phone number',
@@ -46,7 +46,7 @@ export default defineSubmissions([
     fillForm: enterNewPhone,
     submit: (page) => tap(page, '确定'),
     endpoint: 'bindTel',
-    countReceived: (db) => Number(getSeedUser(db, 'newUser').telephone === NEW_PHONE),
+    countSubmissions: (db) => Number(getSeedUser(db, 'newUser').telephone === NEW_PHONE),
   },
   {
     title: 'another phone number',
@@ -55,7 +55,7 @@ export default defineSubmissions([
     fillForm: enterNewPhone,
     submit: (page) => tap(page, '确定'),
     endpoint: 'setUserTelephoneNumber',
-    countReceived: (db) => Number(getSeedUser(db, 'main').telephone === NEW_PHONE),
+    countSubmissions: (db) => Number(getSeedUser(db, 'main').telephone === NEW_PHONE),
   },
   {
     title: 'a password',
@@ -68,7 +68,7 @@ export default defineSubmissions([
     },
     submit: (page) => tap(page, '确定'),
     endpoint: 'forgetThePassword',
-    countReceived: (db) => Number(isPasswordCorrect(db, SINGAPORE_PHONE, NEW_PASSWORD)),
+    countSubmissions: (db) => Number(isPasswordCorrect(db, SINGAPORE_PHONE, NEW_PASSWORD)),
     skippedTests: { expiredLogin: 'The password is set without a login.' },
   },
   {
@@ -77,7 +77,7 @@ export default defineSubmissions([
     fillForm: (page) => getTopPage(page).getByRole('radio', { name: '男' }).check(),
     submit: (page) => tap(page, '保存'),
     endpoint: 'operationUserInfo',
-    countReceived: (db) => Number(getPreferences(db, getMainUserId(db)).sex === SEX.MALE),
+    countSubmissions: (db) => Number(getPreferences(db, getMainUserId(db)).sex === SEX.MALE),
   },
   {
     title: 'the business card',
@@ -85,7 +85,7 @@ export default defineSubmissions([
     fillForm: (page) => getTopPage(page).getByLabel('职业').fill('园艺师'),
     submit: (page) => tap(page, '确定'),
     endpoint: 'buessinessSetting',
-    countReceived: (db) => Number(getBusinessCard(db, getMainUserId(db)).profession === '园艺师'),
+    countSubmissions: (db) => Number(getBusinessCard(db, getMainUserId(db)).profession === '园艺师'),
   },
   {
     title: 'a WeChat QR code for the business card',
@@ -93,7 +93,7 @@ export default defineSubmissions([
     fillForm: (page) => pickFiles(page, () => tapContaining(page, '选择图片'), createPhoto('code')),
     submit: (page) => tap(page, '确认上传'),
     endpoint: 'uploadQRCode',
-    countReceived: (db) => Number(getBusinessCard(db, getMainUserId(db)).qrCodeStatus === QR_CODE_STATUS.PENDING),
+    countSubmissions: (db) => Number(getBusinessCard(db, getMainUserId(db)).qrCodeStatus === QR_CODE_STATUS.PENDING),
   },
   {
     title: 'another referrer',
@@ -101,7 +101,7 @@ export default defineSubmissions([
     fillForm: (page) => getField(page, '推荐人只能修改一次').fill(NEW_REFERRER_PHONE),
     submit: (page) => tap(page, '确定修改'),
     endpoint: 'changeRecommond',
-    countReceived: (db) => Number(findReferrer(db, getMainUserId(db))?.referrer.telephone === NEW_REFERRER_PHONE),
+    countSubmissions: (db) => Number(findReferrer(db, getMainUserId(db))?.referrer.telephone === NEW_REFERRER_PHONE),
   },
   {
     title: 'the deletion of the account',
@@ -113,7 +113,7 @@ export default defineSubmissions([
     },
     submit: (page) => tap(page, '确认注销'),
     endpoint: 'calmCreateOrder',
-    countReceived: (db) => Number(getSeedUser(db, 'newUser').deletion !== undefined),
+    countSubmissions: (db) => Number(getSeedUser(db, 'newUser').deletion !== undefined),
     draftText: DELETION_REASON,
   },
 ])

@@ -38,7 +38,7 @@ export default defineSubmissions([
     },
     submit: (page) => tap(page, '提交'),
     endpoint: 'archivesAddOrUpdate',
-    countReceived: countArchiveEntries,
+    countSubmissions: countArchiveEntries,
   },
   {
     title: 'an archive entry with a picture about a known consultee',
@@ -49,7 +49,7 @@ export default defineSubmissions([
     },
     submit: (page) => tap(page, '提交'),
     endpoint: 'archivesAddOrUpdate',
-    countReceived: countArchiveEntries,
+    countSubmissions: countArchiveEntries,
   },
   {
     title: 'the personal data of a consultee',
@@ -61,7 +61,7 @@ export default defineSubmissions([
     },
     submit: (page) => tap(page, '保存'),
     endpoint: 'addOrUpdateAddOrUpdateConsult', // The server's name really repeats "addOrUpdate".
-    countReceived: (db) => getArchives(db).consultees.filter(({ name }) => name === CHANGED_NAME).length,
+    countSubmissions: (db) => getArchives(db).consultees.filter(({ name }) => name === CHANGED_NAME).length,
   },
   {
     title: 'an application to become a volunteer',
@@ -72,7 +72,7 @@ export default defineSubmissions([
     submit: (page) => tap(page, '申请成为志愿者'),
     endpoint: 'addOrUpdateVlVolunteerInfo',
     // The server accepts the application at once, and gives the user this role.
-    countReceived: (db) => (hasRole(db, getSeedUser(db, 'customer').userId, 'volunteer') ? 1 : 0),
+    countSubmissions: (db) => (hasRole(db, getSeedUser(db, 'customer').userId, 'volunteer') ? 1 : 0),
     draftText: APPLICANT_NAME,
   },
 ])

@@ -1,7 +1,7 @@
 /** The storytelling contest. The seed data has six contestants, and the last one has no recording yet. */
 
 import type { Page } from '@playwright/test'
-import { expect, test } from '../support/app.ts'
+import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
 import { getTopPage, tap } from '../support/pageActions.ts'
 import { captureSounds, isSoundPlaying, skipToSoundEnd } from './sounds.ts'
 
@@ -13,7 +13,7 @@ const FOURTH_CONTESTANT = { row: 3 }
 const CONTESTANT_WITHOUT_RECORDING = { row: 5 }
 const CONTESTANT_WITH_FOUR_COMMENTS = { row: 1 }
 
-test.use({ contextOptions: { reducedMotion: 'reduce' } })
+test.use(WITHOUT_ANIMATIONS)
 
 const getRow = (page: Page, { row }: { row: number }) => getTopPage(page).locator('article.card').nth(row)
 const playStory = (page: Page, contestant: { row: number }) =>

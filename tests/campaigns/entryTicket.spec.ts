@@ -2,11 +2,11 @@
 
 import type { Page } from '@playwright/test'
 import { pickFromAlbum } from '../support/album.ts'
-import { expect, test } from '../support/app.ts'
+import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
 import { getTopPage, tap } from '../support/pageActions.ts'
 import { ALBUM_ALLOWED, readPngSize, readQrCode } from '../support/pictures.ts'
 
-test.use({ contextOptions: { reducedMotion: 'reduce' }, viewport: { width: 375, height: 667 }, deviceScaleFactor: 3 })
+test.use({ ...WITHOUT_ANIMATIONS, viewport: { width: 375, height: 667 }, deviceScaleFactor: 3 })
 
 /** Drawing a ticket takes several seconds. */
 const DRAWING_TIMEOUT_MS = 20_000

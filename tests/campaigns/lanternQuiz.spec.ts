@@ -2,7 +2,7 @@
 
 import type { Page } from '@playwright/test'
 import { CAMPAIGN_ID } from '../../server/campaigns/drawCampaignSeeds.ts'
-import { expect, test } from '../support/app.ts'
+import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
 import { getTopPage, readLocalStorage, tap, tapBack } from '../support/pageActions.ts'
 import { confirmShare, QUIZ_SHARE, STORAGE_KEY } from './campaignActions.ts'
 
@@ -13,7 +13,7 @@ const QUIZ_PATH = `/pages/grow/lanternFestival/LanternFestival?activityId=${CAMP
  */
 const NEW_TICKET_CODE = '11100031'
 
-test.use({ contextOptions: { reducedMotion: 'reduce' } })
+test.use(WITHOUT_ANIMATIONS)
 
 const getOption = (page: Page, name: string) => getTopPage(page).getByRole('radio', { name })
 const getWrongAnswerTitle = (page: Page) => getTopPage(page).getByText('抱歉，本题作答错误')

@@ -4,16 +4,16 @@ import type { Page } from '@playwright/test'
 import { getCampaign } from '../../server/campaigns/drawCampaigns.ts'
 import { CAMPAIGN_ID, DRAW_PRIZES } from '../../server/campaigns/drawCampaignSeeds.ts'
 import { createApiClient } from '../support/apiClient.ts'
-import { expect, test } from '../support/app.ts'
+import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
 import { WITHOUT_HOME_POPUP } from '../support/homePopups.ts'
-import { getButton, getTopPage, readLocalStorage, returnNextDay, tap } from '../support/pageActions.ts'
+import { getButton, getTopPage, readLocalStorage, reopenAppNextDay, tap } from '../support/pageActions.ts'
 import { confirmShare, STORAGE_KEY } from './campaignActions.ts'
 
 const getLotteryPath = (id: number) => `/pages/home/newDayActivity/NewDayActivity?activityId=${id}`
 /** Some values of the app's `NewDaysTaskType`. */
 const TASK_TYPE = { SIGN_IN: 1, AUDIO: 2, COURSE: 3 }
 
-test.use({ contextOptions: { reducedMotion: 'reduce' } })
+test.use(WITHOUT_ANIMATIONS)
 
 const getTaskButton = (page: Page, task: string) =>
   getTopPage(page).getByRole('listitem').filter({ hasText: task }).getByRole('button')
@@ -28,7 +28,7 @@ test('the user gets a ticket for opening the app and sharing the lottery, withou
 
   // The server receives the next two reports of finished tasks only after the user has returned from WeChat.
   const reportCount = 2
-  server.overrideNextResponse('fulfilTask', { delayMs: 600 }, reportCount)
+  server.overrideResponses('fulfilTask', { delayMs: 600 }, { count: reportCount })
   await getTaskButton(page, '分享活动').click()
   await tap(page, '微信')
   await confirmShare(page)
@@ -64,7 +64,7 @@ test('the daily sign-in is reported again if the first report fails, on the same
   // On the next day, the tasks start again.
   server.overrideNextResponse('fulfilTask', { status: 500 })
   server.overrideNextResponse('getLotteryActivityDetail', { status: 500 })
-  await returnNextDay(page, server)
+  await reopenAppNextDay(page, server)
   await tap(page, '重新加载')
   await expect(getTaskButton(page, '每日签到')).toHaveText('已完成')
   await expect(getButton(page, '领取抽奖券')).toBeDisabled() // The sign-in alone isn't enough for a ticket.

@@ -1,13 +1,13 @@
 /** The page of a promotion, also inside a mini program. */
 
-import { expect, test } from '../support/app.ts'
+import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
 import { getButton, getTopPage, readLocalStorage } from '../support/pageActions.ts'
 
 const PROMOTION_PAGE = '/pages/meet/promotion/PromotionDetail'
 /** This promotion shouldn't be shared. But a mini program always has a share button. */
 const PRIVATE_PROMOTION_ID = 2
 
-test.use({ contextOptions: { reducedMotion: 'reduce' }, os: 'ios' })
+test.use({ ...WITHOUT_ANIMATIONS, os: 'ios' })
 
 test('a mini program that shows the page of a promotion learns how to share it', async ({ page, startApp, server }) => {
   await page.addInitScript(() => {

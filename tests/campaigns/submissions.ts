@@ -30,7 +30,7 @@ export default defineSubmissions([
     },
     submit: (page) => tap(page, '发送'),
     endpoint: 'submitActivityComment',
-    countReceived: (db) => getContestants(db).flatMap(({ comments }) => comments).length,
+    countSubmissions: (db) => getContestants(db).flatMap(({ comments }) => comments).length,
     draftText: '很受启发',
     // The button shows five comments if the server has already received the new one.
     reopenForm: (page) => tap(page, /^评论\([45]\)$/),
@@ -41,10 +41,10 @@ export default defineSubmissions([
     fillForm: answerQuestionnaire,
     submit: submitQuestionnaire,
     endpoint: 'releaseEvent/questionnaire',
-    countReceived: (db) => getReleaseRegistrations(db).filter(({ answers }) => answers).length,
-    // The app keeps the selected options as a draft, but the shared tests can only check drafts of texts. So this turns
-    // off that check, although there is input.
-    hasNoInput: true,
+    countSubmissions: (db) => getReleaseRegistrations(db).filter(({ answers }) => answers).length,
+    skippedTests: {
+      leavingPage: 'The app keeps the selected options as a draft. The test only finds drafts of texts.',
+    },
   },
   {
     title: 'the name and the avatar for an entry ticket',
@@ -59,7 +59,7 @@ export default defineSubmissions([
     },
     submit: (page) => tap(page, '制作入场券'),
     endpoint: 'releaseEvent/issue',
-    countReceived: (db) => getReleaseRegistrations(db).filter(({ ticketNo }) => ticketNo).length,
+    countSubmissions: (db) => getReleaseRegistrations(db).filter(({ ticketNo }) => ticketNo).length,
     draftText: '林小鹿',
     // The page opens with the questionnaire, which still contains the answers. The form for the name follows it.
     reopenForm: submitQuestionnaire,

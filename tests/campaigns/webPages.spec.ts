@@ -2,7 +2,7 @@
 
 import { CAMPAIGN_ID } from '../../server/campaigns/drawCampaignSeeds.ts'
 import { readers } from '../../server/database/circle/people.ts'
-import { expect, test } from '../support/app.ts'
+import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
 import { getButtonAnywhere, getTopPage, readLocalStorage, tapBack } from '../support/pageActions.ts'
 import { confirmShare, getWebPage, QUIZ_SHARE, STORAGE_KEY } from './campaignActions.ts'
 
@@ -14,7 +14,7 @@ const CAMPAIGN_PAGE_PATH = '/pages/grow/webView/WebView'
 const getWebsitePath = (url: string) => `/pages/home/wrappedPage/WrappedPage?url=${encodeURIComponent(url)}`
 const HOME_PAGE_URL = /pages\/index\/Index/
 
-test.use({ contextOptions: { reducedMotion: 'reduce' }, os: 'ios' })
+test.use({ ...WITHOUT_ANIMATIONS, os: 'ios' })
 
 test('the web page of a campaign can set what is shared, and close itself', async ({ startApp }) => {
   const page = await startApp({

@@ -1,11 +1,11 @@
 /** The yearly report: slides with music, and a picture for sharing. */
 
 import type { Page } from '@playwright/test'
-import { expect, test } from '../support/app.ts'
+import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
 import { getButton, getTopPage, readLocalStorage, tap, tapBack } from '../support/pageActions.ts'
 import { captureSounds, isSoundPlaying } from './sounds.ts'
 
-test.use({ contextOptions: { reducedMotion: 'reduce' }, viewport: { width: 375, height: 667 } })
+test.use({ ...WITHOUT_ANIMATIONS, viewport: { width: 375, height: 667 } })
 
 /** How many lessons the user `main` has studied in the seed data. */
 const LESSON_COUNT = 36
@@ -29,8 +29,7 @@ test('the user goes through the yearly report with its music, and shares its pic
 }) => {
   test.slow() // Goes through all slides.
   await captureSounds(page)
-  const failAlways = Infinity
-  const restoreReport = server.overrideNextResponse('getYearReport', { status: 500 }, failAlways)
+  const restoreReport = server.overrideResponses('getYearReport', { status: 500 })
   await startApp({
     path: '/pages/home/annualReport/AnnualReport',
     user: 'main',

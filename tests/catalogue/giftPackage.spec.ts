@@ -1,7 +1,7 @@
-import { expect, test } from '../support/app.ts'
+import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
 import { getButton, getSentFields, tap, tapButtonAnywhere } from '../support/pageActions.ts'
 
-test.use({ contextOptions: { reducedMotion: 'reduce' } })
+test.use(WITHOUT_ANIMATIONS)
 
 test('after the claim of a gift package, its first course can be played and the next one is locked', async ({
   startApp,

@@ -2,7 +2,7 @@
 
 import { CONTENT_SOURCE } from '../../src/apis/contentSource.ts'
 import { getSeedUser, type SeedUserKey } from '../../server/core/users.ts'
-import { expect, test } from '../support/app.ts'
+import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
 import { logIn } from '../support/logIn.ts'
 import {
   expectText,
@@ -14,7 +14,7 @@ import {
   tapButtonAnywhere,
 } from '../support/pageActions.ts'
 
-test.use({ contextOptions: { reducedMotion: 'reduce' } })
+test.use(WITHOUT_ANIMATIONS)
 
 const GIVER: SeedUserKey = 'main'
 const FRIEND: SeedUserKey = 'learner'

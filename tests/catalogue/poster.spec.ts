@@ -1,7 +1,7 @@
-import { expect, test } from '../support/app.ts'
+import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
 import { expectText, readLocalStorage, tap, tapButtonAnywhere } from '../support/pageActions.ts'
 
-test.use({ contextOptions: { reducedMotion: 'reduce' } })
+test.use(WITHOUT_ANIMATIONS)
 
 test('the page of a poster shows a changed price before the user pays', async ({ startApp, getToasts }) => {
   test.slow() // Tries to pay three times.

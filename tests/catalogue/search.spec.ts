@@ -1,7 +1,7 @@
-import { expect, test } from '../support/app.ts'
+import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
 import { expectText, readLocalStorage, tap } from '../support/pageActions.ts'
 
-test.use({ contextOptions: { reducedMotion: 'reduce' } })
+test.use(WITHOUT_ANIMATIONS)
 
 test('a search is added to the history when the user opens a result', async ({ startApp }) => {
   const RESULT_COUNT = /共找到[1-9]\d*条与睡前相关内容/

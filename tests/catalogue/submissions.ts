@@ -21,7 +21,7 @@ export default defineSubmissions([
     fillForm: (page) => expectText(page, '立即抢读'),
     submit: (page) => tap(page, '立即抢读'),
     endpoint: '/givingLesson',
-    countReceived: (db) => getClaims(db, getGiverId(db), GIFTED_COURSE_ID).length,
+    countSubmissions: (db) => getClaims(db, getGiverId(db), GIFTED_COURSE_ID).length,
     hasNoInput: true,
   },
   {
@@ -31,7 +31,7 @@ export default defineSubmissions([
     fillForm: (page) => expectText(page, '免费领取'),
     submit: (page) => tap(page, '免费领取'),
     endpoint: 'collectGiftPackage',
-    countReceived: (db) => Number(hasClaimedPackage(db, getSeedUser(db, FRIEND).userId, FAMILY_CLASS_ID)),
+    countSubmissions: (db) => Number(hasClaimedPackage(db, getSeedUser(db, FRIEND).userId, FAMILY_CLASS_ID)),
     hasNoInput: true,
   },
 ])

@@ -5,7 +5,7 @@ import type { Database } from '../../server/core/database.ts'
 import { getSeedUser, type SeedUserKey } from '../../server/core/users.ts'
 import { addComment, addReply } from '../../server/database/circle/comments.ts'
 import { getPost } from '../../server/database/circle/posts.ts'
-import { expect, test, type StartOptions } from '../support/app.ts'
+import { expect, test, WITHOUT_ANIMATIONS, type StartOptions } from '../support/app.ts'
 import {
   expectText,
   getArticle,
@@ -18,7 +18,7 @@ import {
 import { sendComment } from './commentActions.ts'
 import { SLEEP_POST_ID, SLEEP_POST_PATH } from './seedPosts.ts'
 
-test.use({ contextOptions: { reducedMotion: 'reduce' } })
+test.use(WITHOUT_ANIMATIONS)
 
 /** Adds comments with the texts 第0条, 第1条 and so on. */
 function addComments(db: Database, user: SeedUserKey, count: number) {

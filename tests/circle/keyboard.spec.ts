@@ -1,11 +1,11 @@
 /** While the keyboard is open, it must not cover what the user is writing, nor the button that sends it. */
 
 import type { Locator, Page } from '@playwright/test'
-import { expect, test } from '../support/app.ts'
+import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
 import { getButton, tap } from '../support/pageActions.ts'
 import { SLEEP_POST_PATH } from './seedPosts.ts'
 
-test.use({ contextOptions: { reducedMotion: 'reduce' } })
+test.use(WITHOUT_ANIMATIONS)
 
 /** The height that the keyboard leaves for the page. */
 const VISIBLE_HEIGHT = 480

@@ -3,14 +3,14 @@
 import { getSeedUser } from '../../server/core/users.ts'
 import { FORUM } from '../../server/database/circle/forums.ts'
 import { hidePost, publishPost } from '../../server/database/circle/posts.ts'
-import { getHomePage } from '../../server/database/home/homePage.ts'
 import { createPhoto, pickFromAlbum } from '../support/album.ts'
-import { expect, test } from '../support/app.ts'
+import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
+import { removePopupPictures } from '../support/homePopups.ts'
 import { getArticle, getButton, getTopPage, tap, tapButtonAnywhere, tapBack } from '../support/pageActions.ts'
 import { ALBUM_ALLOWED } from '../support/pictures.ts'
 import { sendComment } from './commentActions.ts'
 
-test.use({ contextOptions: { reducedMotion: 'reduce' } })
+test.use(WITHOUT_ANIMATIONS)
 
 const CIRCLE_PATH = '/pages/circle/Circle'
 
@@ -60,7 +60,7 @@ test('a user publishes a post with pictures, another one comments, and both get 
   })
 
   await test.step('the author finds the comment among the messages, and replies', async () => {
-    getHomePage(server.db).popups = [] // Otherwise a pop-up picture would cover the page.
+    removePopupPictures(server)
     await startApp({ path: '/pages/index/Index', user: AUTHOR.user })
     await tap(page, /消息，\d+条未读/)
     await getArticle(page, COMMENT_TEXT).getByRole('button').click()

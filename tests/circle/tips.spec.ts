@@ -3,11 +3,11 @@
 import { getSeedUser } from '../../server/core/users.ts'
 import { getBankCards } from '../../server/payment/bank.ts'
 import { getLastSmsCode, trackNewOrders } from '../payment/serverState.ts'
-import { expect, test } from '../support/app.ts'
+import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
 import { getArticle, getButton, getTopPage, tap, tapButtonAnywhere } from '../support/pageActions.ts'
 import { SLEEP_POST_ID, SLEEP_POST_PATH } from './seedPosts.ts'
 
-test.use({ contextOptions: { reducedMotion: 'reduce' } })
+test.use(WITHOUT_ANIMATIONS)
 
 test('the user pays a tip by bank card, and returns to the post, which shows the tip', async ({ startApp, server }) => {
   const getNewOrders = trackNewOrders(server.db)

@@ -2,10 +2,10 @@
 
 import type { Page } from '@playwright/test'
 import { getSeedUser } from '../../server/core/users.ts'
-import { expect, test } from '../support/app.ts'
+import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
 import { getArticle, getButton, getTopPage, tap, tapBack } from '../support/pageActions.ts'
 
-test.use({ contextOptions: { reducedMotion: 'reduce' } })
+test.use(WITHOUT_ANIMATIONS)
 
 const CIRCLE_PATH = '/pages/circle/Circle'
 /** The tabs of the circle. `RANKINGS` opens a page of its own, and the others show a feed. */

@@ -1,10 +1,10 @@
 import type { Page } from '@playwright/test'
-import { expect, test } from '../support/app.ts'
-import { getButton, getTopPage, returnNextDay, tap, tapContaining } from '../support/pageActions.ts'
+import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
+import { getButton, getTopPage, reopenAppNextDay, tap, tapContaining } from '../support/pageActions.ts'
 import { dragRulerLeft, swipeRulerToStart } from './ruler.ts'
 
-// Most browser tests run on Android, these on iOS. Pages open without a transition.
-test.use({ contextOptions: { reducedMotion: 'reduce' }, os: 'ios' })
+// Most browser tests run on Android, these on iOS.
+test.use({ ...WITHOUT_ANIMATIONS, os: 'ios' })
 
 const DIARY_PATH = '/pages/dietPlan/dietHome/DietHome'
 
@@ -89,6 +89,6 @@ test("yesterday's foods disappear in the morning, even if today's foods cannot b
   const foods = getTopPage(page).locator('.food')
   await expect(foods).not.toHaveCount(0)
   server.overrideNextResponse('foodHomePageList', { status: 500 })
-  await returnNextDay(page, server)
+  await reopenAppNextDay(page, server)
   await expect(foods).toHaveCount(0)
 })

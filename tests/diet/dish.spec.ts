@@ -1,11 +1,11 @@
 import { FORUM } from '../../server/database/circle/forums.ts'
 import { getVisiblePosts } from '../../server/database/circle/posts.ts'
 import { addPhotos } from '../support/album.ts'
-import { expect, test } from '../support/app.ts'
+import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
 import { expectText, getButton, getTopPage, tap, tapContaining } from '../support/pageActions.ts'
 
-// Most browser tests run on Android, these on iOS. Pages open without a transition.
-test.use({ contextOptions: { reducedMotion: 'reduce' }, os: 'ios' })
+// Most browser tests run on Android, these on iOS.
+test.use({ ...WITHOUT_ANIMATIONS, os: 'ios' })
 
 /** "Fried rice that cures every disease." The server forbids the words "包治百病". */
 const FORBIDDEN_TEXT = '包治百病的蛋炒饭'

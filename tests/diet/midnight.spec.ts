@@ -7,11 +7,11 @@ import type { Page } from '@playwright/test'
 import { DAY, HOUR } from '../../server/core/time.ts'
 import { getStartOfDayInChina } from '../../server/database/plans/days.ts'
 import { addPhotos } from '../support/album.ts'
-import { expect, test } from '../support/app.ts'
+import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
 import { getButton, getSentFields, getTopPage, tap, tapContaining } from '../support/pageActions.ts'
 
-// Most browser tests run on Android, these on iOS. Pages open without a transition.
-test.use({ contextOptions: { reducedMotion: 'reduce' }, os: 'ios' })
+// Most browser tests run on Android, these on iOS.
+test.use({ ...WITHOUT_ANIMATIONS, os: 'ios' })
 
 /** The phones of the tests are in China, 8 hours ahead of UTC. */
 const CHINA_OFFSET = 8 * HOUR

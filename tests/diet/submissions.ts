@@ -17,7 +17,7 @@ export default defineSubmissions([
     },
     submit: (page) => tap(page, '完成'),
     endpoint: 'selectFood',
-    countReceived: (db) => getAllDiaryEntries(db).length,
+    countSubmissions: (db) => getAllDiaryEntries(db).length,
     draftText: '1种食物',
   },
   {
@@ -29,7 +29,7 @@ export default defineSubmissions([
     },
     submit: (page) => tap(page, '发布'),
     endpoint: 'publishWorks',
-    countReceived: (db) => getVisiblePosts(db).filter(({ content }) => content === DISH_TEXT).length,
+    countSubmissions: (db) => getVisiblePosts(db).filter(({ content }) => content === DISH_TEXT).length,
     draftText: DISH_TEXT,
   },
 ])

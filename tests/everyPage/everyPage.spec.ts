@@ -15,7 +15,7 @@ import { Database } from '../../server/core/database.ts'
 import type { RunningMockServer } from '../../server/core/mockServer.ts'
 import { getPagePaths } from '../../src/navigation/pageTable.ts'
 import { parseRoute } from '../../src/navigation/route.ts'
-import { expect, test, type StartOptions } from '../support/app.ts'
+import { expect, test, WITHOUT_ANIMATIONS, type StartOptions } from '../support/app.ts'
 import { observePage } from '../support/observePage.ts'
 import type { PageCase } from '../support/definePages.ts'
 import { getTopPage } from '../support/pageActions.ts'
@@ -64,7 +64,7 @@ const getPath = ({ path }: PageCase, db: Database) => (typeof path === 'string' 
 
 const pages = (await Promise.all(findSubjectsWithFile('pages.ts').map(loadPages))).flat()
 
-test.use({ contextOptions: { reducedMotion: 'reduce' } })
+test.use(WITHOUT_ANIMATIONS)
 
 if (selectedSubjects.length === 0) {
   test('the lists in tests/<subject>/pages.ts contain all pages', () => {
@@ -94,7 +94,7 @@ for (const listedPage of pages) {
           // Closes the previous page, whose last requests may fail. These errors don't count.
           await page.goto('about:blank')
           observer.clearErrors()
-          const removeFault = server.overrideNextResponse(ALL_PATHS, FAULTS[fault], Infinity)
+          const removeFault = server.overrideResponses(ALL_PATHS, FAULTS[fault])
           await openPage()
           await expectPageWithFault(fault, { page, observer })
           removeFault()

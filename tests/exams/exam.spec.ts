@@ -1,12 +1,11 @@
 import { getSeedUser } from '../../server/core/users.ts'
 import { getAwardedCertificates } from '../../server/database/circle/certificates.ts'
-import { expect, test } from '../support/app.ts'
+import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
 import { getButtonAnywhere, getTopPage, tap, tapButtonAnywhere, tapBack } from '../support/pageActions.ts'
 import { profilePage } from '../support/routes.ts'
 import { answerPaper } from './answerPaper.ts'
 
-// Without animations, the test needn't wait for pages to slide in.
-test.use({ contextOptions: { reducedMotion: 'reduce' } })
+test.use(WITHOUT_ANIMATIONS)
 
 /** Has registered and paid, but not taken the exam yet. */
 const EXAMINEE = 'teamLeader'

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { getSeedUser } from '../../server/core/users.ts'
 import { getCandidate } from '../../server/database/exams/candidates.ts'
 import { createPhoto, pickFiles } from '../support/album.ts'
-import { expect, test } from '../support/app.ts'
+import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
 import {
   getButtonAnywhere,
   getSentFields,
@@ -14,8 +14,7 @@ import {
 } from '../support/pageActions.ts'
 import { profilePage } from '../support/routes.ts'
 
-// Without animations, the tests needn't wait for pages to slide in.
-test.use({ contextOptions: { reducedMotion: 'reduce' } })
+test.use(WITHOUT_ANIMATIONS)
 
 const EXAM_PAGE = profilePage('examRegistration/practicalClass/index')
 const ONLINE_EXAM_PATH = `${EXAM_PAGE}?id=1`
@@ -102,7 +101,7 @@ test('the user registers in spite of a failed upload and canceled payments', asy
     await agreeAndOpenPaySheet(page)
 
     // All uploads fail until the test calls `restoreUploads`.
-    const restoreUploads = server.overrideNextResponse('getAliOssSignature', { dropRequest: true }, Infinity)
+    const restoreUploads = server.overrideResponses('getAliOssSignature', { dropRequest: true })
     await submitPaySheet(page, '支付宝')
     await expect.poll(getToasts).toContain('上传失败')
     restoreUploads()

@@ -14,7 +14,7 @@ export default defineSubmissions([
     fillForm: answerPaper,
     submit: (page) => tap(page, '提交'),
     endpoint: 'submit/exam/paper',
-    countReceived(db) {
+    countSubmissions(db) {
       const { progress } = getCandidate(db, getSeedUser(db, 'main').userId)
       return progress.get(EXAM_MODE.MOCK)?.result?.score === 100 ? 1 : 0
     },
@@ -28,7 +28,7 @@ export default defineSubmissions([
     fillForm: (page) => getButtonAnywhere(page, '取消订单').isEnabled(),
     submit: (page) => tap(page, '取消订单'),
     endpoint: 'order/cancel',
-    countReceived(db) {
+    countSubmissions(db) {
       const orders = getExamOrders(db, getSeedUser(db, 'unpaidExaminee').userId)
       return orders.filter(({ state }) => state === 'closed').length
     },

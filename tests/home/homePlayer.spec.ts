@@ -2,8 +2,9 @@
 
 import type { Locator } from '@playwright/test'
 import { expect, test } from '../support/app.ts'
+import { removePopupPictures } from '../support/homePopups.ts'
 import { getSection, getSentFields } from '../support/pageActions.ts'
-import { HOME_PATH, removePopupPictures } from './homeTab.ts'
+import { HOME_PATH } from './homeTab.ts'
 
 test.beforeEach(({ server }) => removePopupPictures(server))
 

@@ -4,8 +4,9 @@ import type { Locator } from '@playwright/test'
 import { SECTION_TYPE } from '../../src/apis/records/home.ts'
 import { getHomePage } from '../../server/database/home/homePage.ts'
 import { expect, test } from '../support/app.ts'
+import { removePopupPictures } from '../support/homePopups.ts'
 import { getSection, getSentFields, readLocalStorage } from '../support/pageActions.ts'
-import { FEED_ENDPOINT, HOME_PATH, LAST_SECTION, removePopupPictures, returnToHomeTab } from './homeTab.ts'
+import { FEED_ENDPOINT, HOME_PATH, LAST_SECTION, returnToHomeTab } from './homeTab.ts'
 
 test.beforeEach(({ server }) => removePopupPictures(server))
 

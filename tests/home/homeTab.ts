@@ -1,19 +1,12 @@
 /** What the browser tests of the home tab share. */
 
 import type { Page } from '@playwright/test'
-import type { MockServer } from '../../server/core/mockServer.ts'
-import { getHomePage } from '../../server/database/home/homePage.ts'
 
 export const HOME_PATH = '/pages/index/Index'
 /** The endpoint that returns everything on the home tab except the menu. */
 export const FEED_ENDPOINT = 'getStudentMainList'
 /** Once this section is there, the whole page has been rendered. */
 export const LAST_SECTION = '公益讲座'
-
-/** Call this before the app starts. Otherwise a pop-up picture covers the home tab. */
-export function removePopupPictures({ db }: MockServer) {
-  getHomePage(db).popups = []
-}
 
 /** Opens another page and returns. The home tab then loads its content again. */
 export async function returnToHomeTab(page: Page) {

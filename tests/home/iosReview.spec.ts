@@ -6,8 +6,9 @@
 import app from '../../package.json' with { type: 'json' }
 import type { MockServer } from '../../server/core/mockServer.ts'
 import { expect, test } from '../support/app.ts'
+import { removePopupPictures } from '../support/homePopups.ts'
 import { getSection } from '../support/pageActions.ts'
-import { HOME_PATH, LAST_SECTION, removePopupPictures } from './homeTab.ts'
+import { HOME_PATH, LAST_SECTION } from './homeTab.ts'
 
 test.use({ os: 'ios' })
 test.beforeEach(({ server }) => removePopupPictures(server))

@@ -7,8 +7,9 @@ import type { Locator, Page } from '@playwright/test'
 import { getHomePage } from '../../server/database/home/homePage.ts'
 import { getPopupEvents } from '../../server/home/home.endpoints.ts'
 import { expect, test } from '../support/app.ts'
+import { removePopupPictures } from '../support/homePopups.ts'
 import { getSection, getSentFields, readLocalStorage } from '../support/pageActions.ts'
-import { FEED_ENDPOINT, HOME_PATH, LAST_SECTION, removePopupPictures, returnToHomeTab } from './homeTab.ts'
+import { FEED_ENDPOINT, HOME_PATH, LAST_SECTION, returnToHomeTab } from './homeTab.ts'
 
 const AVAILABLE_UPDATE = { update: true, address: 'https://download.velmora.example/app.apk' }
 const NOTIFICATIONS_DENIED = { 'runtime:notificationsAllowed': false }

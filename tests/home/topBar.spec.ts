@@ -2,7 +2,8 @@
 
 import type { Page } from '@playwright/test'
 import { expect, test } from '../support/app.ts'
-import { FEED_ENDPOINT, HOME_PATH, removePopupPictures } from './homeTab.ts'
+import { removePopupPictures } from '../support/homePopups.ts'
+import { FEED_ENDPOINT, HOME_PATH } from './homeTab.ts'
 
 const FEED_WITH_UNREAD_MESSAGES = { classifyPojoList: [], unreadMessageNumber: 120 }
 

@@ -8,7 +8,7 @@ import type { Page } from '@playwright/test'
 import { confirmShare, getWebPage } from '../campaigns/campaignActions.ts'
 import { captureSounds, skipToSoundEnd } from '../campaigns/sounds.ts'
 import { createApiClient } from '../support/apiClient.ts'
-import { expect, test } from '../support/app.ts'
+import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
 import { getButton, getTopPage, tapBack } from '../support/pageActions.ts'
 
 const LOTTERY_ID = 1
@@ -53,8 +53,7 @@ const playFirstItem = (page: Page) => getButton(page, ITEM_PLAY_BUTTON).first().
 /** A message below a video needs at least 100 characters. */
 const LONG_MESSAGE = '跟着视频做了一遍，孩子很喜欢，明天继续。'.repeat(6)
 
-// Turns off the slide animation, so that a closed page leaves the document at once.
-test.use({ contextOptions: { reducedMotion: 'reduce' } })
+test.use(WITHOUT_ANIMATIONS)
 
 test('a user can complete tasks from the web page of the lottery', async ({ page, startApp }) => {
   test.slow()

@@ -2,7 +2,7 @@
 
 import type { Page } from '@playwright/test'
 import { getSeedUser } from '../../server/core/users.ts'
-import { expect, test } from '../support/app.ts'
+import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
 import { expireLogins, logIn } from '../support/logIn.ts'
 import { getTopPage, tapContaining } from '../support/pageActions.ts'
 
@@ -11,8 +11,7 @@ const TAPS_TO_SELF_CHECK = [/^我的$/, /^首页$/, /^健康自检$/, /^健康�
 /** An item of the questionnaire. */
 const CHECKED_HABIT = '饭后散步'
 
-// Turns off the slide animation, so that a closed page leaves the document at once.
-test.use({ contextOptions: { reducedMotion: 'reduce' } })
+test.use(WITHOUT_ANIMATIONS)
 
 async function tapInOrder(page: Page, names: Array<string | RegExp>) {
   for (const name of names) await tapContaining(page, name)

@@ -11,7 +11,7 @@ import { MAIN_FORM_ID } from '../../server/database/selfCheck/forms.ts'
 import { PHOTO_PLAN_ID } from '../plans/seedPlans.ts'
 import { LATEST_CHECK_ID } from '../selfCheck/seedData.ts'
 import { createApiClient } from '../support/apiClient.ts'
-import { expect, test } from '../support/app.ts'
+import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
 import { getArticle, getTopPage, tap, tapButtonAnywhere } from '../support/pageActions.ts'
 
 const CIRCLE_PAGE = '/pages/circle/Circle'
@@ -24,8 +24,7 @@ const VIDEO = { id: 7002, title: '十分钟端上桌的早餐' }
 /** The name of the plan `PHOTO_PLAN_ID`. */
 const PLAN_NAME = '早晚刷牙'
 
-// Turns off the slide animation, so that a closed page leaves the document at once.
-test.use({ contextOptions: { reducedMotion: 'reduce' } })
+test.use(WITHOUT_ANIMATIONS)
 
 test('the message about a reply to a comment on a short video opens that comment', async ({ startApp, server }) => {
   test.slow()

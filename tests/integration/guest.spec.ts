@@ -1,12 +1,11 @@
 /** On iOS, users can look around in the app without a login. */
 
-import { expect, test } from '../support/app.ts'
+import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
 import { expectText, getButton, getTopPage, leaveAndReturn, tap } from '../support/pageActions.ts'
 
 const PHONE_NUMBER = '13912345678'
 
-// Turns off the slide animation, so that a closed page leaves the document at once.
-test.use({ os: 'ios', contextOptions: { reducedMotion: 'reduce' } })
+test.use({ ...WITHOUT_ANIMATIONS, os: 'ios' })
 
 const PERSONAL_PAGES = [
   { content: 'credits', path: '/pages/profile/credit/credit' },

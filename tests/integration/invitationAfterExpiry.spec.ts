@@ -5,7 +5,7 @@
 
 import { getSeedUser, getUsers } from '../../server/core/users.ts'
 import { findReferral } from '../../server/database/referral/referrals.ts'
-import { expect, test } from '../support/app.ts'
+import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
 import { expireLogins, logIn } from '../support/logIn.ts'
 import {
   tapExternalLink,
@@ -27,8 +27,7 @@ const SITUATIONS = [
   { situation: 'on ios with a slow network', os: 'ios', appKnowsLoginExpired: false, guestSeesInvitation: false },
 ] as const
 
-// Turns off the slide animation, so that a closed page leaves the document at once.
-test.use({ contextOptions: { reducedMotion: 'reduce' } })
+test.use(WITHOUT_ANIMATIONS)
 
 for (const { situation, os, appKnowsLoginExpired, guestSeesInvitation } of SITUATIONS) {
   test.describe(situation, () => {

@@ -1,6 +1,6 @@
 /** A lesson keeps playing while the user opens other pages. Most pages show a mini player for it at their bottom. */
 
-import { expect, test } from '../support/app.ts'
+import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
 import { captureLessonAudio, isLessonPlaying } from '../support/lessonAudio.ts'
 import { getTopPage, openLink, tap } from '../support/pageActions.ts'
 import { expectNothingCovered, getMiniPlayer } from './miniPlayer.ts'
@@ -51,9 +51,8 @@ const PAGES_WITHOUT_MINI_PLAYER: OpenedPage[] = [
 
 const LESSON = { id: 3003, title: '听懂孩子的情绪' }
 
-// A small phone has the least room for the mini player. Without the slide animation, a closed page leaves the document at
-// once.
-test.use({ viewport: { width: 360, height: 640 }, contextOptions: { reducedMotion: 'reduce' } })
+// A small phone has the least room for the mini player.
+test.use({ ...WITHOUT_ANIMATIONS, viewport: { width: 360, height: 640 } })
 
 test.beforeEach(async ({ page, startApp }) => {
   await captureLessonAudio(page)

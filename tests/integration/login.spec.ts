@@ -2,7 +2,7 @@
 
 import type { Page } from '@playwright/test'
 import { getSeedUser } from '../../server/core/users.ts'
-import { expect, test } from '../support/app.ts'
+import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
 import { expireLogins, fillLoginForm, logIn } from '../support/logIn.ts'
 import {
   expectText,
@@ -21,8 +21,7 @@ const MESSAGES_PATH = '/pages/cycle/messageCenter/MessageCenter'
 /** The phone input of every page except the login page, whose placeholder is "请输入手机号码". */
 const getPhoneInput = (page: Page) => getTopPage(page).getByPlaceholder('请输入手机号', { exact: true })
 
-// Turns off the slide animation, so that a closed page leaves the document at once.
-test.use({ contextOptions: { reducedMotion: 'reduce' } })
+test.use(WITHOUT_ANIMATIONS)
 
 for (const os of ['android', 'ios'] as const) {
   test.describe(`on ${os}`, () => {

@@ -5,7 +5,7 @@ import type { Database } from '../../server/core/database.ts'
 import { getSeedUser } from '../../server/core/users.ts'
 import { ownsCourse } from '../../server/database/membership/ownership.ts'
 import { findReferral } from '../../server/database/referral/referrals.ts'
-import { expect, test } from '../support/app.ts'
+import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
 import { expireLogins, logIn } from '../support/logIn.ts'
 import {
   getTopPage,
@@ -27,8 +27,7 @@ async function switchToOtherAccount(page: Page, submitButton = '获取验证码'
   await tapButtonAnywhere(page, '用它登录')
 }
 
-// Turns off the slide animation, so that a closed page leaves the document at once.
-test.use({ contextOptions: { reducedMotion: 'reduce' } })
+test.use(WITHOUT_ANIMATIONS)
 
 for (const os of ['android', 'ios'] as const) {
   test.describe(`on ${os}, a new WeChat user who enters the phone number of an existing account`, () => {

@@ -4,7 +4,7 @@
  */
 
 import { getSeedUser } from '../../server/core/users.ts'
-import { expect, test } from '../support/app.ts'
+import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
 import {
   getSentFields,
   getTopPage,
@@ -13,8 +13,7 @@ import {
   tapContaining,
 } from '../support/pageActions.ts'
 
-// Turns off the slide animation, so that a closed page leaves the document at once.
-test.use({ contextOptions: { reducedMotion: 'reduce' } })
+test.use(WITHOUT_ANIMATIONS)
 
 /** Pages below `/pages`, one for each part of the code that reads the promoter from a link. */
 const SHARED_PAGES = [

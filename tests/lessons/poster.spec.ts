@@ -24,9 +24,6 @@ const POSTER_PATH = `${POSTER_PAGE}?postId=${POST_ID}`
 /** In CSS pixels. */
 const POSTER_WIDTH = 345
 
-/** For `overrideNextResponse`: all requests get this response until the test restores the endpoint. */
-const ALL_REQUESTS = Infinity
-
 const ANDROID_12_USER_AGENT =
   'Mozilla/5.0 (Linux; Android 12; Pixel 6) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/130.0.0.0 Mobile Safari/537.36'
 
@@ -95,7 +92,7 @@ test.describe('on an iPhone', () => {
     test.slow()
     const post = getAllPosts(server.db).find(({ images }) => images.length === 9)!
     post.content = '很长的一天。\n'.repeat(20)
-    const restorePicture = server.overrideNextResponse(post.images[8], { dropRequest: true }, ALL_REQUESTS)
+    const restorePicture = server.overrideResponses(post.images[8], { dropRequest: true })
     await startApp({ path: `${POSTER_PAGE}?postId=${post.postId}`, user: 'main' })
     await tapButtonAnywhere(page, '分享')
     await expect(page.getByRole('alertdialog')).toContainText('【生成图片失败，请重试】图片加载失败')
@@ -155,7 +152,7 @@ test('homework of the class programme is only shown if the server confirms its r
   const RECORD_ENDPOINT = 'zarvic/v1/class/record'
   const recordQuery = 'activityId=7&studentId=8&recordId=9&recordType=REFRAME_TRAINING'
   const record = { activityId: 7, recordId: 9, type: 'REFRAME_TRAINING', title: '睡前', learningDate: '2026-03-02' }
-  const restoreEndpoint = server.overrideNextResponse(RECORD_ENDPOINT, { dropRequest: true }, ALL_REQUESTS)
+  const restoreEndpoint = server.overrideResponses(RECORD_ENDPOINT, { dropRequest: true })
   const page = await startApp({ path: `${POSTER_PATH}&${recordQuery}`, user: 'main', localStorage: ALBUM_ALLOWED })
   await expect(getButtonAnywhere(page, '重新加载')).toBeVisible()
 

@@ -18,7 +18,7 @@ const createMessageCase = (title: string, pageQuery: string): SubmissionCase => 
   submit: (page) => tap(page, '提交'),
   endpoint: 'submitLesson',
   // The mock server keeps all messages with the posts of the learning circle, also those about team courses.
-  countReceived: (db) => getAllPosts(db).filter(({ content }) => content === MESSAGE).length,
+  countSubmissions: (db) => getAllPosts(db).filter(({ content }) => content === MESSAGE).length,
   draftText: MESSAGE,
 })
 
@@ -39,11 +39,11 @@ export default defineSubmissions([
     },
     submit: (page) => tap(page, '提交答案'),
     endpoint: 'answer/submitAnswer',
-    countReceived(db) {
+    countSubmissions(db) {
       const { lessonIdsWithPassedQuiz } = getCampProgress(db, getSeedUser(db, 'main').userId)
       // The server doesn't count how often the user has passed the quiz.
       return lessonIdsWithPassedQuiz.has(QUIZ_LESSON_ID) ? 1 : 0
     },
-    hasNoInput: true, // The user can't lose the answers: the phone keeps them when the page closes.
+    skippedTests: { leavingPage: 'The phone keeps the chosen answers. The test only finds drafts of texts.' },
   },
 ])

@@ -3,7 +3,7 @@
 import type { Page } from '@playwright/test'
 import type { Database } from '../../server/core/database.ts'
 import { getBroadcasts } from '../../server/live/broadcasts.ts'
-import { expect, test } from '../support/app.ts'
+import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
 import { isLessonPlaying, pressHeadsetPlayButton, startLesson } from '../support/lessonAudio.ts'
 import { getButton, getTopPage, openLink, tap } from '../support/pageActions.ts'
 import { getVideo, readVideoProperty } from './videoElement.ts'
@@ -19,8 +19,7 @@ const INITIAL_VIEWER_COUNT = 326
 /** What the page shows while the main user is watching, too. */
 const VIEWER_COUNT_TEXT = `${INITIAL_VIEWER_COUNT + 1}人观看`
 
-// Pages open without a transition, for which the tests would have to wait.
-test.use({ contextOptions: { reducedMotion: 'reduce' } })
+test.use(WITHOUT_ANIMATIONS)
 
 /** Returns what the mock server knows about the broadcast that these tests open. */
 const getBroadcast = (db: Database) => getBroadcasts(db).find(({ id }) => id === BROADCAST_ID)!

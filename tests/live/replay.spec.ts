@@ -5,7 +5,7 @@
 
 import { PLAYBACK_SOURCE } from '../../src/apis/records/meetingRecordings.ts'
 import { getReplayProgress } from '../../server/live/replays.ts'
-import { expect, test } from '../support/app.ts'
+import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
 import { isLessonPlaying, pressHeadsetPlayButton, startLesson } from '../support/lessonAudio.ts'
 import { getButton, getTopPage, openLink, tap, tapInPopup } from '../support/pageActions.ts'
 import { getVideo, readVideoProperty } from './videoElement.ts'
@@ -18,8 +18,7 @@ const ACTIVITY_ID = 301
  */
 const BROKEN_REPLAY_PATH = `/pages/live/replay?recordFileId=802&subject=班会&activiteId=${ACTIVITY_ID}`
 
-// Pages open without a transition, for which the tests would have to wait.
-test.use({ contextOptions: { reducedMotion: 'reduce' } })
+test.use(WITHOUT_ANIMATIONS)
 
 // After an error, the app creates a new player on Android. On iOS, the same player continues.
 for (const os of ['android', 'ios'] as const) {

@@ -6,7 +6,7 @@ import type { RunningMockServer } from '../../server/core/mockServer.ts'
 import { getSmsCodes, getSeedUser, type User } from '../../server/core/users.ts'
 import { getLiveAddresses } from '../../server/live/addresses.ts'
 import { getOrderBindings } from '../../server/live/orderBindings.ts'
-import { expect, test, type StartOptions } from '../support/app.ts'
+import { expect, test, WITHOUT_ANIMATIONS, type StartOptions } from '../support/app.ts'
 import { isLessonPlaying, startLesson } from '../support/lessonAudio.ts'
 import {
   getArticle,
@@ -28,8 +28,7 @@ const ROOM_PRODUCT = '儿童软毛牙刷'
 /** The user has ordered this earlier, without coming from a room, and hasn't paid for it. */
 const PRODUCT_OF_OLDER_ORDER = '彩虹分格餐盘'
 
-// Pages open without a transition, for which the tests would have to wait.
-test.use({ contextOptions: { reducedMotion: 'reduce' } })
+test.use(WITHOUT_ANIMATIONS)
 test.describe.configure({ timeout: 90_000 }) // Most of these tests open two web apps: ours and that of the live rooms.
 
 /** The web page of the live room, in its frame. */

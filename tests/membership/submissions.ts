@@ -41,7 +41,7 @@ export default defineSubmissions([
     fillForm: (page) => expectText(page, UPGRADE_BUTTON), // There is no form. This waits until the page has loaded.
     submit: upgrade,
     endpoint: 'buyFreeVip',
-    countReceived: (db) => (getSeedUser(db, BUYER).isVip ? 1 : 0), // The server rejects a second upgrade.
+    countSubmissions: (db) => (getSeedUser(db, BUYER).isVip ? 1 : 0), // The server rejects a second upgrade.
     hasNoInput: true,
   },
 ])

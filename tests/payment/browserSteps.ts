@@ -18,6 +18,6 @@ export const closeUnknownResultNotice = (page: Page) => tapButtonAnywhere(page, 
 
 /** Requests to these endpoints don't reach the server until the returned function is called. */
 export function dropRequests(server: MockServer, ...paths: string[]): () => void {
-  const restoreRequests = paths.map((path) => server.overrideNextResponse(path, { dropRequest: true }, Infinity))
+  const restoreRequests = paths.map((path) => server.overrideResponses(path, { dropRequest: true }))
   return () => restoreRequests.forEach((restore) => restore())
 }

@@ -11,12 +11,12 @@ import {
   getPaymentNoticeSettings,
   parsePaymentMethod,
 } from '../../server/payment/paymentNotices.ts'
-import { expect, test } from '../support/app.ts'
+import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
 import { getSentFields, getTopPage, readLocalStorage, tapButtonAnywhere, tapInPopup } from '../support/pageActions.ts'
 import { confirmInPaymentApp, restartApp } from './browserSteps.ts'
 import { PAST_CLASS_TICKET, PURCHASES, type PurchaseCase } from './purchaseCases.ts'
 
-test.use({ contextOptions: { reducedMotion: 'reduce' } })
+test.use(WITHOUT_ANIMATIONS)
 
 /** The server learns of payments only when the test calls `notifyServer`. */
 function delayNotifications({ db }: MockServer) {

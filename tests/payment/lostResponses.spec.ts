@@ -7,7 +7,7 @@ import { getSeedUser } from '../../server/core/users.ts'
 import { payOrder } from '../../server/database/payment/orders.ts'
 import { getUserGoodsOrders } from '../../server/database/shop/orders.ts'
 import { PAY_METHOD } from '../../src/services/payCodes.ts'
-import { expect, test } from '../support/app.ts'
+import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
 import {
   getSentFields,
   getTopPage,
@@ -20,7 +20,7 @@ import { closeUnknownResultNotice, dropRequests, restartApp } from './browserSte
 import { PURCHASES } from './purchaseCases.ts'
 import { trackNewOrders } from './serverState.ts'
 
-test.use({ contextOptions: { reducedMotion: 'reduce' } })
+test.use(WITHOUT_ANIMATIONS)
 
 const OTHER_GOODS_PATH = '/pages/shoping/shopDetail/ShopDetail?id=102'
 
@@ -109,7 +109,7 @@ test.describe('on iOS', () => {
     await getTopPage(page).getByRole('button', { name: '感恩', exact: true }).first().click()
     await expect(tipPopup).toBeVisible()
     const restoreResponses = ['createGratitudeOrder', 'postDetails', 'interactRewardView'].map((endpoint) =>
-      server.overrideNextResponse(endpoint, { dropResponse: true }, Infinity),
+      server.overrideResponses(endpoint, { dropResponse: true }),
     )
     await giveTip()
     await expect(page.getByText('网络异常，还没有确认购买结果')).toBeVisible()

@@ -3,13 +3,12 @@
 import { expect, test, vi } from 'vitest'
 import { getCurrentPath, getOpenPages, push, type Params } from '@/navigation'
 import CallResult from '@/pages/shoping/callResult/CallResult.vue'
-import { withAppInBackground } from '@/platform/appState'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { PAY_METHOD, QUERY_TYPE } from '@/services/purchase'
 import { storedPayments } from '@/services/purchase/payments'
 import { getUserId } from '@/store/session'
-import { advanceTime } from '../support/clock'
+import { advanceTime, leaveAppAndReturn } from '../support/clock'
 import { getSentFields, SERVER_ERROR, server } from './fakeServer'
 import { getButtonTexts, getResultTitle, HOME_PAGE, setUpApp, storeAll, tapButton } from './realPages'
 import { letAppReact } from './waits'
@@ -27,9 +26,9 @@ const STORED_ORDER = {
   businessId: 35,
 }
 
-/** The user switches to another app and back, which shows the page again. */
-async function leaveAndReturn() {
-  await withAppInBackground(async () => undefined)
+/** The user leaves the app and returns, which shows the page again. */
+async function showPageAgain() {
+  await leaveAppAndReturn()
   await letAppReact()
 }
 
@@ -49,11 +48,11 @@ test('the page asks for the result whenever it is shown, until the order is paid
   expect(storage.get('businessId')).toBeUndefined()
 
   server.responses.orderPayQuery = 'SUCCESS'
-  await leaveAndReturn()
+  await showPageAgain()
   expect(getResultTitle()).toBe('支付成功')
   expect(getSentFields('orderPayQuery')).toHaveLength(3)
 
-  await leaveAndReturn()
+  await showPageAgain()
   expect(getSentFields('orderPayQuery'), 'no request after the order is paid').toHaveLength(3)
   for (const fields of getSentFields('orderPayQuery')) {
     expect(fields).toMatchObject({
@@ -83,7 +82,7 @@ test('an order that is paid after all no longer counts as unpaid, even before th
     target: '/',
     pageUrl: '/',
   })
-  await leaveAndReturn()
+  await showPageAgain()
   expect(getResultTitle()).toBe('支付结果确认中')
 })
 

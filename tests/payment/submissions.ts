@@ -44,7 +44,7 @@ export default defineSubmissions([
       await tapButtonAnywhere(page, '提交') // This button is in a dialog of the app.
     },
     endpoint: 'saveCardConfirm',
-    countReceived: (db) => getBankCards(db).length,
+    countSubmissions: (db) => getBankCards(db).length,
     skippedTests: {
       expiredLogin:
         'The bank only sends its code to users who are logged in, so the login comes before the submission.',

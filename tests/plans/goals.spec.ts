@@ -1,12 +1,12 @@
 /** Goals are ready-made habits that anybody can choose, such as drinking enough water. */
 
 import { createApiClient } from '../support/apiClient.ts'
-import { expect, test } from '../support/app.ts'
+import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
 import { getTopPage, tap } from '../support/pageActions.ts'
 import { GOAL_ID, UNCHOSEN_GOAL_ID } from './seedPlans.ts'
 
-// Most browser tests run on Android, these on iOS. Pages open without a transition.
-test.use({ contextOptions: { reducedMotion: 'reduce' }, os: 'ios' })
+// Most browser tests run on Android, these on iOS.
+test.use({ ...WITHOUT_ANIMATIONS, os: 'ios' })
 
 /** With this response, the server says that it hasn't stored a change. */
 const NOT_STORED = { data: null }

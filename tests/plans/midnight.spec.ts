@@ -2,12 +2,12 @@
 
 import { getStartOfDayInChina, getToday } from '../../server/database/plans/days.ts'
 import { createApiClient } from '../support/apiClient.ts'
-import { expect, test } from '../support/app.ts'
-import { getButton, getSentFields, getTopPage, returnNextDay, tap } from '../support/pageActions.ts'
+import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
+import { getButton, getSentFields, getTopPage, reopenAppNextDay, tap } from '../support/pageActions.ts'
 import { SHARED_PLAN_ID, DONE_PLAN_ID, GOAL_ID } from './seedPlans.ts'
 
-// Most browser tests run on Android, these on iOS. Pages open without a transition.
-test.use({ contextOptions: { reducedMotion: 'reduce' }, os: 'ios' })
+// Most browser tests run on Android, these on iOS.
+test.use({ ...WITHOUT_ANIMATIONS, os: 'ios' })
 
 /** These pages show the check-ins of the user `main` for today as `doneText`. */
 const PAGES_WITH_CHECK_IN = [
@@ -66,7 +66,7 @@ test("the next morning, no page shows yesterday's check-in as today's", async ({
 
       // Even if the app can't load the new day, yesterday's data must disappear.
       server.overrideNextResponse(endpoint, { status: 500 })
-      await returnNextDay(page, server)
+      await reopenAppNextDay(page, server)
       await tap(page, '重新加载')
       await expect(getButton(page, '打卡').last()).toBeEnabled()
       await expect(doneLabels).toHaveCount(0)

@@ -1,10 +1,10 @@
 /** Personal plans: checking in from the list, and changing the settings. */
 
-import { expect, test } from '../support/app.ts'
+import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
 import { expectText, getButton, getSentFields, getTopPage, tap } from '../support/pageActions.ts'
 
-// Most browser tests run on Android, these on iOS. Pages open without a transition.
-test.use({ contextOptions: { reducedMotion: 'reduce' }, os: 'ios' })
+// Most browser tests run on Android, these on iOS.
+test.use({ ...WITHOUT_ANIMATIONS, os: 'ios' })
 
 const PLANS_PATH = '/pages/home/smallTarget/SmallTarget'
 

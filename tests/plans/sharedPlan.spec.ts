@@ -7,7 +7,7 @@ import type { Plan } from '../../server/database/plans/plan.ts'
 import { getAllPlans } from '../../server/database/plans/plans.ts'
 import { addPhotos } from '../support/album.ts'
 import { createApiClient } from '../support/apiClient.ts'
-import { expect, test } from '../support/app.ts'
+import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
 import {
   expectText,
   getButton,
@@ -19,8 +19,8 @@ import {
 } from '../support/pageActions.ts'
 import { PHOTO_PLAN_ID } from './seedPlans.ts'
 
-// Most browser tests run on Android, these on iOS. Pages open without a transition.
-test.use({ contextOptions: { reducedMotion: 'reduce' }, os: 'ios' })
+// Most browser tests run on Android, these on iOS.
+test.use({ ...WITHOUT_ANIMATIONS, os: 'ios' })
 
 const getPlanPath = (planId: number) => `/pages/home/planDetail/PlanDetail?planId=${planId}`
 /** In the calendar, this marks the days with check-ins. 今 is today. */

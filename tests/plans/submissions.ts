@@ -45,7 +45,7 @@ export default defineSubmissions([
     },
     submit: (page) => tap(page, '打卡'),
     endpoint: 'submitPlan',
-    countReceived: (db) => getPlan(db, PHOTO_PLAN_ID).checkIns.length,
+    countSubmissions: (db) => getPlan(db, PHOTO_PLAN_ID).checkIns.length,
     draftText: CHECK_IN_TEXT,
   },
   {
@@ -54,7 +54,7 @@ export default defineSubmissions([
     fillForm: waitForButton('打卡'),
     submit: (page) => tap(page, '打卡'),
     endpoint: 'submitPlan',
-    countReceived: (db) => getPlan(db, DUE_PLAN_ID).checkIns.length,
+    countSubmissions: (db) => getPlan(db, DUE_PLAN_ID).checkIns.length,
     hasNoInput: true,
   },
   {
@@ -66,7 +66,7 @@ export default defineSubmissions([
     },
     submit: (page) => tap(page, '发送'),
     endpoint: 'planUserLogComment',
-    countReceived(db) {
+    countSubmissions(db) {
       const comments = getPlan(db, SHARED_PLAN_ID).checkIns.flatMap((checkIn) => checkIn.comments)
       return comments.filter(({ content }) => content === COMMENT).length
     },
@@ -79,7 +79,7 @@ export default defineSubmissions([
     fillForm: (page) => tap(page, '共享'),
     submit: (page) => tap(page, '确定'),
     endpoint: 'addOrUpdatePlanInfo',
-    countReceived: (db) => getAllPlans(db).length,
+    countSubmissions: (db) => getAllPlans(db).length,
   },
   {
     title: 'joining a plan',
@@ -93,7 +93,7 @@ export default defineSubmissions([
         .waitFor(),
     submit: (page) => tap(page, '加入'),
     endpoint: 'addPlan',
-    countReceived: (db) => getPlan(db, UNJOINED_PLAN_ID).memberIds.length,
+    countSubmissions: (db) => getPlan(db, UNJOINED_PLAN_ID).memberIds.length,
     hasNoInput: true,
   },
   {
@@ -105,7 +105,7 @@ export default defineSubmissions([
       await tapButtonAnywhere(page, '确认')
     },
     endpoint: 'deletePlan',
-    countReceived: (db) => (isMember(getPlan(db, PHOTO_PLAN_ID), getMainUserId(db)) ? 0 : 1),
+    countSubmissions: (db) => (isMember(getPlan(db, PHOTO_PLAN_ID), getMainUserId(db)) ? 0 : 1),
     hasNoInput: true,
   },
   {
@@ -114,7 +114,7 @@ export default defineSubmissions([
     fillForm: waitForButton('添加目标'),
     submit: (page) => tap(page, '添加目标'),
     endpoint: 'addGoal',
-    countReceived: (db) => getGoal(db, UNCHOSEN_GOAL_ID).participants.size,
+    countSubmissions: (db) => getGoal(db, UNCHOSEN_GOAL_ID).participants.size,
     hasNoInput: true,
   },
   {
@@ -123,7 +123,7 @@ export default defineSubmissions([
     fillForm: waitForButton('打卡'),
     submit: (page) => tap(page, '打卡'),
     endpoint: 'submitClock',
-    countReceived(db) {
+    countSubmissions(db) {
       const participation = getGoal(db, GOAL_ID).participants.get(getMainUserId(db))!
       return participation.checkIns.size
     },

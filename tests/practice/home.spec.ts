@@ -8,13 +8,13 @@
 
 import type { Page } from '@playwright/test'
 import { PROGRAMME_STRATEGY_ID, SLEEP_STRATEGY_ID } from '../../server/database/practice/strategies.ts'
-import { expect, test } from '../support/app.ts'
+import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
 import {
   expectText,
   getButton,
   getSentFields,
   readLocalStorage,
-  returnNextDay,
+  reopenAppNextDay,
   tap,
   tapContaining,
 } from '../support/pageActions.ts'
@@ -28,7 +28,7 @@ import {
   UPCOMING_SLEEP_ACTIVITY_ID,
 } from './seedData.ts'
 
-test.use({ contextOptions: { reducedMotion: 'reduce' } })
+test.use(WITHOUT_ANIMATIONS)
 
 /** The address changes shortly after a tap, so tests have to poll this. */
 const getRoute = (page: Page) => decodeURIComponent(page.url().split('#')[1])
@@ -97,7 +97,7 @@ test('at midnight, the next day replaces the old one, even if the first requests
   await expectText(page, '第4天 · 共21天')
   server.overrideNextResponse('/learning/overview', { status: 500 })
   server.overrideNextResponse('getPracticeMainList', { status: 500 })
-  await returnNextDay(page, server)
+  await reopenAppNextDay(page, server)
   await tap(page, '重新加载')
   await expectText(page, '第5天 · 共21天')
 })

@@ -4,7 +4,7 @@ import type { Page } from '@playwright/test'
 import { awardCertificate } from '../../server/database/circle/certificates.ts'
 import { PROGRAMME_STRATEGY_ID } from '../../server/database/practice/strategies.ts'
 import { getSeedUser } from '../../server/core/users.ts'
-import { expect, test } from '../support/app.ts'
+import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
 import { getArticle, tapContaining } from '../support/pageActions.ts'
 import { ALBUM_ALLOWED, captureSavedPicture, readPngSize } from '../support/pictures.ts'
 import { FINISHED_PROGRAMME_PERIOD_ID } from './seedData.ts'
@@ -13,7 +13,7 @@ const WALL_OF_FAME_PAGE = '/pages/practicalUser/wallOfFame/WallOfFame'
 /** The size of the picture that the mock server sends. */
 const CERTIFICATE_SIZE = { width: 800, height: 560 }
 
-test.use({ contextOptions: { reducedMotion: 'reduce' } })
+test.use(WITHOUT_ANIMATIONS)
 
 /** A certificate with this `deliveryMode` is a license (驾照). Students who finish the class programme get one. */
 const LICENSE = { activityName: '第16期', strategyId: PROGRAMME_STRATEGY_ID, deliveryMode: 'ZARVIC' }

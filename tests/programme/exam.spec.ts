@@ -59,7 +59,7 @@ test('a student fails the exam, passes it despite a bad connection, and gets the
 
   await test.step('The student passes the exam, although two requests fail', async () => {
     await tap(page, '再考一次')
-    server.overrideNextResponse('exam/submit', { status: 500 }, 2)
+    server.overrideResponses('exam/submit', { status: 500 }, { count: 2 })
     await takeExam(page, 'right')
     await tap(page, '重试提交')
     await expectText(page, '本次结业考试已通过')

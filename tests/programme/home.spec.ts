@@ -2,7 +2,7 @@
 
 import { DAY, startOfDay } from '../../server/core/time.ts'
 import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
-import { expectText, getButton, leaveAndReturn, returnNextDay, tap } from '../support/pageActions.ts'
+import { expectText, getButton, leaveAndReturn, reopenAppNextDay, tap } from '../support/pageActions.ts'
 import { COURSE_MAP_PATH, HOME_PATH } from './pagePaths.ts'
 import { ONBOARDING_FINISHED } from './seedData.ts'
 
@@ -42,7 +42,7 @@ test('the next day is shown after midnight, even if the page first fails to load
   const page = await startApp(START_OPTIONS)
   await expectText(page, '第8天 · ')
   server.overrideNextResponse('/learning/overview', { status: 500 })
-  await returnNextDay(page, server)
+  await reopenAppNextDay(page, server)
   await expect(getButton(page, '重新加载')).toBeVisible()
   await leaveAndReturn(page)
   await expectText(page, '第9天 · ')

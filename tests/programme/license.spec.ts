@@ -17,7 +17,7 @@ test("a license is shared with WeCom as a file, and can't be shared after it was
   const certificate = { diplomaId: 1, certificateNo: 'ZV-1', imageUrl: `${server.url}/static/zarvic/license.png` }
   const { activityId, studentId } = MAIN_STUDENT_IN_FINISHED_PERIOD
   const license = { activityId, studentId, status: 'ISSUED', certificate }
-  const removeOverride = server.overrideNextResponse('v1/license', { data: license }, Infinity)
+  const removeOverride = server.overrideResponses('v1/license', { data: license })
   const page = await startApp({
     path: getProgrammePath('license/Index', { activityId }),
     user: 'main',

@@ -66,7 +66,7 @@ export default defineSubmissions([
     fillForm: (page) => page.getByLabel('作业内容').fill(HOMEWORK_TEXT),
     submit: (page) => tap(page, '提交作业'),
     endpoint: 'saveHomework',
-    countReceived: (db) => countOwnHomework(db, CONTENT.articleOfDay7.contentId),
+    countSubmissions: (db) => countOwnHomework(db, CONTENT.articleOfDay7.contentId),
     draftText: HOMEWORK_TEXT,
   },
   {
@@ -75,7 +75,7 @@ export default defineSubmissions([
     fillForm: (page) => fillAllInputs(page, REFRAME_FORM_TEXT),
     submit: (page) => tap(page, '提交训练结果'),
     endpoint: 'saveHomework',
-    countReceived: (db) => countOwnHomework(db, CONTENT.reframeFormOfDay7.contentId),
+    countSubmissions: (db) => countOwnHomework(db, CONTENT.reframeFormOfDay7.contentId),
     draftText: REFRAME_FORM_TEXT,
   },
   {
@@ -84,7 +84,7 @@ export default defineSubmissions([
     fillForm: (page) => fillAllInputs(page, REFRAME_SCENE_TEXT),
     submit: (page) => tap(page, '完成今天的转念'),
     endpoint: 'training/submit',
-    countReceived: (db) =>
+    countSubmissions: (db) =>
       getStudyRecords(db).reframeAnswers.filter(({ newExpression }) => newExpression === REFRAME_SCENE_TEXT).length,
     draftText: REFRAME_SCENE_TEXT,
   },
@@ -97,7 +97,7 @@ export default defineSubmissions([
     },
     submit: (page) => tap(page, '提交问卷'),
     endpoint: 'saveQuestionnaireAnswer',
-    countReceived: (db) =>
+    countSubmissions: (db) =>
       getStudyRecords(db).questionnaireAnswers.filter(({ answers }) => answers.includes(QUESTIONNAIRE_TEXT)).length,
     draftText: QUESTIONNAIRE_TEXT,
   },
@@ -108,7 +108,8 @@ export default defineSubmissions([
     submit: (page) => tap(page, '提交资料'),
     endpoint: 'profile/save',
     // The student has only one profile.
-    countReceived: (db) => (getStudyRecords(db).profilesByStudentId.has(MAIN_STUDENT_IN_EXAM_PERIOD.studentId) ? 1 : 0),
+    countSubmissions: (db) =>
+      getStudyRecords(db).profilesByStudentId.has(MAIN_STUDENT_IN_EXAM_PERIOD.studentId) ? 1 : 0,
     draftText: PROFILE_NAME,
   },
   {
@@ -127,7 +128,7 @@ export default defineSubmissions([
     // The label of the button changes after a failed attempt.
     submit: (page) => tap(page, /^(提交试卷|重试提交)$/),
     endpoint: 'exam/submit',
-    countReceived: (db) =>
+    countSubmissions: (db) =>
       getStudyRecords(db).examAttempts.filter(({ student }) => student.id === MAIN_STUDENT_IN_EXAM_PERIOD.studentId)
         .length,
     // The student types nothing, but the page opens at the same question again.
@@ -143,7 +144,7 @@ export default defineSubmissions([
     },
     submit: (page) => tap(page, '发送'),
     endpoint: 'postComment',
-    countReceived: (db) => getHomework(db, HOMEWORK_RECORD.recordId).post.comments.length,
+    countSubmissions: (db) => getHomework(db, HOMEWORK_RECORD.recordId).post.comments.length,
     draftText: COMMENT,
   },
   {
@@ -158,7 +159,7 @@ export default defineSubmissions([
     // Users can write several comments, too. But the app sends both with the same code, so only replies are tested for
     // this.
     isRepeatable: true,
-    countReceived: (db) => getFirstComment(db).replies.length,
+    countSubmissions: (db) => getFirstComment(db).replies.length,
     draftText: REPLY,
   },
   {
@@ -172,7 +173,7 @@ export default defineSubmissions([
     submit: (page) => tap(page, '赠送 1 条小鱼'),
     endpoint: 'sendFish',
     isRepeatable: true,
-    countReceived: (db) => countFish(getHomework(db, HOMEWORK_RECORD.recordId)),
+    countSubmissions: (db) => countFish(getHomework(db, HOMEWORK_RECORD.recordId)),
     draftText: FISH_MESSAGE,
     skippedTests: { resubmitAfterReload: 'The message is optional, so the same button then gives another fish.' },
     // The drafts of comments and replies are visible on the page, but this one only in its sheet.
@@ -185,7 +186,7 @@ export default defineSubmissions([
     submit: (page) => tap(page, '保存'),
     // The app keeps no draft of this form, so there is no `draftText`.
     endpoint: 'updateStudentRole',
-    countReceived: (db) =>
+    countSubmissions: (db) =>
       getClassStudents(db, CLASS_ID).filter(({ name, roleId }) => name === NEW_OFFICER.name && roleId > 0).length,
   },
 ])

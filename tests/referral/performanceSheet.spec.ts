@@ -3,11 +3,11 @@
 import type { Page } from '@playwright/test'
 import { getConfirmations, getActivityPeriodKey } from '../../server/database/referral/periods.ts'
 import { CONFIRMATION_TYPE } from '../../src/apis/records/performanceSheets.ts'
-import { expect, test } from '../support/app.ts'
+import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
 import { getTopPage, tapButtonAnywhere, tapContaining } from '../support/pageActions.ts'
 import { CONFIRM_BUTTON, INITIAL_ACTIVITY_ID, searchFor, selectOption } from './formActions.ts'
 
-test.use({ contextOptions: { reducedMotion: 'reduce' } })
+test.use(WITHOUT_ANIMATIONS)
 
 const getCorrectOption = (page: Page) => page.getByRole('radio', { name: '确认无误' })
 

@@ -24,7 +24,7 @@ export default defineSubmissions([
     },
     submit: (page) => tapButtonAnywhere(page, '确定'),
     endpoint: 'practice/distribution/confirm',
-    countReceived(db) {
+    countSubmissions(db) {
       const confirmation = getConfirmations(db).get(getActivityPeriodKey(INITIAL_ACTIVITY_ID))
       return confirmation?.remark === REMARK ? 1 : 0
     },

@@ -2,12 +2,12 @@
 
 import { getSeedUser } from '../../server/core/users.ts'
 import { POSTER_TYPE } from '../../src/apis/records/posters.ts'
-import { expect, test } from '../support/app.ts'
+import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
 import { getTopPage, tapButtonAnywhere, tapContaining } from '../support/pageActions.ts'
 import { ALBUM_ALLOWED, captureSavedPicture, readQrCode } from '../support/pictures.ts'
 import { searchFor, selectOption } from './formActions.ts'
 
-test.use({ contextOptions: { reducedMotion: 'reduce' } })
+test.use(WITHOUT_ANIMATIONS)
 
 test('the QR code of a poster for a column contains a link that names the promoter and the selected referrer', async ({
   startApp,

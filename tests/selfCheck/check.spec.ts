@@ -2,14 +2,13 @@
 
 import { CHECK_CATEGORY, CHECK_SOURCE, SELF_CHECK_SEX } from '../../src/apis/records/selfCheck.ts'
 import { createPhoto, pickFromAlbum } from '../support/album.ts'
-import { expect, test } from '../support/app.ts'
+import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
 import { expectText, getButton, getSentFields, getTopPage, tap } from '../support/pageActions.ts'
 import { ALBUM_ALLOWED } from '../support/pictures.ts'
 import { completeStep, getTag } from './checkActions.ts'
 import { FORM_ID, ITEM, LATEST_CHECK_ID, SECOND_LATEST_CHECK_ID } from './seedData.ts'
 
-// Pages don't slide, so a closed page leaves the document at once.
-test.use({ contextOptions: { reducedMotion: 'reduce' } })
+test.use(WITHOUT_ANIMATIONS)
 
 /** The server's field `remark` has three flags: whether the form asked for good habits, bad habits and past diseases. */
 const ASKED_FOR_ALL_CATEGORIES = '1,1,1'

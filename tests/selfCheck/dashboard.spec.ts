@@ -2,14 +2,13 @@
 
 import type { Page } from '@playwright/test'
 import { SELF_CHECK_SEX } from '../../src/apis/records/selfCheck.ts'
-import { expect, test } from '../support/app.ts'
+import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
 import { expectText, getButton, getSentFields, getTopPage, tap } from '../support/pageActions.ts'
 import { ALBUM_ALLOWED, captureSavedPicture, readPngSize } from '../support/pictures.ts'
 import { completeStep, confirmPickers, getTag } from './checkActions.ts'
 import { ITEM } from './seedData.ts'
 
-// Pages don't slide, so a closed page leaves the document at once.
-test.use({ contextOptions: { reducedMotion: 'reduce' } })
+test.use(WITHOUT_ANIMATIONS)
 
 const DASHBOARD_PATH = '/pages/growth/Growth'
 

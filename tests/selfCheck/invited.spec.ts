@@ -4,14 +4,13 @@ import { CHECK_SOURCE } from '../../src/apis/records/selfCheck.ts'
 import { getSeedUser, getUsers } from '../../server/core/users.ts'
 import { findReferral } from '../../server/database/referral/referrals.ts'
 import { getChecks } from '../../server/database/selfCheck/checks.ts'
-import { expect, test } from '../support/app.ts'
+import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
 import { logIn } from '../support/logIn.ts'
 import { expectText, tap } from '../support/pageActions.ts'
 import { completeStep, confirmPickers } from './checkActions.ts'
 import { USER_WITHOUT_CHECKS } from './seedData.ts'
 
-// Pages don't slide, so a closed page leaves the document at once.
-test.use({ contextOptions: { reducedMotion: 'reduce' } })
+test.use(WITHOUT_ANIMATIONS)
 
 // The number of tests stays small, because the two systems are spread over the two kinds of users.
 for (const { title, os, isRegistered } of [

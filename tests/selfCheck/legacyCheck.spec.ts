@@ -1,11 +1,10 @@
 import { SELF_CHECK_SEX } from '../../src/apis/records/selfCheck.ts'
-import { expect, test } from '../support/app.ts'
+import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
 import { expectText, getSentFields, leaveAndReturn, tap } from '../support/pageActions.ts'
 import { confirmPickers, getTag } from './checkActions.ts'
 import { ITEM, USER_WITHOUT_CHECKS } from './seedData.ts'
 
-// Pages don't slide, so a closed page leaves the document at once.
-test.use({ contextOptions: { reducedMotion: 'reduce' } })
+test.use(WITHOUT_ANIMATIONS)
 
 test('the old one-page form keeps the symptoms and the measurements while the user looks at another app', async ({
   startApp,

@@ -29,7 +29,7 @@ export default defineSubmissions([
     },
     submit: (page) => tap(page, '保存'),
     endpoint: 'addOrUpdateMemberFriend',
-    countReceived: (db) => getFriends(db).length,
+    countSubmissions: (db) => getFriends(db).length,
     // No `draftText`, because this form has no draft. Instead, the app warns users before they leave the page.
   },
   {
@@ -39,7 +39,7 @@ export default defineSubmissions([
     fillForm: (page) => page.getByLabel('姓名').fill(NAME),
     submit: (page) => tap(page, '确认无误提交'),
     endpoint: 'submitSelfCheck',
-    countReceived: (db) => getChecks(db).length,
+    countSubmissions: (db) => getChecks(db).length,
     draftText: NAME,
   },
   {
@@ -53,7 +53,7 @@ export default defineSubmissions([
     },
     submit: (page) => tap(page, '提交'),
     endpoint: 'submitCheckResult',
-    countReceived: (db) => getChecks(db).length,
+    countSubmissions: (db) => getChecks(db).length,
     draftText: BLOOD_PRESSURE,
     // The page opens with the symptoms. This button shows the measurements.
     reopenForm: (page) => tap(page, '提交选项'),
@@ -64,7 +64,7 @@ export default defineSubmissions([
     fillForm: (page) => page.getByLabel('正文').fill(POST),
     submit: (page) => tap(page, '发布'),
     endpoint: 'selfCheckLearningCircle',
-    countReceived: (db) => getAllPosts(db).length,
+    countSubmissions: (db) => getAllPosts(db).length,
     draftText: POST,
   },
   {
@@ -73,7 +73,7 @@ export default defineSubmissions([
     fillForm: (page) => page.getByLabel('我来完善').fill(SUGGESTION),
     submit: (page) => tap(page, '提交'),
     endpoint: 'submitPerfect',
-    countReceived: (db) => getSuggestions(db).length,
+    countSubmissions: (db) => getSuggestions(db).length,
     draftText: SUGGESTION,
   },
 ])

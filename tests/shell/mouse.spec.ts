@@ -1,8 +1,8 @@
 /** With a mouse, users can drag what scrolls sideways, as with a finger. */
 
 import type { Locator, Page } from '@playwright/test'
-import { getHomePage } from '../../server/database/home/homePage.ts'
 import { expect, test } from '../support/app.ts'
+import { removePopupPictures } from '../support/homePopups.ts'
 import { getButton, getTopPage } from '../support/pageActions.ts'
 
 /** A laptop without a touch screen. */
@@ -44,7 +44,7 @@ test('the carousel of the menu stays on its slide if a mouse has dragged the sli
   startApp,
   server,
 }) => {
-  getHomePage(server.db).popups = [] // Otherwise a pop-up picture would cover the menu.
+  removePopupPictures(server)
   const page = await startApp({ user: 'main' })
   const menuItem = getButton(page, '名师专栏')
   await waitForDragging(page)

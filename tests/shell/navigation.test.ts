@@ -21,7 +21,7 @@ import {
   usePage,
 } from '@/navigation'
 import { setPageLoader } from '@/navigation/pageCode'
-import { withAppInBackground } from '@/platform/appState'
+import { leaveAppAndReturn } from '../support/clock'
 
 const HOME_TAB = 'pages/index/Index'
 const MINE_TAB = 'pages/mine/mine'
@@ -142,7 +142,7 @@ test('goes back to the first page if `back` is called with too many pages', asyn
 })
 
 test('hides the page while another app is open', async () => {
-  expect(await recordEvents(() => withAppInBackground(async () => {}))).toEqual(['home: hide', 'home: show'])
+  expect(await recordEvents(leaveAppAndReturn)).toEqual(['home: hide', 'home: show'])
 })
 
 test.each([

@@ -2,7 +2,7 @@ import { getSeedUser } from '../../server/core/users.ts'
 import { getUserAddresses } from '../../server/database/shop/addresses.ts'
 import { getUserGoodsOrders, shipOrder } from '../../server/database/shop/orders.ts'
 import { getUserCart } from '../../server/shop/cart.ts'
-import { expect, test } from '../support/app.ts'
+import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
 import {
   expectText,
   getButton,
@@ -18,7 +18,7 @@ import { HANGZHOU, PLATE } from './seedData.ts'
 
 const PLATE_PAGE = `/pages/shoping/shopDetail/ShopDetail?id=${PLATE.goodsId}`
 
-test.use({ contextOptions: { reducedMotion: 'reduce' } }) // Without animations, the tests take less time.
+test.use(WITHOUT_ANIMATIONS)
 
 test('a user orders goods from the cart, pays for them later, and confirms the receipt', async ({
   startApp,

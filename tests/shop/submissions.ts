@@ -56,7 +56,7 @@ export default defineSubmissions([
     },
     submit: (page) => tap(page, '保存'),
     endpoint: 'saveAddress',
-    countReceived: (db) => getOwnAddresses(db).length,
+    countSubmissions: (db) => getOwnAddresses(db).length,
     draftText: NEW_STREET,
   },
   {
@@ -65,7 +65,7 @@ export default defineSubmissions([
     fillForm: (page) => getTopPage(page).getByLabel('详细地址').fill(CHANGED_STREET),
     submit: (page) => tap(page, '保存'),
     endpoint: 'saveAddress',
-    countReceived: (db) => getOwnAddresses(db).filter(({ street }) => street === CHANGED_STREET).length,
+    countSubmissions: (db) => getOwnAddresses(db).filter(({ street }) => street === CHANGED_STREET).length,
     // There is no `draftText`, because the app only keeps drafts of new addresses.
   },
   {
@@ -74,7 +74,7 @@ export default defineSubmissions([
     fillForm: (page) => tap(page, '删除'),
     submit: (page) => tapInPopup(page, '删除'),
     endpoint: 'deleteAddress',
-    countReceived: (db) => -getOwnAddresses(db).length, // Negative, so that it increases with each deletion.
+    countSubmissions: (db) => -getOwnAddresses(db).length, // Negative, so that it increases with each deletion.
     hasNoInput: true,
   },
   {
@@ -86,11 +86,11 @@ export default defineSubmissions([
     },
     submit: (page) => tapInPopup(page, '加入购物车'),
     endpoint: 'addGoodsToCart',
-    countReceived(db) {
+    countSubmissions(db) {
       const rows = getOwnCart(db).filter(({ skuId }) => skuId === PLATE.skuId)
       return sumBy(rows, ({ quantity }) => quantity) / 2 // Each submission adds two plates.
     },
-    hasNoInput: true, // Apart from the quantity, which the app needn't keep.
+    skippedTests: { leavingPage: 'The app needn’t keep the quantity.' },
   },
   {
     title: 'the deletion of a row in the cart',
@@ -102,7 +102,7 @@ export default defineSubmissions([
     },
     submit: (page) => tapInPopup(page, '确认'),
     endpoint: 'delCartGoods',
-    countReceived: (db) => -getOwnCart(db).length, // Negative, so that it increases with each deletion.
+    countSubmissions: (db) => -getOwnCart(db).length, // Negative, so that it increases with each deletion.
     hasNoInput: true,
   },
   {
@@ -111,7 +111,7 @@ export default defineSubmissions([
     fillForm: waitForButton('取消订单'),
     submit: (page) => tapAndConfirm(page, '取消订单'),
     endpoint: 'cancelOrder',
-    countReceived: (db) => Number(isOwnOrderInState(db, UNPAID_ORDER_ID, ORDER_STATE.CANCELED)),
+    countSubmissions: (db) => Number(isOwnOrderInState(db, UNPAID_ORDER_ID, ORDER_STATE.CANCELED)),
     hasNoInput: true,
   },
   {
@@ -120,7 +120,7 @@ export default defineSubmissions([
     fillForm: waitForButton('确认收货'),
     submit: (page) => tapAndConfirm(page, '确认收货'),
     endpoint: 'confirmReceipt',
-    countReceived: (db) => Number(isOwnOrderInState(db, SHIPPED_ORDER_ID, ORDER_STATE.RECEIVED)),
+    countSubmissions: (db) => Number(isOwnOrderInState(db, SHIPPED_ORDER_ID, ORDER_STATE.RECEIVED)),
     hasNoInput: true,
   },
   {
@@ -129,7 +129,7 @@ export default defineSubmissions([
     fillForm: waitForButton('删除订单'),
     submit: (page) => tapAndConfirm(page, '删除订单'),
     endpoint: 'deleteOrder',
-    countReceived: (db) => (findOwnOrder(db, CANCELED_ORDER_ID) ? 0 : 1),
+    countSubmissions: (db) => (findOwnOrder(db, CANCELED_ORDER_ID) ? 0 : 1),
     hasNoInput: true,
   },
 ])

@@ -80,7 +80,7 @@ test('an embedded page of another site receives nothing about the user, and is i
   // This is the same server. But with another host name, it counts as another site.
   const url = `${server.url.replace('127.0.0.1', 'localhost')}/mall`
   // Until the test calls `endOutage`, no request for the page gets a response.
-  const endOutage = server.overrideNextResponse('/mall', { dropRequest: true }, Infinity)
+  const endOutage = server.overrideResponses('/mall', { dropRequest: true })
   const page = await startApp({ path: WEB_VIEW_PATH, user: 'main', localStorage: { shopLinkUrl: url } })
 
   await test.step('it can be loaded again after an error', async () => {

@@ -8,7 +8,7 @@
 
 import type { Page } from '@playwright/test'
 import { getSeedUser } from '../../server/core/users.ts'
-import { expect, test as base } from '../support/app.ts'
+import { expect, test as base, WITHOUT_ANIMATIONS } from '../support/app.ts'
 import type { SubmissionCase } from '../support/defineSubmissions.ts'
 import { expireLogins, logIn } from '../support/logIn.ts'
 import { getTopPage, openLink } from '../support/pageActions.ts'
@@ -41,7 +41,7 @@ interface FormFixtures {
 
 const test = base.extend<FormFixtures>({
   openAndFillForm: async ({ server, startApp, page }, use) => {
-    await use(async ({ path, user = 'main', localStorage, prepareDatabase, fillForm, countReceived }) => {
+    await use(async ({ path, user = 'main', localStorage, prepareDatabase, fillForm, countSubmissions }) => {
       page.setDefaultTimeout(5000)
       await prepareDatabase?.(server.db)
       // The form opens above another page, so that the user can go back.
@@ -54,9 +54,9 @@ const test = base.extend<FormFixtures>({
       await expect.poll(() => server.requests.some((request) => request.path.endsWith('userFiring'))).toBe(true)
       await openLink(page, typeof path === 'string' ? path : path(server.db))
 
-      const countBefore = countReceived(server.db)
+      const countBefore = countSubmissions(server.db)
       await fillForm(page)
-      return () => countReceived(server.db) - countBefore
+      return () => countSubmissions(server.db) - countBefore
     })
   },
 
@@ -80,7 +80,7 @@ const test = base.extend<FormFixtures>({
   },
 })
 
-test.use({ contextOptions: { reducedMotion: 'reduce' } })
+test.use(WITHOUT_ANIMATIONS)
 test.describe.configure({ timeout: 60_000 }) // An exam alone takes more than a dozen steps before it can be submitted.
 
 for (const submission of submissions) {
@@ -94,7 +94,7 @@ for (const submission of submissions) {
       page,
       getToasts,
     }) => {
-      const countReceived = await openAndFillForm(submission)
+      const countNewSubmissions = await openAndFillForm(submission)
       server.overrideNextResponse(endpoint, { dropResponse: true })
       // The app must not report success before the server has responded.
       const toastsBeforeResponse: string[] = []
@@ -109,13 +109,13 @@ for (const submission of submissions) {
       // A double tap. The first one may already have removed the button.
       await submission.submit(page)
       await submitIfPossible(submission, page)
-      await expect.poll(countReceived).toBeGreaterThan(0)
+      await expect.poll(countNewSubmissions).toBeGreaterThan(0)
       expect(toastsBeforeResponse.join(), 'toasts before the response').not.toContain(SUCCESS)
       const hasRequestedEndpoint = server.requests.some(({ path }) => path.endsWith(endpoint))
       expect(hasRequestedEndpoint, '`endpoint` is right, so its response was lost').toBe(true)
 
       await submitAgainLater(submission, page)
-      expect(countReceived()).toBe(1)
+      expect(countNewSubmissions()).toBe(1)
       expect((await getToasts()).join()).not.toContain(FAILURE)
     })
 
@@ -142,12 +142,12 @@ for (const submission of submissions) {
         submitAndLoseResponse,
         page,
       }) => {
-        const countReceived = await openAndFillForm(submission)
+        const countNewSubmissions = await openAndFillForm(submission)
         await submitAndLoseResponse(submission)
         await page.reload()
         await reopenForm?.(page).catch(() => undefined) // The page may not offer the form any more.
         await submitAgainLater(submission, page)
-        expect(countReceived()).toBe(1)
+        expect(countNewSubmissions()).toBe(1)
       })
     }
 
@@ -173,7 +173,7 @@ for (const submission of submissions) {
 
     if (!skippedTests.expiredLogin) {
       test('can be submitted after a new login if the login has expired', async ({ openAndFillForm, server, page }) => {
-        const countReceived = await openAndFillForm(submission)
+        const countNewSubmissions = await openAndFillForm(submission)
         expireLogins(server)
         // If the page is still loading, it may open the login page before the tap.
         await submitIfPossible(submission, page)
@@ -181,7 +181,7 @@ for (const submission of submissions) {
         await logIn(page, server, getSeedUser(server.db, user).telephone)
         if (draftText) await expect.poll(() => readPageText(page)).toContain(draftText)
         await submission.submit(page)
-        await expect.poll(countReceived).toBe(1)
+        await expect.poll(countNewSubmissions).toBe(1)
       })
     }
 

@@ -42,7 +42,10 @@ interface Fixtures {
 /** The page's `window`, in which `getToasts` collects the texts of the toasts. */
 type WindowWithToasts = Window & { toastsShown?: string[] }
 
-/** `test.use(WITHOUT_ANIMATIONS)` makes tests faster that don't need to see how pages and popups move. */
+/**
+ * `test.use(WITHOUT_ANIMATIONS)` makes tests faster that don't need to see how pages and popups move. Closed pages don't
+ * slide out, so they leave the document at once.
+ */
 export const WITHOUT_ANIMATIONS = { contextOptions: { reducedMotion: 'reduce' } } as const
 
 export const test = base.extend<Fixtures>({

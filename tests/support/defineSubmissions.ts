@@ -29,10 +29,11 @@ export interface SubmissionCase {
    */
   isRepeatable?: boolean
   /**
-   * Returns a number that increases by 1 when the server has processed the submission. For a changed record, this is 0
+   * Returns how many such submissions the database contains. The tests only compare the numbers before and after, so any
+   * number will do that increases by 1 when the server has processed the submission. For a changed record, return 0
    * before the change and 1 after it.
    */
-  countReceived(db: Database): number
+  countSubmissions(db: Database): number
   /**
    * Text in the form that the app stores as a draft. The tests expect it to be there after a login, and after the user
    * has left the page and come back.
@@ -41,7 +42,10 @@ export interface SubmissionCase {
    * the app asks before the user leaves the page.
    */
   draftText?: string
-  /** The form is only a button. Users lose nothing when they leave the page, so the app needn't ask. */
+  /**
+   * The form is only a button. Users lose nothing when they leave the page, so the tests don't expect a draft or a
+   * question. For forms with input that users needn't keep, skip the test `leavingPage` instead.
+   */
   hasNoInput?: true
   /** Makes `draftText` visible again after a reload, if the page doesn't show it when it opens. */
   reopenForm?(page: Page): Promise<unknown>
@@ -59,7 +63,7 @@ export interface SubmissionCase {
  * Checks the types of a subject's submissions. The shortest one has these options:
  *
  *     export default defineSubmissions([
- *       { title: 'a vote', path: '/pages/…', fillForm, submit, endpoint: 'vote', countReceived, hasNoInput: true },
+ *       { title: 'a vote', path: '/pages/…', fillForm, submit, endpoint: 'vote', countSubmissions, hasNoInput: true },
  *     ])
  */
 export const defineSubmissions = (submissions: SubmissionCase[]) => submissions

@@ -116,7 +116,7 @@ export async function leaveAndReturn(page: Page) {
  * Simulates that the user returns to the app 24 hours from now. Changes the time of both the page and the mock server.
  * A second call doesn't add another day.
  */
-export async function returnNextDay(page: Page, { db }: MockServer) {
+export async function reopenAppNextDay(page: Page, { db }: MockServer) {
   db.now = () => Date.now() + DAY_MS
   await page.clock.setSystemTime(Date.now() + DAY_MS)
   await leaveAndReturn(page)

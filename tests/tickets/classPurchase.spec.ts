@@ -9,7 +9,7 @@ import { getSeedUser } from '../../server/core/users.ts'
 import { OFFLINE_ACTIVITY_ID } from '../../server/database/practice/activitySeeds.ts'
 import { addCheckCharacter } from '../../server/database/training/identities.ts'
 import { createPhoto, pickFiles } from '../support/album.ts'
-import { expect, test } from '../support/app.ts'
+import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
 import {
   expectText,
   getArticle,
@@ -26,7 +26,7 @@ import { NEW_BUYER } from '../training/newPeople.ts'
 import { openTicketAfterPayment } from './openTicketAfterPayment.ts'
 import { classIntroPage, classSignUpPage, signInPage } from './routes.ts'
 
-test.use({ contextOptions: { reducedMotion: 'reduce' } })
+test.use(WITHOUT_ANIMATIONS)
 
 const { NEXT: NEXT_ACTIVITY, TODAY: TODAYS_ACTIVITY } = OFFLINE_ACTIVITY_ID
 const TICKETS_PAGE = profilePage('ticketsManage/TicketsManage')

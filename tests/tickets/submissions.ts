@@ -21,7 +21,7 @@ const findTicket = (db: Database, user: SeedUserKey, activityId: number) =>
 
 const CHANGED_CHILD_NAME = '陆小小'
 const RATING_TEXT = '讲得很耐心'
-/** `countReceived` is 1 once the server has made the change, and 0 before that. */
+/** `countSubmissions` is 1 once the server has made the change, and 0 before that. */
 const countIf = (hasChanged: unknown) => (hasChanged ? 1 : 0)
 const getTicketsOfOrder = (db: Database, orderId: number) =>
   getPaidTickets(db).filter(({ order }) => order.id === orderId)
@@ -34,7 +34,7 @@ export default defineSubmissions([
     fillForm: (page) => expect(getButtonAnywhere(page, '免费兑换')).toBeEnabled(),
     submit: (page) => tap(page, '免费兑换'),
     endpoint: 'FreeConvertibility',
-    countReceived: (db) => countIf(findTicket(db, 'main', NEXT_ACTIVITY)),
+    countSubmissions: (db) => countIf(findTicket(db, 'main', NEXT_ACTIVITY)),
     hasNoInput: true,
   },
   {
@@ -44,7 +44,7 @@ export default defineSubmissions([
     fillForm: (page) => expect(getButtonAnywhere(page, '立即支付')).toBeEnabled(),
     submit: (page) => tap(page, '立即支付'),
     endpoint: 'signUpForFree',
-    countReceived: (db) => countIf(findTicket(db, 'learner', NEXT_ACTIVITY)),
+    countSubmissions: (db) => countIf(findTicket(db, 'learner', NEXT_ACTIVITY)),
     hasNoInput: true,
   },
   {
@@ -53,7 +53,7 @@ export default defineSubmissions([
     fillForm: (page) => getTopPage(page).getByLabel('姓名').fill(CHANGED_CHILD_NAME),
     submit: (page) => tap(page, '保存'),
     endpoint: 'addOrEditCompanion',
-    countReceived: (db) => countIf(findTicket(db, 'main', TODAYS_ACTIVITY)?.child?.name === CHANGED_CHILD_NAME),
+    countSubmissions: (db) => countIf(findTicket(db, 'main', TODAYS_ACTIVITY)?.child?.name === CHANGED_CHILD_NAME),
   },
   {
     title: 'an application for the training camp for class officers',
@@ -67,7 +67,7 @@ export default defineSubmissions([
     },
     submit: (page) => tap(page, '提交申请'),
     endpoint: 'getPracticeApply',
-    countReceived: (db) => getApplications(db).length,
+    countSubmissions: (db) => getApplications(db).length,
   },
   {
     title: 'the rating of an assistant',
@@ -78,7 +78,7 @@ export default defineSubmissions([
     },
     submit: (page) => tap(page, '提交'),
     endpoint: 'submitAssistantScore',
-    countReceived: (db) => getRatings(db).ofAssistant.size,
+    countSubmissions: (db) => getRatings(db).ofAssistant.size,
     draftText: RATING_TEXT,
   },
   {
@@ -90,7 +90,7 @@ export default defineSubmissions([
       await tapButtonAnywhere(page, '确定')
     },
     endpoint: 'helpOtherSignUp',
-    countReceived: (db) =>
+    countSubmissions: (db) =>
       getTicketsOfOrder(db, STUDENT_ORDER_ID.WITH_VOUCHER).filter(({ activityId }) => activityId).length,
     hasNoInput: true,
   },
@@ -103,7 +103,7 @@ export default defineSubmissions([
       await tapButtonAnywhere(page, '延期')
     },
     endpoint: 'adjournmentApplication',
-    countReceived: (db) =>
+    countSubmissions: (db) =>
       getTicketsOfOrder(db, STUDENT_ORDER_ID.WITH_TICKET).filter(({ isPostponed }) => isPostponed).length,
     hasNoInput: true,
   },
@@ -113,7 +113,7 @@ export default defineSubmissions([
     fillForm: (page) => expect(getButtonAnywhere(page, '立即签到')).toBeEnabled(),
     submit: (page) => tap(page, '立即签到'),
     endpoint: 'offlinePracticeSignIn',
-    countReceived: (db) => countIf(findTicket(db, 'main', TODAYS_ACTIVITY)?.signedInAt),
+    countSubmissions: (db) => countIf(findTicket(db, 'main', TODAYS_ACTIVITY)?.signedInAt),
     hasNoInput: true,
   },
 ])

@@ -31,7 +31,7 @@ test('if the response to an exchange is lost, the user sees after a reload that 
   const page = await startApp({ path: EXCHANGE_PAGE, user: 'main' })
   server.overrideNextResponse(EXCHANGE_ENDPOINT, { dropResponse: true })
   // After a lost response, the app reads the status in the introduction to find out whether the user has a ticket.
-  const restoreIntro = server.overrideNextResponse(INTRO_ENDPOINT, { dropRequest: true }, Infinity)
+  const restoreIntro = server.overrideResponses(INTRO_ENDPOINT, { dropRequest: true })
   await tapButtonAnywhere(page, '免费兑换')
   await expect.poll(getToasts).toContain('网络异常，暂时不知道是否报名成功，请稍后再试')
   restoreIntro()

@@ -5,7 +5,7 @@ import { PARTICIPANT_MODE } from '../../src/apis/records/trainingOrders.ts'
 import { getSeedUser } from '../../server/core/users.ts'
 import { MEAL_ID, TRAINING_ID } from '../../server/database/training/trainingSeeds.ts'
 import { trackNewOrders } from '../payment/serverState.ts'
-import { expect, test } from '../support/app.ts'
+import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
 import { WITHOUT_HOME_POPUP } from '../support/homePopups.ts'
 import {
   getButtonAnywhere,
@@ -20,7 +20,7 @@ import { NEW_BUYER, NEW_COMPANION } from './newPeople.ts'
 import { signUpPage } from './routes.ts'
 import { CONFIRMATION_TIMEOUT_MS, fillBuyer, fillCompanion } from './signUpForm.ts'
 
-test.use({ contextOptions: { reducedMotion: 'reduce' } })
+test.use(WITHOUT_ANIMATIONS)
 
 /** The training that the user buys, `TRAINING_ID.ON_SALE`, has this picture in the banner of the home tab. */
 const BANNER_PICTURE = 'banner/camp-1'
@@ -82,7 +82,7 @@ test('a user buys a camp and its lodging for two people, after they have cancele
     await expect(getTopPage(page)).toContainText(NEW_COMPANION.name)
     await expect(getTopPage(page)).toContainText(/等待支付\d+分\d+秒/)
     const unpaidResponseCount = 2
-    server.overrideNextResponse('/orderPayQuery', { data: 'NOTPAY' }, unpaidResponseCount)
+    server.overrideResponses('/orderPayQuery', { data: 'NOTPAY' }, { count: unpaidResponseCount })
     await payInSheet(page, '去支付')
     // The form for lodging opens once the payment is confirmed.
     await expect(page.getByRole('checkbox', { name: '第一天晚餐' })).toBeVisible({ timeout: CONFIRMATION_TIMEOUT_MS })

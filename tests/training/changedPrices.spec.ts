@@ -4,12 +4,12 @@ import { PARTICIPANT_MODE } from '../../src/apis/records/trainingOrders.ts'
 import { getPaymentNoticeSettings } from '../../server/payment/paymentNotices.ts'
 import { getLodging, getTraining } from '../../server/database/training/trainings.ts'
 import { TRAINING_ID } from '../../server/database/training/trainingSeeds.ts'
-import { expect, test } from '../support/app.ts'
+import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
 import { getButtonAnywhere, getSentFields, getTopPage, payInSheet, tapButtonAnywhere } from '../support/pageActions.ts'
 import { signUpPage } from './routes.ts'
 import { CONFIRMATION_TIMEOUT_MS, fillCompanion } from './signUpForm.ts'
 
-test.use({ contextOptions: { reducedMotion: 'reduce' } })
+test.use(WITHOUT_ANIMATIONS)
 
 test('a companion is only added to an AI course at the price that the user has seen', async ({
   startApp,

@@ -3,7 +3,7 @@
 import { ORDER_TYPE } from '../../src/services/payCodes.ts'
 import { ASSISTANT_ID, assistants } from '../../server/database/training/assistants.ts'
 import { REFRESHER_ID } from '../../server/training/refresherCourses.ts'
-import { expect, test } from '../support/app.ts'
+import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
 import {
   getButtonAnywhere,
   getSentFields,
@@ -15,7 +15,7 @@ import {
 import { NEW_BUYER } from './newPeople.ts'
 import { electronicTicketPage } from './routes.ts'
 
-test.use({ contextOptions: { reducedMotion: 'reduce' } })
+test.use(WITHOUT_ANIMATIONS)
 
 /** The assistant whose link the user opens. */
 const PROMOTER_ID = ASSISTANT_ID.XU_XIANGYANG
@@ -90,7 +90,7 @@ test('a user can apply for a refund again if the request was lost, and succeeds 
 
   await test.step('lose the request', async () => {
     // Every request is lost until `restoreNetwork` is called.
-    const restoreNetwork = server.overrideNextResponse('refundTicket', { dropRequest: true }, Infinity)
+    const restoreNetwork = server.overrideResponses('refundTicket', { dropRequest: true })
     await tapButtonAnywhere(page, '提交')
     await expect.poll(getToasts).toContain('网络异常，还没有提交成功，请再试一次')
     restoreNetwork()

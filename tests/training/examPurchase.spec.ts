@@ -3,12 +3,12 @@
 import type { Page } from '@playwright/test'
 import { EXAM_ID, TRAINING_ID } from '../../server/database/training/trainingSeeds.ts'
 import { createPhoto, pickFiles } from '../support/album.ts'
-import { expect, test } from '../support/app.ts'
+import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
 import { getButtonAnywhere, getSentFields, getTopPage, payInSheet, tapButtonAnywhere } from '../support/pageActions.ts'
 import { readQrCode } from '../support/pictures.ts'
 import { paidOrderPage, signUpPage } from './routes.ts'
 
-test.use({ contextOptions: { reducedMotion: 'reduce' } })
+test.use(WITHOUT_ANIMATIONS)
 
 // The labels of the buttons with which the user adds the photos. Each photo contains the label of its button as a QR
 // code, by which the test recognizes the uploaded file.
@@ -78,7 +78,7 @@ test('an exam ticket is only ordered once the form is complete and all photos ar
 
   await test.step('place no order while photos cannot be uploaded', async () => {
     // Every upload fails until `restoreUploads` is called.
-    const restoreUploads = server.overrideNextResponse('getAliOssSignature', { dropRequest: true }, Infinity)
+    const restoreUploads = server.overrideResponses('getAliOssSignature', { dropRequest: true })
     await tapButtonAnywhere(page, '立即支付')
     await page.getByRole('dialog', { name: '确认支付' }).getByRole('button', { name: '立即支付' }).click()
     await expect.poll(getToasts).toContain('上传失败')

@@ -3,7 +3,7 @@
 import type { Page } from '@playwright/test'
 import { getTraining } from '../../server/database/training/trainings.ts'
 import { OPTION_ID, TRAINING_ID } from '../../server/database/training/trainingSeeds.ts'
-import { expect, test } from '../support/app.ts'
+import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
 import {
   getButtonAnywhere,
   getSentFields,
@@ -15,7 +15,7 @@ import {
 import { trainingPage } from './routes.ts'
 import { fillBuyer } from './signUpForm.ts'
 
-test.use({ contextOptions: { reducedMotion: 'reduce' } })
+test.use(WITHOUT_ANIMATIONS)
 
 const MINUTE = 60_000
 const DAY = 24 * 60 * MINUTE

@@ -44,7 +44,7 @@ export default defineSubmissions([
     fillForm: (page) => getTopPage(page).getByRole('textbox').fill(REFUND_REASON),
     submit: (page) => tap(page, '提交'),
     endpoint: 'refundTicket',
-    countReceived: countRefundApplications,
+    countSubmissions: countRefundApplications,
     draftText: REFUND_REASON,
   },
   {
@@ -52,13 +52,13 @@ export default defineSubmissions([
     title: 'the cancellation of an unpaid order for a training',
     path: unpaidOrderPage(TRAINING_ID.COMPANION_UNPAID),
     endpoint: 'closeOrder',
-    countReceived: (db) => countClosedOrders(db, 'training'),
+    countSubmissions: (db) => countClosedOrders(db, 'training'),
   },
   {
     ...CANCELLATION,
     title: 'the cancellation of an unpaid order for an electronic ticket',
     path: electronicTicketPage(REFRESHER_ID.UNPAID),
     endpoint: 'closeTicketOrder',
-    countReceived: (db) => countClosedOrders(db, 'electronicTicket'),
+    countSubmissions: (db) => countClosedOrders(db, 'electronicTicket'),
   },
 ])

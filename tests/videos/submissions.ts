@@ -14,7 +14,7 @@ async function openForm(page: Page, buttonName: string) {
   await getTopPage(page).getByRole('button', { name: buttonName, exact: true }).first().click()
 }
 
-interface CommentCase extends Pick<SubmissionCase, 'title' | 'endpoint' | 'countReceived'> {
+interface CommentCase extends Pick<SubmissionCase, 'title' | 'endpoint' | 'countSubmissions'> {
   /** The button that opens the form. */
   buttonName: string
   text: string
@@ -40,14 +40,14 @@ export default defineSubmissions([
     text: VALID_COMMENT,
     endpoint: 'submitLesson',
     // The server stores comments on short videos as posts, and replies to them as comments on these posts.
-    countReceived: (db) => getAllPosts(db).filter(({ content }) => content === VALID_COMMENT).length,
+    countSubmissions: (db) => getAllPosts(db).filter(({ content }) => content === VALID_COMMENT).length,
   }),
   createCase({
     title: 'a reply to a comment on a short video',
     buttonName: '回复',
     text: REPLY,
     endpoint: 'postComment',
-    countReceived(db) {
+    countSubmissions(db) {
       const replies = getAllPosts(db).flatMap(({ comments }) => comments)
       return replies.filter(({ content }) => content === REPLY).length
     },

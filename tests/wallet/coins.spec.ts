@@ -2,7 +2,7 @@
 
 import type { Page } from '@playwright/test'
 import { getSeedUser } from '../../server/core/users.ts'
-import { expect, test } from '../support/app.ts'
+import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
 import {
   acceptAgreement,
   expectText,
@@ -11,7 +11,7 @@ import {
   tapContaining,
 } from '../support/pageActions.ts'
 
-test.use({ os: 'ios', contextOptions: { reducedMotion: 'reduce' } })
+test.use({ ...WITHOUT_ANIMATIONS, os: 'ios' })
 test.beforeEach(({ page }) => page.clock.install()) // For `acceptAgreement`.
 
 const COLUMN_PRICE = 7900 // In hundredths of a coin.
@@ -37,7 +37,7 @@ test('a user with too few coins buys some, recovers them after a network error, 
   const readPaymentsWithoutCoins = () => readLocalStorage(page, `iosRecoverPayInfo${user.userId}`)
 
   /** Ends the outage that begins here: the server receives no payments for coins. */
-  const endOutage = server.overrideNextResponse('finance', { dropRequest: true }, Infinity)
+  const endOutage = server.overrideResponses('finance', { dropRequest: true })
   await test.step('pay for coins while the server is unreachable', async () => {
     await buyColumn(page)
     await tapButtonAnywhere(page, '确定') // The user has too few coins, and agrees to buy some.

@@ -5,7 +5,7 @@ import { getSeedUser } from '../../server/core/users.ts'
 import { getOrders } from '../../server/database/payment/orders.ts'
 import { settleReward } from '../../server/database/wallet/orderRewards.ts'
 import { rejectWithdrawal } from '../../server/database/wallet/withdrawals.ts'
-import { expect, test } from '../support/app.ts'
+import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
 import {
   acceptAgreement,
   expectText,
@@ -16,7 +16,7 @@ import {
 } from '../support/pageActions.ts'
 import { ALBUM_ALLOWED, captureSavedPicture, readPngSize, readQrCode } from '../support/pictures.ts'
 
-test.use({ contextOptions: { reducedMotion: 'reduce' } })
+test.use(WITHOUT_ANIMATIONS)
 test.beforeEach(({ page }) => page.clock.install()) // For `acceptAgreement`.
 
 const COLUMN_ID = 12
@@ -66,7 +66,7 @@ test("a user invites a friend with a poster, and gets a reward for the friend's 
   })
 
   await test.step('the reward is pending at first', async () => {
-    await startApp({ path: '/pages/mine/mine', user: 'main' }) // The app of the first user again.
+    await startApp({ path: '/pages/mine/mine', user: 'main' }) // The app of the user `main` again.
     await tapContaining(page, '分享管理')
     await tapContaining(page, '待入账')
     await tapContaining(page, FRIEND_NAME)

@@ -15,8 +15,8 @@ export default defineSubmissions([
     fillForm: (page) => getTopPage(page).getByRole('radio', { name: '提现至微信' }).check(),
     submit: (page) => tap(page, '确认提现'),
     endpoint: 'applyWithdrawal',
-    countReceived: countWithdrawals,
-    hasNoInput: true,
+    countSubmissions: countWithdrawals,
+    skippedTests: { leavingPage: 'The app needn’t keep the choice between WeChat and Alipay.' },
   },
   {
     title: 'a withdrawal to Alipay',
@@ -27,6 +27,6 @@ export default defineSubmissions([
     },
     submit: (page) => tap(page, '确认提现'),
     endpoint: 'applyWithdrawal',
-    countReceived: countWithdrawals,
+    countSubmissions: countWithdrawals,
   },
 ])
