@@ -3,7 +3,7 @@
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { canStudyColumn, getColumnStatus, NOT_AVAILABLE } from '../database/catalogue/columnStatus'
 import { getHomePage } from '../database/home/homePage'
-import { membership, PLATFORM_WRITER_ID, type Column } from '../database/lessons/columns'
+import { membership, PLATFORM_WRITER_ID, requireColumn, type Column } from '../database/lessons/columns'
 import { getExpert } from '../database/lessons/experts'
 import { getListedLessons } from '../database/lessons/lessons'
 import { createPastedHtml } from '../database/lessons/pastedHtml'
@@ -11,7 +11,6 @@ import { toHtml } from '../database/lessons/toHtml'
 import { ownsCourse, type BuyStatus } from '../database/membership/ownership'
 import { getMembershipPrice } from '../database/membership/upgrade'
 import { formatYuan } from '../database/payment/orders'
-import { requireColumn } from './columns'
 
 /** The `type` in requests for `introduction`. Any other type stands for a column. */
 const MEMBERSHIP_TYPE = '1'

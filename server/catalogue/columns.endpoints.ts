@@ -3,12 +3,12 @@
 import { defineEndpoints, type Call } from '../core/endpoints'
 import { paginate, sumBy } from '../core/lists'
 import { categories } from '../database/lessons/categories'
+import { platformColumns, requireColumn } from '../database/lessons/columns'
 import { getExpert } from '../database/lessons/experts'
 import type { Lesson } from '../database/lessons/lesson'
 import { getListedLessons, getStudyCount } from '../database/lessons/lessons'
 import { canStudy } from '../database/membership/ownership'
 import { getPlayableRecording } from '../database/membership/playableRecording'
-import { platformColumns, requireColumn } from './columns'
 import { getSectionName, toFilterOption } from './listFields'
 
 export default defineEndpoints({

@@ -3,11 +3,10 @@
 import { defineEndpoints } from '../core/endpoints'
 import { drawIntroduction, type Block } from '../core/pictures/introductions'
 import { createSvgResponse } from '../core/pictures/svg'
-import { findColumn, membership, type Column } from '../database/lessons/columns'
+import { findColumn, membership, platformColumns, type Column } from '../database/lessons/columns'
 import { getExpert, type Expert } from '../database/lessons/experts'
 import { findTeamColumn } from '../database/team/columns'
 import type { TeamColumn } from '../database/team/columnSeeds'
-import { platformColumns } from './columns'
 
 /** Matches the start of list items in Markdown, such as "- " and "1. ". */
 const LIST_ITEM_START = /^(- |\d+\. )/

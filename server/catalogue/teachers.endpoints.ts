@@ -2,9 +2,9 @@
 
 import { defineEndpoints } from '../core/endpoints'
 import { paginate } from '../core/lists'
+import { requireColumn, teacherColumns } from '../database/lessons/columns'
 import { getExpert, type Expert } from '../database/lessons/experts'
 import { toHtml } from '../database/lessons/toHtml'
-import { requireColumn, teacherColumns } from './columns'
 import { getSectionName } from './listFields'
 
 const toTeacherFields = ({ avatar, name, motto, job }: Expert) => ({

@@ -5,10 +5,9 @@
 import { WEEKLY_NEWS_TYPE } from '../../src/apis/records/weeklyNews'
 import { defineEndpoints } from '../core/endpoints'
 import { paginate } from '../core/lists'
-import { PLATFORM_WRITER_ID } from '../database/lessons/columns'
+import { PLATFORM_WRITER_ID, teacherColumns } from '../database/lessons/columns'
 import type { Lesson } from '../database/lessons/lesson'
 import { getWeeklyNews } from '../database/lessons/weeklyNews'
-import { teacherColumns } from './columns'
 
 /** The value of `sort`. By default, the newest lesson comes first. */
 const OLDEST_FIRST = '1'

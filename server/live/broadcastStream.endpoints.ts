@@ -1,5 +1,5 @@
 /**
- * The stream of all live broadcasts, in the format HLS. It never ends, because it repeats the first minute of the
+ * A mock stream, which all live broadcasts show, in the format HLS. It never ends, because it repeats the first minute of the
  * recorded class meeting. `server/media/make/meeting.mjs` creates the segments of that minute.
  */
 

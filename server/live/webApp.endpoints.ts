@@ -1,6 +1,6 @@
 /**
- * The live web app, which shows the live rooms, and its requests. It first exchanges a ticket, or the login token of
- * the app, for a viewer token. It sends that token with all further requests.
+ * A mock of the live web app, which shows the live rooms, and the endpoints for its requests. The live web app first
+ * exchanges a ticket, or the login token of the app, for a viewer token. It sends that token with all further requests.
  */
 
 import { defineEndpoints } from '../core/endpoints'

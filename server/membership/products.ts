@@ -7,7 +7,7 @@ import type { Database } from '../core/database'
 import { rejectRequest, type Call } from '../core/endpoints'
 import type { User } from '../core/users'
 import { canStudyColumn } from '../database/catalogue/columnStatus'
-import { columns, findColumn, membership } from '../database/lessons/columns'
+import { columns, membership, requireColumn } from '../database/lessons/columns'
 import { findLesson } from '../database/lessons/lessons'
 import { canStudy, ownsColumn } from '../database/membership/ownership'
 import { getMembershipPrice } from '../database/membership/upgrade'
@@ -45,7 +45,7 @@ export function getBuyableCourse({ db, requireUser }: Call, id: string): Content
 }
 
 export function getBuyableColumn({ db, requireUser }: Call, id: string): ContentProduct {
-  const column = findColumn(id) ?? rejectRequest('专栏不存在')
+  const column = requireColumn(id)
   const user = requireUser()
   if (canStudyColumn(db, user, column.id)) rejectRequest('您已购买过该专栏，无需重复购买')
   return {

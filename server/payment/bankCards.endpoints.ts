@@ -1,4 +1,4 @@
-/** Lists, adds and removes the user's debit cards for "快捷支付" (quick payment). */
+/** A mock of the user's debit cards for "快捷支付" (quick payment): lists, adds and removes them. No bank is involved. */
 
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { getBankCards, getBankName, getCardsOfUser, sendBankSms, verifyBankSms } from './bank'

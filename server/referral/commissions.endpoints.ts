@@ -8,11 +8,11 @@
 
 import { COMMISSION_STATE } from '../../src/apis/records/assistantCommissions'
 import { SALE_TYPE } from '../../src/apis/records/performanceSheets'
-import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
+import { defineEndpoints, type Call } from '../core/endpoints'
 import { paginate, sumBy } from '../core/lists'
 import { requireRole } from '../database/account/roles'
 import { formatYuan } from '../database/payment/orders'
-import { findActivity, type Activity } from '../database/practice/activities'
+import { requireActivity, type Activity } from '../database/practice/activities'
 import { strategies } from '../database/practice/strategies'
 import { calculateCommissionCents } from '../database/referral/commissions'
 import { getClassSales, type ClassSale, type Sale } from '../database/referral/sales'
@@ -51,7 +51,7 @@ export default defineEndpoints({
   /** One activity with its students. */
   activityProfitDetails(call) {
     const sales = getOwnSales(call)
-    const activity = findActivity(call.db, call.fields.activityId) ?? rejectRequest('活动不存在')
+    const activity = requireActivity(call.db, call.fields.activityId)
     const activitySales = filterByActivity(sales, activity)
     return { ...summarizeActivity(activity, activitySales), profitPojoList: getStudentPage(call, activitySales) }
   },

@@ -23,7 +23,7 @@ export interface ElectronicTicket extends Identity {
 }
 
 /**
- * The tickets that the first user has paid for, one for each refund status. The API also uses this status to say that
+ * The tickets that the user `main` has paid for, one for each refund status. The API also uses this status to say that
  * the user has checked in at the course.
  */
 const PAID_TICKETS = [
@@ -48,7 +48,7 @@ interface TicketSeed {
   paidDaysAgo?: number
 }
 
-/** Creates a ticket of the first user. */
+/** Creates a ticket of the user `main`. */
 function createSeedTicket(db: Database, { courseId, refundStatus, paidDaysAgo }: TicketSeed): ElectronicTicket {
   const { userId, telephone } = getSeedUser(db, 'main')
   const id = 83_000 + courseId // No other seed data has ids in this range.

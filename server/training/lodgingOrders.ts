@@ -31,7 +31,7 @@ const ITEMS_ADDED_BY_STAFF: BookedItem[] = [
   { type: 'custom', name: '单间补差', price: 24_000 },
 ]
 
-/** Starts with the bookings of the first user. */
+/** Starts with the bookings of the user `main`. */
 export const getLodgingBookings = defineTable((db): LodgingBooking[] => {
   const { BOUGHT_ALONE, BOUGHT_AI_COURSE } = TRAINING_ID
   const { FIRST_LUNCH, FIRST_DINNER, SECOND_LUNCH } = MEAL_ID
@@ -59,7 +59,7 @@ interface BookingSeed {
   paidDaysAgo?: number
 }
 
-/** Creates a booking of the first user. */
+/** Creates a booking of the user `main`. */
 function createSeedBooking(db: Database, { id, trainingId, items, paidDaysAgo }: BookingSeed): LodgingBooking {
   const { userId } = getSeedUser(db, 'main')
   const newOrder = toNewLodgingOrder(getTraining(db, trainingId), items)

@@ -23,7 +23,7 @@ export interface RefresherCourse {
 }
 
 /**
- * The ids of the courses that the mock server starts with. Most are named after what the first user has done there: for
+ * The ids of the courses that the mock server starts with. Most are named after what the user `main` has done there: for
  * example, they have asked for a refund of their ticket for `REFUND_APPLIED`. These tickets are in
  * `electronicTickets.ts`.
  */

@@ -1,13 +1,13 @@
 /** The review of a past class. In the API, a class with a start and an end date is called an "activity". */
 
-import { getActivityPhotos, requireActivity } from '../database/videos/review'
+import { getActivityPhotos } from '../database/videos/review'
 import { defineEndpoints } from '../core/endpoints'
-import { getActivityEnd, getStudents } from '../database/practice/activities'
+import { getActivityEnd, getStudents, requireActivity } from '../database/practice/activities'
 import { ROLE } from '../database/practice/roles'
 
 export default defineEndpoints({
   getTrainDetail: (call) => {
-    const activity = requireActivity(call)
+    const activity = requireActivity(call.db, call.fields.activityId)
     const studentCount = getStudents(call.db, activity.id).filter(({ roleId }) => roleId !== ROLE.COACH).length
     const hasEnded = getActivityEnd(activity) < call.db.now()
     const graduateCount = hasEnded ? studentCount : 0

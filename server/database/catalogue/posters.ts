@@ -7,7 +7,7 @@ import { POSTER_TYPE, POSTER_ERROR } from '../../../src/apis/records/posters'
 import { rejectRequest, type Call } from '../../core/endpoints'
 import { findUser } from '../../core/users'
 import { defineTable } from '../../core/database'
-import { findColumn, membership } from '../lessons/columns'
+import { membership, requireColumn } from '../lessons/columns'
 import { getMembershipPrice } from '../membership/upgrade'
 import { parseCents, placeOrder, type NewOrder } from '../payment/orders'
 import { findTeamAccess } from '../team/access'
@@ -62,7 +62,7 @@ function getTeamColumnOffer({ db, user }: Call, columnId: string): PosterOffer {
 }
 
 function getColumnOffer({ db, user }: Call, columnId: string): PosterOffer {
-  const { id, name, cover, price: normalPrice } = findColumn(columnId) ?? rejectRequest('专栏不存在')
+  const { id, name, cover, price: normalPrice } = requireColumn(columnId)
   const price = getReducedPrices(db).get(id) ?? normalPrice
   return {
     product: { kind: 'column', productId: id, title: name, picture: cover, price },

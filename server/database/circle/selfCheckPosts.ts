@@ -5,7 +5,7 @@ import { FORUM } from './forums'
 import type { SeedPost } from './seedPosts'
 
 const HOUR_IN_MINUTES = 60
-/** The id of the latest self-check of the first seed user, see `selfCheck/checks.ts`. */
+/** The id of the latest self-check of the user `main`: see `selfCheck/checks.ts`. */
 const LATEST_CHECK_ID = 5004
 
 /** What has improved since that self-check. `category` is one of `CHECK_CATEGORY`. */
@@ -16,7 +16,7 @@ const IMPROVEMENTS: Array<{ category: number; text: string }> = [
   { category: 4, text: '三餐按时吃，细嚼慢咽，复查时医生说胃好多了。' },
 ]
 
-/** The first seed user's posts about her latest self-check. */
+/** The posts of the user `main` about her latest self-check. */
 export const selfCheckPosts = IMPROVEMENTS.map(({ category, text }, index): SeedPost => ({
   author: '小鹿妈妈',
   forumId: FORUM.SELF_CHECK,

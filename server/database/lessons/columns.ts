@@ -1,3 +1,4 @@
+import { rejectRequest } from '../../core/endpoints'
 import { EXPERT_ID, type ExpertId } from './experts'
 import { emotionCourses } from './seeds/columns/emotions'
 import { eyesightCourses } from './seeds/columns/eyesight'
@@ -197,4 +198,10 @@ export const columns: Column[] = [
 /** The lifetime membership. It includes the platform's own columns, but not those of experts. The price is in cents. */
 export const membership = { name: 'Velmora会员', cover: '/static/cover/family-1.png', price: 36_500 }
 
+/** The platform's own columns. The membership includes them. */
+export const platformColumns = columns.filter(({ writerId }) => writerId === PLATFORM_WRITER_ID)
+/** The columns of experts, whom the API calls teachers. */
+export const teacherColumns = columns.filter(({ writerId }) => writerId !== PLATFORM_WRITER_ID)
+
 export const findColumn = (id: number | string | undefined) => columns.find((column) => column.id === Number(id))
+export const requireColumn = (id: string) => findColumn(id) ?? rejectRequest('专栏不存在')

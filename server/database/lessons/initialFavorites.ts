@@ -5,7 +5,7 @@ const toFavorites = (type: string, ids: number[]): FavoriteItem[] => ids.map((id
 /** The ids from 3027 down to 3006. These are more favorites than the app loads at once. */
 const audioLessonIds = Array.from({ length: 22 }, (_, index) => 3027 - index)
 
-/** The lessons that are favorites of the first user from the start. */
+/** The lessons that are favorites of the user `main` from the start. */
 export const INITIAL_FAVORITE_LESSONS: FavoriteItem[] = [
   ...toFavorites('audio', audioLessonIds),
   ...toFavorites('course', [2022, 2011, 2005, 2004]),

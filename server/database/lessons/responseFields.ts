@@ -7,7 +7,7 @@ import type { Call } from '../../core/endpoints'
 import { formatDuration } from '../../core/time'
 import type { User } from '../../core/users'
 import { isFavorite } from '../account/favorites'
-import { getModeration } from '../circle/conduct'
+import { isBlacklisted } from '../circle/conduct'
 import { assistant } from './assistant'
 import type { Lesson } from './lesson'
 import { findNeighbors } from './lessons'
@@ -15,14 +15,14 @@ import { findNeighbors } from './lessons'
 const QR_CODE = '/static/icon/qr-code.png'
 
 /** Returns the fields about the user who opens the lesson, and about the people whom this user can contact. */
-export const getViewerFields = ({ db, user }: Call) => ({
+export const getViewerFields = (call: Call) => ({
   /** Whether the staff has banned the user from writing messages. */
-  black: user !== undefined && getModeration(db).blacklist.has(user.userId),
+  black: isBlacklisted(call),
   /** Whether the user has joined the study group. On the mock server, only users with a membership have. */
-  userAttention: Boolean(user?.isVip),
+  userAttention: Boolean(call.user?.isVip),
   /** The QR code with which all other users can join the study group. */
   unconcernedImage: QR_CODE,
-  ...getAssistantFields(user),
+  ...getAssistantFields(call.user),
 })
 
 /** Returns how to reach the assistant. Guests have none. */

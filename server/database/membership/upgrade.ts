@@ -6,7 +6,7 @@
 import type { Database } from '../../core/database'
 import { sumBy } from '../../core/lists'
 import { DAY } from '../../core/time'
-import { columns, findColumn, membership } from '../lessons/columns'
+import { findColumn, membership, platformColumns } from '../lessons/columns'
 import { getOrders, type Order } from '../payment/orders'
 import { isIncludedInMembership, ownsColumn } from './ownership'
 
@@ -25,8 +25,7 @@ interface MembershipPrice {
  * includes, or whose latest purchases of such columns cost at least as much as the membership.
  */
 export function getMembershipPrice(db: Database, userId?: number): MembershipPrice {
-  const includedColumns = columns.filter(isIncludedInMembership)
-  const ownsAllColumns = includedColumns.every(({ id }) => ownsColumn(db, userId, id))
+  const ownsAllColumns = platformColumns.every(({ id }) => ownsColumn(db, userId, id))
   if (ownsAllColumns) return { price: 0, secondsLeft: 0 }
 
   const reducingOrders = getOrders(db).filter((order) => order.userId === userId && reducesMembershipPrice(db, order))

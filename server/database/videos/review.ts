@@ -6,9 +6,9 @@
 import type { ArticleListPage, VideoListPage } from '@/apis/records/catalogue'
 import { countPlays } from './plays'
 import { highlights } from './shortVideos'
-import { rejectRequest, type Call, type Complete } from '../../core/endpoints'
+import type { Call, Complete } from '../../core/endpoints'
 import { findLesson, getStudyCount } from '../lessons/lessons'
-import { findActivity } from '../practice/activities'
+import { requireActivity } from '../practice/activities'
 
 /** The articles and photos of a review. Its videos are the `highlights` that belong to the activity. */
 interface ReviewContent {
@@ -27,11 +27,7 @@ const REVIEWS: Partial<Record<number, ReviewContent>> = {
 /** For all other activities. */
 const EMPTY_REVIEW: ReviewContent = { articleIds: [], photoNames: [] }
 
-/** Returns the activity that the app has named. Rejects the request if it doesn't exist. */
-export const requireActivity = ({ db, fields }: Call) =>
-  findActivity(db, fields.activityId) ?? rejectRequest('活动不存在')
-
-const getRequestedReview = (call: Call) => REVIEWS[requireActivity(call).id] ?? EMPTY_REVIEW
+const getRequestedReview = ({ db, fields }: Call) => REVIEWS[requireActivity(db, fields.activityId).id] ?? EMPTY_REVIEW
 
 export function getActivityArticles(call: Call): Complete<ArticleListPage> {
   const { articleIds } = getRequestedReview(call)
@@ -52,7 +48,7 @@ export function getActivityArticles(call: Call): Complete<ArticleListPage> {
 
 /** The app doesn't use the fields that are `undefined`. */
 export function getActivityVideos(call: Call): Complete<VideoListPage> {
-  const { id } = requireActivity(call)
+  const { id } = requireActivity(call.db, call.fields.activityId)
   const videos = highlights.filter(({ activityId }) => activityId === id)
   return {
     cateName: '精彩视频',

@@ -46,7 +46,7 @@ function createVideo({ fileName, ...video }: SeedVideo): ShortVideo {
     ...video,
     category,
     filePath: `/media/${fileName}.webm`,
-    cover: `/static/cover/${topic}-${video.id % 10}.png`, // The number selects a variant of the drawing.
+    cover: `/static/cover/${topic}-${video.id}.png`, // The number selects a variant of the drawing.
   }
 }
 
