@@ -68,7 +68,7 @@ type PathHandlers = { [path: `/${string}`]: Handler | UnsignedHandler | RawHandl
 export type EndpointHandlers = NamedHandlers & PathHandlers
 
 /**
- * Defines how the mock server responds to some endpoints' requests. This has to be the default export of a file
+ * Defines how the mock server responds to requests for some endpoints. This has to be the default export of a file
  * `<subject>/<name>.endpoints.ts`. The server finds these files by itself.
  *
  * The key of a handler is the endpoint's name in `src/apis`, and TypeScript compares the result with the type there.

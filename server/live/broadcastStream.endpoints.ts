@@ -1,6 +1,6 @@
 /**
- * A mock stream, which all live broadcasts show, in the format HLS. It never ends, because it repeats the first minute of the
- * recorded class meeting. `server/media/make/meeting.mjs` creates the segments of that minute.
+ * A mock stream in the format HLS, which all live broadcasts show. It never ends, because it repeats the first minute of
+ * the recorded class meeting. `server/media/make/meeting.mjs` creates the segments of that minute.
  */
 
 import { defineEndpoints } from '../core/endpoints'

@@ -1,6 +1,6 @@
 /**
- * A mock of the payment for a handout in a live room. The live web app starts the payment, and passes its session to the app. The
- * app opens WeChat only after the live service has confirmed that session.
+ * A mock of the payment for a handout in a live room. The live web app starts the payment, and passes its session to
+ * the app. The app opens WeChat only after the live service has confirmed that session.
  */
 
 import { randomUUID } from 'node:crypto'

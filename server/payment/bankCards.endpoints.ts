@@ -1,4 +1,4 @@
-/** A mock of the user's debit cards for "快捷支付" (quick payment): lists, adds and removes them. No bank is involved. */
+/** Lists, adds and removes the user's mock debit cards for "快捷支付" (quick payment). No bank is involved. */
 
 import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
 import { getBankCards, getBankName, getCardsOfUser, sendBankSms, verifyBankSms } from './bank'

@@ -1,4 +1,7 @@
-/** The coins with which users pay on iOS. They buy the coins from Apple, whose part is mocked. All amounts are in hundredths of a coin. */
+/**
+ * The coins with which users pay on iOS. They buy the coins from Apple, whose payments are only simulated here. All
+ * amounts are in hundredths of a coin.
+ */
 
 import { ALREADY_CREDITED_CODE } from '../../src/apis/records/wallet'
 import { defineTable } from '../core/database'
