@@ -1,7 +1,7 @@
 import type { Flag, MaybeId } from '@/apis/records/common'
 import type { AssistantFields, PublishedLessonRecord, RecommendedItem } from '@/apis/records/lessons'
 import type { AudioBarFields } from '@/apis/records/player'
-import type { AssistantContact } from '@/components/assistant/Assistant.vue'
+import type { Contact } from '@/components/contact/contact'
 
 export interface LessonVideo {
   fileUrl?: string
@@ -32,7 +32,7 @@ export interface Lesson {
   recommendedReading?: RecommendedItem[]
   previousId?: MaybeId
   nextId?: MaybeId
-  assistant?: AssistantContact
+  assistant?: Contact
   isFavorite?: Flag
   /** The user may not write messages about the lesson. */
   isUserBlacklisted?: Flag
@@ -58,7 +58,7 @@ export function toStudyGroup({ hasJoined, qrCode }: { hasJoined: Flag; qrCode?: 
   return { qrCode }
 }
 
-export function toAssistant(record: AssistantFields): AssistantContact | undefined {
+export function toAssistant(record: AssistantFields): Contact | undefined {
   const { recommendTel: tel } = record
   if (!tel) return undefined
   return {
