@@ -7,7 +7,7 @@ import { isIos } from '@/platform/system'
 import { clearCurrentCampaign } from '@/services/campaign'
 import { setCircleTabVisible } from '@/services/circleTab'
 import { openLogin } from '@/store/loginPage'
-import { markLoginVerified } from '@/store/lastLogin'
+import { markLoginVerified } from '@/store/lastSessionEnd'
 import { endSession, isLoggedIn, session } from '@/store/session'
 import { wait } from '@/utils/wait'
 

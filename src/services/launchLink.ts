@@ -1,7 +1,7 @@
 import { parseRoute } from '@/navigation'
 import { clearLaunchArguments, getLaunchArguments } from '@/platform/launchArguments'
 import { isLoginPageOpen, resumeLoginPrompts } from '@/store/loginPage'
-import { markLoginUnverified } from '@/store/lastLogin'
+import { markLoginUnverified } from '@/store/lastSessionEnd'
 import { wait } from '@/utils/wait'
 import { hasWithdrawnConsent } from './consent'
 import { openLinkedPage } from './shortVideos'

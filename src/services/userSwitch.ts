@@ -9,7 +9,7 @@
 
 import { closePagesBelowTop } from '@/navigation'
 import { storage } from '@/platform/storage'
-import { getLastLoginEnd } from '@/store/lastLogin'
+import { getLastSessionEnd } from '@/store/lastSessionEnd'
 import { setPreviousAccountId } from '@/store/previousAccount'
 import { endSession, getUserId } from '@/store/session'
 import {
@@ -53,10 +53,10 @@ export function switchToUser(newUserId: number | undefined, { isSamePerson = fal
   } else {
     setPreviousAccountId(undefined)
     if (isOtherAccount) {
-      const lastLoginEnd = getLastLoginEnd()
-      closePagesBelowTop(lastLoginEnd.pages) // They were open when the login ended, and show the last user's data.
+      const lastSessionEnd = getLastSessionEnd()
+      closePagesBelowTop(lastSessionEnd.pages) // They were open when the login ended, and show the last user's data.
       hideDrafts(lastUserId)
-      clearPromoter(lastLoginEnd.endedAt)
+      clearPromoter(lastSessionEnd.endedAt)
     }
     restoreSetAsideValues(newUserId)
     restoreHiddenDrafts(newUserId)

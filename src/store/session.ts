@@ -11,10 +11,10 @@ import {
   OLD_USER_KEY,
   SERVER_REASONS,
   SET_ASIDE_KEY,
-  staysAfterLoginEnd,
+  staysAfterSessionEnd,
   TOKEN_KEY,
   USER_KEY,
-  type LoginEndReason,
+  type SessionEndReason,
   type SetAsideValues,
 } from './storageKeys'
 
@@ -45,7 +45,7 @@ export const getUserName = () => String(session.userinfo.nickName || session.use
  * Calls back when a login ends or is replaced by another. Use it to clear whatever belongs to the user and would still
  * be there for the next one, such as the state of a tab page, which stays open.
  */
-export const onLoginEnd = (callback: () => unknown) =>
+export const onSessionEnd = (callback: () => unknown) =>
   watch(
     () => session.token,
     (_, previousToken) => {
@@ -95,12 +95,12 @@ export function startSession({ token, userinfo }: LoginResult): boolean {
  * ended the login, the removed values are set aside. `switchToUser` in `services/userSwitch.ts` restores them when the
  * same user logs in again.
  */
-export function endSession(reason: LoginEndReason) {
+export function endSession(reason: SessionEndReason) {
   const userId = getUserId()
   // Stored like a draft, so that it stays exactly as long as the drafts themselves.
   if (userId !== undefined) storage.setDraft(DRAFT_OWNER_KEY, userId)
 
-  const isKept = (key: string) => staysAfterLoginEnd(key, reason)
+  const isKept = (key: string) => staysAfterSessionEnd(key, reason)
   const valuesToSetAside = readValuesToSetAside(isKept) // before they are removed
   storage.clear({ except: isKept })
   if (userId !== undefined && SERVER_REASONS.includes(reason)) {

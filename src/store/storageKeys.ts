@@ -17,15 +17,15 @@ import { platformStorage, storage } from '@/platform/storage'
  * - `logout`: the user has logged out.
  * - `deleted`: the user has deleted the account.
  */
-export type LoginEndReason = 'expired' | 'replaced' | 'logout' | 'deleted'
+export type SessionEndReason = 'expired' | 'replaced' | 'logout' | 'deleted'
 
-const ALL_REASONS: LoginEndReason[] = ['expired', 'replaced', 'logout', 'deleted']
+const ALL_REASONS: SessionEndReason[] = ['expired', 'replaced', 'logout', 'deleted']
 /** The reasons for which the server ends a login. The user will probably log in again. */
-export const SERVER_REASONS: LoginEndReason[] = ['expired', 'replaced']
+export const SERVER_REASONS: SessionEndReason[] = ['expired', 'replaced']
 
 interface StayOptions {
   /** The value stays if the login has ended for one of these reasons. Otherwise it is deleted, and never set aside. */
-  staysAfter: LoginEndReason[]
+  staysAfter: SessionEndReason[]
 }
 interface KeyRule extends StayOptions {
   matches(key: string): boolean
@@ -91,7 +91,7 @@ export const PAYMENT_KEY_PREFIX = declareKeyPrefix('money:', { staysAfter: ALL_R
 /** Followed by the ids of a class and a student: whether the student has seen the introduction. */
 export const ONBOARDING_KEY_PREFIX = declareKeyPrefix('zarvic:onboarding:', { staysAfter: ALL_REASONS })
 
-// Drafts need no rule: `storage.setDraft` marks them, and `staysAfterLoginEnd` checks for the mark.
+// Drafts need no rule: `storage.setDraft` marks them, and `staysAfterSessionEnd` checks for the mark.
 
 /** Id of the last user, to whom the drafts on the phone belong. */
 export const DRAFT_OWNER_KEY = 'draftOwner'
@@ -99,7 +99,7 @@ export const DRAFT_OWNER_KEY = 'draftOwner'
 export const getDraftKeyPrefix = (ownerId?: number) => `unsent:${ownerId ?? ''}:`
 
 /** Whether the value stays in storage when a login ends for this reason. */
-export function staysAfterLoginEnd(key: string, reason: LoginEndReason): boolean {
+export function staysAfterSessionEnd(key: string, reason: SessionEndReason): boolean {
   const belongsToPhone = platformStorage.ownsKey(key) // and not to the user
   if (belongsToPhone) return true
   const rule = findRule(key)

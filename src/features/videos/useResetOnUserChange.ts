@@ -1,5 +1,5 @@
 import { usePage } from '@/navigation'
-import { getUserId, onLoginEnd } from '@/store/session'
+import { getUserId, onSessionEnd } from '@/store/session'
 
 /**
  * Calls `reset` if the page still shows the favorites and likes of another user. Call the returned function when the
@@ -22,7 +22,7 @@ export function useResetOnUserChange(reset: () => unknown) {
   // When the user logs out or the login expires, the login page normally covers this one. Then nothing happens before
   // the user returns, because the same user may have logged in again. But on iOS, guests may use this page, so it can
   // stay visible. Then it is reset at once. The timeout lets the login page open first.
-  onLoginEnd(() =>
+  onSessionEnd(() =>
     setTimeout(() => {
       if (view.isVisible) resetIfUserChanged()
     }),

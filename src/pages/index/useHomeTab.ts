@@ -5,7 +5,7 @@ import { runAfterPaint, useRequest } from '@/composables'
 import { onReturn, usePage } from '@/navigation'
 import { circleOpen as updateCircleTab } from '@/services/circleTab'
 import { loadHomeTabPart } from '@/services/homeFeed'
-import { onLoginEnd } from '@/store/session'
+import { onSessionEnd } from '@/store/session'
 import { runWhenIdle } from '@/utils/wait'
 import { getFirstScreenSections } from './firstScreen'
 import { reuseUnchangedSections } from './sectionChanges'
@@ -54,7 +54,7 @@ export function useHomeTab() {
   // A user who returns may want to open the next item at once. So the home tab only reloads when the phone is idle.
   onReturn(() => runWhenIdle(load))
   // On iOS, the home tab stays open after the login has ended. Messages and menu of the previous user must disappear.
-  onLoginEnd(() => {
+  onSessionEnd(() => {
     unreadCount.value = 0
     feed.reset()
     menu.reset()

@@ -5,7 +5,7 @@ import { onLogin, useAction, useLoadingOverlay } from '@/composables'
 import { onShow, push, topPage, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { videoSharerQrCode } from '@/services/handovers/account'
-import { onLoginEnd } from '@/store/session'
+import { onSessionEnd } from '@/store/session'
 
 const VIDEO_SHARE_PAGE = 'pages/profile/videoShare/VideoShare'
 
@@ -77,7 +77,7 @@ export function useVideoShare(isSharer: () => boolean) {
 
   // This tab stays open after a logout, so the dialog has to close. The WeChat id stays for the case that the same user
   // logs in again.
-  onLoginEnd(() => {
+  onSessionEnd(() => {
     isDialogOpen.value = false
   })
   onLogin((isOtherUser) => {

@@ -3,7 +3,7 @@
 import type { MemberFriend } from '@/apis/records/selfCheck'
 import type { CheckCategoryItem } from '@/apis/records/selfCheckResults'
 import { defineStoredRecord, defineStoredValue } from '@/platform/storedValue'
-import { onLoginEnd } from '@/store/session'
+import { onSessionEnd } from '@/store/session'
 
 /**
  * The friend whose data the user wants to edit. The page with the user's friends sets it for the form. Empty for a new
@@ -15,7 +15,7 @@ function setFriendToEdit(friend: Partial<MemberFriend>) {
 }
 export { setFriendToEdit as setChangeFriend } // the platform's name for this function
 // The stored values below leave the phone by themselves when a login ends.
-onLoginEnd(() => setFriendToEdit({}))
+onSessionEnd(() => setFriendToEdit({}))
 
 interface CheckSteps {
   formId: string

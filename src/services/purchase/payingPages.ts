@@ -1,5 +1,5 @@
 import { formatRoute, getOpenPages, type Page } from '@/navigation'
-import { onLoginEnd } from '@/store/session'
+import { onSessionEnd } from '@/store/session'
 import { getPayments, type Payment } from './payments'
 import { wasPaid } from './paymentStates'
 import { leavesPageWhenPaid } from './reactions'
@@ -11,7 +11,7 @@ import { leavesPageWhenPaid } from './reactions'
 export const payingPages = new Map<number, Page>()
 /** The paying pages of earlier logins. `findPayingPage` needs them if the same user logs back in. */
 const formerPayingPages = new Map<number, Page>()
-onLoginEnd(() => {
+onSessionEnd(() => {
   payingPages.forEach((page, createdAt) => formerPayingPages.set(createdAt, page))
   payingPages.clear()
 })

@@ -2,7 +2,7 @@ import { toValue, type MaybeRefOrGetter } from 'vue'
 import type { ShareSettings } from '@/apis/records/share'
 import { getShareSetting } from '@/apis/share'
 import { onShow } from '@/navigation'
-import { getUserId, onLoginEnd } from '@/store/session'
+import { getUserId, onSessionEnd } from '@/store/session'
 import { runWhenIdle } from '@/utils/wait'
 
 /** The `type` of all pages for which the server has no settings of their own. */
@@ -31,7 +31,7 @@ export function useShareSettings({ type, writerId }: ShareSettingsOptions) {
   }
 
   onShow(() => runWhenIdle(loadSettings)) // the page's own requests go first
-  onLoginEnd(() => {
+  onSessionEnd(() => {
     settings = {} // a tab page stays open for the next user
   })
   return { getSettings: () => settings, loadSettings }

@@ -15,7 +15,7 @@ import { topPage } from '@/navigation'
 import { createAudioPlayer, type AudioEvent, type AudioPlayer } from '@/platform/audio'
 import { toast } from '@/platform/feedback'
 import { undefinedOnError } from '@/utils/wait'
-import { onLoginEnd } from '../session'
+import { onSessionEnd } from '../session'
 import { beginFetch, cancelFetch, isFetchPaused, setFetchPaused } from './currentFetch'
 import { emitPlayerEvent, type PlayerEvent } from './events'
 import {
@@ -287,7 +287,7 @@ export function resetPlayer() {
   audioPlayer?.stop()
   clearPlayerState()
 }
-onLoginEnd(resetPlayer)
+onSessionEnd(resetPlayer)
 
 // --- Events ---
 

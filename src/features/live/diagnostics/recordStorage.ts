@@ -1,7 +1,7 @@
 /** Stores the records of all replays on the phone until they have been sent to the server. */
 
 import { storage } from '@/platform/storage'
-import { onLoginEnd } from '@/store/session'
+import { onSessionEnd } from '@/store/session'
 import { IMPORTANT_EVENTS, type EventName } from './events'
 
 /** The record of one event. Its fields are the server's. */
@@ -24,7 +24,7 @@ const MAX_AGE_MS = 72 * 3600_000
 let cachedRecords: LiveReplayDiagnosticEvent[] | undefined
 
 // Storage is emptied when a login ends. The records must not be sent with the token of the next user.
-onLoginEnd(() => {
+onSessionEnd(() => {
   cachedRecords = undefined
 })
 

@@ -1,13 +1,13 @@
 import { expect, test } from 'vitest'
 import { platformStorage, storage } from '@/platform/storage'
 import { endSession, isLoggedIn, session, startSession } from '@/store/session'
-import type { LoginEndReason } from '@/store/storageKeys'
+import type { SessionEndReason } from '@/store/storageKeys'
 
 const APPLE_PAYMENT_KEY = 'iosRecoverPayInfo1'
 const ONBOARDING_KEY = 'zarvic:onboarding:v1:401:9'
 
-// `LoginEndReason` says what the reasons mean.
-test.each<{ reason: LoginEndReason; keepsConsent: boolean; keepsDrafts: boolean }>([
+// `SessionEndReason` says what the reasons mean.
+test.each<{ reason: SessionEndReason; keepsConsent: boolean; keepsDrafts: boolean }>([
   { reason: 'expired', keepsConsent: true, keepsDrafts: true },
   { reason: 'replaced', keepsConsent: false, keepsDrafts: true },
   { reason: 'logout', keepsConsent: true, keepsDrafts: false },

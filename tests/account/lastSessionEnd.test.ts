@@ -1,7 +1,7 @@
 /** When a login counts as ended, which decides to whom the open pages belong. */
 
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { getLastLoginEnd, markLoginUnverified, markLoginVerified } from '@/store/lastLogin'
+import { getLastSessionEnd, markLoginUnverified, markLoginVerified } from '@/store/lastSessionEnd'
 import { session } from '@/store/session'
 
 beforeEach(() => {
@@ -16,10 +16,10 @@ test('a login that the server rejects has ended when the user reopened the app',
   markLoginUnverified()
   vi.setSystemTime(2000)
   session.token = ''
-  expect(getLastLoginEnd().endedAt).toBe(1000)
+  expect(getLastSessionEnd().endedAt).toBe(1000)
 
   session.token = 'B'
   vi.setSystemTime(3000)
   session.token = ''
-  expect(getLastLoginEnd().endedAt, 'the next login has an end of its own').toBe(3000)
+  expect(getLastSessionEnd().endedAt, 'the next login has an end of its own').toBe(3000)
 })

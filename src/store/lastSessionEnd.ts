@@ -8,17 +8,17 @@ import { watch } from 'vue'
 import { getOpenPages, type Page } from '@/navigation'
 import { session } from './session'
 
-interface LoginEnd {
+interface SessionEnd {
   /** The pages that were open at that moment. */
   pages: readonly Page[]
   /** In ms since 1970. */
   endedAt: number
 }
-const createLoginEndNow = (): LoginEnd => ({ pages: [...getOpenPages()], endedAt: Date.now() })
+const createSessionEndNow = (): SessionEnd => ({ pages: [...getOpenPages()], endedAt: Date.now() })
 
 /** The start of the app counts as the first one. */
-let lastLoginEnd = createLoginEndNow()
-export const getLastLoginEnd = () => lastLoginEnd
+let lastSessionEnd = createSessionEndNow()
+export const getLastSessionEnd = () => lastSessionEnd
 
 /**
  * While the app isn't in use, the login can end without the app learning of it. So when the app starts, and when a link
@@ -27,24 +27,24 @@ export const getLastLoginEnd = () => lastLoginEnd
  * If the server then accepts the login, this is forgotten. If the server rejects the login, the login has ended at this
  * moment, and not when the rejection arrived. Pages that were opened in between belong to the next user.
  */
-let possibleLoginEnd: LoginEnd | undefined = createLoginEndNow()
+let possibleSessionEnd: SessionEnd | undefined = createSessionEndNow()
 
 /** Called when a link from outside opens the app. */
 export function markLoginUnverified() {
-  possibleLoginEnd ??= createLoginEndNow() // keeps the earliest one
+  possibleSessionEnd ??= createSessionEndNow() // keeps the earliest one
 }
 /** Called when the server has accepted the login. */
 export function markLoginVerified() {
-  possibleLoginEnd = undefined
+  possibleSessionEnd = undefined
 }
 
 watch(
   () => session.token,
   (_, previousToken) => {
-    const hasLoginEnded = Boolean(previousToken)
-    if (!hasLoginEnded) return
-    lastLoginEnd = possibleLoginEnd ?? createLoginEndNow()
-    possibleLoginEnd = undefined // it doesn't apply to the next login
+    const hasSessionEnded = Boolean(previousToken)
+    if (!hasSessionEnded) return
+    lastSessionEnd = possibleSessionEnd ?? createSessionEndNow()
+    possibleSessionEnd = undefined // it doesn't apply to the next login
   },
   { flush: 'sync' }, // before the code that ends the login opens or closes any page
 )
