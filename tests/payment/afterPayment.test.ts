@@ -73,7 +73,7 @@ test.each([
 
 describe('after a purchase of goods', () => {
   interface GoodsPurchase {
-    isFromLiveRoom: boolean
+    returnsToLiveRoom: boolean
     method?: PayMethod
   }
 
@@ -82,11 +82,11 @@ describe('after a purchase of goods', () => {
     storage.set('LiveTradeReentryContext', { reentryUrl, returnUrl: '', timestamp: Date.now() })
 
   /** Orders goods, and opens WeChat or the card page. */
-  async function startPayment({ isFromLiveRoom, method = PAY_METHOD.WECHAT }: GoodsPurchase) {
+  async function startPayment({ returnsToLiveRoom, method = PAY_METHOD.WECHAT }: GoodsPurchase) {
     // The user has come from a live room at some time. Only an order from there leads back to it.
     storeLiveRoom(`${location.origin}/live-web/#/pages/live/detail/index?liveId=9`)
     await reopenSellingPage({ purpose: 'goods' })
-    purchaseOptions.createOrder.mockResolvedValue({ orderNo: 'N1', isFromLiveRoom })
+    purchaseOptions.createOrder.mockResolvedValue({ orderNo: 'N1', returnsToLiveRoom })
     await getPurchase().pay({ method, amount: '9.90' })
   }
   /** The live room is a web page, and the only URL that the app opens in these tests. */
@@ -100,7 +100,7 @@ describe('after a purchase of goods', () => {
   }
 
   test('an ordinary order does not lead to a live room', async () => {
-    await startPayment({ isFromLiveRoom: false })
+    await startPayment({ returnsToLiveRoom: false })
     phone.reportOutcome('paid')
     await letAppReact()
     expect(hasOpenedLiveRoom()).toBe(false)
@@ -109,14 +109,14 @@ describe('after a purchase of goods', () => {
   })
 
   test('an order from a live room leads back to the room', async () => {
-    await startPayment({ isFromLiveRoom: true })
+    await startPayment({ returnsToLiveRoom: true })
     phone.reportOutcome('paid')
     await letAppReact()
     expectReturnToLiveRoom()
   })
 
   test('an order from a live room leads back to the room if it is paid with a bank card', async () => {
-    await startPayment({ isFromLiveRoom: true, method: PAY_METHOD.CARD })
+    await startPayment({ returnsToLiveRoom: true, method: PAY_METHOD.CARD })
     storage.set('fastPayStatus', 'success') // As the card page does before it closes.
     await back()
     await letAppReact()
@@ -124,7 +124,7 @@ describe('after a purchase of goods', () => {
   })
 
   test('the user sees the usual message if the live room cannot be opened afterwards', async () => {
-    await startPayment({ isFromLiveRoom: true })
+    await startPayment({ returnsToLiveRoom: true })
     storeLiveRoom('/not-a-page')
     phone.reportOutcome('paid')
     await letAppReact()
@@ -133,7 +133,7 @@ describe('after a purchase of goods', () => {
   })
 
   test('a late result does not take the user from another page to the live room', async () => {
-    await startPayment({ isFromLiveRoom: true })
+    await startPayment({ returnsToLiveRoom: true })
     await returnToApp()
     await waitForReportTimeout()
     await relaunch(HOME_PAGE)

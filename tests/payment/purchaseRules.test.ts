@@ -73,14 +73,14 @@ const useTeamColumn = () =>
 /** Upgrades a column to the membership. The server offers this for a limited time. */
 const useUpgrade = (secondsLeft: number) =>
   useMembershipPurchase({
-    columnId: () => 1,
-    columnName: () => '',
-    routeAfterPayment: () => '/',
-    promoterId: () => '',
+    getColumnId: () => 1,
+    getColumnName: () => '',
+    getRouteAfterPayment: () => '/',
+    getPromoterId: () => '',
     request: useRequest(async () => ({})),
     isOwned: () => false,
     queryTypes: { column: QUERY_TYPE.COLUMN, vip: QUERY_TYPE.CONTENT },
-    upgradeSecondsLeft: () => secondsLeft,
+    getUpgradeSecondsLeft: () => secondsLeft,
     acceptsCoins: true,
   })
 

@@ -165,6 +165,15 @@ export interface CircleForum {
   forumImage?: string
 }
 
+/**
+ * The forum that the user has selected for a new post. The page with the list of forums passes this object to
+ * `chooseValue`, a method of the page on which the user writes the post.
+ */
+export interface SelectedForum {
+  forumId: number
+  forumName?: string
+}
+
 /** A draft that the server keeps. */
 export interface CircleDraft {
   content?: string

@@ -1,8 +1,8 @@
-import { MESSAGE_READING_MS } from '@/platform/feedback'
 import { watch } from 'vue'
 import { isRejection } from '@/apis/http'
 import { usePageTimeout, type PagedListState } from '@/composables'
 import { switchTab } from '@/navigation'
+import { MESSAGE_READING_MS } from '@/platform/feedback'
 
 /**
  * Opens the home tab if the server refuses to send a list, because the user has no access to the page. After other

@@ -1,5 +1,4 @@
 import { getColumnPayInfo, getUserIntegralPayInfo, buyRightnow, generateOrderNO } from '@/apis/membership'
-import type { PriceInfo } from '@/apis/records/payment'
 import type { RequestState } from '@/composables'
 import {
   COIN_BUY_TYPE,
@@ -10,7 +9,7 @@ import {
   type QueryType,
 } from '@/services/purchase'
 import type { ItemId } from '@/store/player'
-import { toCents } from '@/utils/prices'
+import { getDiscountFields, type DiscountFields } from './columnDiscount'
 import { columnProduct, VIP_PRODUCT } from './products'
 
 /** What the user can pay for: a column, or the membership. */
@@ -19,11 +18,11 @@ export type PaidChoice = 'column' | 'vip'
 /** `PageRecord` is the server's response that the page shows. It says what the user has already bought. */
 export interface MembershipPaymentOptions<PageRecord> {
   /** The column that the page sells. Orders for the membership contain this id, too. */
-  columnId: () => ItemId
-  columnName: () => string | undefined
-  routeAfterPayment: () => string
+  getColumnId: () => ItemId
+  getColumnName: () => string | undefined
+  getRouteAfterPayment: () => string
   /** The id of the user who has recommended the column or the membership. Empty if there is none. */
-  promoterId: () => ItemId
+  getPromoterId: () => ItemId
   request: Pick<RequestState<PageRecord>, 'data' | 'reload'>
   isOwned: (record: PageRecord, product: Product) => boolean | undefined
   /** The server's codes for the two. They decide which payment methods the pay sheet offers. */
@@ -53,16 +52,16 @@ export function useMembershipPayment<PageRecord>(
   options: MembershipPaymentOptions<PageRecord>,
   { onOrderCreated, onSheetCanceled }: MembershipPaymentEvents,
 ) {
-  const { columnId, columnName, promoterId, request, isOwned, queryTypes } = options
+  const { getColumnId, getColumnName, getPromoterId, request, isOwned, queryTypes } = options
   /** What the user has chosen last. */
   let currentChoice: PaidChoice = 'column'
-  /** The price that the pay sheet shows. */
-  let priceInfo: PriceInfo | undefined
+  /** The discount that the pay sheet shows. */
+  let discountFields: DiscountFields = {}
 
   // The purpose `course` also stands for columns and the membership.
   const purchase = usePurchase('course', {
-    getProduct: () => (currentChoice === 'vip' ? VIP_PRODUCT : columnProduct(columnId(), columnName())),
-    getTarget: options.routeAfterPayment,
+    getProduct: () => (currentChoice === 'vip' ? VIP_PRODUCT : columnProduct(getColumnId(), getColumnName())),
+    getTarget: options.getRouteAfterPayment,
     payWithCoins: options.acceptsCoins ? payWithCoins : undefined,
     onSheetCanceled,
     async refreshOwnership(product) {
@@ -71,12 +70,12 @@ export function useMembershipPayment<PageRecord>(
       return isOwned(record, product)
     },
     async createOrder({ beans }) {
-      const promoteId = promoterId()
+      const promoteId = getPromoterId()
       const promoterFields = promoteId ? { promoteId } : {}
       const order = await generateOrderNO({
         ...promoterFields,
-        ...getDiscountFields(),
-        columnId: columnId(),
+        ...discountFields,
+        columnId: getColumnId(),
         buyType: BUY_TYPES[currentChoice].order,
         integral: beans,
         payWay: 'MONEY',
@@ -90,27 +89,22 @@ export function useMembershipPayment<PageRecord>(
   /** Purchases with coins have no promoter. */
   function payWithCoins() {
     return buyRightnow({
-      teacId: columnId(), // In this request, the server calls the id of the column `teacId`.
+      teacId: getColumnId(), // In this request, the server calls the id of the column `teacId`.
       buyType: BUY_TYPES[currentChoice].coins,
       integral: 0, // Users who pay with coins can't use beans here.
-      ...getDiscountFields(),
+      ...discountFields,
     })
-  }
-
-  /** Some users get a column at a discount. Then the order has to contain the price that they have seen. */
-  function getDiscountFields() {
-    const discountPrice = priceInfo?.columnDiscountsPrice
-    const hasDiscount = currentChoice === 'column' && toCents(discountPrice) > 0
-    return hasDiscount ? { columnDiscountsPrice: String(discountPrice) } : {}
   }
 
   async function loadOffer(): Promise<Offer> {
     const queryType = queryTypes[currentChoice]
     if (currentChoice === 'column') {
-      priceInfo = await getColumnPayInfo({ columnId: columnId() })
+      const priceInfo = await getColumnPayInfo({ columnId: getColumnId() })
+      discountFields = getDiscountFields(priceInfo)
       return { variant: 'column', queryType, priceInfo }
     }
-    priceInfo = await getUserIntegralPayInfo({ buyType: MEMBERSHIP_PRICE_TYPE, columnId: columnId() })
+    const priceInfo = await getUserIntegralPayInfo({ buyType: MEMBERSHIP_PRICE_TYPE, columnId: getColumnId() })
+    discountFields = {}
     return { variant: 'general', queryType, priceInfo }
   }
 

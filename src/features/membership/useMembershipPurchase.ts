@@ -11,7 +11,7 @@ export type PurchaseChoice = PaidChoice | 'free'
 
 interface MembershipPurchaseOptions<PageRecord> extends MembershipPaymentOptions<PageRecord> {
   /** For how many seconds the user can still upgrade to the membership at a reduced price. */
-  upgradeSecondsLeft: () => number | undefined
+  getUpgradeSecondsLeft: () => number | undefined
 }
 
 export interface MembershipPurchase {
@@ -36,7 +36,7 @@ export interface MembershipPurchase {
  * 3. `useMembershipPayment` opens the pay sheet. A free upgrade needs no pay sheet, so its request is sent at once.
  */
 export function useMembershipPurchase<PageRecord>(options: MembershipPurchaseOptions<PageRecord>): MembershipPurchase {
-  const { columnId, request, isOwned, upgradeSecondsLeft } = options
+  const { getColumnId, request, isOwned, getUpgradeSecondsLeft } = options
   /** What the user has chosen, while the agreement is open. Otherwise `undefined`. */
   const pendingChoice = ref<PurchaseChoice>()
   /**
@@ -61,7 +61,7 @@ export function useMembershipPurchase<PageRecord>(options: MembershipPurchaseOpt
     request.data,
     (record) => {
       if (!record) return
-      for (const product of [columnProduct(columnId()), VIP_PRODUCT]) {
+      for (const product of [columnProduct(getColumnId()), VIP_PRODUCT]) {
         if (isOwned(record, product)) markPaymentConfirmed(product)
       }
     },
@@ -69,7 +69,7 @@ export function useMembershipPurchase<PageRecord>(options: MembershipPurchaseOpt
   )
 
   function getReducedPriceEnd() {
-    const secondsLeft = upgradeSecondsLeft() ?? 0
+    const secondsLeft = getUpgradeSecondsLeft() ?? 0
     return secondsLeft > 0 ? secondsFromNow(secondsLeft) : undefined
   }
   // When the reduced price expires, the user has to start again, so that nobody pays a price that they haven't seen.
@@ -109,7 +109,7 @@ export function useMembershipPurchase<PageRecord>(options: MembershipPurchaseOpt
     purchase,
     isAgreementOpen: computed(() => pendingChoice.value !== undefined),
     isBusy,
-    isAwaitingConfirmation: computed(() => isProductAwaitingConfirmation(columnProduct(columnId()), VIP_PRODUCT)),
+    isAwaitingConfirmation: computed(() => isProductAwaitingConfirmation(columnProduct(getColumnId()), VIP_PRODUCT)),
     upgradeTimeLeft: upgradeCountdown.text,
     start,
     acceptAgreement,

@@ -2,7 +2,7 @@
 
 import { FAN_SORT, type Fan } from '@/apis/records/referral'
 import { formatToMinute } from '@/utils/dates'
-import { getFirstCharacters, splitCharacters } from '@/utils/truncate'
+import { splitCharacters, truncate } from '@/utils/truncate'
 
 /** These fields are sent to the server, which sorts the list. */
 interface Sorting {
@@ -38,7 +38,7 @@ export function getNextSorting(current: Sorting, tappedType: string): Sorting {
  */
 export function truncateWithDots(text: string | undefined, maxLength: number) {
   const isTooLong = splitCharacters(text).length > maxLength
-  return isTooLong ? `${getFirstCharacters(text, maxLength - 1)}...` : text
+  return isTooLong ? truncate(text, maxLength - 1) : text
 }
 
 /**

@@ -36,7 +36,7 @@ export function useOrderPayment(onRejected: () => unknown) {
         orderId,
         // An order from a live room keeps naming that room, however late the user pays.
         payFields: { promoteId: getPromoteIdForOrder(), ...liveRoom?.payFields },
-        isFromLiveRoom: liveRoom?.canReturn, // After the payment, this takes the user back to the room.
+        returnsToLiveRoom: liveRoom?.canReturn,
       }
     },
     onPaymentNotStarted(_order, error) {

@@ -49,7 +49,7 @@ export const withOrder = (payment: Payment, order: Order, amount: Amount): Payme
   target: order.target ?? payment.target,
   queryType: order.queryType ?? payment.queryType,
   businessId: order.businessId ?? payment.businessId,
-  isFromLiveRoom: order.isFromLiveRoom,
+  isFromLiveRoom: order.returnsToLiveRoom,
 })
 
 /**

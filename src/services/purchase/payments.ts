@@ -27,7 +27,7 @@ export interface Payment extends PayQuery {
   target: PayTarget
   /** The route of the page that sells the product, with its query. */
   pageUrl: string
-  /** The order was placed for a live room, and the user returns there. */
+  /** The user returns to a live room after the payment. This has an older name, because phones have stored it. */
   isFromLiveRoom?: boolean
   /** When the order expires, in ms: 0 if it never does, missing if that isn't known. */
   expiresAt?: number

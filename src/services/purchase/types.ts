@@ -86,8 +86,8 @@ export interface Order {
   queryType?: QueryType
   /** Only for practical classes: the id of the class. If it is missing, the `businessId` of the `Offer` is used. */
   businessId?: number | string
-  /** The order was placed for a live room, and the user returns there after the payment. */
-  isFromLiveRoom?: boolean
+  /** The order was placed for a live room, to which the user returns after the payment. */
+  returnsToLiveRoom?: boolean
 }
 
 /**

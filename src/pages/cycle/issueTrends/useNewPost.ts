@@ -1,5 +1,6 @@
 import { shallowRef } from 'vue'
 import { getLearningCircleDraft as getPostDraft, saveLearningCircle as savePost } from '@/apis/circle'
+import type { SelectedForum } from '@/apis/records/circle'
 import { usePostEditor } from '@/components/writing/usePostEditor'
 import { usePageTimeout, useRunWhenOnTop } from '@/composables'
 import { relaunch } from '@/navigation'
@@ -8,11 +9,6 @@ import { goBackOrHome } from '@/services/leavePage'
 import { CIRCLE_PAGE } from '@/services/posts/post'
 import { requireLoginAndPhone } from '@/store/gate'
 import { getMissingInputMessage } from './getMissingInputMessage'
-
-export interface SelectedForum {
-  forumId: number
-  forumName?: string
-}
 
 /** How long the page stays open after a draft was saved. */
 export const LEAVE_DELAY_MS = 1000

@@ -80,9 +80,9 @@ async function loadPrice({ orderId }: Order): Promise<number | undefined> {
   return detail?.orderInfo?.amountPrice
 }
 
-function toOrder(response: GoodsOrderReply, isFromLiveRoom: boolean): Order {
+function toOrder(response: GoodsOrderReply, returnsToLiveRoom: boolean): Order {
   const { orderNO, orderId = '', payState } = response
-  const order: Order = { orderNo: String(orderNO), orderId, isFromLiveRoom }
+  const order: Order = { orderNo: String(orderNO), orderId, returnsToLiveRoom }
   const isPaidWithBeans = Boolean(payState)
   if (!isPaidWithBeans) return order
   // Nothing is left to pay, so the result page opens at once.

@@ -1,13 +1,12 @@
 import { getColumnPayInfo, getUserIntegralPayInfo, buyRightnow, generateOrderNO } from '@/apis/membership'
 import type { CourseRecord } from '@/apis/records/lessons'
-import type { PriceInfo } from '@/apis/records/payment'
 import type { RequestState } from '@/composables'
 import { getCourseAccess } from '@/features/lessons/courseAccess'
+import { getDiscountFields, type DiscountFields } from '@/features/membership/columnDiscount'
 import { columnProduct, courseProduct } from '@/features/membership/products'
 import { getPromoteIdForOrder } from '@/services/promotion'
 import { COIN_BUY_TYPE, QUERY_TYPE, usePurchase, type Offer } from '@/services/purchase'
 import { requireLoginAndPhone } from '@/store/gate'
-import { toCents } from '@/utils/prices'
 
 /**
  * Sells a course, or the whole column to which the course belongs. Nothing can be bought before the course is loaded.
@@ -21,8 +20,8 @@ export function useCoursePurchase(courseRequest: RequestState<CourseRecord>) {
 
   /** What the user has tapped last. It can't change while a purchase is running. */
   let selectedProduct: 'course' | 'column' = 'course'
-  /** The price that the pay sheet shows. */
-  let priceInfo: PriceInfo | undefined
+  /** The discount that the pay sheet shows. Only columns have one. */
+  let discountFields: DiscountFields = {}
 
   const purchase = usePurchase('course', {
     getProduct() {
@@ -42,7 +41,7 @@ export function useCoursePurchase(courseRequest: RequestState<CourseRecord>) {
         integral: beans,
         buyType: selectedProduct === 'column' ? 'COLUMN' : 'SINGLE',
         payWay: 'MONEY',
-        ...getDiscountFields(),
+        ...discountFields,
         ...promoterFields,
       })
       // The request that starts the payment has to name the promoter, too. It contains the `payFields`.
@@ -51,9 +50,7 @@ export function useCoursePurchase(courseRequest: RequestState<CourseRecord>) {
     payWithCoins() {
       const { courseId, columnId } = getCourse()
       const productFields =
-        selectedProduct === 'column'
-          ? { buyType: COIN_BUY_TYPE.COLUMN, ...getDiscountFields() }
-          : { articleId: courseId }
+        selectedProduct === 'column' ? { buyType: COIN_BUY_TYPE.COLUMN, ...discountFields } : { articleId: courseId }
       // Beans only reduce prices in money.
       return buyRightnow({ teacId: columnId, integral: 0, ...productFields })
     },
@@ -66,20 +63,15 @@ export function useCoursePurchase(courseRequest: RequestState<CourseRecord>) {
     },
   })
 
-  /** Some users get a column at a discount. Then the order has to contain the price that they have seen. */
-  function getDiscountFields() {
-    const discountPrice = priceInfo?.columnDiscountsPrice
-    const hasDiscount = selectedProduct === 'column' && toCents(discountPrice) > 0
-    return hasDiscount ? { columnDiscountsPrice: String(discountPrice) } : {}
-  }
-
   async function loadOffer(): Promise<Offer> {
     const { courseId, columnId } = getCourse()
     if (selectedProduct === 'column') {
-      priceInfo = await getColumnPayInfo({ columnId })
+      const priceInfo = await getColumnPayInfo({ columnId })
+      discountFields = getDiscountFields(priceInfo)
       return { variant: 'column', queryType: QUERY_TYPE.COLUMN, priceInfo }
     }
-    priceInfo = await getUserIntegralPayInfo({ articleId: courseId, columnId })
+    const priceInfo = await getUserIntegralPayInfo({ articleId: courseId, columnId })
+    discountFields = {}
     return { variant: 'general', queryType: QUERY_TYPE.COURSE, priceInfo }
   }
 

@@ -1,0 +1,13 @@
+import type { PriceInfo } from '@/apis/records/payment'
+import { toCents } from '@/utils/prices'
+
+export interface DiscountFields {
+  columnDiscountsPrice?: string
+}
+
+/** Some users get a column at a discount. Then the order has to contain the price that they have seen. */
+export function getDiscountFields(priceInfo: PriceInfo | undefined): DiscountFields {
+  const discountPrice = priceInfo?.columnDiscountsPrice
+  const hasDiscount = toCents(discountPrice) > 0
+  return hasDiscount ? { columnDiscountsPrice: String(discountPrice) } : {}
+}
