@@ -1,7 +1,7 @@
 /** The tickets that a user has. The list can also show tickets to trainings. All others are to practical classes. */
 
 import { TICKET_STATUS, type OfflineTicket, type TicketListItem } from '../../src/apis/records/tickets'
-import { identityCardDesensitization as maskIdCard } from '../../src/utils/identity'
+import { maskIdCard } from '../../src/utils/identity'
 import type { Database } from '../core/database'
 import { defineEndpoints, rejectRequest, type Complete } from '../core/endpoints'
 import { HOUR } from '../core/time'

@@ -1,7 +1,7 @@
 /** Students sign in when they arrive at the venue of a practical class. */
 
 import { SIGN_IN_STATE } from '../../src/apis/records/tickets'
-import { identityCardDesensitization as maskIdCard } from '../../src/utils/identity'
+import { maskIdCard } from '../../src/utils/identity'
 import { defineEndpoints, rejectRequest } from '../core/endpoints'
 import { DAY } from '../core/time'
 import { requireActivity } from '../database/practice/activities'

@@ -5,7 +5,7 @@
 
 import { STUDENT_ORDER_STATUS, STUDENT_TICKET_STATUS } from '../../src/apis/records/studentOrders'
 import { TICKET_TYPE } from '../../src/apis/records/tickets'
-import { identityCardDesensitization as maskIdCard } from '../../src/utils/identity'
+import { maskIdCard } from '../../src/utils/identity'
 import type { Database } from '../core/database'
 import { defineEndpoints } from '../core/endpoints'
 import { groupBy, paginate } from '../core/lists'

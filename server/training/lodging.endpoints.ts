@@ -1,7 +1,7 @@
 /** Orders for lodging and meals during a training. The API calls them `accMeal`, for accommodation and meals. */
 
 import { LODGING_ORDER_STATUS, type LodgingItem, type LodgingOrder } from '../../src/apis/records/lodging'
-import { identityCardDesensitization } from '../../src/utils/identity'
+import { maskIdCard } from '../../src/utils/identity'
 import { smartMaskPhone } from '../../src/utils/phone'
 import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
 import { parseIds, sumBy } from '../core/lists'
@@ -110,7 +110,7 @@ function combineBookings(call: Call, bookings: LodgingBooking[]): Complete<Lodgi
     payTime: sendAsMilliseconds(order.paidAt),
     name: ticket?.name,
     telephoneMasked: smartMaskPhone(ticket?.phone),
-    idCardMasked: identityCardDesensitization(ticket?.idCard),
+    idCardMasked: maskIdCard(ticket?.idCard),
     unpaidOrderInfo: undefined,
     orderItems: items.map(({ type, name, price }, index) => ({
       ...OLD_ITEM_FIELDS,

@@ -1,5 +1,5 @@
 import { computed, onScopeDispose, readonly, ref, watch } from 'vue'
-import { add0 as padToTwoDigits } from '@/utils/dates'
+import { padToTwoDigits } from '@/utils/dates'
 
 const SECOND_MS = 1000
 

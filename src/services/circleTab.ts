@@ -15,7 +15,7 @@ export function setCircleTabVisible(isVisible: boolean) {
 }
 
 /** Asks the server whether the circle is open, and shows or hides its tab. If that fails, the last response counts. */
-export async function circleOpen(): Promise<void> {
+export async function updateCircleTab(): Promise<void> {
   try {
     const navigationBar = await getNavigationBar()
     setCircleTabVisible(Boolean(navigationBar?.learningCircle))
@@ -23,3 +23,6 @@ export async function circleOpen(): Promise<void> {
     if (circleOpenFlag.get()) setTabVisible(CIRCLE_TAB_INDEX, true)
   }
 }
+
+// The platform's name for this function.
+export { updateCircleTab as circleOpen }

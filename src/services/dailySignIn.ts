@@ -2,7 +2,7 @@
 
 import { defineStoredRecord } from '@/platform/storedValue'
 import { clearTaskCodes, getCurrentCampaignId, reportTask } from '@/services/campaign'
-import { getAllTime as getToday } from '@/utils/dates'
+import { getToday } from '@/utils/dates'
 
 interface SignInRecord {
   /** 1 if the server has accepted the report of `acceptedDay` for this account. */

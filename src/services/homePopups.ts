@@ -1,6 +1,6 @@
 import type { PopupPicture } from '@/apis/records/home'
 import { defineStoredRecord } from '@/platform/storedValue'
-import { getAllTime as getToday } from '@/utils/dates'
+import { getToday } from '@/utils/dates'
 
 /** What the phone stores about the pop-up pictures of the home tab, which uses it to choose the next one. */
 interface PopupRecord {
@@ -24,8 +24,11 @@ export function clearOutdatedPopupRecord() {
 }
 
 /** Counts how often the app was started today. The home tab shows one pop-up picture per start. */
-export function frequency() {
+export function countAppLaunch() {
   clearOutdatedPopupRecord()
   const launchCount = Number(popupRecord.get().launchCount) || 0
   popupRecord.update({ launchCount: launchCount + 1 })
 }
+
+// The platform's name for this function.
+export { countAppLaunch as frequency }

@@ -29,7 +29,7 @@ let lastFollowing: { followerId?: number; promotion: Promotion } | undefined
 /**
  * Call this when the user opens a shared link. With `isOnlyForOrders`, the user doesn't become the promoter's follower.
  */
-export function setPromoteId(promoterId: PromoterId | undefined, isOnlyForOrders = false) {
+export function setPromoter(promoterId: PromoterId | undefined, isOnlyForOrders = false) {
   const isValid = Number(promoterId) > 0
   if (promoterId === undefined || !isValid) return
   const openedAt = Date.now()
@@ -81,7 +81,7 @@ export function clearPromoter(loginEndedAt: number) {
 }
 
 /** Returns whether orders still contain the promoter's id. If the ten minutes are over, the promoter is removed. */
-export function checkPromoteIdTime(): boolean {
+export function hasActivePromoter(): boolean {
   if (!storage.get(PROMOTER_KEY)) return false
   const age = Date.now() - getPromotedAt()
   // The age is negative if the phone's clock was set back.
@@ -92,7 +92,7 @@ export function checkPromoteIdTime(): boolean {
 
 /** Returns what an order sends as its `promoteId`: an empty string if there is no promoter. */
 export function getPromoteIdForOrder(): PromoterId {
-  if (!checkPromoteIdTime()) return ''
+  if (!hasActivePromoter()) return ''
   return storage.get<PromoterId>(PROMOTER_KEY) ?? ''
 }
 
@@ -102,3 +102,6 @@ function removeStoredPromoter() {
   storage.remove(PROMOTER_KEY)
   storage.remove(PROMOTED_AT_KEY)
 }
+
+// The platform's names for these functions.
+export { hasActivePromoter as checkPromoteIdTime, setPromoter as setPromoteId }

@@ -18,7 +18,7 @@ const FORMATS: Record<number, string> = {
 const DAY_FORMAT = 'YYYY-MM-DD'
 
 /** Adds a zero to numbers of one digit: `7` becomes `07`. */
-export const add0 = (value: number) => String(value).padStart(2, '0')
+export const padToTwoDigits = (value: number) => String(value).padStart(2, '0')
 
 /** Larger numbers than this are milliseconds. As seconds, they would be after the year 2286. */
 const MAX_SECONDS = 9_999_999_999
@@ -52,11 +52,11 @@ function formatDate(date: Date, format: string): string {
   if (Number.isNaN(date.getTime())) return ''
   const fields: Record<string, string> = {
     YYYY: String(date.getFullYear()),
-    MM: add0(date.getMonth() + 1),
-    DD: add0(date.getDate()),
-    HH: add0(date.getHours()),
-    mm: add0(date.getMinutes()),
-    ss: add0(date.getSeconds()),
+    MM: padToTwoDigits(date.getMonth() + 1),
+    DD: padToTwoDigits(date.getDate()),
+    HH: padToTwoDigits(date.getHours()),
+    mm: padToTwoDigits(date.getMinutes()),
+    ss: padToTwoDigits(date.getSeconds()),
     M: String(date.getMonth() + 1),
     D: String(date.getDate()),
   }
@@ -76,9 +76,9 @@ export function formatTime(time: TimeValue, formatted = false, format = 1): stri
 }
 
 /** Writes `2024-03-05`. */
-export const getDateToDay = (time: TimeValue) => formatDate(parseTime(time), DAY_FORMAT)
+export const formatDay = (time: TimeValue) => formatDate(parseTime(time), DAY_FORMAT)
 /** The same as `getDateToDay`. */
-export const farmat = getDateToDay
+export const farmat = formatDay
 
 /** Writes `2024-03-05 08:07:09`. */
 export const getDate = (time: TimeValue) => formatDate(parseTime(time), 'YYYY-MM-DD HH:mm:ss')
@@ -91,16 +91,16 @@ export const commentTime = getDate
 export const formatToMinute = (time: TimeValue) => formatDate(parseTime(time), 'YYYY-MM-DD HH:mm')
 
 /** Writes `08:07`. */
-export const commentTimeHours = (time: TimeValue) => formatDate(parseTime(time), 'HH:mm')
+export const formatTimeOfDay = (time: TimeValue) => formatDate(parseTime(time), 'HH:mm')
 
 /** Writes `2024年03月05日 08:07:09`. */
 export const myFormatComment = (time: TimeValue) => formatDate(parseTime(time), 'YYYY年MM月DD日 HH:mm:ss')
 
 /** Writes `2024年3月5日`, as first used on the wall of fame. */
-export const formatWallOfFame = (time: TimeValue) => formatDate(parseTime(time), 'YYYY年M月D日')
+export const formatFullDate = (time: TimeValue) => formatDate(parseTime(time), 'YYYY年M月D日')
 
 /** Writes today's date as `2024-03-05`. */
-export const getAllTime = () => formatDate(new Date(), DAY_FORMAT)
+export const getToday = () => formatDate(new Date(), DAY_FORMAT)
 
 /** 3700 seconds become `01:01:40`. The hours may exceed 24 and 99. */
 export function formatDuration(seconds: number | string): string {
@@ -109,5 +109,14 @@ export function formatDuration(seconds: number | string): string {
   const total = Number.isFinite(wholeSeconds) ? Math.max(0, wholeSeconds) : 0
   const hours = Math.floor(total / 3600)
   const minutes = Math.floor(total / 60) % 60
-  return [hours, minutes, total % 60].map(add0).join(':')
+  return [hours, minutes, total % 60].map(padToTwoDigits).join(':')
+}
+
+// The platform's names for these functions.
+export {
+  formatDay as getDateToDay,
+  getToday as getAllTime,
+  padToTwoDigits as add0,
+  formatTimeOfDay as commentTimeHours,
+  formatFullDate as formatWallOfFame,
 }

@@ -13,7 +13,7 @@ const HTML_TAG = new RegExp(`</?(?:${HTML_ELEMENTS})(?:\\s[^>]*)?/?>`, 'i')
  * Converts homework to HTML. Some is stored as HTML already, and stays the same. It may contain scripts, so show the
  * result only with `RichText`, which removes them.
  */
-export function homeworkBodyHtml(text?: string | null): string {
+export function toHomeworkHtml(text?: string | null): string {
   if (!text) return ''
   if (HTML_TAG.test(text)) return text
   return text
@@ -27,7 +27,7 @@ export function homeworkBodyHtml(text?: string | null): string {
 export const isSameHomework = (a?: string | null, b?: string | null) => isSameText(toPlainText(a), toPlainText(b))
 
 const toPlainText = (text?: string | null) =>
-  new DOMParser().parseFromString(homeworkBodyHtml(text), 'text/html').body.textContent
+  new DOMParser().parseFromString(toHomeworkHtml(text), 'text/html').body.textContent
 
 interface TextPart {
   text: string
@@ -36,7 +36,7 @@ interface TextPart {
 }
 
 /** Splits plain text into the sensitive words and the parts between them. */
-export function homeworkSensitiveParts(text: string, words: string[] = []): TextPart[] {
+export function splitAtSensitiveWords(text: string, words: string[] = []): TextPart[] {
   const sensitiveFlags = findSensitiveCharacters(text, words)
   const parts: TextPart[] = []
   for (let i = 0; i < text.length; i++) {
@@ -81,3 +81,6 @@ function prepareSearch(text: string): { searchText: string; originalIndexes: num
   }
   return { searchText, originalIndexes }
 }
+
+// The platform's names for these functions.
+export { toHomeworkHtml as homeworkBodyHtml, splitAtSensitiveWords as homeworkSensitiveParts }

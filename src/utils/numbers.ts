@@ -3,7 +3,7 @@ type Count = number | string | null | undefined
 // The unit 万 is ten thousand. Smaller counts stay the same.
 
 /** Writes 15999 as 1.6万, rounded to one decimal. */
-export function tenThousand<T extends Count>(count: T): T | string {
+export function formatCount<T extends Count>(count: T): T | string {
   return Number(count) >= 10000 ? formatTenThousands(Math.round(Number(count) / 1000)) : count
 }
 
@@ -34,3 +34,6 @@ export function colorRGBtoHex(color: string): string {
 export function sortObj<T>(record: Record<string, T>): Record<string, T> {
   return Object.fromEntries(Object.entries(record).sort(([, a], [, b]) => Number(b) - Number(a) || 0))
 }
+
+// The platform's name for this function.
+export { formatCount as tenThousand }

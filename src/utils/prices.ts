@@ -1,13 +1,11 @@
 /**
  * Reads and formats amounts of money. Calculate in cents, so that sums have no rounding errors.
  *
- *                      12      12.5    12.345
- *     formatPrice      12      12.50   12.35    the usual form
- *     toTwo            12.00   12.50   12.35    always two decimals
- *     mathComplement   12.00   12.50   12.34    only for lists of commissions
- *     trimPriceZeros   12      12.5    12.345   as short as possible
- *
- * `mathComplement`, `toTwo` and `toNumPrice` have the names of the previous app.
+ *                         12      12.5    12.345
+ *     formatPrice         12      12.50   12.35    the usual form
+ *     toTwo               12.00   12.50   12.35    always two decimals
+ *     cutToTwoDecimals    12.00   12.50   12.34    only for lists of commissions
+ *     trimPriceZeros      12      12.5    12.345   as short as possible
  */
 
 /** An amount of money in yuan. Servers send strings, but some old responses contain a number or nothing. */
@@ -44,20 +42,20 @@ export const formatCentsShort = (cents: number) => trimPriceZeros(formatCents(ce
 // Formatting amounts in yuan.
 
 /** Shows two decimals, or none if they are zeros. */
-export const formatPrice = (price: Amount) => toNumPrice(toTwo(price))
+export const formatPrice = (price: Amount) => removeZeroDecimals(toTwo(price))
 
 /** Rounds to two decimals. */
 export const toTwo = (value: Amount) => formatCents(toCents(value))
 
 /** Shows two decimals and cuts the rest. */
-export function mathComplement(price: Amount): string {
+export function cutToTwoDecimals(price: Amount): string {
   if (price === null || price === undefined || price === '') return ''
   const [whole, fraction = ''] = String(price).split('.')
   return `${whole}.${fraction.slice(0, 2).padEnd(2, '0')}`
 }
 
 /** Removes the decimals if they are exactly "00": 12.00 becomes 12. Other prices, and missing ones, stay the same. */
-export function toNumPrice<T extends Amount>(price: T): T | string {
+export function removeZeroDecimals<T extends Amount>(price: T): T | string {
   if (price === null || price === undefined) return price
   const [whole, fraction] = String(price).split('.')
   const hasDecimals = fraction !== undefined && fraction !== '00'
@@ -70,3 +68,6 @@ export function trimPriceZeros(price: Amount): string {
     .replace(/(\.\d*?)0+$/, '$1')
     .replace(/\.$/, '')
 }
+
+// The platform's names for these functions.
+export { removeZeroDecimals as toNumPrice, cutToTwoDecimals as mathComplement }

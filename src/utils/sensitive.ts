@@ -18,7 +18,7 @@ export const escapeRegExp = (word: string) => word.replace(/[.*+?^${}()|[\]\\]/g
  * Shows the user why a text was rejected. Returns HTML with the sensitive words in red, and with `contextLength`
  * characters of the text before and after them.
  */
-export function sensitiveContent(text: string, words?: string[] | null, contextLength = 10): string {
+export function markSensitiveWords(text: string, words?: string[] | null, contextLength = 10): string {
   if (!text) return ''
   if (!words?.length) return escapeHtml(text)
   // Without line breaks, a word is found even if one splits it.
@@ -73,3 +73,6 @@ function toHtml(text: string, { start, end, marks }: Excerpt): string {
   html += escapeHtml(text.slice(position, end))
   return end < text.length ? `${html}...` : html
 }
+
+// The platform's name for this function.
+export { markSensitiveWords as sensitiveContent }

@@ -1,7 +1,7 @@
 import { EMOJI } from './emoji'
 
 /** Removes emoji and whitespace, for search words and form fields. */
-export const formatText = (text: string) => text.replace(EMOJI, '').replace(/\s/g, '')
+export const removeSpacesAndEmoji = (text: string) => text.replace(EMOJI, '').replace(/\s/g, '')
 
 /** Returns the letter of an answer option: A for index 0. */
 export const getOptionLetter = (index: number) => String.fromCharCode('A'.charCodeAt(0) + index)
@@ -16,3 +16,6 @@ export const keepLettersAndDigits = (text: string) =>
  */
 export const isSameText = (a?: string | null, b?: string | null) =>
   keepLettersAndDigits(a ?? '') === keepLettersAndDigits(b ?? '')
+
+// The platform's name for this function.
+export { removeSpacesAndEmoji as formatText }

@@ -3,7 +3,7 @@
 import { beforeEach, describe, expect, test } from 'vitest'
 import { storage } from '@/platform/storage'
 import { completeLogin } from '@/services/login'
-import { setPromoteId } from '@/services/promotion'
+import { setPromoter } from '@/services/promotion'
 import { markLoginVerified } from '@/store/lastSessionEnd'
 import { endSession, getUserId, startSession } from '@/store/session'
 import { getDraftKeyPrefix } from '@/store/storageKeys'
@@ -112,7 +112,7 @@ describe.each([
   test('the second account follows the same promoter, but the next person does not', async () => {
     const PROMOTER_ID = 7
     markLoginVerified()
-    setPromoteId(PROMOTER_ID)
+    setPromoter(PROMOTER_ID)
     await respond('lockFans') // Makes the user a follower of the promoter.
     // A promoter from the millisecond in which the login ends would belong to the next person.
     await advanceTime(1)

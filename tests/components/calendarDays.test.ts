@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest'
 import { getDaysOfMonth, getStartOfMonth, getWeekday, weekRange } from '@/components/calendar/days'
-import { getDateToDay } from '@/utils/dates'
+import { formatDay } from '@/utils/dates'
 
 test('the week in a calendar starts on Sunday, even in another year', () => {
   const newYear = new Date(2025, 0, 1).getTime()
   const week = weekRange(newYear)
-  expect(getDateToDay(week[0])).toBe('2024-12-29')
-  expect(getDateToDay(week[6])).toBe('2025-01-04')
+  expect(formatDay(week[0])).toBe('2024-12-29')
+  expect(formatDay(week[6])).toBe('2025-01-04')
   expect(weekRange(week[0]), 'Sunday belongs to the week that it starts').toEqual(week)
 })
 

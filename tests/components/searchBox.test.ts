@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { h } from 'vue'
 import SearchBox from '@/components/SearchBox.vue'
-import { formatText as removeSpacesAndEmoji } from '@/utils/text'
+import { removeSpacesAndEmoji } from '@/utils/text'
 import { advanceTime } from '../support/clock'
 import { getInput, renderOnPage, dispatchOnInput, replaceText } from '../support/renderOnPage'
 

@@ -1,15 +1,12 @@
 /** Watching live rooms without a login. */
 
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { storeFailedLogin, canContinueAfterFailedLogin } from '@/features/live/entry/guestFallback'
 import {
-  markLiveEntryWechatGuestFallback as storeFailedLogin,
-  shouldUseLiveEntryWechatGuestFallback as canContinueAfterFailedLogin,
-} from '@/features/live/entry/guestFallback'
-import {
-  getOrCreateLiveGuestId as getGuestId,
-  isLiveEntryGuestAllowed as canEnterAsGuest,
-  shouldFallbackToLiveGuestOnInvalidToken as canContinueWithInvalidToken,
-  shouldRedirectGuestEntryToLogin as isLoginRequiredError,
+  getGuestId,
+  canEnterAsGuest,
+  canContinueWithInvalidToken,
+  isLoginRequiredError,
 } from '@/features/live/entry/guests'
 import { storage } from '@/platform/storage'
 

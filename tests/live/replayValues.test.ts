@@ -1,8 +1,8 @@
 /** What a replay reads from the query of its page and from the events of its player. */
 
 import { expect, test } from 'vitest'
-import { nativeReplaySeekSeconds } from '@/features/live/replay/playerEvents'
-import { decodeReplayRouteValue } from '@/features/live/replay/studyTime'
+import { getSeekPosition } from '@/features/live/replay/playerEvents'
+import { decodeQueryValue } from '@/features/live/replay/studyTime'
 
 test.each([
   ['encoded twice', '%25E7%259D%25A1', '睡'],
@@ -10,7 +10,7 @@ test.each([
   ['not validly encoded', '%E7', '%E7'],
   ['missing', null, ''],
 ])('a query value that is %s is read', (_, value, expected) => {
-  expect(decodeReplayRouteValue(value)).toBe(expected)
+  expect(decodeQueryValue(value)).toBe(expected)
 })
 
 test.each([
@@ -19,5 +19,5 @@ test.each([
   ['a negative number', { position: -1 }, undefined],
   ['a number with too many digits', '{"position":123456789}', undefined],
 ])('the position of a "seeked" event, which is in ms, is read in seconds from %s', (_, detail, seconds) => {
-  expect(nativeReplaySeekSeconds({ detail })).toBe(seconds)
+  expect(getSeekPosition({ detail })).toBe(seconds)
 })

@@ -3,7 +3,7 @@
 import { expect, test } from 'vitest'
 import type { GoalProgress } from '@/apis/records/goals'
 import { formatCheckInTime, formatRank, isGoalOpen, parseServerDate } from '@/pages/home/targetRankeDetail/rules'
-import { getDateToDay } from '@/utils/dates'
+import { formatDay } from '@/utils/dates'
 
 const MORNING: GoalProgress = { timeLimit: '06:30-08:05' }
 
@@ -44,5 +44,5 @@ test('the time of a check-in is shown in Chinese time, wherever the phone is', (
 })
 
 test("the server's number for a day becomes a date", () => {
-  expect(getDateToDay(parseServerDate(20240505))).toBe('2024-05-05')
+  expect(formatDay(parseServerDate(20240505))).toBe('2024-05-05')
 })

@@ -1,9 +1,9 @@
 /** The picture of the license that students get for passing the final exam. */
 
 import { expect, test } from 'vitest'
-import { certificateRows, paintCertificate } from '@/pages/zarvic/license/paintCertificate'
+import { getCertificateRows, paintCertificate } from '@/pages/zarvic/license/paintCertificate'
 
-/** The vertical positions of the texts on the template, in px. `certificateRows` has the same ones. */
+/** The vertical positions of the texts on the template, in px. `getCertificateRows` has the same ones. */
 const LINE_Y = { name: 744, periodName: 826, issuedAt: 906, issuer: 990 }
 /** The two lines of a long text are this far above and below its position, in px. */
 const LINE_OFFSET = 12
@@ -21,7 +21,7 @@ function drawLicense({ periodName }: { periodName: string }): number[] {
     fillText: (_text: string, _x: number, y: number) => drawnPositions.push(y),
   }
   const certificate = { name: '安安', periodName, issuedAt: '2024-05-01T08:00:00Z', issuer: '学院' }
-  paintCertificate(canvasContext as never, new Image(), certificateRows(certificate))
+  paintCertificate(canvasContext as never, new Image(), getCertificateRows(certificate))
   return drawnPositions
 }
 

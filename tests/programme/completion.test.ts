@@ -3,7 +3,7 @@
 import { expect, test, vi } from 'vitest'
 import { RequestError } from '@/apis/http'
 import { zarvicCompletion } from '@/apis/programme'
-import { getZarvicCompletion } from '@/pages/zarvic/completion/completion'
+import { loadCompletionPage } from '@/pages/zarvic/completion/completion'
 import { useCompletion } from '@/pages/zarvic/completion/useCompletion'
 import { useNextPages } from '@/pages/zarvic/completion/useNextPages'
 import { waitForPromises } from '../support/clock'
@@ -37,7 +37,7 @@ const VALID_RESPONSE = {
 function loadFromResponse(changedFields: object) {
   const response = { ...VALID_RESPONSE, ...changedFields }
   vi.mocked(zarvicCompletion).mockResolvedValue(response as Awaited<ReturnType<typeof zarvicCompletion>>)
-  return getZarvicCompletion({ activityId: 1, status: 'COMPLETED' })
+  return loadCompletionPage({ activityId: 1, status: 'COMPLETED' })
 }
 
 test('a student without a group is listed as ungrouped', async () => {

@@ -1,11 +1,11 @@
 /** Which content items are open, and which one represents a learning day. */
 
 import { describe, expect, test } from 'vitest'
-import { currentZarvicThemeContent, isZarvicContentOpen } from '@/features/programme/contents'
+import { getMainContentOfDay, isContentOpen } from '@/features/programme/contents'
 import { createContent, createMeeting, NOON, toIsoTime } from './contentFactory'
 
 test('a content item is open all day, even before the time at which it starts', () => {
-  expect(isZarvicContentOpen(createContent({ openAt: toIsoTime('23:59') }), NOON)).toBe(true)
+  expect(isContentOpen(createContent({ openAt: toIsoTime('23:59') }), NOON)).toBe(true)
 })
 
 test.each([
@@ -13,7 +13,7 @@ test.each([
   { start: 'at an unknown time', openAt: undefined },
   { start: 'at a time in a format that browsers interpret differently', openAt: 'day 1' },
 ])('a content item is not open if it starts $start', ({ openAt }) => {
-  expect(isZarvicContentOpen(createContent({ openAt }), NOON)).toBe(false)
+  expect(isContentOpen(createContent({ openAt }), NOON)).toBe(false)
 })
 
 // Here, the time of the start matters, too.
@@ -22,7 +22,7 @@ describe('the content item that represents a day', () => {
   const eveningLesson = createContent({ openAt: toIsoTime('22:00') })
   const meeting = createMeeting({ startsAt: toIsoTime('19:30'), endsAt: toIsoTime('21:00') })
   const findContentAt = (time: string, contents = [eveningLesson, meeting, morningLesson]) =>
-    currentZarvicThemeContent(contents, Date.parse(toIsoTime(time)))
+    getMainContentOfDay(contents, Date.parse(toIsoTime(time)))
 
   test('is the meeting until it has ended', () => {
     expect(findContentAt('12:00')).toBe(meeting)

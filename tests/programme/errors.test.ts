@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { RequestError } from '@/apis/http'
-import { resolveZarvicLearningErrorKind } from '@/features/programme/home/homeErrors'
+import { getErrorKind } from '@/features/programme/home/homeErrors'
 
 test.each([
   { msg: 'ZV_SCOPE_REQUIRED', code: 1, kind: 'outOfScope' },
@@ -13,5 +13,5 @@ test.each([
   { msg: '忙', code: 14012, kind: 'network' },
 ])('an error with the message "$msg" and the code $code is of the kind $kind', ({ msg, code, kind }) => {
   const error = new RequestError(msg, 'rejected', { code })
-  expect(resolveZarvicLearningErrorKind(error)).toBe(kind)
+  expect(getErrorKind(error)).toBe(kind)
 })

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { submissionAnswers } from '@/features/programme/exam'
+import { createExamAnswers } from '@/features/programme/exam'
 
 test('a submitted exam contains all questions that the app can show, even those without an answer', () => {
   const questions = [
@@ -8,7 +8,7 @@ test('a submitted exam contains all questions that the app can show, even those 
     { id: 3, type: 'judgment' },
   ]
   const selectedOptions = { 1: ['b'] }
-  expect(submissionAnswers(questions, selectedOptions)).toEqual([
+  expect(createExamAnswers(questions, selectedOptions)).toEqual([
     { id: 1, userAnswers: [{ id: 'b' }] },
     { id: 3, userAnswers: [] },
   ])

@@ -1,7 +1,7 @@
 /** The learning tab of the home page, which shows the current day. */
 
 import { expect, test } from 'vitest'
-import { zarvicLearningSections } from '@/features/programme/dayRows'
+import { groupIntoSections } from '@/features/programme/dayRows'
 import { formatDateAndTime } from '@/features/programme/home/dateTexts'
 import { describeDay } from '@/features/programme/home/days'
 import { describeCard } from '@/features/programme/home/describeCard'
@@ -22,7 +22,7 @@ const overview = {
 }
 
 test('a meeting has a section of its own, in which its homework needs no separate row', () => {
-  const sections = zarvicLearningSections(today)
+  const sections = groupIntoSections(today)
   const rowKeys = sections.map(({ rows }) => rows.map(({ key }) => key))
   expect(rowKeys).toEqual([['1', '1-homework'], ['2'], ['3']])
 })

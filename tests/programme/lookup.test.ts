@@ -3,12 +3,12 @@
 import { describe, expect, test } from 'vitest'
 import type { ZarvicContent, ZarvicLearningOverview } from '@/apis/records/programme'
 import {
-  findZarvicCourseContent,
+  findLessonContent,
   findZarvicHomeworkContent,
   findZarvicMeetingContent,
-  parseZarvicCourseRoute,
-  parseZarvicHomeworkRoute,
-  parseZarvicMeetingRoute,
+  parseLessonQuery,
+  parseHomeworkQuery,
+  parseMeetingQuery,
 } from '@/features/programme/lookup'
 import { createContent, createMeeting, NOON, TOMORROW } from './contentFactory'
 
@@ -23,7 +23,7 @@ const query = {
 }
 const queryWithoutSchedule = { ...query, scheduleId: '' }
 /** The ids in a valid query. The app calls them the scope of the page. */
-const lessonScope = parseZarvicCourseRoute(query)!
+const lessonScope = parseLessonQuery(query)!
 
 /** The learning overview of the student in the query, with one content item on each day. */
 const createOverview = (...contents: ZarvicContent[]): ZarvicLearningOverview => ({
@@ -38,7 +38,7 @@ describe('a lesson', () => {
   const lesson = createContent()
 
   test('is found in the overview of the student', () => {
-    expect(findZarvicCourseContent(createOverview(lesson), lessonScope, NOON)).toEqual(lesson)
+    expect(findLessonContent(createOverview(lesson), lessonScope, NOON)).toEqual(lesson)
   })
   test.each([
     { reason: 'the overview belongs to another student', overview: { ...createOverview(lesson), studentId: 8 } },
@@ -56,17 +56,17 @@ describe('a lesson', () => {
       overview: createOverview(createContent({ openAt: TOMORROW })),
     },
   ])('is not found if $reason', ({ overview }) => {
-    expect(findZarvicCourseContent(overview, lessonScope, NOON)).toBeNull()
+    expect(findLessonContent(overview, lessonScope, NOON)).toBeNull()
   })
   test('is not found if the query lacks the schedule', () => {
-    const scope = parseZarvicCourseRoute(queryWithoutSchedule)!
-    expect(findZarvicCourseContent(createOverview(lesson), scope, NOON)).toBeNull()
+    const scope = parseLessonQuery(queryWithoutSchedule)!
+    expect(findLessonContent(createOverview(lesson), scope, NOON)).toBeNull()
   })
 })
 
 test('a meeting, unlike a lesson, is found even if the query lacks the schedule', () => {
   const meeting = createMeeting()
-  const scope = parseZarvicMeetingRoute(queryWithoutSchedule)!
+  const scope = parseMeetingQuery(queryWithoutSchedule)!
   expect(findZarvicMeetingContent(createOverview(meeting), scope, NOON)).toEqual(meeting)
 })
 
@@ -80,6 +80,6 @@ describe('homework', () => {
     expect(findZarvicHomeworkContent(createOverview(lesson), lessonScope, NOON)).toBeNull()
   })
   test('cannot be opened with a query that lacks the schedule', () => {
-    expect(parseZarvicHomeworkRoute(queryWithoutSchedule)).toBeNull()
+    expect(parseHomeworkQuery(queryWithoutSchedule)).toBeNull()
   })
 })

@@ -1,7 +1,7 @@
 /** What the app says about the time of a meeting. */
 
 import { describe, expect, test } from 'vitest'
-import { formatMeetingTimes, meetingCountdown, resolveZarvicLiveState } from '@/features/programme/meeting'
+import { formatMeetingTimes, getCountdown, getMeetingState } from '@/features/programme/meeting'
 import { createMeeting, NOON, toIsoTime } from './contentFactory'
 
 const MINUTE_MS = 60_000
@@ -19,18 +19,18 @@ test.each([
   const startsAt = toIsoTime('19:30')
   const endsAt = toIsoTime('21:00')
   const now = Date.parse(startsAt) - minutesToStart * MINUTE_MS
-  expect(resolveZarvicLiveState(createMeeting({ startsAt, endsAt }), now).label).toBe(cardText)
-  const { value, unit } = meetingCountdown(startsAt, now)
+  expect(getMeetingState(createMeeting({ startsAt, endsAt }), now).label).toBe(cardText)
+  const { value, unit } = getCountdown(startsAt, now)
   expect(value + unit).toBe(pageText)
 })
 
 describe('the card of a meeting with incomplete times', () => {
   test('says so if the start is missing', () => {
-    expect(resolveZarvicLiveState(createMeeting({ startsAt: '' }), NOON).label).toBe('时间待确定')
+    expect(getMeetingState(createMeeting({ startsAt: '' }), NOON).label).toBe('时间待确定')
   })
   test('only says that the meeting has started if the end is missing', () => {
     const meeting = createMeeting({ startsAt: toIsoTime('09:00'), endsAt: '' })
-    expect(resolveZarvicLiveState(meeting, NOON).label).toBe('已到会议时间')
+    expect(getMeetingState(meeting, NOON).label).toBe('已到会议时间')
   })
 })
 

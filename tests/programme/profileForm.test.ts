@@ -2,7 +2,7 @@
 
 import { describe, expect, test, vi } from 'vitest'
 import * as programme from '@/apis/programme'
-import { profileRequestValues, profileValidationErrors, profileValues } from '@/features/programme/profile/form'
+import { toRequestFields, validateProfile, toFormValues } from '@/features/programme/profile/form'
 import { profileGroups } from '@/features/programme/profile/questions'
 import { useOwnProfile } from '@/pages/zarvic/profile/useOwnProfile'
 import { feedback } from '@/platform/feedback'
@@ -19,7 +19,7 @@ test.each([
   { field: 'name', value: ' ', error: '请填写姓名' },
   { field: 'name', value: '长'.repeat(101), error: '最多填写 100 个字' },
 ] as const)('the value "$value" of the field $field causes the error $error', ({ field, value, error }) => {
-  const errors = profileValidationErrors(profileValues({ [field]: value }))
+  const errors = validateProfile(toFormValues({ [field]: value }))
   expect(errors[field]).toBe(error)
 })
 
@@ -35,9 +35,7 @@ test('long answers have an input with several lines', () => {
 })
 
 describe('the submitted profile', () => {
-  const sentFields = profileRequestValues(
-    profileValues({ name: ' 李 ', repeatCount: '0', childName: '', childAge: '' }),
-  )
+  const sentFields = toRequestFields(toFormValues({ name: ' 李 ', repeatCount: '0', childName: '', childAge: '' }))
 
   test('contains trimmed strings, and numbers as numbers', () => {
     expect(sentFields).toMatchObject({ name: '李', repeatCount: 0 })

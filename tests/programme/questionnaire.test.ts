@@ -7,9 +7,9 @@ import { createRejection } from '@/apis/http'
 import type { QuestionnaireQuestion } from '@/apis/records/practice'
 import {
   areAnswersEqual,
-  createQuestionnaireAnswers,
+  createEmptyAnswers,
   findMissingRequiredQuestion,
-  restoreQuestionnaireAnswers,
+  parseStoredAnswers,
 } from '@/pages/zarvic/questionnaire/answers'
 import { useAnswers } from '@/pages/zarvic/questionnaire/useAnswers'
 import type { QuestionnairePage } from '@/pages/zarvic/questionnaire/useQuestionnairePage'
@@ -29,7 +29,7 @@ describe('saved answers', () => {
     // Selected options are saved as their positions, from 0 to 2.
     const savedAnswers = JSON.stringify([[2, 2, 9], 0, '7', '好', 'without a question'])
     // In the form, positions are strings, and scores are numbers.
-    expect(restoreQuestionnaireAnswers(questions, savedAnswers)).toEqual([['2'], '0', 7, '好'])
+    expect(parseStoredAnswers(questions, savedAnswers)).toEqual([['2'], '0', 7, '好'])
   })
   test('become empty if they do not fit their question', () => {
     const NO_LIST = '1'
@@ -37,11 +37,11 @@ describe('saved answers', () => {
     const TOO_HIGH_SCORE = 11
     const NO_TEXT = 5
     const savedAnswers = JSON.stringify([NO_LIST, UNKNOWN_OPTION, TOO_HIGH_SCORE, NO_TEXT])
-    expect(restoreQuestionnaireAnswers(questions, savedAnswers)).toEqual([[], '', '', ''])
+    expect(parseStoredAnswers(questions, savedAnswers)).toEqual([[], '', '', ''])
   })
   test.each(['{', '{}'])('cause an error if they are %s instead of a list', (savedAnswers) => {
     const error = { message: 'INVALID_QUESTIONNAIRE_ANSWERS', userMessage: '暂时无法完成，请重试' }
-    expect(() => restoreQuestionnaireAnswers(questions, savedAnswers)).toThrow(expect.objectContaining(error))
+    expect(() => parseStoredAnswers(questions, savedAnswers)).toThrow(expect.objectContaining(error))
   })
 })
 
@@ -68,7 +68,7 @@ describe('the draft on this phone', () => {
   const TEXT_QUESTION: QuestionnaireQuestion = {}
   const createQuestionnaire = () => ({
     questions: [TEXT_QUESTION],
-    initialAnswers: createQuestionnaireAnswers([TEXT_QUESTION]),
+    initialAnswers: createEmptyAnswers([TEXT_QUESTION]),
   })
 
   async function openQuestionnaire() {

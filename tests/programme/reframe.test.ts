@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { reframeShareTitle } from '@/features/programme/reframe'
+import { createReframeTitle } from '@/features/programme/reframe'
 
 // Shared titles start with "roza", the name of the exercise. It isn't added to a title that already starts with it.
 test.each([
@@ -9,5 +9,5 @@ test.each([
   { title: 'rozan', sharedTitle: 'roza｜rozan' },
   { title: ' 早起 ', sharedTitle: 'roza｜早起' },
 ])('a reframe answer with the title "$title" is shared as "$sharedTitle"', ({ title, sharedTitle }) => {
-  expect(reframeShareTitle(title)).toBe(sharedTitle)
+  expect(createReframeTitle(title)).toBe(sharedTitle)
 })

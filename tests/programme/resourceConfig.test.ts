@@ -1,13 +1,13 @@
 /** Editors type in the settings of lessons and meetings by hand, so the app has to check them. */
 
 import { expect, test } from 'vitest'
-import { normalizeZarvicResourceConfig } from '@/features/programme/resourceConfig'
+import { parseContentSettings } from '@/features/programme/resourceConfig'
 
 test.each([
   { coverUrl: 'HTTP://cdn.example:8080/a.png?x' },
   { officialMeetingUrl: 'https://a.meeting.tencent.com:443/dm/1' },
 ])('the valid setting %j is kept, and an unknown one is removed', (config) => {
-  expect(normalizeZarvicResourceConfig({ ...config, unknownSetting: 'x' })).toEqual(config)
+  expect(parseContentSettings({ ...config, unknownSetting: 'x' })).toEqual(config)
 })
 
 const MAX_URL_LENGTH = 1000
@@ -28,5 +28,5 @@ test.each([
   { reason: 'another port', config: { officialMeetingUrl: 'https://meeting.tencent.com:8443/' } },
   { reason: 'a number instead of a string', config: { meeting: { meetingNumber: 123 } } },
 ])('a setting with $reason is removed', ({ config }) => {
-  expect(normalizeZarvicResourceConfig(config)).toEqual({})
+  expect(parseContentSettings(config)).toEqual({})
 })

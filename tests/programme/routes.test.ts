@@ -2,7 +2,7 @@
 
 import { describe, expect, test } from 'vitest'
 import type { ZarvicContent } from '@/apis/records/programme'
-import { resolveZarvicContentRoute, resolveZarvicHomeworkRoute } from '@/features/programme/contentRoutes'
+import { getProgrammeContentRoute, getHomeworkEditorRoute } from '@/features/programme/contentRoutes'
 import { createContent, createMeeting, NOON, TOMORROW } from './contentFactory'
 
 const context = { activityId: 7, studentId: 9, now: NOON }
@@ -49,7 +49,7 @@ test.each<{ title: string; fields: Partial<ZarvicContent>; route: string }>([
     route: 'meeting/Detail?activityId=7&studentId=9&contentId=11&resourceId=12&scheduleId=31',
   },
 ])('the route of $title', ({ fields, route }) => {
-  expect(resolveZarvicContentRoute(createContent(fields), context)).toBe(`/pages/zarvic/${route}`)
+  expect(getProgrammeContentRoute(createContent(fields), context)).toBe(`/pages/zarvic/${route}`)
 })
 
 test.each<{ title: string; fields: Partial<ZarvicContent> }>([
@@ -61,12 +61,12 @@ test.each<{ title: string; fields: Partial<ZarvicContent> }>([
   { title: 'a lesson whose resource is a meeting', fields: { resourceType: 'MEETING' } },
   { title: 'a lesson that opens tomorrow', fields: { openAt: TOMORROW } },
 ])('there is no route for $title', ({ fields }) => {
-  expect(resolveZarvicContentRoute(createContent(fields), context)).toBeNull()
+  expect(getProgrammeContentRoute(createContent(fields), context)).toBeNull()
 })
 
 describe('the route of homework', () => {
   const getHomeworkRoute = (fields: Partial<ZarvicContent> = {}) =>
-    resolveZarvicHomeworkRoute(createContent({ homeworkEnabled: true, ...fields }), context)
+    getHomeworkEditorRoute(createContent({ homeworkEnabled: true, ...fields }), context)
 
   test('contains the ids of the lesson and the status of the homework', () => {
     const lessonQuery = 'activityId=7&studentId=9&contentId=11&resourceType=COURSE&resourceId=21&scheduleId=31'

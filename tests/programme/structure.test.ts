@@ -3,7 +3,7 @@
 import { expect, test } from 'vitest'
 import type { ZarvicLearningDay, ZarvicLearningOverview, ZarvicSubject } from '@/apis/records/programme'
 import { formatDayRange } from '@/features/programme/home/subjects'
-import { zarvicCourseStructure } from '@/features/programme/structure'
+import { buildCourseMap } from '@/features/programme/structure'
 
 /** Creates a subject that lists the days with these ids. */
 const createSubject = (id: string, ...dayIds: number[]): ZarvicSubject => ({
@@ -19,10 +19,10 @@ const createDay = (id: number, fields: Partial<ZarvicLearningDay> = {}) => ({ id
  * day without a subject.
  */
 const getNodeKeys = (overview: ZarvicLearningOverview) =>
-  zarvicCourseStructure(overview).flowNodes.map(({ nodeKey }) => nodeKey)
+  buildCourseMap(overview).flowNodes.map(({ nodeKey }) => nodeKey)
 
 test('the map is sorted by date, and splits a subject that is interrupted by another day', () => {
-  const { flowNodes } = zarvicCourseStructure({
+  const { flowNodes } = buildCourseMap({
     subjects: [createSubject('A', 1, 2, 4)],
     learningDays: [createDay(4), createDay(1), createDay(2), createDay(3)],
   })
@@ -75,7 +75,7 @@ test.each([
     learningDays: [createDay(1)],
   },
 ])('an error is shown instead of the map if $reason', ({ subjects, learningDays }) => {
-  const { error, flowNodes } = zarvicCourseStructure({ subjects, learningDays })
+  const { error, flowNodes } = buildCourseMap({ subjects, learningDays })
   expect(error).toBe('课程科目数据暂未同步，请重新加载。')
   expect(flowNodes).toEqual([])
 })

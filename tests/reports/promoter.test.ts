@@ -5,11 +5,11 @@
 
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import {
-  checkPromoteIdTime as hasActivePromoter,
+  hasActivePromoter,
   clearPromoter,
   followPromoter,
   getPromoteIdForOrder,
-  setPromoteId,
+  setPromoter,
 } from '@/services/promotion'
 import { endLogin } from '@/services/userSwitch'
 import { endSession, startSession } from '@/store/session'
@@ -43,7 +43,7 @@ afterEach(() => {
 })
 
 test.each([0, -1, '', 'abc', 'undefined', undefined])('ignores the invalid id %j', (id) => {
-  setPromoteId(id)
+  setPromoter(id)
   logIn()
   followPromoter()
   expect(hasActivePromoter()).toBe(false)
@@ -51,7 +51,7 @@ test.each([0, -1, '', 'abc', 'undefined', undefined])('ignores the invalid id %j
 })
 
 test('a guest follows the promoter once, after the login', () => {
-  setPromoteId(PROMOTER_ID)
+  setPromoter(PROMOTER_ID)
   expect(getFollowedPromoterIds()).toEqual([])
   logIn()
   followPromoter()
@@ -62,7 +62,7 @@ test('a guest follows the promoter once, after the login', () => {
 test('if the request is lost, the user follows the promoter after the next login', async () => {
   fetchMock.mockRejectedValueOnce(new Error('offline'))
   logIn()
-  setPromoteId(PROMOTER_ID)
+  setPromoter(PROMOTER_ID)
   await vi.advanceTimersByTimeAsync(1) // The request fails.
   fetchMock.mockClear()
 
@@ -77,7 +77,7 @@ test('if the user logs out before the request is lost, the next user does not fo
     throw new Error('offline')
   })
   logIn()
-  setPromoteId(PROMOTER_ID)
+  setPromoter(PROMOTER_ID)
   await vi.advanceTimersByTimeAsync(1)
   expect(getFollowedPromoterIds()).toEqual([String(PROMOTER_ID)])
   endLogin('logout')
@@ -93,12 +93,12 @@ test('if the user logs out before the request is lost, the next user does not fo
 test('the next user does not follow the previous user’s promoter after opening the link to a ticket', async () => {
   fetchMock.mockRejectedValueOnce(new Error('offline'))
   logIn()
-  setPromoteId(PROMOTER_ID)
+  setPromoter(PROMOTER_ID)
   await vi.advanceTimersByTimeAsync(1)
   endSession('expired')
   const loginEndedAt = Date.now()
   await vi.advanceTimersByTimeAsync(1)
-  setPromoteId(PROMOTER_ID + 1, ONLY_FOR_ORDERS)
+  setPromoter(PROMOTER_ID + 1, ONLY_FOR_ORDERS)
   fetchMock.mockClear()
 
   clearPromoter(loginEndedAt)
@@ -110,14 +110,14 @@ test('the next user does not follow the previous user’s promoter after opening
 
 test('nobody follows a promoter who only counts for orders', () => {
   logIn()
-  setPromoteId(PROMOTER_ID, ONLY_FOR_ORDERS)
+  setPromoter(PROMOTER_ID, ONLY_FOR_ORDERS)
   followPromoter()
   expect(getPromoteIdForOrder()).toBe(PROMOTER_ID)
   expect(getFollowedPromoterIds()).toEqual([])
 })
 
 test("an order contains the promoter's id if the link was opened less than ten minutes ago", () => {
-  setPromoteId(PROMOTER_ID, ONLY_FOR_ORDERS)
+  setPromoter(PROMOTER_ID, ONLY_FOR_ORDERS)
   expect(getPromoteIdForOrder()).toBe(PROMOTER_ID)
   vi.advanceTimersByTime(9 * MINUTE)
   expect(getPromoteIdForOrder()).toBe(PROMOTER_ID)
@@ -127,7 +127,7 @@ test("an order contains the promoter's id if the link was opened less than ten m
 })
 
 test("the promoter is forgotten if the phone's clock has been set back", () => {
-  setPromoteId(PROMOTER_ID, ONLY_FOR_ORDERS)
+  setPromoter(PROMOTER_ID, ONLY_FOR_ORDERS)
   vi.setSystemTime(Date.now() - 1000)
   expect(hasActivePromoter()).toBe(false)
   expect(localStorage.getItem('promoteId')).toBeNull()

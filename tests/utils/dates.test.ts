@@ -1,15 +1,15 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import {
   commentTime,
-  commentTimeHours,
+  formatTimeOfDay,
   farmat,
   formatDuration,
   formatTime,
   formatToMinute,
-  formatWallOfFame,
-  getAllTime,
+  formatFullDate,
+  getToday,
   getDate,
-  getDateToDay,
+  formatDay,
   myFormat,
   myFormatComment,
 } from '@/utils/dates'
@@ -44,15 +44,15 @@ test('formatTime writes only the day if the format is unknown', () => {
 // Several functions do the same, because the previous app had them all.
 test.each([
   { name: 'formatTime', format: formatTime, formattedDate: '2024-03-05' },
-  { name: 'getDateToDay', format: getDateToDay, formattedDate: '2024-03-05' },
+  { name: 'formatDay', format: formatDay, formattedDate: '2024-03-05' },
   { name: 'farmat', format: farmat, formattedDate: '2024-03-05' },
   { name: 'getDate', format: getDate, formattedDate: '2024-03-05 08:07:09' },
   { name: 'myFormat', format: myFormat, formattedDate: '2024-03-05 08:07:09' },
   { name: 'commentTime', format: commentTime, formattedDate: '2024-03-05 08:07:09' },
   { name: 'formatToMinute', format: formatToMinute, formattedDate: '2024-03-05 08:07' },
   { name: 'myFormatComment', format: myFormatComment, formattedDate: '2024年03月05日 08:07:09' },
-  { name: 'commentTimeHours', format: commentTimeHours, formattedDate: '08:07' },
-  { name: 'formatWallOfFame', format: formatWallOfFame, formattedDate: '2024年3月5日' },
+  { name: 'formatTimeOfDay', format: formatTimeOfDay, formattedDate: '08:07' },
+  { name: 'formatFullDate', format: formatFullDate, formattedDate: '2024年3月5日' },
 ])('$name writes seconds, milliseconds, strings and dates as $formattedDate', ({ format, formattedDate }) => {
   const sameTimes = [
     SECONDS,
@@ -80,9 +80,9 @@ test.each([undefined, null, '', 'soon', 0, '0', -1])(
   },
 )
 
-test('getAllTime returns the current day', () => {
+test('getToday returns the current day', () => {
   vi.useFakeTimers({ now: new Date(2024, 9, 1) })
-  expect(getAllTime()).toBe('2024-10-01')
+  expect(getToday()).toBe('2024-10-01')
 })
 
 test.each([

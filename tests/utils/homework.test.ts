@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { homeworkBodyHtml, homeworkSensitiveParts, isSameHomework } from '@/utils/homework'
+import { toHomeworkHtml, splitAtSensitiveWords, isSameHomework } from '@/utils/homework'
 
 test.each([
   { case: 'plain text', text: 'a < b\r\nc & d', html: 'a &lt; b<br/>c &amp; d' },
@@ -8,7 +8,7 @@ test.each([
   { case: 'text that only looks like a tag', text: '<px>', html: '&lt;px&gt;' },
   { case: 'nothing', text: undefined, html: '' },
 ])('converts $case to HTML', ({ text, html }) => {
-  expect(homeworkBodyHtml(text)).toBe(html)
+  expect(toHomeworkHtml(text)).toBe(html)
 })
 
 test.each([
@@ -19,7 +19,7 @@ test.each([
   { case: 'in an empty text', text: '', words: ['bad'], parts: [] },
 ])('highlights sensitive words $case', ({ text, words, parts }) => {
   const markHighlight = (part: { text: string; highlight: boolean }) => (part.highlight ? `[${part.text}]` : part.text)
-  expect(homeworkSensitiveParts(text, words).map(markHighlight)).toEqual(parts)
+  expect(splitAtSensitiveWords(text, words).map(markHighlight)).toEqual(parts)
 })
 
 test.each([

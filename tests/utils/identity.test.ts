@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { checkCards, identityCardDesensitization, identityFormat, validateIdCard } from '@/utils/identity'
+import { isValidIdNumber, maskIdCard, parseIdCard, validateIdCard } from '@/utils/identity'
 
 const VALID_ID = '11010519491231002X'
 
@@ -11,13 +11,13 @@ test.each([
   { case: 'the day 00', id: '110105194912000029', hasValidDigits: false, isValid: false },
   { case: 'an old number with 15 digits', id: '110105491231002', hasValidDigits: false, isValid: false },
 ])('validates identity numbers: $case', ({ id, hasValidDigits, isValid }) => {
-  expect(checkCards(id)).toBe(hasValidDigits)
+  expect(isValidIdNumber(id)).toBe(hasValidDigits)
   expect(validateIdCard(id)).toBe(isValid)
 })
 
 test('reads the sex and the date of birth from an identity number', () => {
-  expect(identityFormat(VALID_ID)).toEqual({ sex: '女', birthDate: '1949-12-31' })
-  expect(identityFormat('440524188001010014').sex).toBe('男')
+  expect(parseIdCard(VALID_ID)).toEqual({ sex: '女', birthDate: '1949-12-31' })
+  expect(parseIdCard('440524188001010014').sex).toBe('男')
 })
 
 test.each([
@@ -26,5 +26,5 @@ test.each([
   ['H1234567', 'H1234567'],
   [null, ''],
 ])('masks the identity number %s', (id, maskedId) => {
-  expect(identityCardDesensitization(id)).toBe(maskedId)
+  expect(maskIdCard(id)).toBe(maskedId)
 })

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { colorRGBtoHex, incrementCount, newTenThousand, sortObj, tenThousand } from '@/utils/numbers'
+import { colorRGBtoHex, incrementCount, newTenThousand, sortObj, formatCount } from '@/utils/numbers'
 
 test.each([
   { count: 9999, rounded: 9999, cut: 9999 },
@@ -8,7 +8,7 @@ test.each([
   { count: 11500, rounded: '1.2万', cut: '1.1万' },
   { count: 99999, rounded: '10.0万', cut: '9.9万' },
 ])('writes the count $count as $rounded or $cut', ({ count, rounded, cut }) => {
-  expect(tenThousand(count)).toBe(rounded)
+  expect(formatCount(count)).toBe(rounded)
   expect(newTenThousand(count)).toBe(cut)
 })
 

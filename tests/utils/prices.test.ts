@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { formatCents, mathComplement, toCents, toNumPrice, toTwo, trimPriceZeros } from '@/utils/prices'
+import { formatCents, cutToTwoDecimals, toCents, removeZeroDecimals, toTwo, trimPriceZeros } from '@/utils/prices'
 
 test.each([
   { price: '12.00', cut: '12.00', rounded: '12.00', withoutZeroDecimals: '12', withoutEndZeros: '12' },
@@ -9,9 +9,9 @@ test.each([
   { price: '5.567', cut: '5.56', rounded: '5.57', withoutZeroDecimals: '5.567', withoutEndZeros: '5.567' },
   { price: 1.005, cut: '1.00', rounded: '1.01', withoutZeroDecimals: 1.005, withoutEndZeros: '1.005' },
 ])('formats the price $price', ({ price, cut, rounded, withoutZeroDecimals, withoutEndZeros }) => {
-  expect(mathComplement(price)).toBe(cut)
+  expect(cutToTwoDecimals(price)).toBe(cut)
   expect(toTwo(price)).toBe(rounded)
-  expect(toNumPrice(price)).toBe(withoutZeroDecimals)
+  expect(removeZeroDecimals(price)).toBe(withoutZeroDecimals)
   expect(trimPriceZeros(price)).toBe(withoutEndZeros)
 })
 

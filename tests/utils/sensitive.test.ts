@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest'
-import { sensitiveContent } from '@/utils/sensitive'
+import { markSensitiveWords } from '@/utils/sensitive'
 
 const inRed = (word: string) => `<span style='color:red'>${word}</span>`
 const filler = (length: number) => 'x'.repeat(length)
 
 /**
- * `sensitiveContent` shows ten characters before and after each word. If at most ten characters would be left out
+ * `markSensitiveWords` shows ten characters before and after each word. If at most ten characters would be left out
  * between two excerpts, it shows these as well.
  */
 test.each([
@@ -57,5 +57,5 @@ test.each([
   },
   { case: 'the whole text if there are no words', text: "it's\r\nfine", words: [], html: 'it&#39;s\r\nfine' },
 ])('shows $case', ({ text, words, html }) => {
-  expect(sensitiveContent(text, words)).toBe(html)
+  expect(markSensitiveWords(text, words)).toBe(html)
 })

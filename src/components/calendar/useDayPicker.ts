@@ -1,6 +1,6 @@
 import { computed, ref, watch, type Ref } from 'vue'
 import { useRequest } from '@/composables'
-import { getDateToDay as toDateText } from '@/utils/dates'
+import { formatDay as toDateText } from '@/utils/dates'
 import { today } from '@/store/today'
 import { getDaysOfMonth, getStartOfMonth, weekRange as getDaysOfWeek, type Day } from './days'
 

@@ -1,6 +1,6 @@
 /** Cleans and cuts what the user types into a form, and converts it for the server. */
 
-import { formatText as removeEmojiAndWhitespace } from '@/utils/text'
+import { removeSpacesAndEmoji as removeEmojiAndWhitespace } from '@/utils/text'
 
 /** Removes the characters that a field doesn't accept, and may add separators between the others. */
 export type Cleaner = (text: string) => string

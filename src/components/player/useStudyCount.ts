@@ -1,6 +1,6 @@
 import { onScopeDispose, ref, watch, watchEffect } from 'vue'
 import { isCurrentItem, onPlayerEvent, type ItemRequest } from '@/store/player'
-import { incrementCount, tenThousand as formatCount } from '@/utils/numbers'
+import { incrementCount, formatCount } from '@/utils/numbers'
 
 interface StudyStatus {
   /** How many users have studied the lesson. */

@@ -4,7 +4,7 @@ import type { FilterOption, SectionPage } from '@/apis/records/catalogue'
 import { reverseOrder, type ListOrder } from '@/components/list/listOrder'
 import { usePagedList, type PagedListState } from '@/composables'
 import { setTitle, usePage } from '@/navigation'
-import { setPromoteId } from '@/services/promotion'
+import { setPromoter } from '@/services/promotion'
 import type { ItemId } from '@/store/player'
 
 /** What the user had chosen when the list was last reloaded. */
@@ -59,7 +59,7 @@ export function useCatalogueList<ListPage extends SectionPage, Row>(
   const { load: loadPage, getRows, getKey, allCategoriesId, pageSize = 20, onOrderChange } = options
   const page = usePage()
   // If another user has shared the link to this page, the query says who.
-  setPromoteId(page.query.promoteId)
+  setPromoter(page.query.promoteId)
 
   const order = ref<ListOrder>('desc')
   const categoryId = ref(allCategoriesId)

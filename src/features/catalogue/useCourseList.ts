@@ -6,7 +6,7 @@ import { reverseOrder, type ListOrder } from '@/components/list/listOrder'
 import type { AudioRowData } from '@/components/player/audioRowData'
 import { usePagedList, type PagedListState } from '@/composables'
 import { player, updateNeighbors } from '@/store/player'
-import { tenThousand as formatCount } from '@/utils/numbers'
+import { formatCount } from '@/utils/numbers'
 import { truncateFrom } from '@/utils/truncate'
 
 interface CourseListRequest {

@@ -1,7 +1,7 @@
 import { computed } from 'vue'
 import { setSubTypeOfResource as clearSourceOfOtherItems } from '@/apis/contentSource'
 import { usePage, type Query } from '@/navigation'
-import { setPromoteId } from '@/services/promotion'
+import { setPromoter } from '@/services/promotion'
 import { usePostBoard } from './board/usePostBoard'
 import type { LessonContext, LessonKind, LessonRecord } from './kinds/lessonKind'
 import { useLessonActions } from './useLessonActions'
@@ -34,7 +34,7 @@ export function useLessonDetail<R extends LessonRecord>(
   // lesson is a gift, and the previous page has stored that.
   const isGift = 'entry' in query
   if (!isGift) clearSourceOfOtherItems(id)
-  setPromoteId(query.promoteId)
+  setPromoter(query.promoteId)
 
   const request = useLessonRequest(kind, { id, query }, shouldLoad)
   const getContext = (): LessonContext<R> => ({ id, query, record: request.data.value })

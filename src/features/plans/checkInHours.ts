@@ -1,6 +1,6 @@
 /** The hours between which a plan accepts check-ins. The server sends them as `signTime`, such as `8,20`. */
 
-import { add0 as padToTwoDigits } from '@/utils/dates'
+import { padToTwoDigits } from '@/utils/dates'
 
 const parseHours = (signTime: string) => signTime.split(',').map(Number)
 

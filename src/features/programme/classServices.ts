@@ -6,7 +6,7 @@ import { toList } from '@/utils/lists'
 import { displayClassName, displayGroupName } from './display'
 import { INVALID_RESPONSE } from './errors'
 import { PROGRAMME } from './period'
-import { profileValues } from './profile/form'
+import { toFormValues } from './profile/form'
 import { isRecordType } from './recordServices'
 import { sendValidatedRequest } from './validatedRequest'
 import { isPositiveInteger } from './values'
@@ -105,5 +105,5 @@ export async function getZarvicStudentProfile(activityId: number, studentId: num
     invalidResponseCode: INVALID_RESPONSE,
   })
   const { periodName, updatedAt } = response
-  return { ...profileValues(response), activityId, studentId, periodName, updatedAt }
+  return { ...toFormValues(response), activityId, studentId, periodName, updatedAt }
 }

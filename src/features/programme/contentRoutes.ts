@@ -4,13 +4,7 @@
  */
 
 import type { ZarvicContentType, ZarvicResourceType, ZarvicContent } from '@/apis/records/programme'
-import {
-  hasHomework,
-  HOMEWORK_RESOURCE_TYPES,
-  isContentCompleted,
-  isZarvicContentOpen,
-  titleForZarvicContent,
-} from './contents'
+import { hasHomework, HOMEWORK_RESOURCE_TYPES, isContentCompleted, isContentOpen, getContentTitle } from './contents'
 import { getZarvicRoute } from './routes'
 import { parseId } from './values'
 
@@ -41,7 +35,7 @@ function getQueryValues(content: ZarvicContent, context: ZarvicNavigationContext
     // The pages of questionnaires expect these two as 1 or 0.
     finish: isContentCompleted(content) ? 1 : 0,
     editableAfterSubmit: 0,
-    title: titleForZarvicContent(content),
+    title: getContentTitle(content),
     homeworkStatus: content.homeworkStatus ?? 'NOT_SUBMITTED',
   }
 }
@@ -120,13 +114,13 @@ const CONTENT_PAGES: Record<ZarvicContentType, Partial<Record<ZarvicResourceType
  * Returns the route of the page for a content item. Returns `null` if the item isn't open yet, if it lacks a required
  * id, or if the app has no page for its type.
  */
-export function resolveZarvicContentRoute(content: ZarvicContent, context: ZarvicNavigationContext): string | null {
+export function getProgrammeContentRoute(content: ZarvicContent, context: ZarvicNavigationContext): string | null {
   const contentPage = content.resourceType && CONTENT_PAGES[content.type]?.[content.resourceType]
   return contentPage ? buildContentRoute(contentPage, content, context) : null
 }
 
-/** Like `resolveZarvicContentRoute`, but for the page on which the student writes the homework. */
-export function resolveZarvicHomeworkRoute(content: ZarvicContent, context: ZarvicNavigationContext): string | null {
+/** Like `getProgrammeContentRoute`, but for the page on which the student writes the homework. */
+export function getHomeworkEditorRoute(content: ZarvicContent, context: ZarvicNavigationContext): string | null {
   const supportsHomework = HOMEWORK_RESOURCE_TYPES[content.type]?.some((type) => type === content.resourceType)
   if (!supportsHomework || !hasHomework(content)) return null
   return buildContentRoute(HOMEWORK_PAGE, content, context)
@@ -137,10 +131,13 @@ function buildContentRoute(
   content: ZarvicContent,
   context: ZarvicNavigationContext,
 ): string | null {
-  if (!isZarvicContentOpen(content, context.now)) return null
+  if (!isContentOpen(content, context.now)) return null
   const values = getQueryValues(content, context)
   const hasRequiredIds = requiredIds.every((key) => values[key] !== undefined)
   if (!hasRequiredIds) return null
   const query = Object.fromEntries(queryKeys.map((key) => [key, values[key]]))
   return getZarvicRoute(path, query)
 }
+
+// The platform's names for these functions.
+export { getProgrammeContentRoute as resolveZarvicContentRoute, getHomeworkEditorRoute as resolveZarvicHomeworkRoute }

@@ -6,16 +6,16 @@
 import type { ZarvicContentType, ZarvicContent, ZarvicResourceType } from '@/apis/records/programme'
 import { parseIsoTime, startOfChinaDay } from './chinaTime'
 import { getProgrammeTime } from './clock'
-import { isMeeting, resolveZarvicLiveState } from './meeting'
+import { isMeeting, getMeetingState } from './meeting'
 import { EXERCISE_NAME } from './reframe'
-import { normalizeZarvicResourceConfig } from './resourceConfig'
+import { parseContentSettings } from './resourceConfig'
 import { toTrimmedText } from './values'
 
 /**
  * A content item opens at midnight before its start. For example, the page of a meeting at 19:30 is open all day. An
  * item without a valid start never opens.
  */
-export function isZarvicContentOpen({ openAt }: ZarvicContent, now = getProgrammeTime()): boolean {
+export function isContentOpen({ openAt }: ZarvicContent, now = getProgrammeTime()): boolean {
   const startsAt = parseIsoTime(openAt)
   return !Number.isNaN(startsAt) && startOfChinaDay(startsAt) <= startOfChinaDay(now)
 }
@@ -47,8 +47,8 @@ const DEFAULT_TITLES: Record<ZarvicContentType, string> = {
   SURVEY: '问卷调查',
 }
 
-export function titleForZarvicContent({ resourceName, resourceConfig, type }: ZarvicContent): string {
-  const ownTitle = toTrimmedText(resourceName) || normalizeZarvicResourceConfig(resourceConfig).title
+export function getContentTitle({ resourceName, resourceConfig, type }: ZarvicContent): string {
+  const ownTitle = toTrimmedText(resourceName) || parseContentSettings(resourceConfig).title
   return ownTitle || DEFAULT_TITLES[type] || '学习内容'
 }
 
@@ -59,18 +59,20 @@ export function titleForZarvicContent({ resourceName, resourceConfig, type }: Za
  * 3. the first lesson, if none has started
  * 4. the last content item
  */
-export function currentZarvicThemeContent(
-  contents: ZarvicContent[] = [],
-  now = getProgrammeTime(),
-): ZarvicContent | null {
+export function getMainContentOfDay(contents: ZarvicContent[] = [], now = getProgrammeTime()): ZarvicContent | null {
   const getStart = ({ openAt }: ZarvicContent) => parseIsoTime(openAt) || 0 // Items without a valid start come first.
   const contentsByStart = [...contents].sort((a, b) => getStart(a) - getStart(b))
-  const meeting = contentsByStart.find(
-    (content) => isMeeting(content) && resolveZarvicLiveState(content, now).key !== 'ENDED',
-  )
+  const meeting = contentsByStart.find((content) => isMeeting(content) && getMeetingState(content, now).key !== 'ENDED')
   if (meeting) return meeting
 
   const lessons = contentsByStart.filter(({ type }) => type === 'COURSE')
   const startedLessons = lessons.filter((lesson) => parseIsoTime(lesson.openAt) <= now)
   return startedLessons.at(-1) ?? lessons[0] ?? contentsByStart.at(-1) ?? null
+}
+
+// The platform's names for these functions.
+export {
+  getContentTitle as titleForZarvicContent,
+  isContentOpen as isZarvicContentOpen,
+  getMainContentOfDay as currentZarvicThemeContent,
 }

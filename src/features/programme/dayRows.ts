@@ -17,7 +17,7 @@ interface ZarvicDayRow extends ContentRow {
 }
 
 /** Returns a row for each content item of a day. If an item has homework, the row of the homework follows. */
-export const zarvicDayRows = (day: ZarvicLearningDay): ZarvicDayRow[] =>
+export const getDayRows = (day: ZarvicLearningDay): ZarvicDayRow[] =>
   toList(day.contents).flatMap((content) => {
     const contentRow = { key: String(content.id), content, homework: false }
     const homeworkRow = { key: `${content.id}-homework`, content, homework: true }
@@ -35,9 +35,9 @@ interface ZarvicLearningSection {
  * Groups the rows of a day into sections. Each meeting is a section of its own, without a row for its homework: the
  * card of the meeting shows both.
  */
-export function zarvicLearningSections(day: ZarvicLearningDay): ZarvicLearningSection[] {
+export function groupIntoSections(day: ZarvicLearningDay): ZarvicLearningSection[] {
   const sections: ZarvicLearningSection[] = []
-  for (const row of zarvicDayRows(day)) {
+  for (const row of getDayRows(day)) {
     const isMeetingRow = isMeeting(row.content)
     if (isMeetingRow && row.homework) continue
 
@@ -48,3 +48,6 @@ export function zarvicLearningSections(day: ZarvicLearningDay): ZarvicLearningSe
   }
   return sections
 }
+
+// The platform's names for these functions.
+export { getDayRows as zarvicDayRows, groupIntoSections as zarvicLearningSections }

@@ -78,5 +78,7 @@ export function getErrorText(error: unknown): string {
 }
 
 /** Whether the period belongs to an ordinary practical class, so that it has to open with the pages of such a class. */
-export const shouldFallbackToLegacyPractice = (error: unknown) =>
-  getProgrammeErrorCode(error) === NOT_A_PROGRAMME_PERIOD
+export const belongsToOrdinaryClass = (error: unknown) => getProgrammeErrorCode(error) === NOT_A_PROGRAMME_PERIOD
+
+// The platform's name for this function.
+export { belongsToOrdinaryClass as shouldFallbackToLegacyPractice }

@@ -15,14 +15,17 @@ export interface ExamAnswer {
 }
 
 /** Leaves out questions of types that the app can't show. */
-export const examQuestions = <Q extends Question>(questions?: Q[] | null): Q[] =>
+export const keepSupportedQuestions = <Q extends Question>(questions?: Q[] | null): Q[] =>
   toList(questions).filter(({ type }) => type === 'select' || type === 'judgment')
 
 /**
  * Returns one entry for each question, in the order of the paper. The server also expects entries without an answer.
  */
-export const submissionAnswers = (questions: Question[], selectedOptions: Record<ItemId, ItemId[]>): ExamAnswer[] =>
-  examQuestions(questions).map(({ id }) => ({
+export const createExamAnswers = (questions: Question[], selectedOptions: Record<ItemId, ItemId[]>): ExamAnswer[] =>
+  keepSupportedQuestions(questions).map(({ id }) => ({
     id,
     userAnswers: (selectedOptions[id] ?? []).map((optionId) => ({ id: optionId })),
   }))
+
+// The platform's names for these functions.
+export { keepSupportedQuestions as examQuestions, createExamAnswers as submissionAnswers }

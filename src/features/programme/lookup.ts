@@ -13,7 +13,7 @@ import type {
 import type { ZarvicRecordType } from '@/apis/records/programmeRecords'
 import { toList } from '@/utils/lists'
 import { getProgrammeTime } from './clock'
-import { hasHomework, HOMEWORK_RESOURCE_TYPES, isZarvicContentOpen } from './contents'
+import { hasHomework, HOMEWORK_RESOURCE_TYPES, isContentOpen } from './contents'
 import { isProgrammePeriod } from './period'
 import { parseId, parseIds, toTrimmedText } from './values'
 
@@ -35,14 +35,14 @@ type Query = Record<string, unknown>
 /** The types of resources that a lesson can have. The server calls lessons courses, and also has a resource `COURSE`. */
 const LESSON_RESOURCE_TYPES: ZarvicResourceType[] = ['COURSE', 'VIDEO', 'AUDIO', 'IMG_TEXT']
 
-export const parseZarvicCourseRoute = (query: Query) => parseScope(query, LESSON_RESOURCE_TYPES)
+export const parseLessonQuery = (query: Query) => parseScope(query, LESSON_RESOURCE_TYPES)
 
-export function parseZarvicMeetingRoute(query: Query) {
+export function parseMeetingQuery(query: Query) {
   // Links to meetings don't contain the type.
   return parseScope({ ...query, resourceType: 'MEETING' }, ['MEETING'])
 }
 
-export function parseZarvicHomeworkRoute(query: Query) {
+export function parseHomeworkQuery(query: Query) {
   const allowedTypes = Object.values(HOMEWORK_RESOURCE_TYPES).flat()
   const scope = parseScope(query, allowedTypes)
   // The server's endpoints for homework need the schedule.
@@ -74,7 +74,7 @@ export type FindContent = (
   now?: number,
 ) => ZarvicContent | null
 
-export const findZarvicCourseContent: FindContent = (overview, scope, now) =>
+export const findLessonContent: FindContent = (overview, scope, now) =>
   findOpenContent(overview, scope, now, hasSameSchedule)
 
 export const findZarvicHomeworkContent: FindContent = (overview, scope, now) =>
@@ -106,5 +106,13 @@ function findOpenContent(
     content.type === getContentType(scope) &&
     content.resourceType === scope.resourceType &&
     parseId(content.resourceId) === scope.resourceId
-  return isSameResource && isMatch(content, scope) && isZarvicContentOpen(content, now) ? content : null
+  return isSameResource && isMatch(content, scope) && isContentOpen(content, now) ? content : null
+}
+
+// The platform's names for these functions.
+export {
+  parseLessonQuery as parseZarvicCourseRoute,
+  parseMeetingQuery as parseZarvicMeetingRoute,
+  parseHomeworkQuery as parseZarvicHomeworkRoute,
+  findLessonContent as findZarvicCourseContent,
 }

@@ -6,7 +6,7 @@
 import type { ZarvicContent } from '@/apis/records/programme'
 import { formatInChina, MINUTE_MS, parseIsoTime } from './chinaTime'
 import { getProgrammeTime } from './clock'
-import { normalizeZarvicResourceConfig } from './resourceConfig'
+import { parseContentSettings } from './resourceConfig'
 
 const MINUTES_PER_HOUR = 60
 const MINUTES_PER_DAY = 24 * MINUTES_PER_HOUR
@@ -32,13 +32,13 @@ interface ZarvicLiveState {
 }
 
 /** Returns the state of a meeting, and a text that describes it. */
-export function resolveZarvicLiveState(content: ZarvicContent, now = getProgrammeTime()): ZarvicLiveState {
+export function getMeetingState(content: ZarvicContent, now = getProgrammeTime()): ZarvicLiveState {
   const startsAt = parseIsoTime(content.openAt)
   if (Number.isNaN(startsAt)) return { key: 'SCHEDULED', label: '时间待确定' }
   if (now < startsAt) return { key: 'UPCOMING', label: `距开始 ${formatDuration(countMinutesUntil(startsAt, now))}` }
 
   // The start is a field of its own, but the end is one of the settings that editors type in.
-  const endsAt = parseIsoTime(normalizeZarvicResourceConfig(content.resourceConfig).endAt)
+  const endsAt = parseIsoTime(parseContentSettings(content.resourceConfig).endAt)
   if (Number.isNaN(endsAt)) return { key: 'SCHEDULED', label: '已到会议时间' }
   return now >= endsAt ? { key: 'ENDED', label: '会议已结束' } : { key: 'LIVE', label: '会议进行中' }
 }
@@ -64,7 +64,7 @@ interface MeetingCountdown {
  * Returns the time until a meeting for the meeting's own page. Unlike `formatDuration`, it never contains days: the page
  * says `26小时` rather than `1天2小时`.
  */
-export function meetingCountdown(openAt?: string, now = getProgrammeTime()): MeetingCountdown {
+export function getCountdown(openAt?: string, now = getProgrammeTime()): MeetingCountdown {
   const totalMinutes = countMinutesUntil(parseIsoTime(openAt), now)
   if (Number.isNaN(totalMinutes)) return { value: '--', unit: '', label: '会议时间待确定' }
   if (totalMinutes <= 0) return { value: '', unit: '', label: '已到会议时间' }
@@ -77,3 +77,6 @@ export function meetingCountdown(openAt?: string, now = getProgrammeTime()): Mee
 }
 
 const countMinutesUntil = (startsAt: number, now: number) => Math.ceil((startsAt - now) / MINUTE_MS)
+
+// The platform's names for these functions.
+export { getMeetingState as resolveZarvicLiveState, getCountdown as meetingCountdown }

@@ -6,7 +6,7 @@ import { toList } from '@/utils/lists'
 import { displayClassName, displayGroupName } from './display'
 import { INVALID_REQUEST, INVALID_RESPONSE, ZarvicError } from './errors'
 import { sendValidatedRequest } from './validatedRequest'
-import { validStudentId } from './values'
+import { isValidId } from './values'
 
 /** Homework for a lesson or a meeting, and the older reframe form, which the server stores as homework. */
 export const HOMEWORK_RECORD_TYPES: ZarvicRecordType[] = ['COURSE', 'LIVE_REMINDER', 'REFRAME_TRAINING']
@@ -58,7 +58,7 @@ function isValidRecord(record: ZarvicRecordResponse, expectedAuthorId: number): 
   // `myStudentId` is the user's own id in this period.
   const { type, authorStudentId, myStudentId, sharedWithClass, answers } = record
   if (type !== 'REFRAME_ANSWER') return true
-  const isComplete = validStudentId(myStudentId) && typeof sharedWithClass === 'boolean' && Array.isArray(answers)
+  const isComplete = isValidId(myStudentId) && typeof sharedWithClass === 'boolean' && Array.isArray(answers)
   if (!isComplete) return false
   if (authorStudentId !== expectedAuthorId) return false
   const isAuthor = myStudentId === authorStudentId

@@ -15,13 +15,16 @@ export const BRAND_LOGO = '/static/zarvic/brand-logo.png'
 const STARTS_WITH_EXERCISE_NAME = new RegExp(`^${EXERCISE_NAME}([｜：:]|$)`)
 
 /** Adds the name of the exercise to the title, unless the title starts with it. */
-export function reframeShareTitle(title: unknown): string {
+export function createReframeTitle(title: unknown): string {
   const text = toTrimmedText(title) || EXERCISE_NAME
   return STARTS_WITH_EXERCISE_NAME.test(text) ? text : `${EXERCISE_NAME}｜${text}`
 }
 
-export const reframeShareData = (title: unknown) => ({
-  shareTitle: reframeShareTitle(title),
+export const getReframeShareInfo = (title: unknown) => ({
+  shareTitle: createReframeTitle(title),
   shareContent: `家庭教育${EXERCISE_NAME}`,
   shareLogo: getPictureUrl(BRAND_LOGO),
 })
+
+// The platform's names for these functions.
+export { createReframeTitle as reframeShareTitle, getReframeShareInfo as reframeShareData }

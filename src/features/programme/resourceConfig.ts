@@ -34,7 +34,7 @@ const WEB_URL = /^https?:\/\/(\[[\da-f:.]+\]|[a-z\d]([a-z\d.-]*[a-z\d])?)(:\d+)?
 const HTTPS_URL = /^https:\/\/(?<host>(?:[a-z\d-]+\.)*[a-z\d-]+)(?::443)?(?:[/?#]\S*)?$/i
 
 /** Returns the settings that aren't empty. Leaves out unsafe URLs, and values that aren't strings. */
-export function normalizeZarvicResourceConfig(raw: unknown): ZarvicResourceConfig {
+export function parseContentSettings(raw: unknown): ZarvicResourceConfig {
   if (!isRecord(raw)) return {}
   const rawMeeting: Record<string, unknown> = isRecord(raw.meeting) ? raw.meeting : {}
   const meeting = removeEmptyFields({
@@ -70,3 +70,6 @@ function toValidUrl(value: unknown, pattern: RegExp): string {
 function removeEmptyFields<T extends object>(fields: T): Partial<T> {
   return Object.fromEntries(Object.entries(fields).filter(([, value]) => value)) as Partial<T>
 }
+
+// The platform's name for this function.
+export { parseContentSettings as normalizeZarvicResourceConfig }

@@ -24,7 +24,7 @@ export const getRecordRoute = (record: {
 export type TabKey = 'learning' | 'course' | 'class' | 'mine'
 
 /** Returns `null` if `activityId`, which comes from a link or from the server, isn't a valid id. */
-export function resolveZarvicTabRoute(tab: TabKey, activityId: unknown): string | null {
+export function getTabRoute(tab: TabKey, activityId: unknown): string | null {
   const validActivityId = parseId(activityId)
   if (!validActivityId) return null
   if (tab === 'class') return getZarvicRoute('class/Index', { activityId: validActivityId })
@@ -38,14 +38,14 @@ export function resolveZarvicTabRoute(tab: TabKey, activityId: unknown): string 
  * `activityId` is invalid.
  */
 export function openZarvicTab(tab: TabKey, activityId: unknown) {
-  const route = resolveZarvicTabRoute(tab, activityId)
+  const route = getTabRoute(tab, activityId)
   if (route) void replace(route)
 }
 
 /**
  * Goes back one page. If there is none to go back to, opens `fallbackRoute` instead, or without one the app's home tab.
  */
-export async function backFromZarvic(fallbackRoute?: string | null): Promise<void> {
+export async function leaveProgrammePage(fallbackRoute?: string | null): Promise<void> {
   const { ok: wentBack } = await back()
   if (wentBack) return
   await (fallbackRoute ? replace(fallbackRoute) : switchTab('pages/index/Index'))
@@ -63,3 +63,6 @@ export function openLoginIfRequired(error: RequestError): boolean {
   void openLogin()
   return true
 }
+
+// The platform's names for these functions.
+export { getTabRoute as resolveZarvicTabRoute, leaveProgrammePage as backFromZarvic }

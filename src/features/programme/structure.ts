@@ -36,7 +36,7 @@ interface ZarvicCourseStructure {
 const INVALID_STRUCTURE: ZarvicCourseStructure = { flowNodes: [], error: '课程科目数据暂未同步，请重新加载。' }
 
 /** Builds the course map. */
-export function zarvicCourseStructure(overview: ZarvicLearningOverview): ZarvicCourseStructure {
+export function buildCourseMap(overview: ZarvicLearningOverview): ZarvicCourseStructure {
   const subjects = toList(overview.subjects)
   if (!areSubjectsValid(subjects)) return INVALID_STRUCTURE
 
@@ -129,7 +129,7 @@ function findIndexForEmptySubject(nodes: ZarvicFlowNode[], laterSubjects: Zarvic
  * Returns the subject of a day for its heading. Unlike `findOnlySubject`, this ignores contradictions, because only the
  * course map can show an error: if several subjects list the day, the first one counts.
  */
-export function zarvicSubjectForDay(overview: ZarvicLearningOverview, day: ZarvicLearningDay): ZarvicSubject | null {
+export function findSubjectOfDay(overview: ZarvicLearningOverview, day: ZarvicLearningDay): ZarvicSubject | null {
   const hasDay = (subject: ZarvicSubject) =>
     'subjectId' in day ? isSameId(subject.id, day.subjectId) : listsDay(subject, day)
   return toList(overview.subjects).find(hasDay) ?? null
@@ -141,3 +141,6 @@ export function getDayNumber(overview: ZarvicLearningOverview, day: ZarvicLearni
   const index = toList(overview.learningDays).findIndex(({ id }) => isSameId(id, day.id))
   return index >= 0 ? index + 1 : 1
 }
+
+// The platform's names for these functions.
+export { buildCourseMap as zarvicCourseStructure, findSubjectOfDay as zarvicSubjectForDay }

@@ -3,7 +3,7 @@ import { currentActivityId, currentStudentId } from '@/store/currentClass'
 import { INVALID_RESPONSE, PERIOD_ACCESS_DENIED_CODES, ZarvicError } from './errors'
 import { loadLearningOverview } from './learningOverview'
 import type { FindContent, ZarvicRouteScope } from './lookup'
-import { backFromZarvic, getZarvicRoute } from './routes'
+import { leaveProgrammePage, getZarvicRoute } from './routes'
 import { useProgrammePage, type ProgrammePageOptions } from './useProgrammePage'
 
 interface LoadedContent {
@@ -45,7 +45,7 @@ export function useContentPage<T>(options: ContentPageOptions<T>) {
     currentStudentId.set(scope.studentId)
   }
   const homeRoute = getZarvicRoute('home/Index', { activityId: scope?.activityId ?? '', tab: 'learning' })
-  const leavePage = () => backFromZarvic(homeRoute)
+  const leavePage = () => leaveProgrammePage(homeRoute)
   const loginExpiredState = {
     state: 'unauthenticated',
     title: loggedOut?.title,

@@ -1,6 +1,6 @@
 import type { Fields } from '@/apis/http'
 import { INVALID_REQUEST, ZarvicError } from './errors'
-import { validStudentId } from './values'
+import { isValidId } from './values'
 
 interface ValidatedRequest<T> {
   /** The ids to send. Each has to be one that the server can store. */
@@ -22,7 +22,7 @@ export async function sendValidatedRequest<T extends object>(
   endpoint: (fields: Fields) => Promise<T | null>,
   { ids, extraFields, expectedFields = ids, isValidResponse, invalidResponseCode }: ValidatedRequest<T>,
 ): Promise<T> {
-  const areIdsValid = Object.values(ids).every(validStudentId)
+  const areIdsValid = Object.values(ids).every(isValidId)
   if (!areIdsValid) throw new ZarvicError(INVALID_REQUEST)
 
   const response = await endpoint({ ...ids, ...extraFields })

@@ -23,7 +23,7 @@ export function isSameId(a: unknown, b: unknown): boolean {
 const MAX_SERVER_ID = 2 ** 31 - 1
 
 /** Whether the server can store this id. Despite the name, it may be the id of anything, not only of a student. */
-export const validStudentId = (value: unknown): value is number => isIntegerBetween(value, 1, MAX_SERVER_ID)
+export const isValidId = (value: unknown): value is number => isIntegerBetween(value, 1, MAX_SERVER_ID)
 
 /**
  * Reads the ids that a page needs from its query. Returns `null` if any of them is missing or isn't an id that the
@@ -33,7 +33,7 @@ export function parseIds<K extends string>(query: Record<string, unknown>, ...ke
   const ids = {} as Record<K, number>
   for (const key of keys) {
     const id = parseId(query[key])
-    if (!validStudentId(id)) return null
+    if (!isValidId(id)) return null
     ids[key] = id
   }
   return ids
@@ -41,3 +41,6 @@ export function parseIds<K extends string>(query: Record<string, unknown>, ...ke
 
 /** Removes the whitespace at both ends of a string. Returns an empty string for anything that isn't a string. */
 export const toTrimmedText = (value: unknown) => (typeof value === 'string' ? value.trim() : '')
+
+// The platform's name for this function.
+export { isValidId as validStudentId }

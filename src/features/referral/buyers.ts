@@ -13,7 +13,7 @@ import {
 } from '@/apis/records/performanceSheets'
 import { commentTime as formatToSecond, formatToMinute } from '@/utils/dates'
 import { smartMaskPhone } from '@/utils/phone'
-import { mathComplement as cutToTwoDecimals, toNumPrice as removeZeroDecimals, type Amount } from '@/utils/prices'
+import { cutToTwoDecimals, removeZeroDecimals, type Amount } from '@/utils/prices'
 
 type DetailRow = [label: string, value: string]
 type Tag = { text: string; tone: 'brand' | 'gold' | 'danger' }

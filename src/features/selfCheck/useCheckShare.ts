@@ -1,5 +1,5 @@
 import { usePage } from '@/navigation'
-import { setPromoteId } from '@/services/promotion'
+import { setPromoter } from '@/services/promotion'
 import { useShare } from '@/services/share'
 import { queryParams } from '@/utils/query'
 
@@ -8,6 +8,6 @@ import { queryParams } from '@/utils/query'
  * themselves, the person who has shared it becomes their promoter. `shareType` is one of `SHARE_TYPE`.
  */
 export function useCheckShare(shareType: number, route: string, query: Record<string, string>) {
-  setPromoteId(usePage().query.promoteId)
+  setPromoter(usePage().query.promoteId)
   return useShare({ path: `/${route}${queryParams(query)}` }, { type: shareType })
 }

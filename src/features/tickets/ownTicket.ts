@@ -9,7 +9,7 @@ import {
 } from '@/apis/tickets'
 import { useAction, useRunWhenOnTop } from '@/composables'
 import { replace } from '@/navigation'
-import { identityCardDesensitization as maskIdCard } from '@/utils/identity'
+import { maskIdCard } from '@/utils/identity'
 import { showNotice } from './notice'
 
 /** One run of a class. */

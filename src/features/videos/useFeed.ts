@@ -1,8 +1,8 @@
 import { ref, shallowRef } from 'vue'
 import { onReturn, onShow, usePage } from '@/navigation'
-import { circleOpen as updateCircleTab } from '@/services/circleTab'
+import { updateCircleTab } from '@/services/circleTab'
 import { takeInitialVideo } from '@/services/shortVideos'
-import { setPromoteId } from '@/services/promotion'
+import { setPromoter } from '@/services/promotion'
 import { openFavorite, useGridFavorites } from './favorites'
 import type { InitialComment } from './pager/useCommentSheet'
 import { useRecommendedVideos } from './useRecommendedVideos'
@@ -24,7 +24,7 @@ export const ALL_CATEGORIES = 0
  */
 export function useFeed(highlights?: { activityId: string; videoType: number }) {
   // If a shared link has opened the page, the user follows whoever has shared it.
-  setPromoteId(usePage().query.promoteId)
+  setPromoter(usePage().query.promoteId)
 
   const { videoId, comment, isFromSearch } = takeStartingPoint()
   /** The server puts this video first, until the user selects a category. */

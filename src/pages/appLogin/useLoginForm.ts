@@ -3,13 +3,13 @@ import { useSmsCode, type ResendLock } from '@/features/account/phone/useSmsCode
 import { onHide, onUnload, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { chosenCountry } from '@/services/handovers/account'
-import { add0 } from '@/utils/dates'
+import { padToTwoDigits } from '@/utils/dates'
 
 const MAINLAND_NUMBER = /^1[1-9]\d{9}$/
 const RESEND_LOCK: ResendLock = {
   seconds: 60,
   keepsLabelAtFirst: true,
-  getLabel: (secondsLeft) => `${add0(secondsLeft)}后重新获取`,
+  getLabel: (secondsLeft) => `${padToTwoDigits(secondsLeft)}后重新获取`,
   unlockedLabel: '重新获取',
 }
 

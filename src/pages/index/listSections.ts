@@ -4,7 +4,7 @@ import { SECTION_TYPE, type HomeSection, type SectionType } from '@/apis/records
 import type { SectionContent } from '@/apis/records/homeSections'
 import type { IconName } from '@/components/icon/glyphs'
 import type { Params } from '@/navigation'
-import { getDateToDay as formatDay } from '@/utils/dates'
+import { formatDay } from '@/utils/dates'
 
 export interface ListSectionConfig {
   /** The page with the whole list, which the button "全部" opens. */

@@ -1,4 +1,4 @@
-import { add0 as padToTwoDigits } from '@/utils/dates'
+import { padToTwoDigits } from '@/utils/dates'
 import { createNumberRange } from '../choices'
 
 /** Year, month (from 1) and day, as the three wheels show them. The day may not exist, such as 31 June. */

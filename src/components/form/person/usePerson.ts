@@ -1,9 +1,5 @@
 import { computed, reactive } from 'vue'
-import {
-  identityCardDesensitization as maskIdCard,
-  identityFormat as parseIdCard,
-  validateIdCard,
-} from '@/utils/identity'
+import { maskIdCard, parseIdCard, validateIdCard } from '@/utils/identity'
 import { smartMaskPhone } from '@/utils/phone'
 import { getNameError, normalizeName } from '@/utils/legalName'
 import { cleanAnyPhone, cleanIdentity, type Cleaner } from '../text'

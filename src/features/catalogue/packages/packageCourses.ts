@@ -1,5 +1,5 @@
 import { getGiftPackageList } from '@/apis/catalogue'
-import { tenThousand as formatCount } from '@/utils/numbers'
+import { formatCount } from '@/utils/numbers'
 import type { GiftPackage } from './giftPackages'
 
 /** A course of a gift package, as the page shows it. */

@@ -3,7 +3,7 @@ import { RESPONSE_CODE } from '@/apis/http'
 import { BROADCAST_STATUS } from '@/apis/records/live'
 import { useRequest } from '@/composables'
 import { onReturn, onShow, topPage, usePage } from '@/navigation'
-import { setPromoteId } from '@/services/promotion'
+import { setPromoter } from '@/services/promotion'
 import { showMandatoryPhonePrompt } from '@/store/gate'
 import { pause as pauseAudioPlayer } from '@/store/player'
 import type { BroadcastKind } from './kinds'
@@ -20,7 +20,7 @@ export function useBroadcast({ isPreview = false, alwaysReloads, pausesAudioPlay
   const page = usePage()
   const { id = '', promoteId } = page.query
   // The person who shared the link. The user follows them, and the user's orders name them.
-  setPromoteId(promoteId)
+  setPromoter(promoteId)
 
   const request = useRequest(() => loadBroadcast(id, isPreview))
   const countdown = useStartCountdown(request)

@@ -1,6 +1,6 @@
 /** Records what happens during a replay, so that its errors can be diagnosed. */
 
-import { nativeReplaySeekSeconds, type PlayerEvent } from '../replay/playerEvents'
+import { getSeekPosition, type PlayerEvent } from '../replay/playerEvents'
 import { MIN_RESET_POSITION_MS, SEEK_TOLERANCE_MS } from '../replay/positions'
 import type { RecoverySource } from '../replay/state'
 import { createCheckpoint, type LiveReplayCheckpoint } from './checkpoint'
@@ -213,7 +213,7 @@ function createLiveReplayDiagnostics(recordingId: string, device: Device) {
     },
     /** The player has sent a "seeked" event. */
     seekComplete(event: PlayerEvent) {
-      const seekMs = toMs(nativeReplaySeekSeconds(event))
+      const seekMs = toMs(getSeekPosition(event))
       lastSeek = { seekMs, at: Date.now() }
       checkpoint?.onSeeked(seekMs)
       writeWithTarget('native_seek_complete', { seekMs, seekBeforePlay: checkpoint && !checkpoint.hasPlayed() })

@@ -5,7 +5,7 @@
 
 import { parseRoute } from '@/navigation'
 import { storage } from '@/platform/storage'
-import { isLiveEntryGuestAllowed } from './guests'
+import { canEnterAsGuest } from './guests'
 import {
   getOption,
   isLiveEntryPhoneRequired,
@@ -25,7 +25,7 @@ interface GuestPermission {
 }
 
 /** Call this after a failed login. `route` is the link that the user has opened. */
-export function markLiveEntryWechatGuestFallback(route: string) {
+export function storeFailedLogin(route: string) {
   const permission: GuestPermission = { route, expireAt: Date.now() + PERMISSION_DURATION_MS }
   storage.set(LIVE_WECHAT_GUEST_FALLBACK_KEY, permission)
 }
@@ -34,13 +34,13 @@ export function markLiveEntryWechatGuestFallback(route: string) {
  * Whether the user may continue as a guest with the current link. Also removes the stored link if it has expired, or if
  * one of the two links isn't open to guests.
  */
-export function shouldUseLiveEntryWechatGuestFallback(currentOptions: EntryOptions): boolean {
+export function canContinueAfterFailedLogin(currentOptions: EntryOptions): boolean {
   const permission = storage.get<GuestPermission>(LIVE_WECHAT_GUEST_FALLBACK_KEY)
   if (!permission) return false
   const { path, query: storedOptions } = parseLink(permission.route)
   const hasExpired = permission.expireAt <= Date.now()
   const isStoredLinkForGuests = path === LIVE_ENTRY_ROUTE && !isLiveEntryPhoneRequired(storedOptions)
-  if (hasExpired || !isStoredLinkForGuests || !isLiveEntryGuestAllowed(currentOptions)) {
+  if (hasExpired || !isStoredLinkForGuests || !canEnterAsGuest(currentOptions)) {
     storage.remove(LIVE_WECHAT_GUEST_FALLBACK_KEY)
     return false
   }
@@ -65,4 +65,10 @@ function isSameEntry(options: EntryOptions, otherOptions: EntryOptions): boolean
   }
   const isSameTarget = resolveEntryTarget(options) === resolveEntryTarget(otherOptions)
   return isSameTarget && isSameOption('liveId') && isSameOption('noticeCode') && isSameOption('scene')
+}
+
+// The platform's names for these functions.
+export {
+  storeFailedLogin as markLiveEntryWechatGuestFallback,
+  canContinueAfterFailedLogin as shouldUseLiveEntryWechatGuestFallback,
 }

@@ -12,7 +12,7 @@ import { getSourceType, hasLiveId, isAppSourceType, resolveEntryTarget, type Ent
 const LIVE_GUEST_ID_KEY = 'liveGuestId'
 
 /** Whether the user may open this link without a login. */
-export function isLiveEntryGuestAllowed(options: EntryOptions): boolean {
+export function canEnterAsGuest(options: EntryOptions): boolean {
   const leadsToRoom = resolveEntryTarget(options) === 'detail'
   // If the link doesn't name the room, the live service chooses one for the user, which requires a login.
   if (leadsToRoom) return hasLiveId(options)
@@ -21,18 +21,18 @@ export function isLiveEntryGuestAllowed(options: EntryOptions): boolean {
 }
 
 /** Whether a user whose login is no longer valid may continue as a guest. Only users of the web pages may. */
-export function shouldFallbackToLiveGuestOnInvalidToken(options: EntryOptions): boolean {
+export function canContinueWithInvalidToken(options: EntryOptions): boolean {
   const sourceType = getSourceType(options)
   // `W` is a web page in WeChat, and `H` any other. The mini program isn't a web page.
   const isWebPage = sourceType === 'H' || sourceType === 'W'
-  return isWebPage && isLiveEntryGuestAllowed(options)
+  return isWebPage && canEnterAsGuest(options)
 }
 
 /**
  * Whether the error means that the live service requires a login. There is no code for that, only messages such as
  * "please log in first" or "guests have to log in".
  */
-export function shouldRedirectGuestEntryToLogin(error: unknown): boolean {
+export function isLoginRequiredError(error: unknown): boolean {
   const text = getErrorText(error)
   const saysLoginRequired = /请先完成登录授权|请先登录|需要登录/.test(text)
   const saysNotForGuests = text.includes('游客') && text.includes('登录')
@@ -40,11 +40,19 @@ export function shouldRedirectGuestEntryToLogin(error: unknown): boolean {
 }
 
 /** Returns the id of the guest on this phone. It stays the same until the storage is cleared. */
-export function getOrCreateLiveGuestId(): string {
+export function getGuestId(): string {
   const storedId = String(storage.get(LIVE_GUEST_ID_KEY) ?? '')
   const hasStoredId = storedId.trim() !== ''
   if (hasStoredId) return storedId
   const newId = `guest_${Date.now().toString(36)}_${randomDigits(8)}`
   storage.set(LIVE_GUEST_ID_KEY, newId)
   return newId
+}
+
+// The platform's names for these functions.
+export {
+  canEnterAsGuest as isLiveEntryGuestAllowed,
+  canContinueWithInvalidToken as shouldFallbackToLiveGuestOnInvalidToken,
+  isLoginRequiredError as shouldRedirectGuestEntryToLogin,
+  getGuestId as getOrCreateLiveGuestId,
 }

@@ -81,7 +81,7 @@ export async function buildEntryState(options: EntryOptions, token: string): Pro
 }
 
 /** Returns the URL at which the live web app opens the room. The names of the parameters are the live service's. */
-export function buildAuthorizedLiveRedirectUrl(state: LiveEntryState): string {
+export function buildLiveRoomUrl(state: LiveEntryState): string {
   const { liveId, entryTarget, sourceType, watchClient, traceId, scene, shareCode, shareUserId } = state
   const velmoraAuthCode = state.velmoraAuthCode.trim()
   const isRoom = entryTarget === 'detail'
@@ -112,3 +112,6 @@ function appendQuery(url: string, params: Record<string, string | number | undef
 }
 
 const buildLiveEntryTraceId = (liveId: string) => `vl_live_${liveId || 0}_${Date.now()}_${randomDigits(6)}`
+
+// The platform's name for this function.
+export { buildLiveRoomUrl as buildAuthorizedLiveRedirectUrl }

@@ -113,7 +113,7 @@ export const isLiveEntryPhoneRequired = (options: EntryOptions) =>
  * Returns the options for a link that is opened inside the app: they say that the user comes from the app, whatever the
  * link itself says.
  */
-export const normalizeLiveEntryRuntimeOptions = (options: EntryOptions): EntryOptions => ({
+export const addAppOptions = (options: EntryOptions): EntryOptions => ({
   ...options,
   sourceType: getSourceType(options) === 'I' ? 'I' : 'A',
   watchClient: String(normalizeWatchClient(getOption(options, 'watchClient')) ?? APP_WATCH_CLIENT),
@@ -125,3 +125,6 @@ export const normalizeLiveEntryRuntimeOptions = (options: EntryOptions): EntryOp
  */
 export const shouldUseDirectAppBridge = (options: EntryOptions): boolean =>
   resolveEntryTarget(options) !== 'detail' || hasLiveId(options)
+
+// The platform's name for this function.
+export { addAppOptions as normalizeLiveEntryRuntimeOptions }

@@ -7,8 +7,8 @@ import { openLiveWebview } from '@/services/live/webview'
 import { endSession, isLoggedIn } from '@/store/session'
 import { readVelmoraToken } from '../token'
 import { formatLiveEntryError, TRY_LATER } from './errors'
-import { buildAuthorizedLiveRedirectUrl, buildEntryState } from './liveEntry'
-import { LIVE_ENTRY_ROUTE, normalizeLiveEntryRuntimeOptions } from './options'
+import { buildLiveRoomUrl, buildEntryState } from './liveEntry'
+import { LIVE_ENTRY_ROUTE, addAppOptions } from './options'
 import { validateLiveEntryToken } from './validateLogin'
 
 interface PanelText {
@@ -25,7 +25,7 @@ const NO_DOMAIN: PanelText = { title: '直播域名未配置', desc: TRY_LATER }
  */
 export function useLiveEntry() {
   const page = usePage()
-  const options = normalizeLiveEntryRuntimeOptions(page.query)
+  const options = addAppOptions(page.query)
   const panel = shallowRef(PREPARING)
   const showRetry = shallowRef(false)
   /** The user has opened another page on top of this one. `onReturn` starts again when that page is closed. */
@@ -56,7 +56,7 @@ export function useLiveEntry() {
     if (!state.liveDomain) return showError(NO_DOMAIN)
     if (waitIfCovered()) return
     storage.set(LIVE_ENTRY_STATE_KEY, state)
-    await openLiveWebview(buildAuthorizedLiveRedirectUrl(state), replace)
+    await openLiveWebview(buildLiveRoomUrl(state), replace)
   }
 
   async function openLogin() {

@@ -1,5 +1,5 @@
 import { acceptPositionAfterSwitch, switchToOssCopy } from './ossCopyFallback'
-import { isPlayingOssCopy, resolveFallbackPlaybackUrl } from './playbackUrls'
+import { isPlayingOssCopy, getUnusedOssUrl } from './playbackUrls'
 import { createRecovery } from './recovery'
 import { createResetDetection } from './resetDetection'
 import type { Replay, ResumePoint } from './state'
@@ -33,7 +33,7 @@ export function createErrorHandling(replay: Replay) {
       recovery.tryOssCopyOrFail(state.androidRecovery)
       return true
     }
-    if (resolveFallbackPlaybackUrl(state)) {
+    if (getUnusedOssUrl(state)) {
       recovery.start(resetDetection.stopAndGetResumePoint(), 'oss')
       return true
     }

@@ -4,12 +4,12 @@
  */
 
 import { changePhase } from './playbackPhases'
-import { resolveFallbackPlaybackUrl } from './playbackUrls'
+import { getUnusedOssUrl } from './playbackUrls'
 import type { ReplayState } from './state'
 
 /** Returns false if there is no copy, or if it is the copy that has failed. */
 export function switchToOssCopy(state: ReplayState): boolean {
-  const ossUrl = resolveFallbackPlaybackUrl(state)
+  const ossUrl = getUnusedOssUrl(state)
   if (!ossUrl) return false
   changePhase(state, 'fallbackStarted')
   state.fallbackStartTime = state.videoCurrent

@@ -3,7 +3,7 @@ import { createErrorHandling } from './errorHandling'
 import { createMobileDataWarning } from './mobileDataWarning'
 import { changePhase, isPlayerControlledByApp } from './playbackPhases'
 import { isPlayingOssCopy } from './playbackUrls'
-import { nativeReplayNumber, nativeReplaySeekSeconds, type PlayerEvent } from './playerEvents'
+import { parsePlayerNumber, getSeekPosition, type PlayerEvent } from './playerEvents'
 import type { Replay } from './state'
 
 /**
@@ -17,8 +17,8 @@ export function createPlayback(replay: Replay, onEnd: () => void) {
 
   const playerListeners = {
     progress(event: { currentTime: unknown; duration: unknown }) {
-      const position = nativeReplayNumber(event.currentTime)
-      const duration = nativeReplayNumber(event.duration)
+      const position = parsePlayerNumber(event.currentTime)
+      const duration = parsePlayerNumber(event.duration)
       replay.recorder?.progress(position, duration)
       const isValid = position !== undefined && position >= 0 && duration !== undefined && duration > 0
       if (!isValid || state.isPageClosed) return
@@ -51,7 +51,7 @@ export function createPlayback(replay: Replay, onEnd: () => void) {
     },
     seeked(event: PlayerEvent) {
       replay.recorder?.seekComplete(event)
-      const position = nativeReplaySeekSeconds(event)
+      const position = getSeekPosition(event)
       if (position !== undefined) errorHandling.onSeeked(position)
     },
     ended() {

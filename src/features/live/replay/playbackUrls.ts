@@ -18,7 +18,7 @@ export function isPlayingOssCopy({ playbackUrl, ossUrl }: PlaybackUrls): boolean
 }
 
 /** Returns the URL of the copy, or `undefined` if there is no copy or it is already playing. */
-export function resolveFallbackPlaybackUrl(urls: PlaybackUrls): string | undefined {
+export function getUnusedOssUrl(urls: PlaybackUrls): string | undefined {
   if (isPlayingOssCopy(urls)) return undefined
   return urls.ossUrl.trim() || undefined
 }
@@ -26,3 +26,6 @@ export function resolveFallbackPlaybackUrl(urls: PlaybackUrls): string | undefin
 /** Returns the server's code for the URL that is playing. */
 export const resolveReplayPlayType = (urls: PlaybackUrls) =>
   isPlayingOssCopy(urls) ? PLAYBACK_SOURCE.OBJECT_STORE : PLAYBACK_SOURCE.MEETING_SERVICE
+
+// The platform's name for this function.
+export { getUnusedOssUrl as resolveFallbackPlaybackUrl }

@@ -9,7 +9,7 @@ export interface PlayerEvent {
 }
 
 /** Converts a number that a player reports. Returns `undefined` for anything that isn't a number. */
-export function nativeReplayNumber(value: unknown): number | undefined {
+export function parsePlayerNumber(value: unknown): number | undefined {
   if (typeof value === 'string') {
     const isDecimalNumber = /^-?\d+(\.\d+)?$/.test(value.trim())
     return isDecimalNumber ? Number(value) : undefined
@@ -21,8 +21,11 @@ export function nativeReplayNumber(value: unknown): number | undefined {
 const POSITION_AS_TEXT = /^\s*\{\s*(["'])position\1\s*:\s*(\d{1,8})\s*\}\s*$/
 
 /** Returns the position of a "seeked" event in seconds. The event itself contains milliseconds. */
-export function nativeReplaySeekSeconds({ detail }: PlayerEvent): number | undefined {
+export function getSeekPosition({ detail }: PlayerEvent): number | undefined {
   const position = typeof detail === 'string' ? POSITION_AS_TEXT.exec(detail)?.[2] : toRecord(detail)?.position
-  const positionMs = nativeReplayNumber(position)
+  const positionMs = parsePlayerNumber(position)
   return positionMs !== undefined && positionMs >= 0 ? positionMs / 1000 : undefined
 }
+
+// The platform's names for these functions.
+export { getSeekPosition as nativeReplaySeekSeconds, parsePlayerNumber as nativeReplayNumber }

@@ -1,6 +1,6 @@
 import { nextTick } from 'vue'
 import { changePhase } from './playbackPhases'
-import { resolveFallbackPlaybackUrl } from './playbackUrls'
+import { getUnusedOssUrl } from './playbackUrls'
 import { isNear } from './positions'
 import { FIRST_VIDEO_ID, type RecoverySource, type Replay, type ResumePoint } from './state'
 
@@ -33,7 +33,7 @@ export function createRecovery(replay: Replay) {
   const stopTimer = () => clearTimeout(timer)
 
   function start({ target, resume }: ResumePoint, source: RecoverySource) {
-    const url = source === 'oss' ? resolveFallbackPlaybackUrl(state) : state.playbackUrl
+    const url = source === 'oss' ? getUnusedOssUrl(state) : state.playbackUrl
     if (!url || state.isPageClosed) return
     stopTimer()
     getPlayer()?.pause()
@@ -106,7 +106,7 @@ export function createRecovery(replay: Replay) {
     stopTimer()
     getPlayer()?.pause()
     replay.recorder?.recoveryFailed()
-    if (resolveFallbackPlaybackUrl(state)) {
+    if (getUnusedOssUrl(state)) {
       start({ target, resume }, 'oss')
       return
     }

@@ -14,8 +14,8 @@ export function buildStudyRecord(query: Query, state: ReplayState) {
   const hasReachedEnd = position >= duration - 1
   // The field names are the server's.
   return {
-    subject: decodeReplayRouteValue(query.subject),
-    replayTime: decodeReplayRouteValue(query.replayTime),
+    subject: decodeQueryValue(query.subject),
+    replayTime: decodeQueryValue(query.replayTime),
     activiteId: query.activiteId,
     fullStudy: Number(hasReachedEnd),
     strategyId: parseId(query.strategyId),
@@ -29,7 +29,7 @@ export function buildStudyRecord(query: Query, state: ReplayState) {
 const parseId = (id: string) => parseInt(id, 10) || 0
 
 /** Decodes a value from the page's query. Some links to a replay encode it once, some twice, and others not at all. */
-export function decodeReplayRouteValue(value: unknown): string {
+export function decodeQueryValue(value: unknown): string {
   let text = String(value ?? '')
   try {
     text = decodeURIComponent(text)
@@ -39,3 +39,6 @@ export function decodeReplayRouteValue(value: unknown): string {
     return text
   }
 }
+
+// The platform's name for this function.
+export { decodeQueryValue as decodeReplayRouteValue }

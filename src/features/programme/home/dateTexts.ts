@@ -2,11 +2,12 @@
  * How the home page writes dates. A date in another format than the expected one is shown as the server has sent it.
  */
 
-import { add0 } from '@/utils/dates'
+import { padToTwoDigits } from '@/utils/dates'
 import { formatInChina, parseDateParts, parseIsoTime } from '../chinaTime'
 
 /** `03月05日` */
-export const formatShortDate = (date?: string) => formatDate(date, (_, month, day) => `${add0(month)}月${add0(day)}日`)
+export const formatShortDate = (date?: string) =>
+  formatDate(date, (_, month, day) => `${padToTwoDigits(month)}月${padToTwoDigits(day)}日`)
 
 /** `3月5日 周二` */
 export const formatLongDate = (date?: string) =>

@@ -3,9 +3,9 @@
 import type { ZarvicLearningDay, ZarvicLearningOverview } from '@/apis/records/programme'
 import { toList } from '@/utils/lists'
 import { parseChinaDate, parseIsoTime } from '../chinaTime'
-import { zarvicDayRows } from '../dayRows'
+import { getDayRows } from '../dayRows'
 import { isMeeting } from '../meeting'
-import { getDayNumber, zarvicSubjectForDay } from '../structure'
+import { getDayNumber, findSubjectOfDay } from '../structure'
 import { isSameId } from '../values'
 import { formatLongDate } from './dateTexts'
 import { isRowDone } from './rows'
@@ -17,7 +17,7 @@ type Overview = ZarvicLearningOverview
 export function describeDay(overview: Overview, day: Day) {
   const { subjectName, growthDescription } = getSubjectTexts(overview, day)
   // A meeting itself isn't a task, since nobody checks who has attended it. Its homework is one.
-  const tasks = zarvicDayRows(day).filter(({ content, homework: isHomework }) => isHomework || !isMeeting(content))
+  const tasks = getDayRows(day).filter(({ content, homework: isHomework }) => isHomework || !isMeeting(content))
   const days = toList(overview.learningDays)
   const completedDays = days.filter(({ status }) => status === 'COMPLETED')
   return {
@@ -34,7 +34,7 @@ function getSubjectTexts(overview: Overview, day: Day) {
   const hasNoSubject = day.subjectId === null || day.subjectId === ''
   if (hasNoSubject) return { subjectName: '', growthDescription: '' }
 
-  const subject = zarvicSubjectForDay(overview, day)
+  const subject = findSubjectOfDay(overview, day)
   const subjectName = day.subjectName || subject?.name
   const growthDescription = day.subjectGrowthDescription || subject?.growthDescription || subjectName
   return { subjectName, growthDescription }
@@ -44,7 +44,7 @@ export const isCurrentDay = (overview: Overview, day: Day) => isSameId(day.id, o
 
 const DAY_STATUS_TEXTS = { LOCKED: '待开放', AVAILABLE: '可学习', IN_PROGRESS: '学习中', COMPLETED: '已完成' }
 
-export function dayStatusText({ status, noPendingTasks }: Day): string {
+export function getDayStatusText({ status, noPendingTasks }: Day): string {
   const isOpen = status !== 'LOCKED' && status !== 'COMPLETED'
   if (isOpen && noPendingTasks === true) return '无待完成任务'
   return (status && DAY_STATUS_TEXTS[status]) || '待安排'
@@ -70,9 +70,12 @@ export function getDayOpeningTime(day: Day): number | undefined {
  */
 export type NodeState = 'current' | 'completed' | 'locked' | 'progress' | 'pending'
 
-export function dayNodeState(overview: Overview, day: Day): NodeState {
+export function getDayNodeState(overview: Overview, day: Day): NodeState {
   if (isCurrentDay(overview, day)) return 'current'
   if (day.status === 'COMPLETED') return 'completed'
   if (day.status === 'LOCKED') return 'locked'
   return day.status === 'IN_PROGRESS' ? 'progress' : 'pending'
 }
+
+// The platform's names for these functions.
+export { getDayStatusText as dayStatusText, getDayNodeState as dayNodeState }

@@ -1,6 +1,6 @@
 import type { ZarvicContent } from '@/apis/records/programme'
 import { formatInChina, parseIsoTime } from '../chinaTime'
-import { titleForZarvicContent } from '../contents'
+import { getContentTitle } from '../contents'
 import type { ContentRow } from '../dayRows'
 import type { IconName, Tone } from '../kit/icons'
 import { getHomeworkLabel, getKind, getRowState, type RowContext, type RowState } from './rows'
@@ -9,7 +9,7 @@ import { getHomeworkLabel, getKind, getRowState, type RowContext, type RowState 
 export function describeCard(row: ContentRow, context: RowContext) {
   const { content } = row
   const state = getRowState(row, context)
-  const title = titleForZarvicContent(content)
+  const title = getContentTitle(content)
   const typeLabel = state.isHomework ? '课程作业' : getKind(content).cardLabel
   const action = getActionText(content, state)
   const spokenAction = state.isDone && state.canOpen ? '查看已完成内容' : action

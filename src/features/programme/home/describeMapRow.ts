@@ -1,11 +1,11 @@
 import type { ZarvicContentType, ZarvicContent, ZarvicLearningDay } from '@/apis/records/programme'
 import { formatInChina, parseIsoTime } from '../chinaTime'
-import { titleForZarvicContent } from '../contents'
+import { getContentTitle } from '../contents'
 import type { ContentRow } from '../dayRows'
 import type { IconName, Tone } from '../kit/icons'
-import { isMeeting, resolveZarvicLiveState } from '../meeting'
+import { isMeeting, getMeetingState } from '../meeting'
 import { EXERCISE_NAME } from '../reframe'
-import { normalizeZarvicResourceConfig } from '../resourceConfig'
+import { parseContentSettings } from '../resourceConfig'
 import { getHomeworkLabel, getKind, getRowState, type RowContext, type RowState } from './rows'
 
 const CONTENT_TONES: Partial<Record<ZarvicContentType, Tone>> = { REFRAME_TRAINING: 'green', COURSE: 'orange' }
@@ -71,7 +71,7 @@ function describeContentRow(
   const title = getMapTitle(content)
   const typeText = getTypeText(content)
   const status = getContentStatus(content, state, now)
-  const isUpcomingMeeting = isMeeting(content) && resolveZarvicLiveState(content, now).key === 'UPCOMING'
+  const isUpcomingMeeting = isMeeting(content) && getMeetingState(content, now).key === 'UPCOMING'
 
   // On a day without a subject, the enrollment profile shows no type. Once submitted, it has a link to the profile instead
   // of a check mark.
@@ -99,20 +99,20 @@ function describeContentRow(
 
 /** On the map, the exercise is called by its Chinese name, unless editors have given it a title of its own. */
 export function getMapTitle(content: ZarvicContent): string {
-  const title = titleForZarvicContent(content)
+  const title = getContentTitle(content)
   return content.type === 'REFRAME_TRAINING' && title === EXERCISE_NAME ? '转念训练' : title
 }
 
 /** Returns the type of the content item, for a meeting with its speaker. */
 function getTypeText(content: ZarvicContent): string {
   const { mapLabel } = getKind(content)
-  const speaker = isMeeting(content) && normalizeZarvicResourceConfig(content.resourceConfig).speaker
+  const speaker = isMeeting(content) && parseContentSettings(content.resourceConfig).speaker
   return speaker ? `${speaker} · ${mapLabel}` : mapLabel
 }
 
 function getContentStatus(content: ZarvicContent, { hasOpened, isDone }: RowState, now: number): string {
   if (!hasOpened) return '待开放'
-  if (isMeeting(content)) return resolveZarvicLiveState(content, now).label
+  if (isMeeting(content)) return getMeetingState(content, now).label
   if (isDone) return '已完成'
   return content.completionStatus === 'IN_PROGRESS' ? '继续学习' : '去学习'
 }

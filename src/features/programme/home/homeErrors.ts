@@ -18,7 +18,7 @@ type LearningErrorKind = 'outOfScope' | 'forbidden' | 'unauthenticated' | 'netwo
  */
 const MISSING_LOGIN = /ZV_AUTH_REQUIRED|未登录|请先登录|无\s*token|token.*(失效|过期)|unauth|\b401\b/i
 
-export function resolveZarvicLearningErrorKind(error: unknown): LearningErrorKind {
+export function getErrorKind(error: unknown): LearningErrorKind {
   const code = getProgrammeErrorCode(error)
   if (code === NOT_A_PROGRAMME_PERIOD) return 'outOfScope'
   if (code === PERIOD_ACCESS_DENIED) return 'forbidden'
@@ -28,7 +28,7 @@ export function resolveZarvicLearningErrorKind(error: unknown): LearningErrorKin
 export const LOG_IN_TO_STUDY = '登录后继续学习'
 
 export function describeHomeError(error: unknown): ErrorState {
-  switch (resolveZarvicLearningErrorKind(error)) {
+  switch (getErrorKind(error)) {
     case 'unauthenticated':
       return { state: 'unauthenticated', title: LOG_IN_TO_STUDY, description: '登录状态已失效，请重新登录后继续。' }
     case 'forbidden':
@@ -47,3 +47,6 @@ export function describeHomeError(error: unknown): ErrorState {
       }
   }
 }
+
+// The platform's name for this function.
+export { getErrorKind as resolveZarvicLearningErrorKind }

@@ -5,8 +5,8 @@
  */
 
 import type { ZarvicContentType, HomeworkStatus, ZarvicContent } from '@/apis/records/programme'
-import { resolveZarvicContentRoute, resolveZarvicHomeworkRoute, type ZarvicNavigationContext } from '../contentRoutes'
-import { isContentCompleted, isHomeworkSubmitted, isZarvicContentOpen } from '../contents'
+import { getProgrammeContentRoute, getHomeworkEditorRoute, type ZarvicNavigationContext } from '../contentRoutes'
+import { isContentCompleted, isHomeworkSubmitted, isContentOpen } from '../contents'
 import type { ContentRow } from '../dayRows'
 import type { IconName } from '../kit/icons'
 import { EXERCISE_NAME } from '../reframe'
@@ -50,7 +50,7 @@ export const isRowDone = ({ content, homework: isHomework }: ContentRow) =>
 
 /** Returns the route of the page that the row opens. `null` if the row can't be opened yet. */
 export const getRowRoute = ({ content, homework: isHomework }: ContentRow, context: RowContext) =>
-  isHomework ? resolveZarvicHomeworkRoute(content, context) : resolveZarvicContentRoute(content, context)
+  isHomework ? getHomeworkEditorRoute(content, context) : getProgrammeContentRoute(content, context)
 
 export interface RowState {
   isHomework: boolean
@@ -68,7 +68,7 @@ export interface RowState {
 
 export function getRowState(row: ContentRow, context: RowContext, isDayLocked = false): RowState {
   const { content, homework: isHomework } = row
-  const hasOpened = !isDayLocked && isZarvicContentOpen(content, context.now)
+  const hasOpened = !isDayLocked && isContentOpen(content, context.now)
   const canOpen = hasOpened && getRowRoute(row, context) !== null
   const isDone = isRowDone(row)
   const isLesson = !isHomework && content.type === 'COURSE'

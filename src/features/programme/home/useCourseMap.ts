@@ -1,7 +1,7 @@
 import { computed, inject, nextTick, provide, reactive, watch, type InjectionKey } from 'vue'
 import type { ZarvicLearningDay, ZarvicLearningOverview } from '@/apis/records/programme'
 import { scrollPageTo, usePage, type Page } from '@/navigation'
-import { zarvicCourseStructure, type SubjectNode } from '../structure'
+import { buildCourseMap, type SubjectNode } from '../structure'
 import { isCurrentDay } from './days'
 
 const CURRENT_TIME: InjectionKey<() => number> = Symbol('currentTime')
@@ -16,7 +16,7 @@ export const injectCurrentTime = () => inject(CURRENT_TIME)!
 export function useCourseMap(getOverview: () => ZarvicLearningOverview, getNow: () => number) {
   const page = usePage()
   provide(CURRENT_TIME, getNow)
-  const structure = computed(() => zarvicCourseStructure(getOverview()))
+  const structure = computed(() => buildCourseMap(getOverview()))
   const todayNode = computed(() =>
     structure.value.flowNodes.find((node) => node.learningDays.some((day) => isCurrentDay(getOverview(), day))),
   )

@@ -4,13 +4,13 @@ import { useAction } from '@/composables'
 import { push, type Query } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { currentActivityId, currentStudentId } from '@/store/currentClass'
-import { isContentCompleted, isZarvicContentOpen } from '../contents'
+import { isContentCompleted, isContentOpen } from '../contents'
 import type { ContentRow } from '../dayRows'
 import { ZarvicError } from '../errors'
 import { loadLearningOverview } from '../learningOverview'
 import { isMeeting } from '../meeting'
 import { isProgrammePeriod } from '../period'
-import { backFromZarvic, openZarvicTab, type TabKey } from '../routes'
+import { leaveProgrammePage, openZarvicTab, type TabKey } from '../routes'
 import { useProgrammePage } from '../useProgrammePage'
 import { useProgrammeTime } from '../useProgrammeTime'
 import { parseId } from '../values'
@@ -48,7 +48,7 @@ export function useHome(query: Query) {
     loggedOut: { title: LOG_IN_TO_STUDY, description: '登录后即可继续当前期次的学习。' },
     describeError: (_code, error) => describeHomeError(error),
     actionLabels: { login: '登录后继续', back: '返回上一页' },
-    leavePage: () => backFromZarvic(),
+    leavePage: () => leaveProgrammePage(),
     reloadOnReturn: true, // The student may have completed something on another page.
     reloadAtMidnight: true,
   })
@@ -58,7 +58,7 @@ export function useHome(query: Query) {
   const openContent = useAction(async (row: ContentRow) => {
     const { content, homework: isHomework } = row
     const route = getRowRoute(row, { ...context.value, now: now.value })
-    if (!route) return toast(isZarvicContentOpen(content, now.value) ? '该内容入口正在配置中' : '内容尚未开放')
+    if (!route) return toast(isContentOpen(content, now.value) ? '该内容入口正在配置中' : '内容尚未开放')
     // Meetings have no progress, since nobody checks who has attended them.
     const hasProgress = !isHomework && !isMeeting(content)
     if (hasProgress && !isContentCompleted(content)) {

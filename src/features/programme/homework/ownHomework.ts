@@ -19,7 +19,13 @@ import { parseId } from '../values'
  * Returns the fields by which the older endpoints identify homework. The caller has to add the id of the period, which
  * some endpoints call `activityId` and others `activiteId`.
  */
-export const homeworkParams = ({ resourceId, studentId, scheduleId, resourceType, contentId }: ZarvicRouteScope) => ({
+export const getHomeworkFields = ({
+  resourceId,
+  studentId,
+  scheduleId,
+  resourceType,
+  contentId,
+}: ZarvicRouteScope) => ({
   courseId: resourceId,
   studentId,
   scheduleId,
@@ -82,3 +88,6 @@ export async function openSubmittedHomework(scope: ZarvicRouteScope) {
   toast(ALREADY_SUBMITTED_MESSAGE)
   await push(getRecordRoute(record))
 }
+
+// The platform's name for this function.
+export { getHomeworkFields as homeworkParams }

@@ -4,7 +4,7 @@ import { courseHomeworkList } from '@/apis/programme'
 import type { HomeworkRow } from '@/apis/records/practiceHomework'
 import type { ZarvicContent } from '@/apis/records/programme'
 import { usePagedList } from '@/composables'
-import { commentTimeHours, parseTime } from '@/utils/dates'
+import { formatTimeOfDay, parseTime } from '@/utils/dates'
 import { toList } from '@/utils/lists'
 import { getFirstCharacters } from '@/utils/truncate'
 import type { ZarvicNavigationContext } from '../contentRoutes'
@@ -99,5 +99,5 @@ function formatHomeworkTime(value?: number | string): string {
   if (!value) return '刚刚完成'
   const date = parseTime(value)
   if (Number.isNaN(date.getTime())) return String(value)
-  return `${date.getMonth() + 1}月${date.getDate()}日 ${commentTimeHours(date)}`
+  return `${date.getMonth() + 1}月${date.getDate()}日 ${formatTimeOfDay(date)}`
 }

@@ -10,11 +10,11 @@ export type ProfileValues = Record<ProfileKey, string>
 export type ProfileErrors = Partial<ProfileValues>
 
 /** Converts the server's profile into values for the form. Without a profile, all values are empty. */
-export const profileValues = (source?: ProfileFields | null) =>
+export const toFormValues = (source?: ProfileFields | null) =>
   Object.fromEntries(FIELDS.map(({ key }) => [key, String(source?.[key] ?? '')])) as ProfileValues
 
 /** Returns a message for each invalid field. */
-export function profileValidationErrors(values: ProfileValues): ProfileErrors {
+export function validateProfile(values: ProfileValues): ProfileErrors {
   const errors = FIELDS.map((field) => [field.key, getFieldError(field, values[field.key].trim())])
   return Object.fromEntries(errors.filter(([, error]) => error))
 }
@@ -30,7 +30,7 @@ function getFieldError({ label, required, maxLength, integerRange }: ProfileFiel
 }
 
 /** Returns the fields to send. Leaves out empty numbers, because the server accepts only numbers in these fields. */
-export function profileRequestValues(values: ProfileValues): ProfileFields {
+export function toRequestFields(values: ProfileValues): ProfileFields {
   const fields: ProfileFields = {}
   for (const { key, integerRange } of FIELDS) {
     const text = values[key].trim()
@@ -42,4 +42,11 @@ export function profileRequestValues(values: ProfileValues): ProfileFields {
 
 /** Whether two forms send the same fields to the server. Whitespace around the values makes no difference. */
 export const isSameProfile = (a: ProfileValues, b: ProfileValues) =>
-  JSON.stringify(profileRequestValues(a)) === JSON.stringify(profileRequestValues(b))
+  JSON.stringify(toRequestFields(a)) === JSON.stringify(toRequestFields(b))
+
+// The platform's names for these functions.
+export {
+  toFormValues as profileValues,
+  validateProfile as profileValidationErrors,
+  toRequestFields as profileRequestValues,
+}

@@ -8,9 +8,14 @@ import { currentStudentId } from '@/store/currentClass'
 import { isLoggedIn } from '@/store/session'
 import { getProgrammeErrorCode } from '../errors'
 import { explainDeniedPeriod } from '../errorState'
-import { findHomeworkRecord, homeworkParams, openSubmittedHomework, wasHomeworkReceived } from '../homework/ownHomework'
+import {
+  findHomeworkRecord,
+  getHomeworkFields,
+  openSubmittedHomework,
+  wasHomeworkReceived,
+} from '../homework/ownHomework'
 import type { ZarvicRouteScope } from '../lookup'
-import { backFromZarvic, getRecordRoute, openLoginIfRequired } from '../routes'
+import { leaveProgrammePage, getRecordRoute, openLoginIfRequired } from '../routes'
 import { parseId, parseIds } from '../values'
 import { formatHomework, STEPS } from './steps'
 
@@ -59,7 +64,7 @@ export function useLegacyReframe(page: Page) {
     onSuccess() {
       isSubmitted.value = true
       toast('训练结果已提交')
-      runLater(LEAVE_DELAY_MS, backFromZarvic)
+      runLater(LEAVE_DELAY_MS, leaveProgrammePage)
     },
   })
 
@@ -110,7 +115,7 @@ function useRedirectToSubmittedForm(page: Page, ids: QueryIds | null) {
 async function sendAnswers(scope: ZarvicRouteScope, answers: string[], signal: AbortSignal) {
   const response = await saveHomework(
     {
-      ...homeworkParams(scope),
+      ...getHomeworkFields(scope),
       activityId: scope.activityId,
       content: formatHomework(answers),
       postRight: 0, // Doesn't publish the homework in the learning circle.

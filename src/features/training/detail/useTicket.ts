@@ -4,7 +4,7 @@ import { BUY_MESSAGE } from '@/apis/records/training'
 import { getTrainingTicketDetail, getTrainingTicketUserStatus } from '@/apis/training'
 import { secondsFromNow, useCountdown, useRequest } from '@/composables'
 import { onShow, setTitle, usePage } from '@/navigation'
-import { setPromoteId } from '@/services/promotion'
+import { setPromoter } from '@/services/promotion'
 import { CONFIRMING_RESULT, DO_NOT_PAY_AGAIN, markPaymentConfirmed, onPaid } from '@/services/purchase'
 import { captureTrainingEntryScene } from '@/services/trainingEntry'
 import { requireLoginOrThrow } from '@/store/gate'
@@ -27,7 +27,7 @@ export function useTicket(project: Project) {
   /** The user whose link led here, or 0. */
   const promoterId = Number(query.promoteId) || 0
   const skipsFollowing = true // The user's orders name the promoter, but the user doesn't become their follower.
-  setPromoteId(query.promoteId, skipsFollowing)
+  setPromoter(query.promoteId, skipsFollowing)
 
   async function loadTicket() {
     requireLoginOrThrow()

@@ -57,7 +57,7 @@ function formatPaymentTime({ firstPayTime, payTime }: LodgingOrder): string {
  */
 const maskPhone = (phone = '') => phone.replace(/^(\d{3})\d{4}(?=\d)/, '$1****')
 /**
- * `110101199003071234` becomes `110101********1234`. Unlike `identityCardDesensitization`, this always hides eight
+ * `110101199003071234` becomes `110101********1234`. Unlike `maskIdCard`, this always hides eight
  * characters, and a shorter number stays the same.
  */
 const maskIdentity = (id = '') => (id.length < 14 ? id : `${id.slice(0, 6)}********${id.slice(14)}`)

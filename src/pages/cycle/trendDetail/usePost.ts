@@ -8,7 +8,7 @@ import { useContentErrors } from '@/features/circle/comments/useContentErrors'
 import { replaceRunningRequest } from '@/features/circle/replaceRunningRequest'
 import { onReturn, setTitle, usePage } from '@/navigation'
 import { notifyPostChange, onPostChange } from '@/services/posts/changes'
-import { setPromoteId } from '@/services/promotion'
+import { setPromoter } from '@/services/promotion'
 
 /** The post that the page shows, and its comments. The server sends the post again with each page of comments. */
 export function usePost() {
@@ -47,7 +47,7 @@ export function usePost() {
 
   /** A shared link to homework contains the id of the promoter, the user who has shared it. */
   function setPromoterOfHomework(loadedPost: CirclePostDetail | undefined) {
-    if (loadedPost?.forumId === FORUM_ID.HOMEWORK) setPromoteId(page.query.promoteId)
+    if (loadedPost?.forumId === FORUM_ID.HOMEWORK) setPromoter(page.query.promoteId)
   }
   watch(post, setPromoterOfHomework, { once: true })
 

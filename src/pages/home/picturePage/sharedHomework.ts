@@ -1,7 +1,7 @@
 import { isRejection, RequestError } from '@/apis/http'
 import { ZarvicError } from '@/features/programme/errors'
 import { getZarvicStudentRecord, HOMEWORK_RECORD_TYPES } from '@/features/programme/recordServices'
-import { reframeShareTitle as createReframeTitle } from '@/features/programme/reframe'
+import { createReframeTitle } from '@/features/programme/reframe'
 import { getRecordRoute } from '@/features/programme/routes'
 import { parseIds } from '@/features/programme/values'
 import type { Query } from '@/navigation'

@@ -7,7 +7,7 @@ import type { PlanState } from '@/features/plans/usePlan'
 import { useLoadingOverlay, useSubmission } from '@/composables'
 import { buildLink, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { setPromoteId } from '@/services/promotion'
+import { setPromoter } from '@/services/promotion'
 import { useShare } from '@/services/share'
 import { requireLoginAndPhone } from '@/store/gate'
 import { getUserName } from '@/store/session'
@@ -23,7 +23,7 @@ export function useSharedPlan({ planId, planRequest, reloadAll, checkIn, openAnd
   /** The id of the user who has shared the link to this page. `useShare` adds such an id to each link. */
   const { promoteId } = usePage().query
   const showOverlay = useLoadingOverlay()
-  setPromoteId(promoteId)
+  setPromoter(promoteId)
 
   const share = useShare(() => {
     const { planName = '', planImage } = planRequest.data.value ?? {}

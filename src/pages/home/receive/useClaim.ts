@@ -5,7 +5,7 @@ import { useLoadingOverlay, usePageTimeout, useSubmission } from '@/composables'
 import { useGift } from '@/features/catalogue/giving/useGift'
 import { setTitle, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { setPromoteId } from '@/services/promotion'
+import { setPromoter } from '@/services/promotion'
 import { requirePhone } from '@/store/gate'
 import { closePlayer } from '@/store/player'
 import { useGiftedCourse } from './useGiftedCourse'
@@ -17,7 +17,7 @@ const CLAIM_MESSAGE_MS = 1000
 export function useClaim() {
   const page = usePage()
   const { courseId, orderId, promoteId: givingUserId } = page.query
-  setPromoteId(givingUserId)
+  setPromoter(givingUserId)
   const runLater = usePageTimeout()
   const showOverlay = useLoadingOverlay()
 

@@ -7,7 +7,7 @@ import { getSharer, useLeaveCamp } from '@/features/lessons/camps'
 import { onReturn, usePage, type Query } from '@/navigation'
 import { MESSAGE_READING_MS } from '@/platform/feedback'
 import { retryCampLessonReport } from '@/services/campLessons'
-import { setPromoteId } from '@/services/promotion'
+import { setPromoter } from '@/services/promotion'
 import { currentCampId } from '@/store/currentClass'
 
 const MAX_AUTOMATIC_RELOADS = 3
@@ -25,7 +25,7 @@ export function useCamp() {
   // Every link should have an id. Without one, the server rejects the request, and the page shows why.
   const campId = query.id || '0'
   currentCampId.set(campId)
-  setPromoteId(query.promoteId)
+  setPromoter(query.promoteId)
 
   const request = useRequest(async () => {
     // An unreported lesson would keep the next one locked. If the report fails again, the list is loaded nevertheless.

@@ -5,7 +5,7 @@
 
 import type { PopupPicture } from '@/apis/records/home'
 import { clearOutdatedPopupRecord, popupRecord } from '@/services/homePopups'
-import { getAllTime as getToday } from '@/utils/dates'
+import { getToday } from '@/utils/dates'
 
 interface ChosenPopup {
   popup: PopupPicture

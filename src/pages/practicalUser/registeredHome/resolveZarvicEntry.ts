@@ -1,6 +1,6 @@
 import { getZarvicLearningOverview, probeLegacyScope } from '@/apis/programme'
 import { isProgrammePeriod, PROGRAMME } from '@/features/programme/period'
-import { shouldFallbackToLegacyPractice } from '@/features/programme/errors'
+import { belongsToOrdinaryClass } from '@/features/programme/errors'
 
 /**
  * The ids of activities that are known not to belong to the class programme. This never changes. Without this list, a
@@ -30,6 +30,6 @@ async function isOrdinaryActivity(activityId: number, strategyId?: string): Prom
     const overview = await getZarvicLearningOverview({ activityId }, probeLegacyScope)
     return !isProgrammePeriod(overview)
   } catch (error) {
-    return shouldFallbackToLegacyPractice(error)
+    return belongsToOrdinaryClass(error)
   }
 }

@@ -4,7 +4,7 @@ import type { AudioRowData } from '@/components/player/audioRowData'
 import { getShortTitle } from '@/features/catalogue/useCourseList'
 import { push } from '@/navigation'
 import { openContent } from '@/services/content'
-import { tenThousand as formatCount } from '@/utils/numbers'
+import { formatCount } from '@/utils/numbers'
 
 export interface Favorite extends AudioRowData {
   id: number

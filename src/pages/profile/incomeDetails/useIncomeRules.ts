@@ -3,7 +3,7 @@ import type { IncomeOverview } from '@/apis/records/wallet'
 import { rewardRule } from '@/apis/wallet'
 import { useAction } from '@/composables'
 import { useOpenWithdrawalPage } from '@/features/wallet/withdrawal'
-import { toNumPrice } from '@/utils/prices'
+import { removeZeroDecimals } from '@/utils/prices'
 
 /**
  * The dialog with the rules for health beans or for withdrawals. The button for a withdrawal opens the rules first.
@@ -22,7 +22,7 @@ export function useIncomeRules(overview: Readonly<Ref<IncomeOverview | undefined
     dialog.isOpen = false
     if (!isMoney.value) return
     const { usefulReward: balance, minimum, locked: isUnderReview } = overview.value ?? {}
-    void openWithdrawalPage({ balance, minimum: toNumPrice(minimum), isUnderReview })
+    void openWithdrawalPage({ balance, minimum: removeZeroDecimals(minimum), isUnderReview })
   }
 
   return { dialog, openRules, acceptRules }

@@ -8,7 +8,7 @@ import { toast, MESSAGE_READING_MS } from '@/platform/feedback'
 import { goHome } from '@/services/leavePage'
 import { endLogin } from '@/services/userSwitch'
 import { LOGIN_PAGE } from '@/navigation/appConfig'
-import { add0 } from '@/utils/dates'
+import { padToTwoDigits } from '@/utils/dates'
 
 /** For how long the page says that the deletion is canceled, before the login page opens. */
 const CANCELED_NOTICE_MS = 500
@@ -37,7 +37,7 @@ export function useCoolingOff() {
   )
   const timeLeft = computed(() => {
     const { minutes, seconds } = splitDuration(secondsLeft.value)
-    const hours = add0(Math.floor(secondsLeft.value / 3600)) // Can be more than 24, because the page shows no days.
+    const hours = padToTwoDigits(Math.floor(secondsLeft.value / 3600)) // Can be more than 24, because the page shows no days.
     return [
       { value: hours, unit: '小时' },
       { value: minutes, unit: '分' },

@@ -4,9 +4,9 @@ import { cleanPhone, removeWhitespace, type Cleaner } from '@/components/form/te
 import { useLeaveGuard } from '@/composables'
 import { onUnload, usePage } from '@/navigation'
 import { ticketToBuy } from '@/services/handovers/classes'
-import { checkCards as isValidIdNumber } from '@/utils/identity'
+import { isValidIdNumber } from '@/utils/identity'
 import { getNameError, normalizeName } from '@/utils/legalName'
-import { formatText } from '@/utils/text'
+import { removeSpacesAndEmoji } from '@/utils/text'
 
 export type HolderForm = ReturnType<typeof useHolderForm>
 
@@ -47,11 +47,11 @@ export function useHolderForm() {
     },
   })
 
-  /** `formatText` removes whitespace and emoji. */
+  /** `removeSpacesAndEmoji` removes whitespace and emoji. */
   const getCleanInputs = () => ({
     name: normalizeName(inputs.name),
-    mobile: formatText(inputs.mobile),
-    certCode: formatText(inputs.certCode),
+    mobile: removeSpacesAndEmoji(inputs.mobile),
+    certCode: removeSpacesAndEmoji(inputs.certCode),
     address: inputs.address,
   })
 

@@ -5,7 +5,7 @@ import { createElectronicTicketProduct, loadElectronicTicket } from '@/features/
 import { loadTicketStatus } from '@/features/training/ticketStatus'
 import { usePushFromPage } from '@/features/training/usePushFromPage'
 import { usePage } from '@/navigation'
-import { setPromoteId } from '@/services/promotion'
+import { setPromoter } from '@/services/promotion'
 import { isProductAwaitingConfirmation } from '@/services/purchase'
 import { trainingProjects } from '@/services/training'
 
@@ -19,7 +19,7 @@ const ON_SALE = 0
 export function useElectronicTicket() {
   const { id: ticketId, promoteId } = usePage().query
   const promoterId = Number(promoteId) || 0
-  setPromoteId(promoteId) // The user follows the promoter, whose id is also part of orders on other pages.
+  setPromoter(promoteId) // The user follows the promoter, whose id is also part of orders on other pages.
   const pushFromPage = usePushFromPage()
 
   const ticketRequest = useRequest(async () => {

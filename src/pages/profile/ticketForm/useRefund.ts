@@ -6,7 +6,7 @@ import { useDraft, useRequest, useSubmission } from '@/composables'
 import { loadElectronicTicket } from '@/features/training/electronic/electronicTickets'
 import { onReturn } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { formatText } from '@/utils/text'
+import { removeSpacesAndEmoji } from '@/utils/text'
 
 /**
  * The application for a refund of an electronic ticket. `status` is `editing` until the server has accepted or rejected
@@ -43,8 +43,8 @@ export function useRefund(ticketId: string | undefined) {
         ticketId,
         buyTicketId: ownedTicket.id,
         name: ownedTicket.name ?? '',
-        telephone: formatText(ownedTicket.mobile ?? ''),
-        certCode: formatText(ownedTicket.certCode ?? ''),
+        telephone: removeSpacesAndEmoji(ownedTicket.mobile ?? ''),
+        certCode: removeSpacesAndEmoji(ownedTicket.certCode ?? ''),
         reason: sentReason,
       }
       const response = await refundTicket(application, { signal })
@@ -64,7 +64,7 @@ export function useRefund(ticketId: string | undefined) {
   })
 
   async function submit() {
-    const cleanReason = formatText(reason.value)
+    const cleanReason = removeSpacesAndEmoji(reason.value)
     if (!cleanReason) {
       toast('请输入退票原因')
       return

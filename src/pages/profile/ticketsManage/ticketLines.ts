@@ -1,5 +1,5 @@
 import { TICKET_TYPE, type TicketListItem } from '@/apis/records/tickets'
-import { getDateToDay, formatToMinute } from '@/utils/dates'
+import { formatDay, formatToMinute } from '@/utils/dates'
 
 const UNDECIDED = '待定'
 
@@ -12,6 +12,6 @@ export const getTrainingLines = ({ site, usefulTime }: TicketListItem) => [
 /** Like `getTrainingLines`, for tickets to classes. They include deposits and vouchers, which have no place or time. */
 export function getClassLines(ticket: TicketListItem): string[] {
   if (ticket.ticketType === TICKET_TYPE.DEPOSIT) return []
-  if (ticket.ticketType === TICKET_TYPE.VOUCHER) return [`有效期：${getDateToDay(ticket.usefulTime)}`]
+  if (ticket.ticketType === TICKET_TYPE.VOUCHER) return [`有效期：${formatDay(ticket.usefulTime)}`]
   return getTrainingLines(ticket)
 }

@@ -1,4 +1,4 @@
-import { getPromoteIdForOrder, setPromoteId } from '@/services/promotion'
+import { getPromoteIdForOrder, setPromoter } from '@/services/promotion'
 import { isHarmonyShell, toShellPromoterId } from '@/utils/harmony'
 
 /**
@@ -8,7 +8,7 @@ import { isHarmonyShell, toShellPromoterId } from '@/utils/harmony'
 export function usePromoter(idFromLink: string | undefined) {
   const isShell = isHarmonyShell(navigator.userAgent)
   const linkPromoterId = toShellPromoterId(idFromLink ?? '', isShell)
-  if (linkPromoterId) setPromoteId(linkPromoterId)
+  if (linkPromoterId) setPromoter(linkPromoterId)
   return {
     /** For the route of this page. Empty if the link names nobody. */
     linkPromoterId,

@@ -1,7 +1,7 @@
 import { computed } from 'vue'
 import { useCountdown, usePageInterval, type RequestState } from '@/composables'
 import { usePage } from '@/navigation'
-import { add0 } from '@/utils/dates'
+import { padToTwoDigits } from '@/utils/dates'
 import type { LoadedOrder } from './loadOrder'
 
 /** How often the order is loaded while the server hasn't closed it yet. */
@@ -31,6 +31,6 @@ export function useTimeToPay(orderRequest: RequestState<LoadedOrder>, refreshNow
   return computed(() => {
     if (!orderRequest.data.value?.expiresAt) return ''
     const secondsLeft = countdown.secondsLeft.value
-    return `${add0(Math.floor(secondsLeft / 60))}分${add0(secondsLeft % 60)}秒后自动关闭`
+    return `${padToTwoDigits(Math.floor(secondsLeft / 60))}分${padToTwoDigits(secondsLeft % 60)}秒后自动关闭`
   })
 }

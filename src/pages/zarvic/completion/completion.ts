@@ -31,7 +31,7 @@ const MAX_PAGE_SIZE = 50
 const DEFAULT_PAGE_SIZE = 20
 
 /** Loads one page of the list. */
-export async function getZarvicCompletion({
+export async function loadCompletionPage({
   activityId,
   dayId,
   contentId,
@@ -69,7 +69,7 @@ export async function getZarvicCompletion({
 
 const getDefaultGroupName = (groupNo: number) => (groupNo === 0 ? '未分组' : `${groupNo}组`)
 
-type CompletionPage = Awaited<ReturnType<typeof getZarvicCompletion>>
+type CompletionPage = Awaited<ReturnType<typeof loadCompletionPage>>
 /** The pages that have been loaded so far, joined into one. `page` is the number of the last one. */
 export type CompletionList = CompletionPage
 
@@ -85,10 +85,10 @@ export const hasMorePages = (list: CompletionList) => list.members.length < getS
 
 /** Loads the first pages as one list. If the list changes in the meantime, resolves with the first page only. */
 export async function loadPages(request: Omit<CompletionRequest, 'page'>, pageCount: number): Promise<CompletionList> {
-  let list = await getZarvicCompletion(request)
+  let list = await loadCompletionPage(request)
   while (list.page < pageCount && hasMorePages(list)) {
     const extendedList = await loadExtendedList(list)
-    if (!extendedList) return getZarvicCompletion(request)
+    if (!extendedList) return loadCompletionPage(request)
     list = extendedList
   }
   return list
@@ -112,7 +112,7 @@ const FIELDS_THAT_MUST_MATCH = [
  */
 export async function loadExtendedList(list: CompletionList): Promise<CompletionList | undefined> {
   const { activityId, page, pageSize, members: students } = list
-  const nextPage = await getZarvicCompletion({ activityId, ...getFilters(list), page: page + 1, pageSize })
+  const nextPage = await loadCompletionPage({ activityId, ...getFilters(list), page: page + 1, pageSize })
   const hasListChanged = FIELDS_THAT_MUST_MATCH.some((field) => nextPage[field] !== list[field])
   // If a student has moved from one page to the next, the order has changed, and another student may be missing.
   const hasRepeatedStudent = nextPage.members.some(({ id }) => students.some((student) => student.id === id))
@@ -124,3 +124,6 @@ export async function loadExtendedList(list: CompletionList): Promise<Completion
     members: [...students, ...nextPage.members],
   }
 }
+
+// The platform's name for this function.
+export { loadCompletionPage as getZarvicCompletion }

@@ -1,6 +1,6 @@
 import { watch } from 'vue'
 import { getProgrammeErrorCode, toastError } from '@/features/programme/errors'
-import { backFromZarvic, resolveZarvicTabRoute } from '@/features/programme/routes'
+import { leaveProgrammePage, getTabRoute } from '@/features/programme/routes'
 import { useProgrammePage } from '@/features/programme/useProgrammePage'
 import { useScrollRestoration } from '@/features/programme/useScrollRestoration'
 import { parseIds } from '@/features/programme/values'
@@ -34,7 +34,7 @@ export function useCompletion(query: Query) {
     },
     failed: { title: LOAD_FAILED_MESSAGE },
     actionLabels: { back: '返回班级' },
-    leavePage: () => backFromZarvic(resolveZarvicTabRoute('class', scope?.activityId)),
+    leavePage: () => leaveProgrammePage(getTabRoute('class', scope?.activityId)),
     reloadOnReturn: true,
   })
   // When the user scrolls to the end, `useNextPages` replaces `completionList` by a list with one more page.

@@ -6,7 +6,7 @@
  */
 
 import type { ZarvicCompletionResponse, ZarvicCompletionOption } from '@/apis/records/programmeClass'
-import { isIntegerBetween, validStudentId as isValidId } from '@/features/programme/values'
+import { isIntegerBetween, isValidId } from '@/features/programme/values'
 import { EMPTY_REASON_TITLES } from './emptyReasons'
 import { getStudentCount } from './studentCount'
 

@@ -3,7 +3,7 @@ import type { ZarvicContent } from '@/apis/records/programme'
 import { useRequest } from '@/composables'
 import { hasHomework } from '@/features/programme/contents'
 import { loadLearningOverview } from '@/features/programme/learningOverview'
-import { findZarvicCourseContent, type ZarvicRouteScope } from '@/features/programme/lookup'
+import { findLessonContent, type ZarvicRouteScope } from '@/features/programme/lookup'
 import { onShow } from '@/navigation'
 
 /**
@@ -13,7 +13,7 @@ import { onShow } from '@/navigation'
 export function useHomeworkContent(scope: ZarvicRouteScope, content: ZarvicContent, isLessonShown: () => boolean) {
   async function loadContent() {
     const overview = await loadLearningOverview(scope.activityId)
-    return findZarvicCourseContent(overview, scope)
+    return findLessonContent(overview, scope)
   }
   const { data: latestContent, reload } = useRequest(loadContent, { immediate: false }) // At first, `content` is new.
   onShow(() => {

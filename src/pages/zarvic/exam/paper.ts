@@ -10,7 +10,7 @@ import type {
 } from '@/apis/records/achievements'
 import type { ItemId } from '@/apis/records/common'
 import { getProgrammeErrorCode, ZarvicError } from '@/features/programme/errors'
-import { examQuestions as keepSupportedQuestions } from '@/features/programme/exam'
+import { keepSupportedQuestions } from '@/features/programme/exam'
 import { parseJson } from '@/utils/json'
 import { NO_PAPER_CODES } from './examErrors'
 

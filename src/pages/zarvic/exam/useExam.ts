@@ -2,7 +2,7 @@ import { getZarvicExamStatus } from '@/apis/programme'
 import type { ZarvicExamResult } from '@/apis/records/achievements'
 import { useDraft, useLeaveGuard } from '@/composables'
 import { PERIOD_ACCESS_DENIED, AUTH_REQUIRED } from '@/features/programme/errors'
-import { backFromZarvic, resolveZarvicTabRoute } from '@/features/programme/routes'
+import { leaveProgrammePage, getTabRoute } from '@/features/programme/routes'
 import { useBackNavigation } from '@/features/programme/useBackNavigation'
 import { useProgrammePage } from '@/features/programme/useProgrammePage'
 import { parseIds } from '@/features/programme/values'
@@ -14,7 +14,7 @@ import { addResult, loadExam, type ZarvicExamView } from './paper'
 /** The final exam: loads the paper and the latest result, and keeps the student's answers. */
 export function useExam(query: Query) {
   const scope = parseIds(query, 'activityId', 'studentId')
-  const leaveExam = () => backFromZarvic(resolveZarvicTabRoute('mine', scope?.activityId))
+  const leaveExam = () => leaveProgrammePage(getTabRoute('mine', scope?.activityId))
   /** For the back buttons. Like the phone's back key, this first asks whether the student wants to lose the answers. */
   const goBack = useBackNavigation(leaveExam)
   const draft = useDraft(() => (scope ? `exam:${scope.activityId}` : undefined), createExamDraft)

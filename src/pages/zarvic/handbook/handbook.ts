@@ -32,7 +32,7 @@ const DEFAULT_TITLE = '手册正文'
 const HEADING_PATTERN = /<h([1-3])\b[^>]*>([\s\S]*?)<\/h\1\s*>/gi
 
 /** Splits the handbook into sections. Each heading of the first three levels starts one. */
-export function handbookSections(html: string): ZarvicHandbookSection[] {
+export function splitIntoSections(html: string): ZarvicHandbookSection[] {
   const visibleHtml = removeInvisibleParts(html) // Headings in a comment must not start a section.
   const headings = [...visibleHtml.matchAll(HEADING_PATTERN)]
   const chapters = headings.map((heading, index) => {
@@ -91,3 +91,6 @@ function decodeEntity(entity: string, name?: string, code?: string): string {
   const codePoint = Number(`0${code}`) // With the zero, `x41` becomes `0x41`.
   return codePoint <= MAX_CODE_POINT ? String.fromCodePoint(codePoint) : entity
 }
+
+// The platform's name for this function.
+export { splitIntoSections as handbookSections }

@@ -3,7 +3,7 @@
 import { RequestError, RESPONSE_CODE } from '@/apis/http'
 import { getHomeworkDraft, saveHomework, saveHomeworkDraft } from '@/apis/programme'
 import type { ServerDraft } from '@/composables'
-import { homeworkParams as getHomeworkFields } from '@/features/programme/homework/ownHomework'
+import { getHomeworkFields } from '@/features/programme/homework/ownHomework'
 import type { ZarvicRouteScope } from '@/features/programme/lookup'
 import { toList } from '@/utils/lists'
 

@@ -4,7 +4,7 @@ import type { LicenseContent } from '@/apis/records/achievements'
 import { base64ToFile } from '@/platform/files'
 import { ImageLoadError, loadPicture } from '@/services/pictures/loading'
 import { drawPng } from '@/services/pictures/png'
-import { CertificateError, certificateRows, LICENSE_CANVAS, paintCertificate } from './paintCertificate'
+import { CertificateError, getCertificateRows, LICENSE_CANVAS, paintCertificate } from './paintCertificate'
 
 const LICENSE_TEMPLATE = '/static/zarvic/license-v4-template.png'
 const TEMPLATE_TIMEOUT_MS = 20_000
@@ -16,7 +16,7 @@ const PIXEL_RATIO = 1
  * aborts while the template is loading, which may take long.
  */
 export async function renderCertificate(data: LicenseContent, signal: AbortSignal): Promise<string> {
-  const rows = certificateRows(data)
+  const rows = getCertificateRows(data)
   const template = await loadTemplate(certificateTemplate(data))
   if (signal.aborted) throw new Error('The license has changed while the template was loading.')
   const { width, height } = LICENSE_CANVAS

@@ -30,7 +30,7 @@ interface CertificateRow {
 export class CertificateError extends Error {}
 
 /** Returns the texts of the certificate. Throws if the server hasn't sent all of them. */
-export function certificateRows(data: LicenseContent): CertificateRow[] {
+export function getCertificateRows(data: LicenseContent): CertificateRow[] {
   const name = toTrimmedText(data.name)
   const periodName = toTrimmedText(data.periodName)
   const issuedAt = toTrimmedText(data.issuedAt)
@@ -87,3 +87,6 @@ function splitIntoLines(context: CanvasRenderingContext2D, text: string): [strin
 
 const fitsIntoLine = (context: CanvasRenderingContext2D, line: string) =>
   context.measureText(line).width <= MAX_TEXT_WIDTH
+
+// The platform's name for this function.
+export { getCertificateRows as certificateRows }

@@ -20,7 +20,7 @@ const NO_TOAST = { ignoreToast: true }
  * Loads what the tab "我的" ("my") shows about the student. The class programme has no endpoint for this, so most of it
  * comes from the endpoints for practical classes.
  */
-export async function getZarvicMy(activityId: number) {
+export async function loadStudentSummary(activityId: number) {
   const overview = await getZarvicLearningOverview({ activityId }, NO_TOAST)
   const isRequestedPeriod = hasValidPeriod(overview) && overview.activityId === activityId
   if (!isRequestedPeriod) throw new ZarvicError(NOT_A_PROGRAMME_PERIOD)
@@ -77,3 +77,6 @@ async function loadOptionalLicense(activityId: number) {
     return undefined
   }
 }
+
+// The platform's name for this function.
+export { loadStudentSummary as getZarvicMy }

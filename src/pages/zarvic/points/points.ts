@@ -16,7 +16,7 @@ export const INVALID_POINTS = 'ZV_POINTS_RESPONSE_INVALID'
  * Loads and checks the student's points and one page of the records, with the newest first. For any page except the
  * first, `cursor` is the `nextCursor` of the previous page.
  */
-export async function getZarvicPoints(activityId: number, cursor?: number, pageSize?: number) {
+export async function loadPointsPage(activityId: number, cursor?: number, pageSize?: number) {
   if (!isPositiveInteger(activityId)) throw new ZarvicError(INVALID_REQUEST)
   const response = await zarvicPoints({ activityId, beforeId: cursor, pageSize })
   const isValid = response?.activityId === activityId && hasRequiredFields(response) && isCursorValid(response, cursor)
@@ -30,7 +30,7 @@ export async function getZarvicPoints(activityId: number, cursor?: number, pageS
     rankingText: rank && participantCount ? `本期第 ${rank} 名 / ${participantCount} 人` : '',
   }
 }
-export type ZarvicPointsPage = Awaited<ReturnType<typeof getZarvicPoints>>
+export type ZarvicPointsPage = Awaited<ReturnType<typeof loadPointsPage>>
 
 const hasRequiredFields = ({ myStudentId, records, rules, points }: ZarvicPointsResponse) =>
   isPositiveInteger(myStudentId) && Array.isArray(records) && Array.isArray(rules) && typeof points === 'number'
@@ -59,3 +59,6 @@ export function getLicenseProgress({ points, threshold }: Pick<ZarvicPointsRespo
     percent: requiredPoints > 0 ? clamp((points / requiredPoints) * 100, 0, 100) : 100,
   }
 }
+
+// The platform's name for this function.
+export { loadPointsPage as getZarvicPoints }

@@ -3,9 +3,9 @@ import type { ZarvicPointsRecord } from '@/apis/records/achievements'
 import { usePagedList } from '@/composables'
 import { ZarvicError } from '@/features/programme/errors'
 import { describePeriodError } from '@/features/programme/errorState'
-import { backFromZarvic } from '@/features/programme/routes'
+import { leaveProgrammePage } from '@/features/programme/routes'
 import { useProgrammePage } from '@/features/programme/useProgrammePage'
-import { getZarvicPoints, INVALID_POINTS, type ZarvicPointsPage } from './points'
+import { loadPointsPage, INVALID_POINTS, type ZarvicPointsPage } from './points'
 
 const LOAD_FAILED = '暂时无法加载积分'
 
@@ -19,7 +19,7 @@ export function usePoints(activityId: number) {
   const list = usePagedList<ZarvicPointsRecord>({
     async load({ page, size, isLatest }) {
       const previousResponse = page > 1 ? latestResponse.value : undefined
-      const newResponse = await getZarvicPoints(activityId, previousResponse?.nextCursor, size)
+      const newResponse = await loadPointsPage(activityId, previousResponse?.nextCursor, size)
       // Another student may have logged in since the previous page was loaded. The list must not mix their points.
       const isOtherStudent = previousResponse !== undefined && previousResponse.myStudentId !== newResponse.myStudentId
       if (isOtherStudent) throw new ZarvicError(INVALID_POINTS)
@@ -44,7 +44,7 @@ export function usePoints(activityId: number) {
     loggedOut: { title: '登录后查看学习积分' },
     describeError: (code) => describePeriodError(code, LOAD_FAILED),
     failed: { title: LOAD_FAILED },
-    leavePage: backFromZarvic,
+    leavePage: leaveProgrammePage,
     reloadOnReturn: true,
   })
 

@@ -3,8 +3,8 @@ import { requireData } from '@/apis/http'
 import { getZarvicProfile } from '@/apis/programme'
 import { useDraft } from '@/composables'
 import { PERIOD_ACCESS_DENIED, ZarvicError } from '@/features/programme/errors'
-import { isSameProfile, profileValues as toFormValues, type ProfileValues } from '@/features/programme/profile/form'
-import { backFromZarvic } from '@/features/programme/routes'
+import { isSameProfile, toFormValues, type ProfileValues } from '@/features/programme/profile/form'
+import { leaveProgrammePage } from '@/features/programme/routes'
 import { useBackNavigation } from '@/features/programme/useBackNavigation'
 import { useLegacyDrafts } from '@/features/programme/useLegacyDrafts'
 import { useProgrammePage } from '@/features/programme/useProgrammePage'
@@ -21,7 +21,7 @@ export function useOwnProfile(query: Query) {
   const activityId = parseId(query.activityId)
   /** The link says that the student has already submitted the profile. */
   const isReadonlyLink = query.finish === '1'
-  const goBack = useBackNavigation(backFromZarvic)
+  const goBack = useBackNavigation(leaveProgrammePage)
   const draft = useDraft(
     () => (activityId ? `profile:${activityId}` : undefined),
     () => toFormValues(), // Without a profile, all values are empty.
@@ -54,7 +54,7 @@ export function useOwnProfile(query: Query) {
     loggedOut: { title: '请先登录' },
     forbidden: { title: CANNOT_OPEN_TITLE, description: '请从您参加的家庭教育期次重新进入' },
     failed: { title: CANNOT_OPEN_TITLE },
-    leavePage: backFromZarvic,
+    leavePage: leaveProgrammePage,
   })
 
   /**

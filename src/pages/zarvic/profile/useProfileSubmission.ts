@@ -10,9 +10,9 @@ import {
 } from '@/features/programme/errors'
 import {
   isSameProfile,
-  profileRequestValues as toRequestFields,
-  profileValidationErrors as validateProfile,
-  profileValues as toFormValues,
+  toRequestFields,
+  validateProfile,
+  toFormValues,
   type ProfileErrors,
   type ProfileValues,
 } from '@/features/programme/profile/form'

@@ -29,11 +29,11 @@ export function getOptionLabels({ value: options }: QuestionnaireQuestion): stri
 }
 
 /** Returns an empty answer for each question. */
-export const createQuestionnaireAnswers = (questions: QuestionnaireQuestion[]) =>
+export const createEmptyAnswers = (questions: QuestionnaireQuestion[]) =>
   questions.map((question) => normalizeAnswer(question, undefined))
 
 /** Reads saved answers from a list or from JSON. An answer that doesn't fit its question becomes empty. */
-export function restoreQuestionnaireAnswers(questions: QuestionnaireQuestion[], content: unknown): Answer[] {
+export function parseStoredAnswers(questions: QuestionnaireQuestion[], content: unknown): Answer[] {
   const savedAnswers = typeof content === 'string' ? parseJson(content) : content
   if (!Array.isArray(savedAnswers)) throw new ZarvicError(INVALID_ANSWERS)
   return questions.map((question, index) => normalizeAnswer(question, savedAnswers[index]))
@@ -54,14 +54,14 @@ function normalizeAnswer(question: QuestionnaireQuestion, answer: unknown): Answ
   }
 }
 
-export function isQuestionAnswered(answer: Answer): boolean {
+export function hasAnswer(answer: Answer): boolean {
   if (Array.isArray(answer)) return answer.length > 0
   return String(answer).trim() !== ''
 }
 
 /** Returns the index of the first required question without an answer, or -1. */
 export const findMissingRequiredQuestion = (questions: QuestionnaireQuestion[], answers: Answer[]) =>
-  questions.findIndex((question, index) => isRequired(question) && !isQuestionAnswered(answers[index]))
+  questions.findIndex((question, index) => isRequired(question) && !hasAnswer(answers[index]))
 
 /**
  * Ignores the order in which the options of a question were selected. In texts, only letters and digits count, because
@@ -71,4 +71,11 @@ export function areAnswersEqual(a: Answer[], b: Answer[]): boolean {
   const toComparable = (answer: Answer) =>
     Array.isArray(answer) ? [...answer].sort() : keepLettersAndDigits(String(answer))
   return JSON.stringify(a.map(toComparable)) === JSON.stringify(b.map(toComparable))
+}
+
+// The platform's names for these functions.
+export {
+  parseStoredAnswers as restoreQuestionnaireAnswers,
+  createEmptyAnswers as createQuestionnaireAnswers,
+  hasAnswer as isQuestionAnswered,
 }

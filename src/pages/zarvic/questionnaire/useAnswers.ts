@@ -1,7 +1,7 @@
 import { computed, readonly, ref, watch } from 'vue'
 import type { QuestionnaireQuestion } from '@/apis/records/practice'
 import { useDraft } from '@/composables'
-import { areAnswersEqual, restoreQuestionnaireAnswers, type Answer } from './answers'
+import { areAnswersEqual, parseStoredAnswers, type Answer } from './answers'
 import type { QuestionnairePage } from './useQuestionnairePage'
 
 /**
@@ -56,7 +56,7 @@ export function useAnswers({ scope, questionnaire, isReadonlyLink }: Questionnai
   function restoreDraft(questions: QuestionnaireQuestion[]) {
     // Answers belong to the question at the same position. With another number of questions, they can't be assigned.
     const fitsQuestions = draftAnswers.value.length === questions.length
-    if (fitsQuestions) draftAnswers.value = restoreQuestionnaireAnswers(questions, draftAnswers.value)
+    if (fitsQuestions) draftAnswers.value = parseStoredAnswers(questions, draftAnswers.value)
     else draft.clear()
   }
 

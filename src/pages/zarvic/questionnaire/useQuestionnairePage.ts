@@ -1,14 +1,14 @@
 import { getQuestionnaireAnswer, getQuestionnaireCheck } from '@/apis/programme'
 import type { QuestionnaireQuestion } from '@/apis/records/practice'
 import { ZarvicError } from '@/features/programme/errors'
-import { backFromZarvic, resolveZarvicTabRoute } from '@/features/programme/routes'
+import { leaveProgrammePage, getTabRoute } from '@/features/programme/routes'
 import { useBackNavigation } from '@/features/programme/useBackNavigation'
 import { useProgrammePage } from '@/features/programme/useProgrammePage'
 import { parseId, parseIds } from '@/features/programme/values'
 import type { Query } from '@/navigation'
 import { currentStudentId } from '@/store/currentClass'
 import { toList } from '@/utils/lists'
-import { createQuestionnaireAnswers, INVALID_ANSWERS, restoreQuestionnaireAnswers, type Answer } from './answers'
+import { createEmptyAnswers, INVALID_ANSWERS, parseStoredAnswers, type Answer } from './answers'
 
 const EMPTY_QUESTIONNAIRE = 'EMPTY_QUESTIONNAIRE'
 
@@ -18,7 +18,7 @@ export function useQuestionnairePage(query: Query) {
   const wasSubmitted = query.finish === '1'
   /** The link lets the student answer a submitted questionnaire again. The app's own links don't allow that. */
   const isEditableAfterSubmission = query.editableAfterSubmit === '1'
-  const leavePage = () => backFromZarvic(resolveZarvicTabRoute('mine', query.activityId))
+  const leavePage = () => leaveProgrammePage(getTabRoute('mine', query.activityId))
   /** For the back buttons. Like the phone's back key, this first closes what is open on the page, such as a dialog. */
   const goBack = useBackNavigation(leavePage)
 
@@ -36,7 +36,7 @@ export function useQuestionnairePage(query: Query) {
 
       const mayHaveSavedAnswers = wasSubmitted || isEditableAfterSubmission
       const savedAnswers = mayHaveSavedAnswers ? await loadSavedAnswers(ids, questions) : undefined
-      const initialAnswers = savedAnswers ?? createQuestionnaireAnswers(questions)
+      const initialAnswers = savedAnswers ?? createEmptyAnswers(questions)
       return { title: response.title, description: response.description, questions, initialAnswers }
     },
     invalidEntry: { title: '问卷入口无效', description: '请从当前期次的学习安排重新进入' },
@@ -80,5 +80,5 @@ export async function loadSavedAnswers(
   questions: QuestionnaireQuestion[],
 ): Promise<Answer[] | undefined> {
   const response = await getQuestionnaireAnswer(ids)
-  return response?.content ? restoreQuestionnaireAnswers(questions, response.content) : undefined
+  return response?.content ? parseStoredAnswers(questions, response.content) : undefined
 }

@@ -4,7 +4,7 @@ import { useAction, usePageTimeout, useSubmission } from '@/composables'
 import { ALREADY_SUBMITTED_MESSAGE, STORAGE_FULL_MESSAGE, ZarvicError } from '@/features/programme/errors'
 import { openLoginIfRequired } from '@/features/programme/routes'
 import { toast } from '@/platform/feedback'
-import { areAnswersEqual, createQuestionnaireAnswers, findMissingRequiredQuestion, type Answer } from './answers'
+import { areAnswersEqual, createEmptyAnswers, findMissingRequiredQuestion, type Answer } from './answers'
 import type { AnswerState } from './useAnswers'
 import { loadSavedAnswers, type QuestionnairePage } from './useQuestionnairePage'
 
@@ -88,7 +88,7 @@ export function useQuestionnaireSubmission(
     }
     // Unreadable answers appear as empty ones, because the questionnaire still has to be completed. If the server's
     // answers differ from the draft, this also sets `wasSubmittedElsewhere`, and the draft stays on the phone.
-    setAcceptedAnswers(serverAnswers ?? createQuestionnaireAnswers(questionnaire.value!.questions))
+    setAcceptedAnswers(serverAnswers ?? createEmptyAnswers(questionnaire.value!.questions))
   }
 
   async function completeQuestionnaire() {

@@ -24,7 +24,7 @@ export interface RankingEntry {
 const MAX_STUDENTS = 10
 
 /** Loads the rankings of the students and of the groups in a period. */
-export async function getZarvicRanking(activityId: number) {
+export async function loadRanking(activityId: number) {
   const { individuals, groups, groupsAvailable, myStudentId, updatedAt } = await sendValidatedRequest(zarvicRanking, {
     ids: { activityId },
     isValidResponse: (response) => isPositiveInteger(response.myStudentId),
@@ -74,3 +74,6 @@ function getAward({ rank, memberCount }: GroupRow): string | undefined {
   const showsMemberCount = rank === 1 && isPositiveInteger(memberCount)
   return showsMemberCount ? `${AWARDS[rank]} · ${memberCount}人同修` : AWARDS[rank]
 }
+
+// The platform's name for this function.
+export { loadRanking as getZarvicRanking }

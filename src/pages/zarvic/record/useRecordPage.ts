@@ -5,7 +5,7 @@ import {
   ZarvicError,
 } from '@/features/programme/errors'
 import { getZarvicStudentRecord, type ZarvicRecordDetail } from '@/features/programme/recordServices'
-import { backFromZarvic, getRecordRoute, getZarvicRoute } from '@/features/programme/routes'
+import { leaveProgrammePage, getRecordRoute, getZarvicRoute } from '@/features/programme/routes'
 import { useProgrammePage } from '@/features/programme/useProgrammePage'
 import { setTitle, usePage } from '@/navigation'
 import { parseRecordRoute, type RecordKeys, type RecordRoute } from './recordRoute'
@@ -31,10 +31,10 @@ export function useRecordPage() {
   if (route) setTitle(getPageTitle(route), page)
 
   function leavePage() {
-    if (!route) return backFromZarvic()
-    if (route.commentId) return backFromZarvic(getRecordRoute(route.keys))
+    if (!route) return leaveProgrammePage()
+    if (route.commentId) return leaveProgrammePage(getRecordRoute(route.keys))
     const { activityId, studentId } = route.keys
-    return backFromZarvic(getZarvicRoute('student/Index', { activityId, studentId }))
+    return leaveProgrammePage(getZarvicRoute('student/Index', { activityId, studentId }))
   }
 
   const {

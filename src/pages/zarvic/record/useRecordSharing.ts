@@ -2,9 +2,9 @@ import { useAction } from '@/composables'
 import { getPictureUrl } from '@/config'
 import { getUserMessage, toastError, ZarvicError } from '@/features/programme/errors'
 import { setZarvicTrainingSharing, type ZarvicRecordDetail } from '@/features/programme/recordServices'
-import { reframeShareData, reframeShareTitle } from '@/features/programme/reframe'
+import { getReframeShareInfo, createReframeTitle } from '@/features/programme/reframe'
 import { getRecordRoute } from '@/features/programme/routes'
-import { validStudentId as isValidId } from '@/features/programme/values'
+import { isValidId } from '@/features/programme/values'
 import { onHide, push } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { useShare, type ShareSubject } from '@/services/share'
@@ -58,7 +58,7 @@ export function useRecordSharing({ route, record, pageState, reloadRecord }: Rec
 function toHomeworkSubject(keys: RecordKeys, record: ZarvicRecordDetail): ShareSubject {
   const { title, learningDate, avatarUrl, circlePostId } = record
   if (!isValidId(circlePostId)) throw new ZarvicError('作业分享数据暂未就绪')
-  const homeworkTitle = keys.recordType === 'REFRAME_TRAINING' ? reframeShareTitle(title) : title
+  const homeworkTitle = keys.recordType === 'REFRAME_TRAINING' ? createReframeTitle(title) : title
   return {
     path: getRecordRoute(keys),
     title: [homeworkTitle, learningDate].filter(Boolean).join('｜'),
@@ -70,6 +70,6 @@ function toHomeworkSubject(keys: RecordKeys, record: ZarvicRecordDetail): ShareS
 }
 
 function toReframeSubject(keys: RecordKeys, record: ZarvicRecordDetail): ShareSubject {
-  const { shareTitle: title, shareLogo: logo } = reframeShareData(record.title)
+  const { shareTitle: title, shareLogo: logo } = getReframeShareInfo(record.title)
   return { path: getRecordRoute(keys), title, logo, content: '家庭教育转念答卷' }
 }

@@ -2,7 +2,7 @@ import { ref, watch } from 'vue'
 import { getZarvicLearningOverview, getZarvicTraining, submitZarvicTraining } from '@/apis/programme'
 import { useDraft, usePageTimeout, useSubmission } from '@/composables'
 import { PERIOD_ACCESS_DENIED, getRejectionMessage, ZarvicError } from '@/features/programme/errors'
-import { backFromZarvic, openLoginIfRequired } from '@/features/programme/routes'
+import { leaveProgrammePage, openLoginIfRequired } from '@/features/programme/routes'
 import { useProgrammePage } from '@/features/programme/useProgrammePage'
 import { parseId, parseIds } from '@/features/programme/values'
 import type { Query } from '@/navigation'
@@ -57,7 +57,7 @@ export function useTraining(query: Query) {
     },
     forbidden: { title: '当前期次暂不可进入', description: '您当前没有这个期次的有效学员身份。' },
     failed: { title: LOAD_FAILED },
-    leavePage: backFromZarvic,
+    leavePage: leaveProgrammePage,
     reloadOnReturn: true,
   })
   watch(scene, (newScene) => {
@@ -85,7 +85,7 @@ export function useTraining(query: Query) {
       draft.markSaved(answers.value)
       isSubmitted.value = true
       toast('训练结果已保存')
-      runLater(SUCCESS_MESSAGE_MS, backFromZarvic)
+      runLater(SUCCESS_MESSAGE_MS, leaveProgrammePage)
     },
   })
 
