@@ -5,7 +5,7 @@
 
 import { DELETION_ERROR } from '../../src/apis/records/account'
 import { isDeleted } from '../core/accountDeletion'
-import { defineEndpoints, rejectRequest, rejectWithCode, type Call } from '../core/endpoints'
+import { defineEndpoints, throwRejection, throwRejectionWithCode, type Call } from '../core/endpoints'
 import { toStudentNumber } from '../core/users'
 import { COOLING_OFF_MS, deletionObstacles } from '../database/account/accountDeletion'
 
@@ -17,7 +17,7 @@ export default defineEndpoints({
   calmCreateOrder: (call) => {
     assertCanDeleteAccount(call)
     const reason = call.fields.cancelReason
-    if (!reason) rejectRequest('请选择注销理由')
+    if (!reason) throwRejection('请选择注销理由')
     call.requireUser().deletion = { dueAt: call.db.now() + COOLING_OFF_MS, reason }
   },
 
@@ -37,13 +37,13 @@ export default defineEndpoints({
 /** Rejects the call if the user still has something to finish, such as open orders. */
 function assertCanDeleteAccount({ db, requireUser }: Call) {
   const obstacles = new Set(deletionObstacles.collect(db, requireUser().userId))
-  if (obstacles.size) rejectRequest(`您有未完成的${[...obstacles].join('、')}，暂时无法注销账号`)
+  if (obstacles.size) throwRejection(`您有未完成的${[...obstacles].join('、')}，暂时无法注销账号`)
 }
 
 /** Returns the deletion that the user can still cancel, or rejects the call if there is none. */
 function requirePendingDeletion({ db, requireUser }: Call) {
   const user = requireUser()
-  if (isDeleted(db, user)) rejectWithCode(DELETION_ERROR.ACCOUNT_DELETED, '冷静期已结束，账号已注销')
-  if (!user.deletion) rejectWithCode(DELETION_ERROR.NOT_PENDING, '当前没有注销申请')
+  if (isDeleted(db, user)) throwRejectionWithCode(DELETION_ERROR.ACCOUNT_DELETED, '冷静期已结束，账号已注销')
+  if (!user.deletion) throwRejectionWithCode(DELETION_ERROR.NOT_PENDING, '当前没有注销申请')
   return user.deletion
 }

@@ -2,7 +2,7 @@
 
 import { readFile } from 'node:fs/promises'
 import { join } from 'node:path'
-import { defineEndpoints, rejectRequest } from '../core/endpoints'
+import { defineEndpoints, throwRejection } from '../core/endpoints'
 import { createPastedHtml } from '../database/lessons/pastedHtml'
 
 /** The files in the folder `agreements`, by the numbers with which the app requests them. */
@@ -20,7 +20,7 @@ export default defineEndpoints({
   agreementSetting: async ({ fields, origin }) => {
     const type = Number(fields.type)
     const fileName = FILE_NAMES[type]
-    if (!fileName) rejectRequest('没有找到这份协议')
+    if (!fileName) throwRejection('没有找到这份协议')
     const html = await readFile(join(import.meta.dirname, `agreements/${fileName}.html`), 'utf8')
     // The app also has to cope with HTML that an editor has pasted from another website.
     const content = fileName === 'service' ? html + createPastedHtml(origin) : html

@@ -4,7 +4,7 @@
  */
 
 import { QR_CODE_STATUS } from '../../src/apis/records/account'
-import { ApiError, defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
+import { ApiError, defineEndpoints, throwRejection, type Call } from '../core/endpoints'
 import { getBusinessCard } from '../database/account/businessCards'
 import { hasRole, requireRole } from '../database/account/roles'
 import { readForm, storeFile } from '../database/uploads/store'
@@ -34,7 +34,7 @@ export default defineEndpoints({
   buessinessSetting: (call) => {
     const { userId } = requireCardOwner(call)
     const { realname, telphone, profession, address, beUse } = call.fields
-    if (!realname || !telphone || !profession || !address) rejectRequest('名片信息不完整')
+    if (!realname || !telphone || !profession || !address) throwRejection('名片信息不完整')
     const card = getBusinessCard(call.db, userId)
     card.realname = realname
     card.phone = telphone
@@ -69,9 +69,9 @@ async function storeQrCode(call: Call, picture: unknown) {
   const { db, origin } = call
   const { userId } = requireRole(call, 'cardQrCodeOwner')
   const card = getBusinessCard(db, userId)
-  if (card.qrCodeStatus === QR_CODE_STATUS.PENDING) rejectRequest('二维码正在审核中')
-  if (!(picture instanceof Blob) || !picture.type.startsWith('image/')) rejectRequest('请选择图片')
-  if (picture.size > MAX_QR_CODE_BYTES) rejectRequest('图片大小不能超过2M')
+  if (card.qrCodeStatus === QR_CODE_STATUS.PENDING) throwRejection('二维码正在审核中')
+  if (!(picture instanceof Blob) || !picture.type.startsWith('image/')) throwRejection('请选择图片')
+  if (picture.size > MAX_QR_CODE_BYTES) throwRejection('图片大小不能超过2M')
   const path = await storeFile(db, `cards/${db.createId()}`, userId, picture)
   card.qrCodeUrl = origin + path
   card.qrCodeStatus = QR_CODE_STATUS.PENDING

@@ -2,7 +2,7 @@
 
 import type { FavoritesList } from '../../src/apis/records/favorites'
 import { ITEM_TYPE } from '../../src/apis/records/player'
-import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
+import { defineEndpoints, throwRejection, type Call, type Complete } from '../core/endpoints'
 import { findByKey, paginate } from '../core/lists'
 import type { Database } from '../core/database'
 import type { Lesson, LessonKind } from '../database/lessons/lesson'
@@ -33,7 +33,7 @@ const LIST_FORMATS: Record<string, ListFormat> = {
 export default defineEndpoints({
   favoritesList: (call) => {
     const { type, pageNumber, pageSize } = call.fields
-    const { kind, createList } = findByKey(LIST_FORMATS, type) ?? rejectRequest('收藏类型有误')
+    const { kind, createList } = findByKey(LIST_FORMATS, type) ?? throwRejection('收藏类型有误')
     const lessons = getFavoriteLessons(call.db, call.requireUser().userId, { listType: type, kind })
     const rows = paginate(lessons, pageNumber, pageSize).map((lesson) => describeLesson(call, lesson))
     return {

@@ -3,7 +3,7 @@
  * too.
  */
 
-import { defineEndpoints, rejectRequest } from '../core/endpoints'
+import { defineEndpoints, throwRejection } from '../core/endpoints'
 import { findByKey, paginate } from '../core/lists'
 import { getRecording } from '../database/lessons/recordings'
 import { toHtml } from '../database/lessons/toHtml'
@@ -31,7 +31,7 @@ export default defineEndpoints({
 
   businessIntroductionDetail: ({ fields, origin }) => {
     const introduction = INTRODUCTIONS.find(({ id }) => id === Number(fields.id))
-    if (!introduction) rejectRequest('业务简介不存在')
+    if (!introduction) throwRejection('业务简介不存在')
     return toIntroductionRecord(introduction, origin)
   },
 })

@@ -1,7 +1,7 @@
 /** Logging in with a phone number or with WeChat. Both create an account if there is none. */
 
 import { randomUUID } from 'node:crypto'
-import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
+import { defineEndpoints, throwRejection, type Call } from '../core/endpoints'
 import { toUserInfo, getLoginTokens, getUsers, type User } from '../core/users'
 import {
   createSmsCode,
@@ -22,7 +22,7 @@ const INCOMPLETE_WECHAT_IDENTITY = '微信授权信息不完整'
 export default defineEndpoints({
   sendCodeH5App: ({ db, fields, log }) => {
     const { telephone, countryCode = DEFAULT_COUNTRY_CODE } = fields
-    if (!isValidPhoneNumber(telephone)) rejectRequest('手机号码格式有误')
+    if (!isValidPhoneNumber(telephone)) throwRejection('手机号码格式有误')
     // The mock server sends no SMS. Developers read the code in the log.
     log(`SMS to +${countryCode} ${telephone}: 验证码 ${createSmsCode(db, telephone)}`)
   },
@@ -43,7 +43,7 @@ export default defineEndpoints({
   appletLogin: (call) => {
     const { code, iv, encryptedData, nickName, headImgUrl } = call.fields
     // The platform's server needs these two to decrypt the ids. The mock server only checks that the app sends them.
-    if (!code || !iv) rejectRequest(INCOMPLETE_WECHAT_IDENTITY)
+    if (!code || !iv) throwRejection(INCOMPLETE_WECHAT_IDENTITY)
     return logInWithWechat(call, { ...decodeWechatIds(encryptedData), nickName, headImgUrl })
   },
 
@@ -51,9 +51,9 @@ export default defineEndpoints({
   appBindWx: (call) => {
     const user = call.requireUser()
     const { openId, unionId, headImgUrl, nickName } = call.fields
-    if (!openId || !unionId) rejectRequest(INCOMPLETE_WECHAT_IDENTITY)
+    if (!openId || !unionId) throwRejection(INCOMPLETE_WECHAT_IDENTITY)
     const isTaken = getUsers(call.db).some((other) => other !== user && other.unionId === unionId)
-    if (isTaken) rejectRequest('该微信已绑定其他账号')
+    if (isTaken) throwRejection('该微信已绑定其他账号')
     Object.assign(user, { openId, unionId })
     // WeChat accounts may have no picture or name. The user then keeps those of their account.
     if (headImgUrl) user.headImgUrl = headImgUrl
@@ -71,7 +71,7 @@ function logInWithPhone(call: Call, phone: Phone, codeOrPassword: string) {
 }
 
 function logInWithWechat(call: Call, { openId, unionId, headImgUrl, nickName }: WechatIdentity) {
-  if (!openId || !unionId) rejectRequest(INCOMPLETE_WECHAT_IDENTITY)
+  if (!openId || !unionId) throwRejection(INCOMPLETE_WECHAT_IDENTITY)
   const existingUser = getUsers(call.db).find((user) => user.unionId === unionId)
   return createSession(call, existingUser ?? createUser(call, { openId, unionId, headImgUrl, nickName }))
 }

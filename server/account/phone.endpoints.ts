@@ -3,7 +3,7 @@
  * SMS.
  */
 
-import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
+import { defineEndpoints, throwRejection, type Call } from '../core/endpoints'
 import { callingCodes, commonCallingCodes } from './callingCodes'
 import {
   DEFAULT_COUNTRY_CODE,
@@ -32,7 +32,7 @@ export default defineEndpoints({
   },
 
   checkUserPhoneNotExists: (call) => {
-    if (findPhoneOwner(call.db, requireValidPhone(call))) rejectRequest('该手机号已注册')
+    if (findPhoneOwner(call.db, requireValidPhone(call))) throwRejection('该手机号已注册')
   },
 
   /** Binds the first phone number of an account. If the number is taken, the response is still a successful one. */
@@ -44,14 +44,14 @@ export default defineEndpoints({
 
   /** Changes the phone number of an account. */
   setUserTelephoneNumber: (call) => {
-    if (isPhoneTaken(call)) rejectRequest(PHONE_IS_TAKEN)
+    if (isPhoneTaken(call)) throwRejection(PHONE_IS_TAKEN)
     bindPhone(call)
   },
 
   /** Here, `checkCode` is the new password, and `code` is the code from the SMS. */
   forgetThePassword: (call) => {
     const { telephone, countryCode } = requireValidPhone(call)
-    if (countryCode !== SINGAPORE_COUNTRY_CODE) rejectRequest('该地区的手机号请使用验证码登录')
+    if (countryCode !== SINGAPORE_COUNTRY_CODE) throwRejection('该地区的手机号请使用验证码登录')
     const { checkCode: password, code: smsCode } = call.fields
     setPassword(call.db, { telephone, password, smsCode })
   },
@@ -60,7 +60,7 @@ export default defineEndpoints({
 /** Returns the phone number in the request, or rejects the request if the number is invalid. */
 function requireValidPhone({ fields }: Call): Phone {
   const { telephone, countryCode = DEFAULT_COUNTRY_CODE } = fields
-  if (!isValidPhoneNumber(telephone)) rejectRequest('手机号码格式有误')
+  if (!isValidPhoneNumber(telephone)) throwRejection('手机号码格式有误')
   return { telephone, countryCode }
 }
 

@@ -5,7 +5,7 @@
 
 import { createHash } from 'node:crypto'
 import { defineTable, type Database } from '../core/database'
-import { rejectRequest } from '../core/endpoints'
+import { throwRejection } from '../core/endpoints'
 import { MINUTE } from '../core/time'
 import { getSeedUser, getSmsCodes, getUsers } from '../core/users'
 
@@ -49,7 +49,7 @@ export function createSmsCode(db: Database, telephone: string): string {
 /** Rejects the request if the SMS code or the password is wrong. An SMS code can't be used again afterwards. */
 export function verifyPhoneOwner(db: Database, { telephone, countryCode }: Phone, codeOrPassword: string) {
   if (countryCode !== SINGAPORE_COUNTRY_CODE) consumeSmsCode(db, telephone, codeOrPassword)
-  else if (!isPasswordCorrect(db, telephone, codeOrPassword)) rejectRequest('手机号或密码错误')
+  else if (!isPasswordCorrect(db, telephone, codeOrPassword)) throwRejection('手机号或密码错误')
 }
 
 export const isPasswordCorrect = (db: Database, telephone: string, password: string) =>
@@ -59,8 +59,8 @@ export const isPasswordCorrect = (db: Database, telephone: string, password: str
 function consumeSmsCode(db: Database, telephone: string, code: string) {
   const smsCodes = getSmsCodes(db)
   const sentCode = smsCodes.get(telephone)
-  if (!sentCode || sentCode.code !== code) rejectRequest('验证码有误')
-  if (sentCode.expiresAt < db.now()) rejectRequest('验证码已过期，请重新获取')
+  if (!sentCode || sentCode.code !== code) throwRejection('验证码有误')
+  if (sentCode.expiresAt < db.now()) throwRejection('验证码已过期，请重新获取')
   smsCodes.delete(telephone)
 }
 
@@ -69,7 +69,7 @@ export function setPassword(
   db: Database,
   { telephone, password, smsCode }: { telephone: string; password: string; smsCode: string },
 ) {
-  if (!/^\d{6}$/.test(password)) rejectRequest('密码须为6位数字')
+  if (!/^\d{6}$/.test(password)) throwRejection('密码须为6位数字')
   consumeSmsCode(db, telephone, smsCode)
   getPasswordHashes(db).set(telephone, hashPassword(telephone, password))
 }

@@ -1,7 +1,7 @@
 /** The user's settings, and the profile with their sex and birthday. */
 
 import { DAILY_FAN_SUMMARY } from '../../src/apis/records/account'
-import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
+import { defineEndpoints, throwRejection, type Call } from '../core/endpoints'
 import { sendAsMilliseconds } from '../core/time'
 import { getPreferences, SEX, type Preferences } from '../database/account/preferences'
 import { hasRole } from '../database/account/roles'
@@ -21,7 +21,7 @@ const createSettingHandler =
   ({ db, fields, requireUser }: Call) => {
     const preferences = getPreferences(db, requireUser().userId)
     const newValue = fields[fieldName]
-    if (newValue !== String(ON) && newValue !== String(offValue)) rejectRequest('设置有误')
+    if (newValue !== String(ON) && newValue !== String(offValue)) throwRejection('设置有误')
     preferences[setting] = newValue === String(ON)
     return true
   }
@@ -75,10 +75,10 @@ function readProfile({ db, requireUser }: Call) {
 function writeProfile({ db, fields, requireUser }: Call) {
   const preferences = getPreferences(db, requireUser().userId)
   const isSexValid = Object.values(SEX).some((code) => String(code) === fields.sex)
-  if (!isSexValid) rejectRequest('性别有误')
+  if (!isSexValid) throwRejection('性别有误')
   // In ms since 1970, so the number is negative for earlier birthdays.
   const isBirthdayValid = /^-?\d+$/.test(fields.birthday) && Number(fields.birthday) <= db.now()
-  if (!isBirthdayValid) rejectRequest('出生日期有误')
+  if (!isBirthdayValid) throwRejection('出生日期有误')
   preferences.sex = Number(fields.sex)
   preferences.birthday = Number(fields.birthday)
   return null

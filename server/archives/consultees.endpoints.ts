@@ -3,7 +3,7 @@
  * entries in a consultee's archive, and `consultantPhone` is the phone number of the consultee.
  */
 
-import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
+import { defineEndpoints, throwRejection, type Call } from '../core/endpoints'
 import { sumBy } from '../core/lists'
 import type { Consultee } from './archives'
 import { getConsultees, getEntriesAbout, getRequestedConsultee } from './consultees'
@@ -40,7 +40,7 @@ export default defineEndpoints({
     const consultee = getRequestedConsultee(call)
     const phone = requireMobileNumber(call.fields.consultantPhone)
     const isPhoneTaken = getConsultees(call).some((other) => other !== consultee && other.phone === phone)
-    if (isPhoneTaken) rejectRequest('该联系方式已有档案')
+    if (isPhoneTaken) throwRejection('该联系方式已有档案')
     Object.assign(consultee, parseCompletePerson(call), { phone })
   },
 })

@@ -1,6 +1,6 @@
 /** Access to a volunteer's consultees and their entries, for the endpoints of both. */
 
-import { rejectRequest, type Call } from '../core/endpoints'
+import { throwRejection, type Call } from '../core/endpoints'
 import { getArchives, type Consultee } from './archives'
 import { requireVolunteer } from './requests'
 
@@ -12,7 +12,7 @@ export function getConsultees(call: Call): Consultee[] {
 
 /** Returns one of the current user's consultees. Rejects the request if the consultee belongs to another volunteer. */
 export const getConsulteeById = (call: Call, id: number): Consultee =>
-  getConsultees(call).find((consultee) => consultee.id === id) ?? rejectRequest('咨询者不存在')
+  getConsultees(call).find((consultee) => consultee.id === id) ?? throwRejection('咨询者不存在')
 
 /** Returns the consultee whose `id` the app has sent. Like `getConsulteeById`, rejects those of other volunteers. */
 export const getRequestedConsultee = (call: Call): Consultee => getConsulteeById(call, Number(call.fields.id))

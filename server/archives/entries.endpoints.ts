@@ -5,7 +5,7 @@
 
 import { ARCHIVE_QUESTION_TYPE, type AnsweredQuestion } from '../../src/apis/records/archives'
 import type { Database } from '../core/database'
-import { defineEndpoints, rejectRequest, type Complete } from '../core/endpoints'
+import { defineEndpoints, throwRejection, type Complete } from '../core/endpoints'
 import { DAY, sendAsMilliseconds } from '../core/time'
 import { formatDay, getToday } from '../database/plans/days'
 import { getArchives } from './archives'
@@ -27,7 +27,7 @@ export default defineEndpoints({
   /** An entry, with the questions and their answers. */
   getConsultContentInfo(call) {
     const { db, fields, origin } = call
-    const entry = getArchives(db).entries.find(({ id }) => id === Number(fields.id)) ?? rejectRequest('档案不存在')
+    const entry = getArchives(db).entries.find(({ id }) => id === Number(fields.id)) ?? throwRejection('档案不存在')
     // This also rejects the request if the entry is by another volunteer.
     const consultee = getConsulteeById(call, entry.consulteeId)
     return {

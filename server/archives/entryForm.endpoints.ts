@@ -8,7 +8,7 @@
  */
 
 import { ENTRY_STATE, SAVE_RESULT, type ArchiveAnswer } from '../../src/apis/records/archives'
-import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
+import { defineEndpoints, throwRejection, type Call } from '../core/endpoints'
 import { getArchives, type Consultee, type Draft } from './archives'
 import { getConsultees, getRequestedConsultee } from './consultees'
 import { toPersonRecord } from './person'
@@ -51,7 +51,8 @@ export default defineEndpoints({
 
     const consultee = findRequestedConsultee(call)
     const phoneOwner = getConsultees(call).find(({ phone }) => phone === call.fields.phone)
-    // The app then sends the request again with the id of this consultee. For a submission, it asks the volunteer first.
+    // The app then sends the request again with the id of this consultee. For a submission, it asks the volunteer
+    // first.
     if (!consultee && phoneOwner) return { state: SAVE_RESULT.CONSULTEE_EXISTS, id: phoneOwner.id }
 
     const isDraft = Number(state) === ENTRY_STATE.DRAFT
@@ -100,7 +101,7 @@ function saveDraft(call: Call, answers: Answers): number | undefined {
 function submitEntry(call: Call, knownConsultee: Consultee | undefined, answers: Answers): number {
   const { db } = call
   const isIncomplete = QUESTIONNAIRE.questions.some(({ id, isRequired }) => isRequired && !answers.get(id))
-  if (isIncomplete) rejectRequest('请完善必填信息')
+  if (isIncomplete) throwRejection('请完善必填信息')
   const { id: consulteeId } = knownConsultee ?? addConsultee(call)
   getArchives(db).entries.unshift({ id: db.createId(), consulteeId, submittedAt: db.now(), answers })
   removeDraft(call)

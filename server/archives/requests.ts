@@ -1,7 +1,7 @@
 /** What the endpoints for volunteers, consultees and archive entries check and read in the app's requests. */
 
 import { ARCHIVE_SEX } from '../../src/apis/records/archives'
-import { rejectRequest, type Call } from '../core/endpoints'
+import { throwRejection, type Call } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import type { User } from '../core/users'
 import { requireRole } from '../database/account/roles'
@@ -39,21 +39,21 @@ export function parseCompletePerson(call: Call): Person {
   // One level is enough, because some provinces have no cities.
   const hasRegion = getRegionNames(person).length > 0
   const isComplete = name !== '' && hasSex && hasBirthDate && hasRegion && detailedAddress !== ''
-  if (!isComplete) rejectRequest('请完善个人信息')
+  if (!isComplete) throwRejection('请完善个人信息')
   return person
 }
 
 /** Returns the phone number, and rejects the request if it isn't a Chinese mobile number. */
 export function requireMobileNumber(phone = ''): string {
   const isMobileNumber = /^1\d{10}$/.test(phone)
-  if (!isMobileNumber) rejectRequest('联系方式有误')
+  if (!isMobileNumber) throwRejection('联系方式有误')
   return phone
 }
 
 /** Reads a field that contains a JSON list. Without the field, the list is empty. The items aren't checked. */
 export function parseList<T>(json = '[]'): T[] {
   const list = parseJson(json)
-  return Array.isArray(list) ? list : rejectRequest('参数格式有误')
+  return Array.isArray(list) ? list : throwRejection('参数格式有误')
 }
 
 /** Returns `undefined` if the text isn't valid JSON. */

@@ -2,7 +2,7 @@
 
 import { addRole, hasRole } from '../database/account/roles'
 import { defineTable, type Database } from '../core/database'
-import { defineEndpoints, rejectRequest } from '../core/endpoints'
+import { defineEndpoints, throwRejection } from '../core/endpoints'
 import { DAY, sendAsMilliseconds } from '../core/time'
 import { findUser, getSeedUser } from '../core/users'
 import { toPersonRecord, type PersonWithPhone } from './person'
@@ -77,15 +77,15 @@ export default defineEndpoints({
   addOrUpdateVlVolunteerInfo(call) {
     const { db, fields } = call
     const { userId, telephone } = call.requireUser()
-    if (!telephone) rejectRequest('请先绑定手机号')
+    if (!telephone) throwRejection('请先绑定手机号')
     const person = parseCompletePerson(call)
     const existingVolunteer = findVolunteer(db, userId)
     if (existingVolunteer) {
       Object.assign(existingVolunteer, person)
       return
     }
-    // The app's "senior" is the user whose invitation the new volunteer has opened. Anybody could have sent the link, so
-    // the server checks that this user is a volunteer.
+    // The app's "senior" is the user whose invitation the new volunteer has opened. Anybody could have sent the link,
+    // so the server checks that this user is a volunteer.
     const requestedInviterId = Number(fields.seniorId)
     const inviterId = hasRole(db, requestedInviterId, 'volunteer') ? requestedInviterId : undefined
     getVolunteers(db).unshift({

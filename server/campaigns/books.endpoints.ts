@@ -5,7 +5,7 @@
 
 import { VERIFICATION } from '../../src/apis/records/bookVerification'
 import { defineTable } from '../core/database'
-import { defineEndpoints, rejectRequest, rejectWithCode, RESPONSE_CODE } from '../core/endpoints'
+import { defineEndpoints, throwRejection, throwRejectionWithCode, RESPONSE_CODE } from '../core/endpoints'
 import { getQrCodePath } from '../core/pictures/qrCode'
 import { DAY, sendAsMilliseconds } from '../core/time'
 
@@ -58,10 +58,10 @@ export default defineEndpoints({
    * up the code.
    */
   shopAntiFake({ db, fields, requireUser, origin }) {
-    if (!requireUser().telephone) rejectWithCode(RESPONSE_CODE.PHONE_REQUIRED, '请先绑定手机号')
+    if (!requireUser().telephone) throwRejectionWithCode(RESPONSE_CODE.PHONE_REQUIRED, '请先绑定手机号')
     const securityCode = getSecurityCodes(db).get(fields.securityCode)
     const isOtherBook = fields.bookId && Number(fields.bookId) !== securityCode?.book.bookId
-    if (!securityCode || isOtherBook) rejectRequest('防伪码不存在，请核对后再试')
+    if (!securityCode || isOtherBook) throwRejection('防伪码不存在，请核对后再试')
 
     const wasAlreadyUsed = securityCode.usedAt !== undefined
     if (fields.bookId) securityCode.usedAt ??= db.now()

@@ -4,7 +4,7 @@
  */
 
 import { ITEM_TYPE } from '../../src/apis/records/player'
-import { defineEndpoints, rejectRequest, rejectWithCode, RESPONSE_CODE, type Call } from '../core/endpoints'
+import { defineEndpoints, throwRejection, throwRejectionWithCode, RESPONSE_CODE, type Call } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { formatDuration, sendAsMilliseconds } from '../core/time'
 import { findForbiddenWords, rejectForbiddenWords, requireWriter } from '../database/circle/conduct'
@@ -43,11 +43,11 @@ definePlaylist(ITEM_TYPE.CONTEST_STORY, ({ db }) =>
 export default defineEndpoints({
   getActivityLecturerList({ db, fields, user, origin }) {
     const activityId = Number(fields.activityId)
-    if (user && !user.telephone) rejectWithCode(RESPONSE_CODE.PHONE_REQUIRED, '请先绑定手机号')
+    if (user && !user.telephone) throwRejectionWithCode(RESPONSE_CODE.PHONE_REQUIRED, '请先绑定手机号')
     if (activityId === FUTURE_CONTEST_ID) {
       return { activityImg: CONTEST_PICTURE, activityStatus: CONTEST_STATUS.NOT_STARTED, total: 0, lecturerList: [] }
     }
-    if (activityId !== RUNNING_CONTEST_ID) rejectRequest('活动不存在')
+    if (activityId !== RUNNING_CONTEST_ID) throwRejection('活动不存在')
 
     const lecturerList = getContestants(db).map((contestant, index) => ({
       id: contestant.id,
@@ -73,7 +73,7 @@ export default defineEndpoints({
   },
 
   addPlayScore(call) {
-    if (Number(call.fields.playTime) < MIN_PLAY_SECONDS) rejectRequest('收听时长不足')
+    if (Number(call.fields.playTime) < MIN_PLAY_SECONDS) throwRejection('收听时长不足')
     requireContestant(call).score += POINTS.minimumPlayed
   },
 
@@ -97,7 +97,7 @@ export default defineEndpoints({
   submitActivityComment(call) {
     const { userId } = requireWriter(call)
     const text = call.fields.commentContent?.trim()
-    if (!text || text.length > MAX_COMMENT_LENGTH) rejectRequest(`评论需要1到${MAX_COMMENT_LENGTH}个字`)
+    if (!text || text.length > MAX_COMMENT_LENGTH) throwRejection(`评论需要1到${MAX_COMMENT_LENGTH}个字`)
     if (findForbiddenWords(text).length) rejectForbiddenWords()
     requireContestant(call).comments.push({ userId, text, createdAt: call.db.now() })
   },
@@ -105,6 +105,6 @@ export default defineEndpoints({
 
 /** Returns the contestant whom the request names. Rejects the request if there is none. */
 function requireContestant({ db, fields }: Call) {
-  if (Number(fields.activityId) !== RUNNING_CONTEST_ID) rejectRequest('选手不存在')
-  return getContestants(db).find(({ id }) => id === Number(fields.lecturerId)) ?? rejectRequest('选手不存在')
+  if (Number(fields.activityId) !== RUNNING_CONTEST_ID) throwRejection('选手不存在')
+  return getContestants(db).find(({ id }) => id === Number(fields.lecturerId)) ?? throwRejection('选手不存在')
 }

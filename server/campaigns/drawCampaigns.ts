@@ -6,7 +6,7 @@
 import { createHash } from 'node:crypto'
 import { QUIZ_STATUS } from '../../src/apis/records/campaigns'
 import { defineTable, type Database } from '../core/database'
-import { rejectRequest } from '../core/endpoints'
+import { throwRejection } from '../core/endpoints'
 import { HOUR, startOfDay } from '../core/time'
 import { getSeedUser } from '../core/users'
 import { readers } from '../database/circle/people'
@@ -93,8 +93,8 @@ function addTicket({ id, tickets }: DrawCampaign, userId: number, createdAt: num
  */
 export function getCampaign(db: Database, id: string | number, kind?: DrawCampaign['kind']): DrawCampaign {
   const campaign = getCampaigns(db).find((candidate) => candidate.id === Number(id))
-  if (!campaign || (kind && campaign.kind !== kind)) rejectRequest('活动不存在')
-  if (campaign.isWithdrawn) rejectRequest('活动已关闭')
+  if (!campaign || (kind && campaign.kind !== kind)) throwRejection('活动不存在')
+  if (campaign.isWithdrawn) throwRejection('活动已关闭')
   return campaign
 }
 
@@ -107,7 +107,7 @@ export const getTicketsOf = ({ tickets }: DrawCampaign, userId?: number) =>
   tickets.filter((ticket) => ticket.userId === userId)
 
 export function recordFinishedTask(db: Database, campaign: DrawCampaign, userId: number, taskType: number) {
-  if (hasClosed(db, campaign)) rejectRequest('任务时间已截止')
+  if (hasClosed(db, campaign)) throwRejection('任务时间已截止')
   campaign.finishedTasks.push({ userId, taskType, finishedAt: db.now() })
 }
 
@@ -133,9 +133,9 @@ export function getDailyProgress(db: Database, campaign: DrawCampaign, userId?: 
 export function claimDailyTicket(db: Database, campaign: DrawCampaign, userId: number): Ticket {
   const { hasEarnedTicket, ticket } = getDailyProgress(db, campaign, userId)
   if (ticket) return ticket
-  if (hasClosed(db, campaign)) rejectRequest('任务时间已截止')
-  if (!canTakePart(db, userId)) rejectRequest('当前身份无法参与活动')
-  if (!hasEarnedTicket) rejectRequest('今天的任务还没有完成')
+  if (hasClosed(db, campaign)) throwRejection('任务时间已截止')
+  if (!canTakePart(db, userId)) throwRejection('当前身份无法参与活动')
+  if (!hasEarnedTicket) throwRejection('今天的任务还没有完成')
   return addTicket(campaign, userId, db.now())
 }
 
@@ -146,8 +146,8 @@ export function claimDailyTicket(db: Database, campaign: DrawCampaign, userId: n
 export function claimQuizTicket(db: Database, campaign: DrawCampaign, userId: number): Ticket {
   const existingTicket = getTicketsOf(campaign, userId).at(0)
   if (existingTicket) return existingTicket
-  if (campaign.quizStatusByUser.get(userId) !== QUIZ_STATUS.ALL_CORRECT) rejectRequest('全部答对才能领取抽奖券')
-  if (db.now() >= campaign.drawsAt) rejectRequest('活动已开奖')
+  if (campaign.quizStatusByUser.get(userId) !== QUIZ_STATUS.ALL_CORRECT) throwRejection('全部答对才能领取抽奖券')
+  if (db.now() >= campaign.drawsAt) throwRejection('活动已开奖')
   return addTicket(campaign, userId, db.now())
 }
 

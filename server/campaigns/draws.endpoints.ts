@@ -1,7 +1,7 @@
 /** Lotteries with daily tasks, and quizzes. Both end with a draw. */
 
 import { QUIZ_STATUS } from '../../src/apis/records/campaigns'
-import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
+import { defineEndpoints, throwRejection, type Call } from '../core/endpoints'
 import { sendAsMilliseconds } from '../core/time'
 import { getPerson } from '../database/circle/people'
 import {
@@ -34,7 +34,7 @@ export default defineEndpoints({
     const campaign = getCampaign(db, fields.activityId)
     const taskType = Number(fields.taskType)
     const isKnownTask = Number.isInteger(taskType) && taskType >= 1 && taskType <= MAX_TASK_TYPE
-    if (!isKnownTask) rejectRequest('任务不存在')
+    if (!isKnownTask) throwRejection('任务不存在')
     recordFinishedTask(db, campaign, userId, taskType)
     return true
   },
@@ -78,7 +78,7 @@ export default defineEndpoints({
   },
 
   getAnswerTopicList(call) {
-    if (call.db.now() < getQuiz(call).opensAt) rejectRequest('答题还没有开始')
+    if (call.db.now() < getQuiz(call).opensAt) throwRejection('答题还没有开始')
     const topicPojoList = QUIZ_QUESTIONS.map(({ text, rightAnswer, options }) => ({
       name: text,
       rightAnswers: rightAnswer,
@@ -96,12 +96,12 @@ export default defineEndpoints({
     const { userId } = requireUser()
     const campaign = getQuiz(call)
     const status = Number(fields.status)
-    if (status !== QUIZ_STATUS.WRONG_ANSWER && status !== QUIZ_STATUS.ALL_CORRECT) rejectRequest('答题状态有误')
+    if (status !== QUIZ_STATUS.WRONG_ANSWER && status !== QUIZ_STATUS.ALL_CORRECT) throwRejection('答题状态有误')
     // Users who have passed the quiz can't fail it later.
     if (campaign.quizStatusByUser.get(userId) === QUIZ_STATUS.ALL_CORRECT) return
-    if (db.now() < campaign.opensAt) rejectRequest('答题还没有开始')
-    if (hasClosed(db, campaign)) rejectRequest('答题已截止')
-    if (!canTakePart(db, userId)) rejectRequest('您的身份没有答题权限')
+    if (db.now() < campaign.opensAt) throwRejection('答题还没有开始')
+    if (hasClosed(db, campaign)) throwRejection('答题已截止')
+    if (!canTakePart(db, userId)) throwRejection('您的身份没有答题权限')
     campaign.quizStatusByUser.set(userId, status)
   },
 

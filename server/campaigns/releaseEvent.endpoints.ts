@@ -3,9 +3,9 @@
  * picture.
  */
 
-import type { EventAnswer, ReleaseEventEntry } from '@/apis/records/releaseEvent'
+import type { EventAnswer, LaunchEventTicket } from '@/apis/records/releaseEvent'
 import { parseJson } from '../../src/utils/json'
-import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
+import { defineEndpoints, throwRejection, type Call, type Complete } from '../core/endpoints'
 import { findByKey } from '../core/lists'
 import { getQrCodePath } from '../core/pictures/qrCode'
 import { findForbiddenWords, rejectForbiddenWords } from '../database/circle/conduct'
@@ -24,7 +24,7 @@ export default defineEndpoints({
       const isAnswered = answers.some(({ questionId, optionIds }) => questionId === id && optionIds.length > 0)
       return required && !isAnswered
     })
-    if (unansweredQuestion) rejectRequest(`请完成：${unansweredQuestion.title}`)
+    if (unansweredQuestion) throwRejection(`请完成：${unansweredQuestion.title}`)
     getOrCreateRegistration(call).answers = answers
     return getEntryResponse(call)
   },
@@ -44,7 +44,7 @@ export default defineEndpoints({
   /** Changes the name and the picture on the user's ticket. */
   remakeReleaseEventTicket(call) {
     const registration = getOrCreateRegistration(call)
-    if (!registration.ticketNo) rejectRequest('请先领取入场券')
+    if (!registration.ticketNo) throwRejection('请先领取入场券')
     validateAndSaveProfile(registration, call.fields)
   },
 })
@@ -53,8 +53,8 @@ export default defineEndpoints({
 function getOrCreateRegistration({ db, fields, requireUser }: Call): Registration {
   const { eventId, shareCode } = fields
   const { userId } = requireUser()
-  const event = findByKey(EVENTS, eventId) ?? rejectRequest('活动不存在')
-  if (event.shareCode !== shareCode) rejectRequest('活动链接已失效，请联系助教重新获取')
+  const event = findByKey(EVENTS, eventId) ?? throwRejection('活动不存在')
+  if (event.shareCode !== shareCode) throwRejection('活动链接已失效，请联系助教重新获取')
 
   const existingRegistration = getReleaseRegistrations(db).find(
     (registration) => registration.eventId === eventId && registration.userId === userId,
@@ -66,7 +66,7 @@ function getOrCreateRegistration({ db, fields, requireUser }: Call): Registratio
 }
 
 /** Also creates the user's registration if there is none. */
-function getEntryResponse(call: Call): Complete<ReleaseEventEntry> {
+function getEntryResponse(call: Call): Complete<LaunchEventTicket> {
   const { eventId, answers, displayName, avatarUrl, ticketNo } = getOrCreateRegistration(call)
   const { shareCode, editionText, ticketTemplateUrl } = EVENTS[eventId]
   return {
@@ -89,7 +89,7 @@ function getEntryResponse(call: Call): Complete<ReleaseEventEntry> {
 /** Returns an answer to each question. Options that a question doesn't have are left out. */
 function parseAnswers(json: string) {
   const sentAnswers = parseJson<EventAnswer[]>(json)
-  if (!Array.isArray(sentAnswers)) rejectRequest('问卷内容有误')
+  if (!Array.isArray(sentAnswers)) throwRejection('问卷内容有误')
   return QUESTIONS.map(({ id, options }) => {
     const sentOptionIds = sentAnswers.find(({ questionId }) => questionId === id)?.optionIds ?? []
     const optionIds = options.map((option) => option.id).filter((optionId) => sentOptionIds.includes(optionId))
@@ -98,9 +98,9 @@ function parseAnswers(json: string) {
 }
 
 function validateAndSaveProfile(registration: Registration, { displayName = '', avatarUrl = '' }: Call['fields']) {
-  if (!registration.answers) rejectRequest('请先填写问卷')
+  if (!registration.answers) throwRejection('请先填写问卷')
   const isNameValid = displayName && displayName.length <= MAX_NAME_LENGTH
-  if (!isNameValid || !avatarUrl) rejectRequest('请填写姓名并上传头像')
+  if (!isNameValid || !avatarUrl) throwRejection('请填写姓名并上传头像')
   if (findForbiddenWords(displayName).length) rejectForbiddenWords()
   Object.assign(registration, { displayName, avatarUrl })
 }

@@ -1,6 +1,6 @@
 /** Release events, their questionnaire, and the users who have registered. */
 
-import type { EventAnswer, ReleaseEventEntry } from '@/apis/records/releaseEvent'
+import type { EventAnswer, LaunchEventTicket } from '@/apis/records/releaseEvent'
 import { defineTable } from '../core/database'
 
 interface ReleaseEvent {
@@ -56,7 +56,7 @@ export const QUESTIONS = [
 ]
 
 /** What a user has sent for an event, and the number of their ticket. The API calls it an entry. */
-export interface Registration extends Pick<ReleaseEventEntry, 'displayName' | 'avatarUrl'> {
+export interface Registration extends Pick<LaunchEventTicket, 'displayName' | 'avatarUrl'> {
   answers?: Array<Required<EventAnswer>>
   eventId: string
   userId: number

@@ -5,7 +5,7 @@
 
 import { randomUUID } from 'node:crypto'
 import { defineTable } from '../core/database'
-import { rejectWithCode, RESPONSE_CODE, type Call } from '../core/endpoints'
+import { throwRejectionWithCode, RESPONSE_CODE, type Call } from '../core/endpoints'
 import { findUser, type User } from '../core/users'
 
 /** The id of the user for whom each token was created. */
@@ -20,5 +20,5 @@ export function createWebToken({ db, requireUser }: Call) {
 /** Returns the user for whom the app has opened the web page. */
 export function getVisitor({ db, fields }: Call): User {
   const visitor = findUser(db, getUserIdByToken(db).get(fields.token))
-  return visitor ?? rejectWithCode(RESPONSE_CODE.LOGIN_REQUIRED, '登录已过期，请重新进入')
+  return visitor ?? throwRejectionWithCode(RESPONSE_CODE.LOGIN_REQUIRED, '登录已过期，请重新进入')
 }

@@ -1,6 +1,6 @@
 /** Campaigns that are web pages. The lottery 1 and the quiz 11 also have pages in the app. */
 
-import { rejectRequest, type Call } from '../core/endpoints'
+import { throwRejection, type Call } from '../core/endpoints'
 import { findByKey } from '../core/lists'
 
 interface WebCampaign {
@@ -27,4 +27,4 @@ const WEB_CAMPAIGNS: Record<string, WebCampaign> = {
 
 /** Returns the campaign that the app has requested, or rejects the request if there is none. */
 export const getWebCampaign = ({ fields }: Call) =>
-  findByKey(WEB_CAMPAIGNS, fields.activityId) ?? rejectRequest('活动不存在')
+  findByKey(WEB_CAMPAIGNS, fields.activityId) ?? throwRejection('活动不存在')

@@ -1,6 +1,6 @@
 /** The endpoints for the pages that sell a column or the membership. */
 
-import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
+import { defineEndpoints, throwRejection, type Call } from '../core/endpoints'
 import { canStudyColumn, getColumnStatus, NOT_AVAILABLE } from '../database/catalogue/columnStatus'
 import { getHomePage } from '../database/home/homePage'
 import { membership, PLATFORM_WRITER_ID, requireColumn, type Column } from '../database/lessons/columns'
@@ -58,8 +58,8 @@ export default defineEndpoints({
   /** Users who have already paid enough for columns get the membership for free, see `getMembershipPrice`. */
   buyFreeVip: ({ db, requireUser }) => {
     const user = requireUser()
-    if (user.isVip) rejectRequest('您已经是会员了')
-    if (getMembershipPrice(db, user.userId).price > 0) rejectRequest('暂不符合免费升级条件')
+    if (user.isVip) throwRejection('您已经是会员了')
+    if (getMembershipPrice(db, user.userId).price > 0) throwRejection('暂不符合免费升级条件')
     user.isVip = true
   },
 })

@@ -1,7 +1,7 @@
 /** The endpoints for gift packages: free courses that users have to claim before they can study them. */
 
 import { ITEM_TYPE } from '../../src/apis/records/player'
-import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
+import { defineEndpoints, throwRejection, type Call } from '../core/endpoints'
 import { formatDuration } from '../core/time'
 import { getStudyCount } from '../database/lessons/lessons'
 import { FAMILY_CLASS_ID, GROWTH_CAMP_ID } from '../database/lessons/seeds/giftPackages'
@@ -20,7 +20,7 @@ definePackagePlaylist(ITEM_TYPE.GROWTH_CAMP_COURSE, GROWTH_CAMP_ID)
 
 function requirePackageId({ fields }: Call): number {
   const packageId = Number(fields.giftId)
-  if (packageId !== FAMILY_CLASS_ID && packageId !== GROWTH_CAMP_ID) rejectRequest('礼包不存在')
+  if (packageId !== FAMILY_CLASS_ID && packageId !== GROWTH_CAMP_ID) throwRejection('礼包不存在')
   return packageId
 }
 
@@ -31,9 +31,9 @@ export default defineEndpoints({
   /** Claims the package. */
   collectGiftPackage: (call) => {
     const { userId, telephone } = call.requireUser()
-    if (!telephone) rejectRequest('请先绑定手机号')
+    if (!telephone) throwRejection('请先绑定手机号')
     const packageId = requirePackageId(call)
-    if (hasClaimedPackage(call.db, userId, packageId)) rejectRequest('礼包不能重复领取')
+    if (hasClaimedPackage(call.db, userId, packageId)) throwRejection('礼包不能重复领取')
     addPackageClaim(call.db, userId, packageId)
   },
 
@@ -41,7 +41,7 @@ export default defineEndpoints({
     const { db, origin } = call
     const { userId } = call.requireUser()
     const packageId = requirePackageId(call)
-    if (!hasClaimedPackage(db, userId, packageId)) rejectRequest('请先领取礼包')
+    if (!hasClaimedPackage(db, userId, packageId)) throwRejection('请先领取礼包')
     const unlockedCourses = getUnlockedCourses(db, userId, packageId)
     return {
       giftPackagePojoList: getPackageCourses(packageId).map((course) => ({

@@ -1,7 +1,7 @@
 /** The endpoints for courses that users give to their friends. The friends claim them with a link. */
 
 import type { Database } from '../core/database'
-import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
+import { defineEndpoints, throwRejection, type Call } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { findUser, type User } from '../core/users'
 import { formatChinaTime } from '../core/time'
@@ -24,22 +24,22 @@ const WITHDRAWN = '课程已下架'
 function requireGiver(call: Call): User {
   const { givingUserId } = call.fields
   if (!givingUserId) return call.requireUser()
-  return findUser(call.db, Number(givingUserId)) ?? rejectRequest(INVALID_LINK)
+  return findUser(call.db, Number(givingUserId)) ?? throwRejection(INVALID_LINK)
 }
 
 /** Returns the gift that the request is about, or rejects the request if the giver can't give the course. */
 function requireGift(call: Call, courseId: string) {
-  const course = findLesson('course', courseId) ?? rejectRequest('课程不存在')
+  const course = findLesson('course', courseId) ?? throwRejection('课程不存在')
   const giver = requireGiver(call)
   // If the course was withdrawn or is free, the response says so. The app then shows a message or opens the course.
   const hasToBeBought = course.isPublished && !course.isFree
-  if (hasToBeBought && !canGiveCourse(call.db, giver, course)) rejectRequest('购买课程后才能赠送')
+  if (hasToBeBought && !canGiveCourse(call.db, giver, course)) throwRejection('购买课程后才能赠送')
   return { course, giver }
 }
 
 /** Like `requireGift`, for a team course. The gift expires together with the giver's access to the column. */
 function requireTeamGift(call: Call, courseId: string) {
-  const course = findTeamCourse(courseId) ?? rejectRequest('课程不存在')
+  const course = findTeamCourse(courseId) ?? throwRejection('课程不存在')
   const column = findTeamColumn(course.columnId)!
   const giver = requireGiver(call)
   const orderId = Number(call.fields.orderId)
@@ -47,7 +47,7 @@ function requireTeamGift(call: Call, courseId: string) {
   const access = getTeamAccessRecords(call.db).find(
     (record) => record.orderId === orderId && record.userId === giver.userId && record.columnId === column.id,
   )
-  if (!access) rejectRequest(INVALID_LINK)
+  if (!access) throwRejection(INVALID_LINK)
   return { course, column, giver, isExpired: access.expiresAt <= call.db.now() }
 }
 
@@ -99,7 +99,7 @@ export default defineEndpoints({
     const { db, requireUser, fields } = call
     const friend = requireUser()
     const { course, giver } = requireGift(call, fields.pkId)
-    if (!course.isPublished) rejectRequest(WITHDRAWN)
+    if (!course.isPublished) throwRejection(WITHDRAWN)
     claimCourse(call, { giver, courseId: course.id, friendHasCourse: canStudy(db, friend, course) })
     grantCourse(db, friend.userId, course.id)
   },
@@ -118,7 +118,7 @@ export default defineEndpoints({
   teamGivingLesson: (call) => {
     const friend = call.requireUser()
     const { course, column, giver, isExpired } = requireTeamGift(call, call.fields.pkId)
-    if (!column.isPublished) rejectRequest(WITHDRAWN)
+    if (!column.isPublished) throwRejection(WITHDRAWN)
     if (isExpired) return { isOverdue: true }
     const friendHasCourse = course.isFree || findTeamAccess(call.db, friend.userId, column.id) !== undefined
     // Needs no `grantCourse`: the endpoints of team courses look up the claim itself.

@@ -6,7 +6,7 @@
 
 import { LINKED_CONTENT_TYPE } from '../../src/apis/records/chatLessons'
 import { defineTable, type Database } from '../core/database'
-import { defineEndpoints, rejectRequest } from '../core/endpoints'
+import { defineEndpoints, throwRejection } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { addFavorites } from '../database/account/favorites'
 import { getPerson } from '../database/circle/people'
@@ -24,7 +24,7 @@ const getOpenCount = (db: Database, { id }: ChatLesson) => getOpenCounts(db).get
 
 function getLesson(id: string): ChatLesson {
   const lesson = chatLessons.find((chatLesson) => chatLesson.id === Number(id))
-  return lesson ?? rejectRequest('该互动课程不存在或已下架')
+  return lesson ?? throwRejection('该互动课程不存在或已下架')
 }
 
 /** The number at the end selects one of several drawings of the subject, so that the lessons look different. */
@@ -33,7 +33,7 @@ const getPictureUrl = ({ id, pictureSubject }: ChatLesson) => `/static/square/${
 // Users can tip for a lesson (感恩), unless it doesn't offer this.
 registerTipTarget('learnId', ({ fields }) => {
   const { id, title, hidesTippingAndContact } = getLesson(fields.learnId)
-  if (hidesTippingAndContact) rejectRequest('该课程未开启感恩')
+  if (hidesTippingAndContact) throwRejection('该课程未开启感恩')
   return { kind: 'chatLesson', id, title: `感恩：${title}` }
 })
 
@@ -111,7 +111,7 @@ export default defineEndpoints({
   particulars: (call) => {
     const { interactId, processNumber } = call.fields
     const lesson = getLesson(interactId)
-    if (countMissingFriends(call, lesson) > 0) rejectRequest('该课程还没有解锁')
+    if (countMissingFriends(call, lesson) > 0) throwRejection('该课程还没有解锁')
     return createStepRecord(lesson, Number(processNumber), call.origin)
   },
 
@@ -126,7 +126,7 @@ export default defineEndpoints({
     const type = Number(fields.resourceType) === LINKED_CONTENT_TYPE.AUDIO ? 'audio' : 'course'
     const ids: number[] = JSON.parse(fields.resourceIdList || '[]')
     const areAllKnown = ids.length > 0 && ids.every((id) => findLesson(type, id))
-    if (!areAllKnown) rejectRequest('内容不存在')
+    if (!areAllKnown) throwRejection('内容不存在')
     const favorites = ids.map((id) => ({ type, id }))
     addFavorites(db, userId, favorites)
     return true

@@ -6,7 +6,7 @@
 import {
   LINKED_CONTENT_TYPE,
   STEP_TYPE,
-  type InteractStep,
+  type ChatStep,
   type LinkedContent,
   type LinkedItem,
 } from '../../src/apis/records/chatLessons'
@@ -77,7 +77,7 @@ function createLinkedContent(link: Link | undefined, origin: string): Complete<L
   }
 }
 
-const END_OF_LESSON: Complete<InteractStep> = {
+const END_OF_LESSON: Complete<ChatStep> = {
   ...NO_LINKED_CONTENT,
   dataCode: 0,
   messageType: undefined,
@@ -90,7 +90,7 @@ const END_OF_LESSON: Complete<InteractStep> = {
  * Creates the record of one step. `stepNumber` is counted from 1. After the last step, `dataCode` is 0, which ends the
  * lesson. `origin` is the origin of this server, for links to its web pages.
  */
-export function createStepRecord({ steps }: ChatLesson, stepNumber: number, origin: string): Complete<InteractStep> {
+export function createStepRecord({ steps }: ChatLesson, stepNumber: number, origin: string): Complete<ChatStep> {
   if (stepNumber > steps.length) return END_OF_LESSON
   const step = steps[stepNumber - 1]
   if ('question' in step) {

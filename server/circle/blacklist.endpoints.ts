@@ -1,14 +1,14 @@
 /** Moderators ban users from writing homework, posts and comments, and the app asks whether the user is banned. */
 
-import { defineEndpoints, rejectRequest } from '../core/endpoints'
+import { defineEndpoints, throwRejection } from '../core/endpoints'
 import { findUser } from '../core/users'
 import { getModeration } from '../database/circle/conduct'
 
 export default defineEndpoints({
   addHomeworkBlacklist: ({ db, fields, requireUser }) => {
     const blockedUserId = Number(fields.blackUserId)
-    if (!findUser(db, blockedUserId)) rejectRequest('用户不存在')
-    if (blockedUserId === requireUser().userId) rejectRequest('不能拉黑自己')
+    if (!findUser(db, blockedUserId)) throwRejection('用户不存在')
+    if (blockedUserId === requireUser().userId) throwRejection('不能拉黑自己')
     getModeration(db).blacklist.set(blockedUserId, fields.reason ?? '')
   },
 

@@ -1,7 +1,7 @@
 /** The page of a comment with its replies, and what users can do with comments and replies. */
 
 import { REPLY_TYPE, type CircleCommentDetail } from '../../src/apis/records/circleComments'
-import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
+import { defineEndpoints, throwRejection, type Call, type Complete } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { findForbiddenWords, isModerator, isMuted, requireModerator, requireWriter } from '../database/circle/conduct'
 import { getPerson } from '../database/circle/people'
@@ -31,8 +31,8 @@ const getReplyDraftKey = ({ fields }: Call): DraftKey => `reply ${fields.comment
 function receiveText(call: Call, draftKey: DraftKey): NewText | undefined {
   const { userId } = requireWriter(call)
   const content = (call.fields.content ?? '').trim()
-  if (!hasTextBesidesEmoji(content)) return rejectRequest('评论内容不能为空')
-  if (content.length > MAX_LENGTH) return rejectRequest(`评论最多${MAX_LENGTH}字`)
+  if (!hasTextBesidesEmoji(content)) return throwRejection('评论内容不能为空')
+  if (content.length > MAX_LENGTH) return throwRejection(`评论最多${MAX_LENGTH}字`)
   if (findForbiddenWords(content).length) {
     saveDraft(call, draftKey, content)
     return undefined
@@ -44,7 +44,7 @@ function receiveText(call: Call, draftKey: DraftKey): NewText | undefined {
 /** Users can only remove what they have written themselves, unless they are moderators. */
 function requireRemovalPermission(call: Call, text: UserText) {
   if (call.fields.type === REMOVAL_BY_MODERATOR) requireModerator(call)
-  else if (text.userId !== call.requireUser().userId) rejectRequest('只能删除自己的评论')
+  else if (text.userId !== call.requireUser().userId) throwRejection('只能删除自己的评论')
 }
 
 export default defineEndpoints({

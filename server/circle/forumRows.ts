@@ -1,11 +1,11 @@
 /** What the endpoints for forums and for posts have in common. */
 
 import { CIRCLE_ERROR } from '../../src/apis/records/circle'
-import { rejectWithCode, type Call } from '../core/endpoints'
+import { throwRejectionWithCode, type Call } from '../core/endpoints'
 import { findForum, type Forum } from '../database/circle/forums'
 
 export const getRequestedForum = ({ fields }: Call): Forum =>
-  findForum(fields.forumId) ?? rejectWithCode(CIRCLE_ERROR.NOT_FOUND, '该版块已关闭')
+  findForum(fields.forumId) ?? throwRejectionWithCode(CIRCLE_ERROR.NOT_FOUND, '该版块已关闭')
 
 /** Converts a forum to the row that the server sends. */
 export const toForumRow = ({ forumId, forumName, pictureName }: Forum) => ({

@@ -4,7 +4,7 @@ import {
   MESSAGE_EVENT,
   MESSAGE_FILTER,
   MESSAGE_SOURCE,
-  type CircleMessage,
+  type InteractionMessage,
 } from '../../src/apis/records/circleMessages'
 import type { Database } from '../core/database'
 import { defineEndpoints, type Complete } from '../core/endpoints'
@@ -19,7 +19,7 @@ import {
 import { getPerson } from '../database/circle/people'
 import { formatTimeAgo } from '../database/circle/sharedFields'
 
-/** The values of `resourceType` in `CircleMessage`. */
+/** The values of `resourceType` in `InteractionMessage`. */
 const RESOURCE_TYPE = { POST: 1, COMMENT: 2 }
 
 /** `receiver` is the author of the post or comment. */
@@ -74,7 +74,7 @@ function getLinkFields({ post, commentId, replyId }: Message, isVideoEvent: bool
   return { type: MESSAGE_SOURCE.CIRCLE, fromId: post.forumId, commentId, replyId }
 }
 
-function toMessageRow(db: Database, message: Message, viewerId: number): Complete<CircleMessage> {
+function toMessageRow(db: Database, message: Message, viewerId: number): Complete<InteractionMessage> {
   const { event, post, target, senderId } = message
   const videoEvent = post.isVideoComment ? VIDEO_EVENTS[event] : undefined
   const { contentType, resourceType, getText } = videoEvent ?? CIRCLE_EVENTS[event]

@@ -1,7 +1,7 @@
 /** Writing a post, and what users and moderators can do with it. */
 
 import { CIRCLE_ERROR, POST_STATUS } from '../../src/apis/records/circle'
-import { defineEndpoints, rejectRequest, rejectWithCode, type Call } from '../core/endpoints'
+import { defineEndpoints, throwRejection, throwRejectionWithCode, type Call } from '../core/endpoints'
 import { findForbiddenWords, rejectForbiddenWords, requireModerator, requireWriter } from '../database/circle/conduct'
 import { FORUM } from '../database/circle/forums'
 import { hasTextBesidesEmoji } from '../database/circle/emoji'
@@ -29,11 +29,11 @@ function getPostAsModerator(call: Call) {
 function parseNewPost(call: Call, content: string) {
   const { forumId } = getRequestedForum(call)
   const images = (call.fields.imgList ?? '').split(',').filter(Boolean)
-  if (images.length > MAX_PICTURES) rejectRequest(`最多上传${MAX_PICTURES}张图片`)
+  if (images.length > MAX_PICTURES) throwRejection(`最多上传${MAX_PICTURES}张图片`)
   const needsPicture = forumId === FORUM.DIET || forumId === FORUM.GOAL
-  if (needsPicture && !images.length) rejectRequest('请至少添加一张图片')
+  if (needsPicture && !images.length) throwRejection('请至少添加一张图片')
   const needsText = forumId === FORUM.SELF_CHECK || !images.length
-  if (needsText && !hasTextBesidesEmoji(content)) rejectRequest('请输入内容')
+  if (needsText && !hasTextBesidesEmoji(content)) throwRejection('请输入内容')
   return { forumId, content, images }
 }
 
@@ -57,7 +57,7 @@ export default defineEndpoints({
     const { userId } = requireWriter(call)
     // The app sends Windows line breaks, which would count as two characters each.
     const content = (call.fields.content ?? '').replaceAll('\r\n', '\n').trim()
-    if (content.length > MAX_LENGTH) rejectRequest(`最多输入${MAX_LENGTH}字`)
+    if (content.length > MAX_LENGTH) throwRejection(`最多输入${MAX_LENGTH}字`)
     const shouldPublish = call.fields.state === 'true'
     const newPost = shouldPublish ? parseNewPost(call, content) : undefined
 
@@ -89,8 +89,8 @@ export default defineEndpoints({
     const post = getRequestedPost(call)
     const shouldLike = call.fields.isPraise === '1'
     const wasLiked = post.likedBy.has(userId)
-    if (shouldLike && wasLiked) rejectWithCode(CIRCLE_ERROR.ALREADY_LIKED, '您已经赞过了')
-    if (!shouldLike && !wasLiked) rejectWithCode(CIRCLE_ERROR.NOT_LIKED, '您已取消点赞')
+    if (shouldLike && wasLiked) throwRejectionWithCode(CIRCLE_ERROR.ALREADY_LIKED, '您已经赞过了')
+    if (!shouldLike && !wasLiked) throwRejectionWithCode(CIRCLE_ERROR.NOT_LIKED, '您已取消点赞')
     setLike(call.db, post, userId, shouldLike)
   },
 

@@ -1,7 +1,7 @@
 /** Rankings of the most active users of the circle. */
 
 import type { RankName, RankRow } from '../../src/apis/records/circleUsers'
-import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
+import { defineEndpoints, throwRejection, type Call, type Complete } from '../core/endpoints'
 import { findByKey } from '../core/lists'
 import { DAY } from '../core/time'
 import { findForum } from '../database/circle/forums'
@@ -80,7 +80,7 @@ function countPointsByUser(
 }
 
 function createRanking({ db, fields }: Call) {
-  const rules = findByKey(RANKING_RULES, fields.listType) ?? rejectRequest('榜单不存在')
+  const rules = findByKey(RANKING_RULES, fields.listType) ?? throwRejection('榜单不存在')
   const startsAt = fields.type === WEEKLY_TYPE ? db.now() - WEEK_MS : 0
   const contributions = getVisiblePostsOfAllTables(db)
     .flatMap(rules.getContributions)

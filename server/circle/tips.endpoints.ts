@@ -1,7 +1,7 @@
 /** Tips for posts, comments and other content. The names of endpoints and fields call them gratitude or reward. */
 
 import { TIP_DIRECTION, TIP_RESOURCE, type GratitudeRecord } from '../../src/apis/records/tips'
-import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
+import { defineEndpoints, throwRejection, type Call, type Complete } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { findForum } from '../database/circle/forums'
 import { getPerson } from '../database/circle/people'
@@ -71,8 +71,8 @@ export default defineEndpoints({
   createGratitudeOrder: (call) => {
     const target = getRequestedTipTarget(call)
     const { reward } = call.fields
-    if (!TIP_AMOUNTS.includes(Number(reward))) rejectRequest('感恩金额有误')
-    if (getTipperIds(call.db, target.kind, target.id).length >= MAX_TIPPERS) rejectRequest('已达感恩上限')
+    if (!TIP_AMOUNTS.includes(Number(reward))) throwRejection('感恩金额有误')
+    if (getTipperIds(call.db, target.kind, target.id).length >= MAX_TIPPERS) throwRejection('已达感恩上限')
     const order = placeTipOrder(call, target, parseCents(reward))
     return { orderId: order.id, orderCode: order.orderNo }
   },

@@ -2,7 +2,7 @@
 
 import { FOLLOW_STATE, type CircleFollowUser } from '../../src/apis/records/circleUsers'
 import type { Database } from '../core/database'
-import { defineEndpoints, rejectRequest, type Complete } from '../core/endpoints'
+import { defineEndpoints, throwRejection, type Complete } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { getModeration, requireModerator } from '../database/circle/conduct'
 import { getPerson, getPeople, toCircleUser } from '../database/circle/people'
@@ -38,7 +38,7 @@ export default defineEndpoints({
   focusAndCancelUser: ({ db, requireUser, fields }) => {
     const followerId = requireUser().userId
     const followedId = getPerson(db, fields.attentionUserId).userId
-    if (followedId === followerId) rejectRequest('不能关注自己')
+    if (followedId === followerId) throwRejection('不能关注自己')
     const shouldFollow = fields.type === '1'
     const { id } = setFollow(db, { followerId, followedId, shouldFollow })
     return { ...toFollowRow(db, id, followedId), type: getFollowState(db, followerId, followedId) }
@@ -82,7 +82,7 @@ export default defineEndpoints({
   saveBlacklist: (call) => {
     const ownId = requireModerator(call).userId
     const { userId } = getPerson(call.db, call.fields.blacklistUserId)
-    if (userId === ownId) rejectRequest('不能禁言自己')
+    if (userId === ownId) throwRejection('不能禁言自己')
     getModeration(call.db).muted.add(userId)
   },
 

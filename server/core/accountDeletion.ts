@@ -5,7 +5,7 @@
 
 import { endpointPaths, type EndpointName } from './appEndpoints'
 import type { Database } from './database'
-import { rejectWithCode } from './endpoints'
+import { throwRejectionWithCode } from './endpoints'
 import { getUsers, type User } from './users'
 
 const ACCOUNT_DELETED = 202
@@ -31,8 +31,8 @@ export function deleteDueAccounts(db: Database) {
 export function rejectDuringDeletion(db: Database, user: User | undefined, path: string) {
   if (!user?.deletion) return
   if (ENDPOINTS_DURING_WAITING_PERIOD.some((name) => endpointPaths.get(name) === path)) return
-  if (isDeleted(db, user)) rejectWithCode(ACCOUNT_DELETED, '账号已注销')
-  rejectWithCode(DELETION_PENDING, '账号处于注销冷静期')
+  if (isDeleted(db, user)) throwRejectionWithCode(ACCOUNT_DELETED, '账号已注销')
+  throwRejectionWithCode(DELETION_PENDING, '账号处于注销冷静期')
 }
 
 /**

@@ -4,7 +4,7 @@ import { deleteDueAccounts, rejectDuringDeletion } from './accountDeletion'
 import type { Database } from './database'
 import {
   ApiError,
-  rejectWithCode,
+  throwRejectionWithCode,
   RESPONSE_CODE,
   type Call,
   type Handler,
@@ -64,7 +64,7 @@ export function createApiCaller({ db, signatureSettings, log, onMissingHandler }
     request: ReceivedRequest,
     override: ResponseOverride,
   ): Promise<unknown> {
-    if (override.code) rejectWithCode(override.code, override.msg ?? '操作失败', override.data)
+    if (override.code) throwRejectionWithCode(override.code, override.msg ?? '操作失败', override.data)
     // If a test sets the data, the handler doesn't run, and nothing checks the signature and the login.
     const data = 'data' in override ? override.data : await runHandler(handler, pathParam, request)
     return override.transform ? override.transform(data) : data
@@ -77,7 +77,7 @@ export function createApiCaller({ db, signatureSettings, log, onMissingHandler }
   ): unknown {
     if (!handler) {
       onMissingHandler(request.path)
-      return rejectWithCode(RESPONSE_CODE.UNKNOWN_ENDPOINT, `接口不存在：${request.path}`)
+      return throwRejectionWithCode(RESPONSE_CODE.UNKNOWN_ENDPOINT, `接口不存在：${request.path}`)
     }
     if ('unsigned' in handler) return handler.unsigned(createCallForRequest(request, pathParam))
     return handler(createAuthenticatedCall(request, pathParam))
@@ -106,9 +106,9 @@ export function createApiCaller({ db, signatureSettings, log, onMissingHandler }
   function createAuthenticatedCall(request: ReceivedRequest, pathParam: string, fields = request.fields): Call {
     const call = createCallForRequest(request, pathParam, fields)
     if (fields.sign !== computeSignature(fields, signatureSettings)) {
-      rejectWithCode(RESPONSE_CODE.WRONG_SIGNATURE, '签名错误')
+      throwRejectionWithCode(RESPONSE_CODE.WRONG_SIGNATURE, '签名错误')
     }
-    if (fields.token && !call.user) rejectWithCode(RESPONSE_CODE.LOGIN_REQUIRED, '登录已过期，请重新登录')
+    if (fields.token && !call.user) throwRejectionWithCode(RESPONSE_CODE.LOGIN_REQUIRED, '登录已过期，请重新登录')
     deleteDueAccounts(db)
     rejectDuringDeletion(db, call.user, request.path)
     return call
@@ -125,7 +125,7 @@ export function createApiCaller({ db, signatureSettings, log, onMissingHandler }
 /** Creates the argument of a handler. `user` is `undefined` for a guest. */
 export const createCall = (details: Omit<Call, 'requireUser' | 'platform'>): Call => ({
   ...details,
-  requireUser: () => details.user ?? rejectWithCode(RESPONSE_CODE.LOGIN_REQUIRED, '请先登录'),
+  requireUser: () => details.user ?? throwRejectionWithCode(RESPONSE_CODE.LOGIN_REQUIRED, '请先登录'),
   platform: details.fields.sourceType === 'I' ? 'I' : 'A',
 })
 

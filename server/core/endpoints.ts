@@ -73,10 +73,10 @@ export type EndpointHandlers = NamedHandlers & PathHandlers
  *
  * The key of a handler is the endpoint's name in `src/apis`, and TypeScript compares the result with the type there.
  * For endpoints that aren't in `src/apis`, the key is the path. The server sends the result of a handler as `data`. To
- * send an error instead, call `rejectRequest`.
+ * send an error instead, call `throwRejection`.
  *
  *     export default defineEndpoints({
- *       getForum: ({ db, fields }) => findForum(db, fields.id) ?? rejectRequest('版块不存在'),
+ *       getForum: ({ db, fields }) => findForum(db, fields.id) ?? throwRejection('版块不存在'),
  *     })
  */
 export const defineEndpoints = (handlers: EndpointHandlers): EndpointHandlers => handlers
@@ -106,13 +106,13 @@ export class ApiError extends Error {
 
 /**
  * Rejects a request with a message for the user. This is a function so that it can be used in expressions:
- * `findPost(id) ?? rejectRequest('帖子不存在')`.
+ * `findPost(id) ?? throwRejection('帖子不存在')`.
  */
-export function rejectRequest(msg: string): never {
+export function throwRejection(msg: string): never {
   throw new ApiError(RESPONSE_CODE.REJECTED, msg)
 }
 
 /** Rejects a request with a code to which the app reacts in a special way. */
-export function rejectWithCode(code: number, msg: string, data?: unknown): never {
+export function throwRejectionWithCode(code: number, msg: string, data?: unknown): never {
   throw new ApiError(code, msg, data)
 }

@@ -72,7 +72,7 @@ const BRIDGE_SCRIPT = `
 
 /**
  * Creates a handler that responds with a web page. `call.fields` contains the URL's query, and the user is the one
- * whose login token is in the query. If `createPage` throws an `ApiError`, as `rejectRequest` does, the response is a
+ * whose login token is in the query. If `createPage` throws an `ApiError`, as `throwRejection` does, the response is a
  * page with the error's message.
  *
  *     '/campaign/*': createPageHandler(({ requireUser }) => ({ title: '活动', body: html`<h1>你好，${requireUser().nickName}</h1>` }))

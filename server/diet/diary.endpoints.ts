@@ -1,6 +1,6 @@
 /** The user's food diary, and the dishes that the user publishes for a day. */
 
-import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
+import { defineEndpoints, throwRejection, type Call } from '../core/endpoints'
 import { getOrCreate, paginate } from '../core/lists'
 import { findForbiddenWords, requireWriter } from '../database/circle/conduct'
 import { FORUM } from '../database/circle/forums'
@@ -51,9 +51,9 @@ export default defineEndpoints({
     const day = getEntryDay(call)
     const foods = foodIds.split(',').map(requireFood)
     const weights = foodWeight.split(',').map(Number)
-    if (foods.length > MAX_FOODS) rejectRequest('单次添加已达上限')
+    if (foods.length > MAX_FOODS) throwRejection('单次添加已达上限')
     const hasValidWeights = weights.every((weight) => weight > 0 && weight <= MAX_WEIGHT)
-    if (weights.length !== foods.length || !hasValidWeights) rejectRequest('食物重量有误')
+    if (weights.length !== foods.length || !hasValidWeights) throwRejection('食物重量有误')
 
     const entries = foods.map((food, index) => ({ food, weight: weights[index], userId, day }))
     // The app sends the newest food first, and the diary starts with the oldest one.
@@ -67,7 +67,7 @@ export default defineEndpoints({
     const day = getEntryDay(call)
     const images = imgList.split(',').filter(Boolean)
     const hasValidImages = images.length > 0 && images.length <= MAX_PICTURES
-    if (!content.trim() || !hasValidImages) rejectRequest(`请填写心得，并上传1至${MAX_PICTURES}张图片`)
+    if (!content.trim() || !hasValidImages) throwRejection(`请填写心得，并上传1至${MAX_PICTURES}张图片`)
     const forbiddenWords = findForbiddenWords(content)
     if (forbiddenWords.length) return { state: false, sensitiveWord: forbiddenWords }
     const { postId } = publishPost(call.db, { userId, forumId: FORUM.DIET, content, images })
@@ -99,6 +99,6 @@ function getEntryDay({ db, fields, requireUser }: Call): Day {
   const day = parseDay(db, fields.addTime, userId)
   // Tomorrow is allowed: the user may be further east than the server assumes, where tomorrow has already begun.
   const latestDay = getToday(db, userId) + 1
-  if (day > latestDay) rejectRequest('不能记录未来的饮食')
+  if (day > latestDay) throwRejection('不能记录未来的饮食')
   return day
 }

@@ -1,10 +1,10 @@
 import type { FoodItem } from '../../src/apis/records/diet'
-import { rejectRequest, type Complete } from '../core/endpoints'
+import { throwRejection, type Complete } from '../core/endpoints'
 import type { Portion } from './diary'
 import { findFood, type Food } from './foods'
 import { sumNutrient } from './nutrition'
 
-export const requireFood = (id: string): Food => findFood(id) ?? rejectRequest('食物不存在')
+export const requireFood = (id: string): Food => findFood(id) ?? throwRejection('食物不存在')
 
 /** Returns a portion as the app receives it. Only the catalogue tells whether a food is one of the user's favorites. */
 export function toFoodItem(portion: Portion, { isFavorite }: { isFavorite?: boolean } = {}): Complete<FoodItem> {

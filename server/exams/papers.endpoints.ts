@@ -1,7 +1,7 @@
 /** The mock server's papers for the mock exam (模拟考试) and the formal exam, their results, and the certificate. */
 
 import { EXAM_MODE, PAPER_STATE, type ExamOption } from '../../src/apis/records/exams'
-import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
+import { defineEndpoints, throwRejection, type Call } from '../core/endpoints'
 import { claimExamCertificate, getCandidate } from '../database/exams/candidates'
 import { canTakeFormalExam, hasPassed, hasPassedFormalExam } from '../database/exams/examState'
 import { getPaperQuestions, gradePaper, toQuestionResponse } from '../database/exams/questionBank'
@@ -18,7 +18,7 @@ interface SubmittedAnswer {
 function getExamStatus({ db, requireUser, fields }: Call) {
   const mode = Number(fields.type)
   const isFormal = mode === EXAM_MODE.FORMAL
-  if (mode !== EXAM_MODE.MOCK && !isFormal) return rejectRequest('考试类型不存在')
+  if (mode !== EXAM_MODE.MOCK && !isFormal) return throwRejection('考试类型不存在')
 
   const { userId } = requireUser()
   const candidate = getCandidate(db, userId)
@@ -59,17 +59,17 @@ export default defineEndpoints({
     const { progress, isResultFinal, isOpen } = getExamStatus(call)
     // The user has passed, so there is nothing left to grade. The app submits a paper again if it got no response.
     if (isResultFinal) return
-    if (!isOpen) return rejectRequest('未到考试时间')
+    if (!isOpen) return throwRejection('未到考试时间')
 
     const answers = parseRecordList<SubmittedAnswer>(call.fields.userSubmitExamList)
-    if (!progress || !answersMatchPaper(answers, progress.latestPaper)) return rejectRequest('试卷已失效，请重新考试')
+    if (!progress || !answersMatchPaper(answers, progress.latestPaper)) return throwRejection('试卷已失效，请重新考试')
     const chosenOptions = answers.map(({ userAnswers }) => assertRecordList<ExamOption>(userAnswers))
     progress.result = gradePaper(progress.latestPaper, chosenOptions)
   },
 
   practiceCertUserExamResult: (call) => {
     const { progress } = getExamStatus(call)
-    const { score, wrongAnswers } = progress?.result ?? rejectRequest('暂无考试成绩')
+    const { score, wrongAnswers } = progress?.result ?? throwRejection('暂无考试成绩')
     return {
       status: hasPassed(progress), // The API's name for whether the user has passed.
       score,
@@ -82,7 +82,7 @@ export default defineEndpoints({
 
   generatePracticeExamDiploma: ({ db, requireUser }) => {
     const { userId } = requireUser()
-    if (!hasPassedFormalExam(db, userId)) return rejectRequest('通过正式考试后才能领取证书')
+    if (!hasPassedFormalExam(db, userId)) return throwRejection('通过正式考试后才能领取证书')
     claimExamCertificate(db, userId)
   },
 })

@@ -1,4 +1,4 @@
-import { rejectRequest } from '../core/endpoints'
+import { throwRejection } from '../core/endpoints'
 
 /**
  * Parses a request field that contains a JSON array of objects. Rejects the request if the field contains anything
@@ -9,7 +9,7 @@ export const parseRecordList = <T extends object>(json: string | undefined): T[]
 /** Like `parseRecordList`, for a value that is already parsed because it was part of another one. */
 export function assertRecordList<T extends object>(value: unknown): T[] {
   const isValid = Array.isArray(value) && value.every((item) => item && typeof item === 'object')
-  return isValid ? (value as T[]) : rejectRequest('提交的内容格式有误')
+  return isValid ? (value as T[]) : throwRejection('提交的内容格式有误')
 }
 
 function parseJson(json: string | undefined): unknown {

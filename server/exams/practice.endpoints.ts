@@ -9,7 +9,7 @@ import {
   type PracticeEntry,
   type PracticeQuestion,
 } from '../../src/apis/records/exams'
-import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
+import { defineEndpoints, throwRejection, type Call, type Complete } from '../core/endpoints'
 import { getOrCreate } from '../core/lists'
 import {
   getQuestionBank,
@@ -82,7 +82,7 @@ export default defineEndpoints({
   practiceCertUserAnswer: (call) => {
     const { questionId, userAnswer } = call.fields
     const { questions } = getQuestionBank(call.db)
-    const question = questions.find(({ id }) => id === Number(questionId)) ?? rejectRequest('题目不存在')
+    const question = questions.find(({ id }) => id === Number(questionId)) ?? throwRejection('题目不存在')
     const answer = parseRecordList<ExamOption>(userAnswer)
     getPracticeAnswers(call).set(question.id, answer)
     return { isRight: isAnswerRight(question, answer) }

@@ -2,7 +2,7 @@
 
 import { EXAM_KIND, EXAM_STATE, ORDER_OUTCOME } from '../../src/apis/records/exams'
 import type { ClientConfigField } from '../../src/apis/records/trainingOrders'
-import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
+import { defineEndpoints, throwRejection, type Call } from '../core/endpoints'
 import { sumBy } from '../core/lists'
 import { MINUTE } from '../core/time'
 import { addRole } from '../database/account/roles'
@@ -42,7 +42,7 @@ function assertFormIsComplete({ fields }: Call, exam: Exam) {
     const { workUnit: employer } = fields
     requiredValues.push(employer, ...getBackgroundValues(fields.extendFieldList))
   }
-  if (!requiredValues.every(Boolean)) return rejectRequest('报名信息不完整')
+  if (!requiredValues.every(Boolean)) return throwRejection('报名信息不完整')
 }
 
 /** Returns the values of the fields that staff have set up for this exam, or `undefined` for missing ones. */
@@ -63,8 +63,8 @@ function getRequestedItems({ db, requireUser, fields }: Call, exam: Exam) {
   const sentIds = (fields.itemIds ?? '').split(',').map(Number)
   const itemIds = [...new Set(sentIds)] // Nobody pays for an item twice.
   const boughtIds = getBoughtItemIds(db, requireUser().userId)
-  if (itemIds.some((id) => boughtIds.includes(id))) return rejectRequest('该考试项目已报名')
-  return itemIds.map((id) => exam.items.find((item) => item.id === id) ?? rejectRequest('考试项目不存在'))
+  if (itemIds.some((id) => boughtIds.includes(id))) return throwRejection('该考试项目已报名')
+  return itemIds.map((id) => exam.items.find((item) => item.id === id) ?? throwRejection('考试项目不存在'))
 }
 
 /** Checks the form, and creates an order from it. An order that costs nothing counts as paid at once. */
@@ -75,9 +75,9 @@ function createExamOrder(call: Call, exam: Exam): Order {
   const voucher = findValidVoucher(db, requireUser().userId, exam)
   const fullPrice = sumBy(items, (item) => item.price)
   const price = Math.max(0, fullPrice - (voucher?.amount ?? 0))
-  if (parseCents(fields.payPrice) !== price) return rejectRequest('价格已变化，请重新报名')
+  if (parseCents(fields.payPrice) !== price) return throwRejection('价格已变化，请重新报名')
   const identity = { name: fields.name, idCard: fields.idNumber }
-  if (isKnownUnderOtherName(db, identity)) return rejectRequest('身份证号与姓名不匹配')
+  if (isKnownUnderOtherName(db, identity)) return throwRejection('身份证号与姓名不匹配')
 
   const registration: Registration = { ...identity, itemIds: items.map(({ id }) => id), voucher }
   return placeOrder(call, {
@@ -156,7 +156,7 @@ export default defineEndpoints({
 
   examRegistrationCancelOrder: (call) => {
     const ownOrders = getExamOrders(call.db, call.requireUser().userId)
-    const order = ownOrders.find(({ orderNo }) => orderNo === call.fields.orderCode) ?? rejectRequest('订单不存在')
+    const order = ownOrders.find(({ orderNo }) => orderNo === call.fields.orderCode) ?? throwRejection('订单不存在')
     closeOrder(call, order)
   },
 })

@@ -2,7 +2,7 @@
 
 import type { SectionContent } from '../../src/apis/records/homeSections'
 import { defineTable } from '../core/database'
-import { defineEndpoints, rejectRequest, type Complete } from '../core/endpoints'
+import { defineEndpoints, throwRejection, type Complete } from '../core/endpoints'
 import { countUnreadMessages } from '../database/circle/messages'
 import { getHomePage } from '../database/home/homePage'
 import { getCampMenuFields } from '../database/lessons/camps'
@@ -67,10 +67,10 @@ export default defineEndpoints({
     const { eventType, displayId, eventId, clientTime } = fields
     const popupId = Number(fields.popupId)
     const isKnownPopup = getHomePage(db).popups.some(({ id }) => id === popupId)
-    if (!isKnownPopup) return rejectRequest('弹窗不存在')
+    if (!isKnownPopup) return throwRejection('弹窗不存在')
     // The `displayId` stands for one appearance of the picture. Its events are named after it, such as `abc:CLICK`.
     const isEventIdValid = displayId !== '' && eventId === `${displayId}:${eventType}`
-    if (!isEventType(eventType) || !isEventIdValid) return rejectRequest('上报内容有误')
+    if (!isEventType(eventType) || !isEventIdValid) return throwRejection('上报内容有误')
     getPopupEvents(db).set(eventId, { popupId, eventType, clientTime })
   },
 })

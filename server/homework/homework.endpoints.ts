@@ -5,9 +5,9 @@
  */
 
 import { POST_LESSON_TYPE } from '../../src/apis/records/circle'
-import type { HomeworkDraft } from '../../src/apis/records/lessonMessages'
+import type { LessonMessageDraft } from '../../src/apis/records/lessonMessages'
 import { defineTable } from '../core/database'
-import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
+import { defineEndpoints, throwRejection, type Call, type Complete } from '../core/endpoints'
 import { findByKey } from '../core/lists'
 import { derivedCreditEntries } from '../database/account/credits'
 import { findForbiddenWords, rejectForbiddenWords, requireWriter } from '../database/circle/conduct'
@@ -43,14 +43,16 @@ const MAX_LENGTH = 5000
  * The texts that users haven't published yet: homework, and comments on short videos. The app loads the draft of a
  * comment with the `type` and `pkId` of its video.
  */
-const getDrafts = defineTable(() => new Map<string, Complete<HomeworkDraft>>())
+const getDrafts = defineTable(() => new Map<string, Complete<LessonMessageDraft>>())
 const getDraftKey = ({ requireUser, fields }: Call) => `${requireUser().userId} ${fields.type} ${fields.pkId}`
 
-/** Returns the topic of new homework. Rejects the request if there is no such lesson, or if the user has to unlock it. */
+/**
+ * Returns the topic of new homework. Rejects the request if there is no such lesson, or if the user has to unlock it.
+ */
 function getRequestedLessonTopic(call: Call): PostTopic {
   const { db, fields } = call
-  const source = findByKey(LESSON_SOURCES, fields.type) ?? rejectRequest('暂不支持在这里留言')
-  const lesson = source.findById(fields.pkId) ?? rejectRequest('课程不存在')
+  const source = findByKey(LESSON_SOURCES, fields.type) ?? throwRejection('暂不支持在这里留言')
+  const lesson = source.findById(fields.pkId) ?? throwRejection('课程不存在')
   if (source.lessonType === POST_LESSON_TYPE.CAMP_LESSON) requireUnlockedLesson(call, fields.pkId)
   return { ...createPostTopic(source, lesson), learnerCount: getStudyCount(db, lesson) }
 }
@@ -65,7 +67,7 @@ export default defineEndpoints({
 
     const content = (fields.content ?? '').trim()
     const hasAllowedLength = content.length >= MIN_LENGTH && content.length <= MAX_LENGTH
-    if (!hasAllowedLength) rejectRequest(`留言请写${MIN_LENGTH}到${MAX_LENGTH}字`)
+    if (!hasAllowedLength) throwRejection(`留言请写${MIN_LENGTH}到${MAX_LENGTH}字`)
     const forbiddenWords = findForbiddenWords(content)
     if (forbiddenWords.length) {
       // The app then loads the draft to show the user which words are forbidden.

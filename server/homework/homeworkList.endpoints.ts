@@ -1,8 +1,11 @@
-/** The list of homework under a lesson. Users can like homework, and moderators can comment on it, feature it or hide it. */
+/**
+ * The list of homework under a lesson. Users can like homework, and moderators can comment on it, feature it or hide
+ * it.
+ */
 
 import { MODERATION_TYPE, type LessonMessage } from '../../src/apis/records/lessonMessages'
 import { defineTable } from '../core/database'
-import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
+import { defineEndpoints, throwRejection, type Call, type Complete } from '../core/endpoints'
 import { findByKey, paginate } from '../core/lists'
 import { sendAsMilliseconds } from '../core/time'
 import { findUser } from '../core/users'
@@ -61,13 +64,13 @@ function toHomeworkRow(call: Call, post: Post): Complete<LessonMessage> {
 
 function requireHomework({ db }: Call, id: string): Post {
   const post = getVisiblePosts(db).find((visiblePost) => visiblePost.postId === Number(id) && isHomework(visiblePost))
-  return post ?? rejectRequest('该留言已被删除')
+  return post ?? throwRejection('该留言已被删除')
 }
 
 function likeHomework(call: Call, id: string) {
   const { userId } = call.requireUser()
   const post = requireHomework(call, id)
-  if (post.likedBy.has(userId)) rejectRequest('请勿重复操作')
+  if (post.likedBy.has(userId)) throwRejection('请勿重复操作')
   const isLiked = true
   setLike(call.db, post, userId, isLiked)
   return true
@@ -75,7 +78,7 @@ function likeHomework(call: Call, id: string) {
 
 function addTeacherComment({ db, fields }: Call, { postId }: Post) {
   const content = fields.content?.trim()
-  if (!content) rejectRequest('点评内容不能为空')
+  if (!content) throwRejection('点评内容不能为空')
   getTeacherComments(db).set(postId, content)
 }
 
@@ -115,7 +118,7 @@ export default defineEndpoints({
   /** Lets a moderator comment on homework, feature it or hide it. */
   getTeamHomeworkFunction: (call) => {
     requireModerator(call)
-    const runAction = findByKey(MODERATOR_ACTIONS, call.fields.type) ?? rejectRequest('操作不存在')
+    const runAction = findByKey(MODERATOR_ACTIONS, call.fields.type) ?? throwRejection('操作不存在')
     runAction(call, requireHomework(call, call.fields.homeworkId))
     return true
   },

@@ -4,18 +4,20 @@
  */
 
 import { CAMP_ERROR, UNLOCK_REQUIREMENT } from '../../src/apis/records/camps'
-import { defineEndpoints, rejectRequest, rejectWithCode, type Call } from '../core/endpoints'
+import { defineEndpoints, throwRejection, throwRejectionWithCode, type Call } from '../core/endpoints'
 import { getPerson } from '../database/circle/people'
 import { requireOpenCamp, requirePublishedLesson } from '../database/lessons/campAccess'
 import { getCampProgress, getHelperIds, getUnlockRequirement } from '../database/lessons/campProgress'
 import { findStage } from '../database/lessons/camps'
 
-/** Rejects a request by an app whose list is outdated: the stage was removed, or the lesson has moved to another one. */
-const rejectChangedStage = () => rejectWithCode(CAMP_ERROR.STAGE_CHANGED, '课程安排有调整')
+/**
+ * Rejects a request by an app whose list is outdated: the stage was removed, or the lesson has moved to another one.
+ */
+const rejectChangedStage = () => throwRejectionWithCode(CAMP_ERROR.STAGE_CHANGED, '课程安排有调整')
 
 /**
- * Returns the quiz of the requested lesson. Rejects the request if there is none, or if the user has to do something else
- * first, such as studying the previous lesson.
+ * Returns the quiz of the requested lesson. Rejects the request if there is none, or if the user has to do something
+ * else first, such as studying the previous lesson.
  */
 function requireAvailableQuiz(call: Call) {
   const { userId } = call.requireUser()
@@ -23,9 +25,9 @@ function requireAvailableQuiz(call: Call) {
   const requirement = getUnlockRequirement(getCampProgress(call.db, userId), lesson)
   // If the lesson is unlocked already, the user may repeat its quiz.
   const canTakeQuiz = requirement === UNLOCK_REQUIREMENT.QUIZ || requirement === UNLOCK_REQUIREMENT.NONE
-  if (!canTakeQuiz) rejectRequest('请按顺序解锁课程')
+  if (!canTakeQuiz) throwRejection('请按顺序解锁课程')
   const { id, cover, quiz } = lesson
-  if (!quiz) rejectRequest('这节课没有小测验')
+  if (!quiz) throwRejection('这节课没有小测验')
   return { lessonId: id, cover, quiz }
 }
 

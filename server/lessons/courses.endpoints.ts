@@ -1,6 +1,6 @@
 /** The endpoint for the page of a course. A course belongs to a column, or else to a gift package. */
 
-import { defineEndpoints, rejectRequest } from '../core/endpoints'
+import { defineEndpoints, throwRejection } from '../core/endpoints'
 import { canGiveCourse } from '../database/catalogue/gifts'
 import { findColumn, PLATFORM_NAME, PLATFORM_WRITER_ID, type Column } from '../database/lessons/columns'
 import type { Lesson } from '../database/lessons/lesson'
@@ -14,7 +14,9 @@ import { getBuyStatus } from '../database/membership/ownership'
 import { getPlayableRecording } from '../database/membership/playableRecording'
 import { formatYuan } from '../database/payment/orders'
 
-/** The text of this course ends with HTML that an editor has pasted from another website. The app has to cope with it. */
+/**
+ * The text of this course ends with HTML that an editor has pasted from another website. The app has to cope with it.
+ */
 const COURSE_WITH_PASTED_HTML = 2001
 
 function getContent({ id, text }: Lesson, origin: string): string {
@@ -34,7 +36,7 @@ function getColumnFields({ columnName, title }: Lesson, column: Column | undefin
 export default defineEndpoints({
   getCourseDetail: (call) => {
     const { db, user, origin, fields } = call
-    const course = findLesson('course', fields.courseId) ?? rejectRequest('课程不存在')
+    const course = findLesson('course', fields.courseId) ?? throwRejection('课程不存在')
     const { id, title, cover, video, expert } = course
     const column = findColumn(course.columnId)
     // The courses of gift packages, which have no column, are the platform's.

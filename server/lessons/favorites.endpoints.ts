@@ -1,6 +1,6 @@
 /** Adds lessons and short videos to the user's favorites, and removes them. */
 
-import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
+import { defineEndpoints, throwRejection, type Call } from '../core/endpoints'
 import { addFavorites, removeFavorite, type FavoriteItem } from '../database/account/favorites'
 
 /** The values of the field `type` in requests. Short videos are sent as `video` or `excellentVideo`. */
@@ -9,7 +9,7 @@ const FAVORITE_TYPES = ['course', 'article', 'audio', 'video', 'publicLecture', 
 function getRequestedFavorite({ fields }: Call): FavoriteItem {
   const { type } = fields
   const id = Number(fields.id)
-  if (!id || !FAVORITE_TYPES.includes(type)) rejectRequest('内容不存在')
+  if (!id || !FAVORITE_TYPES.includes(type)) throwRejection('内容不存在')
   return { type, id }
 }
 

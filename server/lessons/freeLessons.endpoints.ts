@@ -4,7 +4,7 @@
  */
 
 import { LECTURE_GONE_ERROR } from '../../src/apis/records/lessons'
-import { defineEndpoints, rejectRequest, rejectWithCode, type Call } from '../core/endpoints'
+import { defineEndpoints, throwRejection, throwRejectionWithCode, type Call } from '../core/endpoints'
 import { formatDuration } from '../core/time'
 import { PLATFORM_NAME } from '../database/lessons/columns'
 import type { Lesson } from '../database/lessons/lesson'
@@ -40,7 +40,7 @@ const getPublisherAndShareFields = (lesson: Lesson) => ({
 })
 
 function getAudioDetail(call: Call) {
-  const audio = findLesson('audio', call.fields.audioId) ?? rejectRequest('音频不存在')
+  const audio = findLesson('audio', call.fields.audioId) ?? throwRejection('音频不存在')
   return {
     ...getCommonFields(call, audio),
     ...getPublisherAndShareFields(audio),
@@ -55,7 +55,7 @@ function getAudioDetail(call: Call) {
 
 export default defineEndpoints({
   getArticleDetail: (call) => {
-    const article = findLesson('article', call.fields.articleId) ?? rejectRequest('文章不存在')
+    const article = findLesson('article', call.fields.articleId) ?? throwRejection('文章不存在')
     return {
       ...getCommonFields(call, article),
       ...getPublisherAndShareFields(article),
@@ -75,7 +75,7 @@ export default defineEndpoints({
   getPublicLectureDetail: (call) => {
     const { origin, fields } = call
     const lecture =
-      findLesson('publicLecture', fields.publicLectureId) ?? rejectWithCode(LECTURE_GONE_ERROR, '讲座不存在')
+      findLesson('publicLecture', fields.publicLectureId) ?? throwRejectionWithCode(LECTURE_GONE_ERROR, '讲座不存在')
     return {
       ...getCommonFields(call, lecture),
       title: lecture.title,
@@ -95,7 +95,7 @@ export default defineEndpoints({
 
   getVideoDetail: (call) => {
     const { db, origin, fields } = call
-    const lesson = findLesson('video', fields.videoId) ?? rejectRequest('视频不存在')
+    const lesson = findLesson('video', fields.videoId) ?? throwRejection('视频不存在')
     const { id, title, text, cover, video, expert } = lesson
     const recommendedVideos = getRankingRows(db, 'video', RECOMMENDED_VIDEO_COUNT)
     const teacherIntroduction = `**${expert.name}**，${expert.job}\n${expert.biography.trim()}`

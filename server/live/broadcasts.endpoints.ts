@@ -1,7 +1,7 @@
 /** What the page of a broadcast shows. `broadcastStream.endpoints.ts` contains the stream. */
 
 import { BROADCAST_STATUS } from '../../src/apis/records/live'
-import { defineEndpoints, rejectRequest, rejectWithCode, type Call } from '../core/endpoints'
+import { defineEndpoints, throwRejection, throwRejectionWithCode, type Call } from '../core/endpoints'
 import { html } from '../core/webPage'
 import { sendAsMilliseconds } from '../core/time'
 import { findLesson } from '../database/lessons/lessons'
@@ -12,15 +12,15 @@ const PHONE_REQUIRED = 201
 const NOT_FOUND = '直播不存在'
 
 const requireBroadcast = ({ db }: Call, id: string) =>
-  getBroadcasts(db).find((broadcast) => broadcast.id === Number(id)) ?? rejectRequest(NOT_FOUND)
+  getBroadcasts(db).find((broadcast) => broadcast.id === Number(id)) ?? throwRejection(NOT_FOUND)
 
 export default defineEndpoints({
   getLiveInfo: (call) => {
     const { db, fields, origin } = call
-    if (!call.requireUser().telephone) rejectWithCode(PHONE_REQUIRED, '请先绑定手机号')
+    if (!call.requireUser().telephone) throwRejectionWithCode(PHONE_REQUIRED, '请先绑定手机号')
     const broadcast = requireBroadcast(call, fields.id)
     const isPreviewPage = fields.debugStatus === 'true' // The app sends false on the page for viewers.
-    if (broadcast.isPreviewOnly && !isPreviewPage) rejectRequest(NOT_FOUND)
+    if (broadcast.isPreviewOnly && !isPreviewPage) throwRejection(NOT_FOUND)
     const status = getBroadcastStatus(db, broadcast)
     const hasStream = status === BROADCAST_STATUS.LIVE || status === BROADCAST_STATUS.PREPARING
     const coverUrl = `${origin}/static/cover/${broadcast.topic}-1.png`

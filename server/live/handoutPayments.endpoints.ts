@@ -5,7 +5,7 @@
 
 import { randomUUID } from 'node:crypto'
 import { defineTable } from '../core/database'
-import { defineEndpoints, rejectRequest, rejectWithCode } from '../core/endpoints'
+import { defineEndpoints, throwRejection, throwRejectionWithCode } from '../core/endpoints'
 import { MINUTE } from '../core/time'
 import { getOrders } from '../database/payment/orders'
 import { findHandoutOrder, placeHandoutOrder } from './handoutOrders'
@@ -31,7 +31,7 @@ export default defineEndpoints({
     const room = requireAccessibleRoom(db, userId, body.liveId)
     // The user may have canceled an earlier payment. Then its order is used again.
     const order = findHandoutOrder(db, userId, room) ?? placeHandoutOrder(call, room)
-    if (order.state === 'paid') rejectRequest('讲义已经解锁')
+    if (order.state === 'paid') throwRejection('讲义已经解锁')
 
     const { orderNo } = order
     const paymentNo = `P${db.createId()}`
@@ -55,7 +55,7 @@ export default defineEndpoints({
   '/live-api/api/v1/app/commerce/orders/{id}/payment/bridge-session': jsonEndpoint(
     ({ db, pathParam: orderNo, fields, bearerToken }) => {
       const session = getPaymentSessions(db).get(orderNo)
-      if (!session || session.accessToken !== bearerToken) rejectWithCode(401, '支付会话无效')
+      if (!session || session.accessToken !== bearerToken) throwRejectionWithCode(401, '支付会话无效')
       const order = getOrders(db).find((order) => order.orderNo === orderNo)
       const isCurrentSession = session.paymentNo === fields.paymentNo && session.expiresAt > db.now()
       return { valid: order?.state === 'unpaid' && isCurrentSession }

@@ -1,6 +1,6 @@
 /** Replays of class meetings: the video, its transcript, and what the app reports about them. */
 
-import { defineEndpoints, rejectRequest, rejectWithCode } from '../core/endpoints'
+import { defineEndpoints, throwRejection, throwRejectionWithCode } from '../core/endpoints'
 import { findByKey, toPageSize } from '../core/lists'
 import { PARAGRAPH_SECONDS, transcript } from '../database/live/meeting'
 import { RECORDINGS, getReplayDiagnostics, getReplayProgress } from './replays'
@@ -9,7 +9,7 @@ import { requireLoggedInUser } from './tokens'
 
 const MAX_DIAGNOSTICS_BATCH = 12
 
-const requireRecording = (id: string) => findByKey(RECORDINGS, id) ?? rejectRequest('回放不存在或已过期')
+const requireRecording = (id: string) => findByKey(RECORDINGS, id) ?? throwRejection('回放不存在或已过期')
 
 /** The transcript as the app receives it. All recordings have the same one. */
 const paragraphs = transcript.map(({ speaker, text }, i) => {
@@ -47,7 +47,7 @@ export default defineEndpoints({
     // Despite its name, `studyTime` is the position in the video at which the user has stopped.
     const seconds = Number(fields.studyTime)
     const isPositive = seconds > 0 // False for `NaN`, too.
-    if (!isPositive) rejectRequest('学习时长有误')
+    if (!isPositive) throwRejection('学习时长有误')
     const progress = { seconds, isComplete: fields.fullStudy === '1', playType: Number(fields.playType) }
 
     const savedProgress = getReplayProgress(db).find(
@@ -66,8 +66,8 @@ export default defineEndpoints({
   '/web/meeting/tencent/replayDiagnostics': jsonEndpoint<{ events: object[] }>(
     ({ db, bearerToken, body: { events } }) => {
       requireLoggedInUser(db, bearerToken)
-      if (!Array.isArray(events) || !events.length) rejectWithCode(400, '没有记录')
-      if (events.length > MAX_DIAGNOSTICS_BATCH) rejectWithCode(413, '记录过多')
+      if (!Array.isArray(events) || !events.length) throwRejectionWithCode(400, '没有记录')
+      if (events.length > MAX_DIAGNOSTICS_BATCH) throwRejectionWithCode(413, '记录过多')
       getReplayDiagnostics(db).push(...events)
       return new Response(null, { status: 204 })
     },

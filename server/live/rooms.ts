@@ -1,6 +1,6 @@
 /** The rooms of the live web app, as seed data, and who can enter them. */
 
-import { rejectRequest } from '../core/endpoints'
+import { throwRejection } from '../core/endpoints'
 import { defineTable, type Database } from '../core/database'
 
 export interface Room {
@@ -57,7 +57,7 @@ export const canEnter = ({ invitation }: Room, userId: number) => !invitation ||
 /** Returns the first room that is on the air and that the user can enter. Rejects the request if there is none. */
 export function requireRoomOnAir(db: Database, userId: number): Room {
   const room = getRooms(db).find((room) => room.videoUrl && canEnter(room, userId))
-  return room ?? rejectRequest('当前暂无可进入直播')
+  return room ?? throwRejection('当前暂无可进入直播')
 }
 
 /**
@@ -65,8 +65,8 @@ export function requireRoomOnAir(db: Database, userId: number): Room {
  * user can't enter it.
  */
 export function requireAccessibleRoom(db: Database, userId: number, id: string | number | undefined): Room {
-  const room = getRooms(db).find((room) => room.id === Number(id)) ?? rejectRequest('直播间不存在')
-  if (!canEnter(room, userId)) rejectRequest('本场直播仅限受邀学员观看')
+  const room = getRooms(db).find((room) => room.id === Number(id)) ?? throwRejection('直播间不存在')
+  if (!canEnter(room, userId)) throwRejection('本场直播仅限受邀学员观看')
   return room
 }
 
@@ -75,7 +75,7 @@ export function confirmInvitation(db: Database, userId: number, noticeCode?: str
   const room = getRooms(db).find(
     ({ invitation }) => invitation && invitation.noticeCode === noticeCode && invitation.noticeTicket === noticeTicket,
   )
-  if (!room?.invitation) rejectRequest('邀请已失效，请联系助教')
+  if (!room?.invitation) throwRejection('邀请已失效，请联系助教')
   room.invitation.confirmedUserIds.add(userId)
   return room
 }

@@ -12,8 +12,8 @@ export interface ServiceCall<Body> extends Call {
 
 /**
  * Creates an endpoint whose requests and responses contain JSON. The result of `handle` becomes the `data` of the
- * response, unless `handle` returns a `Response`. If `handle` calls `rejectWithCode` with a code from 400 to 499, the
- * response also has that HTTP status.
+ * response, unless `handle` returns a `Response`. If `handle` calls `throwRejectionWithCode` with a code from 400 to
+ * 499, the response also has that HTTP status.
  */
 export const jsonEndpoint = <Body = Record<string, string>>(
   handle: (call: ServiceCall<Body>) => unknown,

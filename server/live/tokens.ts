@@ -5,7 +5,7 @@
 
 import { randomUUID } from 'node:crypto'
 import { defineTable, type Database } from '../core/database'
-import { rejectWithCode } from '../core/endpoints'
+import { throwRejectionWithCode } from '../core/endpoints'
 import { HOUR, MINUTE } from '../core/time'
 import { findUser, getLoginTokens, type User } from '../core/users'
 import type { ServiceCall } from './service'
@@ -44,7 +44,7 @@ export function issueToken(db: Database, kind: TokenKind, userId: number, traceI
 export function requireToken(db: Database, kind: TokenKind, token: string | undefined): IssuedToken {
   const issuedToken = getIssuedTokens(db).get(token ?? '')
   if (issuedToken?.kind !== kind || issuedToken.expiresAt < db.now()) {
-    return rejectWithCode(401, '凭证已失效，请重新进入直播')
+    return throwRejectionWithCode(401, '凭证已失效，请重新进入直播')
   }
   return issuedToken
 }
@@ -66,5 +66,5 @@ export function requireViewer({ db, bearerToken }: ServiceCall<unknown>): { user
 /** Returns the user to whom a login token of the app belongs. Rejects the request if there is none. */
 export function requireLoggedInUser(db: Database, loginToken: string | undefined): User {
   const userId = getLoginTokens(db).get(loginToken ?? '')
-  return findUser(db, userId) ?? rejectWithCode(401, '登录已过期，请重新登录')
+  return findUser(db, userId) ?? throwRejectionWithCode(401, '登录已过期，请重新登录')
 }

@@ -4,7 +4,7 @@
  */
 
 import type { Database } from '../core/database'
-import { rejectRequest, type Call } from '../core/endpoints'
+import { throwRejection, type Call } from '../core/endpoints'
 import type { User } from '../core/users'
 import { canStudyColumn } from '../database/catalogue/columnStatus'
 import { columns, membership, requireColumn } from '../database/lessons/columns'
@@ -38,16 +38,16 @@ const MEMBERSHIP_ID = 0
 
 export function getBuyableCourse({ db, requireUser }: Call, id: string): ContentProduct {
   const course = findLesson('course', id)
-  if (!course?.isPublished) rejectRequest('课程已下架')
-  if (course.isFree) rejectRequest('该课程不单独出售')
-  if (canStudy(db, requireUser(), course)) rejectRequest('您已购买过该课程，无需重复购买')
+  if (!course?.isPublished) throwRejection('课程已下架')
+  if (course.isFree) throwRejection('该课程不单独出售')
+  if (canStudy(db, requireUser(), course)) throwRejection('您已购买过该课程，无需重复购买')
   return { kind: 'course', productId: course.id, title: course.title, picture: course.cover, price: course.price }
 }
 
 export function getBuyableColumn({ db, requireUser }: Call, id: string): ContentProduct {
   const column = requireColumn(id)
   const user = requireUser()
-  if (canStudyColumn(db, user, column.id)) rejectRequest('您已购买过该专栏，无需重复购买')
+  if (canStudyColumn(db, user, column.id)) throwRejection('您已购买过该专栏，无需重复购买')
   return {
     kind: 'column',
     productId: column.id,
@@ -64,14 +64,14 @@ const hasColumnDiscount = (db: Database, { userId, isVip }: User) =>
 
 export function getBuyableMembership({ db, requireUser }: Call): ContentProduct {
   const { userId, isVip } = requireUser()
-  if (isVip) rejectRequest('您已经是会员了')
+  if (isVip) throwRejection('您已经是会员了')
   const { price } = getMembershipPrice(db, userId)
   return { kind: 'vip', productId: MEMBERSHIP_ID, title: membership.name, price }
 }
 
 export function getBuyableTeamColumn({ db, requireUser }: Call, id: string): ContentProduct {
-  const column = findTeamColumn(id) ?? rejectRequest('专栏不存在')
-  if (!column.isPublished) rejectRequest('专栏已下架')
-  if (findTeamAccess(db, requireUser().userId, column.id)) rejectRequest('您已购买过该专栏，无需重复购买')
+  const column = findTeamColumn(id) ?? throwRejection('专栏不存在')
+  if (!column.isPublished) throwRejection('专栏已下架')
+  if (findTeamAccess(db, requireUser().userId, column.id)) throwRejection('您已购买过该专栏，无需重复购买')
   return toTeamProduct(column)
 }

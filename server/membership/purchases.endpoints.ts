@@ -4,7 +4,7 @@
  * responses.
  */
 
-import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
+import { defineEndpoints, throwRejection, type Call } from '../core/endpoints'
 import { sumBy } from '../core/lists'
 import { MINUTE } from '../core/time'
 import { createPosterOrder } from '../database/catalogue/posters'
@@ -52,7 +52,7 @@ const coinProductGetters: ProductGetters = new Map([
 ])
 
 function getProduct(call: Call, getters: ProductGetters): ContentProduct {
-  const getter = getters.get(call.fields.buyType) ?? rejectRequest('暂不支持购买该内容')
+  const getter = getters.get(call.fields.buyType) ?? throwRejection('暂不支持购买该内容')
   return getter(call)
 }
 
@@ -98,7 +98,7 @@ const toPriceInfo = (call: Call, product: ContentProduct, validityDay?: number) 
 function prepareOrder(call: Call, product: ContentProduct) {
   const beans = parseCents(call.fields.integral)
   const canSpendBeans = beans >= 0 && beans <= getUsableBeans(call, product)
-  if (!canSpendBeans) rejectRequest('健康豆抵扣金额有误，请重新购买')
+  if (!canSpendBeans) throwRejection('健康豆抵扣金额有误，请重新购买')
   return { ...product, price: getFinalPrice(product), beans }
 }
 
@@ -122,7 +122,7 @@ export default defineEndpoints({
     const product = getProduct(call, productGetters)
     // The request contains the discount price that the user has seen.
     const hasPriceChanged = parseCents(call.fields.columnDiscountsPrice) !== (product.discount?.price ?? 0)
-    if (hasPriceChanged) rejectRequest('专栏优惠已变化，请重新购买')
+    if (hasPriceChanged) throwRejection('专栏优惠已变化，请重新购买')
     const newOrder = prepareOrder(call, product)
     closeUnpaidContentOrders(call)
     const { id, orderNo } = placeOrder(call, { ...newOrder, expiresAt: call.db.now() + TIME_TO_PAY_MS })

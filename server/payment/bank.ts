@@ -5,7 +5,7 @@
 
 import { randomInt } from 'node:crypto'
 import { defineTable } from '../core/database'
-import { rejectRequest, type Call } from '../core/endpoints'
+import { throwRejection, type Call } from '../core/endpoints'
 
 interface BankCard {
   id: number
@@ -63,6 +63,6 @@ export function sendBankSms({ db, log }: Call, purpose: string, text: string): s
 export function verifyBankSms({ db }: Call, purpose: string, reference: string, code: string) {
   const smsCode = getBankSmsCodes(db).get(reference)
   const isValid = smsCode?.purpose === purpose && smsCode.code === code
-  if (!isValid) rejectRequest('短信验证码错误')
+  if (!isValid) throwRejection('短信验证码错误')
   getBankSmsCodes(db).delete(reference)
 }

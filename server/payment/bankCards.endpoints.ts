@@ -1,6 +1,6 @@
 /** Lists, adds and removes the user's mock debit cards for "快捷支付" (quick payment). No bank is involved. */
 
-import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
+import { defineEndpoints, throwRejection, type Call } from '../core/endpoints'
 import { getBankCards, getBankName, getCardsOfUser, sendBankSms, verifyBankSms } from './bank'
 
 /**
@@ -8,10 +8,10 @@ import { getBankCards, getBankName, getCardsOfUser, sendBankSms, verifyBankSms }
  */
 function parseNewCardNumber(call: Call): string {
   const { userName, idCard, cardNumber, telephone } = call.fields
-  if (!userName || !/^\d{17}[\dXx]$/.test(idCard)) rejectRequest('姓名或身份证号有误')
-  if (!/^\d{16,19}$/.test(cardNumber)) rejectRequest('银行卡号有误，请检查')
-  if (!/^1\d{10}$/.test(telephone)) rejectRequest('预留手机号有误')
-  if (getCardsOfUser(call).some(({ number }) => number === cardNumber)) rejectRequest('该银行卡已绑定')
+  if (!userName || !/^\d{17}[\dXx]$/.test(idCard)) throwRejection('姓名或身份证号有误')
+  if (!/^\d{16,19}$/.test(cardNumber)) throwRejection('银行卡号有误，请检查')
+  if (!/^1\d{10}$/.test(telephone)) throwRejection('预留手机号有误')
+  if (getCardsOfUser(call).some(({ number }) => number === cardNumber)) throwRejection('该银行卡已绑定')
   return cardNumber
 }
 
@@ -46,7 +46,7 @@ export default defineEndpoints({
   unBindCard: (call) => {
     const { id, agreeid: agreeId } = call.fields // The app sends this field in lower case.
     const card = getCardsOfUser(call).find((candidate) => String(candidate.id) === id && candidate.agreeId === agreeId)
-    if (!card) rejectRequest('银行卡不存在')
+    if (!card) throwRejection('银行卡不存在')
     const allCards = getBankCards(call.db)
     allCards.splice(allCards.indexOf(card), 1)
   },

@@ -4,7 +4,7 @@
  */
 
 import { PAY_METHOD, QUERY_TYPE, type PayMethod } from '../../src/services/payCodes'
-import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
+import { defineEndpoints, throwRejection, type Call } from '../core/endpoints'
 import {
   formatYuan,
   getAmountDue,
@@ -31,8 +31,8 @@ function getPayableOrder(call: Call): Order {
   const { orderNO, orderCode, orderId } = call.fields
   // The endpoints that start a payment name the order in different ways.
   const order = getOwnOrder(call, orderNO || orderCode || orderId)
-  if (order.state === 'paid') rejectRequest('订单已支付，请勿重复支付')
-  if (order.state === 'closed' || isExpired(call.db, order)) rejectRequest('订单已关闭，请重新下单')
+  if (order.state === 'paid') throwRejection('订单已支付，请勿重复支付')
+  if (order.state === 'closed' || isExpired(call.db, order)) throwRejection('订单已关闭，请重新下单')
   return order
 }
 
@@ -47,7 +47,7 @@ function storePromoterIfMissing(call: Call, order: Order) {
  */
 function getSmsPurpose(call: Call, { orderNo }: Order): string {
   const card = getCardsOfUser(call).find(({ agreeId }) => agreeId === call.fields.agreeId)
-  if (!card) rejectRequest('银行卡未绑定，请重新选择')
+  if (!card) throwRejection('银行卡未绑定，请重新选择')
   return `${orderNo} ${card.agreeId}`
 }
 
@@ -127,7 +127,7 @@ export default defineEndpoints({
     unsigned: ({ db, fields }) => {
       const order = findOrderByPaymentData(db, fields.order)
       // The order may have expired since the user opened the payment app. Unless it is closed, it can still be paid.
-      if (order.state !== 'unpaid') rejectRequest('订单已支付或已关闭')
+      if (order.state !== 'unpaid') throwRejection('订单已支付或已关闭')
       return { title: order.title, orderNo: order.orderNo, amount: formatYuan(getAmountDue(order)) }
     },
   },

@@ -5,7 +5,7 @@
 
 import { PAY_METHOD, type PayMethod } from '../../src/services/payCodes'
 import { defineTable, type Database } from '../core/database'
-import { rejectRequest, type Call } from '../core/endpoints'
+import { throwRejection, type Call } from '../core/endpoints'
 import { getOrders, payOrder, type Order } from '../database/payment/orders'
 
 /** How much later the server learns of a payment. The environment variable PAID_AFTER sets it in seconds. */
@@ -42,5 +42,5 @@ export function findOrderByPaymentData(db: Database, paymentData = ''): Order {
   // No digit may follow the number, because 2024030512 is also the beginning of 20240305123. Digits may precede it, as
   // in "%222024030512%22", where "%22" is an encoded quotation mark.
   const hasOrderNo = ({ orderNo }: Order) => new RegExp(`${orderNo}(?!\\d)`).test(paymentData)
-  return getOrders(db).find(hasOrderNo) ?? rejectRequest('订单不存在')
+  return getOrders(db).find(hasOrderNo) ?? throwRejection('订单不存在')
 }

@@ -1,8 +1,8 @@
 /** The endpoints for check-ins to plans, and for the log in which members respond to each other's check-ins. */
 
-import { CIRCLE_POSTING, LIKE_TYPE, PLAN_BUTTON, PLAN_TYPE, type PlanLogEntry } from '../../src/apis/records/plans'
+import { CIRCLE_POSTING, LIKE_TYPE, PLAN_BUTTON, PLAN_TYPE, type PlanCheckIn } from '../../src/apis/records/plans'
 import type { Database } from '../core/database'
-import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
+import { defineEndpoints, throwRejection, type Call, type Complete } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { findForbiddenWords, isModerator, rejectForbiddenWords, requireWriter } from '../database/circle/conduct'
 import { FORUM } from '../database/circle/forums'
@@ -41,7 +41,7 @@ export default defineEndpoints({
 
     const photos = image.split(',').filter(Boolean)
     const isPhotoMissing = plan.requiresPhotos && photos.length === 0
-    if (isPhotoMissing || photos.length > MAX_PHOTOS) rejectRequest(`请上传1至${MAX_PHOTOS}张图片`)
+    if (isPhotoMissing || photos.length > MAX_PHOTOS) throwRejection(`请上传1至${MAX_PHOTOS}张图片`)
     // The app marks these words in the user's text. Unlike for comments, it expects them in a successful response.
     const forbiddenWords = findForbiddenWords(content)
     if (forbiddenWords.length > 0) return { state: false, sensitiveWord: forbiddenWords }
@@ -88,7 +88,7 @@ export default defineEndpoints({
     const { comments } = getRequestedCheckInAsMember(call)
     const { userId } = requireWriter(call)
     const content = call.fields.content?.trim()
-    if (!content || content.length > MAX_COMMENT_LENGTH) rejectRequest(`评论须为1至${MAX_COMMENT_LENGTH}字`)
+    if (!content || content.length > MAX_COMMENT_LENGTH) throwRejection(`评论须为1至${MAX_COMMENT_LENGTH}字`)
     if (findForbiddenWords(content).length > 0) rejectForbiddenWords()
     comments.push({ userId, content })
   },
@@ -98,11 +98,11 @@ export default defineEndpoints({
 function rejectUnlessOpen({ db }: Call, plan: Plan, userId: number) {
   // The state of the app's button tells whether the plan is due, and whether the user can check in again.
   const buttonState = getButtonState(db, plan, userId)
-  if (buttonState === PLAN_BUTTON.DONE) rejectRequest('今日已打卡')
-  if (buttonState === PLAN_BUTTON.NONE) rejectRequest('今天不用打卡')
+  if (buttonState === PLAN_BUTTON.DONE) throwRejection('今日已打卡')
+  if (buttonState === PLAN_BUTTON.NONE) throwRejection('今天不用打卡')
   const [startHour = 0, endHour = 24] = plan.hourRange
   const currentHour = getMinuteOfDay(db, userId) / 60
-  if (currentHour < startHour || currentHour >= endHour) rejectRequest('不在打卡时间段')
+  if (currentHour < startHour || currentHour >= endHour) throwRejection('不在打卡时间段')
 }
 
 function addCheckIn(db: Database, plan: Plan, input: Pick<CheckIn, 'userId' | 'content' | 'photos'>): CheckIn {
@@ -129,8 +129,8 @@ function publishCheckIn(db: Database, plan: Plan, { userId, content, photos }: C
 function getRequestedCheckInAsMember({ db, fields, requireUser }: Call): CheckIn {
   const requestedId = Number(fields.id)
   const findCheckIn = (plan: Plan) => plan.checkIns.find(({ id }) => id === requestedId)
-  const plan = getExistingPlans(db).find(findCheckIn) ?? rejectRequest('打卡记录不存在')
-  if (!isMember(plan, requireUser().userId)) rejectRequest('您未加入该计划，不支持评论和点赞')
+  const plan = getExistingPlans(db).find(findCheckIn) ?? throwRejection('打卡记录不存在')
+  if (!isMember(plan, requireUser().userId)) throwRejection('您未加入该计划，不支持评论和点赞')
   return findCheckIn(plan)!
 }
 
@@ -142,7 +142,7 @@ function getRequestedCheckInAsMember({ db, fields, requireUser }: Call): CheckIn
 const getVisibleCheckIns = (checkIns: CheckIn[]) =>
   checkIns.filter(({ post }) => !post || !isHidden(post)).sort((a, b) => b.createdAt - a.createdAt || b.id - a.id)
 
-function toLogEntry(call: Call, plan: Plan, checkIn: CheckIn): Complete<PlanLogEntry> {
+function toLogEntry(call: Call, plan: Plan, checkIn: CheckIn): Complete<PlanCheckIn> {
   const { db, user } = call
   const { post } = checkIn
   const author = getPerson(db, checkIn.userId)

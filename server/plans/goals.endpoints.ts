@@ -4,7 +4,7 @@
  */
 
 import type { Database } from '../core/database'
-import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
+import { defineEndpoints, throwRejection, type Call } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { sendAsMilliseconds } from '../core/time'
 import { isBlacklisted, isMuted } from '../database/circle/conduct'
@@ -26,7 +26,7 @@ export default defineEndpoints({
   addGoal(call) {
     const { userId } = call.requireUser()
     const { participants } = getRequestedGoal(call)
-    if (participants.has(userId)) rejectRequest('您正在坚持这个目标')
+    if (participants.has(userId)) throwRejection('您正在坚持这个目标')
     participants.set(userId, { postsCheckIns: call.fields.postRight === '1', checkIns: new Map() })
     return true
   },
@@ -35,7 +35,7 @@ export default defineEndpoints({
   deleteGoal(call) {
     const { userId } = call.requireUser()
     const wasAdded = getRequestedGoal(call).participants.delete(userId)
-    if (!wasAdded) rejectRequest('您还没有添加该目标')
+    if (!wasAdded) throwRejection('您还没有添加该目标')
     return true
   },
 
@@ -81,16 +81,16 @@ export default defineEndpoints({
     const { db } = call
     const { userId } = call.requireUser()
     const goal = getRequestedGoal(call)
-    const { checkIns, postsCheckIns } = goal.participants.get(userId) ?? rejectRequest('请先添加该目标')
+    const { checkIns, postsCheckIns } = goal.participants.get(userId) ?? throwRejection('请先添加该目标')
     storeTimezoneOffset(db, userId, call.fields.timeDifference)
 
     const [startMinute, endMinute] = goal.timeLimit.split('-').map(toMinuteOfDay)
     const currentMinute = getMinuteOfDay(db, userId)
     // The goal still accepts check-ins during the last minute.
     const isOpen = startMinute <= currentMinute && currentMinute <= endMinute
-    if (!isOpen) rejectRequest('不在打卡时间段')
+    if (!isOpen) throwRejection('不在打卡时间段')
     const today = getToday(db, userId)
-    if (checkIns.has(today)) rejectRequest('今日已打卡')
+    if (checkIns.has(today)) throwRejection('今日已打卡')
     checkIns.set(today, db.now())
 
     // Users who may not write in the circle can still check in.
@@ -114,7 +114,7 @@ export default defineEndpoints({
 })
 
 const getRequestedGoal = ({ db, fields }: Call): Goal =>
-  getGoals(db).find(({ id }) => id === Number(fields.id)) ?? rejectRequest('目标不存在')
+  getGoals(db).find(({ id }) => id === Number(fields.id)) ?? throwRejection('目标不存在')
 
 /** Returns the times of the user's check-ins by day. If the user hasn't chosen the goal, there are none. */
 const getUserCheckIns = ({ participants }: Goal, userId: number): Participation['checkIns'] =>

@@ -10,7 +10,7 @@ import {
   PLAN_SCHEDULE,
   type PlanSummary,
 } from '../../src/apis/records/plans'
-import { defineEndpoints, rejectRequest, rejectWithCode, type Call, type Complete } from '../core/endpoints'
+import { defineEndpoints, throwRejection, throwRejectionWithCode, type Call, type Complete } from '../core/endpoints'
 import { getPerson } from '../database/circle/people'
 import { toHtml } from '../database/lessons/toHtml'
 import { getToday } from '../database/plans/days'
@@ -76,7 +76,7 @@ export default defineEndpoints({
    * hours and the frequency as lists.
    */
   getUserPlanInfo({ db, fields, requireUser, origin }) {
-    const { id, name, picture, introduction } = findTemplate(fields.id) ?? rejectRequest('计划模板不存在')
+    const { id, name, picture, introduction } = findTemplate(fields.id) ?? throwRejection('计划模板不存在')
     const templateFields = { name, image: picture, content: toHtml(introduction, origin) }
     const plan = findPlanByTemplate(db, requireUser().userId, id)
     if (!plan) return { ...templateFields, ...NO_SETTINGS }
@@ -127,8 +127,8 @@ export default defineEndpoints({
   addPlan(call) {
     const { userId } = call.requireUser()
     const plan = getRequestedPlan(call)
-    if (isMember(plan, userId)) rejectWithCode(ALREADY_JOINED_ERROR, '您已加入该计划')
-    if (findPlanByTemplate(call.db, userId, plan.templateId)) rejectRequest('您已有同类计划，请先移除')
+    if (isMember(plan, userId)) throwRejectionWithCode(ALREADY_JOINED_ERROR, '您已加入该计划')
+    if (findPlanByTemplate(call.db, userId, plan.templateId)) throwRejection('您已有同类计划，请先移除')
     plan.memberIds.push(userId)
   },
 
@@ -142,9 +142,9 @@ export default defineEndpoints({
     const isCreator = plan.creatorId === userId
     if (call.fields.userCode) {
       const removedUserId = Number(call.fields.userCode)
-      if (!isCreator) rejectRequest('只有创建人可以删除参与者')
-      if (removedUserId === plan.creatorId) rejectRequest('不能删除计划创建人')
-      if (!isMember(plan, removedUserId)) rejectRequest('该参与者已不在计划中')
+      if (!isCreator) throwRejection('只有创建人可以删除参与者')
+      if (removedUserId === plan.creatorId) throwRejection('不能删除计划创建人')
+      if (!isMember(plan, removedUserId)) throwRejection('该参与者已不在计划中')
       removeMember(plan, removedUserId)
     } else if (isCreator) {
       plan.isDeleted = true
@@ -159,8 +159,8 @@ export default defineEndpoints({
 function createPlan(call: Call): Plan {
   const { db, fields } = call
   const { userId } = call.requireUser()
-  const template = findTemplate(fields.cateId) ?? rejectRequest('计划模板不存在')
-  if (findPlanByTemplate(db, userId, template.id)) rejectRequest('您已添加该计划')
+  const template = findTemplate(fields.cateId) ?? throwRejection('计划模板不存在')
+  if (findPlanByTemplate(db, userId, template.id)) throwRejection('您已添加该计划')
   const plan: Plan = {
     ...parseFrequency(call),
     ...parseSettings(call),
@@ -178,7 +178,7 @@ function createPlan(call: Call): Plan {
 
 function updatePlan(call: Call): Plan {
   const plan = getRequestedPlan(call)
-  if (plan.creatorId !== call.requireUser().userId) rejectRequest('只有创建人可以编辑计划')
+  if (plan.creatorId !== call.requireUser().userId) throwRejection('只有创建人可以编辑计划')
   Object.assign(plan, parseSettings(call))
   return plan
 }
@@ -188,12 +188,12 @@ function parseFrequency({ fields }: Call): Pick<Plan, 'schedule' | 'weekdays' | 
   const isMonthly = Number(fields.signType) === PLAN_SCHEDULE.MONTHLY
   if (isMonthly) {
     const timesPerMonth = Number(fields.signFrequency)
-    if (!isIntegerBetween(timesPerMonth, 1, MAX_TIMES_PER_MONTH)) rejectRequest('打卡频次有误')
+    if (!isIntegerBetween(timesPerMonth, 1, MAX_TIMES_PER_MONTH)) throwRejection('打卡频次有误')
     return { schedule: PLAN_SCHEDULE.MONTHLY, weekdays: [], timesPerMonth }
   }
   const weekdays = parseNumbers(fields.signFrequency)
   const areWeekdaysValid = weekdays.length > 0 && weekdays.every((weekday) => isIntegerBetween(weekday, 1, 7))
-  if (!areWeekdaysValid) rejectRequest('打卡频次有误')
+  if (!areWeekdaysValid) throwRejection('打卡频次有误')
   return { schedule: PLAN_SCHEDULE.WEEKDAYS, weekdays, timesPerMonth: 0 }
 }
 
@@ -204,7 +204,7 @@ function parseSettings({ fields }: Call): PlanSettings {
   const [startHour, endHour] = hourRange
   const areHoursValid =
     hourRange.length === 2 && hourRange.every((hour) => isIntegerBetween(hour, 0, 24)) && startHour < endHour
-  if (hasHours && !areHoursValid) rejectRequest('打卡时间段有误')
+  if (hasHours && !areHoursValid) throwRejection('打卡时间段有误')
   return {
     hourRange,
     requiresPhotos: fields.isUpload === '1',

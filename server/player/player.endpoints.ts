@@ -5,7 +5,7 @@
 
 import type { ItemId } from '../../src/apis/records/common'
 import { ITEM_TYPE } from '../../src/apis/records/player'
-import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
+import { defineEndpoints, throwRejection, type Call } from '../core/endpoints'
 import { getClassStudyRecords } from '../database/player/classStudyRecords'
 import { recordPlay } from '../database/player/playbackRecords'
 import { getPlaylist, type PlayableItem } from '../database/player/playlists'
@@ -24,7 +24,7 @@ export default defineEndpoints({
       const hasRequestedType = !isNews || resourceType === Number(fields.resourceType)
       return hasRequestedType && id === Number(fields.id)
     })
-    if (index < 0) return rejectRequest('这节内容已经下架了')
+    if (index < 0) return throwRejection('这节内容已经下架了')
     const item = items[index]
     const toNeighborId = isNews ? toNewsNeighborId : toItemNeighborId
     return {
@@ -49,19 +49,19 @@ export default defineEndpoints({
   /** Counts a play. `pkId` is the id of the item or of its recording. */
   addPlayCounts: ({ db, user, fields: { pkId, type } }) => {
     const isValidId = Number(pkId) > 0
-    if (!isValidId || !COUNTED_TYPES.includes(type)) return rejectRequest('内容不存在')
+    if (!isValidId || !COUNTED_TYPES.includes(type)) return throwRejection('内容不存在')
     recordPlay(db, type, pkId, user?.userId)
   },
 
   /** The app reports how long a user has studied a course. The mock server only checks the report. */
   completeCourse: ({ fields }) => {
-    if (!Number(fields.courseId) || !Number(fields.columnId)) return rejectRequest('课程不存在')
+    if (!Number(fields.courseId) || !Number(fields.columnId)) return throwRejection('课程不存在')
   },
 
   /** The app reports how long a student has studied a lesson of a class. */
   saveStudyTime: ({ db, fields }) => {
     const { studentId, activiteId, courseId, studyTime, fullStudy } = fields
-    if (!Number(studentId) || !Number(courseId)) return rejectRequest('学员信息有误')
+    if (!Number(studentId) || !Number(courseId)) return throwRejection('学员信息有误')
     getClassStudyRecords(db).push({
       studentId: Number(studentId),
       activityId: Number(activiteId),

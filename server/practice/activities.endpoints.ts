@@ -5,7 +5,7 @@
 
 import type { ActivityRow } from '../../src/apis/records/practice'
 import type { Database } from '../core/database'
-import { defineEndpoints, rejectRequest, type Complete } from '../core/endpoints'
+import { defineEndpoints, throwRejection, type Complete } from '../core/endpoints'
 import { DAY } from '../core/time'
 import {
   findStudentByUser,
@@ -42,7 +42,7 @@ export default defineEndpoints({
   /** The home page of an activity, for its students. The API misspells `activiteId`. */
   getPracticeMainList: ({ db, requireUser, fields }) => {
     const activity = requireActivity(db, fields.activiteId)
-    const student = findStudentByUser(db, activity.id, requireUser().userId) ?? rejectRequest('您还不是本期学员')
+    const student = findStudentByUser(db, activity.id, requireUser().userId) ?? throwRejection('您还不是本期学员')
     return {
       activityName: activity.name,
       strategyId: activity.strategyId,

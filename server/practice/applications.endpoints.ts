@@ -1,7 +1,7 @@
 /** Users apply for a training camp, and name the assistant who looks after them. */
 
 import { defineTable } from '../core/database'
-import { defineEndpoints, rejectRequest } from '../core/endpoints'
+import { defineEndpoints, throwRejection } from '../core/endpoints'
 import { findAssistant } from '../database/training/assistants'
 
 interface Application {
@@ -19,12 +19,12 @@ export default defineEndpoints({
   /** Despite its name, this endpoint receives an application. */
   getPracticeApply({ db, requireUser, fields: { type, name, telephone, teacherId } }) {
     const { userId } = requireUser()
-    const assistant = findAssistant(teacherId) ?? rejectRequest('助教不存在')
-    if (!type || !name || !telephone) rejectRequest('请完善申请信息')
+    const assistant = findAssistant(teacherId) ?? throwRejection('助教不存在')
+    if (!type || !name || !telephone) throwRejection('请完善申请信息')
     const hasApplied = getApplications(db).some(
       (application) => application.userId === userId && application.type === type,
     )
-    if (hasApplied) rejectRequest('您已提交过申请')
+    if (hasApplied) throwRejection('您已提交过申请')
     getApplications(db).push({ userId, type, name, telephone, assistantId: assistant.id })
   },
 })

@@ -3,7 +3,7 @@
  * monitor and the coach appoint them.
  */
 
-import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
+import { defineEndpoints, throwRejection, type Call } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { findStudent, getClassStudents, type RequestedId, type Student } from '../database/practice/activities'
 import { NO_ROLE, ROLE, ROLE_NAMES } from '../database/practice/roles'
@@ -63,12 +63,12 @@ export default defineEndpoints({
     const studentIds = studentIdList === undefined ? [studentId] : studentIdList.split(',')
     const roleId = Number(call.fields.roleId)
     const isRoleValid = roleId === NO_ROLE || ASSIGNABLE_ROLES.some(({ id }) => id === roleId)
-    if (!isRoleValid) rejectRequest('该职位不存在')
-    const students = studentIds.map((id) => findStudent(call.db, id) ?? rejectRequest('学员不存在'))
+    if (!isRoleValid) throwRejection('该职位不存在')
+    const students = studentIds.map((id) => findStudent(call.db, id) ?? throwRejection('学员不存在'))
     // All students are checked first, so that a rejected request changes nothing.
     for (const student of students) {
       assertManagesClass(call, student.classId)
-      if (student.roleId === ROLE.COACH) rejectRequest('教练的职位不能修改')
+      if (student.roleId === ROLE.COACH) throwRejection('教练的职位不能修改')
     }
     for (const student of students) student.roleId = roleId
   },
@@ -84,5 +84,5 @@ function assertManagesClass({ db, requireUser }: Call, classId: RequestedId) {
   const { userId: ownUserId } = requireUser()
   const ownStudent = getClassStudents(db, Number(classId)).find(({ userId }) => userId === ownUserId)
   const isManager = ownStudent?.roleId === ROLE.MONITOR || ownStudent?.roleId === ROLE.COACH
-  if (!isManager) rejectRequest('暂无本班人员管理权限')
+  if (!isManager) throwRejection('暂无本班人员管理权限')
 }

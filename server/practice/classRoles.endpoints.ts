@@ -1,7 +1,7 @@
 /** Users who have paid for a practical class can apply for a role in it. Each order allows one application. */
 
 import { defineTable } from '../core/database'
-import { defineEndpoints, rejectRequest } from '../core/endpoints'
+import { defineEndpoints, throwRejection } from '../core/endpoints'
 import { getOwnOrder } from '../database/payment/orders'
 
 const OFFERED_ROLES = [
@@ -28,7 +28,7 @@ export default defineEndpoints({
     const order = getOwnOrder(call, call.fields.orderId)
     const roleId = Number(call.fields.roleId)
     const isOffered = OFFERED_ROLES.some(({ id }) => id === roleId)
-    if (!isOffered) rejectRequest('该职位不存在')
+    if (!isOffered) throwRejection('该职位不存在')
     getApplications(call.db).set(order.id, roleId)
   },
 })

@@ -3,7 +3,7 @@
  * first.
  */
 
-import { defineEndpoints, rejectRequest } from '../core/endpoints'
+import { defineEndpoints, throwRejection } from '../core/endpoints'
 import {
   awardAndGetCertificates,
   claimCertificate,
@@ -18,15 +18,15 @@ export default defineEndpoints({
   createDiploma: ({ db, requireUser, fields }) => {
     const ownCertificates = getAwardedCertificates(db, requireUser().userId)
     const certificate = ownCertificates.find(({ id }) => id === Number(fields.diplomaId))
-    if (!certificate) rejectRequest('只能领取自己的证书')
+    if (!certificate) throwRejection('只能领取自己的证书')
     claimCertificate(db, certificate)
   },
 
   /** A certificate, which other users can see as well. */
   getHonorDetail: ({ db, fields }) => {
     const certificate = findCertificate(db, Number(fields.diplomaId))
-    if (!certificate) return rejectRequest('证书不存在')
-    if (!certificate.claimedAt) rejectRequest('证书尚未领取')
+    if (!certificate) return throwRejection('证书不存在')
+    if (!certificate.claimedAt) throwRejection('证书尚未领取')
     return toDiploma(certificate)
   },
 
@@ -35,7 +35,7 @@ export default defineEndpoints({
     const { userId, nickName } = requireUser()
     // Unlike other certificates, users are only awarded this one when they claim it.
     const certificate = awardAndGetCertificates(db, userId).find(({ title }) => title === EXAM_CERTIFICATE_TITLE)
-    if (!certificate) return rejectRequest('您还没有领取证书')
+    if (!certificate) return throwRejection('您还没有领取证书')
     return toDiploma(certificate, `恭喜${nickName}通过考试！愿你把学到的带回家，也带给身边更多的家庭。`)
   },
 })

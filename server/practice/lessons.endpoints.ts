@@ -5,7 +5,7 @@
 
 import { ITEM_TYPE } from '../../src/apis/records/player'
 import type { PracticeLesson } from '../../src/apis/records/practice'
-import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
+import { defineEndpoints, throwRejection, type Call, type Complete } from '../core/endpoints'
 import type { Lesson } from '../database/lessons/lesson'
 import { findLesson, findLessonById, getListedLessons } from '../database/lessons/lessons'
 import { toHtml } from '../database/lessons/toHtml'
@@ -53,10 +53,10 @@ function requireStudent({ db, requireUser, fields }: Call) {
   const { userId } = requireUser()
   const activity = findActivity(db, fields.activityId)
   const isStudent = activity !== undefined && findStudentByUser(db, activity.id, userId) !== undefined
-  if (!isStudent) rejectRequest('您还不是本期学员')
+  if (!isStudent) throwRejection('您还不是本期学员')
 }
 
-const requireLesson = (id: string): Lesson => findLessonById(id) ?? rejectRequest('课程不存在')
+const requireLesson = (id: string): Lesson => findLessonById(id) ?? throwRejection('课程不存在')
 
 function toPracticeLesson(lesson: Lesson, origin: string): Complete<PracticeLesson> {
   const { title, text, cover, expert, audioPath, audioSeconds } = lesson

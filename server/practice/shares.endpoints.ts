@@ -1,6 +1,6 @@
 /** Students write about what they learn in a practical class. The API calls such a text a share (分享). */
 
-import { defineEndpoints, rejectRequest } from '../core/endpoints'
+import { defineEndpoints, throwRejection } from '../core/endpoints'
 import { HOUR, sendAsMilliseconds } from '../core/time'
 import { getPerson } from '../database/circle/people'
 import { findActivity, findClass, findStudent, findStudentByUser } from '../database/practice/activities'
@@ -28,8 +28,8 @@ export default defineEndpoints({
     // Each student writes at most one share, so the app requests it by the student.
     const author = findStudent(db, fields.studentId)
     const share = getClassShares(db).find(({ studentId }) => studentId === author?.id)
-    if (!author || !share) return rejectRequest('分享不存在')
-    if (!findStudentByUser(db, author.activityId, requireUser().userId)) rejectRequest('您还不是本期学员')
+    if (!author || !share) return throwRejection('分享不存在')
+    if (!findStudentByUser(db, author.activityId, requireUser().userId)) throwRejection('您还不是本期学员')
     // Only the coach comments on shares. All students who have written one are in a class, which has a coach.
     const coach = getPerson(db, findClass(db, author)!.coachUserId)
     return {

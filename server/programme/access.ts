@@ -5,7 +5,7 @@
  * Each `require…` function returns what the endpoint needs, or rejects the call.
  */
 
-import { rejectRequest, type Call } from '../core/endpoints'
+import { throwRejection, type Call } from '../core/endpoints'
 import {
   findActivity,
   findClass,
@@ -19,7 +19,7 @@ import { findPeriod, isOpen, type ContentItem, type Period } from '../database/p
 
 /** Rejects a call with a code in place of a message. The app turns the code into a text for the user. */
 export function rejectWithZarvicCode(code: `ZV_${string}`): never {
-  return rejectRequest(code)
+  return throwRejection(code)
 }
 
 export interface Enrollment {
@@ -58,7 +58,7 @@ export function requireEnrollmentWithOwnId(call: Call): Enrollment {
  */
 export function requireStudentOfActivity({ db, requireUser }: Call, activityId: number): Student {
   const { userId } = requireUser()
-  return findStudentByUser(db, activityId, userId) ?? rejectRequest('您还不是本期学员')
+  return findStudentByUser(db, activityId, userId) ?? throwRejection('您还不是本期学员')
 }
 
 /**

@@ -1,7 +1,7 @@
 /** Students give "fish" to classmates for good homework. Each fish is worth a point. */
 
 import type { Database } from '../core/database'
-import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
+import { defineEndpoints, throwRejection, type Call } from '../core/endpoints'
 import { sumBy } from '../core/lists'
 import { findForbiddenWords, rejectForbiddenWords, requireWriter } from '../database/circle/conduct'
 import type { Student } from '../database/practice/activities'
@@ -37,19 +37,19 @@ export default defineEndpoints({
     if (message) requireWriter(call)
     if (findForbiddenWords(message).length) return rejectForbiddenWords()
 
-    if (homework.student === giver) return rejectRequest('不可以给自己送鱼哦')
+    if (homework.student === giver) return throwRejection('不可以给自己送鱼哦')
     const count = Number(fields.fishCount)
-    if (!Number.isInteger(count) || count < 1) return rejectRequest('赠送数量有误')
+    if (!Number.isInteger(count) || count < 1) return throwRejection('赠送数量有误')
     const { leftInPeriod, leftForHomework } = getFishQuota(db, giver, homework)
-    if (count > leftInPeriod) return rejectRequest('鱼额不足')
-    if (count > leftForHomework) return rejectRequest('已达到赠送上限')
+    if (count > leftInPeriod) return throwRejection('鱼额不足')
+    if (count > leftForHomework) return throwRejection('已达到赠送上限')
     giveFish(getStudyRecords(db), homework, { giver, count, givenAt: db.now() })
     return { flag: true }
   },
 })
 
 const requireHomework = (db: Database, id: string): Homework =>
-  getStudyRecords(db).submittedHomework.find((homework) => homework.id === Number(id)) ?? rejectRequest('作业不存在')
+  getStudyRecords(db).submittedHomework.find((homework) => homework.id === Number(id)) ?? throwRejection('作业不存在')
 
 /** Returns the user as `giver`, and the homework, whose author has to be in the same class. */
 function requireGiverAndHomework(call: Call): { giver: Student; homework: Homework } {

@@ -10,7 +10,7 @@
 import type { HomeworkRow } from '@/apis/records/practiceHomework'
 import type { ZarvicResourceType } from '@/apis/records/programme'
 import type { Database } from '../core/database'
-import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
+import { defineEndpoints, throwRejection, type Call, type Complete } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { sendAsMilliseconds } from '../core/time'
 import { findForbiddenWords, requireWriter } from '../database/circle/conduct'
@@ -45,7 +45,7 @@ export default defineEndpoints({
   saveHomeworkDraft: (call) => {
     const studentItem = requireHomeworkItem(call)
     const study = getStudyRecords(call.db)
-    if (findSubmission(study.submittedHomework, studentItem)) return rejectRequest(ALREADY_SUBMITTED_MESSAGE)
+    if (findSubmission(study.submittedHomework, studentItem)) return throwRejection(ALREADY_SUBMITTED_MESSAGE)
     study.homeworkDrafts.set(getStudyKey(studentItem), { homeworkDraft: requireText(call), sensitiveWord: [] })
   },
 
@@ -59,7 +59,7 @@ export default defineEndpoints({
     const text = requireText(call)
     requireWriter(call)
     const isTooShort = text.length < MIN_LENGTH && !isReframeForm(studentItem.contentItem)
-    if (isTooShort) return rejectRequest(`作业至少${MIN_LENGTH}字`)
+    if (isTooShort) return throwRejection(`作业至少${MIN_LENGTH}字`)
     const forbiddenWords = findForbiddenWords(text)
     if (forbiddenWords.length) {
       // The app reads the words from the draft, and shows them to the student.
@@ -117,8 +117,8 @@ function requireHomeworkItem(call: Call): StudentItem {
 
 function requireText(call: Call): string {
   const text = call.fields.content?.trim()
-  if (!text) return rejectRequest('请先填写作业内容')
-  if (text.length > MAX_LENGTH) return rejectRequest(`作业最多${MAX_LENGTH}字`)
+  if (!text) return throwRejection('请先填写作业内容')
+  if (text.length > MAX_LENGTH) return throwRejection(`作业最多${MAX_LENGTH}字`)
   return text
 }
 

@@ -1,6 +1,6 @@
 /** The questionnaire about the students' progress. Its content item has the type `SURVEY`. */
 
-import { defineEndpoints, rejectRequest, rejectWithCode, type Call } from '../core/endpoints'
+import { defineEndpoints, throwRejection, throwRejectionWithCode, type Call } from '../core/endpoints'
 import { QUESTIONNAIRE } from '../database/programme/resources'
 import { findSubmission } from '../database/programme/study'
 import { getStudyRecords } from '../database/programme/studyRecords'
@@ -44,12 +44,12 @@ export default defineEndpoints({
     const { student, contentItem } = requireQuestionnaireItem(call, fields.questionnaireId)
     const study = getStudyRecords(db)
     const hasAnswered = findSubmission(study.questionnaireAnswers, { student, contentItem }) !== undefined
-    if (hasAnswered) return rejectWithCode(ALREADY_ANSWERED_CODE, '问卷已提交，请勿重复提交')
+    if (hasAnswered) return throwRejectionWithCode(ALREADY_ANSWERED_CODE, '问卷已提交，请勿重复提交')
 
     const answers = parseJsonField(fields.content)
     if (!Array.isArray(answers)) return rejectWithZarvicCode('ZV_REQUEST_INVALID')
     const lacksAnswer = QUESTIONNAIRE.topics.some(({ required }, index) => required && !isAnswered(answers[index]))
-    if (lacksAnswer) return rejectRequest('请完成必答题')
+    if (lacksAnswer) return throwRejection('请完成必答题')
     study.questionnaireAnswers.push({ id: study.createId(), student, contentItem, submittedAt: db.now(), answers })
   },
 })

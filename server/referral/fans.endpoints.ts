@@ -5,7 +5,7 @@
 
 import { FAN_SORT, type Fan } from '../../src/apis/records/referral'
 import type { Database } from '../core/database'
-import { defineEndpoints, rejectRequest, type Complete } from '../core/endpoints'
+import { defineEndpoints, throwRejection, type Complete } from '../core/endpoints'
 import { findByKey, paginate, sumBy } from '../core/lists'
 import { findUser, getUsers } from '../core/users'
 import { getPreferences } from '../database/account/preferences'
@@ -67,15 +67,15 @@ export default defineEndpoints({
   changeRecommond({ db, fields: { telephone, beforeTelephone = '' }, requireUser }) {
     const { userId } = requireUser()
     const referral = findReferral(db, userId)
-    if (referral?.isLocked) return rejectRequest('推荐人只能修改一次')
+    if (referral?.isLocked) return throwRejection('推荐人只能修改一次')
     const previousPhone = findUser(db, referral?.referrerId)?.telephone ?? ''
-    if (beforeTelephone !== previousPhone) return rejectRequest('原推荐人已变化，请返回后重试')
+    if (beforeTelephone !== previousPhone) return throwRejection('原推荐人已变化，请返回后重试')
 
-    if (!telephone) return rejectRequest('请输入推荐人手机号')
+    if (!telephone) return throwRejection('请输入推荐人手机号')
     const newReferrer = getUsers(db).find((user) => user.telephone === telephone)
-    if (!newReferrer) return rejectRequest('该手机号还没有注册')
-    if (newReferrer.userId === userId) return rejectRequest('不能把自己设为推荐人')
-    if (newReferrer.userId === referral?.referrerId) return rejectRequest('对方已经是您的推荐人')
+    if (!newReferrer) return throwRejection('该手机号还没有注册')
+    if (newReferrer.userId === userId) return throwRejection('不能把自己设为推荐人')
+    if (newReferrer.userId === referral?.referrerId) return throwRejection('对方已经是您的推荐人')
 
     const newReferral = { fanId: userId, referrerId: newReferrer.userId, createdAt: db.now(), isLocked: true }
     if (referral) Object.assign(referral, newReferral)

@@ -6,7 +6,7 @@
 import { INVITATION_TARGET } from '../../src/apis/records/referral'
 import { REWARD_TYPE } from '../../src/apis/records/wallet'
 import type { Database } from '../core/database'
-import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
+import { defineEndpoints, throwRejection, type Call } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import type { User } from '../core/users'
 import { isRewardedInMoney, requireRole } from '../database/account/roles'
@@ -40,7 +40,7 @@ export default defineEndpoints({
   /** The background of a poster, and the user's name and avatar. The app adds the QR code itself. */
   posterQrCode(call) {
     const { nickName, headImgUrl } = requireDistributor(call)
-    const product = findRequestedProduct(call) ?? rejectRequest('专栏不存在')
+    const product = findRequestedProduct(call) ?? throwRejection('专栏不存在')
     return { backgroundImg: getPosterUrl(call.origin, 'small', product), headImg: headImgUrl, name: nickName }
   },
 

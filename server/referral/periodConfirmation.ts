@@ -1,7 +1,7 @@
 /** A manager confirms the figures of each period, or reports that they are wrong. Either is possible only once. */
 
 import { CONFIRMATION_TYPE, PERIOD_STATUS } from '../../src/apis/records/performanceSheets'
-import { rejectRequest, type Call } from '../core/endpoints'
+import { throwRejection, type Call } from '../core/endpoints'
 import { DAY } from '../core/time'
 import { requireRole } from '../database/account/roles'
 import { getConfirmations } from '../database/referral/periods'
@@ -36,11 +36,11 @@ export function submitConfirmation(call: Call, sheet: PerformanceSheet) {
   const type = Number(fields.type)
   const { period } = sheet
   const isOpen = getConfirmationStatus(call, sheet).status === PERIOD_STATUS.OPEN
-  if (!period || !isOpen) return rejectRequest('本期当前不能确认')
+  if (!period || !isOpen) return throwRejection('本期当前不能确认')
   if (type !== CONFIRMATION_TYPE.CORRECT && type !== CONFIRMATION_TYPE.INCORRECT) {
-    return rejectRequest('确认信息不能为空')
+    return throwRejection('确认信息不能为空')
   }
-  if (type === CONFIRMATION_TYPE.INCORRECT && !remark.trim()) return rejectRequest('备注不能为空')
+  if (type === CONFIRMATION_TYPE.INCORRECT && !remark.trim()) return throwRejection('备注不能为空')
   getConfirmations(db).set(period.key, { confirmedAt: db.now(), type, remark })
   return true
 }

@@ -6,7 +6,7 @@
 
 import { POSTER_TYPE } from '../../src/apis/records/posters'
 import type { Database } from '../core/database'
-import { defineEndpoints, rejectRequest } from '../core/endpoints'
+import { defineEndpoints, throwRejection } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { getQrCodePath } from '../core/pictures/qrCode'
 import { getUsers, type User } from '../core/users'
@@ -52,10 +52,10 @@ export default defineEndpoints({
     const { db, origin, fields } = call
     const { sourceId, recommendId } = fields
     const caller = requireRole(call, 'teamRecommender')
-    const product = findProduct(sourceId) ?? rejectRequest('专栏不存在')
+    const product = findProduct(sourceId) ?? throwRejection('专栏不存在')
     const candidates = getReferrerCandidates(db, caller)
     const isReferrerValid = !recommendId || candidates.some(({ userId }) => userId === Number(recommendId))
-    if (!isReferrerValid) return rejectRequest('推荐人不存在')
+    if (!isReferrerValid) return throwRejection('推荐人不存在')
 
     // The page behind the link requires a column, even for the membership.
     const linkedColumn = product === MEMBERSHIP_PRODUCT ? columnProducts[0] : product

@@ -3,7 +3,7 @@
  * rejection would open the login page.
  */
 
-import { defineEndpoints, rejectRequest } from '../core/endpoints'
+import { defineEndpoints, throwRejection } from '../core/endpoints'
 import { addStudyTime, recordFinishedItem } from '../database/reports/reports'
 
 const DAY_IN_SECONDS = 24 * 3600
@@ -12,12 +12,12 @@ export default defineEndpoints({
   studyDuration: ({ db, fields, user }) => {
     const seconds = Number(fields.duration)
     const isValid = seconds >= 0 && seconds < DAY_IN_SECONDS
-    if (!isValid) rejectRequest('学习时长有误')
+    if (!isValid) throwRejection('学习时长有误')
     if (user) addStudyTime(db, user.userId, seconds)
   },
 
   completeLesson: ({ db, user, fields: { pkId, type } }) => {
-    if (!pkId || !type) rejectRequest('学习内容不存在')
+    if (!pkId || !type) throwRejection('学习内容不存在')
     // A user can read a course or listen to it. The app reports the first as an article, but the course counts only
     // once.
     const kind = type === 'article' ? 'course' : type
@@ -26,6 +26,6 @@ export default defineEndpoints({
 
   /** The mock server doesn't show how often a camp was shared. */
   countCampShare: ({ fields }) => {
-    if (!fields.trainingId) rejectRequest('训练营不存在')
+    if (!fields.trainingId) throwRejection('训练营不存在')
   },
 })

@@ -1,6 +1,6 @@
 /** The dashboard, which shows the result of the user's latest health self-check and the tools that the user may use. */
 
-import type { GrowUpIndex } from '../../src/apis/records/selfCheckDashboard'
+import type { SelfCheckDashboard } from '../../src/apis/records/selfCheckDashboard'
 import type { Database } from '../core/database'
 import { defineEndpoints, type Complete } from '../core/endpoints'
 import { getRoles, isRewardedInMoney } from '../database/account/roles'
@@ -13,7 +13,7 @@ import { calculateBmi } from './bmi'
 import { getDirectionScores } from './directions'
 import { isStudent } from './students'
 
-type Dashboard = Complete<GrowUpIndex>
+type Dashboard = Complete<SelfCheckDashboard>
 
 /** The dashboard of a guest. For other users, the endpoint fills in what it knows about them. */
 const GUEST_DASHBOARD: Dashboard = {
@@ -33,8 +33,8 @@ const GUEST_DASHBOARD: Dashboard = {
 
 export default defineEndpoints({
   growUpIndex: ({ db, user }) => {
-    // The version of the app that Apple is reviewing. On iPhones with this version, the app shows credits instead of the
-    // dashboard.
+    // The version of the app that Apple is reviewing. On iPhones with this version, the app shows credits instead of
+    // the dashboard.
     const version = getAppRelease(db).iosVersion
     if (!user) return { ...GUEST_DASHBOARD, version }
 

@@ -3,7 +3,7 @@
  * for it. A direction (调理方向) is an area of health, such as nutrition. In responses, it is called a "reason".
  */
 
-import { RECOMMENDED_LESSON_TYPE, type CheckReason, type ReasonCourse } from '../../src/apis/records/selfCheckResults'
+import { RECOMMENDED_LESSON_TYPE, type FocusArea, type FocusAreaCourse } from '../../src/apis/records/selfCheckResults'
 import type { Database } from '../core/database'
 import type { Complete } from '../core/endpoints'
 import { getListedLessons, getStudyCount } from '../database/lessons/lessons'
@@ -62,10 +62,10 @@ export function getDirectionScores(check: Check): DirectionScore[] {
 }
 
 /**
- * Returns the directions with their recommended lessons: at most one lesson for each symptom that the person has in this
- * direction. The last entry is for bad habits.
+ * Returns the directions with their recommended lessons: at most one lesson for each symptom that the person has in
+ * this direction. The last entry is for bad habits.
  */
-export function getDirectionsWithLessons(db: Database, check: Check): Complete<CheckReason>[] {
+export function getDirectionsWithLessons(db: Database, check: Check): Complete<FocusArea>[] {
   const directions = getDirectionScores(check).map(({ name, position, percentage, symptomCount }) => ({
     name,
     parentId: position,
@@ -81,7 +81,7 @@ function getRecommendedLessons(
   db: Database,
   { categoryId, audioIndex, firstCourseIndex }: LessonSelection,
   maxLessons: number,
-): Complete<ReasonCourse>[] {
+): Complete<FocusAreaCourse>[] {
   const getLessonsOfCategory = (kind: 'audio' | 'course') =>
     getListedLessons(kind).filter((lesson) => lesson.categoryId === categoryId)
   // A list of one lesson, or an empty list if the category has too few.

@@ -3,7 +3,7 @@
  */
 
 import { SELF_CHECK_SEX } from '../../src/apis/records/selfCheck'
-import { rejectRequest, rejectWithCode, RESPONSE_CODE, type Call } from '../core/endpoints'
+import { throwRejection, throwRejectionWithCode, RESPONSE_CODE, type Call } from '../core/endpoints'
 import { parseIds } from '../core/lists'
 import type { User } from '../core/users'
 import { getSymptomGroups, type Form } from '../database/selfCheck/forms'
@@ -12,7 +12,7 @@ import { getItemsOfGroups, type ItemGroup } from '../database/selfCheck/items'
 
 /** Guests get the same error as users without a phone number. */
 export function requireUserWithPhone({ user }: Call): User {
-  if (!user?.telephone) return rejectWithCode(RESPONSE_CODE.PHONE_REQUIRED, '请先登录并绑定手机号')
+  if (!user?.telephone) return throwRejectionWithCode(RESPONSE_CODE.PHONE_REQUIRED, '请先登录并绑定手机号')
   return user
 }
 
@@ -25,7 +25,7 @@ export function getRequestedFriend({ db, fields, requireUser }: Call): Friend | 
   const friendId = Number(fields.friendId)
   if (!friendId) return undefined
   const friend = getFriends(db).find((row) => row.id === friendId && row.userId === userId)
-  return friend ?? rejectRequest('好友不存在')
+  return friend ?? throwRejection('好友不存在')
 }
 
 /** Returns `undefined` if the request doesn't say whether the person is male or female. */
@@ -35,7 +35,7 @@ export function findSex({ fields }: Call): number | undefined {
   return undefined
 }
 
-export const requireSex = (call: Call): number => findSex(call) ?? rejectRequest('请选择性别')
+export const requireSex = (call: Call): number => findSex(call) ?? throwRejection('请选择性别')
 
 interface NumberRules {
   min: number
@@ -46,7 +46,7 @@ interface NumberRules {
 
 export function parseNumber(field: string | undefined, { min, max, label }: NumberRules): number {
   const isValid = Boolean(field) && Number(field) >= min && Number(field) <= max
-  if (!isValid) return rejectRequest(`${label}有误`)
+  if (!isValid) return throwRejection(`${label}有误`)
   return Number(field)
 }
 
@@ -63,7 +63,7 @@ function parseItemIds(field: string | undefined, groups: ItemGroup[]): number[] 
   const ids = parseIds(field)
   const validIds = getItemsOfGroups(groups).map(({ id }) => id)
   const areValid = ids.every((id) => validIds.includes(id))
-  if (!areValid) return rejectRequest('自检项目不存在')
+  if (!areValid) return throwRejection('自检项目不存在')
   return [...new Set(ids)]
 }
 
@@ -73,7 +73,7 @@ export function parseCheck(call: Call, form: Form) {
   const { userId } = requireUserWithPhone(call)
   const sex = requireSex(call)
   const symptomIds = parseItemIds(fields.itemIds, getSymptomGroups(form, sex))
-  if (!symptomIds.length) return rejectRequest('请至少选择一个症状')
+  if (!symptomIds.length) return throwRejection('请至少选择一个症状')
   return {
     formId: form.id,
     userId,

@@ -1,6 +1,6 @@
 /** The friends for whom users fill in health self-checks. */
 
-import { defineEndpoints, rejectRequest } from '../core/endpoints'
+import { defineEndpoints, throwRejection } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { sendAsMilliseconds } from '../core/time'
 import { getFriends, type Friend } from '../database/selfCheck/friends'
@@ -29,8 +29,8 @@ export default defineEndpoints({
     const { db, fields } = call
     const { userId } = requireStudent(call)
     const existingFriend = getRequestedFriend(call)
-    if (!fields.friendName) return rejectRequest('姓名不能为空')
-    if (!/^\d{7,15}$/.test(fields.friendTelephone)) return rejectRequest('手机号格式有误')
+    if (!fields.friendName) return throwRejection('姓名不能为空')
+    if (!/^\d{7,15}$/.test(fields.friendTelephone)) return throwRejection('手机号格式有误')
     const friend: Friend = {
       id: existingFriend?.id ?? db.createId(),
       userId,

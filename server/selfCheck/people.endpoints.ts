@@ -1,7 +1,7 @@
 /** Lists of past health self-checks: those of one person, and the latest ones of invited users. */
 
 import { CHECK_SOURCE } from '../../src/apis/records/selfCheck'
-import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
+import { defineEndpoints, throwRejection, type Call } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { sendAsMilliseconds } from '../core/time'
 import { getPreferences } from '../database/account/preferences'
@@ -16,8 +16,8 @@ export default defineEndpoints({
   /** The checks of one person. */
   getUserCheckList: (call) => {
     const { pageNumber, pageSize } = call.fields
-    // The platform doesn't specify the order. This one is the hardest for the app: when it looks for a new check after a
-    // lost response, the check may be on a later page.
+    // The platform doesn't specify the order. This one is the hardest for the app: when it looks for a new check after
+    // a lost response, the check may be on a later page.
     const oldestFirst = getRequestedChecks(call).toReversed()
     return paginate(oldestFirst, pageNumber, pageSize).map((check) => ({
       id: check.id,
@@ -69,8 +69,8 @@ function getRequestedChecks(call: Call): Check[] {
     return getInvitedChecks(call).filter((check) => check.userId === fanId && check.formId === formId)
   }
   if (fanId) {
-    if (findReferral(db, fanId)?.referrerId !== userId) return rejectRequest('对方不是您的粉丝')
-    if (!getPreferences(db, fanId).sharesSelfChecksWithReferrer) return rejectRequest('对方已关闭自检表权限')
+    if (findReferral(db, fanId)?.referrerId !== userId) return throwRejection('对方不是您的粉丝')
+    if (!getPreferences(db, fanId).sharesSelfChecksWithReferrer) return throwRejection('对方已关闭自检表权限')
     return getChecksOf(db, { userId: fanId }, formId)
   }
   return getChecksOf(db, { userId, friendId: getRequestedFriend(call)?.id }, formId)

@@ -1,7 +1,7 @@
 /** The posts in which users write what has improved since their last health self-check. */
 
 import { CHECK_CATEGORY } from '../../src/apis/records/selfCheck'
-import { defineEndpoints, rejectRequest } from '../core/endpoints'
+import { defineEndpoints, throwRejection } from '../core/endpoints'
 import { sendAsMilliseconds } from '../core/time'
 import { findForbiddenWords, requireWriter } from '../database/circle/conduct'
 import { FORUM } from '../database/circle/forums'
@@ -27,11 +27,11 @@ export default defineEndpoints({
     const { db, fields } = call
     const { userId } = requireWriter(call)
     const check = getCheck(db, fields.id)
-    if (!isCheckAboutUser(check, userId)) return rejectRequest('只能分享自己的自检')
+    if (!isCheckAboutUser(check, userId)) return throwRejection('只能分享自己的自检')
     const category = Object.values(CHECK_CATEGORY).find((id) => id === Number(fields.type))
-    if (!category) return rejectRequest('分享类型有误')
+    if (!category) return throwRejection('分享类型有误')
     const content = fields.content?.trim()
-    if (!content) return rejectRequest('内容不能为空')
+    if (!content) return throwRejection('内容不能为空')
     const forbiddenWords = findForbiddenWords(content)
     // This doesn't count as an error: the app highlights the words, and the user can change the text.
     if (forbiddenWords.length) return { state: false, sensitiveWord: forbiddenWords }

@@ -1,7 +1,7 @@
 /** The forms for self-checks, the items that users can select in each step, and the submission of a check. */
 
 import { HABIT_TYPE, SELF_CHECK_SEX } from '../../src/apis/records/selfCheck'
-import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
+import { defineEndpoints, throwRejection, type Call } from '../core/endpoints'
 import { sendAsMilliseconds } from '../core/time'
 import { toHtml } from '../database/lessons/toHtml'
 import { getAge } from '../database/selfCheck/birthdays'
@@ -81,7 +81,7 @@ export default defineEndpoints({
     const { db, fields } = call
     const checkFields = parseCheck(call, getForm(fields.id))
     const birthday = parseBirthday(call)
-    if (!fields.name) return rejectRequest('姓名不能为空')
+    if (!fields.name) return throwRejection('姓名不能为空')
     const check = addCheck(db, {
       ...checkFields,
       name: fields.name,
@@ -108,5 +108,5 @@ function getFriendAndLatestCheck(call: Call) {
 function getHabitGroups(form: Form, habitType: number) {
   if (habitType === HABIT_TYPE.GOOD) return form.goodHabits
   if (habitType === HABIT_TYPE.BAD) return form.badHabits
-  return rejectRequest('习惯类型有误')
+  return throwRejection('习惯类型有误')
 }

@@ -1,7 +1,7 @@
 /** Users' suggestions for better explanations of symptoms. */
 
 import { defineTable } from '../core/database'
-import { defineEndpoints, rejectRequest } from '../core/endpoints'
+import { defineEndpoints, throwRejection } from '../core/endpoints'
 import { forms } from '../database/selfCheck/forms'
 import { getItemsOfGroups } from '../database/selfCheck/items'
 import { requireStudent } from './students'
@@ -21,9 +21,9 @@ export default defineEndpoints({
     const { userId } = requireStudent(call)
     const itemId = Number(fields.checkselfItemId)
     const allSymptoms = forms.flatMap(({ symptoms }) => getItemsOfGroups(symptoms))
-    if (!allSymptoms.some(({ id }) => id === itemId)) return rejectRequest('自检项目不存在')
+    if (!allSymptoms.some(({ id }) => id === itemId)) return throwRejection('自检项目不存在')
     const content = fields.content?.trim()
-    if (!content) return rejectRequest('内容不能为空')
+    if (!content) return throwRejection('内容不能为空')
     getSuggestions(db).push({ userId, itemId, content })
   },
 })

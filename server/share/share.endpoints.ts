@@ -1,6 +1,6 @@
 /** Sharing pages of the app: the texts and pictures of shared links, and what the app reports about shares. */
 
-import { defineEndpoints, rejectRequest } from '../core/endpoints'
+import { defineEndpoints, throwRejection } from '../core/endpoints'
 import { redirectToApp } from '../core/webPage'
 import { recordShare } from '../database/share/shares'
 import { getShareText } from '../database/share/shareTexts'
@@ -28,7 +28,7 @@ export default defineEndpoints({
 
   /** A user has shared a chat lesson. The mock server doesn't count this, because no page shows the number. */
   shareTimesCount: ({ fields }) => {
-    if (!fields.learnId) rejectRequest('学习内容不存在')
+    if (!fields.learnId) throwRejection('学习内容不存在')
   },
 
   /**
@@ -36,6 +36,6 @@ export default defineEndpoints({
    * no page shows them.
    */
   savePointLog: ({ fields, requireUser }) => {
-    if (Number(fields.userId) !== requireUser().userId) rejectRequest('用户信息不一致')
+    if (Number(fields.userId) !== requireUser().userId) throwRejection('用户信息不一致')
   },
 })

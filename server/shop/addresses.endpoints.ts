@@ -1,6 +1,6 @@
 /** The user's address book, from which the shop takes the addresses for its deliveries. */
 
-import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
+import { defineEndpoints, throwRejection, type Call } from '../core/endpoints'
 import { hasCities } from '../database/regions/regions'
 import {
   getAllAddresses,
@@ -71,11 +71,11 @@ const toAddressRecord = ({ userId: _, street, isDefault, ...fields }: Address) =
 /** Reads the fields of an address that the app has sent. Rejects the request if they are incomplete or invalid. */
 function parseAddressFields({ fields }: Call): Omit<Address, 'addressId' | 'userId'> {
   const { name, phone, province, city = '', county = '', address: street = '' } = fields
-  if (!name || !province || street.length < MIN_STREET_LENGTH) rejectRequest('请填写完整的收货信息')
-  if (!/^1\d{10}$/.test(phone)) rejectRequest('手机号码不正确')
+  if (!name || !province || street.length < MIN_STREET_LENGTH) throwRejection('请填写完整的收货信息')
+  if (!/^1\d{10}$/.test(phone)) throwRejection('手机号码不正确')
 
   const { provinceCode, cityCode, countyCode = '' } = fields
-  if (!isRegionValid({ provinceCode, city, cityCode })) rejectRequest('所在地区有误')
+  if (!isRegionValid({ provinceCode, city, cityCode })) throwRejection('所在地区有误')
 
   return {
     name,

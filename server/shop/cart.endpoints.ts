@@ -1,7 +1,7 @@
 /** The user's shopping cart. Its rows are SKUs, which are the variants of a product, such as sizes. */
 
 import { LODGING_GOODS_ID } from '../../src/apis/records/shop'
-import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
+import { defineEndpoints, throwRejection, type Call } from '../core/endpoints'
 import { getProduct, getSku } from '../database/shop/products'
 import { getAllCartRows, getRequestedCartRows, getUserCart, removeFromCart } from './cart'
 import { parseQuantity, toCheckoutItem } from './checkoutItem'
@@ -16,19 +16,19 @@ export default defineEndpoints({
   addGoodsToCart: ({ db, requireUser, fields }) => {
     const { userId } = requireUser()
     const product = getProduct(db, fields.goodsId)
-    if (product.isWithdrawn) rejectRequest('商品已下架')
+    if (product.isWithdrawn) throwRejection('商品已下架')
     const addedQuantity = parseQuantity(fields.goodsNum)
     const isLodging = product.id === LODGING_GOODS_ID
     const cart = getUserCart(db, userId)
 
     // All SKUs are checked before the cart changes. So if one of them can't be added, none is.
     const changes = parseSkuIds(fields, isLodging).map((skuId) => {
-      const sku = product.skus.find(({ id }) => id === skuId) ?? rejectRequest('商品规格不存在')
+      const sku = product.skus.find(({ id }) => id === skuId) ?? throwRejection('商品规格不存在')
       const existingRow = cart.find((row) => row.skuId === skuId)
       const previousQuantity = existingRow?.quantity ?? 0
       // The cart contains each part of the lodging, such as the room, only once.
       const newQuantity = isLodging ? 1 : previousQuantity + addedQuantity
-      if (newQuantity > sku.stock) rejectRequest('商品库存不足')
+      if (newQuantity > sku.stock) throwRejection('商品库存不足')
       return { existingRow, skuId, newQuantity }
     })
     for (const { existingRow, skuId, newQuantity } of changes) {

@@ -1,7 +1,7 @@
 /** The shopping carts of all users. */
 
 import { defineTable, type Database } from '../core/database'
-import { rejectRequest, type Call } from '../core/endpoints'
+import { throwRejection, type Call } from '../core/endpoints'
 import { getSeedUser } from '../core/users'
 
 interface CartRow {
@@ -39,7 +39,7 @@ export function getRequestedCartRows({ db, requireUser }: Call, ids = ''): CartR
   const cart = getUserCart(db, requireUser().userId)
   const findRow = (id: string) => cart.find((row) => row.id === Number(id))
   // Without ids, this looks for the row 0, which doesn't exist.
-  return ids.split(',').map((id) => findRow(id) ?? rejectRequest('购物车商品不存在，请刷新'))
+  return ids.split(',').map((id) => findRow(id) ?? throwRejection('购物车商品不存在，请刷新'))
 }
 
 export function removeFromCart(db: Database, rowsToRemove: CartRow[]) {

@@ -13,7 +13,7 @@ import {
   LODGING_GOODS_ID,
   type GoodsOrderConfirmation,
 } from '../../src/apis/records/shop'
-import { defineEndpoints, rejectRequest, rejectWithCode, type Call, type Complete } from '../core/endpoints'
+import { defineEndpoints, throwRejection, throwRejectionWithCode, type Call, type Complete } from '../core/endpoints'
 import { closeExpiredOrders, parseCents, placeOrder } from '../database/payment/orders'
 import { findDeliveryAddress, getOwnAddress, toOrderAddress } from '../database/shop/addresses'
 import { calculateFreightCents, canDeliver } from '../database/shop/delivery'
@@ -50,10 +50,10 @@ export default defineEndpoints({
 
     const newOrder = prepareGoodsOrder(db, lines, address)
     if (parseCents(fields.freight) !== newOrder.details.freightCents) {
-      rejectWithCode(FREIGHT_CHANGED_CODE, '运费已变化，请重新确认')
+      throwRejectionWithCode(FREIGHT_CHANGED_CODE, '运费已变化，请重新确认')
     }
     if (Number(fields.orderPlatform) === LIVE_ROOM_PLATFORM) {
-      if (!fields.traceId) rejectRequest('直播间信息有误')
+      if (!fields.traceId) throwRejection('直播间信息有误')
       newOrder.details.liveTraceId = fields.traceId
     }
     const beanCents = parseSpentBeans(fields.integral, lines)
@@ -104,7 +104,7 @@ function parseOrderLines(call: Call, checkoutSource: string): OrderLine[] {
   const { db, fields } = call
   const ids = (fields.ids ?? '').split(',')
   const hasDuplicates = new Set(ids.map(Number)).size < ids.length
-  if (hasDuplicates) rejectRequest('商品信息有误')
+  if (hasDuplicates) throwRejection('商品信息有误')
   if (isFromCart(checkoutSource)) {
     return getRequestedCartRows(call, fields.ids).map(({ skuId, quantity }) => ({ sku: getSku(db, skuId), quantity }))
   }
@@ -124,11 +124,11 @@ const isLodging = ({ sku }: OrderLine) => sku.productId === LODGING_GOODS_ID
 function assertCanBeBought(db: Call['db'], lines: OrderLine[], shownQuantities: string) {
   const quantities = lines.map(({ quantity }) => quantity).join(',')
   // The cart may have changed since then.
-  if (quantities !== shownQuantities) rejectRequest('商品数量已变化，请重新下单')
-  if (getProducts(db, lines).some(({ isWithdrawn }) => isWithdrawn)) rejectRequest('商品已下架')
-  if (lines.some(({ sku, quantity }) => quantity > sku.stock)) rejectRequest('商品库存不足')
+  if (quantities !== shownQuantities) throwRejection('商品数量已变化，请重新下单')
+  if (getProducts(db, lines).some(({ isWithdrawn }) => isWithdrawn)) throwRejection('商品已下架')
+  if (lines.some(({ sku, quantity }) => quantity > sku.stock)) throwRejection('商品库存不足')
   const hasRepeatedLodging = lines.some((line) => isLodging(line) && line.quantity > 1)
-  if (hasRepeatedLodging) rejectRequest('商品数量有误')
+  if (hasRepeatedLodging) throwRejection('商品数量有误')
 }
 
 /**
@@ -138,6 +138,6 @@ function assertCanBeBought(db: Call['db'], lines: OrderLine[], shownQuantities: 
 function parseSpentBeans(sentBeans: string, lines: OrderLine[]): number {
   const beanCents = parseCents(sentBeans)
   const maxBeanCents = lines.some(isLodging) ? 0 : getSubtotalCents(lines)
-  if (beanCents > maxBeanCents) rejectRequest('健康豆抵扣金额有误')
+  if (beanCents > maxBeanCents) throwRejection('健康豆抵扣金额有误')
   return beanCents
 }

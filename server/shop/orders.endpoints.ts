@@ -6,7 +6,7 @@
 import { ALL_ORDERS, LIVE_ROOM_PLATFORM, ORDER_STATE, type ShopOrder } from '../../src/apis/records/shop'
 import { PAY_METHOD } from '../../src/services/payCodes'
 import type { Database } from '../core/database'
-import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
+import { defineEndpoints, throwRejection, type Call, type Complete } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { formatChinaTime } from '../core/time'
 import { deletionObstacles } from '../database/account/accountDeletion'
@@ -69,7 +69,7 @@ function getOrderInState(call: Call, ...allowedStates: number[]): GoodsOrder {
   const order = getRequestedGoodsOrder(call)
   const state = getGoodsOrderState(order)
   const hasSeenOldState = Number(call.fields.orderState) !== state
-  if (hasSeenOldState || !allowedStates.includes(state)) rejectRequest('订单状态已变化，请刷新')
+  if (hasSeenOldState || !allowedStates.includes(state)) throwRejection('订单状态已变化，请刷新')
   return order
 }
 

@@ -6,7 +6,7 @@
  * the column is published, and `canShelvesVideo` that it has videos.
  */
 
-import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
+import { defineEndpoints, throwRejection, type Call } from '../core/endpoints'
 import type { Lesson } from '../database/lessons/lesson'
 import { getRecording } from '../database/lessons/recordings'
 import { getPlayCountSinceStart } from '../database/player/playbackRecords'
@@ -88,7 +88,7 @@ export default defineEndpoints({
   },
 })
 
-const getRequestedColumn = ({ fields }: Call) => findTeamColumn(fields.columnId) ?? rejectRequest('专栏不存在')
+const getRequestedColumn = ({ fields }: Call) => findTeamColumn(fields.columnId) ?? throwRejection('专栏不存在')
 
 const findUserAccess = ({ db, user }: Call, column: TeamColumn) => findTeamAccess(db, user?.userId, column.id)
 

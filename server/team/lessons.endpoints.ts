@@ -7,7 +7,7 @@
 
 import { ITEM_TYPE } from '../../src/apis/records/player'
 import type { Database } from '../core/database'
-import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
+import { defineEndpoints, throwRejection, type Call } from '../core/endpoints'
 import { hasClaimedCourse } from '../database/catalogue/gifts'
 import type { Lesson } from '../database/lessons/lesson'
 import { getViewerFields } from '../database/lessons/responseFields'
@@ -20,7 +20,7 @@ import { findTeamCourse, findTeamVideo, getPublishedLessons, teamCourses } from 
 export default defineEndpoints({
   getTeamCourseDetail(call) {
     const { db, user, origin, fields } = call
-    const course = findTeamCourse(fields.courseId) ?? rejectRequest('课程不存在')
+    const course = findTeamCourse(fields.courseId) ?? throwRejection('课程不存在')
     const column = findTeamColumn(course.columnId)!
     const access = findTeamAccess(db, user?.userId, column.id)
     const canStudy = canStudyCourse(db, user?.userId, course)
@@ -45,7 +45,7 @@ export default defineEndpoints({
   },
 
   getTeamVideoDetail(call) {
-    const { video, ...lesson } = findTeamVideo(call.fields.videoId) ?? rejectRequest('视频不存在')
+    const { video, ...lesson } = findTeamVideo(call.fields.videoId) ?? throwRejection('视频不存在')
     return {
       ...toLessonFields(call, lesson),
       videoTitle: lesson.title,

@@ -1,6 +1,6 @@
 /** The child whom a user brings to a practical class. The API calls the child a companion. */
 
-import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
+import { defineEndpoints, throwRejection, type Call } from '../core/endpoints'
 import { sendAsMilliseconds } from '../core/time'
 import { findActivity } from '../database/practice/activities'
 import { findTicketForActivity } from '../database/tickets/classTickets'
@@ -28,9 +28,9 @@ export default defineEndpoints({
 
   /** Replaces the child on the user's ticket. */
   addOrEditCompanion(call) {
-    const ticket = findTicket(call) ?? rejectRequest('您还没有报名该活动')
+    const ticket = findTicket(call) ?? throwRejection('您还没有报名该活动')
     const child = readChild(call.fields)
-    if (!isIdentityValid(call.db, child)) rejectRequest('身份证号与姓名不匹配，请重新填写')
+    if (!isIdentityValid(call.db, child)) throwRejection('身份证号与姓名不匹配，请重新填写')
     ticket.child = child
   },
 })

@@ -3,7 +3,7 @@
  * strategy, and each run of the class an activity.
  */
 
-import { INVITATION_TYPE, type InviteActivityContent } from '../../src/apis/records/ticketInvitations'
+import { INVITATION_TYPE, type InvitationTarget } from '../../src/apis/records/ticketInvitations'
 import { ACTIVITY_TYPE } from '../../src/apis/records/tickets'
 import { buildInvitationRoute } from '../../src/features/tickets/invitation'
 import { defineEndpoints, type Complete } from '../core/endpoints'
@@ -34,7 +34,7 @@ export default defineEndpoints({
     requireSalesperson(call)
     const { id, name } = requireStrategy(call.fields.strategyId)
     const { presale } = getOffer(id)
-    const contentList: Complete<InviteActivityContent>[] = getOpenActivities(call.db, id).map((activity) => ({
+    const contentList: Complete<InvitationTarget>[] = getOpenActivities(call.db, id).map((activity) => ({
       activityId: activity.id,
       activityName: activity.name,
       type: INVITATION_TYPE.ACTIVITY,

@@ -3,7 +3,7 @@
 import { TICKET_STATUS, type OfflineTicket, type TicketListItem } from '../../src/apis/records/tickets'
 import { maskIdCard } from '../../src/utils/identity'
 import type { Database } from '../core/database'
-import { defineEndpoints, rejectRequest, type Complete } from '../core/endpoints'
+import { defineEndpoints, throwRejection, type Complete } from '../core/endpoints'
 import { HOUR } from '../core/time'
 import { deletionObstacles } from '../database/account/accountDeletion'
 import { findActivity, type Activity } from '../database/practice/activities'
@@ -51,14 +51,14 @@ export default defineEndpoints({
   formTicketDetail({ db, requireUser, fields }) {
     const ownTickets = getPaidTicketsOfUser(db, requireUser().userId)
     const ticket = ownTickets.find(({ id }) => id === Number(fields.ticketId))
-    return toDetail(db, ticket ?? rejectRequest('门票不存在'))
+    return toDetail(db, ticket ?? throwRejection('门票不存在'))
   },
 
   /** Like `formTicketDetail`, but finds the ticket by its order. After a purchase, the app only knows the order. */
   payTicketDetail({ db, requireUser, fields }) {
     const ownTickets = getPaidTicketsOfUser(db, requireUser().userId)
     const ticket = ownTickets.find((ownTicket) => getLatestOrder(ownTicket).id === Number(fields.orderId))
-    return toDetail(db, ticket ?? rejectRequest('门票不存在'))
+    return toDetail(db, ticket ?? throwRejection('门票不存在'))
   },
 })
 

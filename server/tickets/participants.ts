@@ -3,7 +3,7 @@
 import { ORDER_ERROR } from '../../src/apis/records/classSignUp'
 import { validateIdCard } from '../../src/utils/identity'
 import type { Database } from '../core/database'
-import { rejectRequest, type Call } from '../core/endpoints'
+import { throwRejection, type Call } from '../core/endpoints'
 import { getPaidTickets, isValidTicket, type Child } from '../database/tickets/classTickets'
 import { GRADES } from '../database/tickets/offers'
 import { isKnownUnderOtherName, type Identity } from '../database/training/identities'
@@ -11,7 +11,7 @@ import { isKnownUnderOtherName, type Identity } from '../database/training/ident
 /** Returns the child in a request, which the API calls a companion. Rejects the request if a detail is missing. */
 export function readChild({ companionName: name, companionIdCard: idCard, companionGradeId }: Call['fields']): Child {
   const grade = GRADES.find(({ id }) => id === Number(companionGradeId))
-  if (!name || !idCard || !grade) return rejectRequest('请完善孩子信息')
+  if (!name || !idCard || !grade) return throwRejection('请完善孩子信息')
   return { name, idCard, gradeId: grade.id }
 }
 

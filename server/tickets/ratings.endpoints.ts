@@ -2,7 +2,7 @@
 
 import { TICKET_ERROR, type Rating } from '../../src/apis/records/tickets'
 import { defineTable } from '../core/database'
-import { defineEndpoints, rejectRequest, rejectWithCode, type Call, type Complete } from '../core/endpoints'
+import { defineEndpoints, throwRejection, throwRejectionWithCode, type Call, type Complete } from '../core/endpoints'
 import { getPaidTicketsOfUser, isActivityTicket } from '../database/tickets/classTickets'
 
 /** The ratings by the id of the user. Each user can rate their assistant once, and practical classes once. */
@@ -19,7 +19,7 @@ const NO_STARS = { assistant: undefined, meeting: undefined, studentShare: undef
 export default defineEndpoints({
   getAssistantScore(call) {
     const rating = getRatings(call.db).ofAssistant.get(call.requireUser().userId)
-    if (!rating) return rejectWithCode(TICKET_ERROR.NOT_RATED, '暂未评价')
+    if (!rating) return throwRejectionWithCode(TICKET_ERROR.NOT_RATED, '暂未评价')
     return rating
   },
 
@@ -36,7 +36,7 @@ export default defineEndpoints({
 
   /** The API misspells this name. */
   sumbitTicketScore(call) {
-    if (!canRateClass(call)) rejectRequest('签到后才能评价')
+    if (!canRateClass(call)) throwRejection('签到后才能评价')
     saveRating(call, getRatings(call.db).ofClass, ['meeting', 'studentShare', 'teacher'])
   },
 })
@@ -51,9 +51,9 @@ const canRateClass = ({ db, requireUser }: Call) =>
  */
 function saveRating({ requireUser, fields }: Call, ratings: Map<number, Complete<Rating>>, criteria: Criterion[]) {
   const { userId } = requireUser()
-  if (ratings.has(userId)) rejectRequest('您已评价过了')
+  if (ratings.has(userId)) throwRejection('您已评价过了')
   const isComplete = criteria.every((criterion) => /^[1-5]$/.test(fields[criterion]))
-  if (!isComplete) rejectRequest('请完成所有评价')
+  if (!isComplete) throwRejection('请完成所有评价')
   const stars = Object.fromEntries(criteria.map((criterion) => [criterion, Number(fields[criterion])]))
   ratings.set(userId, { ...NO_STARS, ...stars, opinion: fields.opinion })
 }

@@ -5,7 +5,7 @@
 
 import { INTRO_STATUS, ORDER_ERROR } from '../../src/apis/records/classSignUp'
 import { TICKET_TYPE } from '../../src/apis/records/tickets'
-import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
+import { defineEndpoints, throwRejection, type Call } from '../core/endpoints'
 import { getCreditBalance } from '../database/account/credits'
 import { parseCents } from '../database/payment/orders'
 import { requireActivity, type Activity } from '../database/practice/activities'
@@ -77,9 +77,9 @@ function getOrderError(call: Call, activity: Activity, holder: Identity): number
   const { userId } = requireUser()
   const { retrainPrice, requiredCredits } = getOffer(activity.strategyId)
   if (!isActivityOpen(db, activity)) return ORDER_ERROR.CLOSED
-  if (findTicketForActivity(db, userId, activity.id)) rejectRequest('您已报名，无需重复操作')
-  if (countRetrainTicketsLeft(db, activity) <= 0) rejectRequest('复训门票已售罄')
-  if (getCreditBalance(db, userId) < requiredCredits) rejectRequest('当前学分不足')
+  if (findTicketForActivity(db, userId, activity.id)) throwRejection('您已报名，无需重复操作')
+  if (countRetrainTicketsLeft(db, activity) <= 0) throwRejection('复训门票已售罄')
+  if (getCreditBalance(db, userId) < requiredCredits) throwRejection('当前学分不足')
   if (parseCents(fields.ticketPrice) !== retrainPrice) return ORDER_ERROR.PRICE_CHANGED
   if (getIdentityError(call, activity.strategyId, holder)) return ORDER_ERROR.IDENTITY_MISMATCH
   return undefined

@@ -2,7 +2,7 @@
 
 import { SIGN_IN_STATE } from '../../src/apis/records/tickets'
 import { maskIdCard } from '../../src/utils/identity'
-import { defineEndpoints, rejectRequest } from '../core/endpoints'
+import { defineEndpoints, throwRejection } from '../core/endpoints'
 import { DAY } from '../core/time'
 import { requireActivity } from '../database/practice/activities'
 import { findTicketForActivity } from '../database/tickets/classTickets'
@@ -40,10 +40,11 @@ export default defineEndpoints({
   /** Signs the student in. */
   offlinePracticeSignIn({ db, requireUser, fields }) {
     const activity = requireActivity(db, fields.activityId)
-    const ticket = findTicketForActivity(db, requireUser().userId, activity.id) ?? rejectRequest('您不是本期实战班学员')
+    const ticket =
+      findTicketForActivity(db, requireUser().userId, activity.id) ?? throwRejection('您不是本期实战班学员')
     // Students can sign in from the day before the class until its end.
     const signInOpensAt = activity.startsAt - DAY
-    if (db.now() < signInOpensAt || !isActivityOpen(db, activity)) rejectRequest('现在不是签到时间')
+    if (db.now() < signInOpensAt || !isActivityOpen(db, activity)) throwRejection('现在不是签到时间')
     ticket.signedInAt ??= db.now()
   },
 })

@@ -8,7 +8,7 @@ import {
 } from '../../src/apis/records/classSignUp'
 import { INVITATION_TYPE } from '../../src/apis/records/ticketInvitations'
 import { TICKET_ERROR } from '../../src/apis/records/tickets'
-import { defineEndpoints, rejectWithCode, type Call, type Complete } from '../core/endpoints'
+import { defineEndpoints, throwRejectionWithCode, type Call, type Complete } from '../core/endpoints'
 import { sendAsMilliseconds } from '../core/time'
 import { formatYuan, parseCents, toYuan } from '../database/payment/orders'
 import { requireStrategy } from '../database/practice/strategies'
@@ -46,7 +46,7 @@ const getInvitationType = ({ fields }: Call) =>
 
 /** Rejects the request if there is nothing that the user can buy. */
 function createForm({ db, requireUser }: Call, option: PurchaseOption | undefined): Complete<OfflineSignUpInfo> {
-  if (!option) return rejectWithCode(TICKET_ERROR.SIGN_UP_CLOSED, '当前无法报名该活动')
+  if (!option) return throwRejectionWithCode(TICKET_ERROR.SIGN_UP_CLOSED, '当前无法报名该活动')
   const { userId, telephone } = requireUser()
   const { status, strategyId, activity, price, listPrice } = option
   const { companion: childRules, requiredCredits } = getOffer(strategyId)

@@ -4,7 +4,7 @@
  */
 
 import { TICKET_TYPE } from '../../src/apis/records/tickets'
-import { defineEndpoints, rejectRequest } from '../core/endpoints'
+import { defineEndpoints, throwRejection } from '../core/endpoints'
 import { getPerson } from '../database/circle/people'
 import { enrollStudent, removeStudent } from '../database/practice/activities'
 import {
@@ -38,10 +38,10 @@ export default defineEndpoints({
     const { db, fields } = call
     const voucher = requireManagedTicket(call)
     const { productId: strategyId, userId } = voucher.order
-    if (voucher.type !== TICKET_TYPE.VOUCHER || !isValidTicket(db, voucher)) return rejectRequest('该门票已使用')
+    if (voucher.type !== TICKET_TYPE.VOUCHER || !isValidTicket(db, voucher)) return throwRejection('该门票已使用')
     const activity = getOpenActivities(db, strategyId).find(({ id }) => id === Number(fields.activityId))
-    if (!activity) return rejectRequest('活动已关闭')
-    if (findTicketForActivity(db, userId, activity.id)) return rejectRequest('该学员已报名')
+    if (!activity) return throwRejection('活动已关闭')
+    if (findTicketForActivity(db, userId, activity.id)) return throwRejection('该学员已报名')
     addTicket(db, {
       ...getSharedFields(voucher),
       id: db.createId(),
@@ -58,7 +58,7 @@ export default defineEndpoints({
     const { db } = call
     const ticket = requireManagedTicket(call)
     const canPostpone = isActivityTicket(ticket) && isValidTicket(db, ticket) && !ticket.signedInAt
-    if (!canPostpone) return rejectRequest('该门票不能延期')
+    if (!canPostpone) return throwRejection('该门票不能延期')
     addTicket(db, {
       ...getSharedFields(ticket),
       id: db.createId(),

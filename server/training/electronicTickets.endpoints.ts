@@ -7,7 +7,7 @@
  */
 
 import { REFUND_STATUS, type TicketHolder } from '../../src/apis/records/electronicTickets'
-import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
+import { defineEndpoints, throwRejection, type Call, type Complete } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import type { Database } from '../core/database'
 import { sendAsMilliseconds } from '../core/time'
@@ -81,19 +81,19 @@ export default defineEndpoints({
     const { db, fields, requireUser } = call
     const { userId } = requireUser()
     const course = getRefresherCourse(db, fields.ticketId)
-    if (hasStarted(db, course)) rejectRequest('门票已过期')
+    if (hasStarted(db, course)) throwRejection('门票已过期')
     // The order of a refunded ticket still counts as paid, so users can't buy again after a refund either.
-    if (findTicketByOrderState(db, userId, course.id, 'paid')) rejectRequest('请勿重复购买')
+    if (findTicketByOrderState(db, userId, course.id, 'paid')) throwRejection('请勿重复购买')
     const holder = readHolder(call, course)
 
     // The user's unpaid ticket doesn't count here, because the new order replaces it.
     const unpaidTicket = findTicketByOrderState(db, userId, course.id, 'unpaid')
     const otherTickets = getTicketsTakingPlaces(db, course.id).filter((ticket) => ticket !== unpaidTicket)
-    if (otherTickets.some(({ idCard }) => idCard === holder.idCard)) rejectRequest('身份证号已被使用')
+    if (otherTickets.some(({ idCard }) => idCard === holder.idCard)) throwRejection('身份证号已被使用')
 
     // This makes the unpaid ticket available again, so it comes before the tickets are counted.
     if (unpaidTicket) closeOrder(call, unpaidTicket.order)
-    if (countTicketsLeft(db, course) <= 0) rejectRequest('门票数量不足，无法购买')
+    if (countTicketsLeft(db, course) <= 0) throwRejection('门票数量不足，无法购买')
 
     const order = placeOrder(call, {
       ...toNewTicketOrder(course),
@@ -109,9 +109,9 @@ export default defineEndpoints({
   refundTicket: ({ db, fields, requireUser }) => {
     const course = getRefresherCourse(db, fields.ticketId)
     const ticket = findTicketByOrderState(db, requireUser().userId, course.id, 'paid')
-    if (!ticket || ticket.id !== Number(fields.buyTicketId)) rejectRequest('门票不存在')
-    if (!canApplyForRefund(db, course, ticket)) rejectRequest('该门票不能申请退票')
-    if (!fields.reason) rejectRequest('请输入退票原因')
+    if (!ticket || ticket.id !== Number(fields.buyTicketId)) throwRejection('门票不存在')
+    if (!canApplyForRefund(db, course, ticket)) throwRejection('该门票不能申请退票')
+    if (!fields.reason) throwRejection('请输入退票原因')
     ticket.refundStatus = REFUND_STATUS.APPLIED
     ticket.reason = fields.reason
     return { id: ticket.id }
@@ -132,9 +132,9 @@ function readHolder({ db, fields }: Call, { buyerChoosesAssistant }: RefresherCo
   const { name, mobile: phone, address: city = '' } = fields
   const idCard = (fields.certCode ?? '').toUpperCase()
   const assistant = findAssistant(buyerChoosesAssistant ? fields.professorId : fields.parentId)
-  if (!name || !phone || !idCard) rejectRequest('请完整填写报名信息')
-  if (buyerChoosesAssistant && !assistant) rejectRequest('请选择助教老师')
-  if (isKnownUnderOtherName(db, { name, idCard })) rejectRequest('身份证号与姓名不匹配')
+  if (!name || !phone || !idCard) throwRejection('请完整填写报名信息')
+  if (buyerChoosesAssistant && !assistant) throwRejection('请选择助教老师')
+  if (isKnownUnderOtherName(db, { name, idCard })) throwRejection('身份证号与姓名不匹配')
   return { name, idCard, phone, city, assistantId: assistant?.id }
 }
 

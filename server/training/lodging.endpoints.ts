@@ -2,8 +2,8 @@
 
 import { LODGING_ORDER_STATUS, type LodgingItem, type LodgingOrder } from '../../src/apis/records/lodging'
 import { maskIdCard } from '../../src/utils/identity'
-import { smartMaskPhone } from '../../src/utils/phone'
-import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
+import { maskAnyPhoneNumber } from '../../src/utils/phone'
+import { defineEndpoints, throwRejection, type Call, type Complete } from '../core/endpoints'
 import { parseIds, sumBy } from '../core/lists'
 import { sendAsMilliseconds } from '../core/time'
 import { closeOrder, getOwnOrder, placeOrder, toYuan } from '../database/payment/orders'
@@ -60,9 +60,9 @@ export default defineEndpoints({
     const { db, fields, requireUser } = call
     const { userId } = requireUser()
     const training = getTraining(db, fields.ticketId)
-    const lodging = getLodging(training) ?? rejectRequest('住宿餐费暂未开放')
-    if (!findTicketForLodging(call, training.id)) rejectRequest('请先支付实训营门票')
-    if (findBookings(db, userId, training.id, 'paid').length) rejectRequest('住宿餐费已购买，请勿重复下单')
+    const lodging = getLodging(training) ?? throwRejection('住宿餐费暂未开放')
+    if (!findTicketForLodging(call, training.id)) throwRejection('请先支付实训营门票')
+    if (findBookings(db, userId, training.id, 'paid').length) throwRejection('住宿餐费已购买，请勿重复下单')
     for (const { order } of findBookings(db, userId, training.id, 'unpaid')) closeOrder(call, order)
 
     const items = createLodgingItems(lodging, parseIds(fields.mealIds))
@@ -109,7 +109,7 @@ function combineBookings(call: Call, bookings: LodgingBooking[]): Complete<Lodgi
     firstPayTime: sendAsMilliseconds(order.paidAt),
     payTime: sendAsMilliseconds(order.paidAt),
     name: ticket?.name,
-    telephoneMasked: smartMaskPhone(ticket?.phone),
+    telephoneMasked: maskAnyPhoneNumber(ticket?.phone),
     idCardMasked: maskIdCard(ticket?.idCard),
     unpaidOrderInfo: undefined,
     orderItems: items.map(({ type, name, price }, index) => ({

@@ -5,7 +5,7 @@
 
 import { BUY_MESSAGE, TRAIN_TYPE } from '../../src/apis/records/training'
 import { IDENTITY_ERROR, PARTICIPANT_MODE, type ClientConfigField } from '../../src/apis/records/trainingOrders'
-import { rejectRequest, type Call } from '../core/endpoints'
+import { throwRejection, type Call } from '../core/endpoints'
 import { parseIds } from '../core/lists'
 import { findIdentity, isKnownUnderOtherName } from '../database/training/identities'
 import { getPaidCents, getPriceForUser } from '../database/training/prices'
@@ -27,9 +27,9 @@ export function readChosenItems({ db, fields, requireUser }: Call, training: Tra
   if (!items.length) return []
   const chosenIds = parseIds(fields.ticketItemIds)
   const chosenItems = items.filter(({ id }) => chosenIds.includes(id))
-  if (!chosenItems.length) rejectRequest(trainType === TRAIN_TYPE.EXAM ? '请选择考试项目' : '请选择票价')
+  if (!chosenItems.length) throwRejection(trainType === TRAIN_TYPE.EXAM ? '请选择考试项目' : '请选择票价')
   const isBoughtAlready = getBoughtItemIds(db, requireUser().userId, training.id).some((id) => chosenIds.includes(id))
-  if (isBoughtAlready) rejectRequest('请勿重复购买')
+  if (isBoughtAlready) throwRejection('请勿重复购买')
   return chosenItems
 }
 
@@ -40,13 +40,13 @@ export function assertMayBuy(call: Call, training: Training, items: TicketItem[]
   if (isUpgrade(call)) {
     const isOwnOrder = findValidBuyerTicket(db, userId, training.id)?.order.id === Number(fields.upgradeFromOrderId)
     const isMoreExpensive = getUpgrades(db, userId, training).some(({ id }) => id === items[0]?.id)
-    if (!isOwnOrder || !isMoreExpensive) rejectRequest('当前门票不能升级')
+    if (!isOwnOrder || !isMoreExpensive) throwRejection('当前门票不能升级')
   } else if (isForAddedCompanion(call)) {
-    if (!canAddCompanion(db, userId, training)) rejectRequest('当前不能添加同行人')
+    if (!canAddCompanion(db, userId, training)) throwRejection('当前不能添加同行人')
   } else {
     // A sold out training is reported later, with a code of its own.
     const message = getBuyMessage(db, userId, training)
-    if (message !== BUY_MESSAGE.BUY && message !== BUY_MESSAGE.SOLD_OUT) rejectRequest('请勿重复购买')
+    if (message !== BUY_MESSAGE.BUY && message !== BUY_MESSAGE.SOLD_OUT) throwRejection('请勿重复购买')
   }
 }
 
@@ -58,7 +58,7 @@ export function assertFormFieldsComplete({ fields }: Call, { formFields = [] }: 
   const sentFields = JSON.parse(fields.clientConfigs || '[]') as ClientConfigField[]
   const hasValue = (title: string) => Boolean(sentFields.find((field) => field.title === title)?.value)
   const missingField = formFields.find(({ title, status }) => status === REQUIRED_STATUS && !hasValue(title))
-  if (missingField) rejectRequest(`${missingField.title}不能为空`)
+  if (missingField) throwRejection(`${missingField.title}不能为空`)
 }
 
 /**
@@ -89,7 +89,7 @@ export function readParticipants(
     })
   }
   if (includesCompanion) {
-    if (!training.allowsCompanion) rejectRequest('该活动不能添加同行人')
+    if (!training.allowsCompanion) throwRejection('该活动不能添加同行人')
     participants.push({
       role: 'companion',
       name: fields.colleaguesName,
@@ -98,7 +98,7 @@ export function readParticipants(
       price: getCompanionPrice(db, training, unitPrice, fields),
     })
   }
-  if (!participants.every((participant) => hasValidDetails(call, participant))) rejectRequest('请完整填写报名信息')
+  if (!participants.every((participant) => hasValidDetails(call, participant))) throwRejection('请完整填写报名信息')
   return participants
 }
 

@@ -5,7 +5,7 @@
 
 import { TRAINING_ERROR } from '../../src/apis/records/trainingOrders'
 import type { Database } from '../core/database'
-import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
+import { defineEndpoints, throwRejection, type Call } from '../core/endpoints'
 import { sumBy } from '../core/lists'
 import { deletionObstacles } from '../database/account/accountDeletion'
 import {
@@ -84,7 +84,7 @@ export default defineEndpoints({
     const price = sumBy(participants, (participant) => participant.price)
     // The app only sends the price that the user has seen if the price depends on who takes part.
     const hasPriceChanged = training.hasIndividualPrice && parseCents(fields.expectedTotalPrice) !== price
-    if (hasPriceChanged) rejectRequest('价格已变化，请重新确认')
+    if (hasPriceChanged) throwRejection('价格已变化，请重新确认')
 
     // The new order replaces the user's unpaid order, which stays closed even if there are too few tickets.
     closeUnpaidOrder(call, userId, training)
@@ -111,7 +111,7 @@ export default defineEndpoints({
     const wantsPaidOrder = fields.orderStatus === PAID_ORDER_STATUS
     if (wantsPaidOrder) return toOrderRecord(db, getPaidTicket(call, fields.trainingTicketId, fields.orderId))
     const [unpaidTicket] = getUserTickets(db, requireUser().userId, Number(fields.trainingTicketId), 'unpaid')
-    if (!unpaidTicket) rejectRequest('没有待支付的订单')
+    if (!unpaidTicket) throwRejection('没有待支付的订单')
     return toOrderRecord(db, unpaidTicket)
   },
 
@@ -165,7 +165,7 @@ function addTickets(db: Database, training: Training, participants: Participant[
 function getPaidTicket({ db, requireUser }: Call, trainingId: string, orderId?: string): TrainingTicket {
   const paidTickets = getUserTickets(db, requireUser().userId, Number(trainingId), 'valid', 'refunded', 'upgraded')
   const ticket = paidTickets.findLast(({ order }) => !orderId || order.id === Number(orderId))
-  return ticket ?? rejectRequest('订单不存在')
+  return ticket ?? throwRejection('订单不存在')
 }
 
 // The rest has nothing to do with requests. It has to be in a file of endpoints, because the server imports all of

@@ -3,7 +3,7 @@
 import { BUY_MESSAGE, TRAIN_TYPE } from '../../src/apis/records/training'
 import { TRAINING_ERROR } from '../../src/apis/records/trainingOrders'
 import type { Database } from '../core/database'
-import { rejectRequest, rejectWithCode, type Call } from '../core/endpoints'
+import { throwRejection, throwRejectionWithCode, type Call } from '../core/endpoints'
 import { getUsers } from '../core/users'
 import { findAssistant } from '../database/training/assistants'
 import { getPaidCents, getPriceForUser } from '../database/training/prices'
@@ -19,11 +19,11 @@ export const hasStarted = (db: Database, { startsAt }: { startsAt: number }) => 
 
 /** Rejects the request if tickets aren't on sale now, or if the user needs an invitation and has none. */
 export function assertOnSale(db: Database, training: Training, promoterId: string | undefined) {
-  if (hasStarted(db, training)) rejectRequest('活动已关闭')
-  if (training.saleStartsAt > db.now()) rejectRequest('活动尚未开始报名')
+  if (hasStarted(db, training)) throwRejection('活动已关闭')
+  if (training.saleStartsAt > db.now()) throwRejection('活动尚未开始报名')
   // The link of an assistant is the invitation. Without it, only customer service can sign the user up.
   const lacksInvitation = training.isByInvitation && !findAssistant(promoterId)
-  if (lacksInvitation) rejectWithCode(TRAINING_ERROR.SIGN_UP_BY_PHONE, '请联系客服报名')
+  if (lacksInvitation) throwRejectionWithCode(TRAINING_ERROR.SIGN_UP_BY_PHONE, '请联系客服报名')
 }
 
 /**

@@ -4,7 +4,7 @@
  */
 
 import { defineTable, type Database } from '../core/database'
-import { rejectRequest } from '../core/endpoints'
+import { throwRejection } from '../core/endpoints'
 import { DAY, HOUR, startOfDay } from '../core/time'
 import { TRAINING_ID } from '../database/training/trainingSeeds'
 
@@ -23,8 +23,8 @@ export interface RefresherCourse {
 }
 
 /**
- * The ids of the courses that the mock server starts with. Most are named after what the user `main` has done there: for
- * example, they have asked for a refund of their ticket for `REFUND_APPLIED`. These tickets are in
+ * The ids of the courses that the mock server starts with. Most are named after what the user `main` has done there:
+ * for example, they have asked for a refund of their ticket for `REFUND_APPLIED`. These tickets are in
  * `electronicTickets.ts`.
  */
 export const REFRESHER_ID = {
@@ -91,4 +91,4 @@ export const getRefresherCourses = defineTable((db): RefresherCourse[] =>
 
 /** Rejects the request if there is no such course. */
 export const getRefresherCourse = (db: Database, id: number | string | undefined) =>
-  getRefresherCourses(db).find((course) => course.id === Number(id)) ?? rejectRequest('门票不存在或已下架')
+  getRefresherCourses(db).find((course) => course.id === Number(id)) ?? throwRejection('门票不存在或已下架')

@@ -6,7 +6,7 @@ import {
   TRAIN_TYPE,
   type SummitPriceOption,
   type TrainingCampListItem,
-  type TrainingSku,
+  type TicketPriceOption,
   type TrainingTicketDetail,
   type TrainingTicketUserStatus,
 } from '../../src/apis/records/training'
@@ -163,7 +163,7 @@ const toSummitOption = (db: Database, training: Training, option: TicketItem): C
   ...toPriceFields(option),
 })
 
-const toSku = (db: Database, training: Training, option: TicketItem): Complete<TrainingSku> => ({
+const toSku = (db: Database, training: Training, option: TicketItem): Complete<TicketPriceOption> => ({
   id: option.id,
   name: option.name,
   surplusCount: countTicketsLeft(db, training, option),

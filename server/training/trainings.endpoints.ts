@@ -5,7 +5,7 @@
 
 import { TRAIN_TYPE } from '../../src/apis/records/training'
 import { TRAINING_ERROR } from '../../src/apis/records/trainingOrders'
-import { defineEndpoints, rejectWithCode } from '../core/endpoints'
+import { defineEndpoints, throwRejectionWithCode } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { countTicketsLeft } from '../database/training/tickets'
 import { getPriceOptions, getTraining, getTrainings } from '../database/training/trainings'
@@ -33,7 +33,7 @@ export default defineEndpoints({
     const training = getTraining(db, fields.trainingTicketId)
     assertOnSale(db, training, fields.recommendId)
     const option = getPriceOptions(training).find(({ id }) => id === Number(fields.ticketItemIds))
-    if (countTicketsLeft(db, training, option) <= 0) rejectWithCode(TRAINING_ERROR.SOLD_OUT, '门票已售罄')
+    if (countTicketsLeft(db, training, option) <= 0) throwRejectionWithCode(TRAINING_ERROR.SOLD_OUT, '门票已售罄')
   },
 
   getBuyTicketExplain: (call) => toSignUpForm(call, getTraining(call.db, call.fields.trainingTicketId)),

@@ -14,7 +14,7 @@ import {
   type ShortVideo,
 } from '../database/videos/shortVideos'
 import { countPlays } from '../database/videos/plays'
-import { defineEndpoints, rejectRequest, type Call, type Complete } from '../core/endpoints'
+import { defineEndpoints, throwRejection, type Call, type Complete } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { defineTable } from '../core/database'
 import { getStreamUrl } from '../database/media/streams'
@@ -66,7 +66,7 @@ export default defineEndpoints({
 })
 
 /** Returns the video that the app has named. Rejects the request if it doesn't exist. */
-const requireVideo = ({ fields }: Call) => findShortVideo(fields.videoId) ?? rejectRequest('视频不存在')
+const requireVideo = ({ fields }: Call) => findShortVideo(fields.videoId) ?? throwRejection('视频不存在')
 
 /** Returns the videos that match the filters of the request: either highlights of classes, or all other videos. */
 function selectVideos({ fields }: Call): ShortVideo[] {

@@ -5,7 +5,7 @@
 
 import { ALREADY_CREDITED_CODE } from '../../src/apis/records/wallet'
 import { defineTable } from '../core/database'
-import { defineEndpoints, rejectRequest, rejectWithCode } from '../core/endpoints'
+import { defineEndpoints, throwRejection, throwRejectionWithCode } from '../core/endpoints'
 import { findByKey } from '../core/lists'
 import { formatYuan } from '../database/payment/orders'
 
@@ -26,10 +26,11 @@ export default defineEndpoints({
   /** Adds the coins that the user has bought from Apple. */
   finance: ({ db, fields: { productId, transactionId, verifyUrlString: receipt }, requireUser }) => {
     const user = requireUser()
-    const coins = findByKey(coinsByProductId, productId) ?? rejectRequest('充值商品不存在')
+    const coins = findByKey(coinsByProductId, productId) ?? throwRejection('充值商品不存在')
     // The receipt isn't from Apple: in a browser, the app simulates the payment, and creates a receipt of this form.
-    if (receipt !== `receipt-${transactionId}-${productId}`) rejectRequest('支付凭证校验失败')
-    if (getCreditedTransactionIds(db).has(transactionId)) rejectWithCode(ALREADY_CREDITED_CODE, '该笔充值已经到账')
+    if (receipt !== `receipt-${transactionId}-${productId}`) throwRejection('支付凭证校验失败')
+    if (getCreditedTransactionIds(db).has(transactionId))
+      throwRejectionWithCode(ALREADY_CREDITED_CODE, '该笔充值已经到账')
     getCreditedTransactionIds(db).add(transactionId)
     user.coins += coins
   },

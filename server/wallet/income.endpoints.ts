@@ -2,7 +2,7 @@
 
 import { REWARD_STATE, REWARD_TYPE } from '../../src/apis/records/wallet'
 import type { Database } from '../core/database'
-import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
+import { defineEndpoints, throwRejection, type Call } from '../core/endpoints'
 import { groupBy, paginate, sumBy } from '../core/lists'
 import { sendAsMilliseconds } from '../core/time'
 import { hasRole } from '../database/account/roles'
@@ -118,7 +118,7 @@ function getSingleReward({ db, fields, requireUser }: Call) {
   const { rewards } = getRewardAccount(db, requireUser().userId)
   const orderRewards = rewards.filter(({ orderNo }) => orderNo === fields.orderCode)
   const reward = orderRewards.find(({ cents }) => (isTakenBack ? cents < 0 : cents >= 0))
-  if (!reward) return rejectRequest('没有找到这条收益记录')
+  if (!reward) return throwRejection('没有找到这条收益记录')
 
   const buyer = getPerson(db, reward.buyerId)
   return {

@@ -1,7 +1,7 @@
 /** Users withdraw the money that they have earned with the orders and tips of others. */
 
 import { WITHDRAWAL_METHOD } from '../../src/apis/records/wallet'
-import { defineEndpoints, rejectRequest, type Call } from '../core/endpoints'
+import { defineEndpoints, throwRejection, type Call } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import { sendAsMilliseconds } from '../core/time'
 import { formatYuan } from '../database/payment/orders'
@@ -12,9 +12,9 @@ const getOwnRewardAccount = ({ db, requireUser }: Call) => getRewardAccount(db, 
 /** Returns the rewards that the user can withdraw now. Rejects the call if a withdrawal isn't possible. */
 function requireNextWithdrawal(call: Call) {
   const { hasWithdrawalInReview, nextWithdrawal } = getOwnRewardAccount(call)
-  if (hasWithdrawalInReview) rejectRequest('您有一笔提现正在审核中')
+  if (hasWithdrawalInReview) throwRejection('您有一笔提现正在审核中')
   const isBelowMinimum = getTotalCents(nextWithdrawal) < MIN_WITHDRAWAL_CENTS
-  if (isBelowMinimum) rejectRequest(`提现金额不能小于${MIN_WITHDRAWAL_CENTS / 100}元`)
+  if (isBelowMinimum) throwRejection(`提现金额不能小于${MIN_WITHDRAWAL_CENTS / 100}元`)
   return nextWithdrawal
 }
 
@@ -23,9 +23,9 @@ function requireValidMethod({ fields }: Call) {
   const { rewardType: method, name, account: alipayAccount } = fields
   const isAlipay = method === String(WITHDRAWAL_METHOD.ALIPAY)
   const isWechat = method === String(WITHDRAWAL_METHOD.WECHAT)
-  if (!isAlipay && !isWechat) rejectRequest('请选择提现方式')
+  if (!isAlipay && !isWechat) throwRejection('请选择提现方式')
   const hasAlipayDetails = Boolean(name && alipayAccount)
-  if (isAlipay && !hasAlipayDetails) rejectRequest('请填写支付宝姓名和账号')
+  if (isAlipay && !hasAlipayDetails) throwRejection('请填写支付宝姓名和账号')
 }
 
 export default defineEndpoints({

@@ -5,14 +5,8 @@
 
 import { endpoint } from './endpoint'
 import type { AntiFakeResult } from './records/bookVerification'
-import type {
-  AnswerActivityDetail,
-  AnswerTopic,
-  DrawTicket,
-  LotteryActivityDetail,
-  LotteryResult,
-} from './records/campaigns'
-import type { AccompanyPromotion, SelectionActivityShare } from './records/promotions'
+import type { Quiz, AnswerTopic, DrawTicket, Lottery, DrawResult } from './records/campaigns'
+import type { AccompanyPromotion, CampaignShare } from './records/promotions'
 import type { ActivityCommentPage, Contest } from './records/storytellingContest'
 import type { YearReport } from './records/yearReport'
 
@@ -33,28 +27,26 @@ export const addPlayAllScore = endpoint('/vlmr/web/study/v1.0/addPlayAllScore')
 
 // Prize draws, in which the user earns a ticket every day
 
-export const getLotteryActivityDetail = endpoint<LotteryActivityDetail>('/vlmr/web/study/getLotteryActivityDetail')
+export const getLotteryActivityDetail = endpoint<Lottery>('/vlmr/web/study/getLotteryActivityDetail')
 export const getLotteryTicket = endpoint<DrawTicket>('/vlmr/web/study/getLotteryTicket')
 /** The winners. */
-export const getLotteryResultList = endpoint<LotteryResult>('/vlmr/web/study/getLotteryResultList')
+export const getLotteryResultList = endpoint<DrawResult>('/vlmr/web/study/getLotteryResultList')
 
 // Quizzes. A prize draw follows for those who know all answers.
 
-export const getAnswerActivityDetail = endpoint<AnswerActivityDetail>('/vlmr/web/study/getAnswerActivityDetail')
+export const getAnswerActivityDetail = endpoint<Quiz>('/vlmr/web/study/getAnswerActivityDetail')
 /** The questions. */
 export const getAnswerTopicList = endpoint<{ topicPojoList?: AnswerTopic[] }>('/vlmr/web/study/getAnswerTopicList')
 /** Reports whether the user's answers were right. The app checks them itself. */
 export const saveTopicStatus = endpoint('/vlmr/web/study/saveTopicStatus')
 export const getAnswerTicket = endpoint<DrawTicket>('/vlmr/web/study/getAnswerTicket')
 /** The winners. */
-export const getAnswerResultList = endpoint<LotteryResult>('/vlmr/web/study/getAnswerResultList')
+export const getAnswerResultList = endpoint<DrawResult>('/vlmr/web/study/getAnswerResultList')
 
 // Promotions
 
 /** How a campaign is shared, and what the page behind the shared link shows. */
-export const getSelectionActivityShare = endpoint<SelectionActivityShare>(
-  '/vlmr/web/activity/v3.7/getSelectionActivityShare',
-)
+export const getSelectionActivityShare = endpoint<CampaignShare>('/vlmr/web/activity/v3.7/getSelectionActivityShare')
 /** A promotion, which consists of one long picture. */
 export const getAccompanyPromotionDetail = endpoint<AccompanyPromotion | null>(
   '/vlmr/accompany/4.4.407/promotion/detail',

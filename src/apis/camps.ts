@@ -9,9 +9,9 @@ import type {
   CampLessonList,
   CampLessonDetail,
   CampQuiz,
-  CampShareStage,
+  StageUnlockProgress,
   CampSummary,
-  CampUnlockVerdict,
+  LessonUnlockStatus,
 } from './records/camps'
 
 /** All camps. */
@@ -21,11 +21,11 @@ export const getZarvicTrainingIntroduction = endpoint<CampIntro>('/vlmr/web/stud
 export const getZarvicCourseList = endpoint<CampLessonList>('/vlmr/web/study/v1.0/getZarvicCourseList')
 export const zarvicCourseDetail = endpoint<CampLessonDetail>('/vlmr/web/study/v1.0/zarvicCourseDetail')
 /** Whether the user can open a lesson, or what they have to do first. */
-export const judgeZarvicTrainingClickCourse = endpoint<CampUnlockVerdict>(
+export const judgeZarvicTrainingClickCourse = endpoint<LessonUnlockStatus>(
   '/vlmr/web/study/v1.0/judgeZarvicTrainingClickCourse',
 )
 /** How many friends still have to help the user to unlock a stage. */
-export const getZarvicTrainingShareStageInfo = endpoint<CampShareStage>(
+export const getZarvicTrainingShareStageInfo = endpoint<StageUnlockProgress>(
   '/vlmr/web/study/v1.0/getZarvicTrainingShareStageInfo',
 )
 /** Loads the quiz that unlocks a lesson. */

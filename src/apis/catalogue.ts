@@ -15,7 +15,7 @@ import type {
   TeacherIntroduction,
   VideoListPage,
 } from './records/catalogue'
-import type { GiftPackageCourse, GivingCourseDetail } from './records/gifts'
+import type { GiftPackageCourse, CourseGift } from './records/gifts'
 import type { ColumnProfileInfo } from './records/posters'
 import type { SearchResponse } from './records/search'
 import type { WeeklyFilter, WeeklyPage } from './records/weeklyNews'
@@ -56,11 +56,11 @@ export const getSearchCourseList = endpoint<SearchResponse>('/study/v1.0/getSear
 // Courses that users give to friends
 
 /** The gift, with the friends who have claimed it. */
-export const getGivingCourseDetail = endpoint<GivingCourseDetail>('/vlmr/web/study/v1.0/getGivingCourseDetail')
+export const getGivingCourseDetail = endpoint<CourseGift>('/vlmr/web/study/v1.0/getGivingCourseDetail')
 /** Claims the gift. */
 export const givingLesson = endpoint<Envelope>('/vlmr/web/study/v1.0/givingLesson')
 /** The same for a course of a team column. */
-export const getTeamGivingCourseDetail = endpoint<GivingCourseDetail>('/vlmr/web/study/getTeamGivingCourseDetail')
+export const getTeamGivingCourseDetail = endpoint<CourseGift>('/vlmr/web/study/getTeamGivingCourseDetail')
 /** Claims a course of a team column. */
 export const teamGivingLesson = endpoint<Envelope<{ isOverdue?: boolean } | null>>('/vlmr/web/study/teamGivingLesson')
 

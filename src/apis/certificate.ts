@@ -8,13 +8,13 @@ import type {
   CertCourseware,
   CertExamCouponList,
   CertExamDetail,
-  CertExamListItem,
+  CertExamSummary,
   CertExamOrder,
   CertExamPaper,
   CertExamPreCheck,
   CertExamResult,
   CertExamUnpaidOrder,
-  LearningZoneAudio,
+  LearningZonePage,
   PracticeQuestion,
   PracticeQuestionList,
 } from './records/exams'
@@ -22,11 +22,11 @@ import type {
 // The page of the exams
 
 /** The exams that a user can register for. */
-export const examRegistrationList = endpoint<CertExamListItem[]>('/practice/cert/exam/entry/page')
+export const examRegistrationList = endpoint<CertExamSummary[]>('/practice/cert/exam/entry/page')
 /** Whether the page also has a learning zone. */
 export const showLearningState = endpoint<boolean>('/practice/cert/showLearningState')
 /** The audio lessons of the learning zone. */
-export const getLearningList = endpoint<LearningZoneAudio>('/practice/cert/getLearningList')
+export const getLearningList = endpoint<LearningZonePage>('/practice/cert/getLearningList')
 /** Where to download the learning material. */
 export const getCertCourseware = endpoint<CertCourseware>('/practice/cert/courseware')
 

@@ -4,7 +4,7 @@
  */
 
 import { endpoint } from './endpoint'
-import type { ChatLessonRow, InteractIntro, InteractStep, InteractUnlockState } from './records/chatLessons'
+import type { ChatLessonRow, ChatLessonIntro, ChatStep, ChatLessonLock } from './records/chatLessons'
 import type { Flag } from './records/common'
 
 /** The categories of chat lessons. */
@@ -15,15 +15,13 @@ export const interactLearningList = endpoint<{ interactLearningList?: ChatLesson
   '/vlmr/study/interactLearning/3.8.800/interactLearningList',
 )
 /** The introduction of a lesson. Also counts the visit. */
-export const introduceStudy = endpoint<InteractIntro | null>('/vlmr/study/interactLearning/3.8.800/introduce', {
+export const introduceStudy = endpoint<ChatLessonIntro | null>('/vlmr/study/interactLearning/3.8.800/introduce', {
   ignoreToast: true,
 })
 /** Whether friends have to help the user to unlock the lesson, and how many have done so. */
-export const interactUnlock = endpoint<InteractUnlockState | null>(
-  '/vlmr/study/interactLearning/3.8.900/interactUnlock',
-)
+export const interactUnlock = endpoint<ChatLessonLock | null>('/vlmr/study/interactLearning/3.8.900/interactUnlock')
 /** One step of a lesson: what the app shows in the chat next. */
-export const particulars = endpoint<InteractStep | null>('/vlmr/study/interactLearning/3.8.800/particulars')
+export const particulars = endpoint<ChatStep | null>('/vlmr/study/interactLearning/3.8.800/particulars')
 /** Reports that the user has finished the lesson. */
 export const addCompleteInteractLearning = endpoint('/vlmr/study/interactLearning/3.9.200/addCompleteInteractLearning')
 /** Adds a whole list of lessons to the user's favorites. */

@@ -7,7 +7,7 @@ import { endpoint } from './endpoint'
 import type { Certificate, CircleMedalBoard } from './records/awards'
 import type { CircleDraft, CircleForum, CirclePostDetail, CirclePostPage } from './records/circle'
 import type { CircleCommentDetail } from './records/circleComments'
-import type { CircleMessage } from './records/circleMessages'
+import type { InteractionMessage } from './records/circleMessages'
 import type {
   CircleFollowUser,
   CircleRankList,
@@ -91,7 +91,7 @@ export const followList = endpoint<{ followList?: CircleFollowUser[] | null } | 
 /** The users whom a user follows. */
 export const focusList = endpoint<{ focusList?: CircleFollowUser[] | null } | null>('/vlmr/learning/circle/focusList')
 /** The notifications about comments, likes and featured posts. */
-export const messageList = endpoint<CircleMessage[] | null>('/vlmr/learning/circle/messageList')
+export const messageList = endpoint<InteractionMessage[] | null>('/vlmr/learning/circle/messageList')
 
 // Rankings and honors
 

@@ -2,7 +2,7 @@
 
 import { getItemSource } from './contentSource'
 import { endpoint } from './endpoint'
-import type { HomeworkDraft, LessonMessage } from './records/lessonMessages'
+import type { LessonMessageDraft, LessonMessage } from './records/lessonMessages'
 import type { ArticleRecord, AudioRecord, CourseRecord, LectureRecord, VideoRecord } from './records/lessons'
 import type { Ranking } from './records/rankings'
 
@@ -32,7 +32,7 @@ export const submitLesson = endpoint('/vlmr/web/study/v1.0/submitLesson', {
   prepareFields: (fields) => ({ ...fields, subTypeOfResource: getItemSource(fields.pkId) }),
 })
 /** The draft of the user's homework. */
-export const selectHomeworkStaging = endpoint<HomeworkDraft | null>('/vlmr/web/study/v1.0/selectHomeworkStaging')
+export const selectHomeworkStaging = endpoint<LessonMessageDraft | null>('/vlmr/web/study/v1.0/selectHomeworkStaging')
 /** Saves this draft. */
 export const saveOrUpdateHomeworkStaging = endpoint('/vlmr/web/study/v1.0/saveOrUpdateHomeworkStaging')
 /** Likes homework. */

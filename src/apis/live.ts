@@ -4,7 +4,7 @@
 
 import { endpoint, endpointById } from './endpoint'
 import type { BroadcastAudience, BroadcastCourses, BroadcastInfo } from './records/live'
-import type { LiveRecordPlayback, ReplayTranscript } from './records/meetingRecordings'
+import type { MeetingRecording, MeetingTranscript } from './records/meetingRecordings'
 
 // Broadcasts
 
@@ -16,10 +16,8 @@ export const getViewCount = endpoint<BroadcastAudience>('/vlmr/web/study/getView
 
 // Replays
 
-export const getLiveRecordPlaybackUrl = endpointById<LiveRecordPlayback>(
-  '/web/meeting/tencent/detailRecord/4.4.201/{id}',
-)
-export const getLivePlaybackTranscription = endpoint<ReplayTranscript>(
+export const getLiveRecordPlaybackUrl = endpointById<MeetingRecording>('/web/meeting/tencent/detailRecord/4.4.201/{id}')
+export const getLivePlaybackTranscription = endpoint<MeetingTranscript>(
   '/web/meeting/tencent/record/transcripts/4.4.201/details',
 )
 /** Reports how much of a replay the user has watched. */

@@ -1,13 +1,13 @@
 /** Endpoints for buying the membership, a column or a course. The names are the platform's: see `endpoint.ts`. */
 
 import { endpoint } from './endpoint'
-import type { ColumnPurchaseInfo, MembershipIntroduction } from './records/membership'
+import type { ColumnPurchaseInfo, OfferIntroduction } from './records/membership'
 import type { OrderResponse, PriceInfo } from './records/payment'
 
 // Offers
 
 /** The offer of the membership, or of a column. */
-export const introduction = endpoint<MembershipIntroduction>('/vlmr/memberIndex/3.8.600/introduction')
+export const introduction = endpoint<OfferIntroduction>('/vlmr/memberIndex/3.8.600/introduction')
 /** What the page that sells a column shows. */
 export const getTeacherDetail = endpoint<ColumnPurchaseInfo>('/vlmr/web/study/v1.0/getTeacherDetail')
 /** The price of a column. */

@@ -1,14 +1,14 @@
 /** Endpoints for payments with WeChat, Alipay or a bank card. The names are the platform's: see `endpoint.ts`. */
 
 import { endpoint } from './endpoint'
-import type { AssistantCard, BankCard, Prepayment } from './records/payment'
+import type { AssistantContact, BankCard, Prepayment } from './records/payment'
 
 /** The methods with which the user can pay. */
 export const getPayType = endpoint<Array<number | string> | null>('/queryPayList')
 /** Whether an order has been paid. */
 export const orderPayQuery = endpoint<string>('/orderPayQuery')
 /** The assistant whom the user can contact after a purchase. */
-export const pushQRCode = endpoint<AssistantCard | null>('/vlmr/web/study/v1.0/pushQRCode')
+export const pushQRCode = endpoint<AssistantContact | null>('/vlmr/web/study/v1.0/pushQRCode')
 
 // WeChat. There is one endpoint for each kind of order.
 

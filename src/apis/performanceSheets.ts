@@ -11,9 +11,9 @@ import type {
   PerformanceCountView,
   PerformanceRecord,
   PerformanceStrategy,
-  RecommendCommissionItem,
-  SalesTerm,
-  TicketTerm,
+  RecommendedCompanySales,
+  AssistantOption,
+  TrainingOption,
 } from './records/performanceSheets'
 
 // Sheets for practical classes
@@ -23,7 +23,7 @@ export const hasRole = endpoint<boolean>('/practice/distribution/hasRole')
 /** The classes with their activities. There is a sheet for each activity. */
 export const strategySearchTerm = endpoint<PerformanceStrategy[]>('/practice/distribution/strategySearchTerm')
 /** The assistants by whom a manager can filter the sheet. */
-export const salesSearchTerm = endpoint<SalesTerm[]>('/practice/distribution/salesSearchTerm')
+export const salesSearchTerm = endpoint<AssistantOption[]>('/practice/distribution/salesSearchTerm')
 /** The totals of one assistant. */
 export const renderSalesCountView = endpoint<PerformanceCountView>('/practice/distribution/renderSalesCountView')
 /** The totals of all assistants. */
@@ -37,7 +37,7 @@ export const companyCommissionDeductionsDetail = endpoint<DeductionDetail>(
   '/practice/distribution/companyCommissionDeductionsDetail',
 )
 /** The commissions for companies that the user's company has recommended. */
-export const renderCompanyRecommend = endpoint<{ recommendCommissions?: RecommendCommissionItem[] }>(
+export const renderCompanyRecommend = endpoint<{ recommendCommissions?: RecommendedCompanySales[] }>(
   '/practice/distribution/renderCompanyRecommend',
 )
 /** What is deducted from the commissions for recommended companies. */
@@ -52,8 +52,8 @@ export const confirm = endpoint('/practice/distribution/confirm')
 // Sheets for trainings, with the same responses
 
 /** The trainings that have a sheet. */
-export const trainingTicketSearchTerm = endpoint<TicketTerm[]>('/training/distribution/ticketSearchTerm')
-export const trainingSalesSearchTerm = endpoint<SalesTerm[]>('/training/distribution/salesSearchTerm')
+export const trainingTicketSearchTerm = endpoint<TrainingOption[]>('/training/distribution/ticketSearchTerm')
+export const trainingSalesSearchTerm = endpoint<AssistantOption[]>('/training/distribution/salesSearchTerm')
 export const trainingRenderSalesCountView = endpoint<PerformanceCountView>(
   '/training/distribution/renderSalesCountView',
 )

@@ -7,11 +7,11 @@ import { endpoint } from './endpoint'
 import type { TextVerdict } from './records/common'
 import type {
   CheckInDates,
-  MyDayCheckIn,
+  OwnCheckIn,
   PlanDayRoster,
   PlanDetail,
   PlanTemplateDetail,
-  PlanLogEntry,
+  PlanCheckIn,
   PlanRanking,
   PlanSummary,
   PlanTemplates,
@@ -49,9 +49,9 @@ export const deletePlan = endpoint('/vlmr/web/activity/4.0.800/deletePlan')
 /** Checks in. */
 export const submitPlan = endpoint<TextVerdict>('/vlmr/web/activity/4.0.800/submitPlan')
 /** The check-ins of all members. */
-export const getPlanLog = endpoint<PlanLogEntry[]>('/vlmr/web/activity/4.0.800/getPlanLog')
+export const getPlanLog = endpoint<PlanCheckIn[]>('/vlmr/web/activity/4.0.800/getPlanLog')
 /** The user's own check-ins on a day. */
-export const getUserPlanLog = endpoint<PlanLogEntry[]>('/vlmr/web/activity/4.0.800/getUserPlanLog')
+export const getUserPlanLog = endpoint<PlanCheckIn[]>('/vlmr/web/activity/4.0.800/getUserPlanLog')
 /** Writes a comment on a check-in. */
 export const planUserLogComment = endpoint('/vlmr/web/activity/4.0.800/planUserLogComment')
 /** Likes a check-in, or takes the like back. */
@@ -62,7 +62,7 @@ export const planUserLogLike = endpoint('/vlmr/web/activity/4.0.800/planUserLogL
 /** The members of a plan, and who has checked in on a day. */
 export const getPlanDate = endpoint<PlanDayRoster>('/vlmr/web/activity/4.0.800/getPlanDate')
 /** The user's check-ins in all plans on a day. */
-export const getPlanDataDate = endpoint<MyDayCheckIn[]>('/vlmr/web/activity/4.0.800/getPlanDataDate')
+export const getPlanDataDate = endpoint<OwnCheckIn[]>('/vlmr/web/activity/4.0.800/getPlanDataDate')
 /** The days that a calendar marks, because they have a check-in. */
 export const getDataDate = endpoint<CheckInDates>('/vlmr/web/activity/4.0.800/getDataDate')
 /** The ranking in one plan. */

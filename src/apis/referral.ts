@@ -3,14 +3,14 @@
 import { endpoint } from './endpoint'
 import type {
   ActivityProfit,
-  ActivityProfitItem,
+  ActivityCommission,
   PracticeTypeItem,
-  ProfitListPage,
+  StudentCommissionPage,
 } from './records/assistantCommissions'
 import type {
   FansPage,
   PosterColumnGroup,
-  RecommendLearningPage,
+  InvitationOverview,
   RecommendPoster,
   ReferrerCandidate,
   TeamPoster,
@@ -26,7 +26,7 @@ export const getFansList = endpoint<FansPage>('/vlmr/growup/v1.0/getFansList')
 // Invitations
 
 /** What the user can recommend, and the reward for each purchase. */
-export const recommendLearning = endpoint<RecommendLearningPage>('/vlmr/memberIndex/3.8.600/recommendLearning')
+export const recommendLearning = endpoint<InvitationOverview>('/vlmr/memberIndex/3.8.600/recommendLearning')
 /** The poster for one of these recommendations. */
 export const posterQrCode = endpoint<RecommendPoster>('/vlmr/memberIndex/3.8.600/posterQrCode')
 /** The columns for which the user can create a team poster. */
@@ -39,14 +39,14 @@ export const teamInvitePoster = endpoint<TeamPoster>('/vlmr/web/study/teamInvite
 // Commissions of assistants, who sell tickets to practical classes
 
 /** The students who have bought from the user, and the commissions for them. */
-export const practiceProfitList = endpoint<ProfitListPage>('/vlmr/study/practice/3.8.400/practiceProfitList')
+export const practiceProfitList = endpoint<StudentCommissionPage>('/vlmr/study/practice/3.8.400/practiceProfitList')
 /** The classes for which the user has sold tickets. */
 export const getAllPracticeType = endpoint<PracticeTypeItem[]>('/vlmr/study/practice/3.8.400/getAllPracticeType')
 /** The commissions for each activity of a class. */
-export const activityProfitList = endpoint<ActivityProfitItem[]>(
+export const activityProfitList = endpoint<ActivityCommission[]>(
   '/vlmr/study/practice/3.8.400/practiceActivityProfitList',
 )
 /** The commissions for one activity. */
-export const activityProfitDetails = endpoint<ActivityProfit & ProfitListPage>(
+export const activityProfitDetails = endpoint<ActivityProfit & StudentCommissionPage>(
   '/vlmr/study/practice/3.8.400/practiceActivityProfitDetails',
 )

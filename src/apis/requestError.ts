@@ -132,7 +132,7 @@ export function toUserMessage(msg: string): string {
 }
 
 /** The message that the page still has to show for an error. Empty if there is nothing left to show. */
-export function getUnshownMessage(error: unknown): string {
+export function getMessageToShow(error: unknown): string {
   if (!(error instanceof RequestError)) return '操作失败，请稍后再试'
   if (error.needsNoMessage || isHandledByApp(error)) return ''
   return error.userMessage
@@ -142,9 +142,9 @@ export function getUnshownMessage(error: unknown): string {
  * For callers that show no message themselves, because `http.ts` has normally shown the server's. If that was
  * unreadable, this shows a general one instead.
  */
-export function toastIfMessageUnreadable(error: unknown) {
+export function toastIfNotShownYet(error: unknown) {
   if (!(error instanceof RequestError) || isReadableMessage(error.msg)) return
-  const message = getUnshownMessage(error)
+  const message = getMessageToShow(error)
   if (!message) return
   toast(message)
   error.needsNoMessage = true

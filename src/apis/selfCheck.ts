@@ -4,7 +4,7 @@
 
 import { endpoint } from './endpoint'
 import type { TextVerdict } from './records/common'
-import type { LegacyCheckContrast, LegacyCheckResult, LegacySymptomGroups } from './records/legacySelfCheck'
+import type { LegacyCheckComparison, LegacyCheckResult, LegacySymptomGroups } from './records/legacySelfCheck'
 import type {
   DiseaseGroup,
   HabitGroups,
@@ -13,14 +13,14 @@ import type {
   SelfCheckForm,
   SelfCheckFormRow,
   SelfCheckQuestionGroups,
-  SelfCheckRecordItem,
+  SelfCheckPost,
   SelfCheckUserInfo,
 } from './records/selfCheck'
-import type { GrowUpIndex } from './records/selfCheckDashboard'
-import type { SelfCheckContrast, SelfCheckPoster, SelfCheckResult, UserCheckRecord } from './records/selfCheckResults'
+import type { SelfCheckDashboard } from './records/selfCheckDashboard'
+import type { SelfCheckComparison, SelfCheckPoster, SelfCheckResult, PastCheck } from './records/selfCheckResults'
 
 /** The dashboard with the result of the latest check. */
-export const growUpIndex = endpoint<GrowUpIndex>('/vlmr/growup/v1.0/growUpIndex')
+export const growUpIndex = endpoint<SelfCheckDashboard>('/vlmr/growup/v1.0/growUpIndex')
 
 // Filling in a check
 
@@ -43,18 +43,18 @@ export const submitPerfect = endpoint('/vlmr/growup/v1.0/submitPerfect')
 /** The result of one check. */
 export const getSelfCheckInfo = endpoint<SelfCheckResult>('/vlmr/growup/3.9.100/getSelfCheckInfo')
 /** Compares two checks. */
-export const getSelfCheckInfoContrast = endpoint<SelfCheckContrast>('/vlmr/growup/3.9.100/getSelfCheckInfoContrast')
+export const getSelfCheckInfoContrast = endpoint<SelfCheckComparison>('/vlmr/growup/3.9.100/getSelfCheckInfoContrast')
 /** What the picture of a result shows. */
 export const getSelfCheckInfoImg = endpoint<SelfCheckPoster>('/vlmr/growup/getSelfCheckInfoImg')
 /** Publishes a result in the learning circle. */
 export const selfCheckLearningCircle = endpoint<TextVerdict>('/vlmr/growup/4.0.800/selfCheckLearningCircle')
 /** The posts about a result. */
-export const selfCheckRecord = endpoint<SelfCheckRecordItem[]>('/vlmr/growup/4.0.800/selfCheckRecord')
+export const selfCheckRecord = endpoint<SelfCheckPost[]>('/vlmr/growup/4.0.800/selfCheckRecord')
 
 // Whom the checks are about
 
 /** The checks of one person. */
-export const getUserCheckList = endpoint<UserCheckRecord[]>('/vlmr/growup/3.9.100/getUserCheckList')
+export const getUserCheckList = endpoint<PastCheck[]>('/vlmr/growup/3.9.100/getUserCheckList')
 /** The checks of users who have accepted an invitation. */
 export const invitationCheckList = endpoint<InvitedCheckRow[]>('/vlmr/growup/4.0.300/invitationCheckList')
 /** The friends for whom the user has done a check. They need no account. */
@@ -69,4 +69,4 @@ export const submitCheckResult = endpoint<{ healthData?: { id?: number } }>('/vl
 /** The result of one check. */
 export const checkSelf = endpoint<LegacyCheckResult>('/vlmr/growup/v1.0/checkSelf')
 /** Compares two checks. */
-export const checkSelfInfoContrast = endpoint<LegacyCheckContrast>('/vlmr/growup/v1.0/checkSelfInfoContrast')
+export const checkSelfInfoContrast = endpoint<LegacyCheckComparison>('/vlmr/growup/v1.0/checkSelfInfoContrast')

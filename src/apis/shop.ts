@@ -8,13 +8,13 @@ import type {
   GoodsFreight,
   GoodsList,
   GoodsOrderConfirmation,
-  GoodsOrderReply,
+  PlacedOrder,
   GoodsSku,
   ShopOrderDetail,
   ShopOrderList,
   ShoppingMallPage,
 } from './records/shop'
-import type { AddressRow, DeliveryAddress, GoodsDeliveryAddress } from './records/shopAddresses'
+import type { AddressBookRow, DeliveryAddress, GoodsDeliveryAddress } from './records/shopAddresses'
 
 // Goods
 
@@ -42,7 +42,7 @@ export const delCartGoods = endpoint('/vlmr/web/shop/v1.0/delCartGoods')
 
 // Addresses
 
-export const getAddressList = endpoint<AddressRow[] | null>('/vlmr/web/shop/v1.0/getAddressList')
+export const getAddressList = endpoint<AddressBookRow[] | null>('/vlmr/web/shop/v1.0/getAddressList')
 export const getAddress = endpoint<DeliveryAddress>('/vlmr/web/shop/v1.0/getAddress')
 export const getDefaultAddress = endpoint<DeliveryAddress | null>('/vlmr/web/shop/v1.0/getDefaultAddress')
 export const saveAddress = endpoint<{ addressId: number }>('/vlmr/web/shop/v1.0/saveAddress')
@@ -54,7 +54,7 @@ export const deleteAddress = endpoint('/vlmr/web/shop/v1.0/deleteAddress')
 export const getConfirmAnOrderTemplate = endpoint<GoodsOrderConfirmation>('/vlmr/web/shop/getConfirmAnOrderTemplate')
 /** The same for a user who hasn't chosen a delivery address yet. */
 export const confirmGoodsOrderAnywhere = endpoint<GoodsOrderConfirmation>('/vlmr/web/shop/v1.0/confirmGoodsOrder')
-export const generateGoodsOrder = endpoint<GoodsOrderReply>('/vlmr/web/shop/v1.0/generateGoodsOrder')
+export const generateGoodsOrder = endpoint<PlacedOrder>('/vlmr/web/shop/v1.0/generateGoodsOrder')
 export const getOrderList = endpoint<ShopOrderList>('/vlmr/web/shop/v1.0/getOrderList')
 export const getOrderDetail = endpoint<ShopOrderDetail>('/vlmr/web/shop/v1.0/getOrderDetail')
 export const cancelOrder = endpoint<boolean>('/vlmr/web/shop/v1.0/cancelOrder')

@@ -5,7 +5,7 @@ import { sha256 } from '@noble/hashes/sha2.js'
 import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js'
 import { config } from '@/config'
 import { isAndroid } from '@/platform/system'
-import { getDate } from '@/utils/dates'
+import { formatDateTime } from '@/utils/dates'
 
 /** `signFields` sets these fields itself. The signature doesn't cover them, not even if the caller has passed them. */
 const UNSIGNED_FIELDS = new Set(['sign', 'token', 'postTime', 'sourceType'])
@@ -18,7 +18,7 @@ export function signFields(fields: Record<string, unknown>, token: string): URLS
   }
   sentFields.sign = generateSignature(sentFields, token, config.salt)
   if (token) {
-    sentFields.postTime = getDate(Date.now())
+    sentFields.postTime = formatDateTime(Date.now())
     sentFields.token = token
   }
   sentFields.sourceType = isAndroid() ? 'A' : 'I'

@@ -2,17 +2,17 @@
 
 import { endpoint } from './endpoint'
 import type {
-  TeamColumnIntroduce,
+  TeamColumnIntro,
   TeamColumnList,
   TeamCourseDetail,
   TeamCourseList,
-  TeamVideoInfo,
+  TeamVideoDetail,
   TeamVideoList,
 } from './records/team'
 
 export const getTeamColumnList = endpoint<TeamColumnList>('/vlmr/web/study/v3.7.200/getTeamColumnList')
-export const getTeamColumnIntroduce = endpoint<TeamColumnIntroduce>('/vlmr/web/study/v3.7.200/getTeamColumnIntroduce')
+export const getTeamColumnIntroduce = endpoint<TeamColumnIntro>('/vlmr/web/study/v3.7.200/getTeamColumnIntroduce')
 export const getTeamCourseList = endpoint<TeamCourseList>('/vlmr/web/study/v3.7.200/getTeamCourseList')
 export const getTeamCourseDetail = endpoint<TeamCourseDetail>('/vlmr/web/study/v3.7.200/getTeamCourseDetail')
 export const getTeamVideoList = endpoint<TeamVideoList>('/vlmr/web/study/v3.7.600/getTeamVideoList')
-export const getTeamVideoDetail = endpoint<TeamVideoInfo>('/vlmr/web/study/v3.7.600/getTeamVideoDetail')
+export const getTeamVideoDetail = endpoint<TeamVideoDetail>('/vlmr/web/study/v3.7.600/getTeamVideoDetail')

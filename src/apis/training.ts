@@ -6,7 +6,7 @@ import { endpoint } from './endpoint'
 import type { Envelope } from './http'
 import type { ProfessorItem } from './records/assistants'
 import type { ElectronicTicketDetail, ElectronicTicketRow } from './records/electronicTickets'
-import type { AccMealConfig, LodgingOrder, PlacedLodgingOrder } from './records/lodging'
+import type { LodgingOffer, LodgingOrder, PlacedLodgingOrder } from './records/lodging'
 import type { TrainingCampPage, TrainingTicketDetail, TrainingTicketUserStatus } from './records/training'
 import type { TrainingBuyExplain, TrainingOrder, TrainingOrderResult } from './records/trainingOrders'
 
@@ -38,7 +38,7 @@ export const closeOrder = endpoint('/vlmr/web/study/v1.0/closeOrder')
 
 // Lodging and meals
 
-export const getTrainAccMealConfig = endpoint<AccMealConfig | null>('/vlmr/web/study/4.4.360/accMeal/config')
+export const getTrainAccMealConfig = endpoint<LodgingOffer | null>('/vlmr/web/study/4.4.360/accMeal/config')
 export const createTrainAccMealOrder = endpoint<PlacedLodgingOrder | null>(
   '/vlmr/web/study/4.4.360/accMeal/order/create',
 )

@@ -5,7 +5,7 @@
 
 import { endpoint } from './endpoint'
 import type { Envelope } from './http'
-import type { RecommendCompanyItem } from './records/performanceSheets'
+import type { RecommendedCompanyTotal } from './records/performanceSheets'
 import type {
   BeanIncomePage,
   BeanSpendingPage,
@@ -31,7 +31,7 @@ export const getMoneyStatus = endpoint<SalesRewardPage>('/vlmr/growup/v1.0/getMo
 /** One reward. */
 export const getShareDetails = endpoint<RewardEntryDetail>('/vlmr/growup/v1.0/getShareDetails')
 /** The rewards for recommended companies that the user hasn't withdrawn yet. */
-export const rewardRecommendCompanyPend = endpoint<{ records?: RecommendCompanyItem[] }>(
+export const rewardRecommendCompanyPend = endpoint<{ records?: RecommendedCompanyTotal[] }>(
   '/vlmr/growup/v1.0/rewardRecommendCompanyPend',
 )
 

@@ -1,5 +1,5 @@
 import { computed, shallowReactive, type Ref } from 'vue'
-import { getUnshownMessage, RequestError } from '@/apis/http'
+import { getMessageToShow, RequestError } from '@/apis/http'
 import { toast } from '@/platform/feedback'
 import { openLoginOnError } from '@/store/loginPage'
 
@@ -58,7 +58,7 @@ export function useAction<A extends unknown[], R>(
 }
 
 function showErrorOrOpenLogin(error: unknown, startedAt: number) {
-  toast(getUnshownMessage(error)) // Shows nothing if the user has already seen the message.
+  toast(getMessageToShow(error)) // Shows nothing if the user has already seen the message.
   // If the user has closed the login page since the action started, it doesn't open again.
   openLoginOnError(error, startedAt)
 }

@@ -1,5 +1,5 @@
 import { computed, onScopeDispose, ref, shallowRef, type Ref, type ShallowRef } from 'vue'
-import { getUnshownMessage, type RequestError } from '@/apis/http'
+import { getMessageToShow, type RequestError } from '@/apis/http'
 import { toast } from '@/platform/feedback'
 import { describeLoadError, toRequestError } from './loadErrors'
 import { onLogin } from './onLogin'
@@ -10,7 +10,7 @@ export interface PageRequest<Row, Filter> {
   /** The first page is 1. */
   page: number
   size: number
-  /** The last row so far, if the list has the option `needsLastRow`. */
+  /** The last row so far, if the list has the option `loadsInSequence`. */
   lastRow?: Row
   /** The filter at the time of the last reload. */
   filter: Filter
@@ -31,7 +31,7 @@ export interface PagedListOptions<Row, Filter> {
   /** Returns false for rows that the server sends but the user must not see. */
   isVisible?(row: Row): boolean
   /** Set this if the server needs the last row of one page to find the next. The pages are then requested in turn. */
-  needsLastRow?: boolean
+  loadsInSequence?: boolean
   /** Read at every reload only, so it may change while the user types. */
   getFilter?: () => Filter
   /** With `false`, nothing is loaded before the first call of `reload` or `loadMore`. */
@@ -88,7 +88,7 @@ interface LoadPagesOptions<Row> {
  *     })
  */
 export function usePagedList<Row, Filter = undefined>(options: PagedListOptions<Row, Filter>): PagedListState<Row> {
-  const { getKey, size = 10, needsLastRow = false, isVisible = () => true, immediate = true } = options
+  const { getKey, size = 10, loadsInSequence = false, isVisible = () => true, immediate = true } = options
   const rows = shallowRef<Row[]>([])
   const total = ref<number>()
   const isFetching = ref(false)
@@ -160,7 +160,7 @@ export function usePagedList<Row, Filter = undefined>(options: PagedListOptions<
       },
       onError(loadError) {
         // The list shows the error below its rows, where the user doesn't see it after a reload.
-        if (rows.value.length > 0) toast(getUnshownMessage(loadError))
+        if (rows.value.length > 0) toast(getMessageToShow(loadError))
       },
     })
   }
@@ -196,9 +196,9 @@ export function usePagedList<Row, Filter = undefined>(options: PagedListOptions<
       const fetched = await fetchPages<Row>({
         ...range,
         requestPage: (page, lastRow) =>
-          options.load({ page, size, filter, isLatest, lastRow: needsLastRow ? lastRow : undefined }),
+          options.load({ page, size, filter, isLatest, lastRow: loadsInSequence ? lastRow : undefined }),
         size,
-        needsLastRow,
+        loadsInSequence,
         getKey,
         isVisible,
         isStillNeeded: isLatest,

@@ -1,5 +1,5 @@
 import { computed, onScopeDispose, shallowRef, watch, type ShallowRef } from 'vue'
-import { RequestError, requireData, toastIfMessageUnreadable } from '@/apis/http'
+import { RequestError, requireData, toastIfNotShownYet } from '@/apis/http'
 import { today } from '@/store/today'
 import { describeLoadError, toRequestError } from './loadErrors'
 import { onLogin } from './onLogin'
@@ -73,7 +73,7 @@ export function useRequest<T>(
       error.value = toRequestError(loadError)
       // While data is shown, the page itself shows no error. The user has already seen the server's message, unless
       // that was missing or made for programs.
-      if (data.value !== undefined) toastIfMessageUnreadable(loadError)
+      if (data.value !== undefined) toastIfNotShownYet(loadError)
       return undefined
     } finally {
       if (requestId === latestRequestId) isFetching.value = false

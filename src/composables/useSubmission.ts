@@ -30,7 +30,7 @@ export interface SubmissionOptions<Content, Result, Snapshot> extends Pick<
   /**
    * Called once the server has the content. `response` is missing if it was lost and `lostResponseCheck` has found the
    * content. If this rejects, the user sees the message of the error, and can submit again. So let it reject only with
-   * `isIdempotent`.
+   * `isSafeToResend`.
    */
   onSuccess(content: Content, response?: Result): unknown
   /** Called after the server has rejected the content and the user has seen its message. */
@@ -39,7 +39,7 @@ export interface SubmissionOptions<Content, Result, Snapshot> extends Pick<
    * Set this if sending the content twice does no harm, because the server replaces the earlier content, as with a
    * profile, or rejects the second. The user is then never asked before another attempt.
    */
-  isIdempotent?: boolean | (() => boolean)
+  isSafeToResend?: boolean | (() => boolean)
   /**
    * Called if the user has changed the content after a lost response, and the earlier content turns out to have
    * arrived. Returns the part that still has to be sent, or `undefined` if there is none. Without this option, the user
@@ -101,7 +101,7 @@ type SubmissionArguments<Content> = [void] extends [Content] ? [content?: Conten
  *   user is asked whether to send the new content as well.
  * - If the result is still unknown, the user is asked, too.
  *
- * With `isIdempotent`, the user is never asked, and other content is sent without a check.
+ * With `isSafeToResend`, the user is never asked, and other content is sent without a check.
  *
  * If the user presses back before step 3, the app asks whether to cancel.
  */

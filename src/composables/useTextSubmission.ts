@@ -89,7 +89,7 @@ export function useTextSubmission<Response = unknown, Snapshot = undefined>(
 
   const submitText = useSubmission<SubmittedText, Response, Snapshot>({
     verb: options.verb,
-    isIdempotent: options.isIdempotent,
+    isSafeToResend: options.isSafeToResend,
     lockAfterSuccess: options.lockAfterSuccess,
     draft: { getKey: getDraftKey, removeSent: clearSubmitted },
     lostResponseCheck: lostResponseCheck && {

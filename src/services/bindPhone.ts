@@ -1,7 +1,7 @@
 /** Lets users bind a phone number to their account, and finds out whether they have one. */
 
 import { settings as fetchSettings } from '@/apis/account'
-import { getUnshownMessage, undefinedIfRejected, type RequestOptions } from '@/apis/http'
+import { getMessageToShow, undefinedIfRejected, type RequestOptions } from '@/apis/http'
 import { push, type Params } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { defineStoredValue } from '@/platform/storedValue'
@@ -13,8 +13,8 @@ import { isLoggedIn, session, setHasPhone } from '@/store/session'
 const BIND_PHONE_QUERY = { state: 'bind', code: 1 }
 
 /**
- * 1 after `goBindPhone` has opened the page for binding a phone number, otherwise 0. Older versions of the app read it.
- * This version only keeps it up to date, in case a user goes back to one.
+ * 1 after `startPhoneBinding` has opened the page for binding a phone number, otherwise 0. Older versions of the app
+ * read it. This version only keeps it up to date, in case a user goes back to one.
  */
 const isBindingFlag = defineStoredValue<0 | 1>('isToPhoned')
 
@@ -29,7 +29,7 @@ export { openPhoneBindingPage as touristLogin } // the platform's name for this 
  * For buttons with which the user binds a phone number. Guests get the login page. If the app doesn't know of a number,
  * it asks the server first, and only opens the page for binding one if there really is none.
  */
-export async function goBindPhone(): Promise<void> {
+export async function startPhoneBinding(): Promise<void> {
   isBindingFlag.set(0)
   const isKnownToBeBound = session.isBindTel === 1
   if (isKnownToBeBound) return
@@ -39,7 +39,7 @@ export async function goBindPhone(): Promise<void> {
   try {
     isBound = await refreshPhoneBinding({ ignoreToast: true })
   } catch (error) {
-    toast(getUnshownMessage(error))
+    toast(getMessageToShow(error))
     return
   }
   if (isBound) {
@@ -71,3 +71,6 @@ async function refreshPhoneBinding(options?: RequestOptions): Promise<boolean> {
   setHasPhone(isBound)
   return isBound
 }
+
+// The platform's name for this function.
+export { startPhoneBinding as goBindPhone }

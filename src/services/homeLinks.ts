@@ -4,7 +4,7 @@ import { parseRoute, push } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { requireLogin, requirePhone } from '@/store/gate'
 import { requiresLogin } from './guestPages'
-import { goLinkUrl } from './links'
+import { followLink } from './links'
 import { appendTrainingEntryScene, markTrainingEntrySceneForTarget, type EntryScene } from './trainingEntry'
 
 /**
@@ -30,5 +30,5 @@ export async function openHomeLink(link: string): Promise<void> {
   }
   if (link.includes('appletLive')) toast('请在微信小程序中观看直播')
   else if (/wxLive|live\/Live/.test(link)) await push('pages/home/wxLive/WxLive', parseRoute(link).query)
-  else await goLinkUrl(link)
+  else await followLink(link)
 }

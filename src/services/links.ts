@@ -11,9 +11,9 @@ import { openDialer } from '@/platform/phoneCall'
 import { defineStoredValue } from '@/platform/storedValue'
 import { getMiniProgramType } from '@/utils/miniProgram'
 import { isHttpUrl } from '@/utils/origins'
-import { appendVlmrSourceAttribution, type QuickLink } from '@/utils/vlmrAi'
+import { addTrafficSource, type QuickLink } from '@/utils/vlmrAi'
 import { openLinkedPage } from './shortVideos'
-import { isConfiguredLiveWebviewUrl } from './live/sites'
+import { isLiveRoomUrl } from './live/sites'
 import { openLiveWebview } from './live/webview'
 
 /** The address that the page `ShopWebView` opens. Despite its name, that page shows any website, not only the shop. */
@@ -25,13 +25,13 @@ const TRAFFIC_SOURCE = 'app'
 const QUICK_LINK_TYPE_MINI_PROGRAM = 3
 
 /** Opens any link that the server has sent: a phone number, a page of the app, a live room or a web page. */
-export async function goLinkUrl(link: string): Promise<void> {
+export async function followLink(link: string): Promise<void> {
   const address = addMissingScheme(link.trim())
   if (/^tel:/i.test(address)) {
     await dialLink(address)
   } else if (!isHttpUrl(address)) {
     await openLinkedPage(parseRoute(address))
-  } else if (isConfiguredLiveWebviewUrl(address, config.liveDomain)) {
+  } else if (isLiveRoomUrl(address, config.liveDomain)) {
     await openLiveWebview(address)
   } else {
     webPageUrl.set(address)
@@ -73,7 +73,7 @@ async function openMiniProgramQuickLink(quickLink: QuickLink): Promise<boolean> 
     toast('请先安装微信')
     return false
   }
-  const path = appendVlmrSourceAttribution(pagePath, TRAFFIC_SOURCE, quickLink, config.vlmrAi)
+  const path = addTrafficSource(pagePath, TRAFFIC_SOURCE, quickLink, config.vlmrAi)
   // WeChat's `type` is the version of the mini program, such as the released one. It isn't the type of the quick link.
   const versionType = getMiniProgramType(quickLink.miniProgramEnvVersion)
   try {
@@ -91,5 +91,8 @@ async function openQuickLinkFallback(quickLink: QuickLink) {
     toast('暂无可跳转地址')
     return
   }
-  await goLinkUrl(appendVlmrSourceAttribution(url, TRAFFIC_SOURCE, quickLink, config.vlmrAi))
+  await followLink(addTrafficSource(url, TRAFFIC_SOURCE, quickLink, config.vlmrAi))
 }
+
+// The platform's name for this function.
+export { followLink as goLinkUrl }

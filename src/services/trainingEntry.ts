@@ -17,7 +17,7 @@ interface StoredEntry {
 }
 
 /** Stores the scene that a training page finds in its query. Ignores values that aren't scenes. */
-export function captureTrainingEntryScene(scene: unknown, now = Date.now()) {
+export function storeEntryScene(scene: unknown, now = Date.now()) {
   if (isScene(scene)) storage.set(ENTRY_KEY, { scene, touchedAt: now } satisfies StoredEntry)
 }
 
@@ -30,7 +30,7 @@ type Target = string | { url?: string; jumpUrl?: string; miniProgramPagePath?: s
 export function markTrainingEntrySceneForTarget(target: Target, scene: EntryScene, now = Date.now()): boolean {
   const links = typeof target === 'string' ? [target] : [target.url, target.jumpUrl, target.miniProgramPagePath]
   const leadsToTraining = links.some(isTrainingLink)
-  if (leadsToTraining) captureTrainingEntryScene(scene, now)
+  if (leadsToTraining) storeEntryScene(scene, now)
   return leadsToTraining
 }
 
@@ -66,3 +66,6 @@ function isTrainingLink(link: unknown): boolean {
   const [path] = link.replace(LINK_PREFIX, '').split(/[?#]/)
   return TRAINING_PAGES.includes(path)
 }
+
+// The platform's name for this function.
+export { storeEntryScene as captureTrainingEntryScene }

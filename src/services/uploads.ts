@@ -1,4 +1,4 @@
-import { getUnshownMessage, isLoginRequired, RequestError } from '@/apis/http'
+import { getMessageToShow, isLoginRequired, RequestError } from '@/apis/http'
 import { getAliOssToken } from '@/apis/uploads'
 import { config } from '@/config'
 import { topPage } from '@/navigation'
@@ -18,7 +18,7 @@ interface UploadResult {
  * Uploads a picked photo or video to the object store. The message of an error is meant for the user. That also applies
  * after an abort, so callers that abort have to ignore the error.
  */
-export async function uploadAliOss(
+export async function uploadToObjectStore(
   file: Pick<LocalFile, 'path'>,
   showLoading = true,
   folder = 'client-file',
@@ -32,7 +32,7 @@ export async function uploadAliOss(
     await uploadFile(config.ossUpload.replace('{bucket}', bucketName), fields, file, { signal })
     return { success: true, data: `${bucketUrl}/${key}` }
   } catch (error) {
-    const hasUserSeenMessage = getUnshownMessage(error) === ''
+    const hasUserSeenMessage = getMessageToShow(error) === ''
     if (hasUserSeenMessage || isLoginRequired(error)) throw error
     // The error may have the reason `responseLost`. The caller would take that for the response to its own request,
     // which it only sends after the upload, and assume that the server may have received it.
@@ -84,3 +84,6 @@ export async function uploadFile(
     stopForwarding()
   }
 }
+
+// The platform's name for this function.
+export { uploadToObjectStore as uploadAliOss }

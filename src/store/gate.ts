@@ -1,16 +1,16 @@
 /**
  * Checks for actions that need a login, or an account with a phone number. `requireLogin`, `requirePhone` and
- * `requireLoginAndPhone` return at once whether the action may go on. If not, they ask the user to log in or to add a
- * phone number, and the caller stops:
+ * `requireLoginAndPhoneNumber` return at once whether the action may go on. If not, they ask the user to log in or to
+ * add a phone number, and the caller stops:
  *
- *     if (!requireLoginAndPhone()) return
+ *     if (!requireLoginAndPhoneNumber()) return
  */
 
 import { reactive } from 'vue'
 import { RequestError } from '@/apis/http'
 import { isIos } from '@/platform/system'
 import { openLogin } from './loginPage'
-import { isLoggedIn, lacksPhone } from './session'
+import { isLoggedIn, lacksPhoneNumber } from './session'
 
 interface LoginOptions {
   /** On iOS the action is open to guests as well. */
@@ -24,21 +24,21 @@ export function requireLogin({ allowIosGuestBrowse = false }: LoginOptions = {})
 }
 
 /** Pages that know more about the account than the session does pass `isPhoneMissing` themselves. */
-export function requirePhone(isPhoneMissing = lacksPhone()): boolean {
+export function requirePhone(isPhoneMissing = lacksPhoneNumber()): boolean {
   if (!isPhoneMissing) return true
   openPhonePrompt({ isMandatory: false })
   return false
 }
 
-export function requireLoginAndPhone(options: LoginOptions = {}): boolean {
+export function requireLoginAndPhoneNumber(options: LoginOptions = {}): boolean {
   if (!requireLogin(options)) return false
   const isIosGuest = !isLoggedIn() // and has no account to which a phone number could belong
   return isIosGuest || requirePhone()
 }
 
 /**
- * Does the same as `requireLogin`, but throws if nobody is logged in. For functions that load the data of a page: a user
- * who doesn't log in then finds a login button on the page.
+ * Does the same as `requireLogin`, but throws if nobody is logged in. For functions that load the data of a page: a
+ * user who doesn't log in then finds a login button on the page.
  */
 export function requireLoginOrThrow() {
   if (!requireLogin()) throw new RequestError('请先登录', 'loginExpired')

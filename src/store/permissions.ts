@@ -6,7 +6,7 @@ import { undefinedOnError } from '@/utils/wait'
 import { showExplanation } from './permissionExplanations'
 import { PERMISSION_TEXTS, type PermissionName } from './permissionTexts'
 
-/** The results of `requestPermissions`. */
+/** The results of `requestPermission`. */
 export const PERMISSION_RESULT = {
   GRANTED: 1,
   /** Android asks the user again when the permission is next requested. */
@@ -27,7 +27,7 @@ const settledPermissions = new Set<PermissionName>()
  * permanent denial, the app offers to open the phone's settings. iOS asks by itself when a permission is first needed,
  * so there the result is always `GRANTED`.
  */
-export async function requestPermissions(name: PermissionName): Promise<PermissionResult> {
+export async function requestPermission(name: PermissionName): Promise<PermissionResult> {
   if (isIos() || (await isAllowedWithoutAsking(name))) return PERMISSION_RESULT.GRANTED
   const result = settledPermissions.has(name) ? await askAndroid(name) : await askWithExplanation(name)
   // A settled permission can be denied after all, if the user has reset it in the phone's settings.
@@ -79,3 +79,6 @@ async function askAndroid(name: PermissionName): Promise<PermissionResult> {
   // If the request has failed, the user can only grant the permission in the settings, as after a permanent denial.
   return answer ? RESULT_BY_ANSWER[answer] : PERMISSION_RESULT.DENIED_PERMANENTLY
 }
+
+// The platform's name for this function.
+export { requestPermission as requestPermissions }

@@ -54,7 +54,7 @@ export const onSessionEnd = (callback: () => unknown) =>
   )
 
 /** Whether the user has to be asked for a phone number: the account has none, or the app doesn't know. */
-export const lacksPhone = () => !session.isBindTel
+export const lacksPhoneNumber = () => !session.isBindTel
 
 export function setHasPhone(hasPhone: boolean) {
   storeHasPhone(hasPhone ? 1 : 0)

@@ -77,15 +77,9 @@ export function formatTime(time: TimeValue, formatted = false, format = 1): stri
 
 /** Writes `2024-03-05`. */
 export const formatDay = (time: TimeValue) => formatDate(parseTime(time), DAY_FORMAT)
-/** The same as `getDateToDay`. */
-export const farmat = formatDay
 
 /** Writes `2024-03-05 08:07:09`. */
-export const getDate = (time: TimeValue) => formatDate(parseTime(time), 'YYYY-MM-DD HH:mm:ss')
-/** The same as `getDate`. */
-export const myFormat = getDate
-/** The same as `getDate`. */
-export const commentTime = getDate
+export const formatDateTime = (time: TimeValue) => formatDate(parseTime(time), 'YYYY-MM-DD HH:mm:ss')
 
 /** Writes `2024-03-05 08:07`. */
 export const formatToMinute = (time: TimeValue) => formatDate(parseTime(time), 'YYYY-MM-DD HH:mm')
@@ -94,7 +88,7 @@ export const formatToMinute = (time: TimeValue) => formatDate(parseTime(time), '
 export const formatTimeOfDay = (time: TimeValue) => formatDate(parseTime(time), 'HH:mm')
 
 /** Writes `2024年03月05日 08:07:09`. */
-export const myFormatComment = (time: TimeValue) => formatDate(parseTime(time), 'YYYY年MM月DD日 HH:mm:ss')
+export const formatChineseDateTime = (time: TimeValue) => formatDate(parseTime(time), 'YYYY年MM月DD日 HH:mm:ss')
 
 /** Writes `2024年3月5日`, as first used on the wall of fame. */
 export const formatFullDate = (time: TimeValue) => formatDate(parseTime(time), 'YYYY年M月D日')
@@ -115,8 +109,13 @@ export function formatDuration(seconds: number | string): string {
 // The platform's names for these functions.
 export {
   formatDay as getDateToDay,
+  formatDay as farmat,
   getToday as getAllTime,
   padToTwoDigits as add0,
   formatTimeOfDay as commentTimeHours,
   formatFullDate as formatWallOfFame,
+  formatDateTime as getDate,
+  formatDateTime as myFormat,
+  formatDateTime as commentTime,
+  formatChineseDateTime as myFormatComment,
 }

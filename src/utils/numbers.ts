@@ -8,14 +8,15 @@ export function formatCount<T extends Count>(count: T): T | string {
 }
 
 /** Writes 15999 as 1.5万, without the further decimals. */
-export function newTenThousand<T extends Count>(count: T): T | string {
+export function formatCountRoundedDown<T extends Count>(count: T): T | string {
   return Number(count) >= 10000 ? formatTenThousands(Math.floor(Number(count) / 1000)) : count
 }
 
 const formatTenThousands = (thousands: number) => `${(thousands / 10).toFixed(1)}万`
 
 /** The text beside a like or comment button: the count, or the label if there are none yet. */
-export const formatCountOrLabel = (count: Count, label: string) => (Number(count) > 0 ? newTenThousand(count) : label)
+export const formatCountOrLabel = (count: Count, label: string) =>
+  Number(count) > 0 ? formatCountRoundedDown(count) : label
 
 /** Adds one to a count that may be formatted already. 1.5万 stays the same. */
 export const incrementCount = (count: Count) => (String(count).includes('万') ? count! : Number(count ?? 0) + 1)
@@ -23,7 +24,7 @@ export const incrementCount = (count: Count) => (String(count).includes('万') ?
 export const clamp = (value: number, min: number, max: number) => Math.max(min, Math.min(value, max))
 
 /** `rgb(16, 157, 201)` becomes `#109dc9`. Other strings stay the same. */
-export function colorRGBtoHex(color: string): string {
+export function rgbToHex(color: string): string {
   const match = /^\s*rgba?\(\s*(\d+)\s*,\s*(\d+)\s*,\s*(\d+)/i.exec(color)
   if (!match) return color
   const [, ...channels] = match
@@ -35,5 +36,5 @@ export function sortObj<T>(record: Record<string, T>): Record<string, T> {
   return Object.fromEntries(Object.entries(record).sort(([, a], [, b]) => Number(b) - Number(a) || 0))
 }
 
-// The platform's name for this function.
-export { formatCount as tenThousand }
+// The platform's names for these functions.
+export { formatCount as tenThousand, formatCountRoundedDown as newTenThousand, rgbToHex as colorRGBtoHex }

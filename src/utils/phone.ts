@@ -1,8 +1,8 @@
 type Phone = string | number | null | undefined
 type PhoneMode = 'mask' | 'format' | 'raw'
 
-// Use `maskPhone` for mobile numbers, `smartMaskPhone` for numbers of all kinds, and `formatPhone` for numbers that may
-// contain spaces or signs.
+// Use `maskPhone` for mobile numbers, `maskAnyPhoneNumber` for numbers of all kinds, and `formatPhone` for numbers that
+// may contain spaces or signs.
 
 /**
  * Masks the middle of a number, such as `138****5678`. `head` and `tail` are how many characters stay visible at the
@@ -14,7 +14,7 @@ export const maskPhone = (phone: Phone, mask = '*', head = 3, tail = 4) => maskM
  * Masks mobile numbers as `138****5678` and other numbers as `01******78`. Warning: doesn't mask numbers that contain
  * anything but digits, such as a space or a plus sign.
  */
-export function smartMaskPhone(phone: Phone, mask = '*'): string {
+export function maskAnyPhoneNumber(phone: Phone, mask = '*'): string {
   const text = toText(phone)
   if (!/^\d+$/.test(text)) return text
   return isMobile(text) ? maskPhone(text, mask) : maskMiddle(text, mask, 2, 2)
@@ -25,7 +25,7 @@ export function smartMaskPhone(phone: Phone, mask = '*'): string {
  */
 export function formatPhone(phone: Phone, mode: PhoneMode = 'mask'): string {
   const digits = toText(phone).replace(/\D/g, '')
-  if (mode === 'mask') return smartMaskPhone(digits)
+  if (mode === 'mask') return maskAnyPhoneNumber(digits)
   if (mode === 'format') return groupDigits(digits)
   return digits
 }
@@ -53,3 +53,6 @@ function groupDigits(digits: string): string {
   if (digits.length >= 10) return `${digits.slice(0, -8)} ${digits.slice(-8, -4)}-${digits.slice(-4)}`
   return digits
 }
+
+// The platform's name for this function.
+export { maskAnyPhoneNumber as smartMaskPhone }

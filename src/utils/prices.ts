@@ -3,7 +3,7 @@
  *
  *                         12      12.5    12.345
  *     formatPrice         12      12.50   12.35    the usual form
- *     toTwo               12.00   12.50   12.35    always two decimals
+ *     formatTwoDecimals               12.00   12.50   12.35    always two decimals
  *     cutToTwoDecimals    12.00   12.50   12.34    only for lists of commissions
  *     trimPriceZeros      12      12.5    12.345   as short as possible
  */
@@ -42,10 +42,10 @@ export const formatCentsShort = (cents: number) => trimPriceZeros(formatCents(ce
 // Formatting amounts in yuan.
 
 /** Shows two decimals, or none if they are zeros. */
-export const formatPrice = (price: Amount) => removeZeroDecimals(toTwo(price))
+export const formatPrice = (price: Amount) => removeZeroDecimals(formatTwoDecimals(price))
 
 /** Rounds to two decimals. */
-export const toTwo = (value: Amount) => formatCents(toCents(value))
+export const formatTwoDecimals = (value: Amount) => formatCents(toCents(value))
 
 /** Shows two decimals and cuts the rest. */
 export function cutToTwoDecimals(price: Amount): string {
@@ -70,4 +70,4 @@ export function trimPriceZeros(price: Amount): string {
 }
 
 // The platform's names for these functions.
-export { removeZeroDecimals as toNumPrice, cutToTwoDecimals as mathComplement }
+export { removeZeroDecimals as toNumPrice, cutToTwoDecimals as mathComplement, formatTwoDecimals as toTwo }

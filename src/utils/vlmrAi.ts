@@ -37,7 +37,7 @@ const PRODUCT_NAMES = ['vlmr_ai', 'velmora_ai']
 const KNOWN_SOURCE_TYPES = ['app', 'h5', 'official_account', 'mini_program']
 
 /** Whether a quick link, or a URL alone, leads to Vlmr AI. */
-export function isVlmrAITarget(link: QuickLink | string, settings: VlmrAiSettings): boolean {
+export function isVlmrAiLink(link: QuickLink | string, settings: VlmrAiSettings): boolean {
   const { productName, url, appId, originalId } = readLink(typeof link === 'string' ? { url: link } : link)
   if (PRODUCT_NAMES.includes(productName)) return true
   return (
@@ -51,14 +51,14 @@ export function isVlmrAITarget(link: QuickLink | string, settings: VlmrAiSetting
  * Adds query parameters to a URL or to a mini program's page path, which say from which app the user comes. If `link`,
  * from which `urlOrPagePath` was taken, doesn't lead to Vlmr AI, `urlOrPagePath` is only trimmed.
  */
-export function appendVlmrSourceAttribution(
+export function addTrafficSource(
   urlOrPagePath: string,
   sourceType: string,
   link: QuickLink | string,
   settings: VlmrAiSettings,
 ): string {
   const trimmedUrl = toTrimmedText(urlOrPagePath)
-  if (!trimmedUrl || !isVlmrAITarget(link, settings)) return trimmedUrl
+  if (!trimmedUrl || !isVlmrAiLink(link, settings)) return trimmedUrl
 
   const sourceParameters: Record<string, string> = {
     source_platform: 'vlmr',
@@ -105,3 +105,6 @@ function getParameterName(parameter: string): string {
     return name
   }
 }
+
+// The platform's names for these functions.
+export { addTrafficSource as appendVlmrSourceAttribution, isVlmrAiLink as isVlmrAITarget }

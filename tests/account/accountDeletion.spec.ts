@@ -1,13 +1,6 @@
 import { getSeedUser } from '../../server/core/users.ts'
 import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
-import {
-  expectText,
-  getTopPage,
-  readLocalStorage,
-  tap,
-  tapButtonAnywhere,
-  tapContaining,
-} from '../support/pageActions.ts'
+import { expectText, getTopPage, readLocalStorage, tap, tapOnScreen, tapContaining } from '../support/pageActions.ts'
 import { enterSmsCode, fillField, LOGIN_URL } from './loginActions.ts'
 
 test.use(WITHOUT_ANIMATIONS)
@@ -71,7 +64,7 @@ test('a user deletes their account, logs in again and cancels the deletion', asy
 
   await test.step('cancel the deletion, after which the login page opens, but the login stays valid', async () => {
     await tap(page, '撤销申请')
-    await tapButtonAnywhere(page, '确认')
+    await tapOnScreen(page, '确认')
     await expect(page).toHaveURL(LOGIN_URL)
     expect(user.deletion).toBeUndefined()
     expect(await readLocalStorage(page, 'token')).not.toBeNull()

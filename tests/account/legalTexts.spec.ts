@@ -2,7 +2,7 @@
 
 import type { Page } from '@playwright/test'
 import { expect, test } from '../support/app.ts'
-import { getButton, readLocalStorage, tap, tapButtonAnywhere } from '../support/pageActions.ts'
+import { getButton, readLocalStorage, tap, tapOnScreen } from '../support/pageActions.ts'
 import { HOME_URL } from './loginActions.ts'
 
 const getConsentDialog = (page: Page) => page.getByRole('dialog', { name: '服务协议及隐私政策' })
@@ -90,7 +90,7 @@ test('the consent is withdrawn once the server has confirmed it, and the next st
   const page = await startApp({ path: '/pages/newPrivacy/NewPrivacy', user: 'main' })
   async function withdrawConsent() {
     await getButton(page, '撤回同意').click()
-    await tapButtonAnywhere(page, '确认撤回')
+    await tapOnScreen(page, '确认撤回')
   }
 
   const INVALID_CONFIRMATION = { data: 1 } // The app only accepts `true`.

@@ -2,7 +2,7 @@
 
 import { expect, test } from '../support/app.ts'
 import { fillLoginForm } from '../support/logIn.ts'
-import { getSentFields, readLocalStorage, tap, tapButtonAnywhere } from '../support/pageActions.ts'
+import { getSentFields, readLocalStorage, tap, tapOnScreen } from '../support/pageActions.ts'
 import { HOME_URL, MAIN_USER_PHONE, readSmsCode } from './loginActions.ts'
 
 test('the login page accepts a pasted phone number', async ({ startApp }) => {
@@ -89,7 +89,7 @@ test('a code can be requested once a minute', async ({ startApp, server, page })
   await fillLoginForm(page, server, MAIN_USER_PHONE)
   await page.clock.runFor(10_000) // Too early for another code.
   await tap(page, /^\d\d后重新获取/)
-  await tapButtonAnywhere(page, '知道了')
+  await tapOnScreen(page, '知道了')
   await page.clock.runFor(50_000) // Now the minute is over.
   await tap(page, '重新获取')
   await expect.poll(() => getSentFields(server, 'loginSendVerifyCode').length).toBe(2)

@@ -1,7 +1,7 @@
 /** Tests the login in the mini program, which is the version of the app that runs inside WeChat. */
 
 import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
-import { readLocalStorage, tapButtonAnywhere, tapContaining } from '../support/pageActions.ts'
+import { readLocalStorage, tapOnScreen, tapContaining } from '../support/pageActions.ts'
 
 test.use(WITHOUT_ANIMATIONS)
 
@@ -15,7 +15,7 @@ for (const { title, isOldWechat, expectedVersion } of [
       localStorage: { 'runtime:oldWechat': isOldWechat },
     })
     await tapContaining(page, '微信授权')
-    await tapButtonAnywhere(page, '允许')
+    await tapOnScreen(page, '允许')
     await expect(page).toHaveURL(/login\/Login\?state=bind&code=1/)
     const request = server.requests.find(({ path }) => path === '/appletLogin')!
     expect(request.fields.version).toBe(expectedVersion)

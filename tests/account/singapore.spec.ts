@@ -6,7 +6,7 @@
 import { SEED_PASSWORD } from '../../server/account/phones.ts'
 import { getSeedUser } from '../../server/core/users.ts'
 import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
-import { readLocalStorage, tap, tapButtonAnywhere, tapContaining } from '../support/pageActions.ts'
+import { readLocalStorage, tap, tapOnScreen, tapContaining } from '../support/pageActions.ts'
 import { acceptTerms, enterSmsCode, fillField, HOME_URL, LOGIN_URL } from './loginActions.ts'
 
 test.use(WITHOUT_ANIMATIONS)
@@ -27,7 +27,7 @@ test('a user binds a number from Singapore to their WeChat account, and later lo
   await test.step('log in with WeChat', async () => {
     await acceptTerms(page)
     await tapContaining(page, '第三方登录')
-    await tapButtonAnywhere(page, '同意授权')
+    await tapOnScreen(page, '同意授权')
     await expect(page).toHaveURL(BIND_PHONE_URL)
   })
 

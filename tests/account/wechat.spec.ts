@@ -5,7 +5,7 @@ import type { MockServer } from '../../server/core/mockServer.ts'
 import { getUsers } from '../../server/core/users.ts'
 import { expect, test } from '../support/app.ts'
 import { fillLoginForm } from '../support/logIn.ts'
-import { readLocalStorage, tap, tapButtonAnywhere, tapContaining } from '../support/pageActions.ts'
+import { readLocalStorage, tap, tapOnScreen, tapContaining } from '../support/pageActions.ts'
 import { acceptTerms, fillField, HOME_URL, uninstallWechat } from './loginActions.ts'
 
 const NEW_PHONE = '13912345678'
@@ -22,7 +22,7 @@ test('a user who has declined in WeChat can try again, and is then asked for a p
 
   await test.step('decline in WeChat', async () => {
     await tapContaining(page, '第三方登录')
-    await tapButtonAnywhere(page, '拒绝')
+    await tapOnScreen(page, '拒绝')
     await expect(page.getByText('微信登录失败')).toBeVisible()
     await expect(page.getByText('加载中')).toHaveCount(0)
     expect(await readLocalStorage(page, 'token')).toBeNull()
@@ -30,7 +30,7 @@ test('a user who has declined in WeChat can try again, and is then asked for a p
 
   await test.step('agree in WeChat', async () => {
     await tapContaining(page, '第三方登录')
-    await tapButtonAnywhere(page, '同意授权')
+    await tapOnScreen(page, '同意授权')
     await expect(page).toHaveURL(/WxLoginPerfectTel\?state=bind&code=1/)
     expect(await readLocalStorage(page, 'userinfo')).toMatchObject({ nickName: WECHAT_NAME })
     expect(await readLocalStorage(page, 'isBindTel')).toBeNull()
@@ -40,7 +40,7 @@ test('a user who has declined in WeChat can try again, and is then asked for a p
     // The app asks for a confirmation only if the user has entered something.
     await fillField(page, '请输入手机号', NEW_PHONE)
     await page.goBack()
-    await tapButtonAnywhere(page, '离开')
+    await tapOnScreen(page, '离开')
     await expect(page).toHaveURL(HOME_URL)
   })
 })
@@ -54,7 +54,7 @@ test('if the user returns from WeChat without an answer, the login fails after t
   await startApp()
   await acceptTerms(page)
   await tapContaining(page, '第三方登录')
-  await tapButtonAnywhere(page, '切换回 Velmora')
+  await tapOnScreen(page, '切换回 Velmora')
   await expect(page.getByText('加载中')).toBeVisible()
   await page.clock.runFor(WECHAT_TIMEOUT_MS)
   await expect(page.getByText('微信登录失败')).toBeVisible()
@@ -74,7 +74,7 @@ test.describe('after the first login with a phone number', () => {
     const page = await startApp()
     await logInForTheFirstTime(page, server)
     await tap(page, '绑定微信')
-    await tapButtonAnywhere(page, '同意授权')
+    await tapOnScreen(page, '同意授权')
     await expect(page).toHaveURL(HOME_URL)
     expect(await readLocalStorage(page, 'userinfo')).toMatchObject({ telephone: NEW_PHONE, nickName: WECHAT_NAME })
     expect(isNewestUserLinkedToWechat(server)).toBe(true)

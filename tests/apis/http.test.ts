@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import {
   configureHttp,
-  getUnshownMessage,
+  getMessageToShow,
   isHandledByApp,
   isLoginRequired,
   isRejection,
@@ -9,7 +9,7 @@ import {
   POST,
   RequestError,
   RESPONSE_CODE,
-  toastIfMessageUnreadable,
+  toastIfNotShownYet,
 } from '@/apis/http'
 import { sendCodeH5App } from '@/apis/login'
 import { digest } from '@/apis/signature'
@@ -135,10 +135,10 @@ describe('a rejection', () => {
       stubResponse({ code: REJECTED, msg })
       const error = await getError(POST('/x'))
       expect(error.code).toBe(REJECTED)
-      expect(getUnshownMessage(error)).toBe('暂时无法完成，请重试')
+      expect(getMessageToShow(error)).toBe('暂时无法完成，请重试')
       expect(feedback.toast).toBeUndefined()
 
-      toastIfMessageUnreadable(error)
+      toastIfNotShownYet(error)
       expect(feedback.toast).toMatchObject({ text: '暂时无法完成，请重试' })
     },
   )
@@ -148,7 +148,7 @@ describe('a rejection', () => {
     const error = await getError(POST('/x'))
     expect(isRejection(error)).toBe(false)
     expect(isLoginRequired(error)).toBe(true)
-    expect(getUnshownMessage(error)).toBe('请先登录')
+    expect(getMessageToShow(error)).toBe('请先登录')
     expect(feedback.toast).toBeUndefined()
   })
 })

@@ -3,7 +3,7 @@
 import type { Page } from '@playwright/test'
 import { addPhotos, pickFromAlbum } from '../support/album.ts'
 import { expect, test } from '../support/app.ts'
-import { expectText, getTopPage, tap, tapButtonAnywhere, tapBack, tapContaining } from '../support/pageActions.ts'
+import { expectText, getTopPage, tap, tapOnScreen, tapBack, tapContaining } from '../support/pageActions.ts'
 import { ALBUM_ALLOWED } from '../support/pictures.ts'
 import { fillPersonalData, getField } from './personForm.ts'
 import { CONSULTEE_WITH_DRAFT, NEW_PHONE } from './seedData.ts'
@@ -60,7 +60,7 @@ test('a volunteer saves an entry as a draft, completes it with pictures and a vi
     await tap(page, '提交')
     await expect(page.getByText('该咨询者已存在')).toBeVisible()
     server.overrideNextResponse('archivesAddOrUpdate', { code: 1, msg: '服务繁忙' })
-    await tapButtonAnywhere(page, '确定')
+    await tapOnScreen(page, '确定')
     await expect.poll(getToasts).toContain('服务繁忙')
   })
 
@@ -105,7 +105,7 @@ test('a volunteer cancels a submission, saves the entry as a draft, and clears t
     server.overrideNextResponse('getAliOssSignature', { delayMs: 60_000 })
     await tap(page, '提交')
     await pressBackKey(page)
-    await tapButtonAnywhere(page, '停止提交')
+    await tapOnScreen(page, '停止提交')
     await expect.poll(getToasts).toContain('已停止，还没有提交')
     await expect(getCheckbox(page, NUTRITION)).toBeChecked()
   })
@@ -125,10 +125,10 @@ test('a volunteer cancels a submission, saves the entry as a draft, and clears t
   await test.step('is asked before the draft is cleared, because the form has unsaved changes', async () => {
     await getCheckbox(page, SLEEP).click()
     await tap(page, '清空草稿')
-    await tapButtonAnywhere(page, '取消')
+    await tapOnScreen(page, '取消')
     await expect(getCheckbox(page, SLEEP)).toBeChecked()
     await tap(page, '清空草稿')
-    await tapButtonAnywhere(page, '清空')
+    await tapOnScreen(page, '清空')
     await expect(getTopPage(page)).not.toContainText(OLD_DRAFT_NOTICE)
   })
 

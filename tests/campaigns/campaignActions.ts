@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { getTopPage, tapButtonAnywhere } from '../support/pageActions.ts'
+import { getTopPage, tapOnScreen } from '../support/pageActions.ts'
 
 /** The keys under which the app stores what it knows about campaigns. */
 export const STORAGE_KEY = {
@@ -16,4 +16,4 @@ export const QUIZ_SHARE = { NOT_SHARED: 0, SHARED: 1 }
 export const getWebPage = (page: Page) => getTopPage(page).frameLocator('iframe')
 
 /** Sends what the app shares, in the browser's mock of WeChat. */
-export const confirmShare = (page: Page) => tapButtonAnywhere(page, '确认分享')
+export const confirmShare = (page: Page) => tapOnScreen(page, '确认分享')

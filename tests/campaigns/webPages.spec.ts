@@ -3,7 +3,7 @@
 import { CAMPAIGN_ID } from '../../server/campaigns/drawCampaignSeeds.ts'
 import { readers } from '../../server/database/circle/people.ts'
 import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
-import { getButtonAnywhere, getTopPage, readLocalStorage, tapBack } from '../support/pageActions.ts'
+import { getButtonOnScreen, getTopPage, readLocalStorage, tapBack } from '../support/pageActions.ts'
 import { confirmShare, getWebPage, QUIZ_SHARE, STORAGE_KEY } from './campaignActions.ts'
 
 /**
@@ -44,7 +44,7 @@ test('the web page of the lantern quiz can open the share sheet', async ({ start
     user: 'main',
   })
   await getWebPage(page).getByText('分享活动，再答一次').click()
-  await expect(getButtonAnywhere(page, '确认分享')).toBeVisible()
+  await expect(getButtonOnScreen(page, '确认分享')).toBeVisible()
 
   await test.step('the quiz is the current campaign, and has no daily tasks', async () => {
     expect(await readLocalStorage(page, STORAGE_KEY.CURRENT_CAMPAIGN)).toBe(String(CAMPAIGN_ID.OPEN_QUIZ))

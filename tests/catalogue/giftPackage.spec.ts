@@ -1,5 +1,5 @@
 import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
-import { getButton, getSentFields, tap, tapButtonAnywhere } from '../support/pageActions.ts'
+import { getButton, getSentFields, tap, tapOnScreen } from '../support/pageActions.ts'
 
 test.use(WITHOUT_ANIMATIONS)
 
@@ -12,7 +12,7 @@ test('after the claim of a gift package, its first course can be played and the 
   await getButton(page, '免费领取').dblclick()
   await tap(page, /^解锁平衡的饮食/)
   await expect(page.getByText('请按照顺序学习课程')).toBeVisible()
-  await tapButtonAnywhere(page, '知道了')
+  await tapOnScreen(page, '知道了')
   await tap(page, /^播放健康的四块基石/)
   await expect(getButton(page, /^暂停健康的四块基石/)).toBeVisible()
   expect(getSentFields(server, 'collectGiftPackage')).toHaveLength(1)

@@ -5,7 +5,7 @@ import { FAMILY_CLASS_PACKAGE } from '@/features/catalogue/packages/giftPackages
 import { useGiftPackage } from '@/features/catalogue/packages/useGiftPackage'
 import { feedback, MESSAGE_READING_MS } from '@/platform/feedback'
 import { phonePrompt } from '@/store/gate'
-import { lacksPhone, startSession } from '@/store/session'
+import { lacksPhoneNumber, startSession } from '@/store/session'
 import { advanceTime } from '../support/clock'
 import { holdRequests } from '../support/heldRequests'
 import { runInPage } from '../support/runInPage'
@@ -58,7 +58,7 @@ describe('claiming a package', () => {
     const packageState = await startClaim()
     await respond('settings', { telephone: '' })
     expect(phonePrompt.isShown).toBe(true)
-    expect(lacksPhone()).toBe(true)
+    expect(lacksPhoneNumber()).toBe(true)
     expect(feedback.toast).toBeUndefined()
     expectNoClaim(packageState)
   })
@@ -67,7 +67,7 @@ describe('claiming a package', () => {
     const packageState = await startClaim()
     await respondWithEnvelope('settings', { code: 1, msg: '请先绑定' })
     expect(phonePrompt.isShown).toBe(true)
-    expect(lacksPhone()).toBe(true)
+    expect(lacksPhoneNumber()).toBe(true)
     expect(feedback.toast?.text).toBe('请先绑定')
     expectNoClaim(packageState)
   })
@@ -76,7 +76,7 @@ describe('claiming a package', () => {
     const packageState = await startClaim()
     await loseResponse('settings')
     expect(phonePrompt.isShown).toBe(false)
-    expect(lacksPhone()).toBe(false) // `runInPage` logs in a user who has a phone number.
+    expect(lacksPhoneNumber()).toBe(false) // `runInPage` logs in a user who has a phone number.
     expect(feedback.toast?.text).toBe(NETWORK_ERROR)
     expectNoClaim(packageState)
   })

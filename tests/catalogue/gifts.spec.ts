@@ -7,11 +7,11 @@ import { logIn } from '../support/logIn.ts'
 import {
   expectText,
   getButton,
-  getButtonAnywhere,
+  getButtonOnScreen,
   getSentFields,
   readLocalStorage,
   tap,
-  tapButtonAnywhere,
+  tapOnScreen,
 } from '../support/pageActions.ts'
 
 test.use(WITHOUT_ANIMATIONS)
@@ -29,10 +29,10 @@ test('a user shares a course, and a friend claims it', async ({ startApp, server
   const page = await startApp({ path: `/pages/home/courseDetail/CourseDetail?courseId=${COURSE_ID}`, user: GIVER })
 
   await test.step('the giver sends a link in WeChat', async () => {
-    await tapButtonAnywhere(page, /赠送课程/)
+    await tapOnScreen(page, /赠送课程/)
     await expectText(page, '赶快赠送给好友一起学习吧~')
     await tap(page, '立即赠送')
-    await tapButtonAnywhere(page, '微信')
+    await tapOnScreen(page, '微信')
     const message = page.getByRole('dialog', { name: /发送给朋友/ })
     await expect(message).toContainText(`${giver.nickName}付费请你读`)
     const sentLink = /\/pages\/home\/receive\S+/.exec(await message.innerText())?.[0]
@@ -51,8 +51,8 @@ test('a user shares a course, and a friend claims it', async ({ startApp, server
     // A double tap must claim the course only once.
     await getButton(page, '立即抢读').dblclick()
     await expect(page).toHaveURL(new RegExp(`CourseDetail\\?courseId=${COURSE_ID}&entry=receive`))
-    await expect(getButtonAnywhere(page, /专栏购买/)).toBeVisible()
-    await expect(getButtonAnywhere(page, /单篇购买/)).toBeHidden()
+    await expect(getButtonOnScreen(page, /专栏购买/)).toBeVisible()
+    await expect(getButtonOnScreen(page, /单篇购买/)).toBeHidden()
     expect(await getToasts()).toContain('领取成功')
     expect(getSentFields(server, '/givingLesson')).toMatchObject([
       { pkId: String(COURSE_ID), columnId: String(COLUMN_ID), givingUserId: String(giver.userId) },

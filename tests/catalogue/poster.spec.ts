@@ -1,5 +1,5 @@
 import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
-import { expectText, readLocalStorage, tap, tapButtonAnywhere } from '../support/pageActions.ts'
+import { expectText, readLocalStorage, tap, tapOnScreen } from '../support/pageActions.ts'
 
 test.use(WITHOUT_ANIMATIONS)
 
@@ -14,10 +14,10 @@ test('the page of a poster shows a changed price before the user pays', async ({
 
   await test.step('the user can pay after a canceled payment', async () => {
     await tap(page, '立即购买')
-    await tapButtonAnywhere(page, '取消支付')
+    await tapOnScreen(page, '取消支付')
     await expect.poll(getToasts).toEqual(['专栏信息已变更，请重新查看', '支付未完成'])
     await tap(page, '立即购买')
-    await tapButtonAnywhere(page, '确认支付')
+    await tapOnScreen(page, '确认支付')
     await expect(page).toHaveURL(/TeachersList\?columnId=23&teacherId=106/)
     expect(await readLocalStorage(page, 'newColumnPayObj')).toBeNull()
   })

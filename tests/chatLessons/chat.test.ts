@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import * as api from '@/apis/chatLessons'
 import { RequestError } from '@/apis/http'
-import { LINKED_CONTENT_TYPE, STEP_TYPE, type InteractStep, type InteractUnlockState } from '@/apis/records/chatLessons'
+import { LINKED_CONTENT_TYPE, STEP_TYPE, type ChatStep, type ChatLessonLock } from '@/apis/records/chatLessons'
 import type { ChatLine } from '@/pages/home/mutualDetail/chatLines'
 import { useChat } from '@/pages/home/mutualDetail/useChat'
 import { advanceTime } from '../support/clock'
@@ -14,7 +14,7 @@ const shareLesson = vi.fn()
 /** How long the lesson shows that it is typing, before its lines appear. */
 const TYPING_MS = 500
 
-const QUESTION: InteractStep = {
+const QUESTION: ChatStep = {
   dataCode: 1,
   messageType: STEP_TYPE.QUESTION,
   interactionContent: 'Question',
@@ -23,7 +23,7 @@ const QUESTION: InteractStep = {
     { optionTitle: 'Answer B', choiceContent: 'Response to B' },
   ],
 }
-const STATEMENT: InteractStep = {
+const STATEMENT: ChatStep = {
   dataCode: 1,
   messageType: STEP_TYPE.STATEMENT,
   interactionContent: 'Statement',
@@ -42,7 +42,7 @@ afterEach(() => {
  * Opens the chat of a lesson with these steps. By default, the lesson announces the right number of steps.
  * `processCount` announces another one.
  */
-async function openChat(options: { steps?: InteractStep[]; processCount?: number; lock?: InteractUnlockState }) {
+async function openChat(options: { steps?: ChatStep[]; processCount?: number; lock?: ChatLessonLock }) {
   const { steps = [], processCount = steps.length, lock = {} } = options
   loadStep.mockImplementation(async (fields) => steps[Number(fields!.processNumber) - 1] ?? {})
   const lesson = { id: '1', lock, intro: { processCount, title: '课' } }

@@ -3,7 +3,7 @@ import { getSeedUser } from '../../server/core/users.ts'
 import { trackNewOrders } from '../payment/serverState.ts'
 import { expect, test } from '../support/app.ts'
 import { logIn } from '../support/logIn.ts'
-import { getSentFields, tapButtonAnywhere } from '../support/pageActions.ts'
+import { getSentFields, tapOnScreen } from '../support/pageActions.ts'
 
 const LESSON_LIST_PAGE = '/pages/home/mutualLearningList/MutualLearningList'
 const LESSON_PAGE = '/pages/home/mutualDetail/MutualDetail'
@@ -33,25 +33,25 @@ test('the user follows a lesson to its end, in spite of a failed request, and th
     await expect(page.getByText('暂无数据哦~')).toBeInViewport()
     await page.getByRole('tab', { name: '睡眠' }).click()
     await page.getByRole('button', { name: /孩子为什么不肯睡/ }).click()
-    await tapButtonAnywhere(page, '开始互动，有惊喜')
+    await tapOnScreen(page, '开始互动，有惊喜')
     await tapNext(page)
     await expect(page.getByText('2/4')).toBeVisible()
   })
 
   await test.step('answer a question, and load the next step again after an error', async () => {
     server.overrideNextResponse('particulars', { code: 1, msg: '服务繁忙' })
-    await tapButtonAnywhere(page, '看动画片或玩手机') // The first answer.
-    await tapButtonAnywhere(page, '点击重试')
+    await tapOnScreen(page, '看动画片或玩手机') // The first answer.
+    await tapOnScreen(page, '点击重试')
     await expect(page.getByText('3/4')).toBeVisible()
     await expect(page.getByText('屏幕的光'), 'the response to the answer appears only once').toHaveCount(1)
   })
 
   await test.step('add the listed lessons to the favorites, and play one', async () => {
     await tapNext(page)
-    await tapButtonAnywhere(page, '批量收藏')
+    await tapOnScreen(page, '批量收藏')
     await expect(page.getByRole('button', { name: '批量收藏' })).toBeDisabled()
-    await tapButtonAnywhere(page, '播放关灯前，说三件小小的好事')
-    await tapButtonAnywhere(page, '暂停关灯前，说三件小小的好事')
+    await tapOnScreen(page, '播放关灯前，说三件小小的好事')
+    await tapOnScreen(page, '暂停关灯前，说三件小小的好事')
     expect(getSentFields(server, 'batchFavourite')).toMatchObject([
       { resourceIdList: '[3006,3011]', resourceType: '1' },
     ])
@@ -67,7 +67,7 @@ test('the user follows a lesson to its end, in spite of a failed request, and th
 
   await test.step('tip for the lesson', async () => {
     const getNewOrders = trackNewOrders(server.db)
-    await tapButtonAnywhere(page, '感恩')
+    await tapOnScreen(page, '感恩')
     await page.getByRole('radio', { name: '¥6.60' }).click()
     await page.getByRole('dialog', { name: '感恩' }).getByRole('button', { name: '感恩', exact: true }).click()
     await page.getByRole('button', { name: '立即支付' }).click()
@@ -80,7 +80,7 @@ test('the user follows a lesson to its end, in spite of a failed request, and th
     expect(getSentFields(server, 'createGratitudeOrder')).toMatchObject([{ reward: '6.6', ...withoutSharer }])
     await expect.poll(() => getNewOrders().map(({ state }) => state)).toEqual(['paid'])
 
-    await tapButtonAnywhere(page, '感恩')
+    await tapOnScreen(page, '感恩')
     await expect(page.getByText('1人已感恩')).toBeVisible()
   })
   // The app reports once that the user has finished the lesson, and not again after the tip.
@@ -89,9 +89,9 @@ test('the user follows a lesson to its end, in spite of a failed request, and th
 
 test('the start button of a locked lesson shares its link', async ({ startApp, server }) => {
   const page = await startApp({ path: `${LESSON_PAGE}?id=${LOCKED_LESSON_ID}`, user: 'main' })
-  await tapButtonAnywhere(page, '查看更多')
+  await tapOnScreen(page, '查看更多')
   await expect(page.getByRole('img', { name: '待帮助' })).toHaveCount(6)
-  await tapButtonAnywhere(page, '再帮助6个好友即可解锁')
+  await tapOnScreen(page, '再帮助6个好友即可解锁')
   await expectSharedLink(page, getSeedUser(server.db, 'main').userId)
 })
 
@@ -99,7 +99,7 @@ test('a link to a removed lesson says so, and leads to the home tab', async ({ s
   const sharerId = getSeedUser(server.db, 'teamLeader').userId
   const page = await startApp({ path: `${LESSON_PAGE}?id=${REMOVED_LESSON_ID}&promoteId=${sharerId}`, user: 'main' })
   await expect(page.getByRole('main').getByText('该互动课程不存在或已下架')).toBeVisible()
-  await tapButtonAnywhere(page, '学习更多')
+  await tapOnScreen(page, '学习更多')
   await expect(page).toHaveURL(/index\/Index/)
 })
 
@@ -112,9 +112,9 @@ test.describe('on an iPhone', () => {
   }) => {
     const { userId, telephone } = getSeedUser(server.db, 'main')
     const page = await startApp({ path: `${LESSON_PAGE}?id=${LOCKED_LESSON_ID}` })
-    await tapButtonAnywhere(page, '帮助8个好友即可解锁')
+    await tapOnScreen(page, '帮助8个好友即可解锁')
     await logIn(page, server, telephone)
-    await tapButtonAnywhere(page, '再帮助6个好友即可解锁')
+    await tapOnScreen(page, '再帮助6个好友即可解锁')
     await expectSharedLink(page, userId)
   })
 })

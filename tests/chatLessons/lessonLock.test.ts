@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
-import type { InteractUnlockState } from '@/apis/records/chatLessons'
+import type { ChatLessonLock } from '@/apis/records/chatLessons'
 import { getStartText } from '@/pages/home/mutualDetail/lessonLock'
 
 // In spite of their names, `unlockState` is 1 for lessons that friends have to unlock, and `lockState` is 1 once they
 // have.
-test.each<{ title: string; lock: InteractUnlockState; expectedText: string }>([
+test.each<{ title: string; lock: ChatLessonLock; expectedText: string }>([
   {
     title: 'how many friends are needed',
     lock: { unlockNum: 8, needToShareNum: 8 },

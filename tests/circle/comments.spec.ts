@@ -6,15 +6,7 @@ import { getSeedUser, type SeedUserKey } from '../../server/core/users.ts'
 import { addComment, addReply } from '../../server/database/circle/comments.ts'
 import { getPost } from '../../server/database/circle/posts.ts'
 import { expect, test, WITHOUT_ANIMATIONS, type StartOptions } from '../support/app.ts'
-import {
-  expectText,
-  getArticle,
-  getButton,
-  getTopPage,
-  tap,
-  tapButtonAnywhere,
-  tapBack,
-} from '../support/pageActions.ts'
+import { expectText, getArticle, getButton, getTopPage, tap, tapOnScreen, tapBack } from '../support/pageActions.ts'
 import { sendComment } from './commentActions.ts'
 import { SLEEP_POST_ID, SLEEP_POST_PATH } from './seedPosts.ts'
 
@@ -111,7 +103,7 @@ test('deleted comments disappear from the feed, whichever page they were deleted
   await expect(postCard).toContainText(/第一句.*第二句/)
   async function deleteComment(text: string) {
     await getArticle(page, text).getByRole('button', { name: '删除' }).click()
-    await tapButtonAnywhere(page, '确认')
+    await tapOnScreen(page, '确认')
     await expect(getArticle(page, text)).toHaveCount(0)
   }
 

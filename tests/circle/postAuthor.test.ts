@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { h } from 'vue'
 import { POST_STATUS, type CirclePostDetail } from '@/apis/records/circle'
 import PostAuthor from '@/pages/cycle/trendDetail/PostAuthor.vue'
-import { requireLoginAndPhone } from '@/store/gate'
+import { requireLoginAndPhoneNumber } from '@/store/gate'
 import { getButton, renderOnPage } from '../support/renderOnPage'
 
 vi.mock('@/store/gate')
@@ -11,11 +11,11 @@ test.each([
   { user: 'a moderator, who has a menu, is', isCaretaker: true, isAsked: true },
   { user: 'another user, who has none, is not', isCaretaker: false, isAsked: false },
 ])('after a long press on the avatar, $user asked for a login or phone number', async ({ isCaretaker, isAsked }) => {
-  vi.mocked(requireLoginAndPhone).mockReset().mockReturnValue(false)
+  vi.mocked(requireLoginAndPhoneNumber).mockReset().mockReturnValue(false)
   const post: CirclePostDetail = { forumId: 1, postUserId: 1, picked: 0, postStatus: POST_STATUS.NORMAL, isCaretaker }
   await renderOnPage(() => h(PostAuthor, { postId: 1, post }))
   // With a mouse, a right click does the same as a long press.
   const RIGHT_BUTTON = 2
   getButton('作者的主页').dispatchEvent(new MouseEvent('contextmenu', { button: RIGHT_BUTTON }))
-  expect(vi.mocked(requireLoginAndPhone).mock.calls).toHaveLength(isAsked ? 1 : 0)
+  expect(vi.mocked(requireLoginAndPhoneNumber).mock.calls).toHaveLength(isAsked ? 1 : 0)
 })

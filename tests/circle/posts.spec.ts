@@ -6,7 +6,7 @@ import { hidePost, publishPost } from '../../server/database/circle/posts.ts'
 import { createPhoto, pickFromAlbum } from '../support/album.ts'
 import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
 import { removePopupPictures } from '../support/homePopups.ts'
-import { getArticle, getButton, getTopPage, tap, tapButtonAnywhere, tapBack } from '../support/pageActions.ts'
+import { getArticle, getButton, getTopPage, tap, tapOnScreen, tapBack } from '../support/pageActions.ts'
 import { ALBUM_ALLOWED } from '../support/pictures.ts'
 import { sendComment } from './commentActions.ts'
 
@@ -89,7 +89,7 @@ test('a moderator features a post on its page, and then hides it', async ({ star
   await page.getByRole('menuitem', { name: '精选', exact: true }).click()
   await expect(getArticle(page, SLEEP_POST_TEXT)).toContainText(`精选${SLEEP_POST_TEXT}`)
   await getButton(page, '屏蔽').first().click()
-  await tapButtonAnywhere(page, '确认')
+  await tapOnScreen(page, '确认')
   await expect(page).toHaveURL(/SectionDetail/)
   await expect(getArticle(page, SLEEP_POST_TEXT)).toHaveCount(0)
 })
@@ -105,7 +105,7 @@ test('homework only disappears from the list once the server has deleted it', as
   const page = await startApp({ path: '/pages/profile/taskManager/TaskManager', user: 'main' })
   async function deleteHomework(text: string, expectedToast: string) {
     await getArticle(page, text).getByRole('button', { name: '删除' }).click()
-    await tapButtonAnywhere(page, '确认')
+    await tapOnScreen(page, '确认')
     await expect.poll(getToasts).toContain(expectedToast)
   }
 

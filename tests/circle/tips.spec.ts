@@ -4,7 +4,7 @@ import { getSeedUser } from '../../server/core/users.ts'
 import { getBankCards } from '../../server/payment/bank.ts'
 import { getLastSmsCode, trackNewOrders } from '../payment/serverState.ts'
 import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
-import { getArticle, getButton, getTopPage, tap, tapButtonAnywhere } from '../support/pageActions.ts'
+import { getArticle, getButton, getTopPage, tap, tapOnScreen } from '../support/pageActions.ts'
 import { SLEEP_POST_ID, SLEEP_POST_PATH } from './seedPosts.ts'
 
 test.use(WITHOUT_ANIMATIONS)
@@ -54,7 +54,7 @@ test.describe('on an iPhone', () => {
     // The balance isn't enough for another tip.
     await checkBalanceAndTip('余额：0Lumiq币')
     await expect(page.getByText('当前Lumiq币余额不足，是否前去充值？')).toBeVisible()
-    await tapButtonAnywhere(page, '确定')
+    await tapOnScreen(page, '确定')
     await expect(page).toHaveURL(/recharge/)
   })
 })

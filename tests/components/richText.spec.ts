@@ -1,6 +1,6 @@
 import type { Locator, Page } from '@playwright/test'
 import { expect, test } from '../support/app.ts'
-import { getButtonAnywhere, getTopPage, leaveAndReturn, setAppVisibility } from '../support/pageActions.ts'
+import { getButtonOnScreen, getTopPage, leaveAndReturn, setAppVisibility } from '../support/pageActions.ts'
 
 /**
  * This page shows a text that an editor has pasted from another site, with a layout for wide screens. The text is in
@@ -64,7 +64,7 @@ test('offers to call a phone number in a text, and opens a link', async ({ start
   const richText = getRichText(page)
   await richText.getByRole('link', { name: '400-000-1000' }).click()
   await expect(page.getByText('拨打电话')).toBeVisible()
-  await getButtonAnywhere(page, '取消').click()
+  await getButtonOnScreen(page, '取消').click()
   await richText.getByRole('link', { name: 'www.velmora.example' }).click()
   await expect(page).toHaveURL(/ShopWebView/)
 })

@@ -4,8 +4,8 @@ import { usePictures, useVideo, type MediaPicker } from '@/components/form/media
 import { isCameraAccessDenied } from '@/platform/camera'
 import { cancelDialogOrActionSheet, feedback } from '@/platform/feedback'
 import { pickImages, pickVideo } from '@/platform/mediaPicker'
-import { uploadAliOss } from '@/services/uploads'
-import { PERMISSION_RESULT, requestPermissions } from '@/store/permissions'
+import { uploadToObjectStore } from '@/services/uploads'
+import { PERMISSION_RESULT, requestPermission } from '@/store/permissions'
 import { waitForPromises } from '../support/clock'
 import { createDeferred } from '../support/deferred'
 
@@ -13,7 +13,7 @@ vi.mock('@/platform/camera')
 vi.mock('@/platform/mediaPicker')
 vi.mock('@/services/uploads')
 // `PERMISSION_RESULT` stays real.
-vi.mock(import('@/store/permissions'), async (real) => ({ ...(await real()), requestPermissions: vi.fn() }))
+vi.mock(import('@/store/permissions'), async (real) => ({ ...(await real()), requestPermission: vi.fn() }))
 
 const MB = 1024 * 1024
 /** The positions of the two buttons in the sheet that asks for the source. */
@@ -38,7 +38,7 @@ async function addPictures(pictures: MediaPicker, ...names: string[]) {
 
 const getNames = (media: MediaPicker) => media.files.value.map(({ name }) => name)
 const createUploadResponse = (name: string) => ({ success: true, data: `/uploads/${name}` })
-const getUploadedNames = () => vi.mocked(uploadAliOss).mock.calls.map(([{ path }]) => getNameFromPath(path))
+const getUploadedNames = () => vi.mocked(uploadToObjectStore).mock.calls.map(([{ path }]) => getNameFromPath(path))
 
 function dismissAllDialogs() {
   while (cancelDialogOrActionSheet()) continue
@@ -47,21 +47,21 @@ function dismissAllDialogs() {
 beforeEach(() => {
   vi.resetAllMocks()
   dismissAllDialogs() // The previous test may have left some.
-  vi.mocked(requestPermissions).mockResolvedValue(PERMISSION_RESULT.GRANTED)
-  vi.mocked(uploadAliOss).mockImplementation(async ({ path }) => createUploadResponse(getNameFromPath(path)))
+  vi.mocked(requestPermission).mockResolvedValue(PERMISSION_RESULT.GRANTED)
+  vi.mocked(uploadToObjectStore).mockImplementation(async ({ path }) => createUploadResponse(getNameFromPath(path)))
 })
 
 test('after a failed upload, uploads only the pictures that are still missing', async () => {
   const pictures = usePictures()
   await addPictures(pictures, 'a', 'b', 'c', 'd')
-  vi.mocked(uploadAliOss)
+  vi.mocked(uploadToObjectStore)
     .mockResolvedValueOnce(createUploadResponse('a'))
     .mockResolvedValueOnce(createUploadResponse('b'))
     .mockRejectedValueOnce(new RequestError('上传失败'))
   await expect(pictures.upload()).rejects.toThrow('上传失败')
   expect(getUploadedNames()).toEqual(['a', 'b', 'c'])
 
-  vi.mocked(uploadAliOss).mockClear()
+  vi.mocked(uploadToObjectStore).mockClear()
   pictures.remove(pictures.items.value[0])
   await addPictures(pictures, 'e')
   expect(await pictures.upload()).toEqual(['/uploads/b', '/uploads/c', '/uploads/d', '/uploads/e'])
@@ -73,7 +73,7 @@ describe('during an upload', () => {
     const pictures = usePictures()
     await addPictures(pictures, 'a', 'b')
     const firstResponse = createDeferred<ReturnType<typeof createUploadResponse>>()
-    vi.mocked(uploadAliOss).mockReturnValueOnce(firstResponse.promise)
+    vi.mocked(uploadToObjectStore).mockReturnValueOnce(firstResponse.promise)
     const finishFirstUpload = () => firstResponse.resolve(createUploadResponse('a'))
     return { pictures, upload: pictures.upload(), finishFirstUpload }
   }
@@ -166,7 +166,7 @@ test.each<PermissionCase>([
     expectedDialogTitles: ['无法访问相册'],
   },
   {
-    situation: 'the album is denied for good, which `requestPermissions` itself explains',
+    situation: 'the album is denied for good, which `requestPermission` itself explains',
     source: 'album',
     permission: PERMISSION_RESULT.DENIED_PERMANENTLY,
     albumDeniedMessage: '用于上传',
@@ -174,7 +174,7 @@ test.each<PermissionCase>([
   },
 ])('picks nothing if $situation', async (permissionCase) => {
   const { source, permission = PERMISSION_RESULT.GRANTED, isCameraBlocked = false, albumDeniedMessage } = permissionCase
-  vi.mocked(requestPermissions).mockResolvedValue(permission)
+  vi.mocked(requestPermission).mockResolvedValue(permission)
   vi.mocked(isCameraAccessDenied).mockResolvedValue(isCameraBlocked)
   await addFromSheet(usePictures({ albumDeniedMessage }), source)
   expect(pickImages).not.toHaveBeenCalled()

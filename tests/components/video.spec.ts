@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from '../support/app.ts'
-import { tapButtonAnywhere } from '../support/pageActions.ts'
+import { tapOnScreen } from '../support/pageActions.ts'
 
 /** This course has a video, as an HLS stream and as a file. */
 const COURSE_PAGE = { path: '/pages/home/courseDetail/CourseDetail?courseId=2011', user: 'main' } as const
@@ -21,7 +21,7 @@ async function expectPlaying(page: Page, expectedUrl: RegExp) {
 
 test('plays a stream, in whichever way this browser can', async ({ page, startApp }) => {
   await startApp(COURSE_PAGE)
-  await tapButtonAnywhere(page, '播放视频')
+  await tapOnScreen(page, '播放视频')
   await expectPlaying(page, STREAM_OR_HLS_JS_URL)
 })
 
@@ -34,7 +34,7 @@ test.describe('in a browser that can’t play streams by itself', () => {
 
   test('plays a stream with hls.js', async ({ page, startApp }) => {
     await startApp(COURSE_PAGE)
-    await tapButtonAnywhere(page, '播放视频')
+    await tapOnScreen(page, '播放视频')
     await expectPlaying(page, HLS_JS_URL)
   })
 
@@ -46,7 +46,7 @@ test.describe('in a browser that can’t play streams by itself', () => {
     // The app loads the beginning of the video at once, so the error appears without a tap.
     await expect(page.getByRole('alert')).toContainText('视频加载失败')
     await page.unroute(FILE_URL) // From now on, only the stream fails.
-    await tapButtonAnywhere(page, '重新播放')
+    await tapOnScreen(page, '重新播放')
     await expectPlaying(page, FILE_URL)
   })
 })

@@ -22,7 +22,7 @@ export const getPage = <T>(rows: T[], page: number, size: number) => rows.slice(
 
 /**
  * Creates a list of the numbers 1 to 7, and loads three of its four pages. The server finds a page by its number, or
- * with `needsLastRow` by the last row of the previous page.
+ * with `loadsInSequence` by the last row of the previous page.
  */
 export async function createNumberList(options: Partial<PagedListOptions<number, undefined>> = {}) {
   const server = {
@@ -35,7 +35,7 @@ export async function createNumberList(options: Partial<PagedListOptions<number,
     async load({ page, size, lastRow }) {
       server.requestedPages.push(page)
       if (page === server.failingPage) throw new RequestError('加载失败')
-      if (!options.needsLastRow) return getPage(server.rows, page, size)
+      if (!options.loadsInSequence) return getPage(server.rows, page, size)
       const start = server.rows.findIndex((row) => row === lastRow) + 1
       return server.rows.slice(start, start + size)
     },

@@ -123,7 +123,7 @@ test('never takes an earlier unconfirmed comment for a later one with the same t
 })
 
 describe('if the server accepts only one text and already has "早"', () => {
-  /** A second request does no harm, because the server rejects it. So the form has the option `isIdempotent`. */
+  /** A second request does no harm, because the server rejects it. So the form has the option `isSafeToResend`. */
   async function openPage() {
     const rejection = new RequestError('已提交', 'rejected', { code: 1, needsNoMessage: true })
     const send = vi.fn().mockRejectedValue(rejection)
@@ -131,7 +131,7 @@ describe('if the server accepts only one text and already has "早"', () => {
     const onSuccess = vi.fn()
     const onRejected = vi.fn()
     const submit = await runInPage(() =>
-      useSubmission<string>({ isIdempotent: true, send, lostResponseCheck: { wasReceived }, onRejected, onSuccess }),
+      useSubmission<string>({ isSafeToResend: true, send, lostResponseCheck: { wasReceived }, onRejected, onSuccess }),
     )
     /** Submits "早". It arrives, but the response is lost. The checks after it and before the next submission fail. */
     async function submitWithTwoFailedChecks() {

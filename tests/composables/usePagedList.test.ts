@@ -93,11 +93,11 @@ test('shows no error after its page has closed', async () => {
 })
 
 describe.each([
-  { pagination: 'page number', needsLastRow: false },
-  { pagination: 'last row', needsLastRow: true },
-])('a reload of a list that is paged by $pagination', ({ needsLastRow }) => {
+  { pagination: 'page number', loadsInSequence: false },
+  { pagination: 'last row', loadsInSequence: true },
+])('a reload of a list that is paged by $pagination', ({ loadsInSequence }) => {
   test('loads as many pages as before, and shows them all at once', async () => {
-    const { list, server } = await createNumberList({ needsLastRow })
+    const { list, server } = await createNumberList({ loadsInSequence })
     const shownRows: number[][] = []
     watch(list.rows, (rows) => shownRows.push(rows), { flush: 'sync' })
     server.rows = [0, 1, 2, 3, 4, 5, 6, 7]
@@ -110,7 +110,7 @@ describe.each([
   })
 
   test('notices that the list has become shorter', async () => {
-    const { list, server } = await createNumberList({ needsLastRow })
+    const { list, server } = await createNumberList({ loadsInSequence })
     server.rows = [0, 1, 2]
     await list.reload()
     expect(list.rows.value).toEqual([0, 1, 2])
@@ -118,7 +118,7 @@ describe.each([
   })
 
   test('loads only the first page if it scrolls to the top', async () => {
-    const { list } = await createNumberList({ needsLastRow })
+    const { list } = await createNumberList({ loadsInSequence })
     await list.reload({ scrollToTop: true })
     expect(list.rows.value).toEqual([1, 2])
   })

@@ -1,7 +1,7 @@
 import { getSeedUser } from '../../server/core/users.ts'
 import { getAwardedCertificates } from '../../server/database/circle/certificates.ts'
 import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
-import { getButtonAnywhere, getTopPage, tap, tapButtonAnywhere, tapBack } from '../support/pageActions.ts'
+import { getButtonOnScreen, getTopPage, tap, tapOnScreen, tapBack } from '../support/pageActions.ts'
 import { profilePage } from '../support/routes.ts'
 import { answerPaper } from './answerPaper.ts'
 
@@ -20,7 +20,7 @@ test('a user who passes the formal exam gets a certificate', async ({ startApp, 
   await tap(page, '正式考试')
   await expect(getTopPage(page)).toContainText('1/10')
   await tapBack(page) // A dialog asks whether to leave the exam.
-  await tapButtonAnywhere(page, '继续考试')
+  await tapOnScreen(page, '继续考试')
   await answerPaper(page)
   await tap(page, '提交')
   await expect(getTopPage(page)).toContainText('100分')
@@ -30,8 +30,8 @@ test('a user who passes the formal exam gets a certificate', async ({ startApp, 
   const certificates = getAwardedCertificates(server.db, getSeedUser(server.db, EXAMINEE).userId)
   expect(certificates[0].title).toBe('家庭健康指导师证书')
 
-  await tapButtonAnywhere(page, '知道了')
+  await tapOnScreen(page, '知道了')
   await expect(getTopPage(page).getByRole('heading', { name: '家庭健康指导师证书' })).toBeVisible()
-  const certificatePicture = getButtonAnywhere(page, '查看证书大图').locator('img')
+  const certificatePicture = getButtonOnScreen(page, '查看证书大图').locator('img')
   await expect(certificatePicture, 'has loaded').not.toHaveJSProperty('naturalWidth', 0)
 })

@@ -4,12 +4,12 @@ import { getCandidate } from '../../server/database/exams/candidates.ts'
 import { createPhoto, pickFiles } from '../support/album.ts'
 import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
 import {
-  getButtonAnywhere,
+  getButtonOnScreen,
   getSentFields,
   getTopPage,
   payInSheet,
   readLocalStorage,
-  tapButtonAnywhere,
+  tapOnScreen,
   tapBack,
 } from '../support/pageActions.ts'
 import { profilePage } from '../support/routes.ts'
@@ -24,13 +24,13 @@ const LISTED_FIELDS = ['民族', '籍贯', '学历', '毕业学校', '学习专�
 const EMPLOYER_FIELD = '工作单位'
 const TEXT_FIELDS = [...LISTED_FIELDS, EMPLOYER_FIELD, '详细地址']
 
-const openRegistration = (page: Page) => tapButtonAnywhere(page, '立即报名')
-const submitForm = (page: Page) => tapButtonAnywhere(page, '立即支付')
-const openPaySheetOfOrder = (page: Page) => tapButtonAnywhere(page, '去支付')
+const openRegistration = (page: Page) => tapOnScreen(page, '立即报名')
+const submitForm = (page: Page) => tapOnScreen(page, '立即支付')
+const openPaySheetOfOrder = (page: Page) => tapOnScreen(page, '去支付')
 
 // These buttons belong to the mock of the payment app.
-const confirmInPaymentApp = (page: Page) => tapButtonAnywhere(page, '确认支付')
-const cancelInPaymentApp = (page: Page) => tapButtonAnywhere(page, '取消支付')
+const confirmInPaymentApp = (page: Page) => tapOnScreen(page, '确认支付')
+const cancelInPaymentApp = (page: Page) => tapOnScreen(page, '取消支付')
 
 const getPaySheet = (page: Page) => page.getByRole('dialog', { name: '确认支付' })
 /** Chooses a payment method and submits the pay sheet. Then the payment app or the page for bank cards opens. */
@@ -43,7 +43,7 @@ async function submitPaySheet(page: Page, method: '支付宝' | '快捷支付') 
 async function agreeAndOpenPaySheet(page: Page) {
   await submitForm(page)
   // The button is disabled for the first five seconds.
-  await getButtonAnywhere(page, '我已阅读并同意').click({ timeout: 20_000 })
+  await getButtonOnScreen(page, '我已阅读并同意').click({ timeout: 20_000 })
 }
 
 async function closeGroupQrCode(page: Page) {
@@ -53,13 +53,13 @@ async function closeGroupQrCode(page: Page) {
 async function fillTexts(page: Page) {
   for (const label of TEXT_FIELDS) await page.getByRole('textbox', { name: label }).fill(`某${label}`)
   await page.getByRole('button', { name: '所在区域' }).click()
-  await tapButtonAnywhere(page, '确定')
+  await tapOnScreen(page, '确定')
   await page.getByPlaceholder('请填写常用手机号').fill('139 0000 0000')
 }
 
 async function addFormPhotos(page: Page) {
   for (const name of PHOTO_LABELS) {
-    await pickFiles(page, () => tapButtonAnywhere(page, name), createPhoto(name))
+    await pickFiles(page, () => tapOnScreen(page, name), createPhoto(name))
     await expect(page.getByRole('img', { name })).toBeVisible()
   }
 }
@@ -143,7 +143,7 @@ test('the user registers in spite of a failed upload and canceled payments', asy
     await submitPaySheet(page, '支付宝')
     await confirmInPaymentApp(page)
     await closeGroupQrCode(page)
-    await expect(getButtonAnywhere(page, '去考试')).toBeVisible()
+    await expect(getButtonOnScreen(page, '去考试')).toBeVisible()
     expect(getCandidate(server.db, userId).vouchers[0].isUsed).toBe(true)
     expect(await readLocalStorage(page, draftKey)).toBeNull()
   })
@@ -154,7 +154,7 @@ test('the QR code of the chat group appears after a payment', async ({ startApp 
   await openRegistration(page)
   await payInSheet(page, '去支付')
   await closeGroupQrCode(page)
-  await expect(getButtonAnywhere(page, '去考试')).toBeVisible()
+  await expect(getButtonOnScreen(page, '去考试')).toBeVisible()
 })
 
 test('a canceled order cannot be paid while its page is still open', async ({ startApp, getToasts }) => {
@@ -162,16 +162,16 @@ test('a canceled order cannot be paid while its page is still open', async ({ st
     path: profilePage('examRegistration/practicalClass/orderInfo'),
     user: 'unpaidExaminee',
   })
-  await expect(getButtonAnywhere(page, '去支付')).toBeEnabled()
+  await expect(getButtonOnScreen(page, '去支付')).toBeEnabled()
   // After the cancellation, the page closes by itself after a moment. The paused clock keeps it open.
   await page.clock.install()
   await page.clock.pauseAt(Date.now() + 60_000) // `pauseAt` needs a time in the future.
   // `click()` first waits until the button is ready, which may take forever while the clock is paused.
-  await getButtonAnywhere(page, '取消订单').dispatchEvent('click')
+  await getButtonOnScreen(page, '取消订单').dispatchEvent('click')
   await expect.poll(getToasts).toContain('订单已取消')
-  await expect(getButtonAnywhere(page, '去支付')).toBeDisabled()
+  await expect(getButtonOnScreen(page, '去支付')).toBeDisabled()
   await page.clock.resume()
-  await expect(getButtonAnywhere(page, '立即报名')).toBeVisible()
+  await expect(getButtonOnScreen(page, '立即报名')).toBeVisible()
 })
 
 // On iOS, guests can use many pages without a login, but not the page of an exam.

@@ -2,7 +2,7 @@ import { EXAM_MODE } from '../../src/apis/records/exams.ts'
 import { getSeedUser } from '../../server/core/users.ts'
 import { getCandidate } from '../../server/database/exams/candidates.ts'
 import { getExamOrders } from '../../server/database/exams/registrations.ts'
-import { getButtonAnywhere, tap } from '../support/pageActions.ts'
+import { getButtonOnScreen, tap } from '../support/pageActions.ts'
 import { profilePage } from '../support/routes.ts'
 import { defineSubmissions } from '../support/defineSubmissions.ts'
 import { answerPaper } from './answerPaper.ts'
@@ -25,7 +25,7 @@ export default defineSubmissions([
     path: profilePage('examRegistration/practicalClass/orderInfo'),
     user: 'unpaidExaminee',
     // There is nothing to fill in. This waits until the order has loaded.
-    fillForm: (page) => getButtonAnywhere(page, '取消订单').isEnabled(),
+    fillForm: (page) => getButtonOnScreen(page, '取消订单').isEnabled(),
     submit: (page) => tap(page, '取消订单'),
     endpoint: 'order/cancel',
     countSubmissions(db) {

@@ -12,7 +12,7 @@ import { PHOTO_PLAN_ID } from '../plans/seedPlans.ts'
 import { LATEST_CHECK_ID } from '../selfCheck/seedData.ts'
 import { createApiClient } from '../support/apiClient.ts'
 import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
-import { getArticle, getTopPage, tap, tapButtonAnywhere } from '../support/pageActions.ts'
+import { getArticle, getTopPage, tap, tapOnScreen } from '../support/pageActions.ts'
 
 const CIRCLE_PAGE = '/pages/circle/Circle'
 const PHOTO = '/static/square/milk-1.png'
@@ -38,9 +38,9 @@ test('the message about a reply to a comment on a short video opens that comment
   const currentVideo = getTopPage(page).locator('.pager article:not([inert])')
   await test.step('a user comments on a video', async () => {
     await currentVideo.getByRole('button', { name: /^评论/ }).click()
-    await tapButtonAnywhere(page, '说点什么吧~')
+    await tapOnScreen(page, '说点什么吧~')
     await page.getByRole('textbox', { name: '评论内容' }).fill(sentence.repeat(4)) // at least 100 characters
-    await tapButtonAnywhere(page, '发布')
+    await tapOnScreen(page, '发布')
     await expect(page.getByText('2条评论')).toBeVisible() // There was one before.
   })
 
@@ -110,7 +110,7 @@ test('a dish that the user deletes in the circle also disappears from the diet d
   const page = await startApp({ path: CIRCLE_PAGE, user: 'main' })
   await getArticle(page, DISH).getByText(DISH).click()
   await tap(page, '删除')
-  await tapButtonAnywhere(page, '确认')
+  await tapOnScreen(page, '确认')
   await expect(page).toHaveURL(new RegExp(CIRCLE_PAGE))
   await expect(getTopPage(page).getByRole('article').first(), 'the list has loaded').toBeVisible()
   await expect(getArticle(page, DISH)).toHaveCount(0)

@@ -11,7 +11,7 @@ import {
   getTopPage,
   readLocalStorage,
   tap,
-  tapButtonAnywhere,
+  tapOnScreen,
 } from '../support/pageActions.ts'
 import { delayResponses } from './delayResponses.ts'
 
@@ -44,7 +44,7 @@ for (const os of ['android', 'ios'] as const) {
 
       // Returning from WeChat must not open the link, because this page is still in use.
       await tap(page, '绑定微信')
-      await tapButtonAnywhere(page, '拒绝')
+      await tapOnScreen(page, '拒绝')
       await page.waitForTimeout(1000) // The link would open within this time.
       await expect(page).toHaveURL(/AppBindWechat/)
 

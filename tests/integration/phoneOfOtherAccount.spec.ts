@@ -7,14 +7,7 @@ import { ownsCourse } from '../../server/database/membership/ownership.ts'
 import { findReferral } from '../../server/database/referral/referrals.ts'
 import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
 import { expireLogins, logIn } from '../support/logIn.ts'
-import {
-  getTopPage,
-  payInSheet,
-  readLocalStorage,
-  tap,
-  tapButtonAnywhere,
-  tapContaining,
-} from '../support/pageActions.ts'
+import { getTopPage, payInSheet, readLocalStorage, tap, tapOnScreen, tapContaining } from '../support/pageActions.ts'
 
 const MESSAGES_PATH = '/pages/cycle/messageCenter/MessageCenter'
 
@@ -24,7 +17,7 @@ const getPhoneInput = (page: Page) => getTopPage(page).getByPlaceholder('请输�
 /** Submits a phone number that belongs to another account, and chooses to log in to that account. */
 async function switchToOtherAccount(page: Page, submitButton = '获取验证码') {
   await tap(page, submitButton)
-  await tapButtonAnywhere(page, '用它登录')
+  await tapOnScreen(page, '用它登录')
 }
 
 test.use(WITHOUT_ANIMATIONS)
@@ -36,7 +29,7 @@ for (const os of ['android', 'ios'] as const) {
     async function logInWithWechatAndEnterPhone(page: Page, telephone: string) {
       await page.getByText('我已阅读并同意').click()
       await tapContaining(page, '第三方登录')
-      await tapButtonAnywhere(page, '同意授权')
+      await tapOnScreen(page, '同意授权')
       await expect(page).toHaveURL(/WxLoginPerfectTel/)
       await getPhoneInput(page).fill(telephone)
     }
@@ -103,8 +96,8 @@ test.describe('a user without a phone number who enters the number of another ac
       localStorage: WITHOUT_PHONE_NUMBER,
     })
     await expect.poll(() => findReferral(server.db, userId)?.referrerId).toBe(friendId)
-    await tapButtonAnywhere(page, /单篇购买/)
-    await tapButtonAnywhere(page, '去绑定')
+    await tapOnScreen(page, /单篇购买/)
+    await tapOnScreen(page, '去绑定')
     await getPhoneInput(page).fill(otherAccount.telephone)
     await switchToOtherAccount(page)
     await logIn(page, server, otherAccount.telephone)
@@ -131,7 +124,7 @@ test.describe('a user without a phone number who enters the number of another ac
     const passwordInput = getTopPage(page).getByPlaceholder('请输入密码')
     await textBox.fill(text)
     await tap(page, '选择要发布的版块')
-    await tapButtonAnywhere(page, '去绑定')
+    await tapOnScreen(page, '去绑定')
     await getPhoneInput(page).fill(telephone)
     await passwordInput.fill(password)
     await switchToOtherAccount(page, '确定')

@@ -5,13 +5,7 @@
 
 import { getSeedUser } from '../../server/core/users.ts'
 import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
-import {
-  getSentFields,
-  getTopPage,
-  readLocalStorage,
-  tapButtonAnywhere,
-  tapContaining,
-} from '../support/pageActions.ts'
+import { getSentFields, getTopPage, readLocalStorage, tapOnScreen, tapContaining } from '../support/pageActions.ts'
 
 test.use(WITHOUT_ANIMATIONS)
 
@@ -69,15 +63,15 @@ test.describe('on iOS', () => {
     test.slow()
     const promoter = getSeedUser(server.db, 'teacher')
     const buyer = getSeedUser(server.db, 'customer')
-    // Balances are stored in hundredths. The column costs 129 yuan: the buyer spends all 32.60 beans, and pays the other
-    // 96.40 yuan with coins.
+    // Balances are stored in hundredths. The column costs 129 yuan: the buyer spends all 32.60 beans, and pays the
+    // other 96.40 yuan with coins.
     Object.assign(buyer, { beans: 32_60, coins: 200_00 })
 
     await test.step('the buyer buys the column', async () => {
       const path = `/pages/team/teamPurchase/TeamPurchase?columnId=32&promoteId=${promoter.userId}`
       await startApp({ path, user: 'customer' })
       await tapContaining(page, '立即购买')
-      await tapButtonAnywhere(page, '立即支付')
+      await tapOnScreen(page, '立即支付')
       await expect.poll(() => buyer.coins).toBe(200_00 - 96_40)
     })
 

@@ -11,7 +11,7 @@ import { TRAINING_ID } from '../../server/database/training/trainingSeeds.ts'
 import { REFRESHER_ID } from '../../server/training/refresherCourses.ts'
 import { expect, test } from '../support/app.ts'
 import { expireLogins, logIn } from '../support/logIn.ts'
-import { getButtonAnywhere, tapButtonAnywhere } from '../support/pageActions.ts'
+import { getButtonOnScreen, tapOnScreen } from '../support/pageActions.ts'
 import { profilePage } from '../support/routes.ts'
 import { classIntroPage, signInPage } from '../tickets/routes.ts'
 import { electronicTicketPage, trainingPage } from '../training/routes.ts'
@@ -73,12 +73,12 @@ for (const os of ['android', 'ios'] as const) {
         await expect(page).toHaveURL(/AppLogin/)
         await logIn(page, server, getSeedUser(server.db, 'newcomer').telephone)
         await expect(page).toHaveURL(expectedUrl)
-        await expect(getButtonAnywhere(page, buttonText)).toBeVisible()
+        await expect(getButtonOnScreen(page, buttonText)).toBeVisible()
       }
 
       test(`a guest returns to the link to ${target} after the login`, async ({ page, startApp, server }) => {
         await startApp({ path })
-        if (isOpenToGuests) await tapButtonAnywhere(page, buttonText)
+        if (isOpenToGuests) await tapOnScreen(page, buttonText)
         await logInAndExpectTarget(page, server)
       })
 
@@ -88,7 +88,7 @@ for (const os of ['android', 'ios'] as const) {
         server,
       }) => {
         await startApp({ path, user: 'newcomer' })
-        await expect(getButtonAnywhere(page, buttonText)).toBeVisible()
+        await expect(getButtonOnScreen(page, buttonText)).toBeVisible()
         expireLogins(server)
         // An expired login opens the login page even on pages that are open to guests.
         await page.reload()

@@ -8,7 +8,7 @@ import { OFFLINE_ACTIVITY_ID } from '../../server/database/practice/activitySeed
 import { TRAINING_ID } from '../../server/database/training/trainingSeeds.ts'
 import { createPhoto, pickFiles } from '../support/album.ts'
 import { expect, test } from '../support/app.ts'
-import { getTopPage, tapButtonAnywhere, tapBack } from '../support/pageActions.ts'
+import { getTopPage, tapOnScreen, tapBack } from '../support/pageActions.ts'
 import { ALBUM_ALLOWED } from '../support/pictures.ts'
 import { profilePage } from '../support/routes.ts'
 import { classSignUpPage, retrainPage } from '../tickets/routes.ts'
@@ -18,7 +18,7 @@ import { signUpPage } from '../training/routes.ts'
 const enterName = (page: Page) => getTopPage(page).getByRole('textbox', { name: '姓名' }).fill(NEW_BUYER.name)
 
 async function addPhoto(page: Page) {
-  await pickFiles(page, () => tapButtonAnywhere(page, '上传一寸照片'), createPhoto('portrait'))
+  await pickFiles(page, () => tapOnScreen(page, '上传一寸照片'), createPhoto('portrait'))
   await getTopPage(page).getByAltText('上传一寸照片').waitFor()
 }
 
@@ -40,9 +40,9 @@ for (const { product, path, changeForm } of FORMS) {
     await changeForm(page)
     await tapBack(page)
     await expect(page.getByRole('alertdialog')).toContainText('不会保留')
-    await tapButtonAnywhere(page, '继续填写')
+    await tapOnScreen(page, '继续填写')
     await tapBack(page)
-    await tapButtonAnywhere(page, '离开')
+    await tapOnScreen(page, '离开')
     await expect(page).toHaveURL(/index\/Index/)
   })
 }

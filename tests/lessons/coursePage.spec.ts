@@ -1,5 +1,5 @@
 import { expect, test } from '../support/app.ts'
-import { getButton, getSentFields, getTopPage, tap, tapButtonAnywhere } from '../support/pageActions.ts'
+import { getButton, getSentFields, getTopPage, tap, tapOnScreen } from '../support/pageActions.ts'
 import {
   expectLesson,
   FREE_COURSE_ID,
@@ -53,7 +53,7 @@ test('links in the text open lessons and web pages inside the app', async ({ sta
   const page = await startApp({ path: getCoursePath(1), user: 'learner' })
   await page.getByRole('link', { name: '另一课' }).click()
   await expectLesson(page, SECOND_COURSE_TITLE)
-  await tapButtonAnywhere(page, '返回')
+  await tapOnScreen(page, '返回')
   await page.getByRole('link', { name: '网页' }).click()
   await expect(page).toHaveURL(/ShopWebView/)
 })

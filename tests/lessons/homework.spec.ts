@@ -2,7 +2,7 @@
 
 import type { Locator, Page } from '@playwright/test'
 import { expect, test } from '../support/app.ts'
-import { getArticle, getTopPage, tap, tapButtonAnywhere } from '../support/pageActions.ts'
+import { getArticle, getTopPage, tap, tapOnScreen } from '../support/pageActions.ts'
 import {
   expectLesson,
   getCoursePath,
@@ -34,7 +34,7 @@ test('homework that is too short is rejected, and stays in the form after a relo
   await getTextField(page).fill(unfinishedText)
   await tap(page, '提交')
   await expect(page.getByText('留言不能少于15字')).toBeVisible()
-  await tapButtonAnywhere(page, '返回')
+  await tapOnScreen(page, '返回')
   await tap(page, '写作业')
   await expect(getTextField(page)).toHaveValue(unfinishedText)
   await page.reload()
@@ -102,7 +102,7 @@ test.describe('on an iPhone', () => {
     await expectLesson(page, SECOND_COURSE_TITLE)
     await tap(page, '写作业')
     await expect(page).toHaveURL(/AppLogin/)
-    await tapButtonAnywhere(page, '关闭')
+    await tapOnScreen(page, '关闭')
     await expectLesson(page, SECOND_COURSE_TITLE)
   })
 })

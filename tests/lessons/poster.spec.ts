@@ -4,7 +4,7 @@ import type { Page } from '@playwright/test'
 import { getSeedUser, getUsers } from '../../server/core/users.ts'
 import { getAllPosts, getPost, hidePost } from '../../server/database/circle/posts.ts'
 import { expect, test } from '../support/app.ts'
-import { getButtonAnywhere, getSentFields, tapButtonAnywhere } from '../support/pageActions.ts'
+import { getButtonOnScreen, getSentFields, tapOnScreen } from '../support/pageActions.ts'
 import { startPictureHost } from '../support/pictureHost.ts'
 import {
   ALBUM_ALLOWED,
@@ -29,12 +29,12 @@ const ANDROID_12_USER_AGENT =
 
 /** Tries to save a poster, denies access to the album, and then allows it in the settings. */
 async function denyAndAllowAlbum(page: Page, denyButton: '拒绝' | '不允许') {
-  await tapButtonAnywhere(page, '分享')
-  await tapButtonAnywhere(page, '保存图片')
-  await tapButtonAnywhere(page, denyButton)
+  await tapOnScreen(page, '分享')
+  await tapOnScreen(page, '保存图片')
+  await tapOnScreen(page, denyButton)
   await expect(page.getByRole('alertdialog', { name: '无法访问相册' })).toBeVisible()
-  await tapButtonAnywhere(page, '前往系统设置')
-  await tapButtonAnywhere(page, '全部允许')
+  await tapOnScreen(page, '前往系统设置')
+  await tapOnScreen(page, '全部允许')
 }
 
 test.describe('on Android 12', () => {
@@ -53,24 +53,24 @@ test.describe('on Android 12', () => {
       await scrollToMessages(page, '学员作业')
       const homework = page.getByRole('article').filter({ hasText: '糖糖画的睡前四格图' }).last()
       await homework.getByRole('button', { name: /^分享/ }).click()
-      await tapButtonAnywhere(page, '生成图片')
+      await tapOnScreen(page, '生成图片')
       await expect(page.getByText('长按二维码，打开原文')).toBeVisible()
     })
 
     await test.step('send it by WeCom', async () => {
       const post = getPost(server.db, POST_ID)
       const oldShareCount = post.shareCount
-      await tapButtonAnywhere(page, '分享')
-      await tapButtonAnywhere(page, '企业微信')
+      await tapOnScreen(page, '分享')
+      await tapOnScreen(page, '企业微信')
       await expect(page.getByRole('dialog', { name: /企业微信/ }).locator('img')).toHaveAttribute('src', /^blob:/)
-      await tapButtonAnywhere(page, '确认分享')
+      await tapOnScreen(page, '确认分享')
       await expect.poll(() => post.shareCount).toBe(oldShareCount + 1)
     })
 
     await test.step('save it to the album', async () => {
       await denyAndAllowAlbum(page, '拒绝')
-      await tapButtonAnywhere(page, '分享')
-      const png = await captureSavedPicture(page, () => tapButtonAnywhere(page, '保存图片'))
+      await tapOnScreen(page, '分享')
+      const png = await captureSavedPicture(page, () => tapOnScreen(page, '保存图片'))
       await expect.poll(getToasts).toContain('已保存到相册')
       const { userId } = getSeedUser(server.db, 'learner')
       const sharedPath = `/pages/cycle/trendDetail/TrendDetail?postId=${POST_ID}&promoteId=${userId}`
@@ -94,14 +94,14 @@ test.describe('on an iPhone', () => {
     post.content = '很长的一天。\n'.repeat(20)
     const restorePicture = server.overrideResponses(post.images[8], { dropRequest: true })
     await startApp({ path: `${POSTER_PAGE}?postId=${post.postId}`, user: 'main' })
-    await tapButtonAnywhere(page, '分享')
+    await tapOnScreen(page, '分享')
     await expect(page.getByRole('alertdialog')).toContainText('【生成图片失败，请重试】图片加载失败')
-    await tapButtonAnywhere(page, '确定')
+    await tapOnScreen(page, '确定')
 
     restorePicture()
     await denyAndAllowAlbum(page, '不允许')
-    await tapButtonAnywhere(page, '分享')
-    const png = await captureSavedPicture(page, () => tapButtonAnywhere(page, '保存图片'))
+    await tapOnScreen(page, '分享')
+    const png = await captureSavedPicture(page, () => tapOnScreen(page, '保存图片'))
     const { width, height } = readPngSize(png)
     const SCREEN_HEIGHT = 812
     expect(height / width).toBeGreaterThan(SCREEN_HEIGHT / POSTER_WIDTH)
@@ -124,8 +124,8 @@ test('a poster can be made although the avatars are missing, and a picture is ca
     const page = await startApp({ path: POSTER_PATH, user: 'main' })
     // The page shows the picture, whose request doesn't name the origin. So the browser caches it without CORS headers.
     await expect(page.getByAltText('图片1')).not.toHaveJSProperty('naturalWidth', 0)
-    await tapButtonAnywhere(page, '分享')
-    await expect(getButtonAnywhere(page, '保存图片')).toBeVisible()
+    await tapOnScreen(page, '分享')
+    await expect(getButtonOnScreen(page, '保存图片')).toBeVisible()
   } finally {
     pictureHost.close()
   }
@@ -154,21 +154,21 @@ test('homework of the class programme is only shown if the server confirms its r
   const record = { activityId: 7, recordId: 9, type: 'REFRAME_TRAINING', title: '睡前', learningDate: '2026-03-02' }
   const restoreEndpoint = server.overrideResponses(RECORD_ENDPOINT, { dropRequest: true })
   const page = await startApp({ path: `${POSTER_PATH}&${recordQuery}`, user: 'main', localStorage: ALBUM_ALLOWED })
-  await expect(getButtonAnywhere(page, '重新加载')).toBeVisible()
+  await expect(getButtonOnScreen(page, '重新加载')).toBeVisible()
 
   // The record belongs to another post.
   restoreEndpoint()
   server.overrideNextResponse(RECORD_ENDPOINT, { data: { ...record, circlePostId: OTHER_POST_ID } })
-  await tapButtonAnywhere(page, '重新加载')
+  await tapOnScreen(page, '重新加载')
   await expect(page.getByText('暂无作业分享权限')).toBeVisible()
-  await expect(getButtonAnywhere(page, '分享')).toBeDisabled()
+  await expect(getButtonOnScreen(page, '分享')).toBeDisabled()
   expect(getSentFields(server, 'postDetails')).toEqual([])
 
   // The record belongs to this post.
   server.overrideNextResponse(RECORD_ENDPOINT, { data: { ...record, circlePostId: POST_ID } })
   await page.reload()
   await expect(page.getByRole('article')).toContainText(/roza｜睡前.*课程日期：2026-03-02/)
-  await tapButtonAnywhere(page, '分享')
-  const png = await captureSavedPicture(page, () => tapButtonAnywhere(page, '保存图片'))
+  await tapOnScreen(page, '分享')
+  const png = await captureSavedPicture(page, () => tapOnScreen(page, '保存图片'))
   expect(await readQrCode(png)).toBe(`${server.url}/pages/zarvic/record/Index?${recordQuery}`)
 })

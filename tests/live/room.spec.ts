@@ -17,7 +17,7 @@ import {
   payInSheet,
   readLocalStorage,
   tap,
-  tapButtonAnywhere,
+  tapOnScreen,
   tapExternalLink,
   tapInPopup,
 } from '../support/pageActions.ts'
@@ -72,7 +72,7 @@ async function payFromOrderList(page: Page, product: string) {
   await openLink(page, '/pages/shoping/order/Order', product)
   await getArticle(page, product).getByRole('button', { name: '立即支付' }).first().click()
   await tapInPopup(page, '立即支付')
-  await tapButtonAnywhere(page, '确认支付')
+  await tapOnScreen(page, '确认支付')
 }
 
 const getLatestPayment = (server: RunningMockServer) => getSentFields(server, 'shopOrderPay').at(-1)
@@ -105,14 +105,14 @@ test('the user buys the handout of a room, and shares the room', async ({ startA
   const { page } = await enterRoomOnOtherSite(startApp, server)
   const room = getRoom(page)
   await tapInRoom(page, '解锁讲义')
-  await tapButtonAnywhere(page, '取消支付')
+  await tapOnScreen(page, '取消支付')
   await expect(room.getByRole('status')).toHaveText('微信支付未完成')
   await tapInRoom(page, '解锁讲义')
-  await tapButtonAnywhere(page, '确认支付')
+  await tapOnScreen(page, '确认支付')
   await expect(room.getByText('已解锁')).toBeVisible()
 
   await tap(page, '分享')
-  await tapButtonAnywhere(page, '确认分享')
+  await tapOnScreen(page, '确认分享')
   await expect(room.getByRole('status')).toHaveText('已分享')
   expect(server.errors).toEqual([])
 })

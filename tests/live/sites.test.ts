@@ -1,7 +1,7 @@
 /** Which addresses lead to the live web app, and which to other sites. */
 
 import { expect, test } from 'vitest'
-import { isConfiguredLiveWebviewUrl, leadsToSite } from '@/services/live/sites'
+import { isLiveRoomUrl, leadsToSite } from '@/services/live/sites'
 
 /** The setting may contain spaces and a slash at the end. */
 const LIVE_DOMAIN = ' https://live.example/ '
@@ -15,7 +15,7 @@ test.each([
   { link: 'https://live.example@evil.example/#/pages/live/detail', isLiveRoom: false },
   { link: 'https://live.example.evil.example/#/pages/live/detail', isLiveRoom: false },
 ])('$link leads to a live room: $isLiveRoom', ({ link, isLiveRoom }) => {
-  expect(isConfiguredLiveWebviewUrl(link, LIVE_DOMAIN)).toBe(isLiveRoom)
+  expect(isLiveRoomUrl(link, LIVE_DOMAIN)).toBe(isLiveRoom)
 })
 
 test.each([

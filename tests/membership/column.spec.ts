@@ -5,14 +5,15 @@ import { getSeedUser } from '../../server/core/users.ts'
 import { grantColumn } from '../../server/database/membership/ownership.ts'
 import { expect, test } from '../support/app.ts'
 import { trackNewOrders } from '../payment/serverState.ts'
-import { acceptAgreement, getButtonAnywhere, getSentFields, tapButtonAnywhere } from '../support/pageActions.ts'
+import { acceptAgreement, getButtonOnScreen, getSentFields, tapOnScreen } from '../support/pageActions.ts'
 
 /** 一家人的餐桌, which costs 79 yuan. */
 const MEAL_COLUMN_ID = 12
 /** The page that sells a column or the membership. Here, the user has come from a course of the column. */
 const MEAL_COLUMN_PATH = `/pages/home/becomeVip/becomeVip?columnId=${MEAL_COLUMN_ID}&courseId=2011&teacher=1`
 /**
- * The page that only sells a column, here that of a teacher. It costs 129 yuan, or 99 for users who have another column.
+ * The page that only sells a column, here that of a teacher. It costs 129 yuan, or 99 for users who have another
+ * column.
  */
 const TEACHER_COLUMN_PATH = '/pages/profile/vipAndColumnPage/VipAndColumnPage?columnId=21&teacherId=102'
 const OTHER_TEACHER_COLUMN_ID = 22
@@ -33,27 +34,27 @@ test.beforeEach(({ page }) => page.clock.install())
 test('if the column cannot be loaded, the user can try again', async ({ startApp, server }) => {
   server.overrideNextResponse('getTeacherDetail', { status: 500 }) // Only the first request fails.
   const page = await startApp({ path: MEAL_COLUMN_PATH, user: BUYER })
-  await tapButtonAnywhere(page, '重新加载')
-  await expect(getButtonAnywhere(page, /购买本专栏/)).toBeVisible()
+  await tapOnScreen(page, '重新加载')
+  await expect(getButtonOnScreen(page, /购买本专栏/)).toBeVisible()
 })
 
 test('a user cancels the purchase of a column, and then buys it with beans and money', async ({ startApp, server }) => {
   const getNewOrders = trackNewOrders(server.db)
   const { beans } = getSeedUser(server.db, BUYER)
   const page = await startApp({ path: MEAL_COLUMN_PATH, user: BUYER })
-  const buyButton = getButtonAnywhere(page, /购买本专栏/)
+  const buyButton = getButtonOnScreen(page, /购买本专栏/)
 
   await buyButton.click()
   await acceptAgreement(page)
-  await tapButtonAnywhere(page, '取消') // Closes the pay sheet.
+  await tapOnScreen(page, '取消') // Closes the pay sheet.
   await buyButton.click()
   await acceptAgreement(page)
-  await tapButtonAnywhere(page, '立即支付') // In the pay sheet.
-  await tapButtonAnywhere(page, '确认支付') // In the payment app.
+  await tapOnScreen(page, '立即支付') // In the pay sheet.
+  await tapOnScreen(page, '确认支付') // In the payment app.
   await page.clock.runFor(MS_UNTIL_PAGE_REOPENS)
   await expect(getAssistantPopup(page)).toContainText('小维老师')
   await expect(buyButton).toHaveCount(0)
-  await tapButtonAnywhere(page, '关闭')
+  await tapOnScreen(page, '关闭')
   // For seven days, the membership costs 79 yuan less, which is the price of the column.
   await expect(page.getByRole('timer')).toHaveText(/6天23:59/)
 
@@ -75,7 +76,7 @@ test('no order is created if Alipay is not installed', async ({ startApp, server
   await acceptAgreement(page)
   await page.evaluate(() => window.phone!.setInstalled!('alipay', false)) // `phone` simulates the user's phone.
   await page.getByRole('radio', { name: '支付宝支付' }).click()
-  await tapButtonAnywhere(page, '立即支付')
+  await tapOnScreen(page, '立即支付')
   await expect(page.getByText('请安装支付宝')).toBeVisible()
   expect(getSentFields(server, 'generateOrderNO')).toEqual([])
 
@@ -94,14 +95,14 @@ test('if the price changes while the pay sheet is open, the user has to start ag
   await acceptAgreement(page)
   await expect(page.getByText('¥129', { exact: true })).toBeVisible()
   grantColumn(server.db, buyer.userId, OTHER_TEACHER_COLUMN_ID) // Reduces the price to 99 yuan.
-  await tapButtonAnywhere(page, '立即支付')
+  await tapOnScreen(page, '立即支付')
   await expect(page.getByText('专栏优惠已变化，请重新购买')).toBeVisible()
   await expect(page.getByText('正在加载')).toHaveCount(0)
   expect(getNewOrders()).toEqual([])
 
   await buyButton.click()
-  await tapButtonAnywhere(page, '立即支付')
-  await expect(getButtonAnywhere(page, '确认支付')).toBeVisible() // The payment app has opened.
+  await tapOnScreen(page, '立即支付')
+  await expect(getButtonOnScreen(page, '确认支付')).toBeVisible() // The payment app has opened.
   expect(getSentFields(server, 'generateOrderNO').at(-1)).toMatchObject({
     buyType: 'COLUMN',
     columnDiscountsPrice: '99.00',
@@ -118,17 +119,17 @@ test.describe('on iOS', () => {
     const getNewOrders = trackNewOrders(server.db)
     const page = await startApp({ path: MEAL_COLUMN_PATH, user: BUYER })
     const buyer = getSeedUser(server.db, BUYER)
-    const buyButton = getButtonAnywhere(page, /购买本专栏.79.Lumiq币/)
+    const buyButton = getButtonOnScreen(page, /购买本专栏.79.Lumiq币/)
     buyer.coins = 7800 // In hundredths of coins. The column costs 79 coins.
     await buyButton.click()
     await acceptAgreement(page)
-    await tapButtonAnywhere(page, '确认支付') // In the dialog that shows the price.
+    await tapOnScreen(page, '确认支付') // In the dialog that shows the price.
     await expect(page.getByText('当前Lumiq币余额不足，是否前去充值？')).toBeVisible()
-    await tapButtonAnywhere(page, '取消') // The user doesn't want to top up.
+    await tapOnScreen(page, '取消') // The user doesn't want to top up.
 
     buyer.coins = 7900
     await buyButton.dblclick() // Must not buy the column twice.
-    await tapButtonAnywhere(page, '确认支付')
+    await tapOnScreen(page, '确认支付')
     await page.clock.runFor(MS_UNTIL_PAGE_REOPENS)
     await expect(getAssistantPopup(page)).toBeVisible()
     expect(buyer.coins).toBe(0)

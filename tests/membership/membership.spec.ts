@@ -5,7 +5,7 @@ import { getSeedUser } from '../../server/core/users.ts'
 import { createSeedOrder } from '../../server/database/payment/seedOrders.ts'
 import { expect, test } from '../support/app.ts'
 import { trackNewOrders } from '../payment/serverState.ts'
-import { acceptAgreement, getButtonAnywhere, getSentFields, tapButtonAnywhere } from '../support/pageActions.ts'
+import { acceptAgreement, getButtonOnScreen, getSentFields, tapOnScreen } from '../support/pageActions.ts'
 import { addPlatformColumns } from './platformColumns.ts'
 
 const MEMBERSHIP_PATH = '/pages/profile/vipAndColumnPage/VipAndColumnPage?type=VIP'
@@ -26,17 +26,17 @@ test.beforeEach(({ page }) => page.clock.install())
 test('a user buys the membership from a shared link, and opens the lessons', async ({ startApp, server }) => {
   const { userId: promoterId } = getSeedUser(server.db, 'salesperson')
   const page = await startApp({ path: `${MEMBERSHIP_PATH}&promoteId=${promoterId}`, user: BUYER })
-  await tapButtonAnywhere(page, getBuyButtonName(FULL_PRICE))
+  await tapOnScreen(page, getBuyButtonName(FULL_PRICE))
   await acceptAgreement(page)
-  await tapButtonAnywhere(page, '立即支付') // In the pay sheet.
-  await tapButtonAnywhere(page, '确认支付') // In the payment app.
+  await tapOnScreen(page, '立即支付') // In the pay sheet.
+  await tapOnScreen(page, '确认支付') // In the payment app.
   await page.clock.runFor(MS_UNTIL_PAGE_RELOADS)
   await expect(page.getByRole('dialog', { name: '购买成功' })).toBeVisible()
-  await tapButtonAnywhere(page, '关闭')
+  await tapOnScreen(page, '关闭')
   expect(getSentFields(server, 'generateOrderNO')).toMatchObject([
     { buyType: 'VIP', promoteId: String(promoterId), columnId: String(MAIN_COLUMN_ID) },
   ])
-  await tapButtonAnywhere(page, '前往学习')
+  await tapOnScreen(page, '前往学习')
   await expect(page).toHaveURL(new RegExp(`Curriculum\\?columnId=${MAIN_COLUMN_ID}`))
 })
 
@@ -57,7 +57,7 @@ test('the pay sheet closes when the reduced price expires', async ({ startApp, s
   const page = await startApp({ path: MEMBERSHIP_PATH, user: BUYER })
   const paySheet = page.getByRole('dialog', { name: '确认支付' })
   await expect(page.getByRole('timer')).toContainText('00:00:') // Less than a minute is left.
-  await tapButtonAnywhere(page, getBuyButtonName(FULL_PRICE - columnPrice))
+  await tapOnScreen(page, getBuyButtonName(FULL_PRICE - columnPrice))
   await acceptAgreement(page)
   await expect(paySheet).toBeVisible()
 
@@ -66,7 +66,7 @@ test('the pay sheet closes when the reduced price expires', async ({ startApp, s
   await page.clock.runFor(MINUTE + 1000)
   await expect(paySheet).toBeHidden()
   await expect(page.getByRole('timer')).toHaveCount(0)
-  await tapButtonAnywhere(page, getBuyButtonName(FULL_PRICE))
+  await tapOnScreen(page, getBuyButtonName(FULL_PRICE))
   await expect(page.getByRole('dialog', { name: 'Velmora会员协议' })).toBeVisible()
 })
 
@@ -74,11 +74,11 @@ test('a user who owns all columns of the platform becomes a member for free', as
   const getNewOrders = trackNewOrders(server.db)
   addPlatformColumns(server.db, BUYER)
   const page = await startApp({ path: MEMBERSHIP_PATH, user: BUYER })
-  await tapButtonAnywhere(page, '免费升级vip会员')
+  await tapOnScreen(page, '免费升级vip会员')
   await acceptAgreement(page)
   await expect(page.getByText('升级成功')).toBeVisible()
   await page.clock.runFor(MS_UNTIL_PAGE_RELOADS)
-  await expect(getButtonAnywhere(page, '前往学习')).toBeVisible()
+  await expect(getButtonOnScreen(page, '前往学习')).toBeVisible()
   expect(getSeedUser(server.db, BUYER).isVip).toBe(true)
   expect(getNewOrders()).toEqual([])
 })
@@ -86,6 +86,6 @@ test('a user who owns all columns of the platform becomes a member for free', as
 test('a response without a price is an error, and not an offer of a free upgrade', async ({ startApp, server }) => {
   server.overrideNextResponse('introduction', { data: { columnName: '终身会员' } }) // The first response has no price.
   const page = await startApp({ path: MEMBERSHIP_PATH, user: BUYER })
-  await tapButtonAnywhere(page, '重新加载')
-  await expect(getButtonAnywhere(page, getBuyButtonName(FULL_PRICE))).toBeVisible()
+  await tapOnScreen(page, '重新加载')
+  await expect(getButtonOnScreen(page, getBuyButtonName(FULL_PRICE))).toBeVisible()
 })

@@ -2,7 +2,7 @@
 
 import type { Locator, Page } from '@playwright/test'
 import { getSeedUser } from '../../server/core/users.ts'
-import { expectText, getButtonAnywhere, tap } from '../support/pageActions.ts'
+import { expectText, getButtonOnScreen, tap } from '../support/pageActions.ts'
 import { defineSubmissions } from '../support/defineSubmissions.ts'
 import { addPlatformColumns } from './platformColumns.ts'
 
@@ -18,7 +18,7 @@ const ACCEPT_BUTTON_TIMEOUT_MS = 8000
  * it before. It may still be open from an earlier tap, which was interrupted by a login.
  */
 async function upgrade(page: Page) {
-  const acceptButton = getButtonAnywhere(page, /我已阅读并同意/)
+  const acceptButton = getButtonOnScreen(page, /我已阅读并同意/)
   if (!(await acceptButton.isVisible())) await tap(page, UPGRADE_BUTTON)
   if (await appearsSoon(acceptButton)) await acceptButton.click({ timeout: ACCEPT_BUTTON_TIMEOUT_MS })
 }

@@ -86,7 +86,7 @@ describe('after a purchase of goods', () => {
     // The user has come from a live room at some time. Only an order from there leads back to it.
     storeLiveRoom(`${location.origin}/live-web/#/pages/live/detail/index?liveId=9`)
     await reopenSellingPage({ purpose: 'goods' })
-    purchaseOptions.createOrder.mockResolvedValue({ orderNo: 'N1', returnsToLiveRoom })
+    purchaseOptions.getOrderToPay.mockResolvedValue({ orderNo: 'N1', returnsToLiveRoom })
     await getPurchase().pay({ method, amount: '9.90' })
   }
   /** The live room is a web page, and the only URL that the app opens in these tests. */

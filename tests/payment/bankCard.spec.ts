@@ -1,7 +1,7 @@
 /** The purchase of a course with a bank card that the user has to add first. */
 
 import { expect, test } from '../support/app.ts'
-import { getSentFields, tapButtonAnywhere } from '../support/pageActions.ts'
+import { getSentFields, tapOnScreen } from '../support/pageActions.ts'
 import { getAssistantPopup, getCourseButton, orderCourse, START_ON_COURSE } from './coursePage.ts'
 import { getLastSmsCode } from './serverState.ts'
 
@@ -11,7 +11,7 @@ test('the user binds a bank card and pays with it', async ({ startApp, server })
   async function submitSmsCode() {
     await codeField.waitFor() // It appears when the bank has sent the code.
     await codeField.fill(getLastSmsCode(server.db))
-    await tapButtonAnywhere(page, '提交')
+    await tapOnScreen(page, '提交')
   }
 
   await test.step('enter an invalid identity number', async () => {
@@ -27,14 +27,14 @@ test('the user binds a bank card and pays with it', async ({ startApp, server })
     // The label of the checkbox contains a link to the agreement, which a tap in the middle would open.
     const besideLink = { x: 10, y: 20 }
     await page.getByRole('checkbox').click({ position: besideLink })
-    await tapButtonAnywhere(page, '确认绑卡')
+    await tapOnScreen(page, '确认绑卡')
     await expect(page.getByText('身份证号码格式不正确'), 'in the form and in a toast').toHaveCount(2)
   })
 
   await test.step('bind the card', async () => {
     await page.getByPlaceholder('请输入身份证号').fill('11010119900307109X')
     await expect(page.getByPlaceholder('请输入银行卡号')).toHaveValue('6222 0212 3456 7890 123')
-    await tapButtonAnywhere(page, '确认绑卡')
+    await tapOnScreen(page, '确认绑卡')
     await submitSmsCode()
     await expect(page.getByRole('button', { name: '工商银行（**** 0123）' })).toHaveAttribute('aria-pressed', 'true')
     expect(getSentFields(server, 'saveCardConfirm').at(-1)).toMatchObject({
@@ -45,14 +45,14 @@ test('the user binds a bank card and pays with it', async ({ startApp, server })
   })
 
   await test.step('enter a wrong code for the payment', async () => {
-    await tapButtonAnywhere(page, '确认支付')
+    await tapOnScreen(page, '确认支付')
     await codeField.fill('0')
-    await tapButtonAnywhere(page, '提交')
+    await tapOnScreen(page, '提交')
     await expect(page.getByText('短信验证码错误')).toBeVisible()
   })
 
   await test.step('pay', async () => {
-    await tapButtonAnywhere(page, '确认支付')
+    await tapOnScreen(page, '确认支付')
     await submitSmsCode()
     await expect(page.getByText('支付成功')).toBeVisible()
     await expect(getAssistantPopup(page)).toBeVisible()

@@ -2,7 +2,7 @@
 
 import type { Page } from '@playwright/test'
 import type { MockServer } from '../../server/core/mockServer.ts'
-import { tapButtonAnywhere } from '../support/pageActions.ts'
+import { tapOnScreen } from '../support/pageActions.ts'
 
 /** Loads the app again on another page. It then remembers only what it has stored. */
 export async function restartApp(page: Page, { url }: { url: string }, path: string) {
@@ -11,10 +11,10 @@ export async function restartApp(page: Page, { url }: { url: string }, path: str
 }
 
 /** Pays in the mock of WeChat or Alipay, which the app has opened. */
-export const confirmInPaymentApp = (page: Page) => tapButtonAnywhere(page, '确认支付')
+export const confirmInPaymentApp = (page: Page) => tapOnScreen(page, '确认支付')
 
 /** Closes the notice that the result of a payment isn't known yet. */
-export const closeUnknownResultNotice = (page: Page) => tapButtonAnywhere(page, '稍后再说')
+export const closeUnknownResultNotice = (page: Page) => tapOnScreen(page, '稍后再说')
 
 /** Requests to these endpoints don't reach the server until the returned function is called. */
 export function dropRequests(server: MockServer, ...paths: string[]): () => void {

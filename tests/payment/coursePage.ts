@@ -1,7 +1,7 @@
 /** How browser tests buy a course on its page. */
 
 import type { Page } from '@playwright/test'
-import { tapButtonAnywhere } from '../support/pageActions.ts'
+import { tapOnScreen } from '../support/pageActions.ts'
 
 export const COURSE_ID = 2043
 export const OTHER_COURSE_ID = 2044
@@ -23,5 +23,5 @@ export const getAssistantPopup = (page: Page) => page.getByRole('dialog', { name
 export async function orderCourse(page: Page, paymentMethod?: string) {
   await getCourseButton(page).click()
   if (paymentMethod) await page.getByRole('radio', { name: paymentMethod }).click()
-  await tapButtonAnywhere(page, '立即支付')
+  await tapOnScreen(page, '立即支付')
 }

@@ -6,7 +6,7 @@ import type { Database } from '../../server/core/database.ts'
 import { getSeedUser, type SeedUserKey } from '../../server/core/users.ts'
 import { getOrders, type Order, type OrderKind } from '../../server/database/payment/orders.ts'
 import { expect, test } from '../support/app.ts'
-import { getTopPage, tapButtonAnywhere } from '../support/pageActions.ts'
+import { getTopPage, tapOnScreen } from '../support/pageActions.ts'
 
 interface ExpiredOrder {
   kind: OrderKind
@@ -60,7 +60,7 @@ for (const expiredOrder of EXPIRED_ORDERS) {
   test(`the user can order again after an order of the kind "${kind}" has expired`, async ({ startApp, server }) => {
     findUnpaidOrder(server.db, expiredOrder).expiresAt = server.db.now() - 60_000
     const page = await startApp({ path: getPath(productId), user })
-    for (const button of buttons) await tapButtonAnywhere(page, button)
+    for (const button of buttons) await tapOnScreen(page, button)
     await expect(getTopPage(page)).toContainText(formText)
   })
 }

@@ -12,7 +12,7 @@ import {
   parsePaymentMethod,
 } from '../../server/payment/paymentNotices.ts'
 import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
-import { getSentFields, getTopPage, readLocalStorage, tapButtonAnywhere, tapInPopup } from '../support/pageActions.ts'
+import { getSentFields, getTopPage, readLocalStorage, tapOnScreen, tapInPopup } from '../support/pageActions.ts'
 import { confirmInPaymentApp, restartApp } from './browserSteps.ts'
 import { PAST_CLASS_TICKET, PURCHASES, type PurchaseCase } from './purchaseCases.ts'
 
@@ -78,7 +78,7 @@ test('the page of a ticket waits until the server knows of the payment', async (
   const { user, path, buy } = PAST_CLASS_TICKET
   const page = await startApp({ path, user })
   await buy(page)
-  await tapButtonAnywhere(page, '查看门票')
+  await tapOnScreen(page, '查看门票')
   await expect(getTopPage(page)).toContainText('支付结果确认中')
 
   notifyServer(server)

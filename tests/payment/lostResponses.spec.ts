@@ -8,14 +8,7 @@ import { payOrder } from '../../server/database/payment/orders.ts'
 import { getUserGoodsOrders } from '../../server/database/shop/orders.ts'
 import { PAY_METHOD } from '../../src/services/payCodes.ts'
 import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
-import {
-  getSentFields,
-  getTopPage,
-  readLocalStorage,
-  tap,
-  tapButtonAnywhere,
-  tapInPopup,
-} from '../support/pageActions.ts'
+import { getSentFields, getTopPage, readLocalStorage, tap, tapOnScreen, tapInPopup } from '../support/pageActions.ts'
 import { closeUnknownResultNotice, dropRequests, restartApp } from './browserSteps.ts'
 import { PURCHASES } from './purchaseCases.ts'
 import { trackNewOrders } from './serverState.ts'
@@ -49,7 +42,7 @@ test('other goods can be bought while the result of the first order is unknown',
     payOrder(db, firstOrder, PAY_METHOD.WECHAT)
     const paidNotice = page.getByRole('alertdialog', { name: '支付成功' })
     await expect(paidNotice).toContainText(firstOrder.title, { timeout: 15_000 })
-    await tapButtonAnywhere(page, '去查看')
+    await tapOnScreen(page, '去查看')
     const getShownOrderNo = () => readLocalStorage(page, 'payOrderNo') // The result page shows this order.
     await expect.poll(getShownOrderNo).toBe(firstOrder.orderNo)
     await expect(getTopPage(page)).toContainText('支付成功')
@@ -90,7 +83,7 @@ test('beans are not spent twice if the response to an order was lost before a re
   // The page has stored what the user is buying.
   await restartApp(page, server, '/pages/shoping/placeOrders/PlaceOrders')
   await placeOrder()
-  await tapButtonAnywhere(page, '查看订单')
+  await tapOnScreen(page, '查看订单')
   await expect(getTopPage(page)).toContainText('健康豆支付50豆')
   expect(user.beans).toBe(beansAfterOrder)
 })

@@ -5,7 +5,7 @@ import { getSeedUser } from '../../server/core/users.ts'
 import { payOrder } from '../../server/database/payment/orders.ts'
 import { PAY_METHOD } from '../../src/services/payCodes.ts'
 import { expect, test } from '../support/app.ts'
-import { getSentFields, tapButtonAnywhere } from '../support/pageActions.ts'
+import { getSentFields, tapOnScreen } from '../support/pageActions.ts'
 import { closeUnknownResultNotice, confirmInPaymentApp, dropRequests, restartApp } from './browserSteps.ts'
 import {
   COLUMN_ID,
@@ -37,7 +37,7 @@ test('a course is paid with beans and Alipay after the user has canceled once', 
   const page = await startApp(START_ON_COURSE)
   await orderCourse(page)
   await expect(page.getByText(HALF_PRICE, { exact: true }).last()).toBeVisible()
-  await tapButtonAnywhere(page, '取消支付')
+  await tapOnScreen(page, '取消支付')
   await expect(page.getByText('支付未完成')).toBeVisible()
 
   await orderCourse(page, '支付宝支付')
@@ -59,7 +59,7 @@ test('a column is sold at a discount, and opens its courses', async ({ startApp,
   const getNewOrders = trackNewOrders(server.db)
   const page = await startApp(START_ON_COURSE)
   await getColumnButton(page).click()
-  await tapButtonAnywhere(page, '立即支付')
+  await tapOnScreen(page, '立即支付')
   await confirmInPaymentApp(page)
   await expect(getAssistantPopup(page)).toBeVisible()
   await expect(getColumnButton(page)).toBeHidden()
@@ -76,7 +76,7 @@ test('the pay sheet closes when its order expires', async ({ startApp, getToasts
   const page = await startApp({ path, user: 'main' })
   await page.clock.install()
   await page.reload() // The app has to start with the fake clock.
-  await tapButtonAnywhere(page, '去支付')
+  await tapOnScreen(page, '去支付')
   await expect(getPaySheet(page)).toBeVisible()
   await page.clock.runFor(TIME_TO_PAY_MS + 60_000)
   await expect(getPaySheet(page)).toBeHidden()
@@ -126,7 +126,7 @@ test('the notice about a lost result names its course, and another course can be
   payOrder(server.db, firstOrder, PAY_METHOD.WECHAT)
   const paidNotice = page.getByRole('alertdialog', { name: '支付成功' })
   await expect(paidNotice).toContainText(firstOrder.title, { timeout: 15_000 })
-  await tapButtonAnywhere(page, '知道了')
+  await tapOnScreen(page, '知道了')
 
   await orderCourse(page)
   expect(await getToasts(), 'the first payment does not count for this course').not.toContain('购买成功')
@@ -146,7 +146,7 @@ test('a payment is found after the app was closed while the user was paying', as
   payOrder(server.db, getNewOrders()[0], PAY_METHOD.WECHAT)
   await restartApp(page, server, '/pages/agreement/agreement') // Any page that sells nothing.
   await expect(page.getByText('刚才的订单已经付款成功')).toBeVisible()
-  await tapButtonAnywhere(page, '去查看')
+  await tapOnScreen(page, '去查看')
   await expect(getAssistantPopup(page)).toBeVisible()
   await expect(getCourseButton(page)).toBeHidden()
 })
@@ -161,14 +161,14 @@ test.describe('on iOS', () => {
     user.coins = COURSE_PRICE_IN_COINS - 1
     await getButtonOnLastPage(page, '19.90币 单篇购买').click()
     await expect(page.getByText('将从余额支付 19.90 Lumiq币')).toBeVisible()
-    await tapButtonAnywhere(page, '确认支付')
+    await tapOnScreen(page, '确认支付')
     await expect(page.getByText('当前Lumiq币余额不足，是否前去充值？')).toBeVisible()
     expect(await page.locator('#app > .toast').count(), 'no toast covers the dialog').toBe(0)
-    await tapButtonAnywhere(page, '取消')
+    await tapOnScreen(page, '取消')
 
     user.coins = COURSE_PRICE_IN_COINS
     await getCourseButton(page).dblclick() // A double tap must not buy the course twice.
-    await tapButtonAnywhere(page, '确认支付')
+    await tapOnScreen(page, '确认支付')
     await expect(getAssistantPopup(page)).toBeVisible()
     expect(user.coins).toBe(0)
     expect(getNewOrders()).toHaveLength(1)

@@ -4,7 +4,7 @@ import type { Page } from '@playwright/test'
 import type { Database } from '../../server/core/database.ts'
 import type { SeedUserKey } from '../../server/core/users.ts'
 import { getLodgingBookings } from '../../server/training/lodgingOrders.ts'
-import { acceptAgreement, payInSheet, tap, tapButtonAnywhere, tapInPopup } from '../support/pageActions.ts'
+import { acceptAgreement, payInSheet, tap, tapOnScreen, tapInPopup } from '../support/pageActions.ts'
 import { NEW_BUYER } from '../training/newPeople.ts'
 import { confirmInPaymentApp } from './browserSteps.ts'
 
@@ -27,9 +27,9 @@ export interface PurchaseCase {
 }
 
 async function payAfterAgreement(page: Page, buyButton: RegExp) {
-  await tapButtonAnywhere(page, buyButton)
+  await tapOnScreen(page, buyButton)
   await acceptAgreement(page)
-  await tapButtonAnywhere(page, '立即支付')
+  await tapOnScreen(page, '立即支付')
   await confirmInPaymentApp(page)
 }
 
@@ -37,7 +37,7 @@ export const PAST_CLASS_TICKET: PurchaseCase = {
   user: 'main',
   path: '/pages/profile/ticketSignUp/TicketSignUp?activityId=501',
   async buy(page) {
-    await tapButtonAnywhere(page, '立即支付')
+    await tapOnScreen(page, '立即支付')
     await confirmInPaymentApp(page)
   },
   sellingButtons: /立即支付/,
@@ -77,8 +77,8 @@ export const PURCHASES = {
     user: 'newcomer',
     path: '/pages/profile/landingTraining/LandingTraining?id=81',
     async buy(page) {
-      await tapButtonAnywhere(page, '立即购买')
-      await tapButtonAnywhere(page, '确认')
+      await tapOnScreen(page, '立即购买')
+      await tapOnScreen(page, '确认')
       await page.getByPlaceholder('本人真实姓名').fill(NEW_BUYER.name)
       await page.getByPlaceholder('本人身份证号').fill(NEW_BUYER.idCard)
       await payInSheet(page, '立即支付')
@@ -98,11 +98,11 @@ export const PURCHASES = {
     user: 'newcomer',
     path: '/pages/profile/ticketDetail/TicketDetail?id=202&promoteId=1008',
     async buy(page) {
-      await tapButtonAnywhere(page, '立即报名')
+      await tapOnScreen(page, '立即报名')
       await page.getByLabel('学员姓名').fill(NEW_BUYER.name)
       await page.getByLabel('学员电话').fill('13800001015')
       await page.getByLabel('身份证号').fill(NEW_BUYER.idCard)
-      await tapButtonAnywhere(page, '提交')
+      await tapOnScreen(page, '提交')
       await confirmInPaymentApp(page)
     },
     sellingButtons: /立即报名|去支付|取消订单/,
@@ -113,11 +113,11 @@ export const PURCHASES = {
     user: 'newcomer',
     path: '/pages/profile/offlineOpen/OfflineOpen?activityId=502&strategyId=5&promoteId=1001',
     async buy(page) {
-      await tapButtonAnywhere(page, '立即报名')
-      await tapButtonAnywhere(page, '愿意')
+      await tapOnScreen(page, '立即报名')
+      await tapOnScreen(page, '愿意')
       await page.getByLabel('姓名').fill(NEW_BUYER.name)
       await page.getByLabel('身份证号').fill(NEW_BUYER.idCard)
-      await tapButtonAnywhere(page, '立即支付')
+      await tapOnScreen(page, '立即支付')
       // The button is disabled for some seconds. The click waits until it is enabled.
       const agreement = page.getByRole('dialog', { name: 'Velmora会员协议' })
       await agreement.locator('footer button').click({ timeout: 20_000 })
@@ -130,7 +130,7 @@ export const PURCHASES = {
     user: 'unpaidExaminee',
     path: '/pages/profile/examRegistration/practicalClass/index?id=1',
     async buy(page) {
-      await tapButtonAnywhere(page, '立即报名')
+      await tapOnScreen(page, '立即报名')
       await payInSheet(page, '去支付')
     },
     sellingButtons: /立即报名/,

@@ -26,13 +26,13 @@ interface SellingOptions extends Pick<PurchaseOptions, 'payWithCoins' | 'refresh
   purpose: Purpose
   /** What opens after a payment. */
   target: string
-  createOrder: Mock<PurchaseOptions['createOrder']>
+  getOrderToPay: Mock<PurchaseOptions['getOrderToPay']>
 }
 
 const createDefaultOptions = (): SellingOptions => ({
   purpose: 'course',
   target: SELLING_PAGE_URL, // As for courses, the selling page opens again.
-  createOrder: vi.fn<PurchaseOptions['createOrder']>(async () => ({ orderNo: 'N1', orderId: 1 })),
+  getOrderToPay: vi.fn<PurchaseOptions['getOrderToPay']>(async () => ({ orderNo: 'N1', orderId: 1 })),
   // Listed here, so that the default options replace those of the previous test.
   payWithCoins: undefined,
   refreshOwnership: undefined,
@@ -47,7 +47,7 @@ export const getPurchase = () => purchase
 
 const SellingPage = defineComponent(() => {
   const { purpose, target, ...otherOptions } = purchaseOptions
-  purchase = usePurchase(purpose, { getProduct: () => PRODUCT, getTarget: () => target, ...otherOptions })
+  purchase = usePurchase(purpose, { getProduct: () => PRODUCT, getPageAfterPayment: () => target, ...otherOptions })
   return () => h('p')
 })
 

@@ -3,7 +3,7 @@
 import type { Page } from '@playwright/test'
 import type { Database } from '../../server/core/database.ts'
 import { getBankCards } from '../../server/payment/bank.ts'
-import { getTopPage, tap, tapButtonAnywhere } from '../support/pageActions.ts'
+import { getTopPage, tap, tapOnScreen } from '../support/pageActions.ts'
 import { defineSubmissions } from '../support/defineSubmissions.ts'
 import { getLastSmsCode } from './serverState.ts'
 
@@ -41,7 +41,7 @@ export default defineSubmissions([
       const codeField = page.getByPlaceholder('短信验证码')
       await codeField.waitFor() // It appears when the bank has sent the code.
       await codeField.fill(getLastSmsCode(currentDb))
-      await tapButtonAnywhere(page, '提交') // This button is in a dialog of the app.
+      await tapOnScreen(page, '提交') // This button is in a dialog of the app.
     },
     endpoint: 'saveCardConfirm',
     countSubmissions: (db) => getBankCards(db).length,

@@ -55,7 +55,7 @@ describe('a user who returns without a result', () => {
     server.responses.orderPayQuery = 'SUCCESS'
     await waitForNextStatusCheck()
     expect(getLastPaymentState()).toBe('confirmed')
-    expect(purchaseOptions.createOrder).toHaveBeenCalledOnce()
+    expect(purchaseOptions.getOrderToPay).toHaveBeenCalledOnce()
   })
 
   test('sees no notice if WeChat, which has opened in place of the cashier, may still report the result', async () => {
@@ -106,11 +106,11 @@ describe('a user who returns without a result', () => {
 
     await payWithCashier()
     expect(feedback.toast?.text).toBe('网络异常，请稍后再试!')
-    expect(purchaseOptions.createOrder).toHaveBeenCalledOnce()
+    expect(purchaseOptions.getOrderToPay).toHaveBeenCalledOnce()
 
     server.responses.orderPayQuery = 'SUCCESS'
     await payWithCashier()
-    expect(purchaseOptions.createOrder).toHaveBeenCalledOnce()
+    expect(purchaseOptions.getOrderToPay).toHaveBeenCalledOnce()
     expect(wasMarkedAsPaid()).toBe(true)
     expect(getNoticeOutcome()).toBeUndefined()
   })
@@ -123,10 +123,10 @@ describe('a user who returns without a result', () => {
     // Some of the delay has already passed, so the test looks shortly before and after its end.
     const MARGIN_MS = 2000
     await advanceTime(MAX_SERVER_DELAY_MS - MARGIN_MS)
-    expect(purchaseOptions.createOrder).toHaveBeenCalledTimes(1)
+    expect(purchaseOptions.getOrderToPay).toHaveBeenCalledTimes(1)
     await advanceTime(2 * MARGIN_MS)
     await secondPurchase
-    expect(purchaseOptions.createOrder).toHaveBeenCalledTimes(2)
+    expect(purchaseOptions.getOrderToPay).toHaveBeenCalledTimes(2)
   })
 })
 
@@ -138,7 +138,7 @@ describe('a user who tips again after a tip with an unknown result', () => {
     await reopenSellingPage({ purpose: 'postTip' })
     await tip()
     await returnToApp()
-    purchaseOptions.createOrder.mockResolvedValue(SECOND_ORDER)
+    purchaseOptions.getOrderToPay.mockResolvedValue(SECOND_ORDER)
     // Not awaited, because the app first waits for the result of the first tip, for at most `MAX_SERVER_DELAY_MS`.
     void tip()
     await waitForNextStatusCheck()
@@ -147,7 +147,7 @@ describe('a user who tips again after a tip with an unknown result', () => {
   test('does not pay twice if the first tip is confirmed meanwhile', async () => {
     server.responses.orderPayQuery = 'SUCCESS'
     await waitForMaxServerDelay()
-    expect(purchaseOptions.createOrder).toHaveBeenCalledOnce()
+    expect(purchaseOptions.getOrderToPay).toHaveBeenCalledOnce()
     expect(wasTipMarkedAsPaid()).toBe(true)
   })
 
@@ -155,7 +155,7 @@ describe('a user who tips again after a tip with an unknown result', () => {
     await waitForMaxServerDelay()
     await returnToApp('success')
     await waitForNextStatusCheck()
-    expect(purchaseOptions.createOrder).toHaveBeenCalledTimes(2)
+    expect(purchaseOptions.getOrderToPay).toHaveBeenCalledTimes(2)
     expect(feedback.loadingOverlays[0]?.text).toBe('支付结果确认中')
     expect(getNoticeOutcome()).toBeUndefined()
 
@@ -192,7 +192,7 @@ describe('a result without an order number', () => {
     await payWithCashier()
     await returnToApp()
     await waitForMaxServerDelay()
-    purchaseOptions.createOrder.mockResolvedValue(SECOND_ORDER)
+    purchaseOptions.getOrderToPay.mockResolvedValue(SECOND_ORDER)
     await getPurchase().pay({ method: PAY_METHOD.CASHIER, amount: '5.00' })
     await returnToApp('success')
     await waitForMaxServerDelay()

@@ -33,7 +33,7 @@ const wasMarkedAsPaid = () => storage.get('pay') === 1
 describe('before the payment', () => {
   test('two taps create one order', async () => {
     await Promise.all([payWithWechat(), payWithWechat()])
-    expect(purchaseOptions.createOrder).toHaveBeenCalledOnce()
+    expect(purchaseOptions.getOrderToPay).toHaveBeenCalledOnce()
     expect(phone.calls).toEqual(['payWithWechat'])
   })
 
@@ -43,7 +43,7 @@ describe('before the payment', () => {
     await getPurchase().start({ priceInfo: { price: PRICE } })
     await payWithWechat()
     expect(refreshOwnership).toHaveBeenCalledOnce()
-    expect(purchaseOptions.createOrder).toHaveBeenCalledOnce()
+    expect(purchaseOptions.getOrderToPay).toHaveBeenCalledOnce()
 
     phone.reportOutcome('unpaid')
     await letAppReact()
@@ -56,7 +56,7 @@ describe('before the payment', () => {
     await getPurchase().start({ priceInfo: { price: PRICE } })
     expect(feedback.toast?.text).toBe('您已购买，无需再次支付')
     expect(getPurchase().sheetOffer).toBeUndefined()
-    expect(purchaseOptions.createOrder).not.toHaveBeenCalled()
+    expect(purchaseOptions.getOrderToPay).not.toHaveBeenCalled()
   })
 
   test.each([
@@ -81,7 +81,7 @@ describe('before the payment', () => {
     phone.hasPaymentApps = hasPaymentApps
     await getPurchase().pay(choice)
     expect(feedback.toast?.text).toBe(message)
-    expect(purchaseOptions.createOrder).not.toHaveBeenCalled()
+    expect(purchaseOptions.getOrderToPay).not.toHaveBeenCalled()
     expect(getPurchase().isLocked).toBe(false)
   })
 
@@ -96,12 +96,12 @@ describe('before the payment', () => {
     await advanceTime(1000)
     await payWithWechat()
     expect(feedback.toast?.text).toBe('订单已关闭')
-    expect(purchaseOptions.createOrder).not.toHaveBeenCalled()
+    expect(purchaseOptions.getOrderToPay).not.toHaveBeenCalled()
     expect(hasCalledOtherApps()).toBe(false)
   })
 
   test.each([PRICE, '0.00'])('an order for %s yuan is not paid for if the server has sent no id', async (amount) => {
-    purchaseOptions.createOrder.mockResolvedValue({ orderNo: 'N1' })
+    purchaseOptions.getOrderToPay.mockResolvedValue({ orderNo: 'N1' })
     await getPurchase().pay({ method: PAY_METHOD.WECHAT, amount })
     expect(feedback.toast?.text).toBe('订单没有生成，请稍后再试')
     expect(server.requests).toEqual([])
@@ -172,7 +172,7 @@ describe('no money is taken', () => {
     const payment = payWithWechat()
     await back()
     await payment
-    expect(purchaseOptions.createOrder).toHaveBeenCalledOnce()
+    expect(purchaseOptions.getOrderToPay).toHaveBeenCalledOnce()
     expect(hasCalledOtherApps()).toBe(false)
     expect(getLastPaymentState()).toBeUndefined()
   })
@@ -198,13 +198,13 @@ describe('no money is taken', () => {
     server.responses.orderPayQuery = 'SUCCESS'
     await waitForNextStatusCheck()
     expect(getLastPaymentState()).toBe('unpaid')
-    expect(purchaseOptions.createOrder).toHaveBeenCalledOnce()
+    expect(purchaseOptions.getOrderToPay).toHaveBeenCalledOnce()
   })
 })
 
 describe('an order that costs no money', () => {
   test('an order that costs nothing is paid without another app', async () => {
-    purchaseOptions.createOrder.mockResolvedValue({ orderNo: 'N1', orderId: 1, amount: '0.00' })
+    purchaseOptions.getOrderToPay.mockResolvedValue({ orderNo: 'N1', orderId: 1, amount: '0.00' })
     await payWithWechat()
     expect(feedback.toast?.text).toBe('购买成功')
     expect(wasMarkedAsPaid()).toBe(true)
@@ -219,19 +219,19 @@ describe('an order that costs no money', () => {
       .mockResolvedValueOnce(undefined) // After its response was lost: the page can't load the record.
       .mockResolvedValueOnce(true) // At the second tap.
     await reopenSellingPage({ refreshOwnership })
-    purchaseOptions.createOrder.mockRejectedValue(new RequestError('offline', 'responseLost'))
+    purchaseOptions.getOrderToPay.mockRejectedValue(new RequestError('offline', 'responseLost'))
     const payWithBeans = () => getPurchase().pay({ amount: '0.00', beans: PRICE })
     await payWithBeans()
     expect(feedback.toast?.text).toBe('offline')
 
     await payWithBeans()
     expect(feedback.toast?.text).toBe('购买成功')
-    expect(purchaseOptions.createOrder).toHaveBeenCalledOnce()
+    expect(purchaseOptions.getOrderToPay).toHaveBeenCalledOnce()
   })
 
   test('no payment with beans stays open if the server refuses the order', async () => {
     await reopenSellingPage({ refreshOwnership: async () => false })
-    purchaseOptions.createOrder.mockResolvedValue('userInformed')
+    purchaseOptions.getOrderToPay.mockResolvedValue('userInformed')
     await getPurchase().pay({ amount: '0.00', beans: PRICE })
     expect(getLastPaymentState()).toBe('unpaid')
   })
@@ -253,7 +253,7 @@ describe('on iOS', () => {
   })
   function expectOnlyCoinsRequested() {
     expect(payWithCoins).toHaveBeenCalledOnce()
-    expect(purchaseOptions.createOrder).not.toHaveBeenCalled()
+    expect(purchaseOptions.getOrderToPay).not.toHaveBeenCalled()
     expect(hasCalledOtherApps()).toBe(false)
   }
   /** The user has beans (`countIntegral`) that are worth two yuan. */

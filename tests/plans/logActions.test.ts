@@ -2,15 +2,15 @@
 
 import { expect, test } from 'vitest'
 import { POST_STATUS } from '@/apis/records/circle'
-import type { PlanLogEntry } from '@/apis/records/plans'
+import type { PlanCheckIn } from '@/apis/records/plans'
 import { getEntryActions } from '@/features/plans/log/useLogActions'
 import type { ModerationAction } from '@/services/posts/moderation'
 
 /** A check-in that was posted to the circle, as a moderator sees it. */
-const ENTRY_FOR_MODERATOR: PlanLogEntry = { id: 1, adminIdentity: true }
+const ENTRY_FOR_MODERATOR: PlanCheckIn = { id: 1, adminIdentity: true }
 
 // In the entry, `picked` tells whether the post is featured. The action that hides a post is called `shield`.
-test.each<{ title: string; entry: Partial<PlanLogEntry>; expected: ModerationAction[] }>([
+test.each<{ title: string; entry: Partial<PlanCheckIn>; expected: ModerationAction[] }>([
   {
     title: 'nothing to users who are not moderators',
     entry: { adminIdentity: false, picked: 0, postStatus: POST_STATUS.NORMAL },

@@ -13,7 +13,7 @@ import {
   getButton,
   getTopPage,
   tap,
-  tapButtonAnywhere,
+  tapOnScreen,
   tapBack,
   tapSamePosition,
 } from '../support/pageActions.ts'
@@ -148,7 +148,7 @@ test('the creator of a plan sees who has checked in, removes a member, and delet
   await test.step('remove the friend, which also removes the check-in', async () => {
     await expect(getButton(page, `删除${user.nickName}`), 'users cannot remove themselves').toHaveCount(0)
     await tap(page, `删除${friend.nickName}`)
-    await tapButtonAnywhere(page, '确认') // `tap` doesn't find buttons in dialogs.
+    await tapOnScreen(page, '确认') // `tap` doesn't find buttons in dialogs.
     await expectText(page, '已打卡人数 0/1')
     await tapBack(page)
     await expectText(page, '暂无数据哦~')
@@ -157,9 +157,9 @@ test('the creator of a plan sees who has checked in, removes a member, and delet
   await test.step('delete the plan on the second try', async () => {
     server.overrideNextResponse('deletePlan', { code: 1, msg: '服务繁忙' })
     await tap(page, '删除计划')
-    await tapButtonAnywhere(page, '确认')
+    await tapOnScreen(page, '确认')
     await expect.poll(getToasts).toContain('服务繁忙')
-    await tapButtonAnywhere(page, '确认') // The dialog is still open.
+    await tapOnScreen(page, '确认') // The dialog is still open.
     await expect(page).toHaveURL(/pages\/index\/Index/)
   })
 })

@@ -10,7 +10,7 @@ import type { Plan } from '../../server/database/plans/plan.ts'
 import { isMember, getAllPlans } from '../../server/database/plans/plans.ts'
 import { getGoals, type Goal } from '../../server/plans/goals.ts'
 import { addPhotos } from '../support/album.ts'
-import { getButton, getTopPage, tap, tapButtonAnywhere, tapContaining } from '../support/pageActions.ts'
+import { getButton, getTopPage, tap, tapOnScreen, tapContaining } from '../support/pageActions.ts'
 import { defineSubmissions } from '../support/defineSubmissions.ts'
 import {
   SHARED_PLAN_ID,
@@ -102,7 +102,7 @@ export default defineSubmissions([
     fillForm: (page) => getTopPage(page).getByText('移除计划').waitFor(),
     async submit(page) {
       await tapContaining(page, '移除计划')
-      await tapButtonAnywhere(page, '确认')
+      await tapOnScreen(page, '确认')
     },
     endpoint: 'deletePlan',
     countSubmissions: (db) => (isMember(getPlan(db, PHOTO_PLAN_ID), getMainUserId(db)) ? 0 : 1),

@@ -13,16 +13,16 @@ const CAMERA_REFUSED = { granted: [], refused: [CAMERA], refusedForGood: [] }
 /** Loads the modules again, because they remember the user's answers until the app ends. */
 async function loadPermissions() {
   vi.resetModules()
-  const [{ requestPermissions }, { permissionExplanations }, { feedback }] = await Promise.all([
+  const [{ requestPermission }, { permissionExplanations }, { feedback }] = await Promise.all([
     import('@/store/permissions'),
     import('@/store/permissionExplanations'),
     import('@/platform/feedback'),
   ])
-  return { requestPermissions, permissionExplanations, feedback }
+  return { requestPermission, permissionExplanations, feedback }
 }
 
 test('explains a permission while Android asks for it, but not after the user has granted it', async () => {
-  const { requestPermissions, permissionExplanations, feedback } = await loadPermissions()
+  const { requestPermission, permissionExplanations, feedback } = await loadPermissions()
   /** The explanation that was on screen during each request. */
   const shownExplanations: Array<string | undefined> = []
   const answers = [CAMERA_REFUSED, CAMERA_GRANTED, CAMERA_GRANTED]
@@ -34,9 +34,9 @@ test('explains a permission while Android asks for it, but not after the user ha
       },
     },
   })
-  expect(await requestPermissions('CAMERA')).toBe(PERMISSION_RESULT.DENIED)
-  expect(await requestPermissions('CAMERA')).toBe(PERMISSION_RESULT.GRANTED)
-  expect(await requestPermissions('CAMERA')).toBe(PERMISSION_RESULT.GRANTED)
+  expect(await requestPermission('CAMERA')).toBe(PERMISSION_RESULT.DENIED)
+  expect(await requestPermission('CAMERA')).toBe(PERMISSION_RESULT.GRANTED)
+  expect(await requestPermission('CAMERA')).toBe(PERMISSION_RESULT.GRANTED)
 
   expect(getArguments('requestPermission')).toEqual([CAMERA, CAMERA, CAMERA])
   expect(shownExplanations).toEqual([CAMERA_EXPLANATION, CAMERA_EXPLANATION, undefined])
@@ -52,9 +52,9 @@ test.each([
   },
   { case: 'the request fails', answer: new Error('failed') },
 ])('offers the phone’s settings, and opens them, if $case', async ({ answer }) => {
-  const { requestPermissions, permissionExplanations, feedback } = await loadPermissions()
+  const { requestPermission, permissionExplanations, feedback } = await loadPermissions()
   const { getArguments } = stubNativeBridge({ results: { requestPermission: answer } })
-  expect(await requestPermissions('CALL_PHONE')).toBe(PERMISSION_RESULT.DENIED_PERMANENTLY)
+  expect(await requestPermission('CALL_PHONE')).toBe(PERMISSION_RESULT.DENIED_PERMANENTLY)
   expect(permissionExplanations).toHaveLength(0)
   expect(feedback.dialogs[0]).toMatchObject({ title: '无法访问电话', confirmText: '前往系统设置' })
 
@@ -63,8 +63,8 @@ test.each([
 })
 
 test('requests nothing on iOS, which asks the user by itself', async () => {
-  const { requestPermissions } = await loadPermissions()
+  const { requestPermission } = await loadPermissions()
   const { calls } = stubNativeBridge({ os: 'ios' })
-  expect(await requestPermissions('CAMERA')).toBe(PERMISSION_RESULT.GRANTED)
+  expect(await requestPermission('CAMERA')).toBe(PERMISSION_RESULT.GRANTED)
   expect(calls).toEqual([])
 })

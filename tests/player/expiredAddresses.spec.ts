@@ -6,7 +6,7 @@
 import { statSync } from 'node:fs'
 import type { Page } from '@playwright/test'
 import { expect, test, type StartOptions } from '../support/app.ts'
-import { getButtonAnywhere, tapButtonAnywhere } from '../support/pageActions.ts'
+import { getButtonOnScreen, tapOnScreen } from '../support/pageActions.ts'
 
 /** The browser would load a whole recording at once, so each response is limited to this size, as on a phone. */
 const CHUNK_BYTES = 60_000
@@ -106,16 +106,16 @@ for (const { description, startOptions, getPosition, startButton, retryButton } 
     test.slow() // the recording plays in real time
     const releaseLaterPart = await holdBackLaterPart(page)
     await startApp({ ...startOptions, user: 'learner' })
-    if (startButton) await tapButtonAnywhere(page, startButton)
+    if (startButton) await tapOnScreen(page, startButton)
     await watchUntilBeyond(2, () => getPosition(page))
     const positionBeforeExpiry = await getPosition(page)
 
     server.db.now = () => Date.now() + 8 * HOUR_MS
     releaseLaterPart()
-    await expect(getButtonAnywhere(page, retryButton)).toBeVisible({ timeout: 30_000 })
+    await expect(getButtonOnScreen(page, retryButton)).toBeVisible({ timeout: 30_000 })
     // A video that has failed may have gone back to 0.
     const lastPosition = Math.max(positionBeforeExpiry, await getPosition(page))
-    await tapButtonAnywhere(page, retryButton)
+    await tapOnScreen(page, retryButton)
     const positions = await watchUntilBeyond(lastPosition + 1, () => getPosition(page))
     expect(positions, 'a recording that starts over would pass its first second again').not.toContain(1)
   })

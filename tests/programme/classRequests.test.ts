@@ -1,7 +1,7 @@
 /** How the class programme checks its requests and the server's responses. */
 
 import { beforeEach, describe, expect, test, vi } from 'vitest'
-import { getUnshownMessage } from '@/apis/http'
+import { getMessageToShow } from '@/apis/http'
 import { getZarvicLearningOverview } from '@/apis/programme'
 import { describeLoadError } from '@/composables'
 import { getZarvicClass, getZarvicStudent, getZarvicStudentProfile } from '@/features/programme/classServices'
@@ -46,12 +46,13 @@ test("the user never sees the codes in the server's messages", async () => {
   const error = await getZarvicLearningOverview({}).catch((rejection: unknown) => rejection)
   expect(feedback.toast).toBeUndefined()
   // Since the request has shown nothing, the page shows one of these messages.
-  expect(getUnshownMessage(error)).toBe('暂时无法完成，请重试')
+  expect(getMessageToShow(error)).toBe('暂时无法完成，请重试')
   expect(describeLoadError(error)).toBe('暂时无法完成，请重试')
 })
 
 test('the overview leaves out fields that are null, except for `subjectId`', async () => {
-  // Null means that the day has no subject. If the field were missing, the day would belong to the subject that lists it.
+  // Null means that the day has no subject. If the field were missing, the day would belong to the subject that lists
+  // it.
   const learningDays = [{ id: 1, subjectId: null }]
   mockResponse({ periodName: null, learningDays })
   expect(await getZarvicLearningOverview({})).toStrictEqual({ learningDays })

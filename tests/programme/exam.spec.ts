@@ -4,14 +4,7 @@ import type { Page } from '@playwright/test'
 import { getExamState, PAPER_SIZE } from '../../server/programme/exam.ts'
 import { QUESTIONS } from '../../server/programme/examQuestions.ts'
 import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
-import {
-  expectText,
-  getSentFields,
-  getTopPage,
-  tap,
-  tapButtonAnywhere,
-  tapSamePosition,
-} from '../support/pageActions.ts'
+import { expectText, getSentFields, getTopPage, tap, tapOnScreen, tapSamePosition } from '../support/pageActions.ts'
 import { captureSavedPicture, readPngSize } from '../support/pictures.ts'
 import { EXAM_PATH } from './pagePaths.ts'
 import { MAIN_STUDENT_IN_EXAM_PERIOD } from './seedData.ts'
@@ -29,8 +22,8 @@ const chooseOption = (page: Page, optionId: number) =>
     .click()
 
 /**
- * Answers all questions, and submits the paper. For `wrong` answers, this chooses the last option of each question. Some
- * of them are right, but not enough to pass.
+ * Answers all questions, and submits the paper. For `wrong` answers, this chooses the last option of each question.
+ * Some of them are right, but not enough to pass.
  */
 async function takeExam(page: Page, answers: 'right' | 'wrong') {
   await tap(page, '开始考试')
@@ -129,6 +122,6 @@ test('the app asks before a student leaves a started exam', async ({ startApp })
   await chooseOption(page, 1)
   await page.goBack()
   await expect(page.getByRole('alertdialog')).toContainText('退出本次答题？')
-  await tapButtonAnywhere(page, '退出答题')
+  await tapOnScreen(page, '退出答题')
   await expect(page).toHaveURL(/zarvic\/my\/Index/)
 })

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { getUnshownMessage } from '@/apis/http'
+import { getMessageToShow } from '@/apis/http'
 import { getZarvicLearningOverview, probeLegacyScope } from '@/apis/programme'
 
 test.each([
@@ -8,7 +8,7 @@ test.each([
 ])('if the app loads the overview $purpose, an ordinary class causes the message "$shownMessage"', async (testCase) => {
   vi.stubGlobal('fetch', async () => Response.json({ code: 1, msg: 'ZV_SCOPE_REQUIRED' }))
   const error = await getZarvicLearningOverview({}, testCase.options).catch((reason: unknown) => reason)
-  expect(getUnshownMessage(error)).toBe(testCase.shownMessage)
+  expect(getMessageToShow(error)).toBe(testCase.shownMessage)
 })
 
 test('a day without a subject stays different from a day that inherits its subject', async () => {

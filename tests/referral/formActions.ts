@@ -1,7 +1,7 @@
 /** How browser tests use the filters and forms of this subject. */
 
 import { expect, type Page } from '@playwright/test'
-import { tapButtonAnywhere, tapContaining } from '../support/pageActions.ts'
+import { tapOnScreen, tapContaining } from '../support/pageActions.ts'
 
 /** The activity whose performance sheet a company sees first. */
 export const INITIAL_ACTIVITY_ID = 301
@@ -13,7 +13,7 @@ export async function selectOption(page: Page, pickerLabel: RegExp, option: stri
   await tapContaining(page, pickerLabel)
   const picker = page.getByRole('dialog')
   await picker.getByText(option).click()
-  await tapButtonAnywhere(page, '确定')
+  await tapOnScreen(page, '确定')
   await expect(picker).toHaveCount(0)
 }
 

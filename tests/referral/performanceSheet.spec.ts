@@ -4,7 +4,7 @@ import type { Page } from '@playwright/test'
 import { getConfirmations, getActivityPeriodKey } from '../../server/database/referral/periods.ts'
 import { CONFIRMATION_TYPE } from '../../src/apis/records/performanceSheets.ts'
 import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
-import { getTopPage, tapButtonAnywhere, tapContaining } from '../support/pageActions.ts'
+import { getTopPage, tapOnScreen, tapContaining } from '../support/pageActions.ts'
 import { CONFIRM_BUTTON, INITIAL_ACTIVITY_ID, searchFor, selectOption } from './formActions.ts'
 
 test.use(WITHOUT_ANIMATIONS)
@@ -33,22 +33,22 @@ test('a company checks the deductions of a period, and reports that its figures 
     await tapContaining(page, CONFIRM_BUTTON)
     await expect(page.getByRole('dialog')).toContainText('清除搜索和筛选后')
     await expect(getCorrectOption(page)).toHaveCount(0)
-    await tapButtonAnywhere(page, '取消')
+    await tapOnScreen(page, '取消')
     await searchFor(page, '')
   })
 
   await test.step('the report requires a selected option and a remark', async () => {
     await tapContaining(page, CONFIRM_BUTTON)
     await expect(getCorrectOption(page)).toBeVisible()
-    await tapButtonAnywhere(page, '确定')
+    await tapOnScreen(page, '确定')
     await expect.poll(getToasts).toEqual(['确认信息不能为空'])
 
     await page.getByRole('radio', { name: '有问题' }).check()
-    await tapButtonAnywhere(page, '确定')
+    await tapOnScreen(page, '确定')
     await expect.poll(getToasts).toEqual(['确认信息不能为空', '备注不能为空'])
 
     await page.getByLabel('备注').fill('少算了一位学员')
-    await tapButtonAnywhere(page, '确定')
+    await tapOnScreen(page, '确定')
     await expect(page.getByRole('button', { name: '已确认' })).toBeDisabled()
     expect(await getToasts()).toEqual(['确认信息不能为空', '备注不能为空', '操作成功'])
   })

@@ -2,7 +2,7 @@
 
 import type { Page } from '@playwright/test'
 import { getConfirmations, getActivityPeriodKey } from '../../server/database/referral/periods.ts'
-import { tapButtonAnywhere, tapContaining } from '../support/pageActions.ts'
+import { tapOnScreen, tapContaining } from '../support/pageActions.ts'
 import { defineSubmissions } from '../support/defineSubmissions.ts'
 import { CONFIRM_BUTTON, INITIAL_ACTIVITY_ID } from './formActions.ts'
 
@@ -22,7 +22,7 @@ export default defineSubmissions([
       await openRemarkForm(page)
       await page.getByLabel('备注').fill(REMARK)
     },
-    submit: (page) => tapButtonAnywhere(page, '确定'),
+    submit: (page) => tapOnScreen(page, '确定'),
     endpoint: 'practice/distribution/confirm',
     countSubmissions(db) {
       const confirmation = getConfirmations(db).get(getActivityPeriodKey(INITIAL_ACTIVITY_ID))

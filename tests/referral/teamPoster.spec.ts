@@ -3,7 +3,7 @@
 import { getSeedUser } from '../../server/core/users.ts'
 import { POSTER_TYPE } from '../../src/apis/records/posters.ts'
 import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
-import { getTopPage, tapButtonAnywhere, tapContaining } from '../support/pageActions.ts'
+import { getTopPage, tapOnScreen, tapContaining } from '../support/pageActions.ts'
 import { ALBUM_ALLOWED, captureSavedPicture, readQrCode } from '../support/pictures.ts'
 import { searchFor, selectOption } from './formActions.ts'
 
@@ -31,7 +31,7 @@ test('the QR code of a poster for a column contains a link that names the promot
     await expect(getTopPage(page)).toContainText('暂无该用户哦～')
     await searchFor(page, referrer.telephone.slice(-4))
     await page.getByRole('radio', { name: referrer.nickName }).check()
-    await tapButtonAnywhere(page, '确认')
+    await tapOnScreen(page, '确认')
     await expect(getTopPage(page)).toContainText('清除') // This button appears once a referrer is selected.
   })
 
@@ -41,13 +41,13 @@ test('the QR code of a poster for a column contains a link that names the promot
     server.overrideNextResponse('teamInvitePoster', {
       data: { sourcePicture: missingBackground, qrCode: '/static/icon/qr-code.png' },
     })
-    await tapButtonAnywhere(page, '生成海报')
+    await tapOnScreen(page, '生成海报')
     await expect.poll(getToasts).toContain('生成海报失败，请刷新重试')
   })
 
   await test.step('the saved poster leads to the page that sells the column', async () => {
-    await tapButtonAnywhere(page, '生成海报')
-    const poster = await captureSavedPicture(page, () => tapButtonAnywhere(page, '保存到相册'))
+    await tapOnScreen(page, '生成海报')
+    const poster = await captureSavedPicture(page, () => tapOnScreen(page, '保存到相册'))
     const link = (await readQrCode(poster))!
     const { pathname, searchParams } = new URL(link)
     expect(pathname).toMatch(/\/ColumnPurchase$/)

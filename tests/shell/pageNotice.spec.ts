@@ -3,7 +3,7 @@
 import type { Page, Route } from '@playwright/test'
 import type { RunningMockServer } from '../../server/core/mockServer.ts'
 import { expect, test, type StartOptions } from '../support/app.ts'
-import { expectText, getTopPage, tap, tapButtonAnywhere, tapBack, tapContaining } from '../support/pageActions.ts'
+import { expectText, getTopPage, tap, tapOnScreen, tapBack, tapContaining } from '../support/pageActions.ts'
 
 const MINE_TAB = '/pages/mine/mine'
 /** A form with a text field, and a button that opens another page. */
@@ -18,7 +18,10 @@ const RELOAD_DIALOG_TITLE = '需要重新打开应用'
 const getPhoneField = (page: Page) => getTopPage(page).getByPlaceholder('请输入手机号')
 const openTab = (page: Page, name: string) => getTopPage(page).locator('.tabs').getByRole('button', { name }).click()
 
-/** Starts the app, and waits until the tab has loaded, so that failures that are simulated later only affect the next page. */
+/**
+ * Starts the app, and waits until the tab has loaded, so that failures that are simulated later only affect the next
+ * page.
+ */
 async function startOnMineTab(startApp: (options: StartOptions) => Promise<Page>) {
   const page = await startApp({ path: MINE_TAB, user: 'main' })
   await expect(page.getByRole('button', { name: '设置' })).toBeVisible()
@@ -121,13 +124,13 @@ test.describe('after an update of the app on the server', () => {
     await tap(page, '重新加载')
     await expect(page.getByText(RELOAD_DIALOG_TITLE)).toBeVisible()
     await expect(page.getByText('已填写的个人信息不会保留')).toBeVisible()
-    await tapButtonAnywhere(page, '取消')
+    await tapOnScreen(page, '取消')
     await tapBack(page)
     await expect(getPhoneField(page)).toHaveValue(TYPED_PHONE)
 
     await tapContaining(page, '请选择助教')
     await tap(page, '重新加载')
-    await tapButtonAnywhere(page, '重新打开')
+    await tapOnScreen(page, '重新打开')
     await expectText(page, ASSISTANT_NAME)
   })
 

@@ -10,7 +10,7 @@ import {
   getTopPage,
   payInSheet,
   tap,
-  tapButtonAnywhere,
+  tapOnScreen,
   tapBack,
   tapInPopup,
 } from '../support/pageActions.ts'
@@ -80,7 +80,7 @@ test('a user orders goods from the cart, pays for them later, and confirms the r
     await tap(page, '查看订单详情')
     await expect(getButton(page, '复制'), 'one for the order, and one for each parcel').toHaveCount(3)
     await tap(page, '确认收货')
-    await tapButtonAnywhere(page, '确定')
+    await tapOnScreen(page, '确定')
     await expect(getTopPage(page).getByRole('article')).toContainText('已完成')
   })
 })
@@ -137,7 +137,7 @@ test.describe('on iOS', () => {
       // Not `tap`: the payment sheet has a button with the same name.
       await getTopPage(page).getByRole('main').getByRole('button', { name: '立即支付' }).click()
       await tapInPopup(page, '立即支付')
-      await tapButtonAnywhere(page, '确认支付')
+      await tapOnScreen(page, '确认支付')
       await expectText(page, '支付成功')
       expect(getSentFields(server, 'generateGoodsOrder')).toHaveLength(1)
     })

@@ -12,7 +12,7 @@ import { getUserAddresses } from '../../server/database/shop/addresses.ts'
 import { getGoodsOrderState } from '../../server/database/shop/goodsOrder.ts'
 import { getUserGoodsOrders } from '../../server/database/shop/orders.ts'
 import { getUserCart } from '../../server/shop/cart.ts'
-import { expectText, getTopPage, tap, tapButtonAnywhere, tapInPopup } from '../support/pageActions.ts'
+import { expectText, getTopPage, tap, tapOnScreen, tapInPopup } from '../support/pageActions.ts'
 import { defineSubmissions } from '../support/defineSubmissions.ts'
 import { CANCELED_ORDER_ID, CHENGDU, PLATE, SHIPPED_ORDER_ID, UNPAID_ORDER_ID } from './seedData.ts'
 
@@ -37,7 +37,7 @@ function isOwnOrderInState(db: Database, orderId: number, state: number): boolea
 /** Taps a button, and confirms the dialog that it opens. The dialog isn't in the page, but in the app around it. */
 async function tapAndConfirm(page: Page, button: string) {
   await tap(page, button)
-  await tapButtonAnywhere(page, '确定')
+  await tapOnScreen(page, '确定')
 }
 
 /** For `fillForm` where the user has nothing to fill in, and only taps a button. */

@@ -5,7 +5,7 @@
 
 import type { Frame, Page } from '@playwright/test'
 import { expect, test } from '../support/app.ts'
-import { expectText, getSentFields, getTopPage, readLocalStorage, tapButtonAnywhere } from '../support/pageActions.ts'
+import { expectText, getSentFields, getTopPage, readLocalStorage, tapOnScreen } from '../support/pageActions.ts'
 import { ALBUM_ALLOWED, captureSavedPicture, readQrCode } from '../support/pictures.ts'
 
 const WEB_VIEW_PATH = '/pages/grow/shopWebView/ShopWebView'
@@ -42,14 +42,14 @@ test.describe('an embedded page on the same site as the app', () => {
   }) => {
     const shopLinkUrl = `${server.url}/mall`
     const page = await startApp({ path: WEB_VIEW_PATH, user: 'main', localStorage: { shopLinkUrl } })
-    await tapButtonAnywhere(page, '分享')
+    await tapOnScreen(page, '分享')
     await expect.poll(getToasts).toContain('此页面禁止分享')
     await tapInEmbeddedPage(page, '开启分享') // Sends what to share.
     await tapInEmbeddedPage(page, '本周精选') // Sends a new title.
     await expectText(page, '本周精选')
-    await tapButtonAnywhere(page, '分享')
+    await tapOnScreen(page, '分享')
     await expect(page.getByRole('dialog', { name: '微信 · 发送给朋友' })).toContainText('家庭好物馆 · 本周精选')
-    await tapButtonAnywhere(page, '确认分享')
+    await tapOnScreen(page, '确认分享')
     // The user gets points. The last two codes say that these are for sharing.
     await expect
       .poll(() => getSentFields(server, 'savePointLog')[0])
@@ -86,7 +86,7 @@ test('an embedded page of another site receives nothing about the user, and is i
   await test.step('it can be loaded again after an error', async () => {
     await expect(page.getByRole('alert')).toContainText('网页加载失败')
     endOutage()
-    await tapButtonAnywhere(page, '重新加载')
+    await tapOnScreen(page, '重新加载')
     await expect(getEmbeddedPage(page).getByText('欢迎光临')).toBeVisible()
   })
 

@@ -21,8 +21,8 @@ const REQUESTS = [
     request: 'a request before the binding of a phone number',
     path: '/settings',
     async send() {
-      const { goBindPhone } = await import('@/services/bindPhone')
-      await goBindPhone()
+      const { startPhoneBinding } = await import('@/services/bindPhone')
+      await startPhoneBinding()
     },
   },
   {
@@ -101,7 +101,7 @@ describe.each(REQUESTS)('if the server rejects $request', ({ path, send }) => {
     const { feedback } = await import('@/platform/feedback')
     await send()
     expect(feedback.toast?.text).toBe(message)
-    // `goBindPhone` would open this page after an ordinary response.
+    // `startPhoneBinding` would open this page after an ordinary response.
     expect(app.navigation.getCurrentPath()).not.toBe(PHONE_BINDING)
 
     // If there is a message, the user can read it before another page opens.
@@ -112,7 +112,7 @@ describe.each(REQUESTS)('if the server rejects $request', ({ path, send }) => {
     expect(app.getPages()).toEqual(pages)
 
     expect(localStorage.getItem('token')).toBe(isLoggedIn ? '"A"' : null)
-    // `goBindPhone` only stores whether a phone number is bound after an ordinary response.
+    // `startPhoneBinding` only stores whether a phone number is bound after an ordinary response.
     expect(localStorage.getItem('isBindTel')).toBeNull()
     expect(app.isCircleTabVisible()).toBe(isCircleTabVisible)
   })
@@ -121,9 +121,9 @@ describe.each(REQUESTS)('if the server rejects $request', ({ path, send }) => {
 test('explains the end of a login when the user returns to the app', async () => {
   const app = await startOnCoursePage({ responseCodes: { '/settings': 202 } })
   const { feedback } = await import('@/platform/feedback')
-  const { goBindPhone } = await import('@/services/bindPhone')
+  const { startPhoneBinding } = await import('@/services/bindPhone')
   app.native.sendEvent('appHide')
-  await goBindPhone()
+  await startPhoneBinding()
   await app.advanceTime(60_000)
   expect(feedback.toast).toBeUndefined()
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { buildConfig } from '@/config'
-import { appendVlmrSourceAttribution } from '@/utils/vlmrAi'
+import { addTrafficSource } from '@/utils/vlmrAi'
 
 /** Where the app was loaded from. It replaces the addresses that the variables don't name. */
 const APP_ORIGIN = 'https://app.example'
@@ -17,7 +17,7 @@ test('keeps the slash at the end of an address that is complete', () => {
 
 test('recognizes links to the configured website of Vlmr AI', () => {
   const { vlmrAi } = buildConfig('prod', { VITE_AI_WEB_HOST: 'ai.example' }, APP_ORIGIN)
-  const addSource = (link: string) => appendVlmrSourceAttribution(link, 'app', link, vlmrAi)
+  const addSource = (link: string) => addTrafficSource(link, 'app', link, vlmrAi)
   expect(addSource('https://ai.example/x')).toBe('https://ai.example/x?source_platform=vlmr&source_type=app')
   expect(addSource('/pages/a')).toBe('/pages/a')
 })

@@ -38,8 +38,8 @@ test.each<GateCase>([
   // An Android guest was on the login page until now. After leaving it, the app only asks them to log in again if they
   // tap something.
   document.body.click()
-  const { phonePrompt, requireLoginAndPhone } = await import('@/store/gate')
-  expect(requireLoginAndPhone({ allowIosGuestBrowse: true })).toBe(mayContinue)
+  const { phonePrompt, requireLoginAndPhoneNumber } = await import('@/store/gate')
+  expect(requireLoginAndPhoneNumber({ allowIosGuestBrowse: true })).toBe(mayContinue)
   await app.settle()
   expect(phonePrompt.isShown).toBe(isPromptShown)
   expect(app.getPages()).toEqual(pages)

@@ -2,7 +2,7 @@ import { beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest'
 import { relaunch, topPage } from '@/navigation'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
-import { goLinkUrl, openQuickLink } from '@/services/links'
+import { followLink, openQuickLink } from '@/services/links'
 import { stubNativeBridge } from '../support/nativeBridge'
 
 const FIRST_PAGE = 'pages/agreement/agreement'
@@ -17,7 +17,7 @@ beforeEach(async () => {
   await relaunch(FIRST_PAGE)
 })
 
-describe('goLinkUrl', () => {
+describe('followLink', () => {
   test.each([
     { link: '/pages/index/Index', path: 'pages/index/Index', query: {} },
     {
@@ -28,21 +28,21 @@ describe('goLinkUrl', () => {
     // The page was renamed.
     { link: 'pages/home/live/Live?id=3', path: 'pages/home/wxLive/WxLive', query: { id: '3' } },
   ])('opens $path for $link', async ({ link, path, query }) => {
-    await goLinkUrl(link)
+    await followLink(link)
     expect(topPage.value?.path).toBe(path)
     expect(topPage.value?.query).toEqual(query)
     expect(storage.get(WEB_ADDRESS_KEY)).toBeUndefined()
   })
 
   test('ignores a link that would run a script', async () => {
-    await goLinkUrl('javascript:alert(1)')
+    await followLink('javascript:alert(1)')
     expect(topPage.value?.path).toBe(FIRST_PAGE)
     expect(storage.get(WEB_ADDRESS_KEY)).toBeUndefined()
   })
 
   test('opens a website in the web view', async () => {
     // The address is trimmed, and the path in its query isn't taken for a page of the app.
-    await goLinkUrl(' HTTPS://a.example/x?to=/pages/index/Index ')
+    await followLink(' HTTPS://a.example/x?to=/pages/index/Index ')
     expect(topPage.value?.path).toBe(WEB_VIEW)
     expect(storage.get(WEB_ADDRESS_KEY)).toBe('HTTPS://a.example/x?to=/pages/index/Index')
   })
@@ -53,7 +53,7 @@ describe('goLinkUrl', () => {
     { link: 'tel:%2B86%20400%2D1234;ext=5', dialedNumber: '+86400-1234' },
   ])('dials $dialedNumber for $link', async ({ link, dialedNumber }) => {
     const { calls } = stubNativeBridge()
-    await goLinkUrl(link)
+    await followLink(link)
     expect(calls).toEqual([['dial', dialedNumber]])
   })
 
@@ -63,7 +63,7 @@ describe('goLinkUrl', () => {
       vi.useRealTimers()
     })
     const url = `${location.origin}/live-web/#/pages/live/detail?liveId=8`
-    await goLinkUrl(url)
+    await followLink(url)
     expect(topPage.value?.path).toBe(LIVE_WEB_VIEW)
     expect(topPage.value?.query).toEqual({ url })
 

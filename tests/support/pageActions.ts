@@ -30,7 +30,7 @@ export const getArticle = (page: Page, hasText: string) => getTopPage(page).getB
 export const getButton = (page: Page, name: TextPattern) => getTopPage(page).getByRole('button', { name, exact: true })
 
 /** A single button: the last one with this name on any page, in a dialog of the app, or in a mock of another app. */
-export const getButtonAnywhere = (page: Page, name: TextPattern) =>
+export const getButtonOnScreen = (page: Page, name: TextPattern) =>
   page.getByRole('button', { name, exact: true }).last()
 
 /**
@@ -51,7 +51,7 @@ export const tapInPopup = (page: Page, name: TextPattern) =>
   getTopPage(page).getByRole('dialog').getByRole('button', { name, exact: true }).click()
 
 /** Taps a button wherever it is, for example in a dialog of the app, or in the mock of another app. */
-export const tapButtonAnywhere = (page: Page, name: TextPattern) => getButtonAnywhere(page, name).click()
+export const tapOnScreen = (page: Page, name: TextPattern) => getButtonOnScreen(page, name).click()
 
 /** Taps the back button in the title bar. */
 export const tapBack = (page: Page) => getTopPage(page).locator('.back').click()
@@ -84,9 +84,9 @@ export async function openLink(page: Page, path: string, expectedText?: TextPatt
  * Taps the button that opens the payment sheet, and goes on to the end of the payment in the mock of the payment app.
  */
 export async function payInSheet(page: Page, openerName: TextPattern, outcome: '确认支付' | '取消支付' = '确认支付') {
-  await tapButtonAnywhere(page, openerName)
+  await tapOnScreen(page, openerName)
   await page.getByRole('dialog', { name: '确认支付' }).getByRole('button', { name: '立即支付' }).click()
-  await tapButtonAnywhere(page, outcome)
+  await tapOnScreen(page, outcome)
 }
 
 /**
@@ -94,9 +94,9 @@ export async function payInSheet(page: Page, openerName: TextPattern, outcome: '
  * `page.clock.install()` first.
  */
 export async function acceptAgreement(page: Page) {
-  await expect(getButtonAnywhere(page, /我已阅读并同意/)).toBeDisabled()
+  await expect(getButtonOnScreen(page, /我已阅读并同意/)).toBeDisabled()
   await page.clock.runFor(5000)
-  await tapButtonAnywhere(page, '我已阅读并同意')
+  await tapOnScreen(page, '我已阅读并同意')
 }
 
 /** Simulates that the app goes to the background (`hidden`), or returns from there. `leaveAndReturn` does both. */

@@ -1,6 +1,6 @@
 import type { SeedUserKey } from '../../server/core/users.ts'
 import { expect, test } from '../support/app.ts'
-import { getButtonAnywhere, tapButtonAnywhere } from '../support/pageActions.ts'
+import { getButtonOnScreen, tapOnScreen } from '../support/pageActions.ts'
 
 /** Reverses the list below it. The button has this label only while the newest lessons come first. */
 const REVERSE_BUTTON = '倒序'
@@ -13,12 +13,12 @@ test('reversing the videos of a column does not reverse its courses', async ({ s
   })
   await page.getByRole('tab', { name: '精彩视频' }).click()
   await expect(page.getByText('共2条')).toBeVisible()
-  await tapButtonAnywhere(page, REVERSE_BUTTON)
+  await tapOnScreen(page, REVERSE_BUTTON)
   const videoRows = page.getByRole('button', { name: /\d{4}-\d\d-\d\d/ }) // Only the rows of videos show a date.
   await expect(videoRows.first()).toContainText('彩虹晚餐') // The oldest video.
 
   await page.getByRole('tab', { name: '课程目录' }).click()
-  await expect(getButtonAnywhere(page, REVERSE_BUTTON)).toBeVisible() // The courses still begin with the newest.
+  await expect(getButtonOnScreen(page, REVERSE_BUTTON)).toBeVisible() // The courses still begin with the newest.
 })
 
 interface RedirectCase {

@@ -8,7 +8,7 @@ import { DAY } from '../../server/core/time.ts'
 import { getSeedUser } from '../../server/core/users.ts'
 import { getTeamAccessRecords } from '../../server/database/team/access.ts'
 import { expect, test } from '../support/app.ts'
-import { getButtonAnywhere, getSentFields, tapButtonAnywhere } from '../support/pageActions.ts'
+import { getButtonOnScreen, getSentFields, tapOnScreen } from '../support/pageActions.ts'
 
 const BUYER = 'learner'
 const SPORT_COLUMN_ID = '32'
@@ -43,12 +43,12 @@ const purchaseCases = [
 
 /** Cancels the payment in the payment app, returns to the column, and pays at the second attempt. */
 async function cancelAndPayAgain(page: Page) {
-  await tapButtonAnywhere(page, '取消支付')
-  await tapButtonAnywhere(page, '返回详情') // On the page that shows the result.
+  await tapOnScreen(page, '取消支付')
+  await tapOnScreen(page, '返回详情') // On the page that shows the result.
   await expect(page).toHaveURL(new RegExp(`TeamPurchase\\?columnId=${SPORT_COLUMN_ID}`))
-  await tapButtonAnywhere(page, BUY_BUTTON)
-  await tapButtonAnywhere(page, PAY_BUTTON)
-  await tapButtonAnywhere(page, '确认支付') // In the payment app.
+  await tapOnScreen(page, BUY_BUTTON)
+  await tapOnScreen(page, PAY_BUTTON)
+  await tapOnScreen(page, '确认支付') // In the payment app.
 }
 
 for (const { os, endpoint, expectedFields } of purchaseCases) {
@@ -60,20 +60,20 @@ for (const { os, endpoint, expectedFields } of purchaseCases) {
       const page = await startApp({ path: '/pages/team/teamNoPay/TeamNoPay', user: BUYER })
 
       await test.step('buy the column', async () => {
-        await tapButtonAnywhere(page, /亲子运动队/)
-        await tapButtonAnywhere(page, BUY_BUTTON)
+        await tapOnScreen(page, /亲子运动队/)
+        await tapOnScreen(page, BUY_BUTTON)
         await expect(page.getByText('90天', { exact: true })).toBeVisible()
-        await tapButtonAnywhere(page, PAY_BUTTON)
+        await tapOnScreen(page, PAY_BUTTON)
         if (os === 'android') await cancelAndPayAgain(page)
-        await tapButtonAnywhere(page, START_LEARNING_BUTTON)
+        await tapOnScreen(page, START_LEARNING_BUTTON)
         expect(getSentFields(server, endpoint).at(-1)).toMatchObject(expectedFields)
         await expect(page.getByText('90天后过期')).toBeVisible()
       })
 
       await test.step('listen to a course, and reverse the order in which the player continues', async () => {
-        await tapButtonAnywhere(page, `播放${ROPE_COURSE_TITLE}`)
-        await expect(getButtonAnywhere(page, `暂停${ROPE_COURSE_TITLE}`)).toBeVisible()
-        await tapButtonAnywhere(page, REVERSE_LIST_BUTTON)
+        await tapOnScreen(page, `播放${ROPE_COURSE_TITLE}`)
+        await expect(getButtonOnScreen(page, `暂停${ROPE_COURSE_TITLE}`)).toBeVisible()
+        await tapOnScreen(page, REVERSE_LIST_BUTTON)
         await expect(page.getByRole('heading', { level: 2 }).first()).toHaveText(/第一阶段/) // "Stage one".
         await expect
           .poll(() => getSentFields(server, 'audioPlayNext').at(-1))
@@ -81,7 +81,7 @@ for (const { os, endpoint, expectedFields } of purchaseCases) {
       })
 
       await test.step('open the page of the course', async () => {
-        await tapButtonAnywhere(page, /^跳绳.*人学习$/)
+        await tapOnScreen(page, /^跳绳.*人学习$/)
         await expect(page).toHaveURL(new RegExp(`TeamDetail\\?courseId=${ROPE_COURSE_ID}&order=asc`))
       })
     })
@@ -94,12 +94,12 @@ for (const { os, endpoint, expectedFields } of purchaseCases) {
         expiresAt: Date.now() + DAY,
       })
       const page = await startApp({ path: `/pages/team/teamDetail/TeamDetail?courseId=${ROPE_COURSE_ID}`, user: BUYER })
-      await tapButtonAnywhere(page, '写作业') // "Write homework".
+      await tapOnScreen(page, '写作业') // "Write homework".
       await page.getByPlaceholder('不能低于100字').fill(HOMEWORK)
-      await tapButtonAnywhere(page, '提交') // "Submit".
+      await tapOnScreen(page, '提交') // "Submit".
       await expect(page).toHaveURL(/TeamDetail/)
       await page.getByRole('heading', { name: '热门评论' }).scrollIntoViewIfNeeded()
-      await tapButtonAnywhere(page, '查看更多') // "Show more".
+      await tapOnScreen(page, '查看更多') // "Show more".
       await expect(page.getByText(HOMEWORK)).toBeVisible()
     })
   })

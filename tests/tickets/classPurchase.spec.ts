@@ -13,11 +13,11 @@ import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
 import {
   expectText,
   getArticle,
-  getButtonAnywhere,
+  getButtonOnScreen,
   getSentFields,
   getTopPage,
   payInSheet,
-  tapButtonAnywhere,
+  tapOnScreen,
   tapBack,
 } from '../support/pageActions.ts'
 import { ALBUM_ALLOWED, CAMERA_ALLOWED, captureSavedPicture, readQrCode } from '../support/pictures.ts'
@@ -56,16 +56,16 @@ test("an assistant's poster leads a new user to the sign-up form", async ({ star
     .getByRole('button', { name: /活动内容/ })
     .click()
   await page.getByRole('button', { name: /上海站/ }).click()
-  await tapButtonAnywhere(page, '确定')
-  await tapButtonAnywhere(page, '生成海报')
-  const poster = await captureSavedPicture(page, () => tapButtonAnywhere(page, '保存图片'))
+  await tapOnScreen(page, '确定')
+  await tapOnScreen(page, '生成海报')
+  const poster = await captureSavedPicture(page, () => tapOnScreen(page, '保存图片'))
   expect(await readQrCode(poster)).toBe(server.url + classIntroPage(TODAYS_ACTIVITY, assistantId))
 
   await startApp({ path: '/pages/home/scanQRcode/ScanQRcode', user: 'newcomer', localStorage: CAMERA_ALLOWED })
-  await pickFiles(page, () => tapButtonAnywhere(page, '相册'), createPhoto('poster', poster))
-  await tapButtonAnywhere(page, '立即报名')
+  await pickFiles(page, () => tapOnScreen(page, '相册'), createPhoto('poster', poster))
+  await tapOnScreen(page, '立即报名')
   await expect(page.getByRole('dialog')).toContainText('陆晓雯') // The name of the assistant.
-  await tapButtonAnywhere(page, '愿意')
+  await tapOnScreen(page, '愿意')
   await expect(getOwnFields(page)).toBeVisible()
 })
 
@@ -73,8 +73,8 @@ test('an invited user buys a ticket for themselves and a child', async ({ startA
   test.slow()
   const { userId: assistantId } = getSeedUser(server.db, 'main')
   const page = await startApp({ path: classIntroPage(TODAYS_ACTIVITY, assistantId), user: 'newcomer' })
-  await tapButtonAnywhere(page, '立即报名')
-  await tapButtonAnywhere(page, '愿意')
+  await tapOnScreen(page, '立即报名')
+  await tapOnScreen(page, '愿意')
 
   await test.step('the form rejects a child who is too old, and accepts a younger one', async () => {
     await getOwnFields(page).getByLabel('姓名').fill(NEW_BUYER.name)
@@ -87,13 +87,13 @@ test('an invited user buys a ticket for themselves and a child', async ({ startA
     await expect(child).toContainText('孩子年龄为6-12岁')
     await child.getByLabel('身份证号').fill(createChildIdCard(12))
     // The grade is still missing.
-    await expect(getButtonAnywhere(page, '立即支付')).toBeDisabled()
+    await expect(getButtonOnScreen(page, '立即支付')).toBeDisabled()
     await child.getByRole('button', { name: /年级/ }).click()
-    await tapButtonAnywhere(page, '确定')
+    await tapOnScreen(page, '确定')
   })
 
   await test.step('the user pays, and gets the ticket', async () => {
-    await tapButtonAnywhere(page, '立即支付')
+    await tapOnScreen(page, '立即支付')
     await acceptMembershipAgreement(page)
     await payInSheet(page, '同意')
     expect(getSentFields(server, 'CreateOrder')).toMatchObject([
@@ -110,7 +110,7 @@ test('an invited user buys a ticket for themselves and a child', async ({ startA
 
   await test.step('the introduction now offers to change the child', async () => {
     await tapBack(page)
-    await expect(getButtonAnywhere(page, '修改同行人')).toBeVisible()
+    await expect(getButtonOnScreen(page, '修改同行人')).toBeVisible()
   })
 })
 
@@ -120,10 +120,10 @@ const getTicketCard = (page: Page) => getArticle(page, '上海站')
 test('a user corrects the name of the child on their ticket', async ({ startApp, server }) => {
   const { userId: assistantId } = getSeedUser(server.db, 'teacher')
   const page = await startApp({ path: classIntroPage(TODAYS_ACTIVITY, assistantId), user: 'main' })
-  await tapButtonAnywhere(page, '修改同行人')
+  await tapOnScreen(page, '修改同行人')
   await getChildFields(page).getByLabel('姓名').fill('陆小小')
-  await tapButtonAnywhere(page, '保存')
-  await expect(getButtonAnywhere(page, '修改同行人')).toBeVisible()
+  await tapOnScreen(page, '保存')
+  await expect(getButtonOnScreen(page, '修改同行人')).toBeVisible()
   expect(getSentFields(server, 'addOrEditCompanion')).toMatchObject([
     { activiteId: String(TODAYS_ACTIVITY), companionName: '陆小小' },
   ])
@@ -135,7 +135,7 @@ test('a user corrects the name of the child on their ticket', async ({ startApp,
 
 test('a user signs in at the venue, and the ticket shows it', async ({ startApp, page, getToasts }) => {
   await startApp({ path: signInPage(TODAYS_ACTIVITY), user: 'main' })
-  await tapButtonAnywhere(page, '立即签到')
+  await tapOnScreen(page, '立即签到')
   await expect.poll(getToasts).toContain('签到成功')
 
   await startApp({ path: TICKETS_PAGE, user: 'main' })
@@ -165,20 +165,20 @@ test('the sign-up form stays filled in after a rejected order and after a cancel
 
   await test.step('the server rejects the order', async () => {
     server.overrideNextResponse('CreateOrder', { code: 1, msg: '系统繁忙' })
-    await tapButtonAnywhere(page, '立即支付')
+    await tapOnScreen(page, '立即支付')
     await acceptMembershipAgreement(page)
     // Not with `payInSheet`, because that waits for the payment app, which doesn't open here.
-    await tapButtonAnywhere(page, '同意')
+    await tapOnScreen(page, '同意')
     await page.getByRole('dialog', { name: '确认支付' }).getByRole('button', { name: '立即支付' }).click()
     await expect.poll(getToasts).toContain('系统繁忙')
   })
 
   await test.step('the user cancels the payment', async () => {
-    await tapButtonAnywhere(page, '立即支付')
+    await tapOnScreen(page, '立即支付')
     await acceptMembershipAgreement(page)
     await payInSheet(page, '同意', '取消支付')
     await expectText(page, '报名失败')
-    await tapButtonAnywhere(page, '重新购买')
+    await tapOnScreen(page, '重新购买')
     await expect(nameField).toHaveValue(nameWithDots)
   })
 

@@ -9,7 +9,7 @@ import { getPaidTickets, findTicketForActivity } from '../../server/database/tic
 import { STUDENT_ORDER_ID } from '../../server/database/tickets/offlineTicketSeeds.ts'
 import { getApplications } from '../../server/practice/applications.endpoints.ts'
 import { getRatings } from '../../server/tickets/ratings.endpoints.ts'
-import { getButtonAnywhere, getTopPage, tap, tapButtonAnywhere } from '../support/pageActions.ts'
+import { getButtonOnScreen, getTopPage, tap, tapOnScreen } from '../support/pageActions.ts'
 import { profilePage } from '../support/routes.ts'
 import { defineSubmissions } from '../support/defineSubmissions.ts'
 import { childPage, classSignUpPage, oldVoucherPage, signInPage, studentOrderPage } from './routes.ts'
@@ -31,7 +31,7 @@ export default defineSubmissions([
   {
     title: 'the exchange of a voucher for a ticket',
     path: classSignUpPage(NEXT_ACTIVITY, INTRO_STATUS.EXCHANGE_VOUCHER),
-    fillForm: (page) => expect(getButtonAnywhere(page, '免费兑换')).toBeEnabled(),
+    fillForm: (page) => expect(getButtonOnScreen(page, '免费兑换')).toBeEnabled(),
     submit: (page) => tap(page, '免费兑换'),
     endpoint: 'FreeConvertibility',
     countSubmissions: (db) => countIf(findTicket(db, 'main', NEXT_ACTIVITY)),
@@ -41,7 +41,7 @@ export default defineSubmissions([
     title: 'the exchange of a voucher on the older form',
     path: oldVoucherPage(NEXT_ACTIVITY),
     user: 'learner',
-    fillForm: (page) => expect(getButtonAnywhere(page, '立即支付')).toBeEnabled(),
+    fillForm: (page) => expect(getButtonOnScreen(page, '立即支付')).toBeEnabled(),
     submit: (page) => tap(page, '立即支付'),
     endpoint: 'signUpForFree',
     countSubmissions: (db) => countIf(findTicket(db, 'learner', NEXT_ACTIVITY)),
@@ -63,7 +63,7 @@ export default defineSubmissions([
       await getTopPage(page).getByPlaceholder('请输入手机号').fill('13800001000')
       await page.getByRole('button', { name: /请选择助教/ }).click()
       await page.getByRole('radio').first().check()
-      await tapButtonAnywhere(page, '确认')
+      await tapOnScreen(page, '确认')
     },
     submit: (page) => tap(page, '提交申请'),
     endpoint: 'getPracticeApply',
@@ -87,7 +87,7 @@ export default defineSubmissions([
     fillForm: (page) => getTopPage(page).getByText('门票状态').waitFor(),
     async submit(page) {
       await tap(page, '帮TA报名')
-      await tapButtonAnywhere(page, '确定')
+      await tapOnScreen(page, '确定')
     },
     endpoint: 'helpOtherSignUp',
     countSubmissions: (db) =>
@@ -100,7 +100,7 @@ export default defineSubmissions([
     fillForm: (page) => getTopPage(page).getByText('门票状态').waitFor(),
     async submit(page) {
       await tap(page, '帮TA延期')
-      await tapButtonAnywhere(page, '延期')
+      await tapOnScreen(page, '延期')
     },
     endpoint: 'adjournmentApplication',
     countSubmissions: (db) =>
@@ -110,7 +110,7 @@ export default defineSubmissions([
   {
     title: 'the sign-in at the venue',
     path: signInPage(TODAYS_ACTIVITY),
-    fillForm: (page) => expect(getButtonAnywhere(page, '立即签到')).toBeEnabled(),
+    fillForm: (page) => expect(getButtonOnScreen(page, '立即签到')).toBeEnabled(),
     submit: (page) => tap(page, '立即签到'),
     endpoint: 'offlinePracticeSignIn',
     countSubmissions: (db) => countIf(findTicket(db, 'main', TODAYS_ACTIVITY)?.signedInAt),

@@ -8,11 +8,11 @@ import { trackNewOrders } from '../payment/serverState.ts'
 import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
 import { WITHOUT_HOME_POPUP } from '../support/homePopups.ts'
 import {
-  getButtonAnywhere,
+  getButtonOnScreen,
   getSentFields,
   getTopPage,
   payInSheet,
-  tapButtonAnywhere,
+  tapOnScreen,
   tapBack,
 } from '../support/pageActions.ts'
 import { profilePage } from '../support/routes.ts'
@@ -40,21 +40,21 @@ test('a user buys a camp and its lodging for two people, after they have cancele
   await test.step('open the sign-up form from a banner', async () => {
     // Unlike `click()`, this works while the carousel shows another banner.
     await page.locator(`img[src*="${BANNER_PICTURE}"]`).first().dispatchEvent('click')
-    await tapButtonAnywhere(page, '立即购买')
+    await tapOnScreen(page, '立即购买')
     await expect(page.getByText('请确保活动时间可出席')).toBeVisible()
-    await tapButtonAnywhere(page, '确认')
+    await tapOnScreen(page, '确认')
   })
 
   await test.step('fill in the form, and correct the errors that it reports', async () => {
     await page.getByRole('radio', { name: '两人同行' }).check()
-    await tapButtonAnywhere(page, '立即支付')
+    await tapOnScreen(page, '立即支付')
     await expect(page.getByText('*请输入同行人姓名')).toBeVisible()
     await fillBuyer(page)
     // The app has to trim the name: the order below is expected without the spaces.
     await page.getByPlaceholder('本人真实姓名').fill(` ${NEW_BUYER.name} `)
     // A deliberate mistake: the companion can't have the buyer's phone number.
     await fillCompanion(page, buyer.telephone)
-    await tapButtonAnywhere(page, '立即支付')
+    await tapOnScreen(page, '立即支付')
     await expect.poll(getToasts).toContain('同行人手机号不能与购票人一致')
     await page.getByPlaceholder('同行人手机号').fill('139 0000 0000')
   })
@@ -77,8 +77,8 @@ test('a user buys a camp and its lodging for two people, after they have cancele
 
   await test.step('pay for the same order, although the server confirms the payment late', async () => {
     await goBackToTicket(page)
-    await tapButtonAnywhere(page, '立即购买')
-    await tapButtonAnywhere(page, '确认')
+    await tapOnScreen(page, '立即购买')
+    await tapOnScreen(page, '确认')
     await expect(getTopPage(page)).toContainText(NEW_COMPANION.name)
     await expect(getTopPage(page)).toContainText(/等待支付\d+分\d+秒/)
     const unpaidResponseCount = 2
@@ -116,7 +116,7 @@ test('a user buys a camp and its lodging for two people, after they have cancele
     await startApp({ path: profilePage('ticketsManage/TicketsManage'), user: 'newcomer' })
     await page.getByRole('tab', { name: '落地训门票' }).click()
     await expect(getTopPage(page)).toContainText(TICKET_NO_PREFIX)
-    await tapButtonAnywhere(page, '查看详情')
+    await tapOnScreen(page, '查看详情')
     await expect(getTopPage(page)).toContainText(NEW_COMPANION.name)
   })
 })
@@ -126,7 +126,7 @@ test('a rejection that the app does not know shows a general message', async ({ 
   const page = await startApp({ path: signUpPage(TRAINING_ID.FREE_CAMP), user: 'main' })
   await expect(getTopPage(page)).toContainText('合计：¥0')
   server.overrideNextResponse('trainingGenerateOrder', { data: { type: UNKNOWN_ERROR } })
-  await tapButtonAnywhere(page, '立即支付')
+  await tapOnScreen(page, '立即支付')
   await expect.poll(getToasts).toContain('暂时无法报名，请联系客服')
 })
 
@@ -135,5 +135,5 @@ async function goBackToTicket(page: Page) {
   const statusResponse = page.waitForResponse(/getTrainingTicketUserStatus/)
   await tapBack(page)
   await statusResponse
-  await expect(getButtonAnywhere(page, '立即购买')).toBeVisible()
+  await expect(getButtonOnScreen(page, '立即购买')).toBeVisible()
 }

@@ -5,7 +5,7 @@ import { getPaymentNoticeSettings } from '../../server/payment/paymentNotices.ts
 import { getLodging, getTraining } from '../../server/database/training/trainings.ts'
 import { TRAINING_ID } from '../../server/database/training/trainingSeeds.ts'
 import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
-import { getButtonAnywhere, getSentFields, getTopPage, payInSheet, tapButtonAnywhere } from '../support/pageActions.ts'
+import { getButtonOnScreen, getSentFields, getTopPage, payInSheet, tapOnScreen } from '../support/pageActions.ts'
 import { signUpPage } from './routes.ts'
 import { CONFIRMATION_TIMEOUT_MS, fillCompanion } from './signUpForm.ts'
 
@@ -24,7 +24,7 @@ test('a companion is only added to an AI course at the price that the user has s
 
   await test.step('wait for the price, which depends on the companion', async () => {
     await expect(getTopPage(page)).toContainText('待计算')
-    await expect(getButtonAnywhere(page, '立即支付')).toBeDisabled()
+    await expect(getButtonOnScreen(page, '立即支付')).toBeDisabled()
     const countryCodeInput = page.getByPlaceholder('如86')
     await countryCodeInput.fill('+1')
     await fillCompanion(page, '4155550100')
@@ -35,7 +35,7 @@ test('a companion is only added to an AI course at the price that the user has s
   })
 
   await test.step('place no order after the price has changed', async () => {
-    await tapButtonAnywhere(page, '立即支付')
+    await tapOnScreen(page, '立即支付')
     getTraining(server.db, courseId).price += 10_000 // 100 yuan more.
     await page.getByRole('dialog', { name: '确认支付' }).getByRole('button', { name: '立即支付' }).click()
     await expect.poll(getToasts).toContain('报价已更新，请确认后再次报名')
@@ -68,9 +68,9 @@ test('an order that was shown as free but costs money has to be paid before it c
   await test.step('pay for the ticket on the page of its order', async () => {
     await expect(getTopPage(page)).toContainText('合计：¥0')
     camp.price = 500
-    await tapButtonAnywhere(page, '立即支付')
+    await tapOnScreen(page, '立即支付')
     await expect(page.getByRole('alertdialog')).toContainText('订单金额为¥5')
-    await tapButtonAnywhere(page, '查看订单')
+    await tapOnScreen(page, '查看订单')
     await expect(getTopPage(page)).toContainText('订单总价￥5等待支付') // This page has the full-width sign "￥".
     expect(await getToasts()).not.toContain('购买成功')
     await payInSheet(page, '去支付')
@@ -80,15 +80,15 @@ test('an order that was shown as free but costs money has to be paid before it c
     // The form for lodging opens after the payment.
     await expect(getTopPage(page)).toContainText('合计：¥0.00', { timeout: CONFIRMATION_TIMEOUT_MS })
     lodging.price = 900
-    await tapButtonAnywhere(page, '立即支付')
-    await tapButtonAnywhere(page, '查看订单')
+    await tapOnScreen(page, '立即支付')
+    await tapOnScreen(page, '查看订单')
     await expect(getTopPage(page)).toContainText('订单总价¥9.00等待支付')
   })
 
   await test.step('get the lodging for nothing once it is free again', async () => {
     lodging.price = 0
-    await tapButtonAnywhere(page, '取消订单')
-    await tapButtonAnywhere(page, '立即支付')
+    await tapOnScreen(page, '取消订单')
+    await tapOnScreen(page, '立即支付')
     await expect(getTopPage(page)).toContainText(/支付时间.*¥0\.00/)
   })
 })

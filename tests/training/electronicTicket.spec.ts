@@ -5,11 +5,11 @@ import { ASSISTANT_ID, assistants } from '../../server/database/training/assista
 import { REFRESHER_ID } from '../../server/training/refresherCourses.ts'
 import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
 import {
-  getButtonAnywhere,
+  getButtonOnScreen,
   getSentFields,
   getTopPage,
   readLocalStorage,
-  tapButtonAnywhere,
+  tapOnScreen,
   tapBack,
 } from '../support/pageActions.ts'
 import { NEW_BUYER } from './newPeople.ts'
@@ -32,11 +32,11 @@ test('a user buys a ticket through the link of an assistant, after they have can
   const page = await startApp({ path, user: 'newcomer' })
 
   await test.step('submit the form for the buyer without an assistant', async () => {
-    await tapButtonAnywhere(page, '立即报名')
+    await tapOnScreen(page, '立即报名')
     await page.getByLabel('学员姓名').fill(' 买买提•艾力') // The form removes the space and corrects the dot.
     await page.getByLabel('学员电话').fill('852-61234567')
     await page.getByLabel('身份证号').fill(NEW_BUYER.idCard)
-    await tapButtonAnywhere(page, '提交')
+    await tapOnScreen(page, '提交')
     await expect.poll(getToasts).toContain('请选择助教老师')
   })
 
@@ -46,12 +46,12 @@ test('a user buys a ticket through the link of an assistant, after they have can
     await page.getByRole('searchbox').press('Enter')
     await expect(page.getByRole('radio')).toHaveCount(1)
     await page.getByRole('radio', { name: chosenAssistant.name }).check()
-    await tapButtonAnywhere(page, '确认')
+    await tapOnScreen(page, '确认')
   })
 
   await test.step('cancel the payment', async () => {
-    await tapButtonAnywhere(page, '提交') // Opens WeChat, which is the only method of payment for these tickets.
-    await tapButtonAnywhere(page, '取消支付')
+    await tapOnScreen(page, '提交') // Opens WeChat, which is the only method of payment for these tickets.
+    await tapOnScreen(page, '取消支付')
     await expect(getTopPage(page)).toContainText('支付失败')
     expect(getSentFields(server, 'payTicket')).toMatchObject([
       { name: '买买提·艾力', parentId: String(PROMOTER_ID), professorId: String(chosenAssistant.id) },
@@ -63,8 +63,8 @@ test('a user buys a ticket through the link of an assistant, after they have can
   await test.step('pay for the same order', async () => {
     await tapBack(page)
     await expect(getTopPage(page)).toContainText('助教老师魏然等待支付')
-    await tapButtonAnywhere(page, '去支付')
-    await tapButtonAnywhere(page, '确认支付')
+    await tapOnScreen(page, '去支付')
+    await tapOnScreen(page, '确认支付')
     await expect(getTopPage(page)).toContainText('支付成功')
     const orderType = String(ORDER_TYPE.ACTIVITY) // The API's type for electronic tickets.
     const payments = getSentFields(server, 'callWeixin')
@@ -75,7 +75,7 @@ test('a user buys a ticket through the link of an assistant, after they have can
   await test.step('see that a refund is possible', async () => {
     // Without the query, only the hash would change, and the browser wouldn't load the app again.
     await page.goto(`${server.url}/?reload#${electronicTicketPage(REFRESHER_ID.ON_SALE)}`)
-    await expect(getButtonAnywhere(page, '申请退票')).toBeVisible()
+    await expect(getButtonOnScreen(page, '申请退票')).toBeVisible()
   })
 })
 
@@ -85,13 +85,13 @@ test('a user can apply for a refund again if the request was lost, and succeeds 
   getToasts,
 }) => {
   const page = await startApp({ path: electronicTicketPage(REFRESHER_ID.BOUGHT), user: 'main' })
-  await tapButtonAnywhere(page, '申请退票')
+  await tapOnScreen(page, '申请退票')
   await page.getByLabel('退票原因').fill('临时 出差') // The form removes the space.
 
   await test.step('lose the request', async () => {
     // Every request is lost until `restoreNetwork` is called.
     const restoreNetwork = server.overrideResponses('refundTicket', { dropRequest: true })
-    await tapButtonAnywhere(page, '提交')
+    await tapOnScreen(page, '提交')
     await expect.poll(getToasts).toContain('网络异常，还没有提交成功，请再试一次')
     restoreNetwork()
   })
@@ -101,11 +101,11 @@ test('a user can apply for a refund again if the request was lost, and succeeds 
       await route.fetch()
       await route.fulfill({ json: { code: 0, msg: '', data: null } })
     })
-    await tapButtonAnywhere(page, '提交')
+    await tapOnScreen(page, '提交')
     await expect(getTopPage(page)).toContainText('退票申请已提交')
     expect(getSentFields(server, 'refundTicket').at(-1)).toMatchObject({ reason: '临时出差' })
   })
 
-  await tapButtonAnywhere(page, '完成')
-  await expect(getButtonAnywhere(page, '退票中')).toBeVisible()
+  await tapOnScreen(page, '完成')
+  await expect(getButtonOnScreen(page, '退票中')).toBeVisible()
 })

@@ -4,7 +4,7 @@ import type { Page } from '@playwright/test'
 import { EXAM_ID, TRAINING_ID } from '../../server/database/training/trainingSeeds.ts'
 import { createPhoto, pickFiles } from '../support/album.ts'
 import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
-import { getButtonAnywhere, getSentFields, getTopPage, payInSheet, tapButtonAnywhere } from '../support/pageActions.ts'
+import { getButtonOnScreen, getSentFields, getTopPage, payInSheet, tapOnScreen } from '../support/pageActions.ts'
 import { readQrCode } from '../support/pictures.ts'
 import { paidOrderPage, signUpPage } from './routes.ts'
 
@@ -19,7 +19,7 @@ const DIPLOMA_BUTTON = '上传学历证明'
 
 /** Adds a photo by the button with this label. */
 async function addPhoto(page: Page, label: string) {
-  await pickFiles(page, () => tapButtonAnywhere(page, label), createPhoto(label))
+  await pickFiles(page, () => tapOnScreen(page, label), createPhoto(label))
   await expect(page.getByRole('img', { name: label })).toBeVisible()
 }
 
@@ -48,7 +48,7 @@ test('an exam ticket is only ordered once the form is complete and all photos ar
   test.slow()
   const page = await startApp({ path: signUpPage(TRAINING_ID.EXAM), user: 'main' })
   async function tryToPay(expectedMessage: string) {
-    await tapButtonAnywhere(page, '立即支付')
+    await tapOnScreen(page, '立即支付')
     await expect.poll(getToasts).toContain(expectedMessage)
   }
 
@@ -62,7 +62,7 @@ test('an exam ticket is only ordered once the form is complete and all photos ar
     await tryToPay('区域不能为空')
     await expect(page.getByRole('button', { name: '所在区域' })).toBeInViewport()
     await page.getByRole('button', { name: '所在区域' }).click()
-    await tapButtonAnywhere(page, '确定') // Confirms 北京, which is selected at first.
+    await tapOnScreen(page, '确定') // Confirms 北京, which is selected at first.
     await page.getByPlaceholder('详细地址').fill('青山路1号')
     await page.getByPlaceholder('请填写常用手机号').fill('13900000000')
   })
@@ -71,7 +71,7 @@ test('an exam ticket is only ordered once the form is complete and all photos ar
     await addPhoto(page, PORTRAIT_BUTTON)
     await addPhoto(page, ID_CARD_FRONT_BUTTON)
     await tryToPay('身份证不能为空') // The other side is missing.
-    await expect(getButtonAnywhere(page, ID_CARD_BACK_BUTTON)).toBeInViewport()
+    await expect(getButtonOnScreen(page, ID_CARD_BACK_BUTTON)).toBeInViewport()
     await addPhoto(page, ID_CARD_BACK_BUTTON)
     await addPhoto(page, DIPLOMA_BUTTON)
   })
@@ -79,7 +79,7 @@ test('an exam ticket is only ordered once the form is complete and all photos ar
   await test.step('place no order while photos cannot be uploaded', async () => {
     // Every upload fails until `restoreUploads` is called.
     const restoreUploads = server.overrideResponses('getAliOssSignature', { dropRequest: true })
-    await tapButtonAnywhere(page, '立即支付')
+    await tapOnScreen(page, '立即支付')
     await page.getByRole('dialog', { name: '确认支付' }).getByRole('button', { name: '立即支付' }).click()
     await expect.poll(getToasts).toContain('上传失败')
     expect(getSentFields(server, 'trainingGenerateOrder')).toEqual([])

@@ -5,11 +5,11 @@ import { getTraining } from '../../server/database/training/trainings.ts'
 import { OPTION_ID, TRAINING_ID } from '../../server/database/training/trainingSeeds.ts'
 import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
 import {
-  getButtonAnywhere,
+  getButtonOnScreen,
   getSentFields,
   getTopPage,
   payInSheet,
-  tapButtonAnywhere,
+  tapOnScreen,
   tapBack,
 } from '../support/pageActions.ts'
 import { trainingPage } from './routes.ts'
@@ -26,9 +26,9 @@ const AFTER_EXPIRY_MS = 31 * MINUTE
 const CHECK_DELAY_MS = 1000
 
 async function chooseOption(page: Page, name: string) {
-  await tapButtonAnywhere(page, '立即购买')
+  await tapOnScreen(page, '立即购买')
   await page.getByRole('radio', { name }).check()
-  await tapButtonAnywhere(page, '确定')
+  await tapOnScreen(page, '确定')
 }
 
 test('a user who chooses another option is sent to their unpaid order, and can pay that until it expires', async ({
@@ -59,7 +59,7 @@ test('a user who chooses another option is sent to their unpaid order, and can p
   })
 
   await test.step('see the pay sheet close when the order expires', async () => {
-    await tapButtonAnywhere(page, '去支付')
+    await tapOnScreen(page, '去支付')
     await expect(page.getByRole('dialog', { name: '确认支付' })).toBeVisible()
     // The countdown reads the clock at every tick, so the clock can be replaced while the app is running.
     await page.clock.install()
@@ -78,28 +78,28 @@ test.describe('the sheet with the options of a summit', () => {
     const page = await startApp({ path: trainingPage(TRAINING_ID.SUMMIT), user: 'newcomer' })
     const frontRow = getTraining(server.db, TRAINING_ID.SUMMIT).items!.find(({ id }) => id === OPTION_ID.FRONT_ROW)!
     const sheet = page.getByRole('dialog', { name: '票价选择' })
-    await tapButtonAnywhere(page, '立即购买')
+    await tapOnScreen(page, '立即购买')
     await sheet.getByRole('radio', { name: frontRow.name }).check()
     frontRow.capacity = 0 // Sold out.
     server.overrideNextResponse('buyTicketCheck', { delayMs: CHECK_DELAY_MS })
-    await tapButtonAnywhere(page, '确定')
-    await expect(getButtonAnywhere(page, '确定')).toBeDisabled()
+    await tapOnScreen(page, '确定')
+    await expect(getButtonOnScreen(page, '确定')).toBeDisabled()
     await expect.poll(getToasts).toEqual(['门票已售罄'])
     await expect(sheet).toBeHidden()
 
     // The tickets that are left, without those for the front row.
     await expect(getTopPage(page)).toContainText('132张') // 120 ordinary seats, and 12 VIP seats.
-    await tapButtonAnywhere(page, '立即购买')
+    await tapOnScreen(page, '立即购买')
     await expect(sheet.getByRole('radio', { name: frontRow.name })).toBeDisabled()
   })
 
   test('cancels the sign-up if the user closes it while the server checks the choice', async ({ startApp, server }) => {
     const page = await startApp({ path: trainingPage(TRAINING_ID.SUMMIT), user: 'newcomer' })
     const sheet = page.getByRole('dialog', { name: '票价选择' })
-    await tapButtonAnywhere(page, '立即购买')
+    await tapOnScreen(page, '立即购买')
     await sheet.getByRole('radio', { name: '普通席' }).check()
     server.overrideNextResponse('buyTicketCheck', { delayMs: CHECK_DELAY_MS })
-    await tapButtonAnywhere(page, '确定')
+    await tapOnScreen(page, '确定')
     await sheet.getByRole('button', { name: '关闭' }).click()
     // Without the cancellation, the sign-up form would open after the delayed response.
     await page.waitForTimeout(2 * CHECK_DELAY_MS)
@@ -111,7 +111,7 @@ test('a user upgrades to a more expensive option, and pays the difference', asyn
   const page = await startApp({ path: trainingPage(TRAINING_ID.UPGRADEABLE_SUMMIT), user: 'main' })
   await page.getByRole('button', { name: '升级更高门票' }).click()
   await expect(page.getByRole('radio')).toHaveCount(1) // Only one option is more expensive. It is selected already.
-  await tapButtonAnywhere(page, '确定')
+  await tapOnScreen(page, '确定')
   // A VIP seat costs 2680. The user has paid 1080 for the front row, which is the price for alumni.
   await expect(getTopPage(page)).toContainText('补差价：¥1600')
   await payInSheet(page, '立即支付')
@@ -121,7 +121,7 @@ test('a user upgrades to a more expensive option, and pays the difference', asyn
 test('the buy button counts down to the sale, and then lets the user buy', async ({ startApp, page }) => {
   await page.clock.install()
   await startApp({ path: trainingPage(TRAINING_ID.SALE_NOT_STARTED), user: 'main' })
-  await expect(getButtonAnywhere(page, '购买倒计时：2天')).toBeVisible()
+  await expect(getButtonOnScreen(page, '购买倒计时：2天')).toBeVisible()
   await page.clock.fastForward(3 * DAY)
-  await expect(getButtonAnywhere(page, '立即购买')).toBeVisible()
+  await expect(getButtonOnScreen(page, '立即购买')).toBeVisible()
 })

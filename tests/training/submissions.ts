@@ -11,7 +11,7 @@ import { getOrders } from '../../server/database/payment/orders.ts'
 import { TRAINING_ID } from '../../server/database/training/trainingSeeds.ts'
 import { findValidElectronicTicket } from '../../server/training/electronicTickets.ts'
 import { REFRESHER_ID } from '../../server/training/refresherCourses.ts'
-import { getButtonAnywhere, getTopPage, tap } from '../support/pageActions.ts'
+import { getButtonOnScreen, getTopPage, tap } from '../support/pageActions.ts'
 import { defineSubmissions } from '../support/defineSubmissions.ts'
 import { electronicTicketPage, refundFormPage, unpaidOrderPage } from './routes.ts'
 
@@ -32,7 +32,7 @@ function countClosedOrders(db: Database, kind: 'training' | 'electronicTicket'):
 
 /** What all cancellations have in common. Their form is only a button. */
 const CANCELLATION = {
-  fillForm: (page: Page) => getButtonAnywhere(page, '取消订单').waitFor(),
+  fillForm: (page: Page) => getButtonOnScreen(page, '取消订单').waitFor(),
   submit: (page: Page) => tap(page, '取消订单'),
   hasNoInput: true,
 } as const

@@ -7,27 +7,27 @@ import { LODGING_GOODS_ID } from '../../src/apis/records/shop.ts'
 import { getTraining } from '../../server/database/training/trainings.ts'
 import { TRAINING_ID } from '../../server/database/training/trainingSeeds.ts'
 import { expect, test } from '../support/app.ts'
-import { getButtonAnywhere, getTopPage, tapButtonAnywhere } from '../support/pageActions.ts'
+import { getButtonOnScreen, getTopPage, tapOnScreen } from '../support/pageActions.ts'
 import { lodgingPage, trainingPage } from './routes.ts'
 
 test.describe('the lodging button', () => {
   test('opens the order of a user who has ordered lodging', async ({ startApp }) => {
     const page = await startApp({ path: trainingPage(TRAINING_ID.BOUGHT_ALONE), user: 'main' })
     // Wait until the page knows what the user has bought.
-    await expect(getButtonAnywhere(page, '添加同行人')).toBeVisible()
-    await tapButtonAnywhere(page, '餐宿费')
+    await expect(getButtonOnScreen(page, '添加同行人')).toBeVisible()
+    await tapOnScreen(page, '餐宿费')
     await expect(getTopPage(page)).toContainText('单间补差') // Staff have added this item to the order.
   })
 
   test('opens the shop if that sells the lodging', async ({ startApp }) => {
     const page = await startApp({ path: trainingPage(TRAINING_ID.LODGING_IN_SHOP), user: 'main' })
-    await tapButtonAnywhere(page, '住宿费')
+    await tapOnScreen(page, '住宿费')
     await expect(page).toHaveURL(new RegExp(`ShopDetail\\?id=${LODGING_GOODS_ID}$`))
   })
 
   test('asks users without a ticket to buy one first', async ({ startApp, getToasts }) => {
     const page = await startApp({ path: trainingPage(TRAINING_ID.ON_SALE), user: 'main' })
-    await tapButtonAnywhere(page, '餐宿费')
+    await tapOnScreen(page, '餐宿费')
     await expect.poll(getToasts).toContain('请先支付实训营门票')
   })
 })
@@ -35,7 +35,7 @@ test.describe('the lodging button', () => {
 test('the lodging form has no pay button if lodging is not sold yet', async ({ startApp }) => {
   const page = await startApp({ path: lodgingPage(TRAINING_ID.LODGING_NOT_YET_SOLD), user: 'main' })
   await expect(getTopPage(page)).toContainText('住宿餐费暂未开放')
-  await expect(getButtonAnywhere(page, '立即支付')).toBeHidden()
+  await expect(getButtonOnScreen(page, '立即支付')).toBeHidden()
 })
 
 test.describe('the buy button', () => {
@@ -44,17 +44,17 @@ test.describe('the buy button', () => {
     getToasts,
   }) => {
     const page = await startApp({ path: trainingPage(TRAINING_ID.BY_INVITATION), user: 'main' })
-    await tapButtonAnywhere(page, '立即购买')
+    await tapOnScreen(page, '立即购买')
     await expect(page.getByText(/请联系客服，咨询报名！\s客服电话：400/)).toBeVisible()
     expect(await getToasts()).toEqual([]) // The dialog takes the place of the server's message.
   })
 
   test('is disabled once the server says that the tickets have sold out', async ({ startApp, server }) => {
     const page = await startApp({ path: trainingPage(TRAINING_ID.ON_SALE), user: 'main' })
-    await expect(getButtonAnywhere(page, '立即购买')).toBeVisible()
+    await expect(getButtonOnScreen(page, '立即购买')).toBeVisible()
     getTraining(server.db, TRAINING_ID.ON_SALE).capacity = 0
-    await tapButtonAnywhere(page, '立即购买')
-    await tapButtonAnywhere(page, '确认') // The app has asked whether the user has time for the event.
-    await expect(getButtonAnywhere(page, '已售罄')).toBeDisabled()
+    await tapOnScreen(page, '立即购买')
+    await tapOnScreen(page, '确认') // The app has asked whether the user has time for the event.
+    await expect(getButtonOnScreen(page, '已售罄')).toBeDisabled()
   })
 })

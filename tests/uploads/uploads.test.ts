@@ -20,7 +20,7 @@ if (!globalThis.navigator) Object.assign(globalThis, { navigator: { userAgent: '
 const { configureHttp } = await import('@/apis/http')
 const { feedback } = await import('@/platform/feedback')
 const { base64ToFile, readFile } = await import('@/platform/files')
-const { uploadAliOss, uploadFile } = await import('@/services/uploads')
+const { uploadToObjectStore, uploadFile } = await import('@/services/uploads')
 
 const STORE_PATH = '/upload/oss/velmora-demo'
 const POLICY_PATH = '/vlmr/web/getAliOssSignature'
@@ -33,11 +33,11 @@ beforeEach(() => configureHttp({ getToken: () => TOKEN }))
 
 const getOverlayTexts = () => feedback.loadingOverlays.map(({ text }) => text)
 
-describe('uploadAliOss', () => {
+describe('uploadToObjectStore', () => {
   test('resolves with the address at which the file can be loaded', async () => {
     const picture = await createPictureFile()
     const showsLoading = true
-    const { success, data: address } = await uploadAliOss(picture, showsLoading, 'avatars')
+    const { success, data: address } = await uploadToObjectStore(picture, showsLoading, 'avatars')
     expect(success).toBe(true)
     // The folder contains the time in ms, and the name of the file is random.
     expect(address).toMatch(/\/velmora-demo\/avatars\/\d{13}\/\w{32}$/)
@@ -47,7 +47,7 @@ describe('uploadAliOss', () => {
   })
 
   test('shows a loading overlay until the upload is complete', async () => {
-    const upload = uploadAliOss(await createPictureFile())
+    const upload = uploadToObjectStore(await createPictureFile())
     expect(getOverlayTexts()).toEqual(['上传中...'])
     await upload
     expect(getOverlayTexts()).toEqual([])
@@ -65,7 +65,7 @@ describe('uploadAliOss', () => {
     },
   ])('rejects with a message for the user if $reason', async ({ path, response }) => {
     server.overrideNextResponse(path, response)
-    await expect(uploadAliOss(await createPictureFile())).rejects.toMatchObject({
+    await expect(uploadToObjectStore(await createPictureFile())).rejects.toMatchObject({
       msg: '上传失败',
       needsNoMessage: false,
     })
@@ -74,7 +74,7 @@ describe('uploadAliOss', () => {
 
   test('rejects with the reason `loginExpired` if the user isn’t logged in any more', async () => {
     configureHttp({ getToken: () => '' })
-    await expect(uploadAliOss(await createPictureFile())).rejects.toMatchObject({ reason: 'loginExpired' })
+    await expect(uploadToObjectStore(await createPictureFile())).rejects.toMatchObject({ reason: 'loginExpired' })
     expect(getOverlayTexts()).toEqual([])
   })
 })

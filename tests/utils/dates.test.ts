@@ -1,17 +1,14 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import {
-  commentTime,
+  formatDateTime,
   formatTimeOfDay,
-  farmat,
+  formatDay,
   formatDuration,
   formatTime,
   formatToMinute,
   formatFullDate,
   getToday,
-  getDate,
-  formatDay,
-  myFormat,
-  myFormatComment,
+  formatChineseDateTime,
 } from '@/utils/dates'
 
 const DATE = new Date(2024, 2, 5, 8, 7, 9)
@@ -45,12 +42,12 @@ test('formatTime writes only the day if the format is unknown', () => {
 test.each([
   { name: 'formatTime', format: formatTime, formattedDate: '2024-03-05' },
   { name: 'formatDay', format: formatDay, formattedDate: '2024-03-05' },
-  { name: 'farmat', format: farmat, formattedDate: '2024-03-05' },
-  { name: 'getDate', format: getDate, formattedDate: '2024-03-05 08:07:09' },
-  { name: 'myFormat', format: myFormat, formattedDate: '2024-03-05 08:07:09' },
-  { name: 'commentTime', format: commentTime, formattedDate: '2024-03-05 08:07:09' },
+  { name: 'farmat', format: formatDay, formattedDate: '2024-03-05' },
+  { name: 'getDate', format: formatDateTime, formattedDate: '2024-03-05 08:07:09' },
+  { name: 'myFormat', format: formatDateTime, formattedDate: '2024-03-05 08:07:09' },
+  { name: 'commentTime', format: formatDateTime, formattedDate: '2024-03-05 08:07:09' },
   { name: 'formatToMinute', format: formatToMinute, formattedDate: '2024-03-05 08:07' },
-  { name: 'myFormatComment', format: myFormatComment, formattedDate: '2024年03月05日 08:07:09' },
+  { name: 'formatChineseDateTime', format: formatChineseDateTime, formattedDate: '2024年03月05日 08:07:09' },
   { name: 'formatTimeOfDay', format: formatTimeOfDay, formattedDate: '08:07' },
   { name: 'formatFullDate', format: formatFullDate, formattedDate: '2024年3月5日' },
 ])('$name writes seconds, milliseconds, strings and dates as $formattedDate', ({ format, formattedDate }) => {
@@ -70,7 +67,7 @@ test.each([
 })
 
 test('getDate reads a day without a time as midnight in local time', () => {
-  expect(getDate('2024-03-05')).toBe('2024-03-05 00:00:00')
+  expect(formatDateTime('2024-03-05')).toBe('2024-03-05 00:00:00')
 })
 
 test.each([undefined, null, '', 'soon', 0, '0', -1])(

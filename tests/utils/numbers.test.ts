@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { colorRGBtoHex, incrementCount, newTenThousand, sortObj, formatCount } from '@/utils/numbers'
+import { rgbToHex, incrementCount, formatCountRoundedDown, sortObj, formatCount } from '@/utils/numbers'
 
 test.each([
   { count: 9999, rounded: 9999, cut: 9999 },
@@ -9,7 +9,7 @@ test.each([
   { count: 99999, rounded: '10.0万', cut: '9.9万' },
 ])('writes the count $count as $rounded or $cut', ({ count, rounded, cut }) => {
   expect(formatCount(count)).toBe(rounded)
-  expect(newTenThousand(count)).toBe(cut)
+  expect(formatCountRoundedDown(count)).toBe(cut)
 })
 
 test.each([
@@ -21,7 +21,7 @@ test.each([
 })
 
 test('converts a color to hexadecimal digits', () => {
-  expect(colorRGBtoHex('rgba(16, 157, 1, 0.5)')).toBe('#109d01')
+  expect(rgbToHex('rgba(16, 157, 1, 0.5)')).toBe('#109d01')
 })
 
 test('sorts the entries of a record by their value, the largest first', () => {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { checkPhoneNumber, formatPhone, maskPhone, smartMaskPhone } from '@/utils/phone'
+import { checkPhoneNumber, formatPhone, maskPhone, maskAnyPhoneNumber } from '@/utils/phone'
 
 test.each([
   { phone: '13812345678', masked: '138****5678', grouped: '138 1234 5678' },
@@ -9,14 +9,14 @@ test.each([
   { phone: '123456789', masked: '12*****89', grouped: '123456789' },
   { phone: '', masked: '', grouped: '' },
 ])('masks "$phone" as "$masked" and groups it as "$grouped"', ({ phone, masked, grouped }) => {
-  expect(smartMaskPhone(phone)).toBe(masked)
+  expect(maskAnyPhoneNumber(phone)).toBe(masked)
   expect(formatPhone(phone, 'format')).toBe(grouped)
 })
 
-test('formatPhone ignores everything but digits, and smartMaskPhone leaves such numbers as they are', () => {
+test('formatPhone ignores everything but digits, and maskAnyPhoneNumber leaves such numbers as they are', () => {
   expect(formatPhone('010-12345678')).toBe('01*******78')
   expect(formatPhone('010-12345678', 'raw')).toBe('01012345678')
-  expect(smartMaskPhone('010-12345678')).toBe('010-12345678')
+  expect(maskAnyPhoneNumber('010-12345678')).toBe('010-12345678')
 })
 
 test('maskPhone masks what lies between the first and the last digits', () => {

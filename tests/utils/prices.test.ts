@@ -1,5 +1,12 @@
 import { expect, test } from 'vitest'
-import { formatCents, cutToTwoDecimals, toCents, removeZeroDecimals, toTwo, trimPriceZeros } from '@/utils/prices'
+import {
+  formatCents,
+  cutToTwoDecimals,
+  toCents,
+  removeZeroDecimals,
+  formatTwoDecimals,
+  trimPriceZeros,
+} from '@/utils/prices'
 
 test.each([
   { price: '12.00', cut: '12.00', rounded: '12.00', withoutZeroDecimals: '12', withoutEndZeros: '12' },
@@ -10,7 +17,7 @@ test.each([
   { price: 1.005, cut: '1.00', rounded: '1.01', withoutZeroDecimals: 1.005, withoutEndZeros: '1.005' },
 ])('formats the price $price', ({ price, cut, rounded, withoutZeroDecimals, withoutEndZeros }) => {
   expect(cutToTwoDecimals(price)).toBe(cut)
-  expect(toTwo(price)).toBe(rounded)
+  expect(formatTwoDecimals(price)).toBe(rounded)
   expect(removeZeroDecimals(price)).toBe(withoutZeroDecimals)
   expect(trimPriceZeros(price)).toBe(withoutEndZeros)
 })

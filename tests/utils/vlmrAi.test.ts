@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { appendVlmrSourceAttribution, isVlmrAITarget } from '@/utils/vlmrAi'
+import { addTrafficSource, isVlmrAiLink } from '@/utils/vlmrAi'
 
 const SETTINGS = { appId: 'wx1', originalId: 'gh_1', host: 'ai.example.com' }
 const VLMR_AI_LINK = { appId: 'wx1' }
@@ -13,11 +13,11 @@ test.each([
   { target: 'https://ai.example.com@evil.test/a', isVlmrAi: false },
   { target: { targetProduct: 'shop', url: '/pages/index/Index' }, isVlmrAi: false },
 ])('finds out whether $target leads to Vlmr AI', ({ target, isVlmrAi }) => {
-  expect(isVlmrAITarget(target, SETTINGS)).toBe(isVlmrAi)
+  expect(isVlmrAiLink(target, SETTINGS)).toBe(isVlmrAi)
 })
 
 test('takes no link for Vlmr AI if the settings are empty', () => {
-  expect(isVlmrAITarget({ url: '/pages/a' }, { appId: '', originalId: '', host: '' })).toBe(false)
+  expect(isVlmrAiLink({ url: '/pages/a' }, { appId: '', originalId: '', host: '' })).toBe(false)
 })
 
 test.each([
@@ -30,10 +30,10 @@ test.each([
   { url: '/a?to=b?c', source: 'fax', result: '/a?to=b?c&source_platform=vlmr&source_type=unknown' },
   { url: '  ', source: 'app', result: '' },
 ])('replaces the source in "$url"', ({ url, source, result }) => {
-  expect(appendVlmrSourceAttribution(url, source, VLMR_AI_LINK, SETTINGS)).toBe(result)
+  expect(addTrafficSource(url, source, VLMR_AI_LINK, SETTINGS)).toBe(result)
 })
 
 test('only trims a URL that leads elsewhere', () => {
   const url = '/a?source_type=h5'
-  expect(appendVlmrSourceAttribution(` ${url} `, 'app', '/a', SETTINGS)).toBe(url)
+  expect(addTrafficSource(` ${url} `, 'app', '/a', SETTINGS)).toBe(url)
 })

@@ -4,7 +4,7 @@ import type { Page } from '@playwright/test'
 import { getLoginTokens, getSeedUser } from '../../server/core/users.ts'
 import { expect, test, type StartOptions } from '../support/app.ts'
 import { logIn } from '../support/logIn.ts'
-import { tapButtonAnywhere } from '../support/pageActions.ts'
+import { tapOnScreen } from '../support/pageActions.ts'
 import {
   expectCurrentVideo,
   getVideoButton,
@@ -51,7 +51,7 @@ test('a moderator can hide replies and feature comments', async ({ startApp, ser
   const { page, comment } = await openNotifiedComment(startApp)
   await comment.getByText(COMMENT.firstReply).click(LONG_PRESS)
   await page.getByRole('menuitem', { name: '屏蔽' }).click()
-  await tapButtonAnywhere(page, '确认')
+  await tapOnScreen(page, '确认')
   // This button shows the number of replies.
   await expect(comment.getByRole('button', { name: '回复' })).toContainText(/\b1\b/)
 
@@ -73,18 +73,18 @@ test('a comment with forbidden words can be corrected and sent again, and its HT
   await expectCurrentVideo(page, VIDEOS.breakfast)
   await getVideoButton(page, '评论').click()
   await expect(page.getByText('1条评论')).toBeVisible()
-  await tapButtonAnywhere(page, '说点什么吧~')
+  await tapOnScreen(page, '说点什么吧~')
   const commentField = page.getByRole('textbox', { name: '评论内容' })
   await commentField.fill(`${VALID_COMMENT}加微信`)
-  await tapButtonAnywhere(page, '发布')
+  await tapOnScreen(page, '发布')
   await page.getByRole('button', { name: /加微信.*点击修改/s }).click()
   await expect(commentField).toHaveValue(`${VALID_COMMENT}加微信`)
 
   await commentField.fill(`<b>${VALID_COMMENT}`)
-  await tapButtonAnywhere(page, '发布')
+  await tapOnScreen(page, '发布')
   await expect(page.getByText('2条评论')).toBeVisible()
   await expect(page.getByText('<b>今天早上')).toBeVisible()
-  await tapButtonAnywhere(page, '关闭')
+  await tapOnScreen(page, '关闭')
   await expect(getVideoButton(page, '评论')).toContainText('2')
 })
 
@@ -103,19 +103,19 @@ test.describe('on iOS', () => {
     })
     await expectCurrentVideo(page, VIDEOS.cryingChild)
     await getVideoButton(page, '评论').click()
-    await tapButtonAnywhere(page, '说点什么吧~')
+    await tapOnScreen(page, '说点什么吧~')
     const commentField = page.getByRole('textbox', { name: '评论内容' })
     await commentField.fill(VALID_COMMENT)
     // The login expires before the comment is sent.
     getLoginTokens(server.db).clear()
-    await tapButtonAnywhere(page, '发布')
+    await tapOnScreen(page, '发布')
     await expect(page).toHaveURL(/AppLogin/)
 
     await logIn(page, server, getSeedUser(server.db, 'main').telephone)
     await expect(commentField).toHaveValue(VALID_COMMENT)
-    await tapButtonAnywhere(page, '发布')
+    await tapOnScreen(page, '发布')
     await expect(commentField).toBeHidden()
-    await tapButtonAnywhere(page, '关闭')
+    await tapOnScreen(page, '关闭')
     await expectCurrentVideo(page, VIDEOS.cryingChild)
   })
 })

@@ -16,7 +16,7 @@ import { createVideos, FAVORITES_PER_PAGE, GRID_VIDEOS_KEY, mockFavorites } from
 vi.mock('@/apis/videos')
 vi.mock('@/store/gate', async (importOriginal) => {
   const gate = await importOriginal<typeof import('@/store/gate')>()
-  return { ...gate, requireLoginAndPhone: () => true }
+  return { ...gate, requireLoginAndPhoneNumber: () => true }
 })
 const { videoCollectionList } = vi.mocked(videosApi)
 

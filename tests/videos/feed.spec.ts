@@ -1,7 +1,7 @@
 /** The video tab: recommended videos, the filter, the search and the favorites. */
 
 import { expect, test } from '../support/app.ts'
-import { getSentFields, getTopPage, tapButtonAnywhere } from '../support/pageActions.ts'
+import { getSentFields, getTopPage, tapOnScreen } from '../support/pageActions.ts'
 import {
   expectCurrentVideo,
   expectVideoPlays,
@@ -20,11 +20,11 @@ test('the search opens a video, and the user moves on to recommended ones by a s
   const page = await startApp({ path: VIDEO_TAB_PATH, user: 'customer' })
   const getLatestRequest = () => getSentFields(server, 'getVideoRecommendList').at(-1)
 
-  await tapButtonAnywhere(page, '搜索')
+  await tapOnScreen(page, '搜索')
   // The search ignores the space, but the history keeps it.
   await page.getByPlaceholder('请输入视频名称').fill('先 抱抱')
   await expect(page.getByText(/共找到1条与\s*先抱抱/)).toBeVisible()
-  await tapButtonAnywhere(page, VIDEOS.cryingChild.title)
+  await tapOnScreen(page, VIDEOS.cryingChild.title)
   await expectCurrentVideo(page, VIDEOS.cryingChild)
   await expectVideoPlays(page)
   expect(getLatestRequest()).toMatchObject({ videoId: String(VIDEOS.cryingChild.id), isSearch: 'true' })
@@ -52,11 +52,11 @@ test('the user opens a favorite from the grid, and removes it there', async ({ s
   await expect.poll(() => getSentFields(server, 'addFavorites')).toHaveLength(1)
 
   await page.getByRole('tab', { name: '收藏' }).click()
-  await tapButtonAnywhere(page, VIDEOS.breakfast.title)
+  await tapOnScreen(page, VIDEOS.breakfast.title)
   await expect(page).toHaveURL(new RegExp(`CollectDetail\\?collectId=${VIDEOS.breakfast.id}`))
   await getVideoButton(page, '收藏').click()
   await expect.poll(() => getSentFields(server, 'removeFavorites')).toHaveLength(1)
-  await tapButtonAnywhere(page, '返回')
+  await tapOnScreen(page, '返回')
   await expect(page.getByText('暂无收藏哦~')).toBeVisible()
 })
 
@@ -64,7 +64,7 @@ test('the tab bar is only dark in the video tab', async ({ startApp }) => {
   const page = await startApp({ path: VIDEO_TAB_PATH, user: 'customer' })
   const getTabBar = () => getTopPage(page).getByRole('navigation', { name: '主导航' })
   await expect(getTabBar()).toHaveCSS('background-color', 'rgb(21, 22, 23)')
-  await tapButtonAnywhere(page, '首页')
+  await tapOnScreen(page, '首页')
   await expect(getTabBar()).toHaveCSS('background-color', 'rgb(255, 255, 255)')
 })
 
@@ -78,12 +78,12 @@ test('the filter can be closed after an error, and the user can then load the ca
     localStorage: startWithVideo(VIDEOS.breakfast),
   })
   await expectCurrentVideo(page, VIDEOS.breakfast)
-  await tapButtonAnywhere(page, '筛选')
+  await tapOnScreen(page, '筛选')
   await expect(page.getByRole('button', { name: '全部' })).toBeVisible()
   server.overrideNextResponse('getVideoRecommendList', { code: 1, msg: '服务繁忙' })
-  await tapButtonAnywhere(page, '运动与户外')
-  await tapButtonAnywhere(page, '关闭')
-  await tapButtonAnywhere(page, '重新加载')
+  await tapOnScreen(page, '运动与户外')
+  await tapOnScreen(page, '关闭')
+  await tapOnScreen(page, '重新加载')
   await expectCurrentVideo(page, VIDEOS.outdoors)
   // The first request asked for the video with which the tab has started. That video may not belong to the chosen
   // category, so this request must not ask for it.

@@ -2,7 +2,7 @@
 
 import { expect, test } from '../support/app.ts'
 import { createDeferred } from '../support/deferred.ts'
-import { getSentFields, tapButtonAnywhere } from '../support/pageActions.ts'
+import { getSentFields, tapOnScreen } from '../support/pageActions.ts'
 import {
   expectCurrentVideo,
   expectVideoPaused,
@@ -22,8 +22,8 @@ test('each loop of a video counts as a play, but resuming it after a pause does 
   await page.route(/\.m3u8\?/, (route) => route.abort())
   await startApp({ path: VIDEO_TAB_PATH, user: 'main', localStorage: startWithVideo(VIDEOS.breakfast) })
   await expectVideoPlays(page)
-  await tapButtonAnywhere(page, '暂停')
-  await tapButtonAnywhere(page, '播放')
+  await tapOnScreen(page, '暂停')
+  await tapOnScreen(page, '播放')
   await expectVideoPlays(page)
   expect(getSentFields(server, 'addPlayCounts')).toHaveLength(1)
 
@@ -57,13 +57,13 @@ test('a paused video stays paused when the next page of the list arrives', async
   await page.keyboard.press('ArrowDown')
   await expectCurrentVideo(page, VIDEOS.cryingChild)
   await expectVideoPlays(page)
-  await tapButtonAnywhere(page, '暂停')
+  await tapOnScreen(page, '暂停')
   const response = page.waitForResponse('**/getVideoRecommendList')
   heldRequest.resolve()
   await response
   // The app requests the categories of the filter only now. So once they are visible, it has also processed the
   // response with the videos.
-  await tapButtonAnywhere(page, '筛选')
+  await tapOnScreen(page, '筛选')
   await expect(page.getByRole('button', { name: '全部' })).toBeVisible()
   await expectVideoPaused(page)
 })

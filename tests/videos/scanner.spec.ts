@@ -5,7 +5,7 @@ import type { Page } from '@playwright/test'
 import { getHomePage } from '../../server/database/home/homePage.ts'
 import { createPhoto, pickFiles } from '../support/album.ts'
 import { expect, test } from '../support/app.ts'
-import { tapButtonAnywhere } from '../support/pageActions.ts'
+import { tapOnScreen } from '../support/pageActions.ts'
 import { CAMERA_ALLOWED } from '../support/pictures.ts'
 import { expectCurrentVideo, VIDEO_TAB_PATH, VIDEOS } from './feedActions.ts'
 import { createBarcodePng, createCameraVideo } from './scannerCodes.ts'
@@ -13,7 +13,7 @@ import { createBarcodePng, createCameraVideo } from './scannerCodes.ts'
 const SCANNER_PATH = '/pages/home/scanQRcode/ScanQRcode'
 
 async function scanFromAlbum(page: Page, png: Buffer) {
-  await pickFiles(page, () => tapButtonAnywhere(page, '相册'), createPhoto('code', png))
+  await pickFiles(page, () => tapOnScreen(page, '相册'), createPhoto('code', png))
 }
 
 test('without a camera, the user can scan codes from the album, and only links to the app are opened', async ({
@@ -43,8 +43,8 @@ test('without a camera, the user can scan codes from the album, and only links t
   })
 
   await test.step('a link to another site is rejected, even if it contains the address of the app', async () => {
-    await tapButtonAnywhere(page, '首页')
-    await tapButtonAnywhere(page, '扫一扫')
+    await tapOnScreen(page, '首页')
+    await tapOnScreen(page, '扫一扫')
     const link = `https://theirs.example/?${server.url}${VIDEO_TAB_PATH}?vId=${VIDEOS.bedtime.id}`
     await scanFromAlbum(page, await createBarcodePng(link, 'PDF417'))
     await expect.poll(getToasts).toContain('非Velmora二维码，系统无法识别')
@@ -54,12 +54,12 @@ test('without a camera, the user can scan codes from the album, and only links t
   })
 
   await test.step('a code of another kind opens a lesson, which leads back to the home page', async () => {
-    await tapButtonAnywhere(page, '扫一扫')
+    await tapOnScreen(page, '扫一扫')
     const CHAT_LESSON_ID = 801
     const link = `${server.url}/pages/home/mutualDetail/MutualDetail?id=${CHAT_LESSON_ID}`
     await scanFromAlbum(page, await createBarcodePng(link, 'Aztec'))
     await expect(page.getByText('开始互动，有惊喜')).toBeVisible()
-    await tapButtonAnywhere(page, '返回')
+    await tapOnScreen(page, '返回')
     await expect(page).toHaveURL(/index\/Index/)
   })
 })

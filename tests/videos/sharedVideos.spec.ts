@@ -2,7 +2,7 @@
 
 import type { MockServer } from '../../server/core/mockServer.ts'
 import { expect, test } from '../support/app.ts'
-import { getSentFields, tapButtonAnywhere } from '../support/pageActions.ts'
+import { getSentFields, tapOnScreen } from '../support/pageActions.ts'
 import { expectCurrentVideo, getVideoButton, VIDEO_TAB_PATH, VIDEOS } from './feedActions.ts'
 
 /** A past class of the seed data. `VIDEOS.kite` is one of its highlights. */
@@ -60,7 +60,7 @@ test('the highlights of a class start with the tapped video, which can be shared
   await page.getByRole('button', { name: /带孩子去放风筝/ }).click()
   await expectCurrentVideo(page, VIDEOS.kite)
   await getVideoButton(page, '收藏').click()
-  await tapButtonAnywhere(page, '分享当前视频')
+  await tapOnScreen(page, '分享当前视频')
   const linkCard = page.getByRole('dialog', { name: /发送给朋友/ })
   await expect(linkCard).toContainText('带孩子去放风筝')
   // The link has no further parameters, such as the `isShare` of other shared links.

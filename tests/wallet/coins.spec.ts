@@ -3,13 +3,7 @@
 import type { Page } from '@playwright/test'
 import { getSeedUser } from '../../server/core/users.ts'
 import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
-import {
-  acceptAgreement,
-  expectText,
-  readLocalStorage,
-  tapButtonAnywhere,
-  tapContaining,
-} from '../support/pageActions.ts'
+import { acceptAgreement, expectText, readLocalStorage, tapOnScreen, tapContaining } from '../support/pageActions.ts'
 
 test.use({ ...WITHOUT_ANIMATIONS, os: 'ios' })
 test.beforeEach(({ page }) => page.clock.install()) // For `acceptAgreement`.
@@ -22,7 +16,7 @@ const COLUMN_PAGE = '/pages/home/becomeVip/becomeVip?columnId=12&courseId=2011&t
 async function buyColumn(page: Page) {
   await tapContaining(page, /^购买本专栏/)
   await acceptAgreement(page)
-  await tapButtonAnywhere(page, '确认支付')
+  await tapOnScreen(page, '确认支付')
 }
 
 test('a user with too few coins buys some, recovers them after a network error, and buys a column', async ({
@@ -40,10 +34,10 @@ test('a user with too few coins buys some, recovers them after a network error, 
   const endOutage = server.overrideResponses('finance', { dropRequest: true })
   await test.step('pay for coins while the server is unreachable', async () => {
     await buyColumn(page)
-    await tapButtonAnywhere(page, '确定') // The user has too few coins, and agrees to buy some.
+    await tapOnScreen(page, '确定') // The user has too few coins, and agrees to buy some.
     await page.getByRole('radio', { name: /54\.4/ }).click()
-    await tapButtonAnywhere(page, '确认充值')
-    await tapButtonAnywhere(page, '确认支付') // In the payment dialog of the phone.
+    await tapOnScreen(page, '确认充值')
+    await tapOnScreen(page, '确认支付') // In the payment dialog of the phone.
     await expect(page.getByText('网络异常')).toBeVisible()
     expect(await readPaymentsWithoutCoins()).toHaveLength(1)
   })
@@ -53,9 +47,9 @@ test('a user with too few coins buys some, recovers them after a network error, 
     await expectText(page, '30.00') // The user still has only the coins from before.
     await expect(page.getByText('网络异常'), 'the phone has delivered the payment again').toBeVisible()
     endOutage()
-    await tapButtonAnywhere(page, '点击这里') // The link in the notes that recovers missing coins.
+    await tapOnScreen(page, '点击这里') // The link in the notes that recovers missing coins.
     await expect(page.getByText('Lumiq币充值订单已成功恢复')).toBeVisible()
-    await tapButtonAnywhere(page, '知道了')
+    await tapOnScreen(page, '知道了')
     await expectText(page, '84.40') // 54.40 coins more.
     expect(await readPaymentsWithoutCoins()).toBeNull()
   })
@@ -63,8 +57,8 @@ test('a user with too few coins buys some, recovers them after a network error, 
   await test.step('get the coins for an earlier payment when another one is canceled', async () => {
     // The simulated phone has a payment that the app doesn't know about.
     await page.evaluate(`phone.addApplePurchase('${SMALLEST_COIN_PRODUCT}')`)
-    await tapButtonAnywhere(page, '确认充值')
-    await tapButtonAnywhere(page, '取消支付')
+    await tapOnScreen(page, '确认充值')
+    await tapOnScreen(page, '取消支付')
     await expectText(page, '89.20') // 4.80 coins more.
     const unfinishedPayments = await readLocalStorage(page, 'runtime:applePurchases')
     expect(unfinishedPayments).toEqual([])

@@ -11,7 +11,7 @@ import {
   expectText,
   getSentFields,
   readLocalStorage,
-  tapButtonAnywhere,
+  tapOnScreen,
   tapContaining,
 } from '../support/pageActions.ts'
 import { ALBUM_ALLOWED, captureSavedPicture, readPngSize, readQrCode } from '../support/pictures.ts'
@@ -47,10 +47,10 @@ test("a user invites a friend with a poster, and gets a reward for the friend's 
     await tapContaining(page, /去推荐/)
     const columnRow = page.getByRole('listitem').filter({ hasText: COLUMN_NAME })
     await columnRow.getByRole('button', { name: '去邀请' }).click()
-    const poster = await captureSavedPicture(page, () => tapButtonAnywhere(page, '保存图片'))
+    const poster = await captureSavedPicture(page, () => tapOnScreen(page, '保存图片'))
     expect(readPngSize(poster), 'twice the size of the background').toEqual({ width: 1160, height: 1440 })
     expect(await readQrCode(poster)).toBe(server.url + linkedPath)
-    await tapButtonAnywhere(page, '取消')
+    await tapOnScreen(page, '取消')
     // The app deletes the stored poster when the user closes it.
     expect(await readLocalStorage(page, 'shareAnnualImgUrl')).toBeNull()
   })
@@ -60,8 +60,8 @@ test("a user invites a friend with a poster, and gets a reward for the friend's 
     await startApp({ path: linkedPath, user: 'customer' })
     await tapContaining(page, /^立即支付/)
     await acceptAgreement(page)
-    await tapButtonAnywhere(page, '立即支付')
-    await tapButtonAnywhere(page, '确认支付')
+    await tapOnScreen(page, '立即支付')
+    await tapOnScreen(page, '确认支付')
     await expect.poll(findFriendOrder).toMatchObject({ state: 'paid', promoteId: user.userId })
   })
 
@@ -92,15 +92,15 @@ test('a user withdraws rewards to Alipay, and sees why the withdrawal was reject
   await tapContaining(page, '分享管理')
 
   await test.step('fill in the form, from which the app removes spaces and commas', async () => {
-    await tapButtonAnywhere(page, '提现')
-    await tapButtonAnywhere(page, '我知道了')
+    await tapOnScreen(page, '提现')
+    await tapOnScreen(page, '我知道了')
     await page.getByRole('radio', { name: '提现至支付宝' }).check()
-    await tapButtonAnywhere(page, '确认提现')
+    await tapOnScreen(page, '确认提现')
     await page.getByLabel('姓名').fill('陆, 晓雯')
-    await tapButtonAnywhere(page, '确认提现')
+    await tapOnScreen(page, '确认提现')
     await expect.poll(getToasts).toContain('账户不能为空！')
     await page.getByLabel('账户').fill('lu @example.com')
-    await tapButtonAnywhere(page, '确认提现')
+    await tapOnScreen(page, '确认提现')
     await expectText(page, '提现申请已提交')
     expect(getSentFields(server, 'applyWithdrawal')).toMatchObject([
       { name: '陆晓雯', account: 'lu@example.com', rewardType: String(WITHDRAWAL_METHOD.ALIPAY) },
@@ -110,8 +110,8 @@ test('a user withdraws rewards to Alipay, and sees why the withdrawal was reject
   await test.step('no other withdrawal is possible during the review', async () => {
     await page.goBack()
     await expectText(page, /¥0(?![\d.])/) // The balance.
-    await tapButtonAnywhere(page, '提现')
-    await tapButtonAnywhere(page, '我知道了')
+    await tapOnScreen(page, '提现')
+    await tapOnScreen(page, '我知道了')
     await expect.poll(getToasts).toContain('提现审核中')
   })
 

@@ -1,7 +1,7 @@
 /** The level that each user has reached, and the roles that the platform's staff have given to the user. */
 
 import { defineTable, type Database } from '../../core/database'
-import { rejectRequest, type Call } from '../../core/endpoints'
+import { throwRejection, type Call } from '../../core/endpoints'
 import { getOrCreate } from '../../core/lists'
 import { getSeedUser, SEED_USER_COUNT, getUsers, type SeedUserKey, type User } from '../../core/users'
 import { USER_LEVEL } from '../../../src/apis/records/mineTab'
@@ -111,7 +111,7 @@ export const addRole = (db: Database, userId: number, role: Role) => getRoles(db
 /** Returns the current user, or rejects the request if they don't have the role. */
 export function requireRole({ db, requireUser }: Call, role: Role, rejectionMessage = '暂无权限'): User {
   const user = requireUser()
-  if (!hasRole(db, user.userId, role)) rejectRequest(rejectionMessage)
+  if (!hasRole(db, user.userId, role)) throwRejection(rejectionMessage)
   return user
 }
 

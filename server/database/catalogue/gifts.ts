@@ -1,6 +1,6 @@
 /** Users who have bought a course can give it to friends. The friends claim it with a link from the giver. */
 
-import { rejectRequest, type Call } from '../../core/endpoints'
+import { throwRejection, type Call } from '../../core/endpoints'
 import { getUsers, type User } from '../../core/users'
 import { HOUR } from '../../core/time'
 import { defineTable, type Database } from '../../core/database'
@@ -69,9 +69,9 @@ interface ClaimRequest {
 /** Claims the course for the friend who is logged in, or rejects the request with the reason. */
 export function claimCourse({ db, requireUser }: Call, { giver, courseId, friendHasCourse }: ClaimRequest) {
   const { userId } = requireUser()
-  if (userId === giver.userId) rejectRequest('不能领取自己赠送的课程')
-  if (hasClaimedCourse(db, userId, courseId)) rejectRequest('每人限领一份')
-  if (friendHasCourse) rejectRequest('您已拥有该课程，把名额留给朋友吧')
-  if (getClaims(db, giver.userId, courseId).length >= MAX_CLAIMS) rejectRequest('赠送名额已被抢光')
+  if (userId === giver.userId) throwRejection('不能领取自己赠送的课程')
+  if (hasClaimedCourse(db, userId, courseId)) throwRejection('每人限领一份')
+  if (friendHasCourse) throwRejection('您已拥有该课程，把名额留给朋友吧')
+  if (getClaims(db, giver.userId, courseId).length >= MAX_CLAIMS) throwRejection('赠送名额已被抢光')
   getClaimTable(db).push({ courseId, giverId: giver.userId, friendId: userId, claimedAt: db.now() })
 }

@@ -4,7 +4,7 @@
  */
 
 import { POSTER_TYPE, POSTER_ERROR } from '../../../src/apis/records/posters'
-import { rejectRequest, type Call } from '../../core/endpoints'
+import { throwRejection, type Call } from '../../core/endpoints'
 import { findUser } from '../../core/users'
 import { defineTable } from '../../core/database'
 import { membership, requireColumn } from '../lessons/columns'
@@ -52,7 +52,7 @@ function getMembershipOffer({ db, user }: Call): PosterOffer {
 }
 
 function getTeamColumnOffer({ db, user }: Call, columnId: string): PosterOffer {
-  const column = findTeamColumn(columnId) ?? rejectRequest('专栏不存在')
+  const column = findTeamColumn(columnId) ?? throwRejection('专栏不存在')
   return {
     product: toTeamProduct(column),
     posterPath: `/team-posters/${column.id}.svg`,

@@ -2,7 +2,7 @@
 
 import { CIRCLE_ERROR } from '../../../src/apis/records/circle'
 import type { Database } from '../../core/database'
-import { rejectWithCode } from '../../core/endpoints'
+import { throwRejectionWithCode } from '../../core/endpoints'
 import { removeEmoji } from './emoji'
 import type { Comment, Post, Reply, UserText } from './post'
 import { createTextDefaults, getPost, getVisiblePosts, type NewText, type RequestedId } from './posts'
@@ -55,7 +55,7 @@ export function getComment(db: Database, id: RequestedId, postId?: RequestedId):
     const comment = post.comments.find(({ commentId }) => commentId === Number(id))
     if (comment) return { post, comment }
   }
-  return rejectWithCode(CIRCLE_ERROR.COMMENT_GONE, '该评论已被删除或无法查看')
+  return throwRejectionWithCode(CIRCLE_ERROR.COMMENT_GONE, '该评论已被删除或无法查看')
 }
 
 /** Finds a reply to one of the comments, and that comment. */
@@ -64,7 +64,7 @@ export function getReply(comments: Comment[], id: RequestedId): { comment: Comme
     const reply = comment.replies.find(({ replyId }) => replyId === Number(id))
     if (reply) return { comment, reply }
   }
-  return rejectWithCode(CIRCLE_ERROR.REPLY_GONE, '该回复已被删除或无法查看')
+  return throwRejectionWithCode(CIRCLE_ERROR.REPLY_GONE, '该回复已被删除或无法查看')
 }
 
 export function removeComment(post: Post, removedComment: Comment) {

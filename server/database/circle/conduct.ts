@@ -4,7 +4,7 @@
  */
 
 import { defineTable } from '../../core/database'
-import { rejectRequest, rejectWithCode, type Call } from '../../core/endpoints'
+import { throwRejection, throwRejectionWithCode, type Call } from '../../core/endpoints'
 import { getSeedUser, type SeedUserKey, type User } from '../../core/users'
 
 /** The moderators of the circle, and the users who may not write. */
@@ -29,15 +29,15 @@ export const isBlacklisted = ({ db, user }: Call) => Boolean(user && getModerati
 /** Returns the current user, or rejects the request if they aren't a moderator. */
 export function requireModerator(call: Call): User {
   const user = call.requireUser()
-  if (!isModerator(call)) rejectRequest('您没有管理权限')
+  if (!isModerator(call)) throwRejection('您没有管理权限')
   return user
 }
 
 /** Returns the current user, or rejects the request if they may not write. */
 export function requireWriter(call: Call): User {
   const user = call.requireUser()
-  if (isBlacklisted(call)) rejectRequest('您已被管理员拉黑，无法进行留言')
-  if (isMuted(call)) rejectRequest('您已被禁言')
+  if (isBlacklisted(call)) throwRejection('您已被管理员拉黑，无法进行留言')
+  if (isMuted(call)) throwRejection('您已被禁言')
   return user
 }
 
@@ -48,4 +48,4 @@ const FORBIDDEN_WORDS = ['加微信', '加我微信', '扫码领', '兼职', '�
 
 export const findForbiddenWords = (text: string) => FORBIDDEN_WORDS.filter((word) => text.includes(word))
 export const rejectForbiddenWords = (): never =>
-  rejectWithCode(FORBIDDEN_WORDS_ERROR, '内容中有不合适的词语，请修改后再提交')
+  throwRejectionWithCode(FORBIDDEN_WORDS_ERROR, '内容中有不合适的词语，请修改后再提交')

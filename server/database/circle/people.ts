@@ -4,7 +4,7 @@
  */
 
 import type { Database } from '../../core/database'
-import { rejectRequest } from '../../core/endpoints'
+import { throwRejection } from '../../core/endpoints'
 import { findUser, getUsers } from '../../core/users'
 
 export interface Person {
@@ -61,7 +61,7 @@ export const getPeople = (db: Database): Person[] => [...getUsers(db), ...reader
 /** Rejects the request if nobody has this id. */
 export function getPerson(db: Database, id: number | string | undefined): Person {
   const person = getPeople(db).find(({ userId }) => userId === Number(id))
-  return person ?? rejectRequest('用户不存在')
+  return person ?? throwRejection('用户不存在')
 }
 
 /** For the lists of buyers and fans. Readers have no accounts, so their phone numbers are made from their ids. */

@@ -8,7 +8,7 @@
 
 import { CIRCLE_ERROR, POST_STATUS } from '../../../src/apis/records/circle'
 import { defineTable, type Database } from '../../core/database'
-import { rejectWithCode } from '../../core/endpoints'
+import { throwRejectionWithCode } from '../../core/endpoints'
 import { removeEmoji } from './emoji'
 import { FORUM } from './forums'
 import type { Post, UserText } from './post'
@@ -66,8 +66,8 @@ export function getPost(db: Database, id: RequestedId): Post {
     createRegisteredTables(db)
     post = findPost(db, id)
   }
-  if (!post) return rejectWithCode(CIRCLE_ERROR.NOT_FOUND, '该帖子不存在')
-  if (isHidden(post)) return rejectWithCode(CIRCLE_ERROR.POST_GONE, '该帖子已被删除或无法查看')
+  if (!post) return throwRejectionWithCode(CIRCLE_ERROR.NOT_FOUND, '该帖子不存在')
+  if (isHidden(post)) return throwRejectionWithCode(CIRCLE_ERROR.POST_GONE, '该帖子已被删除或无法查看')
   return post
 }
 

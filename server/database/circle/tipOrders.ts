@@ -1,7 +1,7 @@
 /** What users can tip for, and the orders with which they pay. A tip counts once its order is paid. */
 
 import { TIP_RESOURCE } from '../../../src/apis/records/tips'
-import { rejectRequest, type Call } from '../../core/endpoints'
+import { throwRejection, type Call } from '../../core/endpoints'
 import { buyWithCoins } from '../payment/coinOrders'
 import { onOrderPaid, placeOrder, type Order } from '../payment/orders'
 import { getComment } from './comments'
@@ -42,7 +42,7 @@ registerTipTarget('resourceId', ({ db, fields: { resourceType, resourceId } }) =
     case TIP_RESOURCE.COMMENT:
       return { kind: 'comment', id, title: '感恩评论', receiverId: getComment(db, id).comment.userId }
     default:
-      return rejectRequest('感恩的内容不存在')
+      return throwRejection('感恩的内容不存在')
   }
 })
 
@@ -50,7 +50,7 @@ export function getRequestedTipTarget(call: Call): TipTarget {
   for (const [field, findTarget] of targetFinders) {
     if (call.fields[field]) return findTarget(call)
   }
-  return rejectRequest('感恩的内容不存在')
+  return throwRejection('感恩的内容不存在')
 }
 
 /** On iPhones, the user pays with coins at once. On other phones, the user pays the order afterwards. */

@@ -5,7 +5,7 @@
 
 import { EXAM_KIND, type ExamKind } from '../../../src/apis/records/exams'
 import type { ClientConfigField } from '../../../src/apis/records/trainingOrders'
-import { rejectRequest } from '../../core/endpoints'
+import { throwRejection } from '../../core/endpoints'
 
 interface ExamItem {
   id: number
@@ -87,4 +87,4 @@ export const exams: Exam[] = [
 
 /** Rejects the request if there is no such exam. */
 export const requireExam = (id: string | number | undefined): Exam =>
-  exams.find((exam) => exam.id === Number(id)) ?? rejectRequest('考试不存在或已下架')
+  exams.find((exam) => exam.id === Number(id)) ?? throwRejection('考试不存在或已下架')

@@ -1,4 +1,4 @@
-import { rejectRequest } from '../../core/endpoints'
+import { throwRejection } from '../../core/endpoints'
 import { EXPERT_ID, type ExpertId } from './experts'
 import { emotionCourses } from './seeds/columns/emotions'
 import { eyesightCourses } from './seeds/columns/eyesight'
@@ -18,8 +18,8 @@ export interface Column {
   name: string
   subtitle: string
   /**
-   * Whose column it is: `PLATFORM_WRITER_ID`, or an expert's `getExpertWriterId`. The server numbers writers and experts
-   * separately. In links to courses, this id is called `teacher`.
+   * Whose column it is: `PLATFORM_WRITER_ID`, or an expert's `getExpertWriterId`. The server numbers writers and
+   * experts separately. In links to courses, this id is called `teacher`.
    */
   writerId: number
   /** The expert who speaks in the recordings of the courses. */
@@ -204,4 +204,4 @@ export const platformColumns = columns.filter(({ writerId }) => writerId === PLA
 export const teacherColumns = columns.filter(({ writerId }) => writerId !== PLATFORM_WRITER_ID)
 
 export const findColumn = (id: number | string | undefined) => columns.find((column) => column.id === Number(id))
-export const requireColumn = (id: string) => findColumn(id) ?? rejectRequest('专栏不存在')
+export const requireColumn = (id: string) => findColumn(id) ?? throwRejection('专栏不存在')

@@ -1,13 +1,13 @@
 /** Orders that the user pays from the coin balance. */
 
-import { rejectWithCode, type Call } from '../../core/endpoints'
+import { throwRejectionWithCode, type Call } from '../../core/endpoints'
 import { getAmountDue, payOrder, placeOrder, type NewOrder, type Order } from './orders'
 
 /** The app offers to buy coins when a response has this code. */
 const INSUFFICIENT_COINS_CODE = 2
 
 export function assertEnoughCoins({ requireUser }: Call, newOrder: NewOrder) {
-  if (requireUser().coins < getAmountDue(newOrder)) rejectWithCode(INSUFFICIENT_COINS_CODE, 'Lumiq币余额不足')
+  if (requireUser().coins < getAmountDue(newOrder)) throwRejectionWithCode(INSUFFICIENT_COINS_CODE, 'Lumiq币余额不足')
 }
 
 export function buyWithCoins(call: Call, newOrder: NewOrder): Order {

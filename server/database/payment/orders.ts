@@ -11,7 +11,7 @@
 
 import type { PayMethod } from '../../../src/services/payCodes'
 import { defineTable, type Database } from '../../core/database'
-import { rejectRequest, type Call } from '../../core/endpoints'
+import { throwRejection, type Call } from '../../core/endpoints'
 import { findUser } from '../../core/users'
 
 /** The kinds of products. `vip` is the membership, and `mallGoods` are goods from the web shop. */
@@ -156,8 +156,8 @@ export function placeOrder(call: Call, newOrder: NewOrder): Order {
   const { beans = 0 } = newOrder
   const orders = getOrders(db) // Expired orders return their beans, which the user can spend on this one.
   const isAmountValid = beans >= 0 && beans <= newOrder.price // False for `NaN`, too.
-  if (!isAmountValid) rejectRequest('健康豆抵扣金额有误')
-  if (beans > user.beans) rejectRequest('健康豆余额不足')
+  if (!isAmountValid) throwRejection('健康豆抵扣金额有误')
+  if (beans > user.beans) throwRejection('健康豆余额不足')
   user.beans -= beans
   const id = db.createId()
   const createdAt = db.now()
@@ -184,7 +184,7 @@ export function placeOrder(call: Call, newOrder: NewOrder): Order {
  */
 export function payOrder(db: Database, order: Order, method?: PayMethod) {
   if (order.state === 'paid') return
-  if (order.state === 'closed') rejectRequest('订单已关闭')
+  if (order.state === 'closed') throwRejection('订单已关闭')
   order.state = 'paid'
   order.paidAt = db.now()
   order.method = method
@@ -193,7 +193,7 @@ export function payOrder(db: Database, order: Order, method?: PayMethod) {
 
 /** Closes an unpaid order because the user wants it, or has placed a new one instead. */
 export function closeOrder({ db }: Call, order: Order) {
-  if (order.state !== 'unpaid') rejectRequest('订单状态已变化，请刷新')
+  if (order.state !== 'unpaid') throwRejection('订单状态已变化，请刷新')
   closeAndReturnBeans(db, order)
 }
 
@@ -208,5 +208,5 @@ export function getOwnOrder({ db, requireUser }: Call, key: string | undefined):
   const { userId } = requireUser()
   const ownOrders = getOrders(db).filter((order) => order.userId === userId)
   const order = ownOrders.find(({ id, orderNo }) => orderNo === key || String(id) === key)
-  return order ?? rejectRequest('订单不存在')
+  return order ?? throwRejection('订单不存在')
 }

@@ -5,7 +5,7 @@
 
 import { PLAN_BUTTON, PLAN_TYPE, PLAN_SCHEDULE } from '../../../src/apis/records/plans'
 import { defineTable, type Database } from '../../core/database'
-import { rejectRequest, rejectWithCode, type Call } from '../../core/endpoints'
+import { throwRejection, throwRejectionWithCode, type Call } from '../../core/endpoints'
 import { getToday, getWeekday, isSameMonth, type Day } from './days'
 import type { CheckIn, Plan } from './plan'
 import { createSeedPlans } from './seeds'
@@ -42,10 +42,10 @@ export const getTemplate = (plan: Plan) => findTemplate(plan.templateId)!
  * shared plans.
  */
 export function getRequestedPlan({ db, fields, user }: Call): Plan {
-  const plan = getAllPlans(db).find(({ planId }) => planId === Number(fields.planId)) ?? rejectRequest('计划不存在')
-  if (plan.isDeleted) rejectWithCode(PLAN_DELETED_ERROR, '该计划已被删除')
+  const plan = getAllPlans(db).find(({ planId }) => planId === Number(fields.planId)) ?? throwRejection('计划不存在')
+  if (plan.isDeleted) throwRejectionWithCode(PLAN_DELETED_ERROR, '该计划已被删除')
   const isVisible = plan.type === PLAN_TYPE.SHARED || isMember(plan, user?.userId)
-  if (!isVisible) rejectRequest('计划不存在')
+  if (!isVisible) throwRejection('计划不存在')
   return plan
 }
 
@@ -53,7 +53,7 @@ export function getRequestedPlan({ db, fields, user }: Call): Plan {
 export function getRequestedPlanAsMember(call: Call): Plan {
   const { userId } = call.requireUser()
   const plan = getRequestedPlan(call)
-  if (!isMember(plan, userId)) rejectRequest('您未加入该计划')
+  if (!isMember(plan, userId)) throwRejection('您未加入该计划')
   return plan
 }
 

@@ -5,7 +5,7 @@
  */
 
 import { defineTable, type Database } from '../../core/database'
-import { rejectRequest } from '../../core/endpoints'
+import { throwRejection } from '../../core/endpoints'
 import { DAY } from '../../core/time'
 import { findUser } from '../../core/users'
 import type { Person } from '../circle/people'
@@ -70,7 +70,7 @@ export type RequestedId = number | string | undefined
 export const findActivity = (db: Database, id: RequestedId) =>
   getPracticeRecords(db).activities.find((activity) => activity.id === Number(id))
 
-export const requireActivity = (db: Database, id: RequestedId) => findActivity(db, id) ?? rejectRequest('活动不存在')
+export const requireActivity = (db: Database, id: RequestedId) => findActivity(db, id) ?? throwRejection('活动不存在')
 
 /** Returns `undefined` for a student who isn't in a class yet. */
 export const findClass = (db: Database, { classId }: Student) =>

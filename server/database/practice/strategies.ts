@@ -1,4 +1,4 @@
-import { rejectRequest } from '../../core/endpoints'
+import { throwRejection } from '../../core/endpoints'
 
 /**
  * A practical class (实战班), such as that about children's sleep. The API calls it a strategy. Each class runs several
@@ -22,4 +22,4 @@ export const strategies: Strategy[] = [
 ]
 
 export const requireStrategy = (id: string | number | undefined) =>
-  strategies.find((strategy) => strategy.id === Number(id)) ?? rejectRequest('实战班不存在')
+  strategies.find((strategy) => strategy.id === Number(id)) ?? throwRejection('实战班不存在')

@@ -1,6 +1,6 @@
 /** The self-checks of all users. A check is a form that a user has filled in, for themselves or for a friend. */
 
-import { rejectRequest } from '../../core/endpoints'
+import { throwRejection } from '../../core/endpoints'
 import { defineTable, type Database } from '../../core/database'
 import { forms, getForm } from './forms'
 import { createSeedChecks } from './seedChecks'
@@ -58,7 +58,7 @@ export function addCheck(db: Database, fields: Omit<Check, 'id' | 'submittedAt'>
 
 /** Rejects the request if no check has this id. */
 export const getCheck = (db: Database, id: number | string | undefined): Check =>
-  getChecks(db).find((check) => check.id === Number(id)) ?? rejectRequest('自检记录不存在')
+  getChecks(db).find((check) => check.id === Number(id)) ?? throwRejection('自检记录不存在')
 
 /** Checks that were submitted at the same time are sorted by their ids. */
 export const compareByNewest = (a: Check, b: Check) => b.submittedAt - a.submittedAt || b.id - a.id
@@ -85,10 +85,10 @@ export function getPreviousCheck(db: Database, check: Check): Check | undefined 
 /** Returns the two checks that the user wants to compare. `ids` contains both ids, such as `12,35`. */
 export function getCheckPair(db: Database, ids = ''): [later: Check, earlier: Check] {
   const uniqueIds = [...new Set(ids.split(','))]
-  if (uniqueIds.length !== 2) return rejectRequest('请选择两个自检表对比')
+  if (uniqueIds.length !== 2) return throwRejection('请选择两个自检表对比')
   const [later, earlier] = uniqueIds.map((id) => getCheck(db, id)).sort(compareByNewest)
-  if (!isSamePerson(later, earlier)) return rejectRequest('只能对比同一个人的自检表')
-  if (later.formId !== earlier.formId) return rejectRequest('只能对比同一种自检表')
+  if (!isSamePerson(later, earlier)) return throwRejection('只能对比同一个人的自检表')
+  if (later.formId !== earlier.formId) return throwRejection('只能对比同一种自检表')
   return [later, earlier]
 }
 

@@ -1,7 +1,7 @@
 /** The forms for self-checks. Each form asks for symptoms, and may also ask for habits and past diseases. */
 
 import { SELF_CHECK_SEX } from '../../../src/apis/records/selfCheck'
-import { rejectRequest } from '../../core/endpoints'
+import { throwRejection } from '../../core/endpoints'
 import { BAD_HABITS, DISEASES, GOOD_HABITS, SYMPTOMS, type ItemGroup, type Symptom } from './items'
 
 export const MAIN_FORM_ID = 1
@@ -102,7 +102,7 @@ export const forms: Form[] = [
 
 /** Returns the main form if there is no id. Rejects the request if no form has this id. */
 export const getForm = (id: number | string | undefined): Form =>
-  forms.find((form) => form.id === Number(id || MAIN_FORM_ID)) ?? rejectRequest('自检表不存在')
+  forms.find((form) => form.id === Number(id || MAIN_FORM_ID)) ?? throwRejection('自检表不存在')
 
 /**
  * Leaves out the symptoms that a person of this sex can't have. `sex` is male or female. If it is `undefined`, returns

@@ -2,7 +2,7 @@
 
 import { NO_ADDRESS_ID, type OrderAddress } from '../../../src/apis/records/shopAddresses'
 import { defineTable, type Database } from '../../core/database'
-import { rejectRequest, type Call, type Complete } from '../../core/endpoints'
+import { throwRejection, type Call, type Complete } from '../../core/endpoints'
 import { createAddressSeeds } from './addressSeeds'
 
 export interface Address {
@@ -36,7 +36,7 @@ export const getUserAddresses = (db: Database, userId: number) =>
 export function getOwnAddress({ db, requireUser }: Call, addressId: string | undefined): Address {
   const addresses = getUserAddresses(db, requireUser().userId)
   const address = addresses.find((candidate) => candidate.addressId === Number(addressId))
-  return address ?? rejectRequest('收货地址不存在')
+  return address ?? throwRejection('收货地址不存在')
 }
 
 export const findDefaultAddress = ({ db, requireUser }: Call) =>

@@ -2,7 +2,7 @@
 
 import { ORDER_STATE } from '../../../src/apis/records/shop'
 import type { Database } from '../../core/database'
-import { rejectRequest, type Call } from '../../core/endpoints'
+import { throwRejection, type Call } from '../../core/endpoints'
 import { addSeedOrder, getOrders, registerSeedOrders } from '../payment/orders'
 import { getGoodsOrderState, isGoodsOrder, type GoodsOrder } from './goodsOrder'
 import { createSeedOrders } from './orderSeeds'
@@ -22,7 +22,7 @@ export const getUserGoodsOrders = (db: Database, userId: number): GoodsOrder[] =
 export function getRequestedGoodsOrder({ db, requireUser, fields }: Call): GoodsOrder {
   const orders = getUserGoodsOrders(db, requireUser().userId)
   const order = orders.find(({ id }) => id === Number(fields.orderId))
-  return order ?? rejectRequest('订单不存在')
+  return order ?? throwRejection('订单不存在')
 }
 
 const UNFINISHED_STATES: number[] = [ORDER_STATE.UNPAID, ORDER_STATE.PAID, ORDER_STATE.SHIPPED]

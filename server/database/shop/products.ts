@@ -4,7 +4,7 @@
  */
 
 import { defineTable, type Database } from '../../core/database'
-import { rejectRequest } from '../../core/endpoints'
+import { throwRejection } from '../../core/endpoints'
 import { sumBy } from '../../core/lists'
 import { productSeeds, type ProductSeed } from './productSeeds'
 
@@ -62,11 +62,11 @@ const toCents = (yuan: number) => Math.round(yuan * 100)
 export const findProduct = (db: Database, id: number | string) =>
   getAllProducts(db).find((product) => product.id === Number(id))
 
-export const getProduct = (db: Database, id: number | string) => findProduct(db, id) ?? rejectRequest('商品不存在')
+export const getProduct = (db: Database, id: number | string) => findProduct(db, id) ?? throwRejection('商品不存在')
 
 export function getSku(db: Database, id: number | string): Sku {
   const skus = getAllProducts(db).flatMap((product) => product.skus)
-  return skus.find((sku) => sku.id === Number(id)) ?? rejectRequest('商品规格不存在')
+  return skus.find((sku) => sku.id === Number(id)) ?? throwRejection('商品规格不存在')
 }
 
 export const getTotalStock = ({ skus }: Product) => sumBy(skus, ({ stock }) => stock)

@@ -3,7 +3,7 @@
 import { TRAIN_TYPE } from '../../../src/apis/records/training'
 import type { ClientConfigField } from '../../../src/apis/records/trainingOrders'
 import { defineTable, type Database } from '../../core/database'
-import { rejectRequest } from '../../core/endpoints'
+import { throwRejection } from '../../core/endpoints'
 import { sumBy } from '../../core/lists'
 import { DAY, HOUR, startOfDay } from '../../core/time'
 import { TRAINING_SEEDS, type TrainingSeed } from './trainingSeeds'
@@ -98,7 +98,7 @@ export const findTraining = (db: Database, id: number | string | undefined) =>
 
 /** Rejects the request if there is no such training. */
 export const getTraining = (db: Database, id: number | string | undefined) =>
-  findTraining(db, id) ?? rejectRequest('活动不存在或已下架')
+  findTraining(db, id) ?? throwRejection('活动不存在或已下架')
 
 /** Returns the lodging that can be ordered in the app's own form. */
 export const getLodging = (training: Training | undefined) =>

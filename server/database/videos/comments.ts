@@ -7,14 +7,14 @@ import { registerSeedPosts, createSeedPost } from '../circle/seedPosts'
 import { seedComments } from './commentTexts'
 import { findShortVideo, toPostTopic } from './shortVideos'
 import { getVisiblePosts } from '../circle/posts'
-import { rejectRequest } from '../../core/endpoints'
+import { throwRejection } from '../../core/endpoints'
 import type { Database } from '../../core/database'
 
 export const getVideoComments = (db: Database, videoId: number) =>
   getVisiblePosts(db).filter(({ isVideoComment, topic }) => isVideoComment && topic?.id === videoId)
 
 /** Returns the `topic` of a new comment on a short video. Rejects the request if there is no such video. */
-export const describeRequestedVideo = (id: string) => toPostTopic(findShortVideo(id) ?? rejectRequest('视频不存在'))
+export const describeRequestedVideo = (id: string) => toPostTopic(findShortVideo(id) ?? throwRejection('视频不存在'))
 
 /** The ids of the other seed comments follow in their order. */
 const FIRST_COMMENT_ID = 97_001

@@ -30,7 +30,7 @@ export interface ActivityKeys {
 }
 
 /** A student who has bought a ticket from the assistant, with the commission for it. */
-export interface ProfitStudentItem extends ActivityKeys {
+export interface StudentCommission extends ActivityKeys {
   userImageUrl?: string
   name?: string
   telephone?: string
@@ -47,8 +47,8 @@ export interface ProfitStudentItem extends ActivityKeys {
   activityId?: number
 }
 
-export interface ProfitListPage extends ProfitTotals {
-  profitPojoList?: ProfitStudentItem[]
+export interface StudentCommissionPage extends ProfitTotals {
+  profitPojoList?: StudentCommission[]
 }
 
 /** The commissions for one activity. */
@@ -61,7 +61,7 @@ export interface ActivityProfit extends ProfitTotals {
 }
 
 /** An activity in the list of activities. */
-export interface ActivityProfitItem extends ActivityProfit, ActivityKeys {
+export interface ActivityCommission extends ActivityProfit, ActivityKeys {
   id?: number
 }
 
@@ -69,4 +69,11 @@ export interface ActivityProfitItem extends ActivityProfit, ActivityKeys {
 export interface PracticeTypeItem {
   typeId: number
   typeName?: string
+}
+
+// The platform's names for these types.
+export type {
+  StudentCommission as ProfitStudentItem,
+  StudentCommissionPage as ProfitListPage,
+  ActivityCommission as ActivityProfitItem,
 }

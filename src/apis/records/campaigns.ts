@@ -57,7 +57,7 @@ export interface DrawCampaign {
 }
 
 /** A lottery, with the tickets of the current user. */
-export interface LotteryActivityDetail extends DrawCampaign {
+export interface Lottery extends DrawCampaign {
   /** Whether the time for tasks is over. */
   taskEndStatus?: boolean
   /** Whether the user has done enough tasks for today's ticket. */
@@ -73,7 +73,7 @@ export interface LotteryActivityDetail extends DrawCampaign {
 export const QUIZ_STATUS = { NOT_ANSWERED: 1, WRONG_ANSWER: 2, ALL_CORRECT: 3 } as const
 
 /** A quiz, with the tickets of the current user. */
-export interface AnswerActivityDetail extends DrawCampaign {
+export interface Quiz extends DrawCampaign {
   /** Despite its name, a duration: the number of milliseconds until the quiz opens. */
   startTime?: number
   /** When the quiz closes. Unlike `startTime`, this is a point in time, in ms since 1970. */
@@ -105,6 +105,9 @@ interface Winner {
 }
 
 /** The prizes of a draw with their winners, the highest prize first. */
-export interface LotteryResult {
+export interface DrawResult {
   winList?: Array<{ prizeId: number; prizeName?: string; memberList?: Winner[] }>
 }
+
+// The platform's names for these types.
+export type { Quiz as AnswerActivityDetail, Lottery as LotteryActivityDetail, DrawResult as LotteryResult }

@@ -96,13 +96,13 @@ export const UNLOCK_REQUIREMENT = {
 } as const
 
 /** What the server says when the user taps a locked lesson. */
-export interface CampUnlockVerdict {
+export interface LessonUnlockStatus {
   /** One of `UNLOCK_REQUIREMENT`. */
   value?: number
 }
 
 /** The user's progress with unlocking a stage. Friends help by opening the link that the user has shared. */
-export interface CampShareStage {
+export interface StageUnlockProgress {
   /** How many friends have to help to unlock the stage. */
   totalShareCount?: number
   /** How many more friends have to help. */
@@ -123,3 +123,6 @@ export interface CampQuestion {
   /** The letter of the right answer, in upper or lower case. `A` is the first of `answers`. */
   rightAnswers?: string
 }
+
+// The platform's names for these types.
+export type { StageUnlockProgress as CampShareStage, LessonUnlockStatus as CampUnlockVerdict }

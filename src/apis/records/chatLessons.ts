@@ -17,7 +17,7 @@ export interface ChatLessonRow {
   learnNum?: number | string
 }
 
-export interface InteractIntro {
+export interface ChatLessonIntro {
   title?: string
   /** The first message of the lesson. */
   introduce?: string
@@ -49,7 +49,7 @@ export interface InteractIntro {
  * Some lessons are locked at first. To unlock such a lesson, the user shares a link to it, and enough friends have to
  * open the lesson through this link. The lesson is locked while `unlockState` is set and `lockState` isn't.
  */
-export interface InteractUnlockState {
+export interface ChatLessonLock {
   /** Despite its name, set if the lesson has to be unlocked. It stays set afterwards. */
   unlockState?: Flag
   /** Despite its name, set once the user has unlocked the lesson. */
@@ -97,7 +97,7 @@ export interface LinkedContent {
 }
 
 /** A prepared answer to a question. */
-export interface InteractOption extends LinkedContent {
+export interface ChatAnswer extends LinkedContent {
   optionTitle?: string
   /** What the lesson says after the user has chosen this answer. */
   choiceContent?: string
@@ -106,7 +106,7 @@ export interface InteractOption extends LinkedContent {
 /** The values of `messageType` in a step. */
 export const STEP_TYPE = { STATEMENT: 0, QUESTION: 1 } as const
 
-export interface InteractStep extends LinkedContent {
+export interface ChatStep extends LinkedContent {
   /** Whether the lesson has a step with the requested number. */
   dataCode?: Flag
   /** One of `STEP_TYPE`. */
@@ -115,5 +115,13 @@ export interface InteractStep extends LinkedContent {
   interactionContent?: string
   /** A second message, which is shown above the linked content. */
   relevanceContent?: string
-  choiceList?: InteractOption[]
+  choiceList?: ChatAnswer[]
+}
+
+// The platform's names for these types.
+export type {
+  ChatLessonLock as InteractUnlockState,
+  ChatStep as InteractStep,
+  ChatLessonIntro as InteractIntro,
+  ChatAnswer as InteractOption,
 }

@@ -20,7 +20,7 @@ export const MESSAGE_EVENT = {
 export const MESSAGE_FILTER = { RECEIVED_COMMENTS: 1, SENT_COMMENTS: 2, LIKES: 3, FEATURED_POSTS: 4 } as const
 
 /** Tells the current user what another user has done with one of their posts, comments or replies. */
-export interface CircleMessage {
+export interface InteractionMessage {
   /** One of `MESSAGE_SOURCE`. */
   type: number
   /** One of `MESSAGE_EVENT`. */
@@ -44,3 +44,6 @@ export interface CircleMessage {
   /** Id of the post's forum, or of the video. */
   fromId?: number
 }
+
+// The platform's name for this type.
+export type { InteractionMessage as CircleMessage }

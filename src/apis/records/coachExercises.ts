@@ -14,7 +14,7 @@ export interface CoachPermission {
 export const EXERCISE_TYPE = { ALL: 0, ONE_MINUTE: 1, STORY: 2 } as const
 
 /** A trainee in the coach's list. */
-export interface TrainUserItem {
+export interface Trainee {
   id: number
   userId: number
   nickname?: string
@@ -25,16 +25,16 @@ export interface TrainUserItem {
   createTime?: ServerTime
 }
 
-export interface TrainUserPage {
+export interface TraineePage {
   /** The number of trainees in the whole list, not only on this page. */
   numberPeople?: number
   /** The number of exercises of all trainees in the list. */
   numberTimes?: number
-  trainUserVOList?: TrainUserItem[]
+  trainUserVOList?: Trainee[]
 }
 
 /** One exercise of a trainee. */
-export interface UserTrainingRecord {
+export interface SpeakingExercise {
   id: number
   /** Such as `1分20秒`. */
   trainingDuration?: string
@@ -44,3 +44,6 @@ export interface UserTrainingRecord {
   /** One of `EXERCISE_TYPE`. */
   type?: number
 }
+
+// The platform's names for these types.
+export type { SpeakingExercise as UserTrainingRecord, Trainee as TrainUserItem, TraineePage as TrainUserPage }

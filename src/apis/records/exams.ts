@@ -116,7 +116,7 @@ export interface CertExamResult {
 }
 
 /** An exam in the list of exams. */
-export interface CertExamListItem {
+export interface CertExamSummary {
   id: number
   title?: string
   /** The URL of a single picture, despite the name. */
@@ -140,7 +140,7 @@ export interface CertExamDetail {
 }
 
 /** What users register and pay for: a subject of an exam on site, or a whole online exam. */
-export interface CertExamItem {
+export interface CertExamSubject {
   itemId: number
   itemName?: string
   entryPrice?: Amount
@@ -160,7 +160,7 @@ export interface CertExamPreCheck {
   realName?: string
   idNumber?: string
   clientConfigVoList?: ClientConfigField[]
-  itemPriceList?: CertExamItem[]
+  itemPriceList?: CertExamSubject[]
   /** The amount of the voucher, as in the single item of the online exam. */
   couponPrice?: Amount
   /** The number of the user's unpaid order, if there is one. */
@@ -220,7 +220,14 @@ interface LearningZoneLesson extends AudioListRow {
 }
 
 /** One page of the audio lessons (学习专区) that help users to prepare for the exam. */
-export interface LearningZoneAudio {
+export interface LearningZonePage {
   total?: number
   audioList?: LearningZoneLesson[]
+}
+
+// The platform's names for these types.
+export type {
+  LearningZonePage as LearningZoneAudio,
+  CertExamSummary as CertExamListItem,
+  CertExamSubject as CertExamItem,
 }

@@ -22,7 +22,7 @@ export interface GiftPackageCourse {
 // Courses that users give to friends
 
 /** The gift, with one page of the friends who have claimed it. */
-export interface GivingCourseDetail {
+export interface CourseGift {
   courseId: number
   columnId?: number
   /** 0 if the course was withdrawn. */
@@ -52,3 +52,6 @@ export interface GiftClaim {
   /** When the friend claimed the course, formatted by the server. */
   payTime?: string
 }
+
+// The platform's name for this type.
+export type { CourseGift as GivingCourseDetail }

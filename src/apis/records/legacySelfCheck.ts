@@ -2,7 +2,7 @@
 
 import type { SymptomItem } from './selfCheck'
 import type { SymptomCounts } from './selfCheckDashboard'
-import type { BodyMeasurements, CheckReason, CheckSummary } from './selfCheckResults'
+import type { BodyMeasurements, FocusArea, CheckSummary } from './selfCheckResults'
 
 /** The symptoms that the user can select. `key` is the name of a group. */
 export interface LegacySymptomGroups {
@@ -10,7 +10,7 @@ export interface LegacySymptomGroups {
 }
 
 /** A selected symptom. */
-export interface LegacyCheckItem extends SymptomItem {
+export interface ExplainedSymptom extends SymptomItem {
   /** Explanations of the symptom, such as its possible causes. */
   reasonName?: string[]
 }
@@ -39,17 +39,17 @@ export interface LegacyCheckResult {
   /** The symptoms, compared with the previous check. */
   health?: {
     /** New since the previous check. */
-    th?: LegacyCheckItem[]
+    th?: ExplainedSymptom[]
     /** Still there. */
-    comm?: LegacyCheckItem[]
+    comm?: ExplainedSymptom[]
     /** Gone since the previous check. */
-    bf?: LegacyCheckItem[]
+    bf?: ExplainedSymptom[]
   }
-  reason?: CheckReason[]
+  reason?: FocusArea[]
 }
 
 /** The comparison of two checks. */
-export interface LegacyCheckContrast extends SymptomCounts {
+export interface LegacyCheckComparison extends SymptomCounts {
   name?: string
   /** One of `SELF_CHECK_SEX`. */
   sex?: number
@@ -58,9 +58,12 @@ export interface LegacyCheckContrast extends SymptomCounts {
   /** The earlier check. */
   secondCheckInfoContrastPojo?: CheckSummary & HealthData
   /** The symptoms that only the later check has. */
-  addCheck?: LegacyCheckItem[]
+  addCheck?: ExplainedSymptom[]
   /** The symptoms that both checks have. */
-  stillCheck?: LegacyCheckItem[]
+  stillCheck?: ExplainedSymptom[]
   /** The symptoms that only the earlier check has. */
-  delCheck?: LegacyCheckItem[]
+  delCheck?: ExplainedSymptom[]
 }
+
+// The platform's names for these types.
+export type { ExplainedSymptom as LegacyCheckItem, LegacyCheckComparison as LegacyCheckContrast }

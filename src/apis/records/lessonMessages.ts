@@ -32,8 +32,11 @@ export const MESSAGE_SOURCE = { LESSON: 1, PROGRAMME: 2 } as const
 export const MODERATION_TYPE = { COMMENT: 1, FEATURE: 2, UNFEATURE: 3, HIDE: 4 } as const
 
 /** The user's draft of a message about a lesson. The server keeps it. */
-export interface HomeworkDraft {
+export interface LessonMessageDraft {
   homeworkContent?: string
   /** The forbidden words that the server found in the message. */
   sensitiveWord?: string[] | null
 }
+
+// The platform's name for this type.
+export type { LessonMessageDraft as HomeworkDraft }

@@ -18,7 +18,7 @@ export interface LodgingFlags {
 }
 
 /** The lodging and the meals that a camp offers. Whoever orders has to take the lodging. The meals are optional. */
-export interface AccMealConfig {
+export interface LodgingOffer {
   ticketId?: number
   accommodationInfo?: string
   accommodationAmount?: Amount
@@ -94,3 +94,6 @@ export interface LodgingOrder {
   /** What was added to the paid order, and isn't paid yet. */
   unpaidOrderInfo?: LodgingOrder
 }
+
+// The platform's name for this type.
+export type { LodgingOffer as AccMealConfig }

@@ -44,7 +44,7 @@ export interface ColumnPurchaseInfo extends SpokenIntroduction {
 }
 
 /** What the page `VipAndColumnPage` sells: a column or the membership. */
-export interface MembershipIntroduction {
+export interface OfferIntroduction {
   /** For the membership, this is the column that opens after the purchase. */
   columnId: number
   columnName?: string
@@ -56,3 +56,6 @@ export interface MembershipIntroduction {
   purchased?: number
   price: Amount
 }
+
+// The platform's name for this type.
+export type { OfferIntroduction as MembershipIntroduction }

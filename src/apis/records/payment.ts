@@ -72,7 +72,7 @@ export interface BankCard {
 // After the payment
 
 /** The teaching assistant whom the user can contact after the purchase of a course or a column. */
-export interface AssistantCard {
+export interface AssistantContact {
   /** False if there is no assistant to show. */
   success: boolean
   headimgurl: string
@@ -85,3 +85,6 @@ export interface AssistantCard {
   /** `true` or 1 if the user can no longer change to another assistant. */
   lockStatus?: boolean | number
 }
+
+// The platform's name for this type.
+export type { AssistantContact as AssistantCard }

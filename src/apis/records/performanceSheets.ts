@@ -39,13 +39,13 @@ export interface PerformanceStrategy {
 }
 
 /** A training, as an option in the filter of the sheet. */
-export interface TicketTerm {
+export interface TrainingOption {
   ticketId: number
   title?: string
 }
 
 /** An assistant, as an option in the filter of the sheet. */
-export interface SalesTerm {
+export interface AssistantOption {
   salesUserId: number
   salesUserName?: string
 }
@@ -142,15 +142,23 @@ export interface DeductionDetail {
 }
 
 /** The sales of a recommended company in all periods, and the commission for them. */
-export interface RecommendCompanyItem {
+export interface RecommendedCompanyTotal {
   saleCompanyName?: string
   saleAmount?: Amount
   profitAmount?: Amount
 }
 
 /** The sales of a recommended company in one period, and the commission for them. */
-export interface RecommendCommissionItem {
+export interface RecommendedCompanySales {
   companyName?: string
   countPerformance?: Amount
   recommendCommission?: Amount
+}
+
+// The platform's names for these types.
+export type {
+  AssistantOption as SalesTerm,
+  TrainingOption as TicketTerm,
+  RecommendedCompanyTotal as RecommendCompanyItem,
+  RecommendedCompanySales as RecommendCommissionItem,
 }

@@ -153,7 +153,7 @@ interface PlanComment {
 }
 
 /** A check-in of a member, with its comments. */
-export interface PlanLogEntry {
+export interface PlanCheckIn {
   id: number
   nickname?: string
   headImgUrl?: string
@@ -182,7 +182,7 @@ export interface PlanLogEntry {
 }
 
 /** One of the user's own check-ins, in the calendar for all plans. */
-export interface MyDayCheckIn {
+export interface OwnCheckIn {
   /** In ms. */
   time: number
   image?: string
@@ -235,3 +235,6 @@ export interface PlanRanking {
   /** The number of the user's drops. */
   planRainNum?: number
 }
+
+// The platform's names for these types.
+export type { PlanCheckIn as PlanLogEntry, OwnCheckIn as MyDayCheckIn }

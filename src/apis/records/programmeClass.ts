@@ -34,7 +34,7 @@ export interface ZarvicClassResponse {
 }
 
 /** Which students the page lists. */
-export type CompletionStatusFilter = 'INCOMPLETE' | 'COMPLETED'
+export type AssignmentFilter = 'INCOMPLETE' | 'COMPLETED'
 
 /** Why there is no assignment to show. */
 type CompletionEmptyReason = 'NO_DAY' | 'NO_ASSIGNMENT' | 'NOT_OPEN'
@@ -51,7 +51,7 @@ export interface ZarvicCompletionOption {
 export interface ZarvicCompletionResponse {
   activityId: number
   classId: number
-  status: CompletionStatusFilter
+  status: AssignmentFilter
   page: number
   pageSize: number
   groupNo?: number
@@ -72,3 +72,6 @@ export interface ZarvicCompletionResponse {
   completionRate?: number
   members: Array<{ id: number; name: string; avatarUrl?: string; groupNo: number; groupName?: string }>
 }
+
+// The platform's name for this type.
+export type { AssignmentFilter as CompletionStatusFilter }

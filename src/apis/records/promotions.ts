@@ -16,7 +16,7 @@ export interface AccompanyPromotion {
 export const CAMPAIGN_SITE = { CAMPAIGNS: 1, MAIN: 2 } as const
 
 /** How a campaign is shared, and what the page behind the shared link shows. */
-export interface SelectionActivityShare {
+export interface CampaignShare {
   shareName?: string
   shareContent?: string
   /** The small picture in the shared message. */
@@ -28,3 +28,6 @@ export interface SelectionActivityShare {
   /** One of `CAMPAIGN_SITE`. */
   type?: number
 }
+
+// The platform's name for this type.
+export type { CampaignShare as SelectionActivityShare }

@@ -50,7 +50,7 @@ export const FAN_SORT = { TIME: '0', SPENDING: '1', FANS: '2', PHONE: '3' } as c
 // Invitations to columns and to the membership, which the server calls recommendations
 
 /** A column, or the membership, with the reward for inviting somebody who buys it. */
-export interface RecommendColumn {
+export interface InvitationColumn {
   /** 0 for the membership. */
   columnId: number
   teacherId?: number
@@ -62,14 +62,14 @@ export interface RecommendColumn {
 }
 
 /** The user's rewards for invitations, and the columns to which they can invite others. */
-export interface RecommendLearningPage {
+export interface InvitationOverview {
   userId?: number
   /** Whether the user is rewarded in beans or in money: one of `REWARD_TYPE` in `wallet.ts`. */
   rewardType?: number
   totalReward?: Amount
   /** The part of the rewards that the user can still spend or withdraw. */
   usefulReward?: Amount
-  columnList?: RecommendColumn[]
+  columnList?: InvitationColumn[]
 }
 
 /** What a poster invites to. */
@@ -116,3 +116,6 @@ export interface ReferrerCandidate extends ReferrerChoice {
   userTel?: string
   userHead?: string
 }
+
+// The platform's names for these types.
+export type { InvitationColumn as RecommendColumn, InvitationOverview as RecommendLearningPage }

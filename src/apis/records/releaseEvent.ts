@@ -22,7 +22,7 @@ export interface EventAnswer {
 }
 
 /** The questionnaire and the ticket of the current user. */
-export interface ReleaseEventEntry {
+export interface LaunchEventTicket {
   questions?: EventQuestion[]
   /** Missing until the user has answered the questionnaire. */
   answers?: EventAnswer[]
@@ -43,3 +43,6 @@ export interface ReleaseEventEntry {
   /** The QR code of the assistant, which is printed on the ticket. */
   assistantQrCodeUrl?: string
 }
+
+// The platform's name for this type.
+export type { LaunchEventTicket as ReleaseEventEntry }

@@ -90,7 +90,7 @@ export interface SelfCheckUserInfo {
 // Posts, friends and invitations
 
 /** A post of the learning circle that the user has written about a check. */
-export interface SelfCheckRecordItem {
+export interface SelfCheckPost {
   /** The id of the post. */
   id: number
   /** The category that the post is about: one of `CHECK_CATEGORY`. */
@@ -117,3 +117,6 @@ export interface InvitedCheckRow {
   userName?: string
   checkDate?: number
 }
+
+// The platform's name for this type.
+export type { SelfCheckPost as SelfCheckRecordItem }

@@ -6,7 +6,7 @@
 import type { Flag } from './common'
 
 /** A direction on the dashboard. */
-export interface GrowReason {
+export interface DashboardFocusArea {
   name?: string
   /** The share of the person's symptoms that belong to the direction, from 0 to 1. */
   score?: number
@@ -39,12 +39,12 @@ interface ReferrerContact {
 }
 
 /** The dashboard, with the result of the user's latest check. */
-export interface GrowUpIndex {
+export interface SelfCheckDashboard {
   /** The version of the app that Apple is reviewing. There, the page shows study credits instead of the dashboard. */
   version?: string
   weight?: number
   bmi?: number
-  reason?: GrowReason[]
+  reason?: DashboardFocusArea[]
   /** The user has made at least one check. Without one, there is no result to show. */
   isCheck?: boolean
   /** The user may fill in checks for friends. */
@@ -60,3 +60,6 @@ export interface GrowUpIndex {
   recommendUserInfo?: ReferrerContact
   numInfo?: SymptomCounts
 }
+
+// The platform's names for these types.
+export type { SelfCheckDashboard as GrowUpIndex, DashboardFocusArea as GrowReason }

@@ -7,7 +7,7 @@
 import type { NamedItem, SymptomItem } from './selfCheck'
 
 /** A past check in a list. */
-export interface UserCheckRecord {
+export interface PastCheck {
   id: number
   /** A JSON list with the names of the selected symptoms. */
   checkedItem?: string
@@ -40,7 +40,7 @@ export interface CheckCategoryCount {
 export const RECOMMENDED_LESSON_TYPE = { AUDIO: 1, COURSE: 2 } as const
 
 /** A lesson that is recommended for a direction. */
-export interface ReasonCourse {
+export interface FocusAreaCourse {
   courseId: number
   /** One of `RECOMMENDED_LESSON_TYPE`. */
   courseType: number
@@ -51,13 +51,13 @@ export interface ReasonCourse {
 }
 
 /** A direction in a result. */
-export interface CheckReason {
+export interface FocusArea {
   name?: string
   /** How much the person should improve in this direction, in percent. */
   value?: number
   /** The number of the direction. From 7 on, directions only have courses, and their `value` means nothing. */
   parentId?: number
-  courseList?: ReasonCourse[]
+  courseList?: FocusAreaCourse[]
 }
 
 /** A medical exam that the result suggests. */
@@ -113,17 +113,17 @@ export interface CheckOverview {
 }
 
 export interface SelfCheckResult extends CheckOverview, BodyMeasurements, ExamPlan {
-  reason?: CheckReason[]
+  reason?: FocusArea[]
 }
 
 /** One of the two checks in a comparison. */
 export interface CheckSummary extends BodyMeasurements {
   checkDate?: number
-  reason?: CheckReason[]
+  reason?: FocusArea[]
 }
 
 /** The comparison of two checks. */
-export interface SelfCheckContrast extends CheckOverview {
+export interface SelfCheckComparison extends CheckOverview {
   /** The later check. */
   firstCheckInfoContrastPojo?: CheckSummary
   /** The earlier check. */
@@ -139,4 +139,12 @@ export interface SelfCheckPoster extends BodyMeasurements, ExamPlan {
   itemList?: string[]
   badHabitList?: string[]
   goodHabitList?: string[]
+}
+
+// The platform's names for these types.
+export type {
+  PastCheck as UserCheckRecord,
+  FocusArea as CheckReason,
+  FocusAreaCourse as ReasonCourse,
+  SelfCheckComparison as SelfCheckContrast,
 }

@@ -155,7 +155,7 @@ export interface GoodsOrderConfirmation {
 }
 
 /** The response to an order. */
-export interface GoodsOrderReply {
+export interface PlacedOrder {
   /** False if the address is out of reach. Then there is no order. */
   canDelivery?: boolean
   orderNO?: string
@@ -203,7 +203,7 @@ export interface ShopOrderList {
 }
 
 /** An order on its own page. */
-export interface ShopOrderInfo {
+export interface OrderSummary {
   orderId: number
   orderNo: string
   orderState?: number
@@ -223,7 +223,7 @@ export interface ShopOrderInfo {
 }
 
 export interface ShopOrderDetail {
-  orderInfo?: ShopOrderInfo
+  orderInfo?: OrderSummary
   addressInfo?: { consigneeName?: string; phone?: string; region?: string; detailAddress?: string }
   goodsInfoList?: Array<{
     goodsImage?: string
@@ -235,3 +235,6 @@ export interface ShopOrderDetail {
   /** The time that is left to pay: minutes, "&" and seconds, such as `14&59`. */
   expireTime?: string
 }
+
+// The platform's names for these types.
+export type { PlacedOrder as GoodsOrderReply, OrderSummary as ShopOrderInfo }

@@ -31,7 +31,7 @@ export interface DeliveryAddress extends OrderAddress {
 }
 
 /** A row of the address book. */
-export interface AddressRow {
+export interface AddressBookRow {
   id: number
   name?: string
   phone?: string
@@ -51,3 +51,6 @@ export interface GoodsDeliveryAddress extends RegionNames {
   /** The goods can be delivered to the address. */
   isDelivery?: boolean
 }
+
+// The platform's name for this type.
+export type { AddressBookRow as AddressRow }

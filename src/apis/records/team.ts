@@ -38,7 +38,7 @@ interface CommonColumnFields {
 }
 
 /** The introduction of a column, for users who might buy it. */
-export interface TeamColumnIntroduce extends CommonColumnFields {
+export interface TeamColumnIntro extends CommonColumnFields {
   columnId: number
   /** In yuan. */
   price?: number
@@ -129,7 +129,7 @@ export interface TeamCourseDetail extends TeamLessonRecord {
 }
 
 /** A video on its own page. */
-export interface TeamVideoInfo extends TeamLessonRecord {
+export interface TeamVideoDetail extends TeamLessonRecord {
   videoTitle?: string
   videoLogo?: string
   videoContent?: string
@@ -138,3 +138,6 @@ export interface TeamVideoInfo extends TeamLessonRecord {
   resourceDuration?: number
   createTime?: ServerTime
 }
+
+// The platform's names for these types.
+export type { TeamColumnIntro as TeamColumnIntroduce, TeamVideoDetail as TeamVideoInfo }

@@ -7,7 +7,7 @@
 export const INVITATION_TYPE = { DEPOSIT: 1, PRESALE: 2, ACTIVITY: 3 } as const
 
 /** A class to which the user can invite others. */
-export interface InviteActivityType {
+export interface InvitableClass {
   typeId: number
   typeName: string
   strategyId: number
@@ -16,7 +16,7 @@ export interface InviteActivityType {
 }
 
 /** What the user can invite others to: an activity of the class, or its presale. */
-export interface InviteActivityContent {
+export interface InvitationTarget {
   /** Missing for a presale. */
   activityId?: number
   /** The name of the activity or the presale. */
@@ -26,11 +26,11 @@ export interface InviteActivityContent {
 }
 
 export interface InviteTypeList {
-  typeList?: InviteActivityType[]
+  typeList?: InvitableClass[]
 }
 
 export interface InviteContentList {
-  contentList?: InviteActivityContent[]
+  contentList?: InvitationTarget[]
 }
 
 export interface InvitePoster {
@@ -39,3 +39,6 @@ export interface InvitePoster {
   name?: string
   qrCode?: string
 }
+
+// The platform's names for these types.
+export type { InvitationTarget as InviteActivityContent, InvitableClass as InviteActivityType }

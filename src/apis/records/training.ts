@@ -51,7 +51,7 @@ export interface SummitPriceOption extends Prices {
 }
 
 /** A price option of a ticket to any other training. */
-export interface TrainingSku extends Prices {
+export interface TicketPriceOption extends Prices {
   id: number
   name?: string
   /** How many tickets are left. */
@@ -77,7 +77,7 @@ export interface TrainingTicketDetail extends LodgingFlags {
   /** The price options of a summit. */
   priceItem?: SummitPriceOption[]
   /** The price options of any other ticket. */
-  ticketList?: TrainingSku[]
+  ticketList?: TicketPriceOption[]
   shareTitle?: string
   shareContent?: string
   shareImg?: string
@@ -121,3 +121,6 @@ export interface TrainingTicketUserStatus extends LodgingFlags {
   /** The number of seconds until the unpaid order expires. */
   surplusTime?: number
 }
+
+// The platform's name for this type.
+export type { TicketPriceOption as TrainingSku }

@@ -22,7 +22,7 @@ export interface ClientConfigField {
 }
 
 /** What the user chooses in the sign-up form: an exam, or a price option of a summit (see `SummitPriceOption`). */
-export interface TrainingExamItem extends Prices {
+export interface SignUpOption extends Prices {
   id: number
   itemName?: string
   /** The usual price, shown crossed out. */
@@ -47,7 +47,7 @@ export interface TrainingBuyExplain extends Prices {
   /** The usual price, shown crossed out. */
   scribingPrice?: Amount
   /** The exams of an exam ticket, or the price options of a summit. */
-  examItems?: TrainingExamItem[]
+  examItems?: SignUpOption[]
   clientConfigs?: ClientConfigField[]
   buyInstruction?: string
   buyImg?: string
@@ -139,3 +139,6 @@ export interface TrainingOrder {
   ticketImg?: string
   trainingOrderInfoList?: TrainingOrderPerson[]
 }
+
+// The platform's name for this type.
+export type { SignUpOption as TrainingExamItem }

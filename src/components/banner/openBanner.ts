@@ -5,7 +5,7 @@ import { openContent, type ContentKindByCode } from '@/services/content'
 import { openShortVideo } from '@/services/shortVideos'
 import { isOpenToGuests } from '@/services/guestPages'
 import { addEntryScene, openHomeLink } from '@/services/homeLinks'
-import { goLinkUrl } from '@/services/links'
+import { followLink } from '@/services/links'
 import { requireLogin } from '@/store/gate'
 
 /** The banner types that lead to a single article, course or the like. */
@@ -31,7 +31,7 @@ export async function openHomeBanner(banner: HomeBanner): Promise<unknown> {
 
   switch (type) {
     case BANNER_TYPE.CUSTOM_PATH:
-      // Not `goLinkUrl`, as in the shop: from the home tab, live rooms and web pages require a phone number.
+      // Not `followLink`, as in the shop: from the home tab, live rooms and web pages require a phone number.
       return openHomeLink(recordBannerEntry(customPath))
     case BANNER_TYPE.SHORT_VIDEO:
       return openShortVideo({ videoId: Number(id) })
@@ -56,7 +56,7 @@ export async function openShopBanner({ bannerType, bannerContent }: ShopBanner):
     case 'goods':
       return openContent('goods', bannerContent)
     case 'url':
-      return goLinkUrl(recordBannerEntry(bannerContent))
+      return followLink(recordBannerEntry(bannerContent))
   }
 }
 

@@ -1,5 +1,5 @@
 import { shallowRef, type ShallowRef } from 'vue'
-import type { AssistantCard } from '@/apis/records/payment'
+import type { AssistantContact } from '@/apis/records/payment'
 import { pushQRCode as fetchAssistantCard } from '@/apis/payment'
 import { useLoadingOverlay, usePageTimeout } from '@/composables'
 import { onReady, usePage } from '@/navigation'
@@ -8,7 +8,7 @@ import { takePaidFlag } from '@/services/purchase'
 
 export interface AssistantPopupState {
   /** The assistant whom the popup shows. Undefined while the popup is closed. */
-  readonly card: Readonly<ShallowRef<AssistantCard | undefined>>
+  readonly card: Readonly<ShallowRef<AssistantContact | undefined>>
   close(): void
 }
 
@@ -24,7 +24,7 @@ const RELOAD_DELAY_MS = 1500
  *     <AssistantPopup :popup="assistantPopup" />
  */
 export function useAssistantPopup(reload: () => unknown): AssistantPopupState {
-  const card = shallowRef<AssistantCard>()
+  const card = shallowRef<AssistantContact>()
   const page = usePage()
   const showOverlay = useLoadingOverlay()
   const runLater = usePageTimeout()

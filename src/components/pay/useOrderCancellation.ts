@@ -25,7 +25,7 @@ export function useOrderCancellation<T extends { orderNo: string }>(options: Can
   const { sendCancellation, fetchUnpaidOrderNo, fetchIsPaid, onCanceled, lockAfterSuccess } = options
   return useSubmission({
     verb: '取消',
-    isIdempotent: true,
+    isSafeToResend: true,
     lockAfterSuccess,
     async send(order: T, signal) {
       await ensureUnpaid(order.orderNo)

@@ -1,5 +1,5 @@
 import { FORUM_ID, type CirclePost } from '@/apis/records/circle'
-import { newTenThousand as formatCount } from '@/utils/numbers'
+import { formatCountRoundedDown as formatCount } from '@/utils/numbers'
 import { dietLink, getLessonLink, getSelfCheckLink, smallTargetPlansLink, type PostLink } from './postLinks'
 
 /**

@@ -1,4 +1,4 @@
-import { RequestError, toastIfMessageUnreadable } from '@/apis/http'
+import { RequestError, toastIfNotShownYet } from '@/apis/http'
 import { CIRCLE_ERROR, type CirclePost } from '@/apis/records/circle'
 import { useAction, usePageTimeout } from '@/composables'
 import { relaunch } from '@/navigation'
@@ -21,14 +21,14 @@ export function usePostActions(posts: Posts, features: PostListFeatures = {}) {
 
   /** Handles the errors that mean that the post can't be viewed any more, and rethrows all others. */
   function handleLikeError(error: unknown, postId: number) {
-    toastIfMessageUnreadable(error) // The request itself has already shown the server's other messages.
+    toastIfNotShownYet(error) // The request itself has already shown the server's other messages.
     const code = error instanceof RequestError ? error.code : undefined
     if (code === CIRCLE_ERROR.POST_GONE) {
       // A moderator has hidden the post, so the lists of all pages remove it.
       notifyPostChange(postId, { isRemoved: true })
     } else if (code === CIRCLE_ERROR.NOT_FOUND) {
-      // The post was deleted, or even its whole forum, and this page may belong to that forum. So the home page opens as
-      // soon as the user has read the message.
+      // The post was deleted, or even its whole forum, and this page may belong to that forum. So the home page opens
+      // as soon as the user has read the message.
       runLater(MESSAGE_READING_MS, () => relaunch('pages/index/Index'))
     } else {
       throw error

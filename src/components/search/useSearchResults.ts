@@ -1,5 +1,5 @@
 import { ref, watch } from 'vue'
-import { getUnshownMessage } from '@/apis/http'
+import { getMessageToShow } from '@/apis/http'
 import { useRequest } from '@/composables'
 import { toast } from '@/platform/feedback'
 import type { SearchResult } from './searchResult'
@@ -16,7 +16,7 @@ export function useSearchResults<Search, Row>(fetchResults: (search: Search) => 
 
   watch(request.error, (error) => {
     const doesPageShowError = showsResults.value && request.data.value === undefined
-    if (error && !doesPageShowError) toast(getUnshownMessage(error))
+    if (error && !doesPageShowError) toast(getMessageToShow(error))
   })
 
   /**

@@ -15,7 +15,7 @@ import {
 import { toast } from '@/platform/feedback'
 import { loadOwnPosts } from '@/services/posts/ownPosts'
 import { TEXTS_PER_PAGE } from '@/services/posts/publishedTexts'
-import { requireLoginAndPhone } from '@/store/gate'
+import { requireLoginAndPhoneNumber } from '@/store/gate'
 import { isSameText } from '@/utils/text'
 
 /** What the user has filled in so far. */
@@ -33,7 +33,7 @@ type EarlierPostKeys = string[]
 /** The options that aren't explained here are those of `useTextSubmission`. */
 interface PostEditorOptions<Result> extends Pick<
   TextSubmissionOptions<Result, EarlierPostKeys>,
-  'fetchServerDraft' | 'saveServerDraft' | 'onDraftSaved' | 'onSuccess' | 'isIdempotent'
+  'fetchServerDraft' | 'saveServerDraft' | 'onDraftSaved' | 'onSuccess' | 'isSafeToResend'
 > {
   /** The key under which the text is stored on the phone, such as `post` or `checkIn:12`. */
   draftKey: string
@@ -78,7 +78,7 @@ export function usePostEditor<Result = unknown>(options: PostEditorOptions<Resul
   const { draftKey, getSelection, getMissingInputMessage, rejectedInPlace = false, verb = '发布' } = options
   const showOverlay = useLoadingOverlay()
   const pictures = usePictures({
-    beforePick: () => requireLoginAndPhone(),
+    beforePick: () => requireLoginAndPhoneNumber(),
     albumDeniedMessage: options.albumDeniedMessage,
   })
 
@@ -101,7 +101,7 @@ export function usePostEditor<Result = unknown>(options: PostEditorOptions<Resul
     fetchServerDraft: options.fetchServerDraft,
     saveServerDraft: options.saveServerDraft,
     onDraftSaved: options.onDraftSaved,
-    isIdempotent: options.isIdempotent,
+    isSafeToResend: options.isSafeToResend,
     verb,
     lockAfterSuccess: true, // `onSuccess` leaves the page.
     getDraftKey: () => draftKey,
@@ -132,7 +132,7 @@ export function usePostEditor<Result = unknown>(options: PostEditorOptions<Resul
   const isReady = computed(() => !getProblemMessage())
 
   const loginAndSubmit = useAction(async () => {
-    const mayPost = requireLoginAndPhone() // If not, this asks the user to log in or to add a phone number.
+    const mayPost = requireLoginAndPhoneNumber() // If not, this asks the user to log in or to add a phone number.
     return mayPost ? submission.submit() : undefined
   })
 

@@ -13,7 +13,7 @@ export interface PageResponse<Row> {
 }
 
 export interface FetchPagesOptions<Row> {
-  /** Requests one page. With `needsLastRow`, `lastRow` is the last row before it. Otherwise ignore `lastRow`. */
+  /** Requests one page. With `loadsInSequence`, `lastRow` is the last row before it. Otherwise ignore `lastRow`. */
   requestPage(page: number, lastRow: Row | undefined): Promise<Row[] | PageResponse<Row> | null | undefined>
   /** Servers number the pages from 1. */
   firstPage: number
@@ -26,7 +26,7 @@ export interface FetchPagesOptions<Row> {
   /** The last row on screen. Unlike the end of `rowsOfPreviousPage`, the server certainly still has it. */
   lastRow: Row | undefined
   /** The server needs the last row of one page to find the next, so pages are requested one after the other. */
-  needsLastRow: boolean
+  loadsInSequence: boolean
   getKey(row: Row): unknown
   isVisible(row: Row): boolean
   /** Returns false once the caller has no more use for the result, for example after a reload. */
@@ -84,14 +84,19 @@ export async function fetchPages<Row>(options: FetchPagesOptions<Row>): Promise<
 }
 
 /** Holds the requests for consecutive pages, so that several can run at the same time. */
-function createPageRequests<Row>({ requestPage, firstPage, requestedLastPage, needsLastRow }: FetchPagesOptions<Row>) {
+function createPageRequests<Row>({
+  requestPage,
+  firstPage,
+  requestedLastPage,
+  loadsInSequence,
+}: FetchPagesOptions<Row>) {
   const requests: Array<ReturnType<typeof requestPage>> = []
   return {
     /**
      * Resolves with the response for `page`. If the next pages are certainly needed, requests them at the same time.
      */
     getPage(page: number, lastRow: Row | undefined) {
-      const canRequestAhead = !needsLastRow && page < requestedLastPage
+      const canRequestAhead = !loadsInSequence && page < requestedLastPage
       const lastPageToRequest = canRequestAhead ? Math.min(requestedLastPage, page + MAX_PARALLEL_REQUESTS - 1) : page
       while (firstPage + requests.length <= lastPageToRequest) {
         const request = requestPage(firstPage + requests.length, lastRow)

@@ -4,7 +4,7 @@ import {
   isRejection,
   mayHaveSucceeded,
   RequestError,
-  toastIfMessageUnreadable,
+  toastIfNotShownYet,
 } from '@/apis/http'
 import { feedback } from '@/platform/feedback'
 import type { Attempt } from '@/services/attempts'
@@ -20,7 +20,7 @@ export interface SubmissionContext<Content, Result, Snapshot> {
   /** `SubmissionOptions` explains them. */
   options: Pick<
     SubmissionOptions<Content, Result, Snapshot>,
-    'send' | 'lostResponseCheck' | 'isIdempotent' | 'getUnsentPart' | 'onRejected'
+    'send' | 'lostResponseCheck' | 'isSafeToResend' | 'getUnsentPart' | 'onRejected'
   >
   /** The Chinese word for the submission in messages to the user, such as "发布" (publish). */
   verb: string
@@ -106,8 +106,8 @@ async function sendIfUserConfirms<Content, Result, Snapshot>(
   return sendContent(content, context, { previousAttempt, shouldTakeSnapshot: previousStatus === 'received' })
 }
 
-function canBeSentTwice({ isIdempotent = false }: { isIdempotent?: boolean | (() => boolean) }): boolean {
-  return typeof isIdempotent === 'function' ? isIdempotent() : isIdempotent
+function canBeSentTwice({ isSafeToResend = false }: { isSafeToResend?: boolean | (() => boolean) }): boolean {
+  return typeof isSafeToResend === 'function' ? isSafeToResend() : isSafeToResend
 }
 
 interface SendOptions<Content, Snapshot> {
@@ -186,7 +186,7 @@ async function throwUnlessDuplicate<Content, Result, Snapshot>(
     }
     if (status === 'notReceived') attemptStore.clear()
   }
-  toastIfMessageUnreadable(rejection) // Otherwise the user has already seen the server's message.
+  toastIfNotShownYet(rejection) // Otherwise the user has already seen the server's message.
   await cancellation.runStep(() => options.onRejected?.(rejection, content))
   throw rejection
 }

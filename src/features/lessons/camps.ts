@@ -7,7 +7,7 @@
 import { MESSAGE_READING_MS } from '@/platform/feedback'
 import { usePageTimeout } from '@/composables'
 import { switchTab, type Query } from '@/navigation'
-import { lacksPhone } from '@/store/session'
+import { lacksPhoneNumber } from '@/store/session'
 
 export const CAMP_PAGE = 'pages/home/zarvicTrainingList/ZarvicTrainingList'
 
@@ -18,7 +18,7 @@ export function useLeaveCamp() {
 }
 
 /** Returns the `shareState` for a link that the current user shares: 1 if they have a phone number, otherwise 0. */
-export const getShareState = () => (lacksPhone() ? 0 : 1)
+export const getShareState = () => (lacksPhoneNumber() ? 0 : 1)
 
 /**
  * Returns the id and the `shareState` of the user whose shared link has opened the page, or `undefined` if there is

@@ -2,7 +2,7 @@ import { ref, watch } from 'vue'
 import { addFavorites, removeFavorites } from '@/apis/lessons'
 import { useAction, type RequestState } from '@/composables'
 import { toast } from '@/platform/feedback'
-import { requireLoginAndPhone } from '@/store/gate'
+import { requireLoginAndPhoneNumber } from '@/store/gate'
 import type { Lesson } from './kinds/lesson'
 import { wasAccepted } from './wasAccepted'
 
@@ -27,7 +27,7 @@ export function useFavorite({ id, type, getLesson, lessonRequest }: FavoriteOpti
 
   /** Adds the lesson to the favorites, or removes it. */
   const toggle = useAction(async () => {
-    if (!requireLoginAndPhone()) return
+    if (!requireLoginAndPhoneNumber()) return
     const isAdding = !isFavorite.value
     const actionName = isAdding ? '收藏' : '取消收藏'
     const changeFavorites = isAdding ? addFavorites : removeFavorites

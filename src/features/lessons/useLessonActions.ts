@@ -3,7 +3,7 @@ import type { MaybeId } from '@/apis/records/common'
 import type { RequestState } from '@/composables'
 import { push, replace, type Params } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { goLinkUrl } from '@/services/links'
+import { followLink } from '@/services/links'
 import { upStudentTime } from '@/services/studyTime'
 import { useWriteAction } from './board/useWriteAction'
 import type { Lesson } from './kinds/lesson'
@@ -46,7 +46,7 @@ export function useLessonActions<R extends LessonRecord>({
    */
   function openLink(link: string) {
     onBeforeOpenPage?.()
-    return goLinkUrl(link)
+    return followLink(link)
   }
 
   /** Opens the previous or the next lesson in place of this one. */

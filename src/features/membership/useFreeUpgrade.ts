@@ -17,7 +17,7 @@ export function useFreeUpgrade<PageRecord>(
 
   return useSubmission({
     verb: '升级', // "Upgrade", for messages such as "还没有升级成功".
-    isIdempotent: true, // The server rejects the request if the user is already a member.
+    isSafeToResend: true, // The server rejects the request if the user is already a member.
     async send(_noContent: void, signal) {
       const closeLoadingOverlay = showLoadingOverlay('正在加载')
       try {

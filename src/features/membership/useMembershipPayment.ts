@@ -61,7 +61,7 @@ export function useMembershipPayment<PageRecord>(
   // The purpose `course` also stands for columns and the membership.
   const purchase = usePurchase('course', {
     getProduct: () => (currentChoice === 'vip' ? VIP_PRODUCT : columnProduct(getColumnId(), getColumnName())),
-    getTarget: options.getRouteAfterPayment,
+    getPageAfterPayment: options.getRouteAfterPayment,
     payWithCoins: options.acceptsCoins ? payWithCoins : undefined,
     onSheetCanceled,
     async refreshOwnership(product) {
@@ -69,7 +69,7 @@ export function useMembershipPayment<PageRecord>(
       if (!record) return undefined // The request has failed, so it isn't known whether the user owns the product.
       return isOwned(record, product)
     },
-    async createOrder({ beans }) {
+    async getOrderToPay({ beans }) {
       const promoteId = getPromoterId()
       const promoterFields = promoteId ? { promoteId } : {}
       const order = await generateOrderNO({

@@ -1,7 +1,7 @@
 import { computed, ref, watch, type Ref } from 'vue'
 import { secondsFromNow, useCountdown } from '@/composables'
 import { markPaymentConfirmed, isProductAwaitingConfirmation, type Purchase } from '@/services/purchase'
-import { requireLoginAndPhone } from '@/store/gate'
+import { requireLoginAndPhoneNumber } from '@/store/gate'
 import { columnProduct, VIP_PRODUCT } from './products'
 import { useFreeUpgrade } from './useFreeUpgrade'
 import { useMembershipPayment, type MembershipPaymentOptions, type PaidChoice } from './useMembershipPayment'
@@ -100,7 +100,7 @@ export function useMembershipPurchase<PageRecord>(options: MembershipPurchaseOpt
 
   /** The steps after the agreement. */
   function continuePurchase(choice: PurchaseChoice) {
-    if (!requireLoginAndPhone()) return
+    if (!requireLoginAndPhoneNumber()) return
     if (choice === 'free') void upgradeForFree()
     else startPayment(choice)
   }

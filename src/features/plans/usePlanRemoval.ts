@@ -26,7 +26,7 @@ export function usePlanRemoval({ type, isOwner, getTemplateId }: PlanRemovalOpti
     // 移除 (remove) is right for owners and members. `getVerb` can't be used here: this runs before the plan is loaded,
     // when the app doesn't know yet whether the user is its owner.
     verb: '移除',
-    isIdempotent: true,
+    isSafeToResend: true,
     send: (_: void, signal) => deletePlan({ cateId: getTemplateId(), planId }, { signal }),
     lostResponseCheck: {
       async wasReceived() {

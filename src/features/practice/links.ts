@@ -1,5 +1,5 @@
 import { push } from '@/navigation'
-import { goLinkUrl } from '@/services/links'
+import { followLink } from '@/services/links'
 
 /** For example `/pages/home/live/Live?id=1`. The group is the query, with its question mark. */
 const LIVE_PAGE = /pages\/home\/(?:live\/Live|wxLive\/WxLive)(\?.*)?$/
@@ -10,7 +10,7 @@ const LIVE_PAGE = /pages\/home\/(?:live\/Live|wxLive\/WxLive)(\?.*)?$/
  */
 export async function openClassLink(link: string): Promise<void> {
   const livePageMatch = LIVE_PAGE.exec(link)
-  if (!livePageMatch) return goLinkUrl(link)
+  if (!livePageMatch) return followLink(link)
   const [, query = ''] = livePageMatch
   await push(`pages/home/wxLive/WxLive${query}`, { hideShare: 'hide' })
 }

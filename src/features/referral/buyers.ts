@@ -3,7 +3,7 @@
  * shows.
  */
 
-import { COMMISSION_STATE, type ProfitStudentItem } from '@/apis/records/assistantCommissions'
+import { COMMISSION_STATE, type StudentCommission } from '@/apis/records/assistantCommissions'
 import {
   SALE_TYPE,
   REFUND_DEDUCTION_STATUS,
@@ -11,8 +11,8 @@ import {
   type DeductionRecord,
   type PerformanceRecord,
 } from '@/apis/records/performanceSheets'
-import { commentTime as formatToSecond, formatToMinute } from '@/utils/dates'
-import { smartMaskPhone } from '@/utils/phone'
+import { formatDateTime, formatToMinute } from '@/utils/dates'
+import { maskAnyPhoneNumber } from '@/utils/phone'
 import { cutToTwoDecimals, removeZeroDecimals, type Amount } from '@/utils/prices'
 
 type DetailRow = [label: string, value: string]
@@ -34,7 +34,7 @@ const REFUND_TIME_LABEL = '退款时间:'
 const REFUNDED_TAG: Tag = { text: '已退款', tone: 'danger' }
 
 /** A student to whom the user has sold a ticket. The commission counts once the student has signed in at the class. */
-export function describeStudent(student: ProfitStudentItem): BuyerDetails {
+export function describeStudent(student: StudentCommission): BuyerDetails {
   const hasSignedIn = Number(student.state) !== COMMISSION_STATE.PENDING
   return {
     title: student.name,
@@ -67,7 +67,7 @@ export function describeClassBuyer(sale: PerformanceRecord, { isCompanyView }: V
   const tags = isRefunded ? [REFUNDED_TAG] : getClassTags(sale)
   const rows = getPaymentRows(sale)
   if (isRefunded && sale.refundPrice) rows.push(['退款金额：', formatYuan(sale.refundPrice)])
-  if (isRefunded && sale.refundTime) rows.push([REFUND_TIME_LABEL, formatToSecond(sale.refundTime)])
+  if (isRefunded && sale.refundTime) rows.push([REFUND_TIME_LABEL, formatDateTime(sale.refundTime)])
   return createSheetBuyer(sale, { isCompanyView, isRefunded, tags, rows })
 }
 
@@ -95,7 +95,7 @@ interface SheetBuyerOptions extends ViewOptions {
 
 function createSheetBuyer(sale: PerformanceRecord, options: SheetBuyerOptions): BuyerDetails {
   const { isCompanyView, isRefunded, tags, rows } = options
-  const buyer = { title: sale.buyerName, tags, phone: smartMaskPhone(sale.mobile) }
+  const buyer = { title: sale.buyerName, tags, phone: maskAnyPhoneNumber(sale.mobile) }
   if (!isCompanyView) return { ...buyer, rows }
   return {
     ...buyer,
@@ -106,7 +106,7 @@ function createSheetBuyer(sale: PerformanceRecord, options: SheetBuyerOptions): 
 
 function getPaymentRows({ payAmount, payTime }: PerformanceRecord): DetailRow[] {
   const rows: DetailRow[] = [['支付金额：', formatYuan(payAmount)]]
-  if (payTime) rows.push(['支付时间：', formatToSecond(payTime)])
+  if (payTime) rows.push(['支付时间：', formatDateTime(payTime)])
   return rows
 }
 
@@ -123,12 +123,12 @@ export function describeDeduction(deduction: DeductionRecord, options: Deduction
   const isRefund = isCausedByRefund(deduction)
   const rows: DetailRow[] = [
     ['姓名：', deduction.buyerName ?? ''],
-    ['电话：', smartMaskPhone(deduction.mobile)],
+    ['电话：', maskAnyPhoneNumber(deduction.mobile)],
     ['支付金额：', formatYuan(deduction.payAmount)],
-    ['支付时间：', formatToSecond(deduction.payTime)],
+    ['支付时间：', formatDateTime(deduction.payTime)],
   ]
   if (isRefund && options.showsRefundAmount) rows.push(['退款金额：', formatYuan(deduction.refundAmount)])
-  if (isRefund) rows.push([REFUND_TIME_LABEL, formatToSecond(deduction.refundTime)])
+  if (isRefund) rows.push([REFUND_TIME_LABEL, formatDateTime(deduction.refundTime)])
   if (options.isCompanyView) rows.push(['助教：', deduction.saleUserName ?? ''])
   return { title: deduction.title, tags: [], commission: formatCommission(deduction.commission, isRefund), rows }
 }

@@ -4,7 +4,7 @@ import { usePageTimeout, useRequest } from '@/composables'
 import { back, onReturn, topPage, usePage } from '@/navigation'
 import { MESSAGE_READING_MS } from '@/platform/feedback'
 import { phonePrompt, showMandatoryPhonePrompt } from '@/store/gate'
-import { lacksPhone } from '@/store/session'
+import { lacksPhoneNumber } from '@/store/session'
 
 interface Options {
   /** Runs when the server asks for a phone number. By default, this opens the phone prompt without its close button. */
@@ -64,7 +64,7 @@ export function useRequestWithPhone<T>(
   onReturn(retryIfPhoneWasMissing)
   // The button in the prompt closes it and asks the server for the number. If the account has one, no other page opens.
   watch(
-    () => !phonePrompt.isShown && !lacksPhone(),
+    () => !phonePrompt.isShown && !lacksPhoneNumber(),
     (canRetry) => {
       if (canRetry) retryIfPhoneWasMissing()
     },

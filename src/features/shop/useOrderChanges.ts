@@ -81,7 +81,7 @@ function useChangeSubmission(change: OrderChange, { onChanged, onOutdated }: Ord
 
   return useSubmission({
     verb,
-    isIdempotent: true,
+    isSafeToResend: true,
     getLockKey: ({ orderId }: ShownOrder) => orderId,
     async send(order, signal) {
       const { orderId, orderState } = order

@@ -26,9 +26,9 @@ export function useOrderPayment(onRejected: () => unknown) {
 
   const purchase = usePurchase('goods', {
     getProduct: () => toOrderProduct(orderToPay.orderNo, orderToPay.productName),
-    getTarget: () => RESULT_PAGE,
+    getPageAfterPayment: () => RESULT_PAGE,
     /** The order exists already, so this only returns what the payment needs. */
-    createOrder() {
+    getOrderToPay() {
       const { orderNo, orderId } = orderToPay
       const liveRoom = findLiveRoomOfOrder(orderNo)
       return {

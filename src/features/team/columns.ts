@@ -1,6 +1,6 @@
 /** Team columns (团队服务) contain the courses and videos of a coach. Users buy access to a column for a number of days. */
 
-import type { TeamColumnIntroduce, TeamCourse } from '@/apis/records/team'
+import type { TeamColumnIntro, TeamCourse } from '@/apis/records/team'
 import type { Redirect } from '@/composables/useRedirect'
 import { toQuery } from '@/navigation'
 import { truncateFrom } from '@/utils/truncate'
@@ -19,7 +19,7 @@ export const createPurchaseRedirect = (columnId: number | string | undefined): R
 })
 
 /** Despite its name, `canBuy` is true if the user has already bought the column. */
-export const isOwned = ({ canBuy }: Pick<TeamColumnIntroduce, 'canBuy'>) => Boolean(canBuy)
+export const isOwned = ({ canBuy }: Pick<TeamColumnIntro, 'canBuy'>) => Boolean(canBuy)
 
 /** `daysLeft` is 1 on the last day. */
 export const formatExpiry = (daysLeft = 0) => (daysLeft > 1 ? `${daysLeft}天后过期` : '即将过期')
@@ -35,7 +35,7 @@ export const getCourseTitle = ({ courseTitle = '', canVideo }: TeamCourse) =>
   canVideo ? truncateFrom(courseTitle, MAX_TITLE_LENGTH_WITH_VIDEO) : courseTitle
 
 /** Returns the title, the text and the picture with which a column is shared. */
-export const toShareContent = (column?: Pick<TeamColumnIntroduce, 'title' | 'shareDescribe' | 'shareImg'>) => ({
+export const toShareContent = (column?: Pick<TeamColumnIntro, 'title' | 'shareDescribe' | 'shareImg'>) => ({
   title: column?.title,
   content: column?.shareDescribe,
   logo: column?.shareImg,

@@ -4,7 +4,7 @@
  */
 
 import { ITEM_TYPE } from '@/apis/records/player'
-import type { TeamCourseDetail, TeamVideoInfo } from '@/apis/records/team'
+import type { TeamCourseDetail, TeamVideoDetail } from '@/apis/records/team'
 import { getTeamCourseDetail, getTeamVideoDetail } from '@/apis/team'
 import { toCommonLessonFields, type LessonVideo } from '@/features/lessons/kinds/lesson'
 import type { LessonKind } from '@/features/lessons/kinds/lessonKind'
@@ -44,7 +44,7 @@ export const teamCourse: LessonKind<TeamCourseDetail> = {
   getShareTarget: ({ id }) => ({ path: buildLink(teamCourse.path, { courseId: id }) }),
 }
 
-export const teamVideo: LessonKind<TeamVideoInfo> = {
+export const teamVideo: LessonKind<TeamVideoDetail> = {
   path: 'pages/team/teamVideoDetail/TeamVideoDetail',
   idParams: ['videoId'],
   load: ({ id }) => getTeamVideoDetail({ videoId: id }),

@@ -1,8 +1,4 @@
-import {
-  INVITATION_TYPE,
-  type InviteActivityContent,
-  type InviteActivityType,
-} from '../../apis/records/ticketInvitations'
+import { INVITATION_TYPE, type InvitationTarget, type InvitableClass } from '../../apis/records/ticketInvitations'
 import { ACTIVITY_TYPE } from '../../apis/records/tickets'
 import { buildLink } from '../../navigation/route'
 
@@ -12,8 +8,8 @@ import { buildLink } from '../../navigation/route'
  * has relative imports.
  */
 export function buildInvitationRoute(
-  { strategyId, activityType }: Pick<InviteActivityType, 'strategyId' | 'activityType'>,
-  { type, activityId }: Pick<InviteActivityContent, 'type' | 'activityId'>,
+  { strategyId, activityType }: Pick<InvitableClass, 'strategyId' | 'activityType'>,
+  { type, activityId }: Pick<InvitationTarget, 'type' | 'activityId'>,
   promoteId: number | string,
 ): string {
   const buildRoute = (path: string, query: object) => buildLink(path, { ...query, strategyId, promoteId })

@@ -7,7 +7,7 @@ import { onReturn, push, setTitle, switchTab, usePage, type Params } from '@/nav
 import { MESSAGE_READING_MS, toast } from '@/platform/feedback'
 import { goHome } from '@/services/leavePage'
 import { findPaymentAwaitingConfirmation, onPaid } from '@/services/purchase'
-import { requireLoginAndPhone } from '@/store/gate'
+import { requireLoginAndPhoneNumber } from '@/store/gate'
 import type { ActionsByStatus } from './introActions'
 import { showNotice } from './notice'
 
@@ -45,7 +45,7 @@ export function useIntro({ load, actions, signUpQuery }: IntroOptions) {
   const runButtonAction = useAction(async () => {
     // The status may have changed on the page from which the user has just returned.
     const { type: status } = await request.getLatestData()
-    if (!requireLoginAndPhone()) return // This has asked the user to log in, or to enter their phone number.
+    if (!requireLoginAndPhoneNumber()) return // This has asked the user to log in, or to enter their phone number.
     const action = actions[Number(status)]
     if (!action) return
 

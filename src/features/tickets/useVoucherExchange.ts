@@ -45,7 +45,7 @@ export function useVoucherExchange<Person = void>({ send, onErrorCode, ...activi
 
   return useSubmission<Person, ExchangedTicket>({
     verb: '报名',
-    isIdempotent: true, // A second request can't use up another voucher.
+    isSafeToResend: true, // A second request can't use up another voucher.
     lockAfterSuccess: true,
     send,
     // If the response is lost, a ticket proves that the exchange has worked.

@@ -1,13 +1,13 @@
 /**
  * The price options in which a ticket is sold, such as seats in the front or in the back. The server sends those of
- * summits as `SummitPriceOption`, and all others as `TrainingSku`. This file converts the former, so that the rest of
- * the app only has to know `TrainingSku`.
+ * summits as `SummitPriceOption`, and all others as `TicketPriceOption`. This file converts the former, so that the
+ * rest of the app only has to know `TicketPriceOption`.
  */
 
 import {
   TRAIN_TYPE,
   type SummitPriceOption,
-  type TrainingSku,
+  type TicketPriceOption,
   type TrainingTicketDetail,
   type TrainingTicketUserStatus,
 } from '@/apis/records/training'
@@ -30,7 +30,7 @@ export function hasNonSummitPriceOptions(ticket: TrainingTicketDetail): boolean 
 export const isSoldInPriceOptions = (ticket: TrainingTicketDetail) =>
   isSummit(ticket) || hasNonSummitPriceOptions(ticket)
 
-export function getPriceOptions(ticket: TrainingTicketDetail): TrainingSku[] {
+export function getPriceOptions(ticket: TrainingTicketDetail): TicketPriceOption[] {
   if (!isSoldInPriceOptions(ticket)) return []
   const summitOptions = getSummitPriceOptions(ticket)
   if (summitOptions) return summitOptions.map(toPriceOption)
@@ -41,10 +41,10 @@ export function getPriceOptions(ticket: TrainingTicketDetail): TrainingSku[] {
  * The more expensive options for which the user can exchange their ticket. The server sends them in the format of
  * summits, whatever the training.
  */
-export const getUpgradeOptions = ({ canUpgrade, upgradeableItems }: TrainingTicketUserStatus): TrainingSku[] =>
+export const getUpgradeOptions = ({ canUpgrade, upgradeableItems }: TrainingTicketUserStatus): TicketPriceOption[] =>
   canUpgrade ? (upgradeableItems ?? []).map(toPriceOption) : []
 
-const toPriceOption = ({ id, priceName, price, combatPrice, ticketCount }: SummitPriceOption): TrainingSku => ({
+const toPriceOption = ({ id, priceName, price, combatPrice, ticketCount }: SummitPriceOption): TicketPriceOption => ({
   id,
   name: priceName,
   price,

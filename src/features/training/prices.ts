@@ -6,7 +6,7 @@
 
 import type { Flag } from '@/apis/records/common'
 import type { Prices } from '@/apis/records/training'
-import type { TrainingBuyExplain, TrainingExamItem } from '@/apis/records/trainingOrders'
+import type { TrainingBuyExplain, SignUpOption } from '@/apis/records/trainingOrders'
 import { toCents, toCentsOrZero, type Amount } from '@/utils/prices'
 
 /** Whether the user is an alumnus, and there is a price for alumni. */
@@ -58,7 +58,7 @@ export function getCentsToPay(ticketInfo: TrainingBuyExplain, { personCount, pai
  */
 export function getOriginalPrices(
   ticketInfo: TrainingBuyExplain,
-  exams: TrainingExamItem[],
+  exams: SignUpOption[],
   factors: PriceFactors,
 ): number[] {
   const examCents = exams.reduce((sum, exam) => sum + getOriginalExamCents(exam, ticketInfo.isCombatStudent), 0)
@@ -74,5 +74,5 @@ function getOriginalTicketCents(ticketInfo: TrainingBuyExplain, { personCount, p
 }
 
 /** If an exam is cheaper for alumni, they see what others pay, even if the server has sent a usual price. */
-const getOriginalExamCents = (exam: TrainingExamItem, isAlumnus: Flag) =>
+const getOriginalExamCents = (exam: SignUpOption, isAlumnus: Flag) =>
   toCentsOrZero(paysAlumniPrice(exam, isAlumnus) ? exam.price : exam.scribingPrice)

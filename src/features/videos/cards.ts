@@ -2,7 +2,7 @@ import { VIDEO_CARD_TYPE, type ShortVideoItem } from '@/apis/records/videos'
 import { push } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { openContent, type ContentKindByCode } from '@/services/content'
-import { goLinkUrl } from '@/services/links'
+import { followLink } from '@/services/links'
 
 /** A short video can have a card that leads to other content, such as a course or a product in the shop. */
 export interface ResourceCard {
@@ -86,7 +86,7 @@ export async function openCardContent(video: ShortVideoItem, canOpenSelfCheck: b
       break
     }
     case VIDEO_CARD_TYPE.LINK:
-      await goLinkUrl(video.resourceLink ?? '')
+      await followLink(video.resourceLink ?? '')
       break
     case VIDEO_CARD_TYPE.DIET:
       await push('pages/dietPlan/dietHome/DietHome', { source: SHORT_VIDEO_SOURCE })

@@ -48,7 +48,7 @@ export function usePagerFavorites(filter: FavoritesFilter): VideoList {
     getFilter: () => filter,
     immediate: false, // `loadFirstPages` loads the list.
     size: PAGE_SIZE,
-    needsLastRow: true, // By `lastRow`, `loadPage` recognizes the start of the list.
+    loadsInSequence: true, // By `lastRow`, `loadPage` recognizes the start of the list.
     endsWithEmptyPage: true, // The grid's videos can be fewer than a page, but the server's pages must still follow.
     async loadPage({ page, lastRow }) {
       const isOtherUser = isLoggedIn() && getUserId() !== gridUserId

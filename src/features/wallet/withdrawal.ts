@@ -55,7 +55,7 @@ export function useWithdrawalSubmission(getError: () => string = () => '') {
   return useSubmission({
     // The app can send a withdrawal again without asking the user: while one is under review, the server rejects any
     // other, so the money can't be withdrawn twice.
-    isIdempotent: true,
+    isSafeToResend: true,
     async send(details: Fields, signal) {
       const errorMessage = getError()
       if (errorMessage) throw new RequestError(errorMessage) // `useSubmission` shows the message.

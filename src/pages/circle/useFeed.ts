@@ -2,7 +2,7 @@ import { computed, shallowRef, watch } from 'vue'
 import { usePosts } from '@/components/posts/usePosts'
 import { useRequest } from '@/composables'
 import { onReturn, push } from '@/navigation'
-import { requireLoginAndPhone } from '@/store/gate'
+import { requireLoginAndPhoneNumber } from '@/store/gate'
 import { getUserId, isLoggedIn } from '@/store/session'
 import { FEEDS, type FeedName, type ForumWithPicture, type TabName } from './feeds'
 
@@ -41,7 +41,7 @@ export function useFeed() {
   function selectTab(tab: TabName) {
     const allowIosGuestBrowse = tab !== 'followed' // Guests follow nobody.
     // This comes first, so that it also applies to a tap on the selected tab.
-    if (!requireLoginAndPhone({ allowIosGuestBrowse })) return
+    if (!requireLoginAndPhoneNumber({ allowIosGuestBrowse })) return
     if (tab === selectedTab.value) return
     if (tab === 'rankings') void push('pages/cycle/listFocus/ListFocus')
     else showFeed(tab)

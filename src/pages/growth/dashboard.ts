@@ -1,6 +1,6 @@
 /** The rules of the dashboard for health self-checks: its chart, its links, and how it is refreshed. */
 
-import type { GrowReason, GrowUpIndex } from '@/apis/records/selfCheckDashboard'
+import type { DashboardFocusArea, SelfCheckDashboard } from '@/apis/records/selfCheckDashboard'
 import type { Sector } from '@/components/ring/ring'
 import { ROUTES } from '@/features/selfCheck/routes'
 import type { Params } from '@/navigation'
@@ -20,14 +20,14 @@ const DIRECTIONS = [
 const UNKNOWN_COLOR = '#B3B8BD'
 
 /** Before the first check, the ring chart has an equal sector for each direction. */
-const PLACEHOLDERS: GrowReason[] = DIRECTIONS.map(({ name }, index) => ({
+const PLACEHOLDERS: DashboardFocusArea[] = DIRECTIONS.map(({ name }, index) => ({
   name,
   score: 1 / DIRECTIONS.length,
   colorCode: index + 1,
 }))
 
 /** Returns the sectors of the ring chart. */
-export function toSectors(directions: GrowReason[]): Sector[] {
+export function toSectors(directions: DashboardFocusArea[]): Sector[] {
   const visibleDirections = directions.length ? directions : PLACEHOLDERS
   return visibleDirections.map(({ name = '', score = 0, colorCode = 0 }) => ({
     name,
@@ -61,7 +61,7 @@ const LINKS = {
 } satisfies Record<string, DashboardLink>
 
 /** Returns the links that the user may open. */
-export function getLinks(dashboard: GrowUpIndex): DashboardLink[] {
+export function getLinks(dashboard: SelfCheckDashboard): DashboardLink[] {
   const { auth: canCheckFriends, share, isIntegral: isRewardInBeans, isTeamRecommend } = dashboard
   const canInvite = canCheckFriends && share // `share` isn't enough by itself.
   // Users who are rewarded in beans have no income from sharing, unless they also invite others to buy columns.
@@ -84,7 +84,7 @@ export function getLinks(dashboard: GrowUpIndex): DashboardLink[] {
  * For the referrer, the server has two special values: an empty object means that nothing has changed, and without the
  * field, the user no longer has a referrer.
  */
-export function mergeDashboard(previous: GrowUpIndex, response: GrowUpIndex): GrowUpIndex {
+export function mergeDashboard(previous: SelfCheckDashboard, response: SelfCheckDashboard): SelfCheckDashboard {
   const { reason = previous.reason, numInfo = previous.numInfo, recommendUserInfo } = response
   const isReferrerUnchanged = recommendUserInfo && Object.keys(recommendUserInfo).length === 0
   return {

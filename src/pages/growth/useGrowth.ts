@@ -1,7 +1,7 @@
 import { getIntegralSumGroupBySource } from '@/apis/account'
 import { requireData } from '@/apis/http'
 import type { IntegralSumBySource } from '@/apis/records/credits'
-import type { GrowUpIndex } from '@/apis/records/selfCheckDashboard'
+import type { SelfCheckDashboard } from '@/apis/records/selfCheckDashboard'
 import { growUpIndex } from '@/apis/selfCheck'
 import { config } from '@/config'
 import { useRequest, type RequestState } from '@/composables'
@@ -11,7 +11,7 @@ import { mergeDashboard } from './dashboard'
 
 /** The page shows the dashboard or, while Apple is reviewing this version of the app, the user's credits. */
 interface Growth {
-  dashboard?: GrowUpIndex
+  dashboard?: SelfCheckDashboard
   credits?: IntegralSumBySource
 }
 

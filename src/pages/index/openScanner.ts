@@ -2,11 +2,11 @@ import { push } from '@/navigation'
 import { openAppSettings } from '@/platform/appSettings'
 import { isCameraAccessDenied } from '@/platform/camera'
 import { showModal } from '@/platform/feedback'
-import { PERMISSION_RESULT, requestPermissions } from '@/store/permissions'
+import { PERMISSION_RESULT, requestPermission } from '@/store/permissions'
 
 /** Opens the page that scans QR codes. If the phone denies the app its camera, a dialog leads to the settings. */
 export async function openScanner(): Promise<void> {
-  const permission = await requestPermissions('CAMERA')
+  const permission = await requestPermission('CAMERA')
   if (permission !== PERMISSION_RESULT.GRANTED) return
   // On iOS, the permission always counts as granted. Only this check notices that the user has denied the access.
   const isDenied = await isCameraAccessDenied()

@@ -7,7 +7,7 @@ import type { Fields } from '@/apis/http'
 import { isSuccess, sendUnsigned } from '@/apis/unsigned'
 import { config } from '@/config'
 import type { LiveTrade } from './contexts'
-import { isSameLiveWebviewOrigin } from './sites'
+import { hasSameOrigin } from './sites'
 
 /** Returns the fields that link an order and its payment to the room. Leaves out empty ones. */
 export function getLiveOrderFields(trade: LiveTrade): Fields {
@@ -39,7 +39,7 @@ export async function bindLiveOrder(
   { orderNo, orderId }: { orderNo: string; orderId: number | string },
 ): Promise<unknown> {
   // The address comes from outside the app, and only the platform's live service may get the token.
-  const isLiveService = isSameLiveWebviewOrigin(liveApiBase, config.liveApi)
+  const isLiveService = hasSameOrigin(liveApiBase, config.liveApi)
   if (!isLiveService) throw new Error('missing_live_trade_binding_origin')
   const { origin } = new URL(liveApiBase)
   const { status, body } = await sendUnsigned(`${origin}/api/v1/app/purchase/order-binding`, {

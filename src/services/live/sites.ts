@@ -20,20 +20,20 @@ export function getLiveSites(): string[] {
 const ROOM_ROUTE = /^[^#]*#\/pages\/live\/(entry|detail)(\/index)?(\?|$)/
 
 /** Whether a link opens a live room, or the entrance to the rooms, on the site `liveDomain`. */
-export function isConfiguredLiveWebviewUrl(link: string, liveDomain: string): boolean {
+export function isLiveRoomUrl(link: string, liveDomain: string): boolean {
   const address = link.trim()
-  const isOnLiveSite = isSameLiveWebviewOrigin(address, liveDomain.trim())
+  const isOnLiveSite = hasSameOrigin(address, liveDomain.trim())
   return isSecureAddress(address) && isOnLiveSite && ROOM_ROUTE.test(address)
 }
 
 /** Whether a complete address is on the site. Any address of the site can stand for it. */
-export const isSameLiveWebviewOrigin = (address: string, site: string) => isOnAnySite(address, [site])
+export const hasSameOrigin = (address: string, site: string) => isOnAnySite(address, [site])
 
-/** Like `isSameLiveWebviewOrigin`, but also accepts paths, which are relative to the site. */
+/** Like `hasSameOrigin`, but also accepts paths, which are relative to the site. */
 export function leadsToSite(address: string, site: string): boolean {
   // "https:/x" and "//x" only look like paths, and lead to the host x. `URL` reads them as the browser does.
   const url = parseUrl(address) ?? parseUrl(address, site)
-  return url !== undefined && isSameLiveWebviewOrigin(url.href, site)
+  return url !== undefined && hasSameOrigin(url.href, site)
 }
 
 function parseUrl(address: string, base?: string): URL | undefined {
@@ -47,3 +47,6 @@ function parseUrl(address: string, base?: string): URL | undefined {
 /** Whether the address uses HTTPS. Plain HTTP is only allowed on the developer's own machine. */
 export const isSecureAddress = (address: string) =>
   /^(https:\/\/|http:\/\/(localhost|127\.0\.0\.1)(:\d+)?\/)/i.test(address)
+
+// The platform's names for these functions.
+export { hasSameOrigin as isSameLiveWebviewOrigin, isLiveRoomUrl as isConfiguredLiveWebviewUrl }

@@ -17,7 +17,7 @@ interface LiveAuthorization {
 
 /**
  * Authorizes the address and opens it with `push`, or with the `navigate` that is passed. Doesn't check to which
- * website it leads: if it comes from outside, call `isConfiguredLiveWebviewUrl` first.
+ * website it leads: if it comes from outside, call `isLiveRoomUrl` first.
  */
 export function openLiveWebview(address: string, navigate: typeof push = push): Promise<NavigationResult> {
   const url = address.trim()

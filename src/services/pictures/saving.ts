@@ -2,12 +2,12 @@ import { isAlbumAccessDenied, saveToAlbum } from '@/platform/album'
 import { toast } from '@/platform/feedback'
 import { base64ToFile, releaseLocalFile } from '@/platform/files'
 import { isIos } from '@/platform/system'
-import { offerSettings, PERMISSION_RESULT, requestPermissions } from '@/store/permissions'
+import { offerSettings, PERMISSION_RESULT, requestPermission } from '@/store/permissions'
 
 /** `denied`: the user doesn't let the app use the album. `invalid`: the picture is damaged or there is none. */
 type SaveResult = 'saved' | 'failed' | 'denied' | 'invalid'
 
-/** The permission to use the album. `requestPermissions` expects Android's name for it on iOS, too. */
+/** The permission to use the album. `requestPermission` expects Android's name for it on iOS, too. */
 const ALBUM_PERMISSION = 'READ_EXTERNAL_STORAGE'
 
 const ICON_TOAST_MS = 2000
@@ -63,8 +63,8 @@ async function saveFile(path: string): Promise<SaveResult> {
 
 /** Android asks the user here. iOS asks only when the picture is saved, so on iOS this always returns true. */
 async function requestAlbumPermission(): Promise<boolean> {
-  const result = await requestPermissions(ALBUM_PERMISSION)
-  // If the permission is denied permanently, `requestPermissions` has already offered the settings.
+  const result = await requestPermission(ALBUM_PERMISSION)
+  // If the permission is denied permanently, `requestPermission` has already offered the settings.
   if (result === PERMISSION_RESULT.DENIED) void offerSettings(ALBUM_PERMISSION)
   return result === PERMISSION_RESULT.GRANTED
 }

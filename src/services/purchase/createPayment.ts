@@ -28,7 +28,7 @@ export function createPayment(
     orderNo: '',
     method,
     needsNoMoney: isZero(amount),
-    target: options.getTarget(),
+    target: options.getPageAfterPayment(),
     queryType: purposeSettings[purpose].queryType ?? offer?.queryType,
     businessId: offer?.businessId,
     expiresAt: offer?.expiresAt,

@@ -1,4 +1,4 @@
-import { toastIfMessageUnreadable } from '@/apis/http'
+import { toastIfNotShownYet } from '@/apis/http'
 import { showLoadingOverlay, toast } from '@/platform/feedback'
 import { PAY_METHOD } from '@/services/payCodes'
 import type { Amount } from '@/utils/prices'
@@ -57,7 +57,7 @@ export async function buyWithMoney(context: PurchaseContext, choice: PaymentChoi
  */
 async function requestOrder(context: PurchaseContext, choice: PaymentChoice, payment: Payment) {
   const { options } = context
-  const sendOrder = async () => options.createOrder(choice)
+  const sendOrder = async () => options.getOrderToPay(choice)
   const canCheckLostResponse = options.refreshOwnership !== undefined
   if (!payment.needsNoMoney || !canCheckLostResponse) return sendOrder()
 
@@ -95,7 +95,7 @@ async function prepareChannelOrTellPage(
     return await prepareChannel(payment, order, amount, page).finally(closeOverlay)
   } catch (error) {
     // The user has already seen the server's message, unless it was only a code.
-    toastIfMessageUnreadable(error)
+    toastIfNotShownYet(error)
     if (!page.view.isClosed) await options.onPaymentNotStarted?.(order, error)
     throw error
   }

@@ -76,7 +76,7 @@ export interface Order {
   amount?: Amount
   /** Replaces the result of `getProduct`, if the product is only known once there is an order. */
   product?: Product
-  /** Replaces the result of `getTarget`. */
+  /** Replaces the result of `getPageAfterPayment`. */
   target?: PayTarget
   /** Further fields of the pay request, such as the promoter or the live room. */
   payFields?: Fields
@@ -91,7 +91,7 @@ export interface Order {
 }
 
 /**
- * The result of `createOrder`. `null`: the server has created no order, and `usePurchase` tells the user.
+ * The result of `getOrderToPay`. `null`: the server has created no order, and `usePurchase` tells the user.
  * `userInformed`: the user can't pay now, and the page has told them why.
  */
 export type CreatedOrder = Order | 'userInformed' | null
@@ -124,10 +124,10 @@ export interface PurchaseOptions {
    * Returns what to open after the payment. The first parameter of a route has to identify the content, since the page
    * that opens recognizes its purchase by it.
    */
-  getTarget(): PayTarget
+  getPageAfterPayment(): PayTarget
   /** Creates the order, or returns the one to pay for. Runs once, after the user has confirmed. */
-  createOrder(choice: PaymentChoice): Promise<CreatedOrder> | CreatedOrder
-  /** Sends the request that pays from the coin balance. Runs in place of `createOrder` if `usesCoins` is true. */
+  getOrderToPay(choice: PaymentChoice): Promise<CreatedOrder> | CreatedOrder
+  /** Sends the request that pays from the coin balance. Runs in place of `getOrderToPay` if `usesCoins` is true. */
   payWithCoins?(choice: PaymentChoice): Promise<unknown>
   /**
    * Reloads the page's record, and resolves with whether the user owns the product, or with `undefined` if the record

@@ -1,5 +1,5 @@
 import { shallowReactive } from 'vue'
-import { getUnshownMessage, RequestError } from '@/apis/http'
+import { getMessageToShow, RequestError } from '@/apis/http'
 import { usePage } from '@/navigation'
 import { showLoadingOverlay, toast } from '@/platform/feedback'
 import { openLoginOnError } from '@/store/loginPage'
@@ -25,8 +25,8 @@ const DEFAULT_CHOICE: PaymentChoice = { amount: '', beans: '0' }
  *
  *     const purchase = usePurchase('course', {
  *       getProduct: () => ({ kind: 'course', id: courseId, name: course.value.title }),
- *       getTarget: () => `/pages/home/courseDetail/CourseDetail?courseId=${courseId}`,
- *       createOrder: ({ beans }) => generateOrderNO({ articleId: courseId, integral: beans }),
+ *       getPageAfterPayment: () => `/pages/home/courseDetail/CourseDetail?courseId=${courseId}`,
+ *       getOrderToPay: ({ beans }) => generateOrderNO({ articleId: courseId, integral: beans }),
  *     })
  *     const loadOffer = async () => ({ priceInfo: await getUserIntegralPayInfo({ articleId: courseId }) })
  *     const buy = () => purchase.start(loadOffer)
@@ -40,7 +40,7 @@ const DEFAULT_CHOICE: PaymentChoice = { amount: '', beans: '0' }
  *
  * 1. `getProduct`.
  * 2. `refreshOwnership`, if the product unlocks lessons or the result of an earlier payment is unknown.
- * 3. Once the user has confirmed the price: `getTarget`, and then `createOrder` or `payWithCoins`.
+ * 3. Once the user has confirmed the price: `getPageAfterPayment`, and then `getOrderToPay` or `payWithCoins`.
  *
  * Double taps, loading overlays, messages, earlier payments and the way to the next page are taken care of.
  */
@@ -87,7 +87,7 @@ export function usePurchase(purpose: Purpose, options: PurchaseOptions): Purchas
       }
       await step(closeOverlay)
     } catch (error) {
-      toast(getUnshownMessage(error)) // Shows nothing if the user has already seen the message.
+      toast(getMessageToShow(error)) // Shows nothing if the user has already seen the message.
       openLoginOnError(error, tappedAt)
       if (!(error instanceof RequestError)) console.error(error)
     } finally {

@@ -1,6 +1,6 @@
 /** Asks the server for the items that the player needs, and for the ids of their neighbors in the list. */
 
-import { getUnshownMessage } from '@/apis/http'
+import { getMessageToShow } from '@/apis/http'
 import { audioPlayNext } from '@/apis/player'
 import type { ItemId } from '@/apis/records/common'
 import { ITEM_TYPE, type PlayerItem } from '@/apis/records/player'
@@ -37,7 +37,7 @@ export async function fetchItem(request: ItemRequest, signal: AbortSignal): Prom
   try {
     response = await requestItem(request, signal)
   } catch (error) {
-    if (!signal.aborted) toast(getUnshownMessage(error))
+    if (!signal.aborted) toast(getMessageToShow(error))
     return undefined
   }
   if (signal.aborted) return undefined

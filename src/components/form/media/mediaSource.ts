@@ -1,7 +1,7 @@
 import { isCameraAccessDenied } from '@/platform/camera'
 import { showActionSheet } from '@/platform/feedback'
 import type { MediaSource } from '@/platform/mediaPicker'
-import { offerSettings, PERMISSION_RESULT, requestPermissions } from '@/store/permissions'
+import { offerSettings, PERMISSION_RESULT, requestPermission } from '@/store/permissions'
 
 /**
  * Lets the user choose between camera and album, and requests the permission for it. Returns undefined if the user
@@ -17,17 +17,17 @@ export async function chooseMediaSource(albumDeniedMessage?: string): Promise<Me
 }
 
 async function requestCamera(): Promise<boolean> {
-  const result = await requestPermissions('CAMERA')
+  const result = await requestPermission('CAMERA')
   if (result !== PERMISSION_RESULT.GRANTED) return false
-  // On iPhones, `requestPermissions` doesn't ask the user, who may still have denied the permission.
+  // On iPhones, `requestPermission` doesn't ask the user, who may still have denied the permission.
   const isBlocked = await isCameraAccessDenied()
   if (isBlocked) void offerSettings('CAMERA')
   return !isBlocked
 }
 
 async function requestAlbum(deniedMessage?: string): Promise<boolean> {
-  const result = await requestPermissions('READ_EXTERNAL_STORAGE')
-  // If the user has denied the permission for good, `requestPermissions` has already offered the settings.
+  const result = await requestPermission('READ_EXTERNAL_STORAGE')
+  // If the user has denied the permission for good, `requestPermission` has already offered the settings.
   const wasDeniedOnce = result === PERMISSION_RESULT.DENIED
   if (wasDeniedOnce && deniedMessage) void offerSettings('READ_EXTERNAL_STORAGE', deniedMessage)
   return result === PERMISSION_RESULT.GRANTED

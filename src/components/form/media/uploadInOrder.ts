@@ -1,5 +1,5 @@
 import type { LocalFile } from '@/platform/files'
-import { uploadAliOss } from '@/services/uploads'
+import { uploadToObjectStore } from '@/services/uploads'
 
 /** A photo or video that the user has picked on the phone. */
 export interface UploadableFile extends LocalFile {
@@ -23,6 +23,6 @@ export async function uploadInOrder(files: readonly UploadableFile[], signal?: A
 async function uploadFile(file: LocalFile, signal?: AbortSignal): Promise<string> {
   const showsLoadingOverlay = true
   const defaultFolder = undefined
-  const { data: url } = await uploadAliOss(file, showsLoadingOverlay, defaultFolder, signal)
+  const { data: url } = await uploadToObjectStore(file, showsLoadingOverlay, defaultFolder, signal)
   return url
 }

@@ -43,7 +43,7 @@ export type MediaPicker = ReturnType<typeof useMedia>
 /**
  * Up to nine pictures from camera or album, which `MediaGrid` shows.
  *
- *     const pictures = usePictures({ beforePick: () => requireLoginAndPhone() })
+ *     const pictures = usePictures({ beforePick: () => requireLoginAndPhoneNumber() })
  *     const imgList = await pictures.upload()
  */
 export const usePictures = (options: MediaOptions = {}) => useMedia('picture', options)
@@ -60,8 +60,8 @@ function useMedia(kind: keyof typeof MEDIA_KINDS, { beforePick = () => true, alb
   const currentUpload = shallowRef<Promise<string[]>>()
   const isUploading = computed(() => Boolean(currentUpload.value))
 
-  // `useAction` ignores further taps while this runs. Picking isn't part of it, because some pickers never settle if the
-  // user closes them without a choice.
+  // `useAction` ignores further taps while this runs. Picking isn't part of it, because some pickers never settle if
+  // the user closes them without a choice.
   const chooseSource = useAction(async () => {
     if (!(await beforePick())) return undefined
     return chooseMediaSource(albumDeniedMessage)

@@ -1,6 +1,6 @@
 import { computed, reactive } from 'vue'
 import { maskIdCard, parseIdCard, validateIdCard } from '@/utils/identity'
-import { smartMaskPhone } from '@/utils/phone'
+import { maskAnyPhoneNumber } from '@/utils/phone'
 import { getNameError, normalizeName } from '@/utils/legalName'
 import { cleanAnyPhone, cleanIdentity, type Cleaner } from '../text'
 
@@ -51,7 +51,7 @@ export const COMPANION_FIELDS = {
 }
 
 const MASKS: Record<PersonKey, (value: string) => string> = {
-  phone: smartMaskPhone,
+  phone: maskAnyPhoneNumber,
   name: (name) => name,
   identity: maskIdCard,
 }

@@ -1,6 +1,6 @@
 import { watch } from 'vue'
 import { closePagesBelowTop, usePage } from '@/navigation'
-import { getUserId, lacksPhone } from '@/store/session'
+import { getUserId, lacksPhoneNumber } from '@/store/session'
 
 /**
  * For a page on which the user binds a phone number. The user may open another page above this one, and bind the number
@@ -10,7 +10,7 @@ import { getUserId, lacksPhone } from '@/store/session'
 export function useCloseWhenPhoneBound() {
   const page = usePage()
   const initialUserId = getUserId()
-  watch([getUserId, lacksPhone], ([userId, isPhoneMissing], [previousUserId]) => {
+  watch([getUserId, lacksPhoneNumber], ([userId, isPhoneMissing], [previousUserId]) => {
     if (userId === undefined || isPhoneMissing) return
     const isOtherAccount = userId !== initialUserId
     // The watcher runs when the user or the phone number changes. If the user is the same, the number has changed.

@@ -10,7 +10,7 @@ export function usePhoneBinding(purpose: 'bind' | 'change', onSuccess: (phone: P
   return useSubmission({
     send: purpose === 'change' ? changePhone : bindPhone,
     lostResponseCheck: { wasReceived: ({ phone }) => isOwnPhone(phone) },
-    isIdempotent: true,
+    isSafeToResend: true,
     onSuccess: ({ phone }) => onSuccess(phone),
     verb: purpose === 'change' ? '修改' : '绑定',
   })

@@ -1,4 +1,4 @@
-import type { LotteryResult } from '@/apis/records/campaigns'
+import type { DrawResult } from '@/apis/records/campaigns'
 import type { DrawKind } from '../drawKinds'
 
 /** The pictures behind the names of the first three prizes. */
@@ -8,7 +8,7 @@ const MAX_LARGE_AVATARS = 3
 const WINNERS_PER_ROW = 4
 
 /** Returns how each prize shows its winners. The server sends the highest prize first. */
-export const getPrizeSections = ({ winList = [] }: LotteryResult, kind: DrawKind) =>
+export const getPrizeSections = ({ winList = [] }: DrawResult, kind: DrawKind) =>
   winList.map(({ prizeId, prizeName = '', memberList = [] }, rank) => ({
     id: prizeId,
     lotteryName: prizeName,

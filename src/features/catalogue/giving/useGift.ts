@@ -1,7 +1,7 @@
 import { ref, shallowRef, type Ref } from 'vue'
 import { getGivingCourseDetail, getTeamGivingCourseDetail } from '@/apis/catalogue'
 import { requireData } from '@/apis/http'
-import type { GiftClaim, GivingCourseDetail } from '@/apis/records/gifts'
+import type { GiftClaim, CourseGift } from '@/apis/records/gifts'
 import { usePageTimeout, usePagedList, type PagedListState } from '@/composables'
 import { relaunch, usePage } from '@/navigation'
 import { toast, MESSAGE_READING_MS } from '@/platform/feedback'
@@ -11,7 +11,7 @@ import { numberRows, type Numbered } from '@/utils/lists'
 export interface Gift {
   /** Whether the course is part of a team column. */
   isTeam: boolean
-  detail: Readonly<Ref<GivingCourseDetail | undefined>>
+  detail: Readonly<Ref<CourseGift | undefined>>
   /** The friends who have claimed the course. */
   claims: PagedListState<Numbered<GiftClaim>>
   /** Why the gift is no longer available. Empty while it is available. */
@@ -27,7 +27,7 @@ export function useGift(giverId?: string): Gift {
   const { courseId, orderId = '' } = query
   const isTeam = query.isTeam === 'team' // Other links don't contain this parameter.
   const runLater = usePageTimeout()
-  const detail = shallowRef<GivingCourseDetail>()
+  const detail = shallowRef<CourseGift>()
   const unavailableMessage = ref('')
 
   function leaveWithMessage(message: string) {
@@ -44,7 +44,7 @@ export function useGift(giverId?: string): Gift {
     return requireData(response)
   }
 
-  function showGift(newDetail: GivingCourseDetail) {
+  function showGift(newDetail: CourseGift) {
     const isWithdrawn = newDetail.courseShelves === 0
     if (isWithdrawn) {
       leaveWithMessage('课程已下架')

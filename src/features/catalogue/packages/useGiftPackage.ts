@@ -58,7 +58,7 @@ export function useGiftPackage(giftPackage: GiftPackage) {
   const isJustClaimed = ref(false)
   const submitClaim = useSubmission({
     verb: '领取',
-    isIdempotent: true, // The server rejects a second claim.
+    isSafeToResend: true, // The server rejects a second claim.
     send: (_: void, signal) => claimPackage({ giftId }, { signal }),
     lostResponseCheck: { wasReceived: requestIsClaimed },
     onRejected: request.reload, // The user may have claimed the package on another phone.

@@ -4,7 +4,7 @@ import { createPostCommentTarget, type PostCommentParams } from '@/components/wr
 import { useCommentSubmission } from '@/components/writing/useCommentSubmission'
 import { useAction } from '@/composables'
 import { requireNotBlacklisted } from '@/services/posts/blacklist'
-import { requireLoginAndPhone } from '@/store/gate'
+import { requireLoginAndPhoneNumber } from '@/store/gate'
 import { requireNotMuted } from '../users'
 
 /** The comment or reply that the user is going to write. */
@@ -46,7 +46,7 @@ export function useCommentSheet({ isMuted, onRejected }: CommentSheetOptions) {
   })
 
   const openSheet = useAction(async (comment: NewComment) => {
-    if (!requireLoginAndPhone()) return
+    if (!requireLoginAndPhoneNumber()) return
     if (!requireNotMuted(isMuted())) return
     if (!(await requireNotBlacklisted())) return
     newComment.value = comment

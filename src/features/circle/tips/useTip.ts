@@ -5,7 +5,7 @@ import type { GratitudeRewardView } from '@/apis/records/tips'
 import { useAction } from '@/composables'
 import { toast } from '@/platform/feedback'
 import { askToTopUp, QUERY_TYPE } from '@/services/purchase'
-import { requireLoginAndPhone } from '@/store/gate'
+import { requireLoginAndPhoneNumber } from '@/store/gate'
 import { toCents } from '@/utils/prices'
 import { useHeartBurst } from './useHeartBurst'
 import {
@@ -51,7 +51,7 @@ export function useTip(purpose: TipPurpose, options: TipPurchaseOptions) {
   })
 
   const openPopup = useAction(async (newItem: TipItem) => {
-    if (!requireLoginAndPhone()) return
+    if (!requireLoginAndPhoneNumber()) return
     if (purchase.isLocked) return // The previous tip is still being paid.
     if ((newItem.tipCount ?? 0) >= MAX_TIPS_PER_ITEM) return toast('已达感恩上限')
     popupContent.value = requireData(await loadPopupContent(newItem.idFields))

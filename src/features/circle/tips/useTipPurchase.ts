@@ -54,8 +54,8 @@ export function useTipPurchase(
   // Apart from `refreshOwnership`, these functions only run once the user gives the selected tip.
   const purchase = usePurchase(purpose, {
     getProduct,
-    getTarget: getReturnUrl,
-    async createOrder() {
+    getPageAfterPayment: getReturnUrl,
+    async getOrderToPay() {
       const order = await sendOrder()
       // Without an order code, there is nothing to pay. For `null`, `usePurchase` tells the user so.
       if (!order?.orderCode) return null

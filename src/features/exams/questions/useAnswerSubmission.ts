@@ -1,6 +1,6 @@
 import { shallowReactive } from 'vue'
 import { practiceCertUserAnswer } from '@/apis/certificate'
-import { getUnshownMessage, requireData } from '@/apis/http'
+import { getMessageToShow, requireData } from '@/apis/http'
 import { toast } from '@/platform/feedback'
 import { getChosenOptions, type Question } from './question'
 import type { QuestionBankStore } from './useQuestionBank'
@@ -36,7 +36,7 @@ export function useAnswerSubmission(storeAnswer: QuestionBankStore['storeAnswer'
       attempt.verdict = isRight ? 'right' : 'wrong'
       storeAnswer(position, { isRight, userAnswer })
     } catch (error) {
-      toast(getUnshownMessage(error)) // Shows nothing if the user has already seen the message.
+      toast(getMessageToShow(error)) // Shows nothing if the user has already seen the message.
     } finally {
       if (isStillPending()) pendingAttempts.delete(position)
     }

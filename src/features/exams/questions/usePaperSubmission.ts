@@ -17,7 +17,7 @@ export function usePaperSubmission(getQuestions: () => Question[]) {
 
   const sendAnswers = useSubmission({
     lockAfterSuccess: true,
-    isIdempotent: true, // If the server receives the same answers twice, it grades them again, with the same result.
+    isSafeToResend: true, // If the server receives the same answers twice, it grades them again, with the same result.
     send: (answers: string, signal) =>
       practiceCertSubmitExamPaper({ type: mode, userSubmitExamList: answers }, { signal }),
     lostResponseCheck: { wasReceived: () => wasPaperReceived({ mode, isRetake, questions: getQuestions() }) },

@@ -1,6 +1,6 @@
 import { reactive, ref, watch } from 'vue'
 import { practiceCertQuestionDetail } from '@/apis/certificate'
-import { createSilentError, getUnshownMessage, RequestError, requireData } from '@/apis/http'
+import { createSilentError, getMessageToShow, RequestError, requireData } from '@/apis/http'
 import type { PracticeQuestion } from '@/apis/records/exams'
 import { useRequest } from '@/composables'
 import { toast } from '@/platform/feedback'
@@ -34,7 +34,7 @@ export function useQuestionLoader(
   const currentAttempt = request.data
   watch(request.error, (error) => {
     // Without a question on screen, the page itself shows the error.
-    if (error && currentAttempt.value) toast(getUnshownMessage(error))
+    if (error && currentAttempt.value) toast(getMessageToShow(error))
   })
 
   async function reloadBankAndPosition() {

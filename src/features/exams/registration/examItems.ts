@@ -3,12 +3,12 @@
  * them.
  */
 
-import { EXAM_STATE, type CertExamItem, type CertExamPreCheck } from '@/apis/records/exams'
+import { EXAM_STATE, type CertExamSubject, type CertExamPreCheck } from '@/apis/records/exams'
 import { toCents, type Amount } from '@/utils/prices'
 import { isOnlineExam } from './examStatus'
 
 /** False if the user has already bought the item. */
-export const canBuyItem = ({ examState }: CertExamItem) => Number(examState) === EXAM_STATE.OPEN
+export const canBuyItem = ({ examState }: CertExamSubject) => Number(examState) === EXAM_STATE.OPEN
 
 /** Returns the items that are chosen when the form opens. The online exam has one item, which the user can't change. */
 export function getInitialItemIds(exam: CertExamPreCheck): number[] {
@@ -17,7 +17,7 @@ export function getInitialItemIds(exam: CertExamPreCheck): number[] {
 }
 
 /** Returns what the items cost, in cents. The original total is shown crossed out. */
-export function sumPrices(items: CertExamItem[]) {
+export function sumPrices(items: CertExamSubject[]) {
   const price = sumCents(items.map(({ entryPrice }) => entryPrice))
   const discount = sumCents(items.map(({ couponPrice }) => couponPrice))
   return {

@@ -11,7 +11,7 @@ const NO_BUSINESS_ID = 0
 interface ExamPurchaseOptions extends Pick<PurchaseOptions, 'onSheetCanceled'> {
   getExamId(): number | string
   /** Creates the order, or returns the existing one. Runs when the user confirms the payment. */
-  getOrderToPay: PurchaseOptions['createOrder']
+  getOrderToPay: PurchaseOptions['getOrderToPay']
 }
 
 export const createExamProduct = (id: number | string): Product => ({ kind: 'exam', id, name: '考试报名' })
@@ -20,8 +20,8 @@ export const createExamProduct = (id: number | string): Product => ({ kind: 'exa
 export function useExamPurchase({ getExamId, getOrderToPay, onSheetCanceled }: ExamPurchaseOptions) {
   const purchase = usePurchase('exam', {
     getProduct: () => createExamProduct(getExamId()),
-    getTarget: () => getExamRoute(getExamId()),
-    createOrder: getOrderToPay,
+    getPageAfterPayment: () => getExamRoute(getExamId()),
+    getOrderToPay: getOrderToPay,
     refreshOwnership: fetchIsRegistered,
     onSheetCanceled,
   })

@@ -3,14 +3,14 @@ import type { LessonMessage } from '@/apis/records/lessonMessages'
 import { useAction, type PagedListState } from '@/composables'
 import { toast } from '@/platform/feedback'
 import { reportLike as reportLikeToCampaign } from '@/services/campaign'
-import { requireLoginAndPhone } from '@/store/gate'
+import { requireLoginAndPhoneNumber } from '@/store/gate'
 import { wasAccepted } from '../wasAccepted'
 import type { MessageBoardLesson } from './messageBoardLesson'
 
 /** Returns the action that likes a message about a lesson. Likes can't be taken back. */
 export function useLikeAction(lesson: MessageBoardLesson, list: PagedListState<LessonMessage>) {
   async function like(message: LessonMessage) {
-    if (!requireLoginAndPhone()) return
+    if (!requireLoginAndPhoneNumber()) return
     if (message.messageUserIfBePraised) {
       toast('你已经点过赞了!')
       return

@@ -1,7 +1,7 @@
 import { useAction } from '@/composables'
 import { messageTitle } from '@/services/handovers/learning'
 import { requireNotBlacklisted } from '@/services/posts/blacklist'
-import { requireLogin, requireLoginAndPhone } from '@/store/gate'
+import { requireLogin, requireLoginAndPhoneNumber } from '@/store/gate'
 
 interface WriteActionOptions {
   /** The title of the page on which the user writes. That page reads it from the phone's storage. */
@@ -22,7 +22,7 @@ export function useWriteAction({
 }: WriteActionOptions) {
   return useAction(async () => {
     messageTitle.set(title)
-    const isAccountReady = isPhoneOptional ? requireLogin() : requireLoginAndPhone()
+    const isAccountReady = isPhoneOptional ? requireLogin() : requireLoginAndPhoneNumber()
     if (!isAccountReady) return
     const mayWrite = await requireNotBlacklisted(isBlacklisted())
     if (mayWrite) await openWritePage()

@@ -3,13 +3,13 @@
  * also have a copy in the object store (OSS), which is played if the first URL fails.
  */
 
-import { PLAYBACK_SOURCE, type LiveRecordPlayback } from '@/apis/records/meetingRecordings'
+import { PLAYBACK_SOURCE, type MeetingRecording } from '@/apis/records/meetingRecordings'
 import type { ReplayState } from './state'
 
 type PlaybackUrls = Pick<ReplayState, 'playbackUrl' | 'ossUrl'>
 
 /** Returns the URL that is played first, or `undefined` if the recording has none. */
-export const resolveInitialPlaybackUrl = ({ tencentUrl, ossUrl }: LiveRecordPlayback): string | undefined =>
+export const resolveInitialPlaybackUrl = ({ tencentUrl, ossUrl }: MeetingRecording): string | undefined =>
   tencentUrl?.trim() || ossUrl?.trim() || undefined
 
 export function isPlayingOssCopy({ playbackUrl, ossUrl }: PlaybackUrls): boolean {

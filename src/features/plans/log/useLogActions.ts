@@ -1,9 +1,9 @@
 import { planUserLogLike } from '@/apis/plans'
-import { LIKE_TYPE, type PlanLogEntry } from '@/apis/records/plans'
+import { LIKE_TYPE, type PlanCheckIn } from '@/apis/records/plans'
 import { useAction } from '@/composables'
 import { toast } from '@/platform/feedback'
 import { getModerationActions, moderatePost, type ModerationAction } from '@/services/posts/moderation'
-import { requireLoginAndPhone } from '@/store/gate'
+import { requireLoginAndPhoneNumber } from '@/store/gate'
 import { useLogComments } from './useLogComments'
 import type { PlanLog } from './usePlanLog'
 
@@ -11,7 +11,7 @@ import type { PlanLog } from './usePlanLog'
 const PIN_SCOPE = 'forum'
 
 /** Returns what a moderator can do with the post about a check-in. For other users, the list is empty. */
-export function getEntryActions({ adminIdentity, goalId, postStatus, picked }: PlanLogEntry): ModerationAction[] {
+export function getEntryActions({ adminIdentity, goalId, postStatus, picked }: PlanCheckIn): ModerationAction[] {
   if (!adminIdentity) return []
   // The server only sends a `goalId` for personal plans. Posts about these can neither be pinned nor featured.
   const isPersonalPlan = Boolean(goalId)
@@ -26,7 +26,7 @@ export function getEntryActions({ adminIdentity, goalId, postStatus, picked }: P
 export function useLogActions(log: PlanLog, isOutsider: () => boolean) {
   /** Returns whether the user may like and comment. If not, tells the user why, or opens the login. */
   function requireMembership(): boolean {
-    if (!requireLoginAndPhone()) return false
+    if (!requireLoginAndPhoneNumber()) return false
     if (isOutsider()) {
       toast('您未加入该计划，不支持评论和点赞')
       return false
@@ -35,7 +35,7 @@ export function useLogActions(log: PlanLog, isOutsider: () => boolean) {
   }
 
   const toggleLike = useAction(
-    async ({ id, isPraise: wasLiked, praiseCount = 0 }: PlanLogEntry) => {
+    async ({ id, isPraise: wasLiked, praiseCount = 0 }: PlanCheckIn) => {
       if (!requireMembership()) return
       await planUserLogLike({ id, type: wasLiked ? LIKE_TYPE.UNLIKE : LIKE_TYPE.LIKE })
       const newCount = Math.max(0, praiseCount + (wasLiked ? -1 : 1))
@@ -45,7 +45,7 @@ export function useLogActions(log: PlanLog, isOutsider: () => boolean) {
   )
 
   /** Carries out one of the actions from `getEntryActions`. Only entries with a post have any. */
-  const moderate = useAction(async (action: ModerationAction, { postId, forumId }: PlanLogEntry) => {
+  const moderate = useAction(async (action: ModerationAction, { postId, forumId }: PlanCheckIn) => {
     const post = { postId: postId!, forumId: forumId! }
     try {
       const { changedFields, hasReplacedPost } = await moderatePost(action, post, PIN_SCOPE)

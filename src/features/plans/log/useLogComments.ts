@@ -1,7 +1,7 @@
 import { computed, shallowRef } from 'vue'
 import { requireData } from '@/apis/http'
 import { planUserLogComment } from '@/apis/plans'
-import type { PlanLogEntry } from '@/apis/records/plans'
+import type { PlanCheckIn } from '@/apis/records/plans'
 import { createNewRowCheck, useTextSubmission } from '@/composables'
 import { getUserName } from '@/store/session'
 import { toList } from '@/utils/lists'
@@ -14,7 +14,7 @@ import type { PlanLog } from './usePlanLog'
  */
 export function useLogComments(log: PlanLog, requireMembership: () => boolean) {
   /** The entry that the user is commenting on. `undefined` while the sheet is closed. */
-  const openEntry = shallowRef<PlanLogEntry>()
+  const openEntry = shallowRef<PlanCheckIn>()
   /**
    * Only for the callbacks of the submission. They run while the sheet is open: the user can't close it before a
    * submission has ended, even if the app has to search for the comment after a lost response.
@@ -47,7 +47,7 @@ export function useLogComments(log: PlanLog, requireMembership: () => boolean) {
     },
   })
 
-  function openSheet(entry: PlanLogEntry) {
+  function openSheet(entry: PlanCheckIn) {
     if (requireMembership()) openEntry.value = entry
   }
   function closeSheet() {

@@ -1,10 +1,10 @@
 import type { Fields } from '@/apis/http'
 import { getPlanLog } from '@/apis/plans'
-import type { PlanLogEntry } from '@/apis/records/plans'
+import type { PlanCheckIn } from '@/apis/records/plans'
 import { usePagedList, type PagedListState } from '@/composables'
 import { toList } from '@/utils/lists'
 
-export type PlanLogRow = PlanLogEntry & {
+export type PlanLogRow = PlanCheckIn & {
   /**
    * The user has expanded the comments. This is stored in the row, because `LogList` only renders the rows that are on
    * screen. Their components lose their state when the user scrolls.
@@ -14,7 +14,7 @@ export type PlanLogRow = PlanLogEntry & {
 
 export interface PlanLog extends PagedListState<PlanLogRow> {
   /** Loads an entry again. Resolves with `undefined` if it is no longer in the log. */
-  fetchEntry(id: number): Promise<PlanLogEntry | undefined>
+  fetchEntry(id: number): Promise<PlanCheckIn | undefined>
 }
 
 const PAGE_SIZE = 30

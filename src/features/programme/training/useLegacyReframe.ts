@@ -39,7 +39,7 @@ export function useLegacyReframe(page: Page) {
   const runLater = usePageTimeout()
 
   const sendForm = useSubmission({
-    isIdempotent: true, // The server rejects a second submission.
+    isSafeToResend: true, // The server rejects a second submission.
     draft: {
       getKey: getDraftKey,
       // The form goes on showing the answers after the submission, so this doesn't clear it.
@@ -56,8 +56,8 @@ export function useLegacyReframe(page: Page) {
         toast(reason)
         return
       }
-      // The student may have submitted the form on another phone before. The user has already seen the server's message,
-      // so nothing more is shown if the connection is lost now.
+      // The student may have submitted the form on another phone before. The user has already seen the server's
+      // message, so nothing more is shown if the connection is lost now.
       const scope = await loadScope(ids).catch(() => undefined)
       if (scope) await openSubmittedHomework(scope)
     },
@@ -122,8 +122,8 @@ async function sendAnswers(scope: ZarvicRouteScope, answers: string[], signal: A
     },
     { signal },
   )
-  // The response has the code for success even if the server rejects the text because of sensitive words. Only then does
-  // it have a `message`, which contains the reason.
+  // The response has the code for success even if the server rejects the text because of sensitive words. Only then
+  // does it have a `message`, which contains the reason.
   if (response?.message) {
     throw new RequestError(response.message, 'rejected', { code: RESPONSE_CODE.SENSITIVE_WORDS })
   }

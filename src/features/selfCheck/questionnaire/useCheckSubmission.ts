@@ -1,6 +1,6 @@
 import { shallowRef, watch } from 'vue'
 import type { Fields } from '@/apis/http'
-import type { UserCheckRecord } from '@/apis/records/selfCheckResults'
+import type { PastCheck } from '@/apis/records/selfCheckResults'
 import { getUserCheckList } from '@/apis/selfCheck'
 import { useRowPrefetch, createNewRowCheck, useSubmission } from '@/composables'
 import { replace, type Params } from '@/navigation'
@@ -68,7 +68,7 @@ export function useCheckSubmission(options: CheckSubmissionOptions) {
     async send(check, signal) {
       receivedCheckId = await send(check, signal)
     },
-    lostResponseCheck: createNewRowCheck<Fields, UserCheckRecord>({
+    lostResponseCheck: createNewRowCheck<Fields, PastCheck>({
       getRowsBefore: getChecksBeforeSubmission,
       fetchRows: fetchPastChecks,
       pageSize: PAGE_SIZE,

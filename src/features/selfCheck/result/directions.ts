@@ -3,7 +3,7 @@
  * The server calls a direction a "reason".
  */
 
-import type { CheckReason, ReasonCourse } from '@/apis/records/selfCheckResults'
+import type { FocusArea, FocusAreaCourse } from '@/apis/records/selfCheckResults'
 
 export interface Direction {
   name?: string
@@ -11,7 +11,7 @@ export interface Direction {
   value?: number
   /** In a comparison, the value of the earlier check. */
   earlierValue?: number
-  courses: ReasonCourse[]
+  courses: FocusAreaCourse[]
 }
 
 /**
@@ -20,7 +20,7 @@ export interface Direction {
 const FIRST_PARENT_ID_WITHOUT_VALUE = 7
 
 /** In a comparison of two checks, `earlierReasons` are those of the earlier one. */
-export const toDirections = (reasons: CheckReason[] = [], earlierReasons: CheckReason[] = []): Direction[] =>
+export const toDirections = (reasons: FocusArea[] = [], earlierReasons: FocusArea[] = []): Direction[] =>
   reasons.map((reason, index) => {
     // The server sends the directions of both checks in the same order.
     const earlierReason = earlierReasons.at(index)

@@ -1,6 +1,6 @@
 import { computed, ref } from 'vue'
 import { createRejection } from '@/apis/http'
-import { TRAIN_TYPE, type TrainingSku } from '@/apis/records/training'
+import { TRAIN_TYPE, type TicketPriceOption } from '@/apis/records/training'
 import { TRAINING_ERROR } from '@/apis/records/trainingOrders'
 import { buyTicketCheck } from '@/apis/training'
 import { useAction } from '@/composables'
@@ -64,7 +64,7 @@ export function useBuyAction(
   /**
    * The sheet stays open until the server has responded. If the user closes it before that, the sign-up is canceled.
    */
-  const chooseOption = useAction(async ({ id }: TrainingSku) => {
+  const chooseOption = useAction(async ({ id }: TicketPriceOption) => {
     await request.getLatestData()
     // The user may have bought the ticket on another phone. Then the button only offers to add a companion.
     const { action } = button.value

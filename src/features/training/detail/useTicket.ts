@@ -6,7 +6,7 @@ import { secondsFromNow, useCountdown, useRequest } from '@/composables'
 import { onShow, setTitle, usePage } from '@/navigation'
 import { setPromoter } from '@/services/promotion'
 import { CONFIRMING_RESULT, DO_NOT_PAY_AGAIN, markPaymentConfirmed, onPaid } from '@/services/purchase'
-import { captureTrainingEntryScene } from '@/services/trainingEntry'
+import { storeEntryScene } from '@/services/trainingEntry'
 import { requireLoginOrThrow } from '@/store/gate'
 import { createTicketProduct, isTicketAwaitingConfirmation } from '../products'
 import { hasTicket } from '../ticketStatus'
@@ -23,7 +23,7 @@ export type TicketState = ReturnType<typeof useTicket>
 export function useTicket(project: Project) {
   const page = usePage()
   const { query } = page
-  captureTrainingEntryScene(query.entryScene) // Orders say from which part of the app the user came.
+  storeEntryScene(query.entryScene) // Orders say from which part of the app the user came.
   /** The user whose link led here, or 0. */
   const promoterId = Number(query.promoteId) || 0
   const skipsFollowing = true // The user's orders name the promoter, but the user doesn't become their follower.

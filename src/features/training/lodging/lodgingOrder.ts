@@ -1,7 +1,7 @@
 /** Converts an order for lodging and meals, as the server sends it, to what the page of the order shows. */
 
 import { LODGING_ORDER_STATUS, type LodgingItem, type LodgingOrder } from '@/apis/records/lodging'
-import { getDate } from '@/utils/dates'
+import { formatDateTime } from '@/utils/dates'
 import { formatCents, toCentsOrZero, type Amount } from '@/utils/prices'
 
 /** Always with two decimals. A missing amount becomes `0.00`. */
@@ -48,12 +48,12 @@ function getDetails(order: LodgingOrder, { isPaid }: { isPaid: boolean }) {
 function formatPaymentTime({ firstPayTime, payTime }: LodgingOrder): string {
   const paidAt = firstPayTime || payTime
   if (!paidAt) return ''
-  return getDate(paidAt) || '--' // `getDate` returns an empty string if the time is invalid.
+  return formatDateTime(paidAt) || '--' // `formatDateTime` returns an empty string if the time is invalid.
 }
 
 /**
- * `13800001000` becomes `138****1000`. Unlike `smartMaskPhone`, this always hides four digits, and a number with seven
- * digits or fewer stays the same.
+ * `13800001000` becomes `138****1000`. Unlike `maskAnyPhoneNumber`, this always hides four digits, and a number with
+ * seven digits or fewer stays the same.
  */
 const maskPhone = (phone = '') => phone.replace(/^(\d{3})\d{4}(?=\d)/, '$1****')
 /**

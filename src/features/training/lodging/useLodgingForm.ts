@@ -88,7 +88,7 @@ export function useLodgingForm(project: Project) {
   }
 
   const purchase = useLodgingPurchase(project, {
-    createOrder,
+    getOrderToPay: createOrder,
     onPaymentNotStarted(_, error) {
       // The server has refused the payment, but the order exists, and the user can pay for it or cancel it on its page.
       if (isRejection(error)) runWhenOnTop(() => replace(orderPage))

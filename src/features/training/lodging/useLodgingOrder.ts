@@ -42,7 +42,7 @@ export function useLodgingOrder(project: Project) {
 
   const purchase = useLodgingPurchase(project, {
     /** The order exists already, so this only returns it. */
-    createOrder() {
+    getOrderToPay() {
       // The order has been paid or canceled on another phone meanwhile. The page has reloaded, and shows that.
       if (!unpaidOrder.value) return 'userInformed'
       const { orderCode = '', orderId, totalPrice } = unpaidOrder.value

@@ -16,13 +16,13 @@ export const createLodgingProduct = (ticketId: number): Product => ({
  */
 export function useLodgingPurchase(
   { key, ticketId, pages }: Project,
-  options: Pick<PurchaseOptions, 'createOrder' | 'onPaymentNotStarted'>,
+  options: Pick<PurchaseOptions, 'getOrderToPay' | 'onPaymentNotStarted'>,
 ) {
   return usePurchase('lodging', {
     getProduct: () => createLodgingProduct(ticketId),
-    getTarget: () => `${RESULT_PAGE}?state=true`,
-    async createOrder(choice) {
-      const created = await options.createOrder(choice)
+    getPageAfterPayment: () => `${RESULT_PAGE}?state=true`,
+    async getOrderToPay(choice) {
+      const created = await options.getOrderToPay(choice)
       if (!created || created === 'userInformed') return created
       const order = { ...created, orderId: created.orderId ?? 0 }
       // Only free orders have a target of their own. The result page, which reads what is stored below, doesn't open

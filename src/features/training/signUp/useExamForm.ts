@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue'
-import type { TrainingExamItem } from '@/apis/records/trainingOrders'
+import type { SignUpOption } from '@/apis/records/trainingOrders'
 import type { OrganizerFields } from '@/components/form/organizerFields/useOrganizerFields'
 import { getFieldToReport } from '@/components/form/organizerFields/usePhotoFields'
 import { useMailingAddress } from '@/components/form/mailing/useMailingAddress'
@@ -12,7 +12,7 @@ const NO_EXAM_ERROR = '考试项目不能为空'
  * The part of the sign-up form that only exam tickets have: the exams, the user's employer, photos, and the address to
  * which the certificate is posted. `organizerFields` are the photos and personal details that the organizers require.
  */
-export function useExamForm(getExams: () => TrainingExamItem[] | undefined, organizerFields: OrganizerFields) {
+export function useExamForm(getExams: () => SignUpOption[] | undefined, organizerFields: OrganizerFields) {
   const exams = computed(() => getExams() ?? [])
   const selectedIds = ref<number[]>([])
   /** Leaves out exams that are no longer offered since the form was loaded again. */
@@ -72,13 +72,13 @@ export function useExamForm(getExams: () => TrainingExamItem[] | undefined, orga
 }
 
 /** Returns what `TileChoice` needs to show an exam. */
-const toTile = (exam: TrainingExamItem) => ({
+const toTile = (exam: SignUpOption) => ({
   id: exam.id,
   name: exam.itemName,
   unavailableReason: getUnavailableReason(exam),
 })
 
-function getUnavailableReason({ isPurchased, surplusCount: ticketsLeft = 0 }: TrainingExamItem): string | undefined {
+function getUnavailableReason({ isPurchased, surplusCount: ticketsLeft = 0 }: SignUpOption): string | undefined {
   if (isPurchased) return '已购买'
   return ticketsLeft > 0 ? undefined : '已售罄'
 }

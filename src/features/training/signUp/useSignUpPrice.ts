@@ -1,6 +1,6 @@
 import { computed, type Ref } from 'vue'
 import { TRAIN_TYPE } from '@/apis/records/training'
-import { PARTICIPANT_MODE, type TrainingExamItem } from '@/apis/records/trainingOrders'
+import { PARTICIPANT_MODE, type SignUpOption } from '@/apis/records/trainingOrders'
 import { getCentsToPay, getOriginalPrices, type SignUpTicketInfo } from '../prices'
 import type { Participants } from './useParticipants'
 import { useQuote } from './useQuote'
@@ -13,7 +13,7 @@ interface SignUpPriceOptions {
   ticketInfo: Readonly<Ref<SignUpTicketInfo>>
   participants: Participants
   allowsForeignPhones: boolean
-  selectedExams: Readonly<Ref<TrainingExamItem[]>>
+  selectedExams: Readonly<Ref<SignUpOption[]>>
   /** For an upgrade: what the user has paid for the old ticket. Otherwise 0. */
   paidCents: number
 }

@@ -33,8 +33,8 @@ export function useTicketPurchase({ ticketId, pages }: Project, signUp: SignUp) 
         isForCompanion: choice.isAddingCompanion,
         variant: choice.upgrade ? choice.upgrade.orderId : examForm.getItemIds(),
       }),
-    getTarget: () => TICKET_PAID_ROUTE,
-    createOrder,
+    getPageAfterPayment: () => TICKET_PAID_ROUTE,
+    getOrderToPay: createOrder,
   })
   const isDisabled = computed(() => centsToPay.value === undefined || quote.isPending.value || purchase.isLocked)
 

@@ -1,5 +1,5 @@
 import { shallowRef } from 'vue'
-import { RequestError, requireData, toastIfMessageUnreadable } from '@/apis/http'
+import { RequestError, requireData, toastIfNotShownYet } from '@/apis/http'
 import { CIRCLE_ERROR, FORUM_ID } from '@/apis/records/circle'
 import { COMMENT_SORT, type ShortVideoComment, type ShortVideoCommentPage } from '@/apis/records/videos'
 import { shortVideoCommentList } from '@/apis/videos'
@@ -86,7 +86,7 @@ export function useComments(videoId: number, { firstCommentId, initialHighlight 
         list.updateRow(comment.commentId, { praiseIdentity: true, praiseTotal: (comment.praiseTotal ?? 0) + 1 })
       } catch (error) {
         if (!isCommentGone(error)) throw error
-        toastIfMessageUnreadable(error) // The request itself has already shown the server's other messages.
+        toastIfNotShownYet(error) // The request itself has already shown the server's other messages.
         removeFromList(comment)
       }
     },

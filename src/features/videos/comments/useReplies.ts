@@ -43,7 +43,7 @@ export function useReplies(list: PagedListState<VideoComment>) {
   const remove = useSubmission({
     getLockKey: ({ replyId }: ShortVideoReply) => replyId,
     verb: '删除',
-    isIdempotent: true, // It does no harm to remove a reply twice, so the app can send this again without a question.
+    isSafeToResend: true, // It does no harm to remove a reply twice, so the app can send this again without a question.
     send({ replyId, selfIdentity: isOwnReply }: ShortVideoReply, signal) {
       const type = isOwnReply ? REPLY_REMOVAL_TYPE.DELETE : REPLY_REMOVAL_TYPE.HIDE
       // This endpoint calls the id of the reply `commentId`.

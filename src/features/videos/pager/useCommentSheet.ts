@@ -1,6 +1,6 @@
 import { computed, shallowRef, watch } from 'vue'
 import { messageValid as findNotifiedComment } from '@/apis/videos'
-import { requireLoginAndPhone } from '@/store/gate'
+import { requireLoginAndPhoneNumber } from '@/store/gate'
 import type { HighlightedComment } from '../comments/useHighlightedComment'
 import type { Video } from '../video'
 
@@ -29,7 +29,7 @@ export function useCommentSheet(
   })
 
   function openComments(video: Video, highlight?: HighlightedComment) {
-    if (!requireLoginAndPhone()) return
+    if (!requireLoginAndPhoneNumber()) return
     videoWithOpenComments.value = video
     initialHighlight.value = highlight
   }

@@ -1,8 +1,8 @@
-import { toastIfMessageUnreadable } from '@/apis/http'
+import { toastIfNotShownYet } from '@/apis/http'
 import { addFavorites, removeFavorites } from '@/apis/lessons'
 import { videoPraise } from '@/apis/videos'
 import { useAction } from '@/composables'
-import { requireLoginAndPhone } from '@/store/gate'
+import { requireLoginAndPhoneNumber } from '@/store/gate'
 import { openLoginOnError } from '@/store/loginPage'
 import { shareVideo, type LinkTarget } from '../sharing'
 import type { Video, VideoContentType, VideoList } from '../video'
@@ -24,14 +24,14 @@ interface ReactionsOptions {
  */
 export function useReactions({ list, features, contentType, linkTarget }: ReactionsOptions) {
   /** If the user has to log in or add a phone number first, this asks them to, and returns false. */
-  const ensureMayLikeAndShare = () => !features.requiresLoginToLikeAndShare || requireLoginAndPhone()
+  const ensureMayLikeAndShare = () => !features.requiresLoginToLikeAndShare || requireLoginAndPhoneNumber()
 
   let lastRequest: Promise<unknown> = Promise.resolve()
   /** Sends the requests one after the other, so that the server receives a like before its removal. */
   function sendInOrder(request: () => Promise<unknown>) {
     const tappedAt = Date.now()
     lastRequest = lastRequest.then(request).catch((error) => {
-      toastIfMessageUnreadable(error)
+      toastIfNotShownYet(error)
       // If the user has closed the login page since the tap, it doesn't open again.
       openLoginOnError(error, tappedAt)
     })
@@ -47,7 +47,7 @@ export function useReactions({ list, features, contentType, linkTarget }: Reacti
   }
 
   function toggleFavorite(video: Video) {
-    if (!requireLoginAndPhone()) return
+    if (!requireLoginAndPhoneNumber()) return
     const isFavorite = !video.whetherCollection
     const favoriteCount = addToCount(video.collectionCount, isFavorite ? 1 : -1)
     list.updateRow(video.key, { whetherCollection: isFavorite, collectionCount: favoriteCount })

@@ -9,7 +9,7 @@ import { goBackOrHome } from '@/services/leavePage'
 import { notifyPostChange } from '@/services/posts/changes'
 import { countAfterLike } from '@/services/posts/post'
 import { loadAllReplies } from '@/services/posts/publishedTexts'
-import { requireLoginAndPhone } from '@/store/gate'
+import { requireLoginAndPhoneNumber } from '@/store/gate'
 import type { CommentState } from './useComment'
 
 /** Each reply has its own lock, so that the user can like one while the request for another is running. */
@@ -53,7 +53,7 @@ export function useCommentPageActions(
   // Liking. The server answers false if it hasn't changed anything.
 
   const toggleCommentLike = useAction(async () => {
-    if (!comment.value || !requireLoginAndPhone()) return
+    if (!comment.value || !requireLoginAndPhoneNumber()) return
     const shouldLike = !comment.value.isPraise
     const request = commentLike({ ...commentIds, state: shouldLike, byPraiseId: comment.value.userId })
     const isChanged = await contentErrors.leaveOrReloadIfGone(request)
@@ -68,7 +68,7 @@ export function useCommentPageActions(
 
   const toggleReplyLike = useAction(
     async ({ replyId, fromUserId, isPraise }: CircleReply) => {
-      if (!requireLoginAndPhone()) return
+      if (!requireLoginAndPhoneNumber()) return
       const shouldLike = !isPraise
       const request = commentLike({ ...commentIds, state: shouldLike, byPraiseId: fromUserId, replyId })
       const isChanged = await contentErrors.leaveOrReloadIfGone(request)
@@ -84,7 +84,7 @@ export function useCommentPageActions(
   // Removing
 
   const removeComment = useAction(async (removal: Removal) => {
-    if (!requireLoginAndPhone()) return
+    if (!requireLoginAndPhoneNumber()) return
     const isConfirmed = await confirmRemoval(removal, DELETE_WARNING.commentPage)
     if (!isConfirmed) return
     await contentErrors.reloadIfFailed(deleteComment({ commentId, type: REMOVAL_TYPE[removal] }))
@@ -96,7 +96,7 @@ export function useCommentPageActions(
 
   const removeReply = useAction(
     async ({ replyId }: CircleReply, removal: Removal) => {
-      if (!requireLoginAndPhone()) return
+      if (!requireLoginAndPhoneNumber()) return
       const isConfirmed = await confirmRemoval(removal, DELETE_WARNING.commentPage)
       if (!isConfirmed) return
       await contentErrors.reloadIfFailed(deleteReply({ replyId, postId, type: REMOVAL_TYPE[removal] }))

@@ -7,7 +7,7 @@ import { relaunch } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { goBackOrHome } from '@/services/leavePage'
 import { CIRCLE_PAGE } from '@/services/posts/post'
-import { requireLoginAndPhone } from '@/store/gate'
+import { requireLoginAndPhoneNumber } from '@/store/gate'
 import { getMissingInputMessage } from './getMissingInputMessage'
 
 /** How long the page stays open after a draft was saved. */
@@ -72,7 +72,7 @@ export function useNewPost() {
       const { hasPictures } = inputs.value
       return toast(hasPictures ? '草稿只保存文字，请先输入内容' : '请输入内容或添加图片后再保存草稿')
     }
-    if (!isLocked.value && requireLoginAndPhone()) await editor.saveDraft()
+    if (!isLocked.value && requireLoginAndPhoneNumber()) await editor.saveDraft()
   }
 
   return { editor, selectedForum, canSaveDraft, saveDraft }

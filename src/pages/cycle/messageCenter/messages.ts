@@ -1,4 +1,4 @@
-import { MESSAGE_EVENT, MESSAGE_FILTER, MESSAGE_SOURCE, type CircleMessage } from '@/apis/records/circleMessages'
+import { MESSAGE_EVENT, MESSAGE_FILTER, MESSAGE_SOURCE, type InteractionMessage } from '@/apis/records/circleMessages'
 import { push } from '@/navigation'
 import { POST_PAGE, REPLIES_PAGE } from '@/services/posts/post'
 import { openShortVideo } from '@/services/shortVideos'
@@ -22,16 +22,17 @@ interface EventSettings {
   /** Shown below the message's first line. */
   detail?: 'thumbsUp' | 'commentText'
   /** Opens what the message is about. */
-  openTarget(message: CircleMessage): unknown
+  openTarget(message: InteractionMessage): unknown
 }
 
 // In messages from the circle, `fromId` is the id of a forum. In messages about videos, it is the id of the video.
 // For `openShortVideo`, the id 0 means none: the video tab then opens as usual.
-const openPost = ({ postId }: CircleMessage) => push(POST_PAGE, { postId })
-const openReplies = ({ commentId, fromId: forumId, postId }: CircleMessage) =>
+const openPost = ({ postId }: InteractionMessage) => push(POST_PAGE, { postId })
+const openReplies = ({ commentId, fromId: forumId, postId }: InteractionMessage) =>
   push(REPLIES_PAGE, { commentId, forumId, postId })
-const openVideoComment = ({ fromId: videoId = 0, commentId }: CircleMessage) => openShortVideo({ videoId, commentId })
-const openVideoReply = ({ fromId: videoId = 0, commentId, replyId }: CircleMessage) =>
+const openVideoComment = ({ fromId: videoId = 0, commentId }: InteractionMessage) =>
+  openShortVideo({ videoId, commentId })
+const openVideoReply = ({ fromId: videoId = 0, commentId, replyId }: InteractionMessage) =>
   openShortVideo({ videoId, commentId, replyId })
 
 const { CIRCLE, VIDEO } = MESSAGE_SOURCE
@@ -48,10 +49,10 @@ const EVENT_SETTINGS: Partial<Record<number, EventSettings>> = {
   [MESSAGE_EVENT.VIDEO_COMMENT_REPLIED]: { source: VIDEO, detail: 'commentText', openTarget: openVideoReply },
 }
 
-export const getMessageDetail = ({ contentType }: CircleMessage) => EVENT_SETTINGS[contentType]?.detail
+export const getMessageDetail = ({ contentType }: InteractionMessage) => EVENT_SETTINGS[contentType]?.detail
 
 /** Opens what the message is about. Does nothing for events that this version of the app doesn't know. */
-export function openMessageTarget(message: CircleMessage) {
+export function openMessageTarget(message: InteractionMessage) {
   const settings = EVENT_SETTINGS[message.contentType]
   // If the source doesn't fit the event, it isn't clear what the ids in the message mean.
   const hasExpectedSource = settings?.source === message.type
@@ -59,7 +60,7 @@ export function openMessageTarget(message: CircleMessage) {
 }
 
 /** Names the post or comment that the message is about, such as `帖子：今天…`. Returns `''` for an unknown source. */
-export function describeMessageTarget({ type, resourceType, resourceContent = '' }: CircleMessage): string {
+export function describeMessageTarget({ type, resourceType, resourceContent = '' }: InteractionMessage): string {
   const isFromCircle = type === MESSAGE_SOURCE.CIRCLE
   if (!isFromCircle && type !== MESSAGE_SOURCE.VIDEO) return ''
   const isPost = isFromCircle && resourceType === POST_RESOURCE

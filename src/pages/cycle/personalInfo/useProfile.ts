@@ -7,7 +7,7 @@ import { onLogin, useAction, useRequest } from '@/composables'
 import { setFollowing } from '@/features/circle/users'
 import { usePage } from '@/navigation'
 import { showModal } from '@/platform/feedback'
-import { requireLoginAndPhone } from '@/store/gate'
+import { requireLoginAndPhoneNumber } from '@/store/gate'
 
 /** The profile and the posts of the user whom the page shows. */
 export function useProfile() {
@@ -33,7 +33,7 @@ export function useProfile() {
   const getLoadedProfile = () => profileRequest.data.value!
 
   const toggleFollowing = useAction(async () => {
-    if (!requireLoginAndPhone()) return
+    if (!requireLoginAndPhoneNumber()) return
     const { submit: relation } = getLoadedProfile()
     const shouldFollow = relation !== PROFILE_RELATION.FOLLOWING
     await setFollowing(searchUserId, shouldFollow)

@@ -8,8 +8,8 @@ import { replaceRunningRequest } from '@/features/circle/replaceRunningRequest'
 import { back, relaunch, setTitle, usePage } from '@/navigation'
 import { MESSAGE_READING_MS } from '@/platform/feedback'
 import { CIRCLE_PAGE } from '@/services/posts/post'
-import { requireLoginAndPhone } from '@/store/gate'
-import { colorRGBtoHex } from '@/utils/numbers'
+import { requireLoginAndPhoneNumber } from '@/store/gate'
+import { rgbToHex } from '@/utils/numbers'
 
 /**
  * Red, green and blue of the title bar until the forum's own color is known. The buttons in the title bar are white, so
@@ -27,7 +27,7 @@ export function useForum() {
   onLogin(() => posts.reload())
 
   const forum = posts.forum
-  const color = computed(() => colorRGBtoHex(`rgb(${forum.value?.backgroundColor || DEFAULT_COLOR})`))
+  const color = computed(() => rgbToHex(`rgb(${forum.value?.backgroundColor || DEFAULT_COLOR})`))
   watchEffect(() => {
     setTitle(forum.value?.forumName ?? '', page)
     page.options.navigationBarBackgroundColor = color.value
@@ -47,7 +47,7 @@ export function useForum() {
   })
 
   const toggleFollowing = useAction(async () => {
-    if (!requireLoginAndPhone()) return
+    if (!requireLoginAndPhoneNumber()) return
     const shouldFollow = !isFollowing.value
     try {
       // In responses, `isAttention` is a flag. Here, it is one of `OPERATION`.

@@ -10,7 +10,7 @@ import { push } from '@/navigation'
 import { notifyPostChange } from '@/services/posts/changes'
 import { countAfterLike, REPLIES_PAGE } from '@/services/posts/post'
 import { loadAllComments } from '@/services/posts/publishedTexts'
-import { requireLoginAndPhone } from '@/store/gate'
+import { requireLoginAndPhoneNumber } from '@/store/gate'
 import { getUserName } from '@/store/session'
 import type { PostState } from './usePost'
 
@@ -62,7 +62,7 @@ export function useCommentActions(
 
   const toggleCommentLike = useAction(
     async ({ commentId, commentUserId, isLike }: CircleComment) => {
-      if (!requireLoginAndPhone()) return
+      if (!requireLoginAndPhoneNumber()) return
       const shouldLike = !isLike
       const request = commentLike({ ...getPostIds(), state: shouldLike, commentId, byPraiseId: commentUserId })
       const isChanged = await contentErrors.leaveOrReloadIfGone(request)
@@ -77,7 +77,7 @@ export function useCommentActions(
 
   const removeComment = useAction(
     async ({ commentId, circleSecondCommentList: replyPreviews }: CircleComment, removal: Removal) => {
-      if (!requireLoginAndPhone()) return
+      if (!requireLoginAndPhoneNumber()) return
       const isConfirmed = await confirmRemoval(removal, DELETE_WARNING.postPage)
       if (!isConfirmed) return
       await contentErrors.reloadIfFailed(deleteComment({ commentId, type: REMOVAL_TYPE[removal] }))
@@ -91,7 +91,7 @@ export function useCommentActions(
   )
 
   function openReplies({ commentId }: CircleComment) {
-    if (requireLoginAndPhone()) void push(REPLIES_PAGE, { ...getPostIds(), commentId })
+    if (requireLoginAndPhoneNumber()) void push(REPLIES_PAGE, { ...getPostIds(), commentId })
   }
 
   return { commentSheet, writeComment, replyToComment, toggleCommentLike, removeComment, openReplies }

@@ -7,7 +7,7 @@ import { goBackOrHome } from '@/services/leavePage'
 import { moderatePost, type ModerationAction, type PinScope } from '@/services/posts/moderation'
 import { deletePost, setPostLiked } from '@/services/posts/operations'
 import { countAfterLike } from '@/services/posts/post'
-import { requireLoginAndPhone } from '@/store/gate'
+import { requireLoginAndPhoneNumber } from '@/store/gate'
 import type { PostState } from './usePost'
 
 /** On this page, moderators pin a post in its forum, and not in the whole circle. */
@@ -19,7 +19,7 @@ export function usePostPageActions({ postId, post, comments, contentErrors, upda
   const runWhenOnTop = useRunWhenOnTop()
 
   const toggleLike = useAction(async () => {
-    if (!post.value || !requireLoginAndPhone()) return
+    if (!post.value || !requireLoginAndPhoneNumber()) return
     const { forumId, postUserId } = post.value
     const shouldLike = !post.value.isLike
     const request = setPostLiked({ postId, forumId, userId: postUserId }, shouldLike)
@@ -30,7 +30,7 @@ export function usePostPageActions({ postId, post, comments, contentErrors, upda
   })
 
   const toggleFollowing = useAction(async () => {
-    if (!post.value || !requireLoginAndPhone()) return
+    if (!post.value || !requireLoginAndPhoneNumber()) return
     const shouldFollow = post.value.attentionType !== AUTHOR_RELATION.FOLLOWING
     await contentErrors.reloadIfFailed(setFollowing(post.value.postUserId, shouldFollow))
     updatePost({ attentionType: shouldFollow ? AUTHOR_RELATION.FOLLOWING : AUTHOR_RELATION.NOT_FOLLOWING })
@@ -39,7 +39,7 @@ export function usePostPageActions({ postId, post, comments, contentErrors, upda
   /** The page closes a moment after the post was deleted. Until then, a second tap must not ask again. */
   let isDeleted = false
   const deleteOwnPost = useAction(async () => {
-    if (!post.value || isDeleted || !requireLoginAndPhone()) return
+    if (!post.value || isDeleted || !requireLoginAndPhoneNumber()) return
     const { forumId } = post.value
     const isConfirmed = await confirmRemoval('delete', DELETE_WARNING.postPage)
     if (!isConfirmed) return

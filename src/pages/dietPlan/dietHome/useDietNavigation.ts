@@ -5,7 +5,7 @@ import { config } from '@/config'
 import { DIET_PAGES } from '@/features/diet/pages'
 import { useRefreshOnReturn } from '@/composables/useRefreshOnReturn'
 import { openContent, type ContentKindByCode } from '@/services/content'
-import { goLinkUrl } from '@/services/links'
+import { followLink } from '@/services/links'
 import { POST_PAGE } from '@/services/posts/post'
 
 /** What the user can add to the diary: foods, or a post with photos of a dish. */
@@ -51,6 +51,6 @@ export function useDietNavigation({ day, query: { source, promoteId }, refresh }
     openSelfCheck: () => openContent('selfCheck', undefined, SELF_CHECK_QUERY, openAndRefresh),
     openDish: ({ id }: DietDish) => openAndRefresh(POST_PAGE, { postId: id }),
     openFood: ({ foodId }: FoodItem) => openAndRefresh(DIET_PAGES.food, { id: foodId }),
-    openGuidelines: () => goLinkUrl(config.dietGuidelineUrl),
+    openGuidelines: () => followLink(config.dietGuidelineUrl),
   }
 }

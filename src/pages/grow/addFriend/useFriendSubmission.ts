@@ -51,7 +51,7 @@ export function useFriendSubmission({ editedId, removeDraft }: FriendSubmissionO
 
   return useSubmission({
     verb: '保存',
-    isIdempotent: editedId !== undefined,
+    isSafeToResend: editedId !== undefined,
     lockAfterSuccess: true,
     async send(friend: SubmittedFriend, signal) {
       const response = await addOrUpdateMemberFriend({ friendId: friendId ?? NEW_FRIEND_ID, ...friend }, { signal })

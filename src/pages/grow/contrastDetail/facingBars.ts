@@ -1,4 +1,4 @@
-import type { CheckReason } from '@/apis/records/selfCheckResults'
+import type { FocusArea } from '@/apis/records/selfCheckResults'
 import { BAR_COLORS } from '@/features/selfCheck/legacy/measurements'
 
 /** The names of the rows for which the later check has no direction. */
@@ -17,7 +17,7 @@ interface FacingBars {
  * Returns the six rows of a chart that compares two health self-checks. The rows have the order of the later check's
  * directions. The directions of the earlier check may have another order, so they are found by their names.
  */
-export const toFacingBars = (laterReasons: CheckReason[] = [], earlierReasons: CheckReason[] = []): FacingBars[] =>
+export const toFacingBars = (laterReasons: FocusArea[] = [], earlierReasons: FocusArea[] = []): FacingBars[] =>
   BAR_COLORS.map((color, index) => {
     const { name, value = 0 } = laterReasons.at(index) ?? {}
     if (!name) return { name: DEFAULT_NAMES[index], color, laterValue: 0, earlierValue: 0 }

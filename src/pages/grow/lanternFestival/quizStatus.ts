@@ -1,13 +1,13 @@
 /** What the page of the quiz shows, depending on the time and on the user's answers. */
 
-import { QUIZ_STATUS, type AnswerActivityDetail } from '@/apis/records/campaigns'
+import { QUIZ_STATUS, type Quiz } from '@/apis/records/campaigns'
 import { parseTime } from '@/utils/dates'
 
 /** Whether the quiz accepts no more answers. */
-export const isQuizClosed = ({ endTime }: AnswerActivityDetail, now: number) => parseTime(endTime).getTime() <= now
+export const isQuizClosed = ({ endTime }: Quiz, now: number) => parseTime(endTime).getTime() <= now
 
 /** Whether the user has earned a ticket for the coming draw by right answers, but hasn't received it. */
-export function hasUnclaimedTicket(campaign: AnswerActivityDetail): boolean {
+export function hasUnclaimedTicket(campaign: Quiz): boolean {
   const { topicStatus, lotteryTime: msToDraw = 0, answerTicket } = campaign
   const hasBeenDrawn = msToDraw <= 0
   if (topicStatus !== QUIZ_STATUS.ALL_CORRECT || hasBeenDrawn || !answerTicket) return false
@@ -15,7 +15,7 @@ export function hasUnclaimedTicket(campaign: AnswerActivityDetail): boolean {
 }
 
 /** Returns the text of the button that opens the quiz, and whether the button is enabled. */
-export function getQuizButton(campaign: AnswerActivityDetail, now: number, secondsToStart: number) {
+export function getQuizButton(campaign: Quiz, now: number, secondsToStart: number) {
   if (secondsToStart > 0) return { text: `答题倒计时：${formatLargestUnit(secondsToStart)}`, isEnabled: false }
   if (campaign.topicStatus === QUIZ_STATUS.ALL_CORRECT) return { text: '查看我的答题', isEnabled: true }
   return isQuizClosed(campaign, now) ? { text: '答题已截止', isEnabled: false } : { text: '去答题', isEnabled: true }

@@ -1,5 +1,5 @@
 import { reactive } from 'vue'
-import { getUnshownMessage } from '@/apis/http'
+import { getMessageToShow } from '@/apis/http'
 import { QUIZ_STATUS } from '@/apis/records/campaigns'
 import { useAction, usePageTimeout } from '@/composables'
 import { consumeQuizShare } from '@/features/campaigns/lanternQuiz'
@@ -62,7 +62,7 @@ export function useQuiz(activityId: string) {
     questions.jumpToPageTop()
     // The user doesn't have to wait for the response before the next attempt.
     result.saveWrongAnswer().catch((error) => {
-      toast(getUnshownMessage(error)) // Shows nothing if the user has already seen the message.
+      toast(getMessageToShow(error)) // Shows nothing if the user has already seen the message.
     })
   }
 

@@ -1,6 +1,6 @@
 import { ref, watch } from 'vue'
 import { getAnswerTicket } from '@/apis/campaigns'
-import type { AnswerActivityDetail } from '@/apis/records/campaigns'
+import type { Quiz } from '@/apis/records/campaigns'
 import { useAction, type RequestState } from '@/composables'
 import { requestTicket } from '@/features/campaigns/requestTicket'
 import { hasUnclaimedTicket } from './quizStatus'
@@ -9,7 +9,7 @@ import { hasUnclaimedTicket } from './quizStatus'
  * Requests the ticket for users who have answered everything correctly, but have left the quiz before their ticket
  * arrived. They can't answer the quiz again. `newTicketCode` is the number of the ticket while the page shows it.
  */
-export function useUnclaimedTicket(activityId: string, campaignRequest: RequestState<AnswerActivityDetail>) {
+export function useUnclaimedTicket(activityId: string, campaignRequest: RequestState<Quiz>) {
   const newTicketCode = ref('')
   /** Prevents a second request if the campaign is loaded before the server lists the new ticket. */
   let hasClaimedTicket = false

@@ -69,7 +69,7 @@ function useSavePlan(isEditing: boolean) {
   return useSubmission({
     verb: isEditing ? '保存' : '创建',
     // Users can have only one plan of each template, so sending the request twice does no harm.
-    isIdempotent: true,
+    isSafeToResend: true,
     async send(planFields: PlanFields, signal) {
       const hideOverlay = showOverlay('加载中...')
       const fields = { planId: isEditing ? planId : undefined, cateId: templateId, source, ...planFields }

@@ -40,7 +40,7 @@ function useAddGoal(id: string, goalRequest: RequestState<LegacyGoal>) {
 
   const submitGoal = useSubmission({
     verb: '添加',
-    isIdempotent: true,
+    isSafeToResend: true,
     async send(postRight: number, signal) {
       const hideOverlay = showOverlay()
       const wasAdded = await addGoal({ id, postRight }, { signal }).finally(hideOverlay)
@@ -70,7 +70,7 @@ function useRemoveGoal(id: string, goalRequest: RequestState<LegacyGoal>) {
 
   const removeGoal = useSubmission({
     verb: '删除',
-    isIdempotent: true,
+    isSafeToResend: true,
     async send(_: void, signal) {
       const hideOverlay = showOverlay()
       await deleteGoal({ id }, { signal }).finally(hideOverlay)

@@ -3,8 +3,8 @@
 import {
   LINKED_CONTENT_TYPE,
   STEP_TYPE,
-  type InteractOption,
-  type InteractStep,
+  type ChatAnswer,
+  type ChatStep,
   type LinkedContent,
   type LinkedItem,
 } from '@/apis/records/chatLessons'
@@ -24,7 +24,7 @@ export type ChatLine =
   /** The number of the step that begins here. */
   | { kind: 'stepNumber'; stepNumber: number }
   | { kind: 'text'; text: string }
-  | { kind: 'question'; text: string; answers: InteractOption[] }
+  | { kind: 'question'; text: string; answers: ChatAnswer[] }
   /** Something that the user can say with a tap. */
   | { kind: 'reply'; text: string }
   /** The friends who have helped the user to unlock the lesson. */
@@ -33,7 +33,7 @@ export type ChatLine =
   | { kind: 'closing' }
 
 /** The lines with which a step begins. The user continues with a tap on the last one. */
-export function createStepLines(step: InteractStep, stepNumber: number): ChatLine[] {
+export function createStepLines(step: ChatStep, stepNumber: number): ChatLine[] {
   const { messageType, interactionContent: text = '', choiceList: answers = [] } = step
   const stepNumberLine: ChatLine = { kind: 'stepNumber', stepNumber }
   // A question without answers would leave nothing to tap.
@@ -59,7 +59,7 @@ const SHOWN_WITHOUT_ITEMS: Record<'afterStatement' | 'afterAnswer', number[]> = 
 // The next two functions differ in what they show without items, and in when the lesson waits for a tap. There is no
 // known reason for that, but existing lessons may rely on it.
 
-export function respondToStatement(step: InteractStep): LinesAfterTap {
+export function respondToStatement(step: ChatStep): LinesAfterTap {
   const content = toLinkedContentLine(step)
   const textLines = createTextLines(step.relevanceContent)
   const hasItems = content.items.length > 0
@@ -70,7 +70,7 @@ export function respondToStatement(step: InteractStep): LinesAfterTap {
   }
 }
 
-export function respondToAnswer(answer: InteractOption): LinesAfterTap {
+export function respondToAnswer(answer: ChatAnswer): LinesAfterTap {
   const content = toLinkedContentLine(answer)
   const textLines = createTextLines(answer.choiceContent)
   const hasItems = content.items.length > 0

@@ -6,7 +6,7 @@ import { MAIN_FORM_ID } from '@/features/selfCheck/routes'
 import { push } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { openContent } from '@/services/content'
-import { goLinkUrl } from '@/services/links'
+import { followLink } from '@/services/links'
 import type { LinkedContentLine } from './chatLines'
 import type { Lesson } from './useLesson'
 
@@ -44,7 +44,7 @@ const CARD_CREATORS: Partial<Record<number, (item: LinkedItem, lesson: Lesson) =
   [LINKED_CONTENT_TYPE.LINK]: ({ relevanceLink: url = '' }) => ({
     icon: 'link',
     buttonText: '点击查看',
-    open: () => goLinkUrl(url),
+    open: () => followLink(url),
   }),
   // For goods, the field `relevanceLink` contains the picture.
   [LINKED_CONTENT_TYPE.GOODS]: ({ resourceId, relevanceLink: picture }) => ({

@@ -1,7 +1,7 @@
 import { computed, onScopeDispose, ref, shallowReactive, shallowRef } from 'vue'
 import { addCompleteInteractLearning, particulars as fetchStep } from '@/apis/chatLessons'
 import { requireData } from '@/apis/http'
-import type { InteractStep } from '@/apis/records/chatLessons'
+import type { ChatStep } from '@/apis/records/chatLessons'
 import { describeLoadError } from '@/composables'
 import { requireLogin } from '@/store/gate'
 import { undefinedOnError } from '@/utils/wait'
@@ -57,7 +57,7 @@ export function useChat({ id, sharer, intro, lock }: Lesson, shareLesson: () => 
   }
 
   /** If the request fails, the user can repeat it: with the retry button, or with another tap on the last line. */
-  async function loadStep(stepNumber: number): Promise<InteractStep> {
+  async function loadStep(stepNumber: number): Promise<ChatStep> {
     for (;;) {
       errorMessage.value = ''
       isLoadingStep.value = true
@@ -73,7 +73,7 @@ export function useChat({ id, sharer, intro, lock }: Lesson, shareLesson: () => 
   }
 
   /** Shows a step and, after the user's reply, what the lesson says to it. Ends when the next step can follow. */
-  async function showStep(step: InteractStep, stepNumber: number) {
+  async function showStep(step: ChatStep, stepNumber: number) {
     const stepLines = createStepLines(step, stepNumber)
     typeLines(stepLines)
     const lastLine = stepLines[stepLines.length - 1] // A question, or the reply "下一步".

@@ -1,19 +1,19 @@
 import { interactUnlock, introduceStudy } from '@/apis/chatLessons'
 import { requireData } from '@/apis/http'
-import type { InteractIntro, InteractUnlockState } from '@/apis/records/chatLessons'
+import type { ChatLessonIntro, ChatLessonLock } from '@/apis/records/chatLessons'
 import { useRequest, onLogin } from '@/composables'
 import { back, buildLink, setTitle, switchTab, usePage } from '@/navigation'
 import { useShare } from '@/services/share'
-import { lacksPhone } from '@/store/session'
+import { lacksPhoneNumber } from '@/store/session'
 import { isLocked } from './lessonLock'
 
 export interface Lesson {
   id: string
   /** The user whose link has led here. */
   sharer?: Sharer
-  intro: InteractIntro
+  intro: ChatLessonIntro
   /** Whether the lesson is locked, and how many friends have to help to unlock it. */
-  lock: InteractUnlockState
+  lock: ChatLessonLock
 }
 
 interface Sharer {
@@ -49,7 +49,7 @@ export function useLesson() {
   const share = useShare(
     () => {
       const { title = '', describe, img } = lessonRequest.data.value?.intro ?? {}
-      const path = buildLink(page.path, { id, caller: lacksPhone() ? undefined : 1 })
+      const path = buildLink(page.path, { id, caller: lacksPhoneNumber() ? undefined : 1 })
       return { path, title: `3分钟互动游戏，${title}`, content: describe, logo: img, interactId: id }
     },
     { directTile: 'chat' }, // The lesson is shared to a WeChat chat at once, without a choice.

@@ -16,8 +16,8 @@ const PAGE_SIZE = 30
 export function useRoster(planId: string) {
   const selectedDay = useSelectedDay()
   /**
-   * The latest response for the selected day. Besides one page of members, which `members` shows, it contains the totals
-   * and says whether the user created the plan.
+   * The latest response for the selected day. Besides one page of members, which `members` shows, it contains the
+   * totals and says whether the user created the plan.
    */
   const roster = shallowRef<PlanDayRoster>()
 
@@ -40,7 +40,7 @@ export function useRoster(planId: string) {
   const removeMember = useSubmission({
     getLockKey: (userId: number) => userId,
     verb: '删除',
-    isIdempotent: true,
+    isSafeToResend: true,
     // With a `userCode`, `deletePlan` only removes this member. Without one, it would delete the whole plan.
     send: (userId, signal) => deletePlan({ cateId: roster.value?.cateId, planId, userCode: userId }, { signal }),
     lostResponseCheck: { wasReceived: async (userId) => !(await isPlanMember(planId, userId)) },

@@ -9,7 +9,7 @@ import { buildLink, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { setPromoter } from '@/services/promotion'
 import { useShare } from '@/services/share'
-import { requireLoginAndPhone } from '@/store/gate'
+import { requireLoginAndPhoneNumber } from '@/store/gate'
 import { getUserName } from '@/store/session'
 
 /** The server's codes for how a user found the plan. */
@@ -37,7 +37,7 @@ export function useSharedPlan({ planId, planRequest, reloadAll, checkIn, openAnd
 
   const joinPlan = useSubmission({
     verb: '加入',
-    isIdempotent: true, // The server rejects users who are members already.
+    isSafeToResend: true, // The server rejects users who are members already.
     async send(templateId: number | undefined, signal) {
       const hideOverlay = showOverlay('加载中...')
       const source = promoteId ? JOIN_SOURCE.INVITATION : JOIN_SOURCE.OWN_INITIATIVE
@@ -61,20 +61,20 @@ export function useSharedPlan({ planId, planRequest, reloadAll, checkIn, openAnd
 
   /** Runs when the user taps the page's main button, which is for joining the plan until they are a member. */
   function joinOrCheckIn(plan: PlanDetail) {
-    if (!requireLoginAndPhone()) return
+    if (!requireLoginAndPhoneNumber()) return
     if (isOutsider(plan)) void joinPlan(plan.cateId)
     else void checkIn(planId, plan)
   }
 
   function invite({ isAll: canEveryoneInvite, isCreate: isCreator }: PlanDetail) {
-    if (!requireLoginAndPhone()) return
+    if (!requireLoginAndPhoneNumber()) return
     if (canEveryoneInvite || isCreator) share.open()
     else toast('该计划仅创建人可以邀请')
   }
 
   /** Opens a page that only members may see. When the user comes back, the plan's check-ins are loaded again. */
   function openMembersPage(path: string) {
-    if (!requireLoginAndPhone()) return
+    if (!requireLoginAndPhoneNumber()) return
     if (isOutsider(planRequest.data.value)) toast('您未加入该计划，无法查看')
     else void openAndRefresh(path, { planId })
   }

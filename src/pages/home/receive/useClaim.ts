@@ -52,7 +52,7 @@ export function useClaim() {
 
   const submitClaim = useSubmission({
     verb: '领取',
-    isIdempotent: true, // The server rejects users who have the course already.
+    isSafeToResend: true, // The server rejects users who have the course already.
     lockAfterSuccess: true,
     async send(_: void, signal) {
       const hideOverlay = showOverlay()

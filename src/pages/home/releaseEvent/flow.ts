@@ -3,7 +3,7 @@
  * comes next, and how the app converts and compares answers and profiles. This file contains no requests and no state.
  */
 
-import type { EventAnswer, EventQuestion, OptionId, ReleaseEventEntry } from '@/apis/records/releaseEvent'
+import type { EventAnswer, EventQuestion, OptionId, LaunchEventTicket } from '@/apis/records/releaseEvent'
 import type { Query } from '@/navigation'
 import { toList } from '@/utils/lists'
 
@@ -38,7 +38,7 @@ export type Transition = (typeof RELEASE_EVENT_VIEW_TRANSITION)[keyof typeof REL
  * Returns the stage after a transition. Users always start with the questionnaire, even if they already have a ticket.
  */
 export function resolveReleaseEventViewStage(
-  entry: ReleaseEventEntry,
+  entry: LaunchEventTicket,
   transition: Transition = RELEASE_EVENT_VIEW_TRANSITION.ENTER,
 ): Stage {
   if (transition === RELEASE_EVENT_VIEW_TRANSITION.QUESTIONNAIRE_SUBMITTED) return RELEASE_EVENT_STAGE.PROFILE
@@ -46,7 +46,7 @@ export function resolveReleaseEventViewStage(
   return isTicketReady ? RELEASE_EVENT_STAGE.TICKET : RELEASE_EVENT_STAGE.QUESTIONNAIRE
 }
 
-export const hasTicket = ({ ticketNo }: ReleaseEventEntry) => Boolean(ticketNo)
+export const hasTicket = ({ ticketNo }: LaunchEventTicket) => Boolean(ticketNo)
 
 // The answers to the questionnaire
 
@@ -100,7 +100,7 @@ export function validateRequiredAnswers(questions: EventQuestion[] = [], state: 
 // The profile
 
 /** The name and the avatar that the ticket shows. */
-export type Profile = Required<Pick<ReleaseEventEntry, 'displayName' | 'avatarUrl'>>
+export type Profile = Required<Pick<LaunchEventTicket, 'displayName' | 'avatarUrl'>>
 
 /** Also replaces missing fields by empty ones. */
 export const trimProfile = ({ displayName = '', avatarUrl = '' }: Partial<Profile>): Profile => ({
@@ -109,7 +109,7 @@ export const trimProfile = ({ displayName = '', avatarUrl = '' }: Partial<Profil
 })
 
 /** Whether the user already has a ticket, and it shows this profile. */
-export function isReleaseEventProfileUnchanged(entry: ReleaseEventEntry, profile: Partial<Profile>): boolean {
+export function isReleaseEventProfileUnchanged(entry: LaunchEventTicket, profile: Partial<Profile>): boolean {
   if (!hasTicket(entry)) return false
   const ticketProfile = trimProfile(entry)
   const newProfile = trimProfile(profile)

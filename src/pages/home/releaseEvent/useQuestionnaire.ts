@@ -1,6 +1,6 @@
 import type { Ref } from 'vue'
 import { requireData } from '@/apis/http'
-import type { ReleaseEventEntry } from '@/apis/records/releaseEvent'
+import type { LaunchEventTicket } from '@/apis/records/releaseEvent'
 import { submitReleaseEventQuestionnaire } from '@/apis/releaseEvent'
 import { useDraft, useSubmission } from '@/composables'
 import { toast } from '@/platform/feedback'
@@ -16,11 +16,11 @@ import {
 interface QuestionnaireOptions {
   eventParams: EventParams
   /** The entry on the page, with the questions that the user answers. `undefined` until the page has loaded it. */
-  entry: Readonly<Ref<ReleaseEventEntry | undefined>>
+  entry: Readonly<Ref<LaunchEventTicket | undefined>>
   /** Loads the latest entry from the server. */
-  loadEntry(): Promise<ReleaseEventEntry>
+  loadEntry(): Promise<LaunchEventTicket>
   /** Called after the server has stored the answers. */
-  onSubmitted(newEntry: ReleaseEventEntry): void
+  onSubmitted(newEntry: LaunchEventTicket): void
 }
 
 /** The first step to the ticket: the user answers a questionnaire. */
@@ -34,8 +34,8 @@ export function useQuestionnaire({ eventParams, entry, loadEntry, onSubmitted }:
     () => ({}),
   )
 
-  const submitAnswers = useSubmission<AnswerState, ReleaseEventEntry>({
-    isIdempotent: true, // The server replaces the earlier answers.
+  const submitAnswers = useSubmission<AnswerState, LaunchEventTicket>({
+    isSafeToResend: true, // The server replaces the earlier answers.
     async send(newAnswers, signal) {
       const answersJson = JSON.stringify(buildAnswerPayload(entry.value?.questions, newAnswers))
       return requireData(await submitReleaseEventQuestionnaire({ ...eventParams, answersJson }, { signal }))
@@ -70,7 +70,7 @@ export function useQuestionnaire({ eventParams, entry, loadEntry, onSubmitted }:
     submit,
     isSubmitting: submitAnswers.isLocked,
     /** Shows the answers that the server has stored, unless the user has changed them since. */
-    showStoredAnswers: (newEntry: ReleaseEventEntry) =>
+    showStoredAnswers: (newEntry: LaunchEventTicket) =>
       mergeStoredAnswers(createAnswerState(newEntry.questions, newEntry.answers)),
   }
 }

@@ -1,6 +1,6 @@
 import { nextTick, ref, shallowRef, watch } from 'vue'
 import { RequestError, requireData } from '@/apis/http'
-import type { ReleaseEventEntry } from '@/apis/records/releaseEvent'
+import type { LaunchEventTicket } from '@/apis/records/releaseEvent'
 import { getReleaseEventEntry } from '@/apis/releaseEvent'
 import { useRequest } from '@/composables'
 import { scrollPageTo, usePage } from '@/navigation'
@@ -28,7 +28,7 @@ export function useReleaseEvent(showTicketPicture: () => unknown) {
    * The server's record of the user and the event: the questions, and the user's answers, profile and ticket as far as
    * they exist.
    */
-  const entry = shallowRef<ReleaseEventEntry>()
+  const entry = shallowRef<LaunchEventTicket>()
   const stage = ref<Stage>(STAGE.QUESTIONNAIRE)
   const loadEntry = async () => requireData(await getReleaseEventEntry(eventParams))
 
@@ -45,7 +45,7 @@ export function useReleaseEvent(showTicketPicture: () => unknown) {
   })
 
   /** Shows the stage that follows the transition. */
-  function showEntry(newEntry: ReleaseEventEntry, transition: Transition) {
+  function showEntry(newEntry: LaunchEventTicket, transition: Transition) {
     entry.value = newEntry
     questionnaire.showStoredAnswers(newEntry)
     ticketProfile.showStoredProfile(newEntry)

@@ -1,10 +1,10 @@
-import type { ReleaseEventEntry } from '@/apis/records/releaseEvent'
+import type { LaunchEventTicket } from '@/apis/records/releaseEvent'
 import { issueReleaseEventTicket, remakeReleaseEventTicket } from '@/apis/releaseEvent'
 import { chooseMediaSource } from '@/components/form/media/mediaSource'
 import { pickPhoto } from '@/components/form/media/pickPhoto'
 import { useAction, useDraft, useSubmission } from '@/composables'
 import { toast } from '@/platform/feedback'
-import { uploadAliOss } from '@/services/uploads'
+import { uploadToObjectStore } from '@/services/uploads'
 import { rethrowWithMessage } from './errorMessages'
 import {
   hasTicket,
@@ -17,9 +17,9 @@ import {
 interface ProfileOptions {
   eventParams: EventParams
   /** Loads the latest entry from the server. It contains the ticket, if the user has one. */
-  loadEntry(): Promise<ReleaseEventEntry>
+  loadEntry(): Promise<LaunchEventTicket>
   /** Called after the server has saved the profile on the ticket. */
-  onSaved(newEntry: ReleaseEventEntry): void
+  onSaved(newEntry: LaunchEventTicket): void
 }
 
 /** The second step to the ticket: the user chooses the name and the avatar that it shows. */
@@ -35,7 +35,7 @@ export function useTicketProfile({ eventParams, loadEntry, onSaved }: ProfileOpt
 
   const uploadAvatar = useAction(async (file: { path: string }) => {
     const showLoading = true
-    const upload = uploadAliOss(file, showLoading, 'release-event-avatar')
+    const upload = uploadToObjectStore(file, showLoading, 'release-event-avatar')
     const { data: avatarUrl } = await upload.catch(rethrowWithMessage('头像上传失败，请重试'))
     profile.value.avatarUrl = avatarUrl
   })
@@ -52,8 +52,8 @@ export function useTicketProfile({ eventParams, loadEntry, onSaved }: ProfileOpt
     if (file) await uploadAvatar(file)
   }
 
-  const submitProfile = useSubmission<Profile, ReleaseEventEntry | undefined>({
-    isIdempotent: true, // The server replaces the earlier profile.
+  const submitProfile = useSubmission<Profile, LaunchEventTicket | undefined>({
+    isSafeToResend: true, // The server replaces the earlier profile.
     /** Resolves with the entry if there is nothing to save, because the ticket already shows this profile. */
     async send(newProfile, signal) {
       // The entry on the page may be older than the ticket, for example if the response to an earlier submission was
@@ -88,6 +88,6 @@ export function useTicketProfile({ eventParams, loadEntry, onSaved }: ProfileOpt
     saveProfile,
     isSaving: submitProfile.isLocked,
     /** Shows the profile that the server has stored, unless the user has changed it since. */
-    showStoredProfile: (newEntry: ReleaseEventEntry) => mergeStoredProfile(trimProfile(newEntry)),
+    showStoredProfile: (newEntry: LaunchEventTicket) => mergeStoredProfile(trimProfile(newEntry)),
   }
 }

@@ -44,7 +44,7 @@ export function useModeratorComment(query: Query): MessageForm {
     },
     // Saves the moderator from a second attempt if only the response was lost.
     lostResponseCheck: { wasReceived },
-    isIdempotent: true, // The server replaces the earlier comment on the message.
+    isSafeToResend: true, // The server replaces the earlier comment on the message.
     lockAfterSuccess: true, // The page stays open for a moment, so that the user can read the toast.
     onSuccess() {
       toast('提交成功')

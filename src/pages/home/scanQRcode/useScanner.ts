@@ -5,7 +5,7 @@ import { config } from '@/config'
 import { back, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { scanPicture, scanWithCamera, type CameraError } from '@/platform/scanner'
-import { PERMISSION_RESULT, requestPermissions } from '@/store/permissions'
+import { PERMISSION_RESULT, requestPermission } from '@/store/permissions'
 import { wait } from '@/utils/wait'
 import { openScannedRoute, parseScannedLink } from './scannedLinks'
 
@@ -54,7 +54,7 @@ export function useScanner(videoElement: Readonly<Ref<HTMLVideoElement | null>>)
   // Only the request for access is an action, which ignores taps while it is running. `pickPhoto` can't be part of it,
   // because it may never resolve if the user picks nothing.
   const requestAlbumAccess = useAction(async () => {
-    const permission = await requestPermissions('READ_EXTERNAL_STORAGE')
+    const permission = await requestPermission('READ_EXTERNAL_STORAGE')
     return permission === PERMISSION_RESULT.GRANTED
   })
   async function scanFromAlbum() {

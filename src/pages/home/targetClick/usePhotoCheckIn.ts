@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { getPlanDetails, submitPlan } from '@/apis/plans'
-import { CIRCLE_POSTING, type PlanDetail, type PlanLogEntry } from '@/apis/records/plans'
+import { CIRCLE_POSTING, type PlanDetail, type PlanCheckIn } from '@/apis/records/plans'
 import { usePostEditor } from '@/components/writing/usePostEditor'
 import {
   createNewRowCheck,
@@ -36,7 +36,7 @@ export function usePhotoCheckIn(planId: string) {
     draftKey: `checkIn:${planId}`,
     getSelection: () => shouldPostToCircle.value,
     verb: '打卡',
-    isIdempotent: doesServerRejectSecondCheckIn,
+    isSafeToResend: doesServerRejectSecondCheckIn,
     rejectedInPlace: true, // Words that the server rejects are marked in the text field itself, and not below it.
     getMissingInputMessage: ({ hasPictures }) => (hasPictures ? undefined : '请添加图片'),
     async send({ content, imgList }, signal) {
@@ -73,7 +73,7 @@ function useLostResponseCheck(planId: string, planRequest: RequestState<PlanDeta
   const { getRowsBefore, prefetch } = useRowPrefetch(loadRecentCheckIns)
   void prefetch()
 
-  return createNewRowCheck<string, PlanLogEntry>({
+  return createNewRowCheck<string, PlanCheckIn>({
     getRowsBefore,
     fetchRows: loadRecentCheckIns,
     getKey: ({ id }) => id,

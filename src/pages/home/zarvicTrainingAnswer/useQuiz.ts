@@ -35,7 +35,7 @@ export function useQuiz() {
   }
 
   const reportPassed = useSubmission({
-    isIdempotent: true, // The lesson stays unlocked.
+    isSafeToResend: true, // The lesson stays unlocked.
     send: (_: void, signal) => zarvicSubmitAnswer(requestFields, { signal }),
     lostResponseCheck: { wasReceived: isLessonUnlocked },
     onRejected({ code }) {

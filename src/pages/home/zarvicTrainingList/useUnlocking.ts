@@ -1,12 +1,12 @@
 import { shallowRef } from 'vue'
 import { getZarvicTrainingShareStageInfo, judgeZarvicTrainingClickCourse } from '@/apis/camps'
 import { requireData } from '@/apis/http'
-import { UNLOCK_REQUIREMENT, type CampLessonRow, type CampShareStage, type CampStage } from '@/apis/records/camps'
+import { UNLOCK_REQUIREMENT, type CampLessonRow, type StageUnlockProgress, type CampStage } from '@/apis/records/camps'
 import { useAction } from '@/composables'
 import { push, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { openContent } from '@/services/content'
-import { requireLoginAndPhone } from '@/store/gate'
+import { requireLoginAndPhoneNumber } from '@/store/gate'
 import type { Camp } from './useCamp'
 
 /**
@@ -18,11 +18,11 @@ export function useUnlocking({ campId, handleCampError }: Pick<Camp, 'campId' | 
   /** The lesson that a quiz would unlock. Set while the popup that leads to the quiz is open. */
   const quizLessonId = shallowRef<number>()
   /** The stage that friends would unlock. Set while the popup that leads to the share sheet is open. */
-  const stageToUnlock = shallowRef<CampShareStage & { stageId: number }>()
+  const stageToUnlock = shallowRef<StageUnlockProgress & { stageId: number }>()
 
   /** Opens a lesson, or tells the user how to unlock it. */
   const openOrUnlockLesson = useAction(async (lesson: CampLessonRow, { stageId }: CampStage) => {
-    if (!requireLoginAndPhone()) return
+    if (!requireLoginAndPhoneNumber()) return
     const { courseId: lessonId, unlockCourse: isUnlocked } = lesson
     const requirement = isUnlocked ? UNLOCK_REQUIREMENT.NONE : await fetchUnlockRequirement(lessonId, stageId)
     // The user may have left the page while the request was running.

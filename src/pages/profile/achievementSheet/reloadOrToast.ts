@@ -1,4 +1,4 @@
-import { getUnshownMessage } from '@/apis/http'
+import { getMessageToShow } from '@/apis/http'
 import type { RequestState } from '@/composables'
 import { toast } from '@/platform/feedback'
 
@@ -8,5 +8,5 @@ import { toast } from '@/platform/feedback'
  */
 export async function reloadOrToast({ reload, data, error }: RequestState<unknown>) {
   await reload()
-  if (data.value && error.value) toast(getUnshownMessage(error.value))
+  if (data.value && error.value) toast(getMessageToShow(error.value))
 }

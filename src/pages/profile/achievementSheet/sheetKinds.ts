@@ -9,7 +9,7 @@ import {
   PERIOD_STATUS,
   type PerformanceCountView,
   type PerformanceRecord,
-  type SalesTerm,
+  type AssistantOption,
 } from '@/apis/records/performanceSheets'
 import * as api from '@/apis/performanceSheets'
 import { describeClassBuyer, describeTrainingBuyer, type BuyerDetails } from '@/features/referral/buyers'
@@ -31,7 +31,7 @@ export interface SheetSelection {
 }
 
 export interface SheetKind {
-  loadAssistants: Endpoint<SalesTerm[]>
+  loadAssistants: Endpoint<AssistantOption[]>
   loadFigures: Record<SheetView, Endpoint<PerformanceCountView>>
   loadBuyers: Record<SheetView, Endpoint<PerformanceRecord[]>>
   loadStatus(period: Fields): Promise<PeriodStatus>

@@ -41,7 +41,7 @@ export function usePeriodConfirmation(kind: SheetKind, selectionRequest: SheetSe
   const { content: remark, clear: clearRemark } = useDraft(getDraftKey, () => '')
 
   const submitForPeriod = useSubmission<Confirmation & { period: Fields }>({
-    isIdempotent: true,
+    isSafeToResend: true,
     async send({ period, ...confirmation }, signal) {
       const isSaved = await kind.confirmPeriod({ ...period, ...confirmation }, { signal })
       if (!isSaved) throw new RequestError('没有保存成功，请重试')

@@ -58,13 +58,13 @@ export function usePosterPurchase() {
   // The page only shows the button that calls `buy` if there is an offer and its price has loaded.
   const purchase = usePurchase('newColumn', {
     getProduct: () => offer!.product,
-    getTarget: () => offer!.learningPage,
+    getPageAfterPayment: () => offer!.learningPage,
     async refreshOwnership() {
       const product = await productRequest.reload()
       return product?.isOwned
     },
     // `amount` is the price that the user has seen when tapping the button. The page may have loaded another one since.
-    async createOrder({ amount }) {
+    async getOrderToPay({ amount }) {
       const order = await generateOrderNO(toOrderFields(poster, amount))
       const errorMessage = ORDER_ERROR_MESSAGES[Number(order?.type)]
       if (errorMessage) {

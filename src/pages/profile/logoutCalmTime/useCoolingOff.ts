@@ -75,7 +75,7 @@ function useCancellation(leavePageIfPeriodEnded: LeavePageIfPeriodEnded) {
 
   const cancelDeletion = useSubmission({
     verb: '撤销',
-    isIdempotent: true,
+    isSafeToResend: true,
     async send(_: void, signal) {
       const { code, msg } = await withdrawDeletion({}, { signal })
       if (code !== RESPONSE_CODE.SUCCESS) throw createRejection({ code, msg: msg || '撤销失败，请稍后再试' })

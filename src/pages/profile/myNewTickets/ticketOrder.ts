@@ -5,7 +5,7 @@ import {
   type TrainingOrder,
   type TrainingOrderPerson,
 } from '@/apis/records/trainingOrders'
-import { getDate } from '@/utils/dates'
+import { formatDateTime } from '@/utils/dates'
 import type { Amount } from '@/utils/prices'
 
 interface ShownOrder {
@@ -70,7 +70,7 @@ export function getRefunds(order: TrainingOrder) {
 }
 
 const createRefundRows = (person: TrainingOrderPerson, scope: string) => [
-  { label: '退款时间', value: getDate(person.refundTime) },
+  { label: '退款时间', value: formatDateTime(person.refundTime) },
   { label: '退款类型', value: scope },
   { label: '退款金额', value: `￥${person.refundPrice ?? ''}` },
   { label: '退款理由', value: person.reason },

@@ -19,9 +19,9 @@ export function useOrderPayment({ trainingTicketId, orderRequest }: TicketOrder)
       const isForCompanion = shownOrder.holderRole === PERSON_ROLE.COMPANION
       return createTicketProduct(trainingTicketId, { isForCompanion, name: ticket?.title })
     },
-    getTarget: () => TICKET_PAID_ROUTE,
+    getPageAfterPayment: () => TICKET_PAID_ROUTE,
     /** The order exists already, so this only returns it. */
-    createOrder({ method = PAY_METHOD.WECHAT }) {
+    getOrderToPay({ method = PAY_METHOD.WECHAT }) {
       const { ticket = {}, shownOrder } = getOrderData()
       const { orderNum = '', orderId = '', total } = shownOrder
       // If the user can book lodging after the payment, this opens that page. Otherwise it is `undefined`, and the

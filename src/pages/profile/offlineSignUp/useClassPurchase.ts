@@ -62,8 +62,8 @@ export function useClassPurchase(signUpForm: SignUpForm) {
       id: `${strategyId}-${activityId}-${queryType}`,
       name: getClassInfo().title,
     }),
-    getTarget: () => CLASS_RESULT_ROUTE,
-    async createOrder(choice) {
+    getPageAfterPayment: () => CLASS_RESULT_ROUTE,
+    async getOrderToPay(choice) {
       const order = await sendOrder(choice)
       if (!order) return null // `usePurchase` tells the user.
       const explainRejection = getRejectionExplainer(order)

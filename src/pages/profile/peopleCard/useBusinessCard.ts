@@ -60,7 +60,7 @@ export function useBusinessCard() {
       savedForm = fields
       toast('修改名片成功')
     },
-    isIdempotent: true,
+    isSafeToResend: true,
     verb: '保存',
   })
 

@@ -1,4 +1,4 @@
-import type { RecommendColumn, RecommendPoster } from '@/apis/records/referral'
+import type { InvitationColumn, RecommendPoster } from '@/apis/records/referral'
 import { config } from '@/config'
 import { drawText } from '@/features/referral/posters'
 import { buildLink, toQuery } from '@/navigation'
@@ -9,10 +9,10 @@ import { truncate } from '@/utils/truncate'
 const WIDTH = 580
 const HEIGHT = 720
 
-export const isMembership = ({ columnId }: RecommendColumn) => Number(columnId) === 0
+export const isMembership = ({ columnId }: InvitationColumn) => Number(columnId) === 0
 
 /** Returns the link in the QR code of a poster. It leads to a page that sells the column or the membership. */
-export function buildInvitationUrl(column: RecommendColumn, promoteId: number | undefined): string {
+export function buildInvitationUrl(column: InvitationColumn, promoteId: number | undefined): string {
   const product = isMembership(column) ? { type: 'VIP' } : { columnId: column.columnId, teacherId: column.teacherId }
   const query = toQuery({ ...product, promoteId })
   return config.url + buildLink('pages/profile/vipAndColumnPage/VipAndColumnPage', query)

@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { requireData } from '@/apis/http'
-import { INVITATION_TARGET, type RecommendColumn } from '@/apis/records/referral'
+import { INVITATION_TARGET, type InvitationColumn } from '@/apis/records/referral'
 import { posterQrCode as loadPosterContent } from '@/apis/referral'
 import { useAction, useLoadingOverlay } from '@/composables'
 import { usePage } from '@/navigation'
@@ -24,7 +24,7 @@ export function useInvitation(getPromoterId: () => number | undefined) {
   /** The poster on screen, if any. */
   const poster = ref<InvitationPoster>()
 
-  async function createAndShowPoster(column: RecommendColumn) {
+  async function createAndShowPoster(column: InvitationColumn) {
     const fields = isMembership(column)
       ? { type: INVITATION_TARGET.MEMBERSHIP }
       : { type: INVITATION_TARGET.COLUMN, columnId: column.columnId }
@@ -39,7 +39,7 @@ export function useInvitation(getPromoterId: () => number | undefined) {
     }
   }
 
-  const openPoster = useAction(async (column: RecommendColumn) => {
+  const openPoster = useAction(async (column: InvitationColumn) => {
     const hideLoadingOverlay = showLoadingOverlay('加载中')
     await createAndShowPoster(column).finally(hideLoadingOverlay)
   })

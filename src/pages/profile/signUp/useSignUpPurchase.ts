@@ -21,8 +21,8 @@ export function useSignUpPurchase({ ticket, getError, toRequestFields }: HolderF
 
   const purchase = usePurchase('ticket', {
     getProduct: () => createElectronicTicketProduct(getTicket().id, getTicket().subtitle),
-    getTarget: () => TICKET_PAID_ROUTE,
-    async createOrder() {
+    getPageAfterPayment: () => TICKET_PAID_ROUTE,
+    async getOrderToPay() {
       const order = await payTicket({
         ticketId: getTicket().id,
         ...toRequestFields(),

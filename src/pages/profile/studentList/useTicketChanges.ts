@@ -99,7 +99,7 @@ function useTicketSubmission<Fields extends { ticketId: number }>({
 }: TicketSubmissionOptions<Fields>) {
   return useSubmission({
     verb,
-    isIdempotent: true, // The server rejects a second request, because the ticket has another status by then.
+    isSafeToResend: true, // The server rejects a second request, because the ticket has another status by then.
     getLockKey: ({ ticketId }: Fields) => ticketId, // Each ticket has its own attempts, whose responses may get lost.
     send,
     lostResponseCheck: {

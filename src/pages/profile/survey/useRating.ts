@@ -46,7 +46,7 @@ export function useRating({ draftName, criteria, load, save }: RatingOptions) {
   const unsentOpinion = ref('')
 
   const sendRating = useSubmission({
-    isIdempotent: true, // The server rejects a second rating.
+    isSafeToResend: true, // The server rejects a second rating.
     send: (rating: RatingDraft, signal) => save(rating, { signal }),
     lostResponseCheck: {
       async wasReceived(rating) {

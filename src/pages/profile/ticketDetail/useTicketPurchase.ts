@@ -4,7 +4,7 @@ import { usePushFromPage } from '@/features/training/usePushFromPage'
 import { showDialog, toast } from '@/platform/feedback'
 import { ticketToBuy } from '@/services/handovers/classes'
 import { requireLogin, requirePhone } from '@/store/gate'
-import { lacksPhone } from '@/store/session'
+import { lacksPhoneNumber } from '@/store/session'
 import type { ElectronicTicketState } from './useElectronicTicket'
 import { useUnpaidOrder } from './useUnpaidOrder'
 
@@ -26,7 +26,7 @@ export function useTicketPurchase(electronicTicket: ElectronicTicketState) {
     if (latest.isOwned || latest.hasOpenOrder) return
     if (!requireLogin()) return
     // `userStatus` has just been loaded, so it may be newer than what the app knows about the account.
-    if (!requirePhone(lacksPhone() || latest.userStatus === NO_PHONE)) return
+    if (!requirePhone(lacksPhoneNumber() || latest.userStatus === NO_PHONE)) return
 
     const hasAssistantLink = promoterId !== 0 && latest.haveProfessor // The server calls assistants professors.
     if (!hasAssistantLink) {

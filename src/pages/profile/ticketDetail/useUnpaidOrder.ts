@@ -36,8 +36,8 @@ export function useUnpaidOrder(
   const { secondsLeft } = useCountdown(() => ticketRequest.data.value?.orderExpiresAt)
   const purchase = usePurchase('ticket', {
     getProduct,
-    getTarget: () => TICKET_PAID_ROUTE,
-    createOrder() {
+    getPageAfterPayment: () => TICKET_PAID_ROUTE,
+    getOrderToPay() {
       // The server has created the order already, with the promoter in it. Only the payment is missing.
       const order = getTicketData().unpaidOrderInfo
       return order ? toElectronicTicketOrder(order.orderCode, order.orderId) : null

@@ -35,7 +35,7 @@ export function useRefund(ticketId: string | undefined) {
   const status = ref<'editing' | 'accepted' | 'rejected'>('editing')
 
   const sendApplication = useSubmission({
-    isIdempotent: true, // The server rejects a second application.
+    isSafeToResend: true, // The server rejects a second application.
     async send(sentReason: string, signal) {
       // The server wants its own data about the holder again.
       const ownedTicket = ticketRequest.data.value!

@@ -28,8 +28,8 @@ export function useRetrainTicket() {
   const product = { kind: 'retrainTicket', id: activityId, name: '复训门票' }
   const purchase = usePurchase('retrainTicket', {
     getProduct: () => product,
-    getTarget: () => CLASS_RESULT_ROUTE,
-    async createOrder() {
+    getPageAfterPayment: () => CLASS_RESULT_ROUTE,
+    async getOrderToPay() {
       const order = await offlineTicketCreateOrder({
         activityId,
         ticketPrice: request.data.value!.price,

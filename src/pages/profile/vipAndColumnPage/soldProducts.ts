@@ -1,6 +1,6 @@
 /** What differs between the two products that this page sells: the membership, and a column. */
 
-import type { MembershipIntroduction } from '@/apis/records/membership'
+import type { OfferIntroduction } from '@/apis/records/membership'
 import type { PurchaseChoice } from '@/features/membership/useMembershipPurchase'
 import { replace, type Params } from '@/navigation'
 import { formatPrice, toCents, type Amount } from '@/utils/prices'
@@ -14,7 +14,7 @@ interface SoldProduct {
   linkQuery: Params
   getBuyButton(price: Amount): { option: PurchaseChoice; label: string }
   /** Opens the lessons that the user has bought. */
-  openLessons(offer: MembershipIntroduction): unknown
+  openLessons(offer: OfferIntroduction): unknown
 }
 
 /** The `type` in the request for the offer. */

@@ -4,9 +4,9 @@ import { createBlankPerson, getPersonError, toPersonFields } from '@/features/ar
 import { useDraft, useSubmission, useRequest } from '@/composables'
 import { onReturn, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { goBindPhone } from '@/services/bindPhone'
+import { startPhoneBinding } from '@/services/bindPhone'
 import { requirePhone } from '@/store/gate'
-import { lacksPhone, session } from '@/store/session'
+import { lacksPhoneNumber, session } from '@/store/session'
 
 /** The application to become a volunteer. Usually, another volunteer has invited the user. */
 export function useVolunteerApplication() {
@@ -32,7 +32,7 @@ export function useVolunteerApplication() {
    * the page on which users add one.
    */
   function fillInOrRequestPhone() {
-    if (lacksPhone()) openPhonePageOnce()
+    if (lacksPhoneNumber()) openPhonePageOnce()
     else person.value.phone = session.userinfo.telephone ?? ''
   }
 
@@ -43,12 +43,12 @@ export function useVolunteerApplication() {
   function openPhonePageOnce() {
     if (hasOpenedPhonePage) return
     hasOpenedPhonePage = true
-    void goBindPhone()
+    void startPhoneBinding()
   }
 
   const submitApplication = useSubmission({
     verb: '申请',
-    isIdempotent: true,
+    isSafeToResend: true,
     // `seniorId` is the id of the inviter, or 0 if there is none.
     send: (fields: ReturnType<typeof toPersonFields>, signal) =>
       addOrUpdateVlVolunteerInfo({ ...fields, seniorId: inviterId || 0 }, { signal }),

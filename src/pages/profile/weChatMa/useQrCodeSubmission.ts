@@ -16,7 +16,7 @@ export function useQrCodeSubmission({ onSuccess, onAnotherCodeInReview }: QrCode
   const showLoadingOverlay = useLoadingOverlay()
   return useSubmission({
     verb: '上传',
-    isIdempotent: true, // The server rejects a second upload while the first one is in review.
+    isSafeToResend: true, // The server rejects a second upload while the first one is in review.
     async send(file: LocalFile, signal) {
       const hideLoadingOverlay = showLoadingOverlay('上传中...')
       try {

@@ -1,5 +1,5 @@
 import { requireData } from '@/apis/http'
-import type { AddressRow, DeliveryAddress } from '@/apis/records/shopAddresses'
+import type { AddressBookRow, DeliveryAddress } from '@/apis/records/shopAddresses'
 import { getAddress } from '@/apis/shop'
 import { createNewRowCheck, useRowPrefetch, type LostResponseCheck } from '@/composables'
 import { loadAddressBook } from '@/features/shop/addresses'
@@ -40,7 +40,7 @@ export function useNewAddressTracker(): AddressSaveTracker {
   let foundAddressId: number | undefined
   const { getRowsBefore, prefetch } = useRowPrefetch(loadAddressBook)
   void prefetch()
-  const lostResponseCheck = createNewRowCheck<AddressFields, AddressRow>({
+  const lostResponseCheck = createNewRowCheck<AddressFields, AddressBookRow>({
     getRowsBefore,
     fetchRows: loadAddressBook,
     getKey: ({ id }) => id,
@@ -56,7 +56,7 @@ export function useNewAddressTracker(): AddressSaveTracker {
  * Compares the name and the end of the address. The address book also contains the region in `address`, and may hide
  * some digits of the phone number, so these can't be compared.
  */
-function isSameAddress(row: AddressRow, fields: AddressFields): boolean {
+function isSameAddress(row: AddressBookRow, fields: AddressFields): boolean {
   const wholeAddress = keepLettersAndDigits(row.address ?? '')
   const street = keepLettersAndDigits(fields.address ?? '')
   return isSameText(row.name, fields.name) && wholeAddress.endsWith(street)

@@ -11,7 +11,7 @@ export function useAddressDeletion(addressId: number) {
 
   return useSubmission({
     verb: '删除',
-    isIdempotent: true,
+    isSafeToResend: true,
     send: (_noContent: void, signal) => deleteAddress({ addressId }, { signal }),
     lostResponseCheck: {
       async wasReceived() {

@@ -25,7 +25,7 @@ export function useAddressSubmission(existingAddress: DeliveryAddress | undefine
       return requireData(response).addressId
     },
     lostResponseCheck,
-    isIdempotent: existingAddress !== undefined,
+    isSafeToResend: existingAddress !== undefined,
     // Runs if the user has corrected a new address after a lost response, and the server has the first version. All
     // fields are then sent again. They replace that version, because `lostResponseCheck` has found its id.
     getUnsentPart: (correctedFields) => correctedFields,

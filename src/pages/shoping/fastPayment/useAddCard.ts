@@ -70,7 +70,7 @@ export function useAddCard() {
 
   const submitCard = useSubmission({
     verb: '添加',
-    isIdempotent: true, // The bank rejects a card that was added before.
+    isSafeToResend: true, // The bank rejects a card that was added before.
     send: (confirmation: CardConfirmation, signal) => memberSaveCardConfirm(confirmation, { signal }),
     lostResponseCheck: createNewRowCheck<CardConfirmation, BankCard>({
       getRowsBefore: getCardsBeforeSubmission,

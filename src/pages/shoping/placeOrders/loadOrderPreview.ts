@@ -1,6 +1,6 @@
 import { createInvalidResponseError, requireData } from '@/apis/http'
 import type { ConfirmedGoods, GoodsOrderConfirmation } from '@/apis/records/shop'
-import { NO_ADDRESS_ID, type AddressRow } from '@/apis/records/shopAddresses'
+import { NO_ADDRESS_ID, type AddressBookRow } from '@/apis/records/shopAddresses'
 import { confirmGoodsOrderAnywhere, getConfirmAnOrderTemplate } from '@/apis/shop'
 import { formatAddress, loadAddressBook } from '@/features/shop/addresses'
 import { checkout as storedCheckout, type Checkout } from '@/services/handovers/shop'
@@ -14,7 +14,7 @@ export interface OrderPreview extends OrderAmounts {
   freight: number
   isVirtual: boolean
   /** Missing if the order is virtual, or if the user has no address yet. */
-  address?: AddressRow
+  address?: AddressBookRow
 }
 
 /**
@@ -37,8 +37,8 @@ export async function loadOrderPreview(checkout: Checkout, addressId: number | u
 }
 
 /** Returns the address with this id, or the default address if there is no id. If there is none, the first one. */
-function pickAddress(addresses: AddressRow[], id: number | undefined): AddressRow {
-  const isDefault = ({ state }: AddressRow) => Boolean(state)
+function pickAddress(addresses: AddressBookRow[], id: number | undefined): AddressBookRow {
+  const isDefault = ({ state }: AddressBookRow) => Boolean(state)
   const address = id ? addresses.find((candidate) => candidate.id === id) : addresses.find(isDefault)
   return address ?? addresses[0]
 }
@@ -69,7 +69,7 @@ async function requestPreview(checkout: Checkout, addressId: number | undefined)
   }
 }
 
-function toAddressRow(address: GoodsOrderConfirmation['addressPojo']): AddressRow | undefined {
+function toAddressRow(address: GoodsOrderConfirmation['addressPojo']): AddressBookRow | undefined {
   if (!address || address.addressId === NO_ADDRESS_ID) return undefined
   const { addressId: id, name, phone } = address
   return { id, name, phone, address: formatAddress(address) }

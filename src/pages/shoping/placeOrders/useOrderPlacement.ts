@@ -1,5 +1,5 @@
 import type { Ref } from 'vue'
-import type { GoodsOrderReply } from '@/apis/records/shop'
+import type { PlacedOrder } from '@/apis/records/shop'
 import { getOrderDetail } from '@/apis/shop'
 import { useRunWhenOnTop } from '@/composables'
 import { storeLiveRoomOrder } from '@/features/shop/liveRoom'
@@ -80,7 +80,7 @@ async function loadPrice({ orderId }: Order): Promise<number | undefined> {
   return detail?.orderInfo?.amountPrice
 }
 
-function toOrder(response: GoodsOrderReply, returnsToLiveRoom: boolean): Order {
+function toOrder(response: PlacedOrder, returnsToLiveRoom: boolean): Order {
   const { orderNO, orderId = '', payState } = response
   const order: Order = { orderNo: String(orderNO), orderId, returnsToLiveRoom }
   const isPaidWithBeans = Boolean(payState)

@@ -1,5 +1,5 @@
 import { computed, shallowRef } from 'vue'
-import { createSilentError, getUnshownMessage } from '@/apis/http'
+import { createSilentError, getMessageToShow } from '@/apis/http'
 import { useAction, useLoadingOverlay, useRequest } from '@/composables'
 import type { AddressHandBack } from '@/features/shop/addresses'
 import { readCheckout } from '@/features/shop/checkout'
@@ -58,7 +58,7 @@ export function useOrderPreview() {
     const hideLoadingOverlay = showLoadingOverlay()
     const preview = await loadPreview().finally(hideLoadingOverlay)
     const error = previewRequest.error.value
-    if (!preview && error) toast(getUnshownMessage(error)) // Shows nothing if the user has already seen the message.
+    if (!preview && error) toast(getMessageToShow(error)) // Shows nothing if the user has already seen the message.
     return preview
   }
 

@@ -20,11 +20,11 @@ export function useOrderPurchase(previewState: OrderPreviewState) {
   const getProduct = () => toOrderProduct(getPlacedOrder()?.orderNo, preview.value?.goods[0].goodsName)
   const purchase = usePurchase('goods', {
     getProduct,
-    getTarget() {
+    getPageAfterPayment() {
       const { liveId, traceId, source, sourceType } = liveTrade.value ?? {}
       return RESULT_PAGE + queryParams({ liveId, traceId, source, sourceType })
     },
-    async createOrder() {
+    async getOrderToPay() {
       const order = await prepareOrder()
       const canPay = order !== null && order !== 'userInformed'
       if (!canPay) return order // `usePurchase` ends the attempt, and tells the user why unless they know it.

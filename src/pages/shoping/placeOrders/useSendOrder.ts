@@ -1,6 +1,6 @@
 import type { Ref } from 'vue'
 import { isRejection, mayHaveSucceeded, RequestError, type Fields } from '@/apis/http'
-import { CHECKOUT_SOURCE, LIVE_ROOM_PLATFORM, type GoodsOrderReply } from '@/apis/records/shop'
+import { CHECKOUT_SOURCE, LIVE_ROOM_PLATFORM, type PlacedOrder } from '@/apis/records/shop'
 import { generateGoodsOrder } from '@/apis/shop'
 import { onShow } from '@/navigation'
 import { isAndroid } from '@/platform/system'
@@ -34,7 +34,7 @@ export function useSendOrder({ liveTrade, onRejected }: SendOrderOptions) {
     if (!isPlaced) return loadExistingOrders()
   })
 
-  async function sendOrder(order: OrderPreview): Promise<GoodsOrderReply | 'userDeclined' | undefined> {
+  async function sendOrder(order: OrderPreview): Promise<PlacedOrder | 'userDeclined' | undefined> {
     const isConfirmed = await confirmOrder(order)
     if (!isConfirmed) return 'userDeclined'
 

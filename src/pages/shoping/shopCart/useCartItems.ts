@@ -8,8 +8,8 @@ import { createUnsentQuantities, waitForQuantityUpdates } from './unsentQuantiti
 
 /**
  * Loads the items in the cart whenever the page is shown. Changed quantities are sent to the server when the user
- * leaves the page. Before a checkout, call `sendQuantities`, because the server calculates the order with the quantities
- * that it knows.
+ * leaves the page. Before a checkout, call `sendQuantities`, because the server calculates the order with the
+ * quantities that it knows.
  */
 export function useCartItems() {
   const unsentQuantities = createUnsentQuantities()
@@ -38,7 +38,7 @@ export function useCartItems() {
 
   const removeItems = useSubmission({
     verb: '删除',
-    isIdempotent: true,
+    isSafeToResend: true,
     getLockKey: (ids: number[]) => ids.join(','),
     send: (ids, signal) => delCartGoods({ ids: ids.join(',') }, { signal }),
     lostResponseCheck: { wasReceived: areRemoved },

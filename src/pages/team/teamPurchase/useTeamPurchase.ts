@@ -1,12 +1,12 @@
 import { computed, watch } from 'vue'
 import { getColumnPayInfo, buyRightnow, generateOrderNO } from '@/apis/membership'
-import type { TeamColumnIntroduce } from '@/apis/records/team'
+import type { TeamColumnIntro } from '@/apis/records/team'
 import type { RequestState } from '@/composables'
 import { isOwned, PAYMENT_RESULT_PAGE } from '@/features/team/columns'
 import { buildLink } from '@/navigation'
 import { teamColumnToBuy } from '@/services/handovers/payment'
 import { COIN_BUY_TYPE, isProductAwaitingConfirmation, markPaymentConfirmed, usePurchase } from '@/services/purchase'
-import { requireLoginAndPhone } from '@/store/gate'
+import { requireLoginAndPhoneNumber } from '@/store/gate'
 
 /** The `type` of a request for the price of a team column. */
 const TEAM_COLUMN_PRICE_TYPE = 2
@@ -18,7 +18,7 @@ const TEAM_COLUMN_PRICE_TYPE = 2
  * While `isAwaitingConfirmation` is true, the user has paid, but the server hasn't confirmed that yet. Then the page
  * must not offer the column again.
  */
-export function useTeamPurchase(columnId: string, columnRequest: RequestState<TeamColumnIntroduce>) {
+export function useTeamPurchase(columnId: string, columnRequest: RequestState<TeamColumnIntro>) {
   // Removes the column of an earlier purchase. `startPurchase` stores this one.
   teamColumnToBuy.remove()
 
@@ -34,9 +34,9 @@ export function useTeamPurchase(columnId: string, columnRequest: RequestState<Te
   const purchase = usePurchase('team', {
     getProduct,
     // This page opens after the payment. `state` makes it show that the payment has succeeded.
-    getTarget: () => buildLink(PAYMENT_RESULT_PAGE, { state: true, columnId }),
+    getPageAfterPayment: () => buildLink(PAYMENT_RESULT_PAGE, { state: true, columnId }),
     // In both requests, the server calls beans `integral`. In the second, it calls the id of the column `teacId`.
-    createOrder: ({ beans }) => generateOrderNO({ columnId, integral: beans, buyType: 'TEAM', payWay: 'MONEY' }),
+    getOrderToPay: ({ beans }) => generateOrderNO({ columnId, integral: beans, buyType: 'TEAM', payWay: 'MONEY' }),
     payWithCoins: ({ beans }) => buyRightnow({ teacId: columnId, integral: beans, buyType: COIN_BUY_TYPE.TEAM }),
     async refreshOwnership() {
       const column = await columnRequest.reload()
@@ -46,7 +46,7 @@ export function useTeamPurchase(columnId: string, columnRequest: RequestState<Te
   })
 
   async function startPurchase() {
-    if (!requireLoginAndPhone()) return
+    if (!requireLoginAndPhoneNumber()) return
     // If the payment fails, the page with the result leads back to this column.
     teamColumnToBuy.set(columnId)
     await purchase.start(async () => ({

@@ -4,7 +4,7 @@
  */
 
 import { zarvicCompletion } from '@/apis/programme'
-import type { CompletionStatusFilter } from '@/apis/records/programmeClass'
+import type { AssignmentFilter } from '@/apis/records/programmeClass'
 import { displayClassName } from '@/features/programme/display'
 import { INVALID_REQUEST, ZarvicError } from '@/features/programme/errors'
 import { sendValidatedRequest } from '@/features/programme/validatedRequest'
@@ -20,7 +20,7 @@ export interface CompletionFilters {
   /** If this is missing, the list contains all groups. The number 0 stands for the students without a group. */
   groupNo?: number
   /** Which students the list contains. By default, these are the ones who haven't completed the assignment. */
-  status?: CompletionStatusFilter
+  status?: AssignmentFilter
 }
 type CompletionRequest = CompletionFilters & { activityId: number; page?: number; pageSize?: number }
 

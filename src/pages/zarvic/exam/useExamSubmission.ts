@@ -32,7 +32,7 @@ export function useExamSubmission({ scope, exam, draft, finishPaper, discardPape
     requireData(await submitZarvicExam({ ...scope, ...submission }, { signal }))
 
   const runSubmission = useSubmission({
-    isIdempotent: true, // The server counts each `submissionId` only once.
+    isSafeToResend: true, // The server counts each `submissionId` only once.
     send: postSubmission,
     lostResponseCheck: {
       // Sends the paper again, which is safe. Looking for a new result on the server wouldn't be enough, because the

@@ -43,7 +43,7 @@ export function useHomeworkEditor(scope: ZarvicRouteScope, initialServerDraft: S
     },
     lostResponseCheck: { wasReceived: (content) => wasHomeworkReceived(scope, content) },
     // Sending the text twice is safe. The server rejects the second submission, and `wasReceived` then finds the first.
-    isIdempotent: true,
+    isSafeToResend: true,
     async onRejected(rejection) {
       if (openLoginIfRequired(rejection)) return
       rejectionMessage.value = getRejectionMessage(rejection, '作业没有提交，请稍后重试。')

@@ -29,7 +29,7 @@ export function usePoints(activityId: number) {
     getKey: ({ id }) => id,
     size: 20,
     // Loads one page after the other, because each request needs the cursor from the previous response.
-    needsLastRow: true,
+    loadsInSequence: true,
     immediate: false, // `useProgrammePage` loads the first page.
   })
 

@@ -38,7 +38,7 @@ export function useProfileSubmission({ activityId, profile, reload, draft, isRea
   })
 
   const sendProfile = useSubmission({
-    isIdempotent: true, // Sending the profile twice does no harm, because the server rejects the second submission.
+    isSafeToResend: true, // Sending the profile twice does no harm, because the server rejects the second submission.
     async send(values: ProfileValues, signal) {
       const response = await saveZarvicProfile({ activityId, ...toRequestFields(values) }, { signal })
       // The form will show the profile from the response. Every profile has a name, so without one it is incomplete.

@@ -57,7 +57,7 @@ export function useQuestionnaireSubmission(
 
   const loadServerAnswers = () => loadSavedAnswers(scope!, questionnaire.value!.questions)
   const sendAnswers = useSubmission({
-    isIdempotent: true, // Sending the answers twice does no harm, because the server rejects the second submission.
+    isSafeToResend: true, // Sending the answers twice does no harm, because the server rejects the second submission.
     send: (sentAnswers: Answer[], signal) =>
       saveQuestionnaireAnswer({ ...scope, content: JSON.stringify(sentAnswers) }, { signal }),
     lostResponseCheck: {

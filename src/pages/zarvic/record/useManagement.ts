@@ -68,7 +68,7 @@ export function useManagement(thread: Thread, actions: ThreadActions, options: M
   })
   const sendAction = useSubmission({
     verb: '处理',
-    isIdempotent: true, // An action that arrives twice has the same effect as once.
+    isSafeToResend: true, // An action that arrives twice has the same effect as once.
     async send(action: ManagementAction) {
       sheetError.value = ''
       await assertCanParticipate()

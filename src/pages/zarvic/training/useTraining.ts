@@ -65,7 +65,7 @@ export function useTraining(query: Query) {
   })
 
   const submitAnswers = useSubmission({
-    isIdempotent: true, // Sending answers twice does no harm, because the server replaces the earlier ones.
+    isSafeToResend: true, // Sending answers twice does no harm, because the server replaces the earlier ones.
     send: (sentAnswers: TrainingAnswers, signal) =>
       submitZarvicTraining({ ...getRequestParams(), answersJson: JSON.stringify(sentAnswers) }, { signal }),
     // After a lost response, looks for the answers on the server, so that the student needn't submit them again.

@@ -6,7 +6,7 @@ import { getDiscountFields, type DiscountFields } from '@/features/membership/co
 import { columnProduct, courseProduct } from '@/features/membership/products'
 import { getPromoteIdForOrder } from '@/services/promotion'
 import { COIN_BUY_TYPE, QUERY_TYPE, usePurchase, type Offer } from '@/services/purchase'
-import { requireLoginAndPhone } from '@/store/gate'
+import { requireLoginAndPhoneNumber } from '@/store/gate'
 
 /**
  * Sells a course, or the whole column to which the course belongs. Nothing can be bought before the course is loaded.
@@ -28,11 +28,11 @@ export function useCoursePurchase(courseRequest: RequestState<CourseRecord>) {
       const { courseId, courseTitle, columnId, columnName } = getCourse()
       return selectedProduct === 'column' ? columnProduct(columnId, columnName) : courseProduct(courseId, courseTitle)
     },
-    getTarget() {
+    getPageAfterPayment() {
       const { courseId, writerId } = getCourse()
       return `/pages/home/courseDetail/CourseDetail?courseId=${courseId}&teacher=${writerId}`
     },
-    async createOrder({ beans }) {
+    async getOrderToPay({ beans }) {
       const { courseId, columnId } = getCourse()
       const promoterFields = { promoteId: getPromoteIdForOrder() || undefined }
       const order = await generateOrderNO({
@@ -77,7 +77,7 @@ export function useCoursePurchase(courseRequest: RequestState<CourseRecord>) {
 
   /** Loads the price, and opens the pay sheet. */
   async function startPurchase(product: 'course' | 'column') {
-    if (!courseRequest.data.value || purchase.isLocked || !requireLoginAndPhone()) return
+    if (!courseRequest.data.value || purchase.isLocked || !requireLoginAndPhoneNumber()) return
     selectedProduct = product
     await purchase.start(loadOffer)
   }

@@ -6,7 +6,7 @@ import { PLATFORM_WRITER_ID } from '@/features/lessons/courseAccess'
 import { getWriterId } from '@/features/lessons/kinds/course'
 import type { LessonDetail } from '@/features/lessons/useLessonDetail'
 import type { Params } from '@/navigation'
-import { requireLoginAndPhone } from '@/store/gate'
+import { requireLoginAndPhoneNumber } from '@/store/gate'
 import { useCoursePaymentStatus } from './useCoursePaymentStatus'
 import { useCoursePurchase } from './useCoursePurchase'
 
@@ -22,7 +22,7 @@ export function useCourseSale(detail: LessonDetail<CourseRecord>) {
   const getTeacherId = () => getWriterId(detail.getContext())
 
   function openPageIfLoggedIn(path: string, params: Params) {
-    if (requireLoginAndPhone()) void detail.actions.openPage(path, params)
+    if (requireLoginAndPhoneNumber()) void detail.actions.openPage(path, params)
   }
   const openGiftPage = () => openPageIfLoggedIn('pages/presentation/Presentation', { courseId: detail.id })
   const openMembershipPage = () =>
