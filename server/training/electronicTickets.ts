@@ -4,7 +4,7 @@ import { REFUND_STATUS } from '../../src/apis/records/electronicTickets'
 import { defineTable, type Database } from '../core/database'
 import { getSeedUser } from '../core/users'
 import { isExpired, registerTableWithOrders, type NewOrder, type Order } from '../database/payment/orders'
-import { createSeedOrder } from '../database/payment/seedOrders'
+import { placeSeedOrder } from '../database/payment/seedOrders'
 import { DEFAULT_ASSISTANT_ID } from '../database/training/assistants'
 import { findIdentity, type Identity } from '../database/training/identities'
 import { getRefresherCourse, REFRESHER_ID, type RefresherCourse } from './refresherCourses'
@@ -56,7 +56,7 @@ function createSeedTicket(db: Database, { courseId, refundStatus, paidDaysAgo }:
   return {
     ...findIdentity(db, userId)!,
     id,
-    order: createSeedOrder(db, { id, userId, ...newOrder }, paidDaysAgo),
+    order: placeSeedOrder(db, { id, userId, ...newOrder }, paidDaysAgo),
     phone: telephone,
     city: '杭州',
     assistantId: DEFAULT_ASSISTANT_ID,

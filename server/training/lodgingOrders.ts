@@ -6,7 +6,7 @@ import type { Complete } from '../core/endpoints'
 import { sumBy } from '../core/lists'
 import { getSeedUser } from '../core/users'
 import { registerTableWithOrders, type NewOrder, type Order } from '../database/payment/orders'
-import { createSeedOrder } from '../database/payment/seedOrders'
+import { placeSeedOrder } from '../database/payment/seedOrders'
 import { getLodging, getTraining, type Lodging, type Training } from '../database/training/trainings'
 import { MEAL_ID, TRAINING_ID } from '../database/training/trainingSeeds'
 
@@ -64,7 +64,7 @@ function createSeedBooking(db: Database, { id, trainingId, items, paidDaysAgo }:
   const { userId } = getSeedUser(db, 'main')
   const newOrder = toNewLodgingOrder(getTraining(db, trainingId), items)
   // Without this, the unpaid order would expire while the mock server is running.
-  const order = createSeedOrder(db, { id, userId, ...newOrder, expiresAt: undefined }, paidDaysAgo)
+  const order = placeSeedOrder(db, { id, userId, ...newOrder, expiresAt: undefined }, paidDaysAgo)
   return { order, items }
 }
 

@@ -2,7 +2,7 @@
 
 import { DAY, MINUTE } from '../../server/core/time.ts'
 import { getSeedUser } from '../../server/core/users.ts'
-import { createSeedOrder } from '../../server/database/payment/seedOrders.ts'
+import { placeSeedOrder } from '../../server/database/payment/seedOrders.ts'
 import { expect, test } from '../support/app.ts'
 import { trackNewOrders } from '../payment/serverState.ts'
 import { acceptAgreement, getButtonOnScreen, getSentFields, tapOnScreen } from '../support/pageActions.ts'
@@ -43,7 +43,7 @@ test('a user buys the membership from a shared link, and opens the lessons', asy
 test('the pay sheet closes when the reduced price expires', async ({ startApp, server }) => {
   const columnPrice = 79
   const { userId } = getSeedUser(server.db, BUYER)
-  const columnOrder = createSeedOrder(server.db, {
+  const columnOrder = placeSeedOrder(server.db, {
     id: 1,
     userId,
     kind: 'column',

@@ -6,7 +6,7 @@
 import type { Database } from '../../server/core/database.ts'
 import { getSeedUser } from '../../server/core/users.ts'
 import { formatYuan, type Order } from '../../server/database/payment/orders.ts'
-import { createSeedOrder } from '../../server/database/payment/seedOrders.ts'
+import { placeSeedOrder } from '../../server/database/payment/seedOrders.ts'
 import { BUSINESS_TYPE, PAY_METHOD, ORDER_TYPE, QUERY_TYPE } from '../../src/services/payCodes.ts'
 import { definePages } from '../support/definePages.ts'
 
@@ -14,7 +14,7 @@ import { definePages } from '../support/definePages.ts'
 const STORED_PAYMENT = { payType: PAY_METHOD.WECHAT, queryType: QUERY_TYPE.CONTENT }
 
 const addCourseOrder = (db: Database, state: Order['state']): Order =>
-  createSeedOrder(db, {
+  placeSeedOrder(db, {
     id: db.createId(),
     userId: getSeedUser(db, 'main').userId,
     kind: 'course',

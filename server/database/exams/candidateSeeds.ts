@@ -4,7 +4,7 @@ import { EXAM_MODE } from '../../../src/apis/records/exams'
 import type { Database } from '../../core/database'
 import { DAY } from '../../core/time'
 import { getSeedUser, type SeedUserKey } from '../../core/users'
-import { createSeedOrder, type SeedOrderFields } from '../payment/seedOrders'
+import { placeSeedOrder, type SeedOrderFields } from '../payment/seedOrders'
 import { findIdentity } from '../training/identities'
 import {
   createCandidate,
@@ -35,7 +35,7 @@ export function seedExamOrders(db: Database) {
       price: item.price,
       details,
     }
-    createSeedOrder(db, order, paidDaysAgo)
+    placeSeedOrder(db, order, paidDaysAgo)
   }
   seedOrder('teamLeader', { paidDaysAgo: 3 })
   seedOrder('unpaidExaminee')

@@ -9,8 +9,8 @@ const MS_TO_PAYMENT = 1.5 * MINUTE
 
 export type SeedOrderFields = Pick<Order, 'id' | 'userId' | 'kind' | 'productId' | 'title' | 'price'> & Partial<Order>
 
-/** Adds an order that the user has placed and paid so many days ago. Without `daysAgo`, the order is new and unpaid. */
-export function createSeedOrder(db: Database, fields: SeedOrderFields, daysAgo?: number): Order {
+/** Adds an order that the user placed and paid `daysAgo`. Without `daysAgo`, the order is new and unpaid. */
+export function placeSeedOrder(db: Database, fields: SeedOrderFields, daysAgo?: number): Order {
   const createdAt = db.now() - (daysAgo ?? 0) * DAY
   const payment: Pick<Order, 'state' | 'paidAt' | 'method' | 'expiresAt'> = daysAgo
     ? { state: 'paid', paidAt: createdAt + MS_TO_PAYMENT, method: PAY_METHOD.WECHAT }

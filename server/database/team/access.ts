@@ -2,7 +2,7 @@ import { defineTable, type Database } from '../../core/database'
 import { DAY } from '../../core/time'
 import { getSeedUser, type SeedUserKey } from '../../core/users'
 import { onOrderPaid, registerTableWithOrders } from '../payment/orders'
-import { createSeedOrder } from '../payment/seedOrders'
+import { placeSeedOrder } from '../payment/seedOrders'
 import { findTeamColumn, toTeamProduct } from './columns'
 
 /** Says until when a user who has bought a team column can study it. A user who buys it again gets a new record. */
@@ -32,7 +32,7 @@ export const getTeamAccessRecords = defineTable((db): TeamAccess[] =>
     const { userId } = getSeedUser(db, user)
     const daysSincePurchase = column.validityDays - daysLeft
     // The purchase also appears in the list of orders.
-    createSeedOrder(db, { ...toTeamProduct(column), id: orderId, userId }, daysSincePurchase)
+    placeSeedOrder(db, { ...toTeamProduct(column), id: orderId, userId }, daysSincePurchase)
     return { orderId, userId, columnId, expiresAt: db.now() + daysLeft * DAY }
   }),
 )

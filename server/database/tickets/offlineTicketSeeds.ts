@@ -5,7 +5,7 @@ import type { Database } from '../../core/database'
 import { DAY } from '../../core/time'
 import { getSeedUser, type SeedUserKey } from '../../core/users'
 import { readers as peopleWithoutAccount } from '../circle/people'
-import { createSeedOrder, type SeedOrderFields } from '../payment/seedOrders'
+import { placeSeedOrder, type SeedOrderFields } from '../payment/seedOrders'
 import { findActivity, type Activity } from '../practice/activities'
 import { OFFLINE_ACTIVITY_ID } from '../practice/activitySeeds'
 import { OFFLINE_STRATEGY_ID, requireStrategy } from '../practice/strategies'
@@ -131,7 +131,7 @@ function createTicket(db: Database, { id, userId, holder, seed }: NewTicket): Cl
     price: getPrice(seed, activity),
     details: { activityId },
   }
-  const order = createSeedOrder(db, newOrder, orderedDaysAgo)
+  const order = placeSeedOrder(db, newOrder, orderedDaysAgo)
   // The user `main` is an assistant, too, but can't be their own assistant.
   const mainUserId = getSeedUser(db, 'main').userId
   const assistantId = userId === mainUserId ? getSeedUser(db, 'teacher').userId : mainUserId

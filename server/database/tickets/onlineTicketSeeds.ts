@@ -7,7 +7,7 @@ import { TICKET_TYPE } from '../../../src/apis/records/tickets'
 import type { Database } from '../../core/database'
 import { DAY } from '../../core/time'
 import { readers as peopleWithoutAccount } from '../circle/people'
-import { createSeedOrder, type SeedOrderFields } from '../payment/seedOrders'
+import { placeSeedOrder, type SeedOrderFields } from '../payment/seedOrders'
 import { findActivity, type Activity } from '../practice/activities'
 import { PROGRAMME_ACTIVITY_ID, SLEEP_ACTIVITY_ID } from '../practice/activitySeeds'
 import { addCheckCharacter } from '../training/identities'
@@ -166,11 +166,11 @@ function createOrders(db: Database, activity: Activity, { seed, index, userId }:
   // Orders can't be in the future. So those for an upcoming activity are counted from today.
   const daysSinceStart = Math.max(0, (db.now() - startsAt) / DAY)
   const orderedDaysAgo = daysSinceStart + FIRST_ORDER_DAYS_BEFORE + index * DAYS_BETWEEN_ORDERS
-  const order = createSeedOrder(db, fields, orderedDaysAgo)
+  const order = placeSeedOrder(db, fields, orderedDaysAgo)
   if (!seed.isExchanged) return { order }
 
   const exchangeFields = { ...fields, id: fields.id + FIRST_EXCHANGE_INDEX, price: 0 }
-  return { order, exchangeOrder: createSeedOrder(db, exchangeFields, daysSinceStart + EXCHANGE_DAYS_BEFORE) }
+  return { order, exchangeOrder: placeSeedOrder(db, exchangeFields, daysSinceStart + EXCHANGE_DAYS_BEFORE) }
 }
 
 function createIdCard(buyerIndex: number): string {

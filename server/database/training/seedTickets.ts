@@ -3,7 +3,7 @@
 import type { Database } from '../../core/database'
 import { DAY, MINUTE } from '../../core/time'
 import { getSeedUser } from '../../core/users'
-import { createSeedOrder } from '../payment/seedOrders'
+import { placeSeedOrder } from '../payment/seedOrders'
 import { ASSISTANT_ID } from './assistants'
 import { findIdentity } from './identities'
 import { getPaidCents, getPriceForUser } from './prices'
@@ -42,7 +42,7 @@ function createTicketsOfOrder(
   const fullPrice = getFullPrice(db, userId, training, seed)
   const price = replacedTicket ? fullPrice - getPaidCents(replacedTicket) : fullPrice
 
-  const order = createSeedOrder(
+  const order = placeSeedOrder(
     db,
     {
       id: orderId,

@@ -12,7 +12,7 @@ import { readers } from '../circle/people'
 import { columns, findColumn, membership } from '../lessons/columns'
 import { getListedLessons } from '../lessons/lessons'
 import { registerSeedOrders, type NewOrder } from '../payment/orders'
-import { createSeedOrder, type SeedOrderFields } from '../payment/seedOrders'
+import { placeSeedOrder, type SeedOrderFields } from '../payment/seedOrders'
 import { findTeamColumn, toTeamProduct } from '../team/columns'
 
 /** An order that has no id yet. */
@@ -120,9 +120,7 @@ const FIRST_ORDER_ID = 61_001
 
 function placeSeedOrders(db: Database) {
   const seeds = [...createPromotedOrders(db), ...createColumnOrders(db), ...createMembershipOrders(db)]
-  seeds.forEach(({ daysAgo, ...order }, index) =>
-    createSeedOrder(db, { ...order, id: FIRST_ORDER_ID + index }, daysAgo),
-  )
+  seeds.forEach(({ daysAgo, ...order }, index) => placeSeedOrder(db, { ...order, id: FIRST_ORDER_ID + index }, daysAgo))
 }
 
 registerSeedOrders(placeSeedOrders)
