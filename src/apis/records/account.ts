@@ -3,9 +3,11 @@
  * that the user can open there. Field names are the server's.
  */
 
+import type { CodeOf } from '@/utils/codes'
+
 // Deletion
 
-/** With these codes, the endpoints about the deletion reject requests when no deletion is pending. */
+/** The codes with which the endpoints about the deletion reject requests if no deletion is pending. */
 export const DELETION_ERROR = {
   /** The user hasn't asked for the deletion, or has canceled it. */
   NOT_PENDING: 20003,
@@ -37,20 +39,20 @@ type SettingFlag = number | string
 export interface AccountSettings {
   /** The user's referrer, with fewer fields than `Referrer` in `mineTab.ts`. */
   recommend?: { nickname?: string; telephone?: string; lockStatus?: number }
-  /** The user can change the referrer, unless `lockStatus` is 1. */
+  /** Whether the user can change the referrer. Even then, they can't if `lockStatus` is 1. */
   showRecommend?: SettingFlag
   userinfo?: {
-    /** The user has a business card. This isn't a setting. */
+    /** Whether the user has a business card. This isn't a setting. */
     openBusinesscard?: SettingFlag
-    /** The user sees the business card of the referrer. */
+    /** Whether the user sees the business card of the referrer. */
     openParentCard?: SettingFlag
-    /** The referrer sees the user's self-checks. */
+    /** Whether the referrer sees the user's self-checks. */
     selfchecktab?: SettingFlag
-    /** The referrer sees the user's phone number. */
+    /** Whether the referrer sees the user's phone number. */
     otherCanSeetelephone?: SettingFlag
   }
   pushSetup?: {
-    /** The user gets notifications about new courses. */
+    /** Whether the user gets notifications about new courses. */
     pushCourse?: SettingFlag
     /** 1 for a notification about each new fan, or `DAILY_FAN_SUMMARY`. */
     pushFans?: SettingFlag
@@ -73,10 +75,9 @@ export interface BusinessCard {
   address?: string
   /** 1 if the user's fans can see the card. */
   beUse?: number
-  /** The user can add a WeChat QR code to the card. */
+  /** Whether the user can add a WeChat QR code to the card. */
   qrCodeAuthority?: boolean
-  /** One of `QR_CODE_STATUS`. */
-  qrStatus?: number
+  qrStatus?: CodeOf<typeof QR_CODE_STATUS>
   qrCodeUrl?: string
 }
 

@@ -19,7 +19,7 @@ export interface ZarvicExamStatus {
   latestQuestionCount?: number
   latestPassScore?: number
   latestPassed?: boolean
-  /** The student has passed with any attempt of this period. */
+  /** Whether the student has passed with any attempt of this period. */
   everPassed?: boolean
   bestScore?: number
 }
@@ -95,9 +95,9 @@ export interface ZarvicLicenseResponse {
   /** How many study points the license requires. */
   threshold?: number
   latestScore?: number
-  /** The student has passed the exam with any attempt of this period. */
+  /** Whether the student has passed the exam with any attempt of this period. */
   everPassed?: boolean
-  /** The student can take the exam now. */
+  /** Whether the student can take the exam now. */
   canAttempt?: boolean
   /** The license. Only valid with the status `ISSUED`. */
   certificate?: IssuedLicense
@@ -176,7 +176,7 @@ export interface ZarvicRankingResponse {
   myPoints?: number
   participantCount?: number
   updatedAt?: string
-  /** Despite its name, this is about the whole response: unless it is true, the app rejects `individuals`, too. */
+  /** Unless this is true, the app rejects the whole response, and not only `groups`. */
   groupsAvailable?: boolean
   individuals: RankedStudent[]
   groups: RankedGroup[]

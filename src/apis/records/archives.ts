@@ -5,6 +5,7 @@
  * Field names are the server's. Times are in ms.
  */
 
+import type { CodeOf } from '@/utils/codes'
 import type { Flag } from './common'
 
 /** Whether the current user is a volunteer. */
@@ -20,8 +21,7 @@ export const ARCHIVE_SEX = { UNKNOWN: 0, MALE: 1, FEMALE: 2 } as const
 /** What the records of volunteers and consultees have in common. */
 export interface PersonRecord {
   name?: string
-  /** One of `ARCHIVE_SEX`. */
-  sex?: number
+  sex?: CodeOf<typeof ARCHIVE_SEX>
   /** Midnight in UTC, in ms. */
   birthDate?: number
   /** The codes of province, city and county. The last one may be empty. */
@@ -96,8 +96,7 @@ export const ARCHIVE_QUESTION_TYPE = { SINGLE: 1, MULTIPLE: 2, TEXT: 3, PICTURES
 /** A question of the questionnaire, with the answer that is saved as a draft. */
 export interface ArchiveQuestion {
   id: number
-  /** One of `ARCHIVE_QUESTION_TYPE`. */
-  type: number
+  type: CodeOf<typeof ARCHIVE_QUESTION_TYPE>
   /** The text of the question. */
   issuesTopic?: string
   /** The options of a question of type `SINGLE` or `MULTIPLE`. In `AnsweredQuestion`, this is the answer. */
@@ -130,8 +129,8 @@ export interface ArchiveQuestionnaire {
 export interface ArchiveAnswer {
   /** The id of the question. */
   id: number
-  /** The type of the question: one of `ARCHIVE_QUESTION_TYPE`. */
-  type: number
+  /** The type of the question. */
+  type: CodeOf<typeof ARCHIVE_QUESTION_TYPE>
   /**
    * The text, the indexes of the selected options, or the URLs of the pictures or the video, with commas between them.
    * A number if it is the index of the option in a `SINGLE` question. Empty if the question isn't answered.
@@ -150,8 +149,7 @@ export const SAVE_RESULT = {
 } as const
 
 export interface SaveEntryResponse {
-  /** One of `SAVE_RESULT`. */
-  state?: number
+  state?: CodeOf<typeof SAVE_RESULT>
   /** The id of the consultee. */
   id?: number
 }
@@ -161,8 +159,7 @@ export interface SaveEntryResponse {
  * options.
  */
 export interface AnsweredQuestion {
-  /** One of `ARCHIVE_QUESTION_TYPE`. */
-  type: number
+  type: CodeOf<typeof ARCHIVE_QUESTION_TYPE>
   issuesTopic?: string
   /** The answer to a question of type `SINGLE`, `TEXT` or `VIDEO`: a text, or the URL of the video. */
   issuesContent?: string

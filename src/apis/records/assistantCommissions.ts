@@ -4,8 +4,10 @@
  * commission a "profit".
  */
 
+import type { CodeOf } from '@/utils/codes'
 import type { Amount } from '@/utils/prices'
 import type { Flag, ServerTime } from './common'
+import type { ACTIVITY_TYPE } from './tickets'
 
 /**
  * An assistant earns the commission for a student once the student has signed in at the class. `ANY` is only a filter.
@@ -21,8 +23,7 @@ interface ProfitTotals {
 
 /** Requests about an activity contain these fields in addition to its id. */
 export interface ActivityKeys {
-  /** One of `ACTIVITY_TYPE` in `tickets.ts`. */
-  activityType?: number
+  activityType?: CodeOf<typeof ACTIVITY_TYPE>
   /** The id of the class. */
   strategyId?: number
   /** The id of a `PracticeTypeItem`. */
@@ -34,13 +35,13 @@ export interface StudentCommission extends ActivityKeys {
   userImageUrl?: string
   name?: string
   telephone?: string
-  /** One of `COMMISSION_STATE`, but never `ANY`. */
-  state?: number
+  /** Never `ANY`. */
+  state?: CodeOf<typeof COMMISSION_STATE>
   /** The commission. */
   money?: Amount
   /** What the student has paid. */
   price?: Amount
-  /** The student has exchanged a voucher for the ticket. */
+  /** Whether the student has exchanged a voucher for the ticket. */
   ticketExchange?: Flag
   payTime?: ServerTime
   activityTitle?: string

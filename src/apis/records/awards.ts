@@ -14,7 +14,7 @@ export interface StudyMedal extends Medal {
   medalPlan?: number
   /** The progress with which the user reaches the next level. */
   medalNorm?: number
-  /** The user has the medal. */
+  /** Whether the user has the medal. */
   medalReceive?: Flag
   /** The `medalNorm` of each level, from the first. */
   medalNormList?: number[]
@@ -35,7 +35,7 @@ export interface Certificate {
   activiteName?: string
   /** Only sent after the user has claimed the certificate. */
   diplomaImage?: string
-  /** The user has claimed the certificate. */
+  /** Whether the user has claimed the certificate. */
   receiveStatus?: Flag
   receiveTime?: ServerTime
   activityId?: number

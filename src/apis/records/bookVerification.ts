@@ -1,13 +1,15 @@
 /** Buyers of a book can check with a code whether it is genuine. Field names are the server's. */
 
+import type { CodeOf } from '@/utils/codes'
+
 /** Whether a code had been used before this check. Only the first check with a code proves that the book is genuine. */
 export const VERIFICATION = { GENUINE: 0, ALREADY_USED: 1 } as const
 
 /** The result of a check. */
 export interface AntiFakeResult {
   bookId?: number
-  /** One of `VERIFICATION`. The server may leave out `GENUINE`. */
-  verification?: number
+  /** The server may leave out `GENUINE`. */
+  verification?: CodeOf<typeof VERIFICATION>
   bookName?: string
   teacherName?: string
   imgUrl?: string

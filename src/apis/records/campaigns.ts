@@ -6,10 +6,11 @@
  * of a quiz a "topic".
  */
 
+import type { CodeOf } from '@/utils/codes'
 import type { ServerTime } from './common'
 
 export interface CampaignTask {
-  /** What the user has to do: one of `NewDaysTaskType` in `services/campaign.ts`. */
+  /** What the user has to do: a `NewDaysTaskType` (see `services/campaign.ts`). */
   taskType: number
   taskName?: string
   taskExplain?: string
@@ -78,8 +79,7 @@ export interface Quiz extends DrawCampaign {
   startTime?: number
   /** When the quiz closes. Unlike `startTime`, this is a point in time, in ms since 1970. */
   endTime?: number
-  /** One of `QUIZ_STATUS`. */
-  topicStatus?: number
+  topicStatus?: CodeOf<typeof QUIZ_STATUS>
   answerTicket?: TicketOutcome & { answerTicketList?: DrawTicket[] }
   answerPrizeList?: Prize[]
 }

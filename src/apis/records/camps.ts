@@ -3,6 +3,7 @@
  * calls a camp a "training" and its lessons "courses". Training events with tickets are in `training.ts`.
  */
 
+import type { CodeOf } from '@/utils/codes'
 import type { Flag, ServerTime } from './common'
 import type { BaseLessonRecord } from './lessons'
 
@@ -49,9 +50,9 @@ export interface CampLessonRow {
   title?: string
   videoExist?: Flag
   readCount?: number
-  /** The lesson is unlocked for the user. */
+  /** Whether the lesson is unlocked for the user. */
   unlockCourse?: Flag
-  /** Despite its name: the user has studied the lesson. */
+  /** Despite its name, whether the user has studied the lesson. */
   canRead?: Flag
   playAddress?: string
 }
@@ -73,11 +74,11 @@ export interface CampLessonDetail extends BaseLessonRecord {
   lecturerName?: string
   lecturerHeadImgUrl?: string
   createTime?: ServerTime
-  /** The user has joined the study group. */
+  /** Whether the user has joined the study group. */
   attention?: Flag
   /** The QR code of the study group. */
   unconcernImage?: string
-  /** The page shows how to contact the user's assistant. */
+  /** Whether the page shows how to contact the user's assistant. */
   showRecommend?: Flag
   shareDescribe?: string
   shareImgUrl?: string
@@ -97,8 +98,7 @@ export const UNLOCK_REQUIREMENT = {
 
 /** What the server says when the user taps a locked lesson. */
 export interface LessonUnlockStatus {
-  /** One of `UNLOCK_REQUIREMENT`. */
-  value?: number
+  value?: CodeOf<typeof UNLOCK_REQUIREMENT>
 }
 
 /** The user's progress with unlocking a stage. Friends help by opening the link that the user has shared. */

@@ -5,6 +5,7 @@
  * Field names are the server's. Types that begin with `Interact` are about chat lessons, too.
  */
 
+import type { CodeOf } from '@/utils/codes'
 import type { Flag } from './common'
 
 /** A lesson in the list of chat lessons. */
@@ -31,7 +32,7 @@ export interface ChatLessonIntro {
   userImg?: string
   /** The number of steps. */
   processCount?: number
-  /** 1 if the user can leave a tip for the lesson. */
+  /** 1 if the user can give a tip for the lesson. */
   gratitudeStatus?: number | string
   /** 1 if the page shows the contact details of an assistant. */
   businessCardStatus?: number | string
@@ -50,9 +51,9 @@ export interface ChatLessonIntro {
  * open the lesson through this link. The lesson is locked while `unlockState` is set and `lockState` isn't.
  */
 export interface ChatLessonLock {
-  /** Despite its name, set if the lesson has to be unlocked. It stays set afterwards. */
+  /** Despite its name, whether the lesson is one that users have to unlock. It stays set after they have done so. */
   unlockState?: Flag
-  /** Despite its name, set once the user has unlocked the lesson. */
+  /** Despite its name, whether the user has unlocked the lesson. */
   lockState?: Flag
   /** How many friends have to open the lesson. */
   unlockNum?: number
@@ -89,8 +90,7 @@ export interface LinkedItem {
 
 /** What a step or an answer links to. The server's word for it is "relevance". */
 export interface LinkedContent {
-  /** One of `LINKED_CONTENT_TYPE`. */
-  relevanceType?: number
+  relevanceType?: CodeOf<typeof LINKED_CONTENT_TYPE>
   relevanceList?: LinkedItem[]
   /** The ids of the audio lessons or courses in `relevanceList`, in the same order. */
   resourceList?: number[]
@@ -109,8 +109,7 @@ export const STEP_TYPE = { STATEMENT: 0, QUESTION: 1 } as const
 export interface ChatStep extends LinkedContent {
   /** Whether the lesson has a step with the requested number. */
   dataCode?: Flag
-  /** One of `STEP_TYPE`. */
-  messageType?: number
+  messageType?: CodeOf<typeof STEP_TYPE>
   /** The statement or the question. */
   interactionContent?: string
   /** A second message, which is shown above the linked content. */

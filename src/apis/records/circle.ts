@@ -5,6 +5,7 @@
  * Field names are the server's. Many of them differ for the same thing from one endpoint to the next.
  */
 
+import type { CodeOf } from '@/utils/codes'
 import type { CircleComment, Tipper } from './circleComments'
 import type { Flag } from './common'
 
@@ -64,8 +65,8 @@ export const CIRCLE_ERROR = {
 
 /** What a post is about: a lesson, a self-check or a goal (小目标). */
 export interface PostResource {
-  /** One of `POST_LESSON_TYPE`, if the post is about a lesson. */
-  resourceType: number
+  /** Only means something if the post is about a lesson. */
+  resourceType: CodeOf<typeof POST_LESSON_TYPE>
   resourceId: number
   /** The camp, for a camp lesson. */
   trainingId?: number
@@ -96,11 +97,10 @@ export interface CirclePost {
   forumName?: string
   /** Red, green and blue, such as `16,157,201`. */
   backgroundColor?: string
-  /** A moderator has featured the post. */
+  /** Whether a moderator has featured the post. */
   picked: Flag
-  /** One of `POST_STATUS`. */
-  postStatus: number
-  /** The current user likes the post. */
+  postStatus: CodeOf<typeof POST_STATUS>
+  /** Whether the current user likes the post. */
   isPraise: Flag
   praiseCount: number
   /** The number of comments and replies. */
@@ -108,7 +108,7 @@ export interface CirclePost {
   shareCount: number
   /** The number of comments, without the replies. */
   commentCount: number
-  /** The author asks other users for help. Comments are then labeled as help. */
+  /** Whether the author asks other users for help. If so, comments are labeled as help. */
   forHelp?: Flag
   /** Only in the forum for self-checks: the id of the form that the author has used. */
   selfCheckInfoId?: number
@@ -118,9 +118,9 @@ export interface CirclePost {
   shareTitle?: string
   shareContent?: string
 
-  // The server doesn't send the next fields. The app adds them.
+  // Fields that the app adds. The server doesn't send them.
 
-  /** The current user is a moderator. */
+  /** Whether the current user is a moderator. */
   adminIdentity?: Flag
   /** The picture for sharing the post. */
   shareMainImgUrl?: string
@@ -130,9 +130,9 @@ export interface CirclePost {
 export interface CircleViewer {
   userId?: number
   userHeadUrl?: string
-  /** The current user is a moderator. */
+  /** Whether the current user is a moderator. */
   adminIdentity?: Flag
-  /** A moderator has muted the current user. */
+  /** Whether a moderator has muted the current user. */
   isSilence?: Flag
   /** The picture for sharing posts that have none. */
   defaultHeadImage?: string
@@ -150,9 +150,9 @@ export interface ForumHeader {
   forumContent?: string
   masterImage?: string
   backgroundColor?: string
-  /** The current user follows the forum. */
+  /** Whether the current user follows the forum. */
   isAttention?: Flag
-  /** Users ask for help in this forum. */
+  /** Whether users ask for help in this forum. */
   forHelp?: Flag
 }
 
@@ -208,28 +208,26 @@ export interface CirclePostDetail {
   postTime?: string
   postContent?: string
   imageList?: string[] | null
-  /** How the current user is related to the author: one of `AUTHOR_RELATION`. */
-  attentionType?: number
-  /** The current user is a moderator. */
+  /** How the current user is related to the author. */
+  attentionType?: CodeOf<typeof AUTHOR_RELATION>
+  /** Whether the current user is a moderator. */
   isCaretaker?: Flag
-  /** A moderator has muted the current user. */
+  /** Whether a moderator has muted the current user. */
   isKeepSilence?: Flag
-  /** The current user likes the post. */
+  /** Whether the current user likes the post. */
   isLike?: Flag
   praiseCount?: number
   /** The number of comments and replies. */
   replyCount?: number
-  /** A moderator has featured the post. */
+  /** Whether a moderator has featured the post. */
   picked: Flag
-  /** One of `POST_STATUS`. */
-  postStatus: number
+  postStatus: CodeOf<typeof POST_STATUS>
   /** The goal that the post is about. */
   goalId?: number
   learningPlanCateVO?: { name?: string; lightImg?: string } | null
   /** The lesson that the post is about. */
   resourceId?: number
-  /** One of `POST_LESSON_TYPE`. */
-  resourceType?: number
+  resourceType?: CodeOf<typeof POST_LESSON_TYPE>
   resourcePojo?: {
     id?: number
     trainingId?: number
@@ -246,7 +244,7 @@ export interface CirclePostDetail {
   /** 1 if users can tip for the post and its comments. */
   gratitudeStatus?: Flag | string
   gratitudeVOList?: Tipper[] | null
-  /** The current user has tipped for the post. */
+  /** Whether the current user has tipped for the post. */
   alreadyGratitude?: Flag
   /** The user who receives tips for the post. */
   attentionUseId?: number

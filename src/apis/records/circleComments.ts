@@ -3,6 +3,7 @@
  * the same thing between a post's page and a comment's page.
  */
 
+import type { CodeOf } from '@/utils/codes'
 import type { Flag } from './common'
 
 /** A user who has tipped for a post or comment. */
@@ -18,8 +19,7 @@ export const REPLY_TYPE = { TO_COMMENT: 1, TO_REPLY: 2 } as const
 export interface ReplyPreview {
   replyId: number | string
   userName?: string
-  /** One of `REPLY_TYPE`. */
-  replyType?: number
+  replyType?: CodeOf<typeof REPLY_TYPE>
   /** For `TO_REPLY`: the author of the reply that this one answers. */
   replyName?: string
   comment?: string
@@ -34,12 +34,12 @@ export interface CircleComment {
   /** Such as `3分钟前`. */
   postTime?: string
   comment?: string
-  /** The current user likes the comment. */
+  /** Whether the current user likes the comment. */
   isLike?: Flag
   likeNum?: number
-  /** The current user has written the comment. */
+  /** Whether the current user has written the comment. */
   isMyself?: Flag
-  /** The current user has tipped for the comment. */
+  /** Whether the current user has tipped for the comment. */
   alreadyGratitude?: Flag
   gratitudeVOList?: Tipper[] | null
   circleSecondCommentList?: ReplyPreview[] | null
@@ -53,14 +53,13 @@ export interface CircleReply {
   replyHeadImgUrl?: string
   /** For `TO_REPLY`: the author of the reply that this one answers. */
   toNickname?: string
-  /** One of `REPLY_TYPE`. */
-  replyType?: number
+  replyType?: CodeOf<typeof REPLY_TYPE>
   replyContent?: string
   replyFromNow?: string
-  /** The current user likes the reply. */
+  /** Whether the current user likes the reply. */
   isPraise?: Flag
   replyPraisedCount?: number
-  /** The current user has written the reply. */
+  /** Whether the current user has written the reply. */
   isMyself?: Flag
 }
 
@@ -71,14 +70,14 @@ export interface CircleCommentDetail {
   headImgUrl?: string
   commentContent?: string
   commentFromNow?: string
-  /** The current user likes the comment. */
+  /** Whether the current user likes the comment. */
   isPraise?: Flag
   commentPraisedCount?: number
-  /** The current user has written the comment. */
+  /** Whether the current user has written the comment. */
   isMyself?: Flag
-  /** The current user is a moderator. */
+  /** Whether the current user is a moderator. */
   isAdmin?: Flag
-  /** A moderator has muted the current user. */
+  /** Whether a moderator has muted the current user. */
   isMute?: Flag
   list?: CircleReply[] | null
 }

@@ -1,5 +1,7 @@
 /** Messages that tell users what others have done with their posts and comments. Field names are the server's. */
 
+import type { CodeOf } from '@/utils/codes'
+
 /** The values of `type` in a message: whether it is about the circle, or about a comment on a short video. */
 export const MESSAGE_SOURCE = { CIRCLE: 0, VIDEO: 1 } as const
 
@@ -21,10 +23,8 @@ export const MESSAGE_FILTER = { RECEIVED_COMMENTS: 1, SENT_COMMENTS: 2, LIKES: 3
 
 /** Tells the current user what another user has done with one of their posts, comments or replies. */
 export interface InteractionMessage {
-  /** One of `MESSAGE_SOURCE`. */
-  type: number
-  /** One of `MESSAGE_EVENT`. */
-  contentType: number
+  type: CodeOf<typeof MESSAGE_SOURCE>
+  contentType: CodeOf<typeof MESSAGE_EVENT>
   /** The other user. */
   sourceUserHeadImg?: string
   sourceUserName?: string

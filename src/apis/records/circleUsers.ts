@@ -1,5 +1,7 @@
 /** Users of the learning circle: whom they follow, their profiles and the rankings. Field names are the server's. */
 
+import type { CodeOf } from '@/utils/codes'
+import type { POST_LESSON_TYPE } from './circle'
 import type { Flag } from './common'
 
 export interface CircleUser {
@@ -21,21 +23,20 @@ export interface CircleFollowUser extends CircleUser {
   /** The id of the row, not of the user. */
   id: number
 
-  // How the current user is related to this user: one of `FOLLOW_STATE`. Each endpoint has its own field.
+  // How the current user is related to this user. Each endpoint has its own field for it.
 
   /** In the list of followed users. */
-  focusState?: number
+  focusState?: CodeOf<typeof FOLLOW_STATE>
   /** In the list of followers. */
-  followState?: number
+  followState?: CodeOf<typeof FOLLOW_STATE>
   /** In the response to following or unfollowing the user. */
-  type?: number
+  type?: CodeOf<typeof FOLLOW_STATE>
 }
 
 /** A lesson that the user has shared often. */
 export interface SharedContent {
   resourceId: number
-  /** One of `POST_LESSON_TYPE`. */
-  resourceType: number
+  resourceType: CodeOf<typeof POST_LESSON_TYPE>
   resourceImg?: string
   resourceName?: string
   shareNum?: number
@@ -53,11 +54,11 @@ export interface CircleUserProfile {
   postPraiseNum?: number
   /** How many likes the user's homework has received. */
   homeworkPraiseNum?: number
-  /** How the current user is related to the user: one of `PROFILE_RELATION`. */
-  submit?: number
-  /** The current user is a moderator. */
+  /** How the current user is related to the user. */
+  submit?: CodeOf<typeof PROFILE_RELATION>
+  /** Whether the current user is a moderator. */
   isAdmin?: Flag
-  /** A moderator has muted the user. */
+  /** Whether a moderator has muted the user. */
   isMute?: Flag
   /** The number of days since the user registered. */
   registerCount?: number
@@ -101,7 +102,7 @@ export interface RankRow extends CircleUser {
   quantity?: number | string
 }
 
-/** Only the list of the requested ranking is set. */
+/** One of the rankings. Only its own list is set. */
 export interface CircleRankList {
   /** How the ranking is made, as text for the user. */
   rankRule?: string

@@ -3,8 +3,10 @@
  * Field names are the server's.
  */
 
+import type { CodeOf } from '@/utils/codes'
 import type { Amount } from '@/utils/prices'
 import type { Flag } from './common'
+import type { TICKET_TYPE } from './tickets'
 
 /** What the user can do on the introduction of a class, or why they can't sign up. */
 export const INTRO_STATUS = {
@@ -35,15 +37,14 @@ export const INTRO_STATUS = {
   NOT_ELIGIBLE: 1008,
   RETRAIN_SOLD_OUT: 1009,
   TOO_FEW_CREDITS: 1010,
-  /** Like `PRESALE_NO_ASSISTANT`, for an activity. */
+  /** New users have to come through the link of an assistant for an activity, too. */
   NO_ASSISTANT: 1018,
   SIGNED_UP: 1019,
 } as const
 
 /** The introduction of a class in presale, or of an activity. */
 export interface ClassIntro {
-  /** One of `INTRO_STATUS`. */
-  type?: number
+  type?: CodeOf<typeof INTRO_STATUS>
   /** The avatar of the user's assistant. */
   headImg?: string
   /** The name of the user's assistant. */
@@ -69,7 +70,7 @@ export interface CompanionConf {
 
 /** The user's order for an activity, and the child in it. */
 export interface ClassOrder {
-  /** The user can add a child, or change the child's details. */
+  /** Whether the user can add a child, or change the child's details. */
   canSettingCompanion?: Flag
   companionName?: string
   companionIdCard?: string
@@ -94,8 +95,8 @@ export interface OfflineSignUpInfo {
   originalPrice?: Amount
   discountAmount?: Amount
   discountDesc?: string
-  /** One of `INTRO_STATUS`. It can differ from the one with which the user has opened the form. */
-  payType?: number
+  /** What the user can do now. This can differ from the code with which the form was opened. */
+  payType?: CodeOf<typeof INTRO_STATUS>
   typeId?: number
   /** The credits that the user needs to sign up. */
   creditHour?: number
@@ -117,12 +118,11 @@ export const ORDER_ERROR = {
 } as const
 
 export interface OfflineOrderResult {
-  /** One of `ORDER_ERROR` if the order was rejected. */
-  type?: number
+  /** Why the server has rejected the order. Missing if it has accepted the order. */
+  type?: CodeOf<typeof ORDER_ERROR>
   orderCode?: string
   orderId?: number
-  /** One of `TICKET_TYPE`. */
-  ticketType?: number
+  ticketType?: CodeOf<typeof TICKET_TYPE>
   activityId?: number
   /** `false` if there is nothing to pay. */
   isPay?: boolean
@@ -145,8 +145,8 @@ export interface OfflineTicketApplyInfo {
 
 /** The response to an order on the older sign-up form. */
 export interface OfflineTicketOrderResult {
-  /** One of `ORDER_ERROR` if the order was rejected. */
-  type?: number
+  /** Why the server has rejected the order. Missing if it has accepted the order. */
+  type?: CodeOf<typeof ORDER_ERROR>
   orderNo?: string
   id?: number
 }
@@ -157,6 +157,5 @@ export interface VoucherExchangeResult {
   state?: number
   /** The id of the order. */
   id?: number
-  /** One of `TICKET_TYPE`. */
-  orderType?: number
+  orderType?: CodeOf<typeof TICKET_TYPE>
 }

@@ -2,6 +2,7 @@
  * Speaking exercises of a coach's trainees. Field names are the server's. The server calls an exercise a "training".
  */
 
+import type { CodeOf } from '@/utils/codes'
 import type { ServerTime } from './common'
 
 /** Which kinds of exercises the coach can see. */
@@ -41,8 +42,7 @@ export interface SpeakingExercise {
   createTime?: ServerTime
   /** The id of the homework about the exercise. 0 or less if there is none. */
   postId?: number
-  /** One of `EXERCISE_TYPE`. */
-  type?: number
+  type?: CodeOf<typeof EXERCISE_TYPE>
 }
 
 // The platform's names for these types.

@@ -2,8 +2,8 @@
  * Types that the records of many subjects share.
  *
  * Records are what the server sends. Their fields, and most of their types, have the server's names. The server may
- * omit every field that is marked as optional. Codes such as `type` are plain numbers, because a newer server can send
- * codes that this version of the app doesn't know.
+ * omit every field that is marked as optional. Fields that contain one of the server's codes have the type `CodeOf`,
+ * which names the constant with the codes.
  */
 
 /**

@@ -3,6 +3,7 @@
  * server's.
  */
 
+import type { CodeOf } from '@/utils/codes'
 import type { ServerTime } from './common'
 
 /** The `type` of a request for foods: from which list they come. */
@@ -71,8 +72,7 @@ export const DIET_LESSON_TYPE = { AUDIO: 1, COURSE: 2 } as const
 export interface DietLesson {
   id: number
   name?: string
-  /** One of `DIET_LESSON_TYPE`. */
-  type: number
+  type: CodeOf<typeof DIET_LESSON_TYPE>
   teacherId?: number
 }
 

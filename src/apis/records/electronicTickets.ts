@@ -3,6 +3,7 @@
  * through the link of an assistant, whom the server calls a "professor". Field names are the server's.
  */
 
+import type { CodeOf } from '@/utils/codes'
 import type { Amount } from '@/utils/prices'
 import type { Flag, ServerTime } from './common'
 
@@ -14,7 +15,7 @@ export interface ElectronicTicketRow {
   /** Where the event takes place. */
   address?: string
   price?: Amount
-  /** The user has bought it. */
+  /** Whether the user has bought the ticket. */
   receive?: Flag
   /** 0 while the ticket is on sale, and 1 afterwards. */
   isExpired?: number
@@ -43,16 +44,15 @@ interface ElectronicTicket {
   description?: string
   /** 0 while the ticket is on sale, and 1 afterwards. */
   isExpired?: number
-  /** The user has bought the ticket. */
+  /** Whether the user has bought the ticket. */
   receive?: Flag
-  /** The form for the buyer asks for an assistant. */
+  /** Whether the form for the buyer asks for an assistant. */
   openAssistant?: Flag
 }
 
 interface BoughtTicket extends TicketHolder {
   id?: number
-  /** One of `REFUND_STATUS`. */
-  refundStatus?: number
+  refundStatus?: CodeOf<typeof REFUND_STATUS>
   /** The same name as `professorName`, which is the one that the app shows. */
   assistant?: string
 }
@@ -65,11 +65,11 @@ export interface ElectronicTicketDetail {
   leftover?: number
   /** The ticket that the user has bought. */
   ticketInfo?: BoughtTicket
-  /** The user can apply for a refund. */
+  /** Whether the user can apply for a refund. */
   isRefund?: Flag
   unpaidOrderInfo?: TicketHolder & { orderId: number; orderCode: string }
   /** 0 if the user has no phone number. */
   userStatus?: number
-  /** The link through which the user came belongs to an assistant. */
+  /** Whether the link through which the user came belongs to an assistant. */
   haveProfessor?: Flag
 }

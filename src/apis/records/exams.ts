@@ -5,6 +5,7 @@
  * `Number()` before comparing it with `===`.
  */
 
+import type { CodeOf } from '@/utils/codes'
 import type { Amount } from '@/utils/prices'
 import type { AudioListRow } from './catalogue'
 import type { ServerTime } from './common'
@@ -62,8 +63,7 @@ type ExamOptionsJson = string
 
 export interface CertExamQuestion {
   id: number
-  /** One of `EXAM_QUESTION_TYPE`. */
-  type: number
+  type: CodeOf<typeof EXAM_QUESTION_TYPE>
   questionName?: string
   options?: ExamOptionsJson
   /** The right options. */
@@ -73,15 +73,13 @@ export interface CertExamQuestion {
 }
 
 export interface CertExamPaper {
-  /** One of `PAPER_STATE`. */
-  state?: number
+  state?: CodeOf<typeof PAPER_STATE>
   titleList?: CertExamQuestion[]
 }
 
 /** How the user has answered a question in practice. */
 export interface PracticeEntry {
-  /** One of `PRACTICE_STATUS`. */
-  status?: number
+  status?: CodeOf<typeof PRACTICE_STATUS>
   isRight?: boolean | number
   /** The options that the user has chosen. */
   userAnswer?: ExamOptionsJson
@@ -101,9 +99,9 @@ export interface PracticeQuestionList {
 
 /** The response to a request for one question of the bank: the question, or one of the two flags below. */
 export interface PracticeQuestion extends Partial<CertExamQuestion> {
-  /** The server has replaced the question bank since the app loaded it. */
+  /** Whether the server has replaced the question bank since the app loaded it. */
   questionBankChange?: boolean
-  /** The requested number is beyond the last question. */
+  /** Whether the requested number is beyond the last question. */
   last?: boolean
 }
 
@@ -124,10 +122,8 @@ export interface CertExamSummary {
 }
 
 export interface CertExamDetail {
-  /** One of `EXAM_KIND`. */
-  activityType?: number
-  /** One of `EXAM_STATE`. */
-  examState?: number
+  activityType?: CodeOf<typeof EXAM_KIND>
+  examState?: CodeOf<typeof EXAM_STATE>
   /** The picture at the top of the page. */
   imgEntry?: string
   /** HTML. */
@@ -154,8 +150,7 @@ export interface CertExamSubject {
 
 /** What the app needs to know before a user fills in the registration form. */
 export interface CertExamPreCheck {
-  /** One of `EXAM_KIND`. */
-  activityType?: number
+  activityType?: CodeOf<typeof EXAM_KIND>
   phoneNumber?: string
   realName?: string
   idNumber?: string
@@ -168,8 +163,7 @@ export interface CertExamPreCheck {
 }
 
 export interface CertExamOrder {
-  /** One of `ORDER_OUTCOME`. */
-  userOrder?: number
+  userOrder?: CodeOf<typeof ORDER_OUTCOME>
   orderCode?: string
   orderId?: number
   totalPrice?: Amount
@@ -193,8 +187,7 @@ export interface CertExamCoupon {
   expireTime?: ServerTime
   /** The class for which the user got the voucher. */
   activityTitle?: string
-  /** One of `VOUCHER_STATE`. */
-  state?: number
+  state?: CodeOf<typeof VOUCHER_STATE>
 }
 
 export interface CertExamCouponList {

@@ -30,7 +30,7 @@ interface FavoriteLecture {
   readCounts?: number
 }
 
-/** Contains only the list that was requested. */
+/** One page of the favorites of one kind. Only the list of that kind is set. */
 export interface FavoritesList {
   audioPageInfo?: { total?: number; audioList?: FavoriteAudio[] }
   coursePageInfo?: { total?: number; courseList?: FavoriteCourse[] }

@@ -14,7 +14,8 @@ export interface GiftPackageCourse {
   duration?: string
   playAddr?: string
   /**
-   * Only for the package whose courses are studied in order: the user has done the homework for the previous course.
+   * Whether the user has done the homework for the previous course. Only sent for the package whose courses are studied
+   * in order.
    */
   unlock?: boolean
 }
@@ -27,7 +28,7 @@ export interface CourseGift {
   columnId?: number
   /** 0 if the course was withdrawn. */
   courseShelves?: number
-  /** The course is free, so nobody has to claim it. */
+  /** Whether the course is free, so nobody has to claim it. */
   courseBeFree?: boolean
   givingUserHeadImg?: string
   givingUserNickName?: string

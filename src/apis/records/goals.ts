@@ -11,7 +11,7 @@ export interface LegacyGoal {
   title?: string
   /** The number of users who have chosen the goal. */
   totalCount?: number
-  /** The user has chosen the goal. */
+  /** Whether the user has chosen the goal. */
   added?: Flag
   /** The picture of a goal that the user has already chosen. */
   grayImgPath?: string
@@ -26,7 +26,7 @@ export interface GoalProgress {
   goalId?: number
   lightImgPath?: string
   totalCount?: number
-  /** The user has checked in today. */
+  /** Whether the user has checked in today. */
   clockInState?: Flag
   /** The number of days on which the user has checked in. */
   accumulatedDay?: number

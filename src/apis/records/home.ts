@@ -1,5 +1,6 @@
 /** The content of the home tab. A column (专栏) is a series of courses. Field names are the server's. */
 
+import type { CodeOf } from '@/utils/codes'
 import type { SectionContent } from './homeSections'
 
 /** Everything on the home tab except its menu. */
@@ -35,8 +36,7 @@ export type SectionType = (typeof SECTION_TYPE)[keyof typeof SECTION_TYPE]
 
 /** A section shows a few items. Its button "全部" opens a page with the whole list. */
 export interface HomeSection {
-  /** One of `SECTION_TYPE`, or a type that this version of the app doesn't know. */
-  type: number
+  type: CodeOf<typeof SECTION_TYPE>
   name?: string
   /** Identifies the section. The page with the whole list sends this id to get its title. */
   cateId: number | string
@@ -69,8 +69,7 @@ export type BannerType = (typeof BANNER_TYPE)[keyof typeof BANNER_TYPE]
 
 export interface HomeBanner {
   bannerLogo?: string
-  /** One of `BANNER_TYPE`, or a type that this version of the app doesn't know. */
-  bannerType: number
+  bannerType: CodeOf<typeof BANNER_TYPE>
   /** The id of what the banner opens, whatever its type. */
   bannerArticleId?: number | string
   bannerCustomPath?: string
@@ -96,7 +95,7 @@ export interface PopupPicture extends MiniProgramFields {
   image: string
   jumpUrl?: string
   jumpType?: number
-  /** Despite its name: the user has seen the picture today. The app adds this field when it stores the picture. */
+  /** Whether the user has seen the picture today. The app adds this field when it stores the picture. */
   isOpen?: boolean
 }
 
@@ -142,7 +141,7 @@ interface OpenCamps {
 }
 
 interface GoalStatus {
-  /** The user has at least one goal. */
+  /** Whether the user has at least one goal. */
   haveGoal?: boolean
   /** How many goals the user hasn't checked in for today. */
   goalCount?: number

@@ -1,6 +1,7 @@
 /** The older self-check, which asks for symptoms and health data on a single page. Field names are the server's. */
 
-import type { SymptomItem } from './selfCheck'
+import type { CodeOf } from '@/utils/codes'
+import type { SELF_CHECK_SEX, SymptomItem } from './selfCheck'
 import type { SymptomCounts } from './selfCheckDashboard'
 import type { BodyMeasurements, FocusArea, CheckSummary } from './selfCheckResults'
 
@@ -16,8 +17,7 @@ export interface ExplainedSymptom extends SymptomItem {
 }
 
 export interface HealthData extends BodyMeasurements {
-  /** One of `SELF_CHECK_SEX`. */
-  sex?: number
+  sex?: CodeOf<typeof SELF_CHECK_SEX>
   /** The circumference of the waist, in cm. */
   circumference?: number
   /** In mmHg, such as `120/80`. 0 if the user has left it out. */
@@ -28,7 +28,7 @@ export interface HealthData extends BodyMeasurements {
 
 export interface LegacyCheckResult {
   nickname?: string
-  /** The current user may suggest better explanations of symptoms. */
+  /** Whether the current user may suggest better explanations of symptoms. */
   auth?: boolean
   bmi?: number
   healthData?: HealthData
@@ -51,8 +51,7 @@ export interface LegacyCheckResult {
 /** The comparison of two checks. */
 export interface LegacyCheckComparison extends SymptomCounts {
   name?: string
-  /** One of `SELF_CHECK_SEX`. */
-  sex?: number
+  sex?: CodeOf<typeof SELF_CHECK_SEX>
   /** The later check. */
   firstCheckInfoContrastPojo?: CheckSummary & HealthData
   /** The earlier check. */

@@ -11,17 +11,17 @@ export interface LessonMessage {
   /** In milliseconds. */
   writeTime?: number
   homeworkContent?: string
-  /** Moderators have featured the message. */
+  /** Whether moderators have featured the message. */
   isRecommend?: boolean
-  /** Moderators have hidden the message from everybody. */
+  /** Whether moderators have hidden the message from everybody. */
   shield?: boolean
-  /** A misspelled "reply": a moderator has commented on the message, with the text in `teacherContent`. */
+  /** Whether a moderator has replied to the message. `teacherContent` is the text. The name is a misspelled "reply". */
   teacherReplay?: boolean
   teacherContent?: string
-  /** The current user has liked the message. */
+  /** Whether the current user has liked the message. */
   messageUserIfBePraised?: boolean | number
   messageUserBePraisedCount?: number
-  /** The current user is a moderator. */
+  /** Whether the current user is a moderator. */
   homeworkAdmin?: boolean
 }
 

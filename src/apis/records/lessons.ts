@@ -17,7 +17,7 @@ export interface AssistantFields {
   recommendTel?: string
   recommendHeadPortrait?: string
   recommendRealName?: string
-  /** The user can no longer change the assistant. */
+  /** Whether the user can no longer change the assistant. */
   lockStatus?: Flag
   qrCodeUrl?: string
 }
@@ -26,7 +26,7 @@ export interface AssistantFields {
 export interface BaseLessonRecord extends AssistantFields {
   /** False, 0 or missing if the lesson was withdrawn. Its page then closes. */
   shelves?: Flag
-  /** The user may not write messages about the lesson. */
+  /** Whether the user is forbidden to write messages about the lesson. */
   black?: Flag
 }
 
@@ -35,11 +35,11 @@ export interface PublishedLessonRecord extends BaseLessonRecord {
   publisherLogo?: string
   publisherName?: string
   publishTime?: ServerTime
-  /** The user has joined the study group. */
+  /** Whether the user has joined the study group. */
   userAttention?: Flag
   /** The QR code of the study group. */
   unconcernedImage?: string
-  /** The lesson is one of the user's favorites. */
+  /** Whether the lesson is one of the user's favorites. */
   favorites?: Flag
   /** The id of the previous lesson. */
   pre?: MaybeId
@@ -85,7 +85,7 @@ export interface CourseRecord extends PublishedLessonRecord, AudioBarFields {
   userBuyStatus?: BuyStatus
   coursePrice?: number | string
   columnPrice?: number | string
-  /** Users who own the course can give it to friends. */
+  /** Whether users who own the course can give it to friends. */
   courseGiving?: Flag
 }
 
@@ -104,7 +104,7 @@ export interface AudioRecord extends PublishedLessonRecord, AudioBarFields {
 export interface VideoRecord extends PublishedLessonRecord {
   videoTitle?: string
   videoLogo?: string
-  /** The editors have chosen the video. */
+  /** Whether the editors have chosen the video. */
   recommended?: Flag
   /** The URL of the video. */
   resourceAddress?: string

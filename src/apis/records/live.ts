@@ -1,5 +1,7 @@
 /** Live broadcasts to all users. Field names are the server's. */
 
+import type { CodeOf } from '@/utils/codes'
+
 // Broadcasts
 
 /** The `status` of a `Broadcast`. */
@@ -17,15 +19,14 @@ export interface Broadcast {
   viewCount?: number
   /** The number of related courses. */
   total?: number
-  /** One of `BROADCAST_STATUS`. */
-  status?: number
+  status?: CodeOf<typeof BROADCAST_STATUS>
   detailPictureUrl?: string
 }
 export interface BroadcastInfo {
   liveBroadcasting?: Broadcast
   /** How many users are watching now. */
   onLineCount?: number
-  /** Whether the stream can be played now. Not to be confused with the `status` of the broadcast itself. */
+  /** Whether the stream can be played now. The broadcast itself has another `status`. */
   status?: boolean
   /** The server's clock, in ms. */
   systemTime?: number

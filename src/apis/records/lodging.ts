@@ -3,17 +3,19 @@
  * server's. The server calls them "accMeal".
  */
 
+import type { CodeOf } from '@/utils/codes'
 import type { Amount } from '@/utils/prices'
 
 /** Whether a camp offers lodging and meals, and whether the user has ordered them. */
 export interface LodgingFlags {
   /**
-   * The user can order them in the app's own form. The first camps sold them in the shop: see `isLodgingSoldInShop`.
+   * Whether the user can order lodging and meals in the app's own form. The first camps sold them in the shop: see
+   * `isLodgingSoldInShop`.
    */
   hasAccMealConfig?: boolean
-  /** The user has a paid order. */
+  /** Whether the user has a paid order. */
   hasAccMealOrder?: boolean
-  /** The user has an unpaid order. */
+  /** Whether the user has an unpaid order. */
   hasPendingAccMealOrder?: boolean
 }
 
@@ -67,8 +69,7 @@ export const LODGING_ORDER_STATUS = { UNPAID: 0, PAID: 1 } as const
 export interface LodgingOrder {
   orderCode?: string
   orderId?: number
-  /** See `LODGING_ORDER_STATUS`. */
-  orderStatus?: number
+  orderStatus?: CodeOf<typeof LODGING_ORDER_STATUS>
   totalPrice?: Amount
   /** When an unpaid order expires. */
   expireTime?: number

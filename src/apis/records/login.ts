@@ -24,7 +24,7 @@ export interface PhoneLogin extends LoginResult {
 }
 
 export interface PhoneBindingResult {
-  /** The phone number now belongs to the account. */
+  /** Whether the phone number now belongs to the account. */
   flag?: boolean
   /** The reason why the server has rejected the number. */
   promptMessage?: string

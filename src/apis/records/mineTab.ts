@@ -1,5 +1,7 @@
 /** What the "mine" tab (我的) shows about the user: account, rights and study time. Field names are the server's. */
 
+import type { CodeOf } from '@/utils/codes'
+
 /** Levels at which the "mine" tab shows more or other entries. A higher number is a higher level. */
 export const USER_LEVEL = { NEW: 1, LEARNER: 3, TEAM_LEADER: 25, PARENT_COACH: 28 } as const
 
@@ -24,34 +26,34 @@ export interface MemberRecord {
   identityImage?: string
   /** The color of the user's level: numbers such as `120, 150, 208`, or a CSS color. */
   identityColorValue?: string
-  /** One of `USER_LEVEL`, or a level between them. */
-  levelId?: number
+  /** There are more levels between those in `USER_LEVEL`. */
+  levelId?: CodeOf<typeof USER_LEVEL>
   /** 1 for sales staff. */
   ifMarket?: number
   /** 1 for the accounts with which the app stores review the app. */
   isReviewer?: number
-  /** The user invites others to buy columns, and can see the income from it (分享管理). */
+  /** Whether the user invites others to buy columns, and can see the income from it (分享管理). */
   isTeamRecommend?: boolean
-  /** The user can recommend offers, and is rewarded for it. */
+  /** Whether the user can recommend offers, and is rewarded for it. */
   distributionRights?: boolean
-  /** The user shares the platform's video channel in WeChat. */
+  /** Whether the user shares the platform's video channel in WeChat. */
   isVideoMarkSharer?: boolean
-  /** The user sees the exams that lead to a certificate. */
+  /** Whether the user sees the exams that lead to a certificate. */
   isShowExamCert?: boolean
   /** 1 for a volunteer. */
   volunteerStatus?: number
   volunteerName?: string
-  /** The user can see the self-checks of friends. Other records use `auth` for other rights. */
+  /** Whether the user can see the self-checks of friends. Other records use `auth` for other rights. */
   auth?: boolean
-  /** The user can invite others to a self-check, and see the self-checks of fans. */
+  /** Whether the user can invite others to a self-check, and see the self-checks of fans. */
   share?: boolean
   /** How many introductions of the platform's offers the user can share, see `BusinessIntroductionRecord`. */
   businessIntroductionCount?: number
-  /** The user has bought the membership. */
+  /** Whether the user has bought the membership. */
   purchaseVip?: boolean
   /**
-   * Set for some time after the user has bought a column. Until then, they can upgrade to the membership, and pay only
-   * the difference. The app only checks whether the field is set.
+   * Set while a user who has bought a column can still upgrade to the membership, and pays only the difference. The app
+   * only checks whether the field is set.
    */
   priceDifferenceTime?: number
 

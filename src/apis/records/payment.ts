@@ -1,6 +1,8 @@
 /** What the server sends before, during and after a payment. Field names are the server's. */
 
+import type { CodeOf } from '@/utils/codes'
 import type { Amount } from '@/utils/prices'
+import type { QR_CODE_STATUS } from './account'
 
 // Before the order
 
@@ -80,8 +82,8 @@ export interface AssistantContact {
   telphone: string
   /** The picture of the assistant's QR code in WeChat. */
   qrCode?: string
-  /** One of `QR_CODE_STATUS` in `account.ts`. The app shows the QR code only if the platform has approved it. */
-  qrStatus?: number
+  /** The app shows the QR code only if the platform has approved it. */
+  qrStatus?: CodeOf<typeof QR_CODE_STATUS>
   /** `true` or 1 if the user can no longer change to another assistant. */
   lockStatus?: boolean | number
 }

@@ -4,6 +4,7 @@
  * commissions, and confirm each period. Field names are the server's.
  */
 
+import type { CodeOf } from '@/utils/codes'
 import type { Amount } from '@/utils/prices'
 
 /**
@@ -58,7 +59,7 @@ export interface CompanyAmountRow {
   companyName?: string
   companyPublicName?: string
   amount?: Amount
-  /** The amount was reduced, for example by refunds. */
+  /** Whether the amount was reduced, for example by refunds. */
   hasAbatement?: boolean
   /** The id of the account. */
   publicId?: number
@@ -103,8 +104,7 @@ export interface PerformanceRecord extends SaleFields {
 
   // Only for classes
 
-  /** One of `SALE_TYPE`. */
-  type?: number
+  type?: CodeOf<typeof SALE_TYPE>
   /** 1 if the company has confirmed the period. */
   isConfirm?: number
   /** 1 if the sale was refunded. */
@@ -112,13 +112,11 @@ export interface PerformanceRecord extends SaleFields {
 
   // Only for trainings
 
-  /** One of `TRAINING_SALE_STATE`. */
-  state?: number
+  state?: CodeOf<typeof TRAINING_SALE_STATE>
 }
 
 export interface ConfirmationStatus {
-  /** One of `PERIOD_STATUS`. */
-  status?: number
+  status?: CodeOf<typeof PERIOD_STATUS>
   /** How many seconds the company has left to confirm the period. */
   remainingTime?: number
 }

@@ -3,6 +3,8 @@
  * server's. The server calls a check-in a "sign".
  */
 
+import type { CodeOf } from '@/utils/codes'
+import type { POST_STATUS } from './circle'
 import type { Flag, ServerTime } from './common'
 
 // Codes
@@ -51,11 +53,11 @@ export const ALREADY_JOINED_ERROR = 380018
 
 /** The rules for check-ins and invitations. */
 interface PlanRules {
-  /** A check-in requires photos. */
+  /** Whether a check-in requires photos. */
   isUpload?: Flag
-  /** Members can check in several times a day. */
+  /** Whether members can check in several times a day. */
   isSignMany?: Flag
-  /** All members can invite others, not only the creator. */
+  /** Whether all members can invite others, not only the creator. */
   isAll?: Flag
 }
 
@@ -64,15 +66,13 @@ export interface PlanSummary {
   planId: number
   name?: string
   image?: string
-  /** One of `PLAN_TYPE`. */
-  type?: number
+  type?: CodeOf<typeof PLAN_TYPE>
   /** The number of days on which the user has checked in. */
   dayNum?: number
   /** The hours between which the plan accepts check-ins, such as `8,20`. Empty if it always does. */
   signTime?: string
   isUpload?: Flag
-  /** One of `PLAN_BUTTON`. */
-  planButtonState?: number
+  planButtonState?: CodeOf<typeof PLAN_BUTTON>
 }
 
 export interface UserPlans {
@@ -90,16 +90,13 @@ export interface PlanDetail extends PlanRules {
   planImage?: string
   /** The id of the template from which the plan was made. */
   cateId?: number
-  /** The user has created the plan. */
+  /** Whether the user has created the plan. */
   isCreate?: Flag
-  /** One of `PLAN_BUTTON`. */
-  planButtonState?: number
+  planButtonState?: CodeOf<typeof PLAN_BUTTON>
   /** The hours for check-ins, as in `PlanSummary`. */
   signTime?: string
-  /** One of `PLAN_SCHEDULE`. */
-  signType?: number
-  /** One of `PLAN_TYPE`. */
-  type?: number
+  signType?: CodeOf<typeof PLAN_SCHEDULE>
+  type?: CodeOf<typeof PLAN_TYPE>
   /** The creator's name. */
   userName?: string
   /** The number of members. */
@@ -134,15 +131,13 @@ export interface PlanTemplateDetail extends PlanRules {
   /** An introduction, as HTML. */
   content?: string
   signTime?: Array<number | string>
-  /** One of `PLAN_SCHEDULE`. */
-  signType?: number
+  signType?: CodeOf<typeof PLAN_SCHEDULE>
   /**
    * For `PLAN_SCHEDULE.WEEKDAYS`, the weekdays from 1 (Monday) to 7. For `PLAN_SCHEDULE.MONTHLY`, a single number: how
    * often a month.
    */
   signFrequency?: Array<number | string>
-  /** One of `PLAN_TYPE`. */
-  type?: number
+  type?: CodeOf<typeof PLAN_TYPE>
 }
 
 // Check-ins
@@ -161,7 +156,7 @@ export interface PlanCheckIn {
   fromNow?: string
   content?: string
   imageList?: string[]
-  /** The user likes the check-in. */
+  /** Whether the user likes the check-in. */
   isPraise?: Flag
   praiseCount?: number
   commentCount?: number
@@ -169,14 +164,13 @@ export interface PlanCheckIn {
 
   // The post about the check-in in the learning circle
 
-  /** The user can moderate the post. */
+  /** Whether the user can moderate the post. */
   adminIdentity?: Flag
   postId?: number
   forumId?: number
   /** 1 if a moderator has featured the post. */
   picked?: number | string
-  /** One of `POST_STATUS` in `circle.ts`. */
-  postStatus?: number | string
+  postStatus?: CodeOf<typeof POST_STATUS> | string
   /** Only set for personal plans. The app then doesn't let moderators pin or feature the post. */
   goalId?: number | string
 }
@@ -209,7 +203,7 @@ export interface PlanDayRoster {
   accomplishNum?: number
   /** The number of members. */
   peopleNum?: number
-  /** The user has created the plan. */
+  /** Whether the user has created the plan. */
   isCreate?: Flag
   cateId?: number
   planDateList?: PlanMemberStatus[]

@@ -86,9 +86,9 @@ interface PlayInfo {
   teacherImg?: string
   /** In seconds. */
   duration?: number
-  /** Only for team columns. Despite its name: the user has access to the column. */
+  /** Despite its name, whether the user has access to the column. Only for team columns. */
   canBuy?: boolean
-  /** Only for team columns: the column is on sale. Otherwise nobody can play its courses. */
+  /** Whether the column is on sale. If it isn't, nobody can play its courses. Only for team columns. */
   canShelves?: boolean
 }
 

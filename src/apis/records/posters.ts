@@ -5,9 +5,9 @@ export const POSTER_TYPE = { MEMBERSHIP: 1, PLATFORM_COLUMN: 2, TEACHER_COLUMN: 
 
 /** The column or the membership that a poster sells. */
 export interface ColumnProfileInfo {
-  /** The user has already bought what the poster sells. */
+  /** Whether the user has already bought what the poster sells. */
   buyState?: boolean
-  /** The product is on sale. */
+  /** Whether the product is on sale. */
   posterState?: boolean
   columnPrice?: number | string
   /** The picture of the poster. */

@@ -3,8 +3,8 @@
 import type { ServerTime } from './common'
 
 /**
- * The homework of a student in the list of the class. Versions of the server use different names for most fields, which
- * are grouped here. `useClassHomework` reads them all.
+ * The homework of a student in the list of the class. For most fields, different versions of the server use different
+ * names. These are grouped here, and `useClassHomework` reads them all.
  */
 export interface HomeworkRow {
   // The id of the homework

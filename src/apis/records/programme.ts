@@ -62,7 +62,7 @@ export interface ZarvicLearningDay {
   date?: string
   learningDayNumber?: number
   status?: 'LOCKED' | 'AVAILABLE' | 'IN_PROGRESS' | 'COMPLETED'
-  /** The student has done everything that is due on this day. */
+  /** Whether the student has done everything that is due on this day. */
   noPendingTasks?: boolean
   /**
    * `null` or empty if the day has no subject. If the field is missing, the day belongs to the subject that lists it.
@@ -159,7 +159,7 @@ export interface ZarvicProfileResponse extends ProfileFields {
 
 export interface ZarvicHandbookResponse {
   activityId: number
-  /** The staff have written a handbook for the period. */
+  /** Whether the staff have written a handbook for the period. */
   configured: boolean
   html?: string
 }

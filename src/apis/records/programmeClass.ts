@@ -17,7 +17,7 @@ export interface ZarvicClassResponse {
   periodName?: string
   className?: NameOrNumber
   groupCount?: number
-  /** The student can appoint class officers (班干部), who are students with a role such as the monitor. */
+  /** Whether the student can appoint class officers (班干部), who are students with a role such as the monitor. */
   canManagePersonnel?: boolean
   /** The user id of the class teacher. The page that manages the class officers needs it. */
   managementUserId?: number

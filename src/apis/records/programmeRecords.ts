@@ -71,7 +71,7 @@ export interface ZarvicRecordResponse {
   authorStudentId?: number
   /** The homework as HTML. */
   body?: string
-  /** Only for a `REFRAME_ANSWER`: whether classmates may read it. */
+  /** Whether classmates may read the answer. Only for a `REFRAME_ANSWER`. */
   sharedWithClass?: boolean
   answers?: ZarvicRecordAnswer[]
 }

@@ -1,5 +1,7 @@
 /** Pages that promote or share a campaign. Field names are the server's. */
 
+import type { CodeOf } from '@/utils/codes'
+
 /** A promotion (陪伴计划), which the page shows as one long picture. */
 export interface AccompanyPromotion {
   /** Missing if the promotion was withdrawn. */
@@ -25,8 +27,7 @@ export interface CampaignShare {
   toShareImg?: string
   /** The picture on the button of that page. */
   toShareBut?: string
-  /** One of `CAMPAIGN_SITE`. */
-  type?: number
+  type?: CodeOf<typeof CAMPAIGN_SITE>
 }
 
 // The platform's name for this type.

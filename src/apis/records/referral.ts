@@ -3,8 +3,11 @@
  * and the user is one of the referrer's fans (粉丝). Field names are the server's.
  */
 
+import type { CodeOf } from '@/utils/codes'
 import type { Amount } from '@/utils/prices'
 import type { ServerTime } from './common'
+import type { POSTER_TYPE } from './posters'
+import type { REWARD_TYPE } from './wallet'
 
 // Fans
 
@@ -20,7 +23,7 @@ export interface Fan {
   nickname?: string
   /** Such as "学员". */
   levelName?: string
-  /** Contrary to its name, this is true if the fan can't choose another referrer any more. */
+  /** Contrary to its name, whether the fan can no longer choose another referrer. */
   ischange?: boolean
   /** 1 if the fan has self-checks that the referrer can see. */
   checkself?: number
@@ -29,7 +32,7 @@ export interface Fan {
   otherCanSeetelephone?: number
   /** When this person became a fan, as a Unix timestamp in seconds. */
   registerTimeSecond?: number
-  /** The same time. */
+  /** The same time as `registerTimeSecond`. */
   recommendDatetime?: ServerTime
   /** How much the fan has spent. */
   totalCost?: Amount
@@ -40,7 +43,7 @@ export interface Fan {
 export interface FansPage {
   fansList?: Fan[]
   fanscount?: number
-  /** The platform allows the user to see phone numbers. Each fan has to allow it, too. */
+  /** Whether the platform lets the user see the phone numbers of fans. Each fan has to allow it, too. */
   hasTelPermission?: boolean
 }
 
@@ -64,8 +67,8 @@ export interface InvitationColumn {
 /** The user's rewards for invitations, and the columns to which they can invite others. */
 export interface InvitationOverview {
   userId?: number
-  /** Whether the user is rewarded in beans or in money: one of `REWARD_TYPE` in `wallet.ts`. */
-  rewardType?: number
+  /** Whether the user is rewarded in beans or in money. */
+  rewardType?: CodeOf<typeof REWARD_TYPE>
   totalReward?: Amount
   /** The part of the rewards that the user can still spend or withdraw. */
   usefulReward?: Amount
@@ -87,8 +90,7 @@ export interface RecommendPoster {
 /** The columns of one type, for which a user can create posters. */
 export interface PosterColumnGroup {
   name?: string
-  /** One of `POSTER_TYPE` in `posters.ts`. */
-  type?: number
+  type?: CodeOf<typeof POSTER_TYPE>
   columnList?: Array<{ sourceId?: number; sourceName?: string }>
 }
 

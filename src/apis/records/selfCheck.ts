@@ -6,6 +6,8 @@
  * Field names are the server's. Times are in ms.
  */
 
+import type { CodeOf } from '@/utils/codes'
+
 // Codes
 
 /** The sex of a person in self-checks. Other parts of the server use different numbers. */
@@ -41,11 +43,11 @@ export interface SelfCheckForm {
   content?: string
   /** How many checks all users have made with the form. */
   examineCount?: number
-  /** The sex of all persons for whom the form is made. `SELF_CHECK_SEX.UNKNOWN` for a form for everybody. */
-  sex?: number
+  /** The sex of all persons for whom the form is made. `UNKNOWN` for a form for everybody. */
+  sex?: CodeOf<typeof SELF_CHECK_SEX>
   /** A JSON list with the paths of the pages that ask the questions. */
   pageAddress?: string
-  /** The current user may use the form. */
+  /** Whether the current user may use the form. */
   auth?: boolean
   /** A notice that the user has to read before each check. */
   prompt?: string
@@ -70,7 +72,7 @@ export interface DiseaseGroup extends NamedItem {
 }
 export interface HabitGroups {
   /** The sex of the person whom the check is about. */
-  sex?: number
+  sex?: CodeOf<typeof SELF_CHECK_SEX>
   selfCheckHabitPojoList?: Array<{ groupId: number; groupName?: string; selfCheckHabitList?: NamedItem[] }>
 }
 
@@ -93,8 +95,8 @@ export interface SelfCheckUserInfo {
 export interface SelfCheckPost {
   /** The id of the post. */
   id: number
-  /** The category that the post is about: one of `CHECK_CATEGORY`. */
-  type?: number
+  /** The category that the post is about. */
+  type?: CodeOf<typeof CHECK_CATEGORY>
   content?: string
   createTime?: number
 }
@@ -104,8 +106,8 @@ export interface MemberFriend {
   id: number
   friendName?: string
   friendTelephone?: string
-  sex?: number
-  /** As in `SelfCheckUserInfo`. */
+  sex?: CodeOf<typeof SELF_CHECK_SEX>
+  /** Midnight in the time zone where it was entered, so read it with `toBirthday`. */
   birthday?: number
 }
 

@@ -33,7 +33,7 @@ interface ReferrerContact {
   headImg?: string
   name?: string
   tel?: string
-  /** The user can no longer change the referrer. */
+  /** Whether the user can no longer change the referrer. */
   lockStatus?: Flag
   qrCodeUrl?: string
 }
@@ -45,15 +45,15 @@ export interface SelfCheckDashboard {
   weight?: number
   bmi?: number
   reason?: DashboardFocusArea[]
-  /** The user has made at least one check. Without one, there is no result to show. */
+  /** Whether the user has made at least one check. Without one, there is no result to show. */
   isCheck?: boolean
-  /** The user may fill in checks for friends. */
+  /** Whether the user may fill in checks for friends. */
   auth?: boolean
-  /** The user may invite others to a check. */
+  /** Whether the user may invite others to a check. */
   share?: boolean
-  /** The user's rewards are beans, not money. */
+  /** Whether the user's rewards are beans. If not, they are money. */
   isIntegral?: boolean
-  /** The user invites others to buy columns, and can see the income from it (分享管理). */
+  /** Whether the user invites others to buy columns, and can see the income from it (分享管理). */
   isTeamRecommend?: boolean
   /** The id of the latest check. */
   lastId?: number

@@ -4,6 +4,7 @@
  * ms.
  */
 
+import type { CodeOf } from '@/utils/codes'
 import type { NamedItem, SymptomItem } from './selfCheck'
 
 /** A past check in a list. */
@@ -42,8 +43,7 @@ export const RECOMMENDED_LESSON_TYPE = { AUDIO: 1, COURSE: 2 } as const
 /** A lesson that is recommended for a direction. */
 export interface FocusAreaCourse {
   courseId: number
-  /** One of `RECOMMENDED_LESSON_TYPE`. */
-  courseType: number
+  courseType: CodeOf<typeof RECOMMENDED_LESSON_TYPE>
   courseName?: string
   image?: string
   /** How many users have studied it. */
@@ -93,9 +93,11 @@ export interface CheckOverview {
   name?: string
   image?: string
   sex?: number
-  /** The check is about the current user. */
+  /** Whether the check is about the current user. */
   isSelf?: boolean | number
-  /** The current user may suggest better explanations of symptoms. Other records use `auth` for other rights. */
+  /**
+   * Whether the current user may suggest better explanations of symptoms. Other records use `auth` for other rights.
+   */
   auth?: boolean
   /**
    * Which optional questions the form has asked: three flags for good habits, bad habits and the medical history, in

@@ -6,6 +6,7 @@
  * and stock.
  */
 
+import type { CodeOf } from '@/utils/codes'
 import type { OrderAddress } from './shopAddresses'
 
 // Goods
@@ -27,7 +28,7 @@ export interface GoodsCard {
   logoImage?: string
   goodsName?: string
   price?: number
-  /** Contrary to its name, this is true while the goods are in stock. */
+  /** Contrary to its name, whether the goods are in stock. */
   sellOut?: boolean
 }
 
@@ -53,9 +54,9 @@ export interface ShopBanner {
   bannerContent: string
 }
 
-/** What the delivery to one address costs. */
+/** Whether the goods can be delivered to an address, and what that costs. */
 export interface GoodsFreight {
-  /** The goods can be delivered to the address. */
+  /** Whether the goods can be delivered to the address. */
   isDelivery?: boolean
   deliveryCosts?: number | string
 }
@@ -69,7 +70,7 @@ export interface GoodsDetailRecord extends GoodsFreight {
   price?: number
   /** For goods with several SKUs: the price, or its range, that is shown before the user has chosen one. */
   newPrice?: number | string
-  skuType?: number
+  skuType?: CodeOf<typeof SKU_TYPE>
   /** Only for goods with a single SKU. */
   skuId?: number
   /** Only for goods with a single SKU: its name. */
@@ -179,7 +180,7 @@ export const ALL_ORDERS = -1
 export interface ShopOrder {
   orderId: number
   orderNo: string
-  orderState?: number
+  orderState?: CodeOf<typeof ORDER_STATE>
   /** Only the part of the price that is paid in cash. */
   totalPrice?: number
   /** The part of the price that is paid with beans. */
@@ -206,8 +207,8 @@ export interface ShopOrderList {
 export interface OrderSummary {
   orderId: number
   orderNo: string
-  orderState?: number
-  /** The price of all goods, without the freight. Unlike in `ShopOrder`, this includes what was paid with beans. */
+  orderState?: CodeOf<typeof ORDER_STATE>
+  /** The price of all goods, without the freight. It includes what was paid with beans, unlike in `ShopOrder`. */
   totalPrice?: number
   freight?: number
   /** The part of the price that is paid with beans. */

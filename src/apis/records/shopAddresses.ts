@@ -48,7 +48,7 @@ export interface GoodsDeliveryAddress extends RegionNames {
   shippingAddressPhone?: string
   address?: string
   ifDefault?: boolean
-  /** The goods can be delivered to the address. */
+  /** Whether the goods can be delivered to the address. */
   isDelivery?: boolean
 }
 

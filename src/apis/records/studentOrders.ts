@@ -3,6 +3,7 @@
  * a practical class a "strategy", and each run of it an "activity".
  */
 
+import type { CodeOf } from '@/utils/codes'
 import type { ServerTime } from './common'
 
 /**
@@ -19,8 +20,7 @@ export interface StudentOrderRow {
   orderId: number
   /** The name of the class. */
   strategyName?: string
-  /** One of `STUDENT_ORDER_STATUS`. */
-  status?: number
+  status?: CodeOf<typeof STUDENT_ORDER_STATUS>
   headImg?: string
   name?: string
   /** How many tickets the student hasn't used. */
@@ -44,8 +44,7 @@ export interface PracticalClassList {
 export interface StudentTicket {
   ticketId: number
   title?: string
-  /** One of `STUDENT_TICKET_STATUS`. */
-  ticketStatus?: number
+  ticketStatus?: CodeOf<typeof STUDENT_TICKET_STATUS>
   /** When the ticket expires. */
   usefulTime?: ServerTime
 }

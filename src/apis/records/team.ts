@@ -29,7 +29,7 @@ export interface TeamColumnList {
 /** What the introduction of a column and its list of courses have in common. */
 interface CommonColumnFields {
   title?: string
-  /** Contrary to its name, this is true if the user has already bought the column. */
+  /** Contrary to its name, whether the user has already bought the column. */
   canBuy?: boolean
   /** False if the column is no longer on sale. Then even its buyers can't open it. */
   canShelves?: boolean
@@ -108,7 +108,7 @@ export interface TeamCourseDetail extends TeamLessonRecord {
   columnId?: number
   /** The id of the coach. */
   writerId?: number
-  /** As in `CommonColumnFields`. */
+  /** False if the column is no longer on sale. */
   canShelves?: boolean
   /** True if the user can study the course, because they have access to the column or the course is free. */
   isPower?: Flag

@@ -1,5 +1,8 @@
 /** Invitations to buy a ticket to a practical class. `tickets.ts` explains the terms. Field names are the server's. */
 
+import type { CodeOf } from '@/utils/codes'
+import type { ACTIVITY_TYPE } from './tickets'
+
 /**
  * `type` of an invitation: what the invited person can buy. `DEPOSIT` and `PRESALE` are also the `presellType` of a
  * sign-up.
@@ -11,8 +14,7 @@ export interface InvitableClass {
   typeId: number
   typeName: string
   strategyId: number
-  /** One of `ACTIVITY_TYPE`. */
-  activityType?: number
+  activityType?: CodeOf<typeof ACTIVITY_TYPE>
 }
 
 /** What the user can invite others to: an activity of the class, or its presale. */
@@ -21,8 +23,7 @@ export interface InvitationTarget {
   activityId?: number
   /** The name of the activity or the presale. */
   activityName: string
-  /** One of `INVITATION_TYPE`. */
-  type: number
+  type: CodeOf<typeof INVITATION_TYPE>
 }
 
 export interface InviteTypeList {

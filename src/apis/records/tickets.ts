@@ -11,6 +11,7 @@
  * `activite` is a misspelled activity, and `typeId` is the id of the type of class.
  */
 
+import type { CodeOf } from '@/utils/codes'
 import type { Flag, ServerTime } from './common'
 
 // Codes
@@ -46,7 +47,7 @@ export interface Rating {
 }
 
 export interface ClassRating {
-  /** The user has attended a class, and can rate it. */
+  /** Whether the user has attended a class, and can rate it. */
   permission?: Flag
   /** The rating that the user has given. */
   ticketScorePojo?: Rating
@@ -58,19 +59,22 @@ export interface ClassRating {
 export interface TicketListItem {
   ticketId: number
   orderId?: number
-  /** One of `TICKET_TYPE`. Missing for trainings. */
-  ticketType?: number
+  /** Missing for trainings. */
+  ticketType?: CodeOf<typeof TICKET_TYPE>
   title?: string
   site?: string
   /** When the event begins, or when a voucher expires. */
   usefulTime?: ServerTime
   ticketNo?: string
-  /** The user has exchanged the ticket for a more expensive one, so it isn't valid any more. Only for trainings. */
+  /**
+   * Whether the user has exchanged the ticket for a more expensive one. If so, it is no longer valid. Only for
+   * trainings.
+   */
   upgraded?: Flag
 }
 
 export interface TicketList {
-  /** The server knows the user's legal name. */
+  /** Whether the server knows the user's legal name. */
   identify?: Flag
   ticketList?: TicketListItem[]
 }
@@ -84,10 +88,8 @@ export const TICKET_STATUS = { USED: 1, SIGNED_IN: 2, REFUNDED: 3, POSTPONED: 4 
 /** A ticket on its own page. */
 export interface OfflineTicket {
   title?: string
-  /** One of `TICKET_STATUS`. */
-  ticketStatus?: number
-  /** One of `TICKET_TYPE`. */
-  ticketType?: number
+  ticketStatus?: CodeOf<typeof TICKET_STATUS>
+  ticketType?: CodeOf<typeof TICKET_TYPE>
   phone?: string
   name?: string
   idCard?: string
@@ -105,8 +107,7 @@ export const SIGN_IN_STATE = { NOT_SIGNED_IN: 1, SIGNED_IN: 2, NO_TICKET: 3 } as
 export interface OfflineSignInInfo {
   /** The name of the activity. */
   title?: string
-  /** One of `SIGN_IN_STATE`. */
-  signInState?: number
+  signInState?: CodeOf<typeof SIGN_IN_STATE>
   headimgurl?: string
   name?: string
   telphone?: string

@@ -3,6 +3,8 @@
  * "gratitude".
  */
 
+import type { CodeOf } from '@/utils/codes'
+
 /** What a tip is for. `HELP` is a comment on a post whose author asks for help. */
 export const TIP_RESOURCE = { POST: 1, COMMENT: 2, HELP: 3 } as const
 
@@ -28,8 +30,7 @@ export interface GratitudeRecord {
   postId: number
   content?: string
   forumName?: string
-  /** One of `TIP_RESOURCE`. */
-  resourceType?: number
+  resourceType?: CodeOf<typeof TIP_RESOURCE>
   /** How many users have tipped for the post or comment. */
   gratitudeNum?: number
 }

@@ -9,6 +9,7 @@
  * - accMeal: lodging with meals (see `lodging.ts`)
  */
 
+import type { CodeOf } from '@/utils/codes'
 import type { Amount } from '@/utils/prices'
 import type { Flag, MaybeId, ServerTime } from './common'
 import type { LodgingFlags } from './lodging'
@@ -26,12 +27,12 @@ export interface TrainingCampListItem {
   id?: number
   title?: string
   listPageImg?: string
-  applyStatus?: number
+  applyStatus?: CodeOf<typeof APPLY_STATUS>
   enrolledCount?: number
   totalCount?: number
 }
 
-/** The list can have any of these three forms. */
+/** The list of training camps. The server sends it in any of these three forms. */
 export type TrainingCampPage =
   TrainingCampListItem[] | { resultList?: TrainingCampListItem[]; list?: TrainingCampListItem[] }
 
@@ -63,9 +64,11 @@ export const PAGE_WITH_DETAILS = 1
 
 /** What the page of a ticket shows. */
 export interface TrainingTicketDetail extends LodgingFlags {
-  /** One of `TRAIN_TYPE`. */
-  trainType?: number | string
-  /** `PAGE_WITH_DETAILS` or another number. Unlike in the sign-up form, this isn't a `TRAIN_TYPE`. */
+  /** The server may also send the number as a string. */
+  trainType?: CodeOf<typeof TRAIN_TYPE> | string
+  /**
+   * `PAGE_WITH_DETAILS` or another number. This isn't a `TRAIN_TYPE`, although the `type` of the sign-up form is one.
+   */
   type?: number
   title?: string
   ticketImg?: string
@@ -111,7 +114,10 @@ export interface TrainingTicketUserStatus extends LodgingFlags {
   /** One of `BUY_MESSAGE`, or another text, which the button only shows. */
   buyMessage?: string
   hasPaidTicket?: boolean
-  /** The user can exchange the ticket for one of the more expensive `upgradeableItems`, and pays the difference. */
+  /**
+   * Whether the user can exchange the ticket for one of the `upgradeableItems`, which cost more, and pay the
+   * difference.
+   */
   canUpgrade?: boolean
   upgradeableItems?: SummitPriceOption[]
   /** What the user has paid for the ticket. */

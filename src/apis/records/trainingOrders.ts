@@ -3,9 +3,10 @@
  * names are the server's.
  */
 
+import type { CodeOf } from '@/utils/codes'
 import type { Amount } from '@/utils/prices'
 import type { Flag, ServerTime } from './common'
-import type { Prices } from './training'
+import type { Prices, TRAIN_TYPE } from './training'
 
 /**
  * A field that the organizers have added to the sign-up form. An order contains the field again, together with its
@@ -36,13 +37,12 @@ export const COMPANION_OPTION = { ALLOWED: 1, NOT_ALLOWED: 2 } as const
 
 /** What the sign-up form shows. */
 export interface TrainingBuyExplain extends Prices {
-  /** One of `TRAIN_TYPE`. */
-  type?: number
+  type?: CodeOf<typeof TRAIN_TYPE>
   telephone?: string
   realName?: string
   idCard?: string
-  /** One of `COMPANION_OPTION`. With any other number, the buyer can't bring a companion either. */
-  saleType?: number | string
+  /** With a number that isn't in `COMPANION_OPTION`, the buyer can't bring a companion either. */
+  saleType?: CodeOf<typeof COMPANION_OPTION> | string
   isCombatStudent?: Flag
   /** The usual price, shown crossed out. */
   scribingPrice?: Amount
@@ -53,13 +53,15 @@ export interface TrainingBuyExplain extends Prices {
   buyImg?: string
   /** See `TrainingTicketDetail`. */
   paymentBusinessType?: number | string
-  /** The user can order lodging and meals after the ticket. */
+  /** Whether the user can order lodging and meals after the ticket. */
   hasAccMealConfig?: boolean
-  /** The price depends on who takes part. A request that names the companion gets the two prices below. */
+  /**
+   * Whether the price depends on who takes part. If so, a request that names the companion gets the two prices below.
+   */
   individualQuoteRequired?: boolean
-  /** For the buyer, and for the companion if there is one. */
+  /** What the buyer pays in total, also for the companion if there is one. */
   totalPrice?: Amount
-  /** For the companion alone. */
+  /** The part of `totalPrice` for the companion. */
   colleaguesPrice?: Amount
 }
 
@@ -87,8 +89,8 @@ export const TRAINING_ERROR = { SOLD_OUT: 350068, SIGN_UP_BY_PHONE: 350069 } as 
 export const IDENTITY_ERROR = { BUYER_MISMATCH: 1, BUYER_USED: 2, COMPANION_MISMATCH: 3, COMPANION_USED: 4 } as const
 
 export interface TrainingOrderResult {
-  /** One of `IDENTITY_ERROR` if the order was rejected. */
-  type?: number
+  /** Which identity number the server has rejected. Missing if it has accepted the order. */
+  type?: CodeOf<typeof IDENTITY_ERROR>
   /** `TRAINING_ERROR.SOLD_OUT` if the order was rejected because there are no tickets left. */
   code?: number
   orderId?: number
@@ -106,16 +108,14 @@ export const PERSON_ROLE = { BUYER: 1, COMPANION: 3 } as const
 
 /** One of the people in an order. A companion who was added later has an order of their own. */
 export interface TrainingOrderPerson {
-  /** One of `PERSON_STATUS`. */
-  orderStatus?: number
+  orderStatus?: CodeOf<typeof PERSON_STATUS>
   orderNum?: string
   orderId?: number
   /** The number of seconds until the unpaid order expires. */
   surplusTime?: number
   createTime?: ServerTime
   price?: Amount
-  /** One of `PERSON_ROLE`. */
-  sourceValue?: number
+  sourceValue?: CodeOf<typeof PERSON_ROLE>
   name?: string
   phone?: string
   idCard?: string
@@ -132,8 +132,7 @@ export interface TrainingOrder {
   surplusTime?: number
   payTime?: ServerTime
   ticketTotalPrice?: Amount
-  /** One of `ORDER_STATUS`. */
-  orderStatus?: number
+  orderStatus?: CodeOf<typeof ORDER_STATUS>
   /** Whether the user can add a companion. */
   enablePeers?: Flag
   ticketImg?: string

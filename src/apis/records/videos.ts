@@ -1,5 +1,7 @@
 /** Short videos and the comments on them. Field names are the server's. */
 
+import type { CodeOf } from '@/utils/codes'
+import type { REPLY_TYPE } from './circleComments'
 import type { Flag } from './common'
 
 /** The `id` of a video that is no longer available. Its row stays in the server's lists, sometimes without the `id`. */
@@ -24,8 +26,7 @@ export const VIDEO_CARD_TYPE = {
 
 /** The card below a video, which leads to other content. Without `resourceType`, the video has no card. */
 interface VideoCardFields {
-  /** One of `VIDEO_CARD_TYPE`. */
-  resourceType?: number
+  resourceType?: CodeOf<typeof VIDEO_CARD_TYPE>
   resourceId?: number
   resourceName?: string
   resourceImg?: string
@@ -43,11 +44,11 @@ export interface ShortVideoItem extends VideoCardFields {
   m3u8Url?: string
   /** The URL of the video file, for when the stream can't be played. */
   origUrl?: string
-  /** The user has liked the video. */
+  /** Whether the user has liked the video. */
   whetherPraise?: Flag
   praiseCounts?: number
   commentCount?: number
-  /** The video is one of the user's favorites. */
+  /** Whether the video is one of the user's favorites. */
   whetherCollection?: Flag
   collectionCount?: number
   shareCount?: number
@@ -63,7 +64,7 @@ export const CLASS_HIGHLIGHTS_VIDEO_TYPE = 3
 export interface ShortVideoPage {
   videoRecommendPojoList?: ShortVideoItem[]
   videoCount?: number
-  /** The user may open the main self-check form (id 1), to which some videos link. */
+  /** Whether the user may open the main self-check form (id 1), to which some videos link. */
   auth?: Flag
 }
 
@@ -88,12 +89,11 @@ export const COMMENT_SORT = { MOST_LIKES: 1, OLDEST_FIRST: 2, NEWEST_FIRST: 3 } 
 export interface ShortVideoReply {
   replyId: number
   commentId: number
-  /** One of `REPLY_TYPE` in `circleComments.ts`. */
-  replyType?: number
+  replyType?: CodeOf<typeof REPLY_TYPE>
   fromNickname?: string
   toNickname?: string
   replyContent?: string
-  /** The current user has written the reply. */
+  /** Whether the current user has written the reply. */
   selfIdentity?: Flag
 }
 
@@ -106,9 +106,9 @@ export interface ShortVideoComment {
   /** Such as `3分钟前`. */
   createTime?: string
   content?: string
-  /** A moderator has featured the comment. */
+  /** Whether a moderator has featured the comment. */
   specialIdentity?: Flag
-  /** The current user has liked the comment. */
+  /** Whether the current user has liked the comment. */
   praiseIdentity?: Flag
   praiseTotal?: number
   replyTotal?: number
@@ -117,18 +117,18 @@ export interface ShortVideoComment {
 }
 
 export interface ShortVideoCommentPage {
-  /** The current user is blacklisted and can't comment. */
+  /** Whether the current user is blacklisted, and so can't comment. */
   banned?: Flag
   commentTotal?: number
-  /** The current user is a moderator. */
+  /** Whether the current user is a moderator. */
   adminIdentity?: Flag
   shortVideoCommentList?: ShortVideoComment[]
 }
 
 /** Whether the comment or reply to which a notification leads still exists. */
 export interface NotificationTarget {
-  /** The comment still exists. */
+  /** Whether the comment still exists. */
   homeworkValid?: Flag
-  /** The reply still exists. */
+  /** Whether the reply still exists. */
   replyValid?: Flag
 }

@@ -6,6 +6,7 @@
  * "integral". Coins are different: users buy them with money, and spend them in the app, for example on tips.
  */
 
+import type { CodeOf } from '@/utils/codes'
 import type { Amount } from '@/utils/prices'
 
 /** The `rewardType` of the income page. */
@@ -61,10 +62,9 @@ export interface RewardEntry {
   nickname?: string
   /** The buyer's phone number. */
   telephone?: string
-  /** The buyer has added the platform in WeCom. Otherwise the reward can't be withdrawn. */
+  /** Whether the buyer has added the platform in WeCom. If not, the reward can't be withdrawn. */
   qwFriend?: boolean
-  /** One of `WALLET_ENTRY_TYPE`. */
-  type?: number
+  type?: CodeOf<typeof WALLET_ENTRY_TYPE>
   /** For tips in the circle. */
   forumName?: string
   /** The reward. Negative if it was taken back after a refund. */
@@ -76,8 +76,7 @@ export interface RewardEntry {
 
 /** What the income page shows. Amounts are in yuan or in beans, depending on `rewardType`. */
 export interface IncomeOverview extends MoneyIncome {
-  /** One of `REWARD_TYPE`. */
-  rewardType?: number
+  rewardType?: CodeOf<typeof REWARD_TYPE>
   /** What the user can withdraw or spend. */
   usefulReward?: Amount
   /** What the user has already withdrawn or spent. */
@@ -91,9 +90,11 @@ interface MoneyIncome {
   unUsefulReward?: Amount
   /** The lowest amount of a withdrawal. */
   minimum?: Amount
-  /** A withdrawal is under review. */
+  /** Whether a withdrawal is under review. */
   locked?: boolean
-  /** 1 if the user has a position in a company. Then they also earn money with companies that they have recommended. */
+  /**
+   * 1 if the user has a position in a company. Such users also earn money with companies that they have recommended.
+   */
   companyPosition?: number
   /** The part of `usefulReward` from online sales. */
   usefulOnlineReward?: Amount
@@ -109,7 +110,7 @@ export interface RewardOverview {
   allMoney?: Amount
   /** The number of withdrawals. */
   rewardHistory?: number
-  /** A withdrawal is under review. */
+  /** Whether a withdrawal is under review. */
   locked?: boolean
 }
 
@@ -120,8 +121,7 @@ export interface SalesRewardRow {
   headimgurl?: string
   nickname?: string
   telephone?: string
-  /** One of `WALLET_ENTRY_TYPE`. */
-  type?: number
+  type?: CodeOf<typeof WALLET_ENTRY_TYPE>
   /** The reward. */
   money?: Amount
   /** What the buyer has paid. */
@@ -131,7 +131,7 @@ export interface SalesRewardRow {
 
 export interface SalesRewardPage {
   allMoney?: Amount
-  /** The user may see the phone numbers of the buyers. */
+  /** Whether the user may see the phone numbers of the buyers. */
   hasTelPermission?: boolean
   /** Despite its name, these are rewards, and not withdrawals. */
   withdrawalLists?: SalesRewardRow[]
@@ -149,8 +149,7 @@ export interface RewardEntryDetail {
   logo?: string
   /** The name of what was bought. */
   name?: string
-  /** One of `WALLET_ENTRY_TYPE`. */
-  type?: number
+  type?: CodeOf<typeof WALLET_ENTRY_TYPE>
   /** What the buyer has paid. In `RewardEntry`, `price` is the reward. */
   price?: Amount
 }
@@ -162,8 +161,7 @@ export interface WithdrawalRecord {
   /** In ms. */
   handDatetime?: number
   money?: Amount
-  /** One of `WITHDRAWAL_STATUS`. */
-  status?: number
+  status?: CodeOf<typeof WITHDRAWAL_STATUS>
   /** The part of `money` from online sales. */
   courseMoney?: Amount
   /** The part of `money` from companies that the user has recommended. */
@@ -192,8 +190,7 @@ export interface BeanTotals {
 interface IntegralIncomeRow {
   headimgurl?: string
   nickname?: string
-  /** One of `WALLET_ENTRY_TYPE`. */
-  type?: number
+  type?: CodeOf<typeof WALLET_ENTRY_TYPE>
   /** The id of the buyer. */
   produceId?: number
   integral?: Amount
@@ -209,8 +206,7 @@ export interface BeanIncomePage {
 
 /** Beans that the user has spent. */
 interface IntegralConsumeRow {
-  /** One of `WALLET_ENTRY_TYPE`. */
-  type?: number
+  type?: CodeOf<typeof WALLET_ENTRY_TYPE>
   /** In seconds. */
   payTime?: number
   integral?: Amount
@@ -239,8 +235,7 @@ export interface CourseBuyLogEntry {
   price?: string
   /** In ms. */
   payTime?: number
-  /** One of `PURCHASE_TYPE`. */
-  type?: number
+  type?: CodeOf<typeof PURCHASE_TYPE>
   /** The id of what was bought. */
   id?: number
   /** For a teacher's column: the id of the teacher. */

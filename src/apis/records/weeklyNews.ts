@@ -3,6 +3,7 @@
  * update".
  */
 
+import type { CodeOf } from '@/utils/codes'
 import type { ItemId, ServerTime } from './common'
 
 /** The `type` of an entry: what kind of lesson it is. The player uses other numbers, see `ITEM_TYPE` in `player.ts`. */
@@ -23,8 +24,7 @@ export interface WeeklyPage {
 export interface WeeklyNewsEntry {
   /** Id of the lesson. Lessons of different types can have the same id. */
   id: number
-  /** One of `WEEKLY_NEWS_TYPE`. */
-  type: number
+  type: CodeOf<typeof WEEKLY_NEWS_TYPE>
   writerId?: number
   /** Above 0 if the entry has a recording. */
   audioId?: number

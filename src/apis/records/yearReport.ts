@@ -3,7 +3,7 @@
 import type { ServerTime } from './common'
 
 export interface YearReport {
-  /** The user has studied in that year. Otherwise, all other fields may be missing. */
+  /** Whether the user has studied in that year. If not, all other fields may be missing. */
   haveReport?: boolean
   nickName?: string
   registerTime?: ServerTime
