@@ -62,7 +62,10 @@ export function useFeed() {
   }
   watch(posts.isFetching, endFirstLoad, { once: true })
 
-  /** The user has opened the tab of the followed posts, but follows no forum. False until the forums have loaded. */
+  /**
+   * Whether the user has opened the tab of the followed posts, but follows no forum. False until the forums have
+   * loaded.
+   */
   const followsNoForum = computed(() => selectedTab.value === 'followed' && forumsRequest.data.value?.length === 0)
 
   return { selectedTab, posts, viewer, forums, isFirstLoad, followsNoForum, selectTab }

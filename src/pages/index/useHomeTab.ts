@@ -19,7 +19,7 @@ export function useHomeTab() {
   const unreadCount = ref(0)
   /** Increases whenever the feed has been loaded. Then another pop-up picture may appear, and played recordings reset. */
   const feedLoadCount = ref(0)
-  /** Until this is true, only what the user sees first is rendered. */
+  /** Whether the first screen has been drawn. Until then, only what the user sees first is rendered. */
   const hasPaintedFirstScreen = ref(false)
   const sections = computed(() => {
     const allSections = feed.data.value?.classifyPojoList ?? []
@@ -51,7 +51,7 @@ export function useHomeTab() {
   }
 
   load()
-  // A user who returns may want to open the next item at once. So the home tab only reloads when the phone is idle.
+  // A user who returns may want to open the next item immediately. So the home tab only reloads when the phone is idle.
   onReturn(() => runWhenIdle(load))
   // On iOS, the home tab stays open after the login has ended. Messages and menu of the previous user must disappear.
   onSessionEnd(() => {

@@ -26,7 +26,7 @@ export interface Viewer {
   member: MemberRecord
   token: string
   isIos: boolean
-  /** Managers see the sales of the whole company. Other sales staff only see their own. */
+  /** Whether the user is a manager, who sees the sales of the whole company. Other sales staff only see their own. */
   canSeeCompanySales: boolean
   isCoach: boolean
 }

@@ -43,7 +43,7 @@ export function useMember() {
     await updateCircleTab()
   })
   // On iOS, the tab stays open when the user logs out or switches accounts. The data of the previous user must
-  // disappear at once, even if the new data can't be loaded.
+  // disappear immediately, even if the new data can't be loaded.
   watch(
     () => session.token,
     () => {
@@ -73,7 +73,7 @@ export function useMember() {
   return { member, referrer, viewer, showsSkeleton, load, errorMessage, error: memberRequest.error }
 }
 
-/** For guests, rejects with the reason `loginMissing`, so that the tab offers the login. */
+/** Loads the user's record. For guests, rejects with the reason `loginMissing`, so that the tab offers the login. */
 async function loadMember() {
   const response = await memberIndex().catch((error) => {
     // The server rejects guests with several codes, so the code doesn't tell the reason.

@@ -17,8 +17,9 @@ const RED = '#d93025'
 const GOODBYE_MS = 1200
 
 /**
- * For the page that shows legal texts. On Android, if it shows the privacy agreement, the title bar gets a button with
- * which the user withdraws their consent. After that, the app closes.
+ * Adds a button to the title bar with which users withdraw their consent to the privacy agreement. After that, the app
+ * closes. The button only appears on Android, and only if the page shows the privacy agreement and not another legal
+ * text.
  */
 export function useConsentWithdrawal() {
   const page = usePage()

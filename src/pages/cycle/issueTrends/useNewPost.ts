@@ -64,7 +64,9 @@ export function useNewPost() {
     })
   }
 
-  /** Saving an empty text makes sense if the server has a draft, because that deletes it. */
+  /**
+   * Whether there is anything to save. If the server has a draft, that includes an empty text, which deletes the draft.
+   */
   const canSaveDraft = () => inputs.value.hasText || Boolean(serverDraft.data.value?.text)
 
   async function saveDraft() {

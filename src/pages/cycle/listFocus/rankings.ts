@@ -25,14 +25,14 @@ export const RANKING_KINDS: RankingKind[] = [
   { value: 5, label: '助人', field: 'shareList' }, // The label means "helping others". The server calls it "share".
 ]
 
-/** For the first three ranks. */
+/** The medals for the first three ranks. */
 export const MEDAL_PICTURES = [
   '/static/cycle/champion_medal.png',
   '/static/cycle/runner-up_medal.png',
   '/static/cycle/third_place_medal.png',
 ]
 
-/** Only on iPhones can guests open the rankings. */
+/** Whether the user is a guest on an iPhone. On other phones, guests can't open the rankings. */
 export const isIosGuest = () => isIos() && !isLoggedIn()
 
 interface Ranking {
@@ -41,7 +41,7 @@ interface Ranking {
   rule: string
 }
 
-/** `period` and `kind` are each the `value` of an option. */
+/** Loads a ranking. `period` and `kind` are each the `value` of an option. */
 export async function loadRanking(period: number, kind: number): Promise<Ranking> {
   const request = { type: period, listType: kind }
   if (isIosGuest()) {

@@ -38,7 +38,7 @@ export function getProfileStats(profile: CircleUserProfile): ProfileStat[] {
   ]
 }
 
-/** For pages that show the label as their title. */
+/** Creates a number that opens another page, which shows the label as its title. */
 const createTitledStat = (label: string, count: number | undefined, path: string, query?: Params): PageStat => ({
   label,
   count: count ?? 0,
@@ -46,7 +46,9 @@ const createTitledStat = (label: string, count: number | undefined, path: string
   query: { navigationText: label, ...query },
 })
 
-/** The server calls tips "rewards" or "gratitude". The page shows `rewardNum` above its list. */
+/**
+ * Creates a number of tips, which the server calls "rewards" or "gratitude". The page shows `rewardNum` above its list.
+ */
 const createTipStat = (label: string, tipCount = 0) =>
   createTitledStat(label, tipCount, 'pages/cycle/gratitudeList/GratitudeList', { rewardNum: tipCount })
 

@@ -29,7 +29,7 @@ export function useProfile() {
     void posts.reload({ clear: true })
   }
 
-  /** Only for the buttons of the profile, which don't appear before it has loaded. */
+  /** Returns the profile. Only for its buttons, which don't appear before it has loaded. */
   const getLoadedProfile = () => profileRequest.data.value!
 
   const toggleFollowing = useAction(async () => {

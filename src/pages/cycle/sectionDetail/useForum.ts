@@ -40,7 +40,10 @@ export function useForum() {
     if (hasNothingToShow && isForumRefused) runLater(MESSAGE_READING_MS, () => back())
   })
 
-  /** Not computed, because `toggleFollowing` changes it before the forum is loaded again. */
+  /**
+   * Whether the user follows the forum. Not computed, because `toggleFollowing` changes it before the forum is loaded
+   * again.
+   */
   const isFollowing = shallowRef(false)
   watch(forum, (newForum) => {
     isFollowing.value = Boolean(newForum?.isAttention)

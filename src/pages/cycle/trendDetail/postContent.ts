@@ -4,12 +4,12 @@ import { isLessonCardHidden, type ResourceCard } from '@/components/posts/resour
 
 interface PostContent {
   text?: string
-  /** Moderators have marked the post as particularly good. */
+  /** Whether moderators have marked the post as particularly good. */
   isFeatured: boolean
   pictures: string[]
   /** Shows the lesson or small target that the post is about, and links to it. */
   card?: ResourceCard
-  /** Shows a link to the page of all small targets, too. */
+  /** If true, the page also shows a link to the page of all small targets. */
   hasSmallTargetTag?: boolean
 }
 

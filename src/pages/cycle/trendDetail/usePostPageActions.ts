@@ -36,7 +36,7 @@ export function usePostPageActions({ postId, post, comments, contentErrors, upda
     updatePost({ attentionType: shouldFollow ? AUTHOR_RELATION.FOLLOWING : AUTHOR_RELATION.NOT_FOLLOWING })
   })
 
-  /** The page closes a moment after the post was deleted. Until then, a second tap must not ask again. */
+  /** Whether the post was deleted. The page closes a moment later. Until then, a second tap must not ask again. */
   let isDeleted = false
   const deleteOwnPost = useAction(async () => {
     if (!post.value || isDeleted || !requireLoginAndPhoneNumber()) return

@@ -102,10 +102,10 @@ export function usePostTips({ postId, post, comments, updatePost }: PostState) {
     void openTipPopup(createCommentTarget(comment))
   }
 
-  /** The server sends 1 if users can tip for the post and its comments. */
+  /** Whether users can tip for the post and its comments. */
   const canTip = computed(() => Number(post.value?.gratitudeStatus) === 1)
 
-  /** Also true while the server hasn't confirmed the payment yet. */
+  /** Whether the user has tipped for a post or comment. Also true while the server hasn't confirmed the payment yet. */
   const isTipped = ({ kind, id, hasTipped }: TipTarget) =>
     Boolean(hasTipped) || isProductAwaitingConfirmation({ kind, id })
   const isPostTipped = computed(() => post.value !== undefined && isTipped(createPostTarget(postId, post.value)))

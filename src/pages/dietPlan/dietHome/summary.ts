@@ -22,8 +22,8 @@ export interface DaySummary {
   /** Which fraction of the day's energy comes from each macronutrient. Without it, the ring chart is a placeholder. */
   energyShares?: EnergyShares
   /**
-   * The placeholder is gray until the server has sent energy shares for this day. From then on, it has the chart's
-   * colors, so that the chart doesn't turn gray if a later response lacks the shares.
+   * Whether the placeholder has the chart's colors. It is gray until the server has sent energy shares for this day.
+   * From then on it is colored, so that the chart doesn't turn gray if a later response lacks the shares.
    */
   isPlaceholderColored: boolean
   coverage: NutrientCoverage

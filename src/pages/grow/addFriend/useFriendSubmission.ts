@@ -82,7 +82,9 @@ export function useFriendSubmission({ editedId, removeDraft }: FriendSubmissionO
   }
 }
 
-/** The values are compared as strings, because the server may send a number as a string. */
+/**
+ * Compares a row with the friend. The values are compared as strings, because the server may send a number as a string.
+ */
 function hasSameFields(row: MemberFriend, friend: SubmittedFriend): boolean {
   const fields = Object.keys(friend) as Array<keyof SubmittedFriend>
   return fields.every((field) => String(row[field]) === String(friend[field]))

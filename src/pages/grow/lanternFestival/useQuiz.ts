@@ -21,7 +21,7 @@ const JUMP_DELAY_MS = 700
  */
 export function useQuiz(activityId: string) {
   const runLater = usePageTimeout()
-  /** The user has already answered everything correctly. Then the page only shows the right answers. */
+  /** Whether the user has already answered everything correctly. If so, the page only shows the right answers. */
   const isReview = Number(usePage().query.topicStatus) === QUIZ_STATUS.ALL_CORRECT
   const questions = useQuizQuestions(activityId, isReview)
   const result = useQuizResult(activityId)

@@ -11,7 +11,10 @@ import { hasUnclaimedTicket } from './quizStatus'
  */
 export function useUnclaimedTicket(activityId: string, campaignRequest: RequestState<Quiz>) {
   const newTicketCode = ref('')
-  /** Prevents a second request if the campaign is loaded before the server lists the new ticket. */
+  /**
+   * Whether the server has issued the ticket. Prevents a second request if the campaign is loaded before it lists the
+   * ticket.
+   */
   let hasClaimedTicket = false
 
   const claimTicket = useAction(async () => {

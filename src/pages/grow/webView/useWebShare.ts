@@ -25,7 +25,7 @@ export function useWebShare({ id, kind, sharePath }: ReturnType<typeof parseWebL
     const { shareName, shareContent, shareImg } = campaignRequest.data.value ?? {}
     return { path: sharePath, title: shareName, content: shareContent, logo: shareImg }
   }
-  // Campaigns are shared with a WeChat chat at once. For live lessons, the user first chooses where to share them.
+  // Campaigns are shared with a WeChat chat immediately. For live lessons, the user first chooses where to share them.
   const share = useShare(getShareSubject, { directTile: isCampaign ? 'chat' : undefined })
 
   return { share, setShareData }

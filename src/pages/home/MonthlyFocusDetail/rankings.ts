@@ -4,6 +4,7 @@ import { ITEM_TYPE } from '@/apis/records/player'
 import { SHARE_TYPE } from '@/features/catalogue/shareTypes'
 import type { Params } from '@/navigation'
 import type { ContentKind } from '@/services/content'
+import type { CodeOf } from '@/utils/codes'
 
 /** Describes the page of one ranking, which lists the month's most popular courses, videos or audio lessons. */
 export interface Ranking {
@@ -12,17 +13,16 @@ export interface Ranking {
   /** The server's number for the ranking. An empty string if the page was opened with an unknown type. */
   rankType: number | ''
   heading: string
-  /** One of `SHARE_TYPE`. */
-  shareType: number
+  shareType: CodeOf<typeof SHARE_TYPE>
   /** The color of the title bar changes from `start` to `end`. The heading below the bar has the color `end`. */
   gradient: { start: string; end: string }
   /** Further query parameters for the page of a lesson, such as the `order` in which it looks for the next one. */
   pageParams?: Params
-  /** The lessons' type in the player, one of `ITEM_TYPE`. Missing if the list has no play buttons. */
-  itemType?: number
-  /** When the user opens a lesson, the app reports to the server that it was played. */
+  /** The lessons' type in the player. Missing if the list has no play buttons. */
+  itemType?: CodeOf<typeof ITEM_TYPE>
+  /** If true, the app reports to the server that a lesson was played when the user opens it. */
   reportsOpenedLessons?: boolean
-  /** A tap on a lesson's play button adds one to its study count on screen. Opening a lesson always does. */
+  /** If true, a tap on a lesson's play button adds one to its study count on screen. Opening a lesson always does. */
   increasesCountOnPlay?: boolean
 }
 

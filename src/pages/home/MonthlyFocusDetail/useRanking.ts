@@ -23,7 +23,7 @@ export function useRanking(ranking: Ranking) {
   const incrementStudyCount = (lesson: RankedLesson) => updatedCounts.set(lesson, incrementCount(getStudyCount(lesson)))
 
   const openLesson = useAction((lesson: RankedLesson) => {
-    // The lesson opens at once, even if this report fails.
+    // The lesson opens immediately, even if this report fails.
     if (reportsOpenedLessons) void undefinedOnError(addPlayCounts({ pkId: lesson.id, type: contentKind }))
     incrementStudyCount(lesson)
     return openContent(contentKind, lesson.id, pageParams)

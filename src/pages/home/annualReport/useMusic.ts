@@ -14,7 +14,7 @@ const START_DELAY_MS = 500
  */
 export function useMusic() {
   const runLater = usePageTimeout()
-  /** Already true before the music starts, so that the user can switch it off in time. */
+  /** Whether the music is switched on. Already true before it starts, so that the user can switch it off in time. */
   const isOn = ref(true)
   let sound: Sound | undefined
 
@@ -37,7 +37,7 @@ export function useMusic() {
     play()
   }
 
-  closePlayer() // Otherwise the user's lesson and the music would play at the same time.
+  closePlayer() // Without this, the user's lesson and the music would play at the same time.
   runLater(START_DELAY_MS, () => {
     if (isOn.value) play()
   })

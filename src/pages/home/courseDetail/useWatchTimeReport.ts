@@ -29,7 +29,7 @@ export function useWatchTimeReport(getCourse: () => CourseRecord | undefined, is
       const studyTime = isComplete ? videoDuration : watchedSeconds
       const fields = { columnId, courseId, type: VIDEO_REPORT, studyTime, fullStudy: isComplete ? 1 : 0 }
       await completeCourse(fields, { ignoreToast: true })
-      videoPosition.value = 0 // Otherwise, the same time would be reported again when the page closes.
+      videoPosition.value = 0 // Without this, the same time would be reported again when the page closes.
     },
     { quiet: true },
   )

@@ -2,6 +2,7 @@
 
 import { PLAN_TYPE, PLAN_SCHEDULE, type PlanTemplateDetail } from '@/apis/records/plans'
 import { keepDigits } from '@/components/form/text'
+import type { CodeOf } from '@/utils/codes'
 
 export const WEEKDAYS = ['周一', '周二', '周三', '周四', '周五', '周六', '周日'].map((label, i) => ({
   value: i + 1,
@@ -11,21 +12,19 @@ const ALL_WEEKDAYS = WEEKDAYS.map(({ value }) => value)
 const MAX_TIMES_PER_MONTH = 300
 
 interface PlanForm {
-  /** One of `PLAN_TYPE`. */
-  planType: number
-  /** One of `PLAN_SCHEDULE`. */
-  schedule: number
+  planType: CodeOf<typeof PLAN_TYPE>
+  schedule: CodeOf<typeof PLAN_SCHEDULE>
   /** For `PLAN_SCHEDULE.WEEKDAYS`: the days on which the plan is due. 1 is Monday. */
   weekdays: number[]
   /** For `PLAN_SCHEDULE.MONTHLY`: the text of the input. */
   timesPerMonth: string
-  /** The plan only accepts check-ins between the two `hours`. Otherwise they have no effect. */
+  /** Whether the plan only accepts check-ins between the two `hours`. If not, the `hours` have no effect. */
   limitsHours: boolean
   /** The first hour and the last, such as `[8, 20]`. */
   hours: number[]
   requiresPicture: boolean
   allowsSeveralPerDay: boolean
-  /** In a shared plan, all members can invite others, and not only the creator. */
+  /** Whether all members of a shared plan can invite others, and not only its creator. */
   allowsMembersToInvite: boolean
 }
 

@@ -107,7 +107,10 @@ function useStoryCommentSubmission(
   })
 }
 
-/** If the response to a new comment is lost, this searches the contestant's latest comments for it. */
+/**
+ * Returns a check that looks for a new comment after its response was lost: it searches the contestant's latest
+ * comments.
+ */
 const createCommentCheck = (selectedContestant: SelectedContestant, list: CommentList) =>
   createNewRowCheck<string, ActivityComment>({
     getRowsBefore() {

@@ -8,12 +8,12 @@ import {
   type LinkedContent,
   type LinkedItem,
 } from '@/apis/records/chatLessons'
+import type { CodeOf } from '@/utils/codes'
 
 /** What a step or an answer links to: lessons that can be played, or cards that open other pages. */
 export interface LinkedContentLine {
   kind: 'linkedContent'
-  /** One of `LINKED_CONTENT_TYPE`. */
-  type: number
+  type: CodeOf<typeof LINKED_CONTENT_TYPE>
   items: LinkedItem[]
   /** The ids of the items, if these are lessons that can be played. */
   lessonIds: number[]
@@ -45,7 +45,7 @@ export function createStepLines(step: ChatStep, stepNumber: number): ChatLine[] 
 /** What the lesson says after the user has tapped the last line of a step. */
 export interface LinesAfterTap {
   lines: ChatLine[]
-  /** The user has to tap once more before the next step begins. Otherwise it begins at once. */
+  /** Whether the user has to tap once more before the next step begins. If not, it begins immediately. */
   waitsForTap: boolean
 }
 
@@ -56,9 +56,11 @@ const SHOWN_WITHOUT_ITEMS: Record<'afterStatement' | 'afterAnswer', number[]> = 
   afterAnswer: [SELF_CHECK, DIET],
 }
 
-// The next two functions differ in what they show without items, and in when the lesson waits for a tap. There is no
-// known reason for that, but existing lessons may rely on it.
-
+/**
+ * Returns what the lesson says after a step without a question. `respondToAnswer` has other rules for what is shown
+ * without items, and for when the lesson waits for a tap. There is no known reason for that, but existing lessons may
+ * rely on it.
+ */
 export function respondToStatement(step: ChatStep): LinesAfterTap {
   const content = toLinkedContentLine(step)
   const textLines = createTextLines(step.relevanceContent)
@@ -70,6 +72,7 @@ export function respondToStatement(step: ChatStep): LinesAfterTap {
   }
 }
 
+/** Returns what the lesson says to the user's answer to a question. Its rules differ from `respondToStatement`. */
 export function respondToAnswer(answer: ChatAnswer): LinesAfterTap {
   const content = toLinkedContentLine(answer)
   const textLines = createTextLines(answer.choiceContent)

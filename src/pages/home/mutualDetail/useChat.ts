@@ -56,7 +56,9 @@ export function useChat({ id, sharer, intro, lock }: Lesson, shareLesson: () => 
     finishLesson()
   }
 
-  /** If the request fails, the user can repeat it: with the retry button, or with another tap on the last line. */
+  /**
+   * Loads a step. If that fails, the user can try again: with the retry button, or with another tap on the last line.
+   */
   async function loadStep(stepNumber: number): Promise<ChatStep> {
     for (;;) {
       errorMessage.value = ''
@@ -114,7 +116,7 @@ export function useChat({ id, sharer, intro, lock }: Lesson, shareLesson: () => 
   }
 }
 
-/** Only one line of the chat reacts to taps: the latest one with a button. */
+/** Waits for taps on a line of the chat. Only one line reacts to them: the latest one with a button. */
 function useActiveLine() {
   const activeLine = shallowRef<ChatLine>()
   let onTap: (answerIndex: number) => void
@@ -130,7 +132,7 @@ function useActiveLine() {
     })
   }
 
-  /** Further taps have no effect until the lesson waits for the next one. */
+  /** Ends `waitForTap` if the line is active. Further taps have no effect until the lesson waits for the next one. */
   function tapLine(line: ChatLine, answerIndex = 0) {
     if (line === activeLine.value) onTap(answerIndex)
   }

@@ -52,7 +52,7 @@ export function useLesson() {
       const path = buildLink(page.path, { id, caller: lacksPhoneNumber() ? undefined : 1 })
       return { path, title: `3分钟互动游戏，${title}`, content: describe, logo: img, interactId: id }
     },
-    { directTile: 'chat' }, // The lesson is shared to a WeChat chat at once, without a choice.
+    { directTile: 'chat' }, // The lesson is shared with a WeChat chat, without a choice of targets.
   )
   const shareLesson = () => share.open()
 

@@ -52,7 +52,7 @@ export function useRoster(planId: string) {
     if (isConfirmed) await removeMember(userId)
   })
 
-  /** The plan's creator can remove all other members. */
+  /** Whether the user can remove a member. The plan's creator can remove all others. */
   const canRemove = ({ userId }: PlanMemberStatus) =>
     Boolean(roster.value?.isCreate) && String(userId) !== String(getUserId())
 

@@ -8,7 +8,7 @@ import { openContent } from '@/services/content'
 import { getUserId, isLoggedIn } from '@/store/session'
 
 interface GiftedCourseOptions {
-  /** The course belongs to a team column. */
+  /** Whether the course belongs to a team column. */
   isTeamCourse: boolean
   /** The user who gives the course away. */
   givingUserId?: string

@@ -102,7 +102,7 @@ export function validateRequiredAnswers(questions: EventQuestion[] = [], state: 
 /** The name and the avatar that the ticket shows. */
 export type Profile = Required<Pick<LaunchEventTicket, 'displayName' | 'avatarUrl'>>
 
-/** Also replaces missing fields by empty ones. */
+/** Removes spaces at both ends, and replaces missing fields by empty ones. */
 export const trimProfile = ({ displayName = '', avatarUrl = '' }: Partial<Profile>): Profile => ({
   displayName: displayName.trim(),
   avatarUrl: avatarUrl.trim(),

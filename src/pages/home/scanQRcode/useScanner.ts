@@ -18,7 +18,7 @@ const INVALID_CODE_TOAST_MS = 2000
 export function useScanner(videoElement: Readonly<Ref<HTMLVideoElement | null>>) {
   const { view } = usePage()
   const cameraError = ref<CameraError>()
-  /** The camera is off while the album is open. */
+  /** Whether the album is open. The camera is off meanwhile. */
   const isAlbumOpen = ref(false)
 
   /** `text` is the content of the code, or `undefined` if the picture contains no code. */

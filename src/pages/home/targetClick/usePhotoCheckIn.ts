@@ -24,7 +24,7 @@ export function usePhotoCheckIn(planId: string) {
   // Loaded together with the earlier check-ins.
   const planRequest = useRequest(() => getPlanDetails({ planId }), { immediate: false })
 
-  /** False until the plan is loaded. */
+  /** Whether the plan allows only one check-in a day. False until the plan is loaded. */
   function doesServerRejectSecondCheckIn(): boolean {
     const plan = planRequest.data.value
     if (!plan) return false

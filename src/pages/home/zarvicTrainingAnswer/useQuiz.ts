@@ -22,8 +22,8 @@ export function useQuiz() {
   /** Set while the dialog with the result is open. */
   const result = ref<'passed' | 'failed'>()
   /**
-   * Graded answers are colored at once. After the user has closed the dialog about a failed attempt, they have icons as
-   * well.
+   * Whether graded answers have icons. They get a color immediately, and icons after the user has closed the dialog
+   * about a failed attempt.
    */
   const showsGradeIcons = ref(false)
 

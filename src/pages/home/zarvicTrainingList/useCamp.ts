@@ -55,8 +55,8 @@ export function useCamp() {
 }
 
 /**
- * If a friend has shared the link to this page, these fields tell the server to count this user as a helper of the
- * friend. `stageId` is the stage that the friend wants to unlock.
+ * Returns the fields that count this user as a helper of the friend who has shared the link to this page. `stageId` is
+ * the stage that the friend wants to unlock.
  */
 function getInvitationFields(query: Query) {
   const sharer = getSharer(query)
@@ -73,7 +73,7 @@ function useChangedLessons({ data, reload }: RequestState<unknown>) {
   const runLater = usePageTimeout()
   /** Automatic reloads since the lessons were last loaded. */
   let reloadCount = 0
-  /** The automatic reloads have failed. The page then shows a button to try again. */
+  /** Whether the automatic reloads have failed. The page then shows a button to try again. */
   const isOutdated = ref(false)
 
   function reloadChangedLessons() {

@@ -39,7 +39,7 @@ export function createPopupAnalytics({
     return newId
   }
 
-  /** If the event can't be sent now, the queue keeps it and sends it later. */
+  /** Sends an event. If that fails, the queue keeps the event and sends it later. */
   const sendEvent = (eventType: PopupEvent['eventType'], { popupId, displayId }: PopupDisplay) =>
     queue.send({
       popupId,
@@ -63,7 +63,7 @@ export function createPopupAnalytics({
       display.showReported = true
       await sendEvent('SHOW', display)
     },
-    /** Reports a tap on the picture, under the same conditions. */
+    /** Reports a tap on the picture. Does nothing if that was already reported, or if there is no picture. */
     async reportClick(display?: PopupDisplay) {
       if (!display || display.clickReported) return
       display.clickReported = true

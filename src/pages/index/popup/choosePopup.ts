@@ -21,7 +21,8 @@ export function choosePopup(serverPictures: PopupPicture[], failedIds?: Set<numb
   const { pictures: storedPictures = [], launchCount = 0 } = popupRecord.get()
   const shownIds = new Set(storedPictures.filter(wasShownToday).map(({ id }) => id))
 
-  // Pictures that the server has withdrawn don't count, so a new picture can take the place of a withdrawn one at once.
+  // Pictures that the server has withdrawn don't count, so a new picture can immediately take the place of a withdrawn
+  // one.
   const shownCount = serverPictures.filter(({ id }) => shownIds.has(id)).length
   if (shownCount >= launchCount) return undefined
 
@@ -46,8 +47,8 @@ export function choosePopup(serverPictures: PopupPicture[], failedIds?: Set<numb
 const wasShownToday = ({ isOpen }: PopupPicture) => isOpen
 
 /**
- * Call this when the home tab opens. The app has already counted the launch, but a logout deletes the count. So opening
- * the home tab after the next login allows a picture, like a launch.
+ * Counts a launch if none is counted. Call this when the home tab opens. The app has already counted its launch, but a
+ * logout deletes the count. So opening the home tab after the next login allows a picture, like a launch.
  */
 export function ensureLaunchCount() {
   if (popupRecord.get().launchCount === undefined) popupRecord.update({ launchCount: 1 })

@@ -16,7 +16,7 @@ export type PopupEvent = {
 }
 
 export const POPUP_ANALYTICS_QUEUE_KEY = 'vlmr_popup_analytics_retry_queue'
-/** If more events are waiting, the oldest are dropped. */
+/** The number of events that can wait. If there are more, the oldest are dropped. */
 export const POPUP_ANALYTICS_QUEUE_LIMIT = 100
 
 export interface KeyValueStorage {
@@ -71,7 +71,7 @@ export function createPopupEventQueue({ storage, postEvent }: EventQueueOptions)
     if (failedEvents.length) storeQueue([...readQueue(), ...failedEvents])
   }
 
-  /** Tasks run one after another. Otherwise two of them could send the same queued event. */
+  /** The end of the latest task. Tasks run one after another, because two of them could send the same queued event. */
   let lastTask = Promise.resolve()
   function runInOrder(task: () => Promise<void>): Promise<void> {
     lastTask = lastTask.then(task).catch(() => undefined)
@@ -86,7 +86,7 @@ export function createPopupEventQueue({ storage, postEvent }: EventQueueOptions)
   }
 }
 
-/** Events are sent again after connection errors and server errors, but not if the server has rejected them. */
+/** Whether to send an event again: after connection errors and server errors, but not if the server has rejected it. */
 function shouldRetry(error: unknown): boolean {
   // Any other error has happened in the app, so the server hasn't received the event.
   if (!(error instanceof RequestError)) return true

@@ -28,7 +28,7 @@ export function getShareData({ host, id, promotion, site }: ShareContext) {
   return { shareTitle, shareContent, shareLogo: shareImageUrl, sharePath }
 }
 
-/** A mini program always has a share button, so it needs the data even if the promotion shouldn't be shared. */
+/** Whether the host needs data for sharing. A mini program always does, because its share button can't be hidden. */
 const shouldPostHostShareData = ({ miniprogram, plus }: HostEnvironment, isShareEnabled: boolean) =>
   Boolean(miniprogram || (plus && isShareEnabled))
 

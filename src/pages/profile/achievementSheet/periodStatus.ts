@@ -1,5 +1,6 @@
 import { CONFIRMATION_TYPE, PERIOD_STATUS, type ConfirmationStatus } from '@/apis/records/performanceSheets'
 import { secondsFromNow } from '@/composables'
+import type { CodeOf } from '@/utils/codes'
 
 export const NOTHING_TO_CONFIRM = '公户提成金额为负数时本期无需确认'
 
@@ -18,13 +19,12 @@ export const CONFIRMATION_OPTIONS = [
 ]
 
 export interface PeriodStatus {
-  /** One of `PERIOD_STATUS`. */
-  status: number
+  status: CodeOf<typeof PERIOD_STATUS>
   /** The company can confirm the period until then. Missing if there is no limit. */
   endsAt?: number
 }
 
-/** Call this as soon as the response has arrived, because `remainingTime` counts from then. */
+/** Converts the server's response. Call this as soon as it has arrived, because `remainingTime` counts from then. */
 export const toPeriodStatus = ({ status, remainingTime = 0 }: ConfirmationStatus): PeriodStatus => ({
   status: Number(status),
   endsAt: remainingTime > 0 ? secondsFromNow(remainingTime) : undefined,

@@ -1,15 +1,15 @@
 import { watch } from 'vue'
 import { RequestError, requireData, type Fields } from '@/apis/http'
-import { PERIOD_STATUS } from '@/apis/records/performanceSheets'
+import { PERIOD_STATUS, type CONFIRMATION_TYPE } from '@/apis/records/performanceSheets'
 import { useDraft, useRequest, useSubmission } from '@/composables'
 import { toast } from '@/platform/feedback'
+import type { CodeOf } from '@/utils/codes'
 import { reloadOrToast } from './reloadOrToast'
 import type { SheetKind } from './sheetKinds'
 import type { SheetSelectionState } from './useSheetSelection'
 
 interface Confirmation {
-  /** One of `CONFIRMATION_TYPE`. */
-  type: number
+  type: CodeOf<typeof CONFIRMATION_TYPE>
   remark: string
 }
 

@@ -32,8 +32,8 @@ export function useSheetSales(
   }
 
   // When the user selects another period or filter, `selection` is `undefined` until the new one is ready. Meanwhile,
-  // the page hides the buyers. The old figures are removed at once (`flush: 'sync'`), so that they never appear below
-  // the new selection.
+  // the page hides the buyers. The old figures are removed immediately (`flush: 'sync'`), so that they never appear
+  // below the new selection.
   watch(
     selection,
     (newSelection, previousSelection) => {

@@ -1,9 +1,10 @@
 import { computed, ref } from 'vue'
 import { archivesAddOrUpdate, fillInArchives } from '@/apis/archives'
 import { requireData, type Fields } from '@/apis/http'
-import type { ArchiveAnswer, ArchiveQuestionnaire } from '@/apis/records/archives'
+import type { ArchiveAnswer, ArchiveQuestionnaire, ENTRY_STATE } from '@/apis/records/archives'
 import { createBlankPerson, removeBlankFields, toPerson, toPersonFields, toSex } from '@/features/archives/person'
 import { useRequest } from '@/composables'
+import type { CodeOf } from '@/utils/codes'
 import { getSavedAnswer } from './answers'
 import { useAttachments } from './useAttachments'
 
@@ -52,8 +53,8 @@ function getSavedPerson({ consultInfo = {} }: ArchiveQuestionnaire) {
 
 interface EntryToSend {
   answers: ArchiveAnswer[]
-  /** One of `ENTRY_STATE`: whether the server submits the entry or saves it as a draft. */
-  state: number
+  /** Whether the server submits the entry or saves it as a draft. */
+  state: CodeOf<typeof ENTRY_STATE>
   /** Missing if the entry is about a new consultee. */
   consulteeId?: number | string
 }

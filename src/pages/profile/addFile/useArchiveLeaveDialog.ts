@@ -20,7 +20,7 @@ export function useArchiveLeaveDialog(
   const saveDraftAndLeave = useAction(async () => {
     try {
       await saveDraft()
-      // While the draft was being saved, the user may have closed the dialog, to leave at once or to stay.
+      // While the draft was being saved, the user may have closed the dialog, to leave immediately or to stay.
       if (isOpen.value) void goBackOrHome()
     } finally {
       isOpen.value = false

@@ -25,8 +25,8 @@ export function useWechatLogin() {
   const runLater = usePageTimeout()
   const runWhenOnTop = useRunWhenOnTop()
   /**
-   * Prevents a second login while the next page opens. The option `lockAfterSuccess` of `useAction` can't do this: it
-   * would also lock the button after the user has declined.
+   * Whether the user is logged in, and the next page opens. Prevents a second login meanwhile. The option
+   * `lockAfterSuccess` of `useAction` can't do this: it would also lock the button after the user has declined.
    */
   let isLoggedIn = false
 
@@ -66,8 +66,8 @@ async function requestProfileFields(): Promise<Fields | undefined> {
 }
 
 /**
- * Like `requestProfileFields`, but for older versions of WeChat, which return neither the name nor the avatar. If the
- * user declines, the login page stays open.
+ * Does the same as `requestProfileFields` for older versions of WeChat, which return neither the name nor the avatar.
+ * If the user declines, the login page stays open.
  */
 async function requestUserInfoFields(): Promise<Fields | undefined> {
   const code = await undefinedOnError(getWechatLoginCode())

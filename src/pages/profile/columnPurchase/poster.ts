@@ -8,11 +8,12 @@ import { POSTER_TYPE, POSTER_ERROR } from '@/apis/records/posters'
 import { columnProduct as createColumnProduct, VIP_PRODUCT } from '@/features/membership/products'
 import { buildLink, toQuery, type Query } from '@/navigation'
 import type { Product } from '@/services/purchase'
+import type { CodeOf } from '@/utils/codes'
 
 /** What the query of the page contains. The field names are those of the query, except for `posterType`. */
 interface Poster {
-  /** One of `POSTER_TYPE`. 0 if the query contains none. */
-  posterType: number
+  /** 0 if the query contains none. */
+  posterType: CodeOf<typeof POSTER_TYPE>
   columnId: number
   teacherId: number
   /** The user who has shared the poster. */

@@ -35,7 +35,7 @@ export function usePosterPurchase() {
     const isOwned = Boolean(response.buyState)
     return {
       isOwned,
-      // A missing price counts as an error. Otherwise the offer would look free.
+      // A missing price counts as an error. Without this, the offer would look free.
       price: isOwned ? response.columnPrice : requireData(response.columnPrice),
       posterPicture: response.recommendImage,
     }
@@ -80,7 +80,7 @@ export function usePosterPurchase() {
     productRequest,
     /** Where buyers find their courses. `undefined` if this version of the app can't sell what the poster offers. */
     learningPage: offer?.learningPage,
-    /** The user has paid, but the server doesn't know it yet. */
+    /** Whether the user has paid, but the server hasn't confirmed the payment yet. */
     isConfirming: computed(() => offer !== undefined && isProductAwaitingConfirmation(offer.product)),
     isLocked: computed(() => purchase.isLocked || showOrderError.isLocked.value),
     buy() {

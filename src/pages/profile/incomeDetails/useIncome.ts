@@ -20,7 +20,7 @@ export function useIncome() {
   goHomeWhenRejected(list)
 
   const { latestResponse: overview } = list
-  /** The server may send the other type than the requested one. */
+  /** Whether the rewards are in money. The server may send the other type than the requested one. */
   const isMoney = computed(() => Boolean(Number(overview.value?.rewardType)))
   return { list, overview, state, isMoney }
 }

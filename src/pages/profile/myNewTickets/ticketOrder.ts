@@ -5,6 +5,7 @@ import {
   type TrainingOrder,
   type TrainingOrderPerson,
 } from '@/apis/records/trainingOrders'
+import type { CodeOf } from '@/utils/codes'
 import { formatDateTime } from '@/utils/dates'
 import type { Amount } from '@/utils/prices'
 
@@ -14,8 +15,8 @@ interface ShownOrder {
   /** The number of seconds until the unpaid order expires. 0 if it is paid. */
   secondsLeft: number
   total?: Amount
-  /** Whose ticket was ordered, one of `PERSON_ROLE`. */
-  holderRole: number
+  /** Whose ticket was ordered. */
+  holderRole: CodeOf<typeof PERSON_ROLE>
   payTime?: TrainingOrder['payTime']
 }
 

@@ -7,14 +7,15 @@ import { createTicketProduct } from '@/features/training/products'
 import { MESSAGE_READING_MS, toast } from '@/platform/feedback'
 import { goBackOrHome } from '@/services/leavePage'
 import { isOrderPaid } from '@/services/purchase'
+import type { CodeOf } from '@/utils/codes'
 import { getShownOrder } from './ticketOrder'
 import { ORDER_STATUS_PARAM, type TicketOrder } from './useTicketOrder'
 
 interface Cancellation {
   orderNo: string
   orderId?: number
-  /** Whose ticket was ordered, one of `PERSON_ROLE`. */
-  holderRole: number
+  /** Whose ticket was ordered. */
+  holderRole: CodeOf<typeof PERSON_ROLE>
   message?: string
 }
 
@@ -40,7 +41,7 @@ export function useCancelOrder({ trainingTicketId, orderRequest }: TicketOrder) 
     lockAfterSuccess: true,
   })
 
-  /** Afterwards the page closes. `message` tells the user that the order is canceled. */
+  /** Cancels the order, and then closes the page. `message` tells the user that the order is canceled. */
   function cancelOrder(message?: string) {
     const { orderNum: orderNo = '', orderId, holderRole } = orderRequest.data.value!.shownOrder
     return sendCancellation({ orderNo, orderId, holderRole, message })

@@ -10,7 +10,7 @@ import type { TicketOrder } from './useTicketOrder'
 
 /** The payment for the unpaid order that the page shows. */
 export function useOrderPayment({ trainingTicketId, orderRequest }: TicketOrder) {
-  /** The order has always loaded when this is called, because the page shows no pay button before. */
+  /** Returns the order. It has always loaded when this is called, because the page shows no pay button before. */
   const getOrderData = () => orderRequest.data.value!
 
   const purchase = usePurchase('ticket', {

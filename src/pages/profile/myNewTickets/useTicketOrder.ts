@@ -38,7 +38,7 @@ export function useTicketOrder() {
     if (isRejection(error)) runLater(MESSAGE_READING_MS, goBackOrHome)
   })
 
-  /** The ticket is only needed to pay, so the order is shown even if the ticket can't be loaded. */
+  /** Loads the ticket. It is only needed to pay, so the order is shown even if the ticket can't be loaded. */
   async function loadTicket(): Promise<TrainingTicketDetail | undefined> {
     try {
       return await getTrainingTicketDetail({ trainingTicketId, recommendId: 0 })

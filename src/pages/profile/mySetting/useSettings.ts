@@ -57,7 +57,10 @@ export function useSettings() {
     }
   }
 
-  /** After a lost response, the settings have been loaded again. They show whether the server has stored the change. */
+  /**
+   * Tells the user whether the server has stored the change. Call this after a lost response, once the settings have
+   * been loaded again.
+   */
   function showOutcome(toggle: SettingToggle, newValue: boolean) {
     if (settingsRequest.error.value) toast('网络异常，暂时不知道是否修改成功，请稍后再试')
     else if (storedValues.get(toggle) === newValue) showSuccess(newValue)

@@ -39,7 +39,7 @@ export function useInvitation() {
     void offersRequest.reload()
   }
   watch(selectedClass, reloadOffers, {
-    flush: 'sync', // Otherwise a quick tap could combine the new class with an offer of the old one.
+    flush: 'sync', // Without this, a quick tap could combine the new class with an offer of the old one.
   })
 
   const openPoster = useAction(async () => {

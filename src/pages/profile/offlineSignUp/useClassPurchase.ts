@@ -24,8 +24,8 @@ export function useClassPurchase(signUpForm: SignUpForm) {
   const getClassInfo = () => classRequest.data.value!
 
   /**
-   * If the server has rejected an order, the `type` of its response says why. Returns the function that tells the user,
-   * or `undefined` if the server has accepted the order.
+   * Returns the function that tells the user why the server has rejected an order. Returns `undefined` if the server
+   * has accepted it. The `type` of the response contains the reason.
    */
   const getRejectionExplainer = (order: { type?: number } | null) => rejectionExplainers[Number(order?.type)]
 

@@ -31,7 +31,7 @@ export function useClassRequest(signUpQuery: SignUpQuery) {
       introStatus === INTRO_STATUS.EXCHANGE_VOUCHER || classInfo.payType === INTRO_STATUS.EXCHANGE_VOUCHER
     return {
       ...classInfo,
-      /** The user exchanges a voucher for the ticket, and pays nothing. */
+      /** Whether the user exchanges a voucher for the ticket, and pays nothing. */
       usesVoucher,
       title: isPresale ? classInfo.presellTitle : classInfo.activityTitle,
       price: usesVoucher ? 0 : requireData(classInfo.price),

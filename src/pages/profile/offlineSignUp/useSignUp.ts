@@ -15,7 +15,7 @@ export function useSignUp(signUpForm: SignUpForm, { purchase, exchangeVoucher }:
   const page = usePage()
 
   const isAgreementOpen = shallowRef(false)
-  /** The user has accepted the agreement. Once the pay sheet has closed, they have to accept it again. */
+  /** Whether the user has accepted the agreement. Once the pay sheet has closed, they have to accept it again. */
   let hasAgreed = false
   watch(
     () => purchase.sheetOffer,

@@ -82,5 +82,5 @@ function toCardForm(card: BusinessCard): CardForm {
   return { realname, telphone, profession, address, beUse: Number(beUse) }
 }
 
-/** Both forms come from `toCardForm`, so their fields have the same order. */
+/** Compares two forms. Both come from `toCardForm`, so their fields have the same order. */
 const isSameForm = (a: CardForm, b: CardForm) => JSON.stringify(a) === JSON.stringify(b)

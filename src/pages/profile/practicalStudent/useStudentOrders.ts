@@ -1,12 +1,13 @@
 import { computed, shallowRef } from 'vue'
 import { requireData } from '@/apis/http'
-import type { StudentOrderRow } from '@/apis/records/studentOrders'
+import type { STUDENT_ORDER_STATUS, StudentOrderRow } from '@/apis/records/studentOrders'
 import { strategyList as loadClasses, studentFromList as loadStudentOrders } from '@/apis/ticketSales'
 import { usePagedList, useRequest } from '@/composables'
 import { STUDENT_ORDER_LABELS } from '@/features/tickets/students'
 import { onShow, push } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { deletedStudentOrderId } from '@/services/handovers/classes'
+import type { CodeOf } from '@/utils/codes'
 
 /** The option of a filter that shows everything. */
 const ALL = { value: 0, label: '全部' }
@@ -22,8 +23,8 @@ export const STATUS_TABS = [
 export function useStudentOrders() {
   /** 0 for all classes. */
   const classId = shallowRef(ALL.value)
-  /** One of `STUDENT_ORDER_STATUS`, or 0 for all. */
-  const status = shallowRef(ALL.value)
+  /** 0 for the orders of all statuses. */
+  const status = shallowRef<CodeOf<typeof STUDENT_ORDER_STATUS>>(ALL.value)
   /** A name or a phone number. */
   const searchQuery = shallowRef('')
   const orderCount = shallowRef(0)

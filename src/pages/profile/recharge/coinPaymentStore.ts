@@ -68,7 +68,7 @@ export function getCoinPaymentStore() {
     remove(transaction)
   }
 
-  /** Like `credit`, but also succeeds if the server has credited the coins before. */
+  /** Does the same as `credit`, but also succeeds if the server has credited the coins before. */
   async function ensureCredited(transaction: AppleTransaction) {
     try {
       await credit(transaction)
@@ -79,7 +79,9 @@ export function getCoinPaymentStore() {
     }
   }
 
-  /** Call this after the server has credited the coins. */
+  /**
+   * Removes a payment from the store, and finishes it on the phone. Call this after the server has credited the coins.
+   */
   function remove(transaction: AppleTransaction) {
     const otherPayments = readPayments(ownKey).filter((other) => !isSamePayment(other, transaction))
     if (otherPayments.length) writePayments(ownKey, otherPayments)
@@ -113,8 +115,8 @@ function readPayments(key: string): AppleTransaction[] {
 }
 
 /**
- * If the phone's storage is full, the new payment isn't stored, but the earlier ones are kept. The new one isn't lost:
- * until it is finished, the phone delivers it again.
+ * Stores payments. If the phone's storage is full, the earlier ones are kept. The new payment isn't lost: until it is
+ * finished, the phone delivers it again.
  */
 const writePayments = (key: string, payments: AppleTransaction[]) =>
   storage.set(key, payments, { keepPreviousOnFailure: true })

@@ -13,7 +13,7 @@ import { usePageMessage } from './usePageMessage'
 const sendingIds = new Set<string>()
 
 interface ProcessingOptions {
-  /** The user hasn't made the payment just now: the phone has delivered it again. */
+  /** Whether the phone has delivered an earlier payment again. If not, the user has just made the payment. */
   isRestored?: boolean
 }
 
@@ -60,7 +60,7 @@ export function usePaymentProcessing(onCredited: () => unknown) {
   }
 }
 
-/** After a lost response, the payment is sent a second time, because the server credits it only once. */
+/** Sends a payment to the server. After a lost response, sends it again, because the server credits it only once. */
 async function creditWithRetry(payment: AppleTransaction, paymentStore: CoinPaymentStore) {
   try {
     await paymentStore.credit(payment)

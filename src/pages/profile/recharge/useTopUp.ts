@@ -49,8 +49,8 @@ export function useTopUp(onCredited: () => unknown) {
   }
 
   /**
-   * If there are stored payments, sends them to the server, and asks the user whether to buy more. Resolves with
-   * whether the purchase can go on.
+   * Sends stored payments to the server, and asks the user whether to buy more. Resolves with whether the purchase can
+   * go on. Without stored payments, it can.
    */
   async function settleStoredPayments(paymentStore: CoinPaymentStore): Promise<boolean> {
     const storedCount = paymentStore.getAll().length

@@ -27,7 +27,7 @@ export function useHolderForm() {
   // The page of the ticket stores the ticket for this form. If the user hasn't come from there, nothing is stored.
   const { currentTicket: ticket, ticketInfo: savedHolder } = ticketToBuy.get() ?? {}
   onUnload(() => ticketToBuy.remove())
-  /** The user has the ticket already, and can only read the form. */
+  /** Whether the user has the ticket already, and can only read the form. */
   const isOwned = Boolean(ticket?.receive)
 
   const holder = isOwned ? savedHolder : undefined

@@ -16,7 +16,7 @@ import type { HolderForm } from './useHolderForm'
 export function useSignUpPurchase({ ticket, getError, toRequestFields }: HolderForm) {
   const promoterId = Number(usePage().query.promoteId) || 0
   const runWhenOnTop = useRunWhenOnTop()
-  /** Without a ticket, the page shows no form, so nobody can submit it. */
+  /** Returns the ticket. Without one, the page shows no form, so nobody can submit it. */
   const getTicket = () => ticket!
 
   const purchase = usePurchase('ticket', {
@@ -33,7 +33,7 @@ export function useSignUpPurchase({ ticket, getError, toRequestFields }: HolderF
       orderToShow.update({ contentOrderNo: order.orderNo })
       return toElectronicTicketOrder(order.orderNo, order.id, promoterId)
     },
-    /** The order exists, but the payment couldn't start. */
+    /** Runs if the order exists, but the payment couldn't start. */
     onPaymentNotStarted(_, error) {
       if (!isRejection(error)) return
       toast('购买失败，请刷新重试')

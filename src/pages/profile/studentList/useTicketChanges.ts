@@ -7,16 +7,17 @@ import { useAction, usePageTimeout, useSubmission } from '@/composables'
 import { MESSAGE_READING_MS, showModal, toast } from '@/platform/feedback'
 import { deletedStudentOrderId } from '@/services/handovers/classes'
 import { goBackOrHome } from '@/services/leavePage'
+import type { CodeOf } from '@/utils/codes'
 import { toList } from '@/utils/lists'
 import type { StudentState } from './useStudent'
 
 /** Salespeople can sign a student up for an activity, or postpone the student's ticket. */
 export function useTicketChanges({ orderId, activitiesRequest, activities, reload }: StudentState) {
   const runLater = usePageTimeout()
-  /** A change is being sent, or the page doesn't show its result yet. Meanwhile, no ticket can be changed. */
+  /** Whether a change is being sent, or the page doesn't show its result yet. Meanwhile, no ticket can be changed. */
   const isChanging = shallowRef(false)
 
-  /** The server has rejected a change because the student's account no longer exists. */
+  /** Whether the server has rejected a change because the student's account no longer exists. */
   let isStudentDeleted = false
   function onStudentDeleted() {
     isStudentDeleted = true
@@ -83,8 +84,8 @@ interface TicketSubmissionOptions<Fields> {
   /** The Chinese word for the change in messages to the user. */
   verb: string
   orderId: string
-  /** One of `STUDENT_TICKET_STATUS`. If the ticket has another status, the server has received the change. */
-  statusBefore: number
+  /** The ticket's status before the change. If it has another one, the server has received the change. */
+  statusBefore: CodeOf<typeof STUDENT_TICKET_STATUS>
   send(fields: Fields, signal: AbortSignal): Promise<unknown>
   onStudentDeleted(): void
 }

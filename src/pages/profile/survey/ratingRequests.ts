@@ -1,11 +1,11 @@
-/** Load the ratings that the user has given. `saved` is missing if the user hasn't given one yet. */
+/** Loads the ratings that the user has given. `saved` is missing if the user hasn't given one yet. */
 
 import { RequestError, requireData } from '@/apis/http'
 import { TICKET_ERROR, type Rating } from '@/apis/records/tickets'
 import { getAssistantScore, getTicketScore } from '@/apis/tickets'
 
 export interface LoadedRating {
-  /** False if the user hasn't attended anything that they could rate. */
+  /** Whether the user has attended anything that they could rate. */
   canRate: boolean
   saved?: Rating
 }

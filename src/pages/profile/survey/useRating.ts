@@ -36,7 +36,7 @@ export function useRating({ draftName, criteria, load, save }: RatingOptions) {
   const isSaved = computed(() => Boolean(savedRating.value))
   /** The saved rating, or what the user has entered so far. */
   const shownRating = computed(() => savedRating.value ?? draft.value)
-  /** The button works as soon as one criterion has stars, so that `submit` can ask for the others. */
+  /** Whether the submit button works. One criterion with stars is enough, so that `submit` can ask for the others. */
   const isSubmitEnabled = computed(() => !isSaved.value && criteria.some(({ key }) => draft.value[key]))
 
   /**

@@ -32,7 +32,7 @@ export function useElectronicTicket() {
       ...detail,
       isOwned,
       isOnSale: currentTicket.isExpired === ON_SALE,
-      /** The user has ordered the ticket, and still had time to pay when the page loaded. */
+      /** Whether the user has ordered the ticket, and still had time to pay when the page loaded. */
       hasOpenOrder,
       orderExpiresAt: hasOpenOrder ? secondsFromNow(secondsToPay) : undefined,
       /** The person who will use the ticket. If the user has an unpaid order, it is the person named there. */
@@ -58,7 +58,7 @@ export function useElectronicTicket() {
     /** The id of the assistant whose link led here, or 0. */
     promoterId,
     ticketRequest,
-    /** The user has paid, and the server hasn't confirmed the payment yet. */
+    /** Whether the user has paid, but the server hasn't confirmed the payment yet. */
     isConfirming: computed(() => isProductAwaitingConfirmation(createElectronicTicketProduct(ticketId))),
     openLodging,
   }

@@ -16,7 +16,7 @@ import type { ElectronicTicketState } from './useElectronicTicket'
 
 interface Cancellation {
   orderNo: string
-  /** The user wants to order the ticket again, so the form opens after the cancellation. */
+  /** Whether the user wants to order the ticket again, so that the form opens after the cancellation. */
   opensForm: boolean
 }
 
@@ -73,7 +73,7 @@ export function useUnpaidOrder(
     cancelOrder: () => cancel({ orderNo: getOrderNo(), opensForm: false }),
     /** Cancels the order, whose time to pay is over, and opens the form for a new one. */
     buyAgain: () => cancel({ orderNo: getOrderNo(), opensForm: true }),
-    /** A payment or a cancellation is in progress. */
+    /** Whether a payment or a cancellation is in progress. */
     isBusy: computed(() => purchase.isLocked || cancel.isLocked.value),
   }
 }

@@ -100,7 +100,7 @@ export function useRetrainTicket() {
     await goBackOrHome()
   }
 
-  /** The user has paid, and the server hasn't confirmed the payment yet. */
+  /** Whether the user has paid, but the server hasn't confirmed the payment yet. */
   const isConfirming = computed(() => isProductAwaitingConfirmation(product))
   const isBusy = computed(() => purchase.isLocked || exchangeVoucher.isLocked.value || isConfirming.value)
   const canSignUp = computed(() => (isExchange || isComplete.value) && !isBusy.value)

@@ -9,7 +9,10 @@ export const getTrainingLines = ({ site, usefulTime }: TicketListItem) => [
   `时间：${usefulTime ? formatToMinute(usefulTime) : UNDECIDED}`,
 ]
 
-/** Like `getTrainingLines`, for tickets to classes. They include deposits and vouchers, which have no place or time. */
+/**
+ * Returns the lines on the card of a ticket to a class. Deposits and vouchers are also such tickets, but have no place
+ * or time.
+ */
 export function getClassLines(ticket: TicketListItem): string[] {
   if (ticket.ticketType === TICKET_TYPE.DEPOSIT) return []
   if (ticket.ticketType === TICKET_TYPE.VOUCHER) return [`有效期：${formatDay(ticket.usefulTime)}`]

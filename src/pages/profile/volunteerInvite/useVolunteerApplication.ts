@@ -20,7 +20,7 @@ export function useVolunteerApplication() {
   /** Resolves with whether the user is already a volunteer. If not, the page shows the form. */
   const volunteerRequest = useRequest(async () => {
     const { status } = requireData(await getVolunteer())
-    // The user may have applied while this request was running. The server accepts every application at once.
+    // The user may have applied while this request was running. The server accepts every application immediately.
     if (status || hasApplied) return true
     fillInOrRequestPhone() // Also runs after every return, because the user may come back with a phone number.
     return false

@@ -87,7 +87,10 @@ export function useQrCodeUpload({ qrStatus, qrCodeUrl }: Query) {
     else void submitQrCode(file)
   }
 
-  /** To replace a QR code, the user taps the button twice: first to select a picture, and then to upload it. */
+  /**
+   * Opens the album or uploads the picture. To replace a QR code, the user taps the button twice: first to select a
+   * picture, and then to upload it.
+   */
   function onButtonTap() {
     if (!isButtonActive.value) return
     if (step.value === 'selecting') {

@@ -17,7 +17,7 @@ export interface AddressSaveTracker {
   lostResponseCheck: LostResponseCheck<AddressFields, KnownAddressIds>
 }
 
-/** For an address that the address book already contains: it is saved if all its fields are the same on the server. */
+/** Returns the tracker for an address in the address book. It is saved if all its fields are the same on the server. */
 export const createExistingAddressTracker = ({ addressId }: DeliveryAddress): AddressSaveTracker => ({
   getAddressId: () => addressId,
   lostResponseCheck: {
@@ -29,12 +29,15 @@ export const createExistingAddressTracker = ({ addressId }: DeliveryAddress): Ad
   },
 })
 
-/** An empty field may be `''`, 0 or missing, and the server may send numbers as strings. */
+/**
+ * Compares two values of a field. An empty one may be `''`, 0 or missing, and the server may send numbers as strings.
+ */
 const isSameValue = (a: unknown, b: unknown) => String(a || '') === String(b || '')
 
 /**
- * For a new address: looks for a new row in the address book, and remembers its id. If the user then corrects the
- * address and saves it again, the id makes sure that this changes the new address, and doesn't add a second one.
+ * Returns the tracker for a new address. It looks for a new row in the address book, and remembers its id. If the user
+ * then corrects the address and saves it again, the id makes sure that this changes the new address, and doesn't add a
+ * second one.
  */
 export function useNewAddressTracker(): AddressSaveTracker {
   let foundAddressId: number | undefined

@@ -28,7 +28,7 @@ export function useDefaultSwitch(savedAddress: DeliveryAddress | undefined) {
         choice.value = isOn
       },
     }),
-    /** The user has touched the switch. */
+    /** Whether the user has touched the switch. */
     wasSwitched: computed(() => choice.value !== undefined),
   }
 }

@@ -10,7 +10,7 @@ export interface CardField {
   placeholder: string
   /** The error if the field is empty. */
   emptyError: string
-  /** On a phone, the field opens the keyboard for numbers. */
+  /** If true, the field opens the keyboard for numbers on a phone. */
   hasNumericKeyboard?: boolean
   /**
    * Runs while the user types. Removes characters that the field can't contain. The card number also gets spaces, which

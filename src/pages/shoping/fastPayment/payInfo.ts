@@ -14,9 +14,11 @@ export interface PayInfo {
   orderId?: number | string
   /** The type of the order. */
   type?: OrderType
-  /** Contrary to its name, this is the kind of ticket. Only for offline classes, like the next two fields. */
+  /** The kind of ticket, despite the name of the field. Only for offline classes. */
   orderType?: number
+  /** The id of the class. Only for offline classes. */
   strategyId?: number | string
+  /** Whether the user attends the class again. Only for offline classes. */
   signUpType?: number | string
   /** The user who has recommended the product. */
   promoteId?: number | string

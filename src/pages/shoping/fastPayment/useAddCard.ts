@@ -31,7 +31,7 @@ export function useAddCard() {
   const page = usePage()
   const runLater = usePageTimeout()
   const form = useCardForm()
-  /** The user is asked for the SMS code. */
+  /** Whether the dialog that asks for the SMS code is open. */
   const isCodeDialogOpen = ref(false)
   let isAdded = false
   /** The card for which the bank has sent the latest SMS code, and the bank's reference for that code. */
@@ -96,7 +96,9 @@ export function useAddCard() {
     runLater(CLOSE_DELAY_MS, goBackOrHome)
   }
 
-  /** The page below is usually the list of cards (`paymentList.vue`), which exposes this function. */
+  /**
+   * Reloads the list of cards if it is on the page below. That page (`paymentList.vue`) exposes a function for this.
+   */
   function refreshCardListBelow() {
     const refreshCards = getPageBelow(page)?.exposed?.refreshBankCardList
     if (typeof refreshCards === 'function') refreshCards()
@@ -117,7 +119,7 @@ export function useAddCard() {
 
 const loadCards = async () => toList(await memberQueryCardList())
 
-/** Resolves with false if the cards can't be loaded. */
+/** Whether the user has the card. Resolves with false if the cards can't be loaded. */
 async function hasCard(card: CardDetails): Promise<boolean> {
   const cards = await loadCards().catch(() => [])
   return cards.some((other) => isSameCard(other, card))

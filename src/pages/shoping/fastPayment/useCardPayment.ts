@@ -30,7 +30,7 @@ interface SentCode {
  * page closes, and the page below shows the result.
  */
 export function useCardPayment(info: PayInfo, getCard: () => BankCard | undefined) {
-  /** The user is asked for the SMS code. */
+  /** Whether the dialog that asks for the SMS code is open. */
   const isCodeDialogOpen = ref(false)
   const page = usePage()
   const cardResult = useCardResult(getOrderNo(info))
@@ -51,7 +51,7 @@ export function useCardPayment(info: PayInfo, getCard: () => BankCard | undefine
     isCodeDialogOpen.value = true
   })
 
-  /** Shows nothing if the user has closed the page, because they would think that the text is about another page. */
+  /** Shows a toast, unless the user has closed the page: they would think that the text is about another page. */
   function toastOnThisPage(text: string) {
     if (!page.view.isClosed) toast(text)
   }

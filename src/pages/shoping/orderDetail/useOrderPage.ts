@@ -37,10 +37,15 @@ export function useOrderPage() {
     onOutdated: orderRequest.reload,
   })
 
-  /** Only call this after a tap on one of the buttons, because they appear once the order has loaded. */
+  /**
+   * Returns the order. Only call this after a tap on one of the buttons, because they appear once the order has loaded.
+   */
   const getLoadedOrder = () => orderRequest.data.value!
 
-  /** The order is loaded again after a cancellation. Even if that fails, the page must not ask for money any more. */
+  /**
+   * Shows the order as canceled. The order is then loaded again, but even if that fails, the page must not ask for
+   * money.
+   */
   function showAsCanceled() {
     const order = getLoadedOrder()
     const info = { ...order.info, orderState: ORDER_STATE.CANCELED }

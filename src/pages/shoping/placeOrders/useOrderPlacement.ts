@@ -57,7 +57,7 @@ export function useOrderPlacement(
   }
 
   /**
-   * Prices may have changed since the page has shown them. If the order costs more than shown, the user is told so, and
+   * Checks whether the order costs more than shown, because prices may have changed since. If so, the user is told, and
    * can pay on the order's own page.
    */
   async function checkPrice(order: Order): Promise<CreatedOrder> {
@@ -74,7 +74,10 @@ export function useOrderPlacement(
   return { getPlacedOrder: () => placedOrder, prepareOrder }
 }
 
-/** The response to a new order doesn't contain its price. Resolves with `undefined` if the order can't be loaded. */
+/**
+ * Loads the price of a new order, which the response to the order doesn't contain. Resolves with `undefined` if that
+ * fails.
+ */
 async function loadPrice({ orderId }: Order): Promise<number | undefined> {
   const detail = await getOrderDetail({ orderId }, { ignoreToast: true }).catch(() => undefined)
   return detail?.orderInfo?.amountPrice
@@ -85,12 +88,13 @@ function toOrder(response: PlacedOrder, returnsToLiveRoom: boolean): Order {
   const order: Order = { orderNo: String(orderNO), orderId, returnsToLiveRoom }
   const isPaidWithBeans = Boolean(payState)
   if (!isPaidWithBeans) return order
-  // Nothing is left to pay, so the result page opens at once.
+  // Nothing is left to pay, so the result page opens immediately.
   return { ...order, amount: 0, target: RESULT_PAGE + queryParams({ state: true, orderId }) }
 }
 
 /**
- * The live service should know the order before the user pays in cash. If that fails, the user can pay nevertheless.
+ * Reports the order to the live service, which should know it before the user pays in cash. If that fails, the user can
+ * pay nevertheless.
  */
 async function reportToLiveRoom({ orderNo, orderId = '' }: Order, liveTrade: LiveTrade) {
   storeLiveRoomOrder(orderNo, liveTrade)

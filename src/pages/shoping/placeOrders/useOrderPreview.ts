@@ -22,7 +22,7 @@ export function useOrderPreview() {
   let addressId = Number(page.query.newAddressId) || undefined
   /** How often the user has saved or deleted an address. */
   let addressChangeCount = 0
-  /** The user has changed an address, and the amounts for it aren't loaded yet. */
+  /** Whether the user has changed an address, and the amounts for it aren't loaded yet. */
   const isOutdated = shallowRef(false)
   /** What the page showed when the order was placed. Missing until then. */
   const placedPreview = shallowRef<OrderPreview>()

@@ -11,7 +11,7 @@ export function useCartDeletion(
 ) {
   const dialog = reactive({ isOpen: false, itemCount: 0 })
 
-  /** If there is nothing to delete, the user sees a message instead of the dialog. */
+  /** Asks in a dialog whether to delete the items. If there is nothing to delete, shows a message instead. */
   function openDialog() {
     if (!items.value.length) return toast(EMPTY_CART_MESSAGE)
     const itemCount = selection.selectedItems.length

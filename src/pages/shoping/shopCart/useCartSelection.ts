@@ -11,7 +11,7 @@ type Mode = 'buying' | 'deleting'
 interface Selection {
   /** The ids of the selected items. */
   ids: Set<number>
-  /** The box "全选" (select all) is checked. */
+  /** Whether the box "全选" (select all) is checked. */
   isAllChecked: boolean
 }
 const createSelection = (): Selection => ({ ids: new Set(), isAllChecked: false })
@@ -44,7 +44,7 @@ export function useCartSelection(items: Readonly<Ref<CartItem[]>>) {
     currentSelection.value.isAllChecked = selectedItems.value.length === items.value.length
   }
 
-  /** For a tap on "全选". Selects all items that can be selected, or none if the box is checked. */
+  /** Runs when the user taps "全选". Selects all items that can be selected, or none if the box is checked. */
   function toggleAll() {
     if (!items.value.length) return toast(EMPTY_CART_MESSAGE)
     if (currentSelection.value.isAllChecked) return clearCurrentSelection()

@@ -21,8 +21,8 @@ interface BuySheetOptions {
 }
 
 /**
- * The sheet in which the user selects a variant and a quantity, and then adds the product to the cart or orders it at
- * once.
+ * The sheet in which the user selects a variant and a quantity, and then adds the product to the cart or orders it
+ * immediately.
  */
 export function useBuySheet(
   goodsId: string,
@@ -95,7 +95,10 @@ export function useBuySheet(
   return { state, pageButtons, isLiveRoomPurchase, open, openWithButton, close, runAction }
 }
 
-/** Products from a live room can only be ordered at once, and lodging only through the cart. */
+/**
+ * Returns the buttons at the bottom of the page. Products from a live room can't be added to the cart, and lodging can
+ * only be ordered through the cart.
+ */
 function getPageButtons(isLiveRoomPurchase: boolean, isLodging: boolean): BuyAction[] {
   if (isLiveRoomPurchase) return ['buyNow']
   return isLodging ? ['addToCart'] : ['addToCart', 'buyNow']

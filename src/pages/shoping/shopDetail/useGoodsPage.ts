@@ -16,7 +16,7 @@ import { useSkuSelection } from './useSkuSelection'
  */
 export function useGoodsPage(goodsId: string) {
   const page = usePage()
-  /** Everything has to be loaded when the page is shown the next time. */
+  /** Whether everything has to be loaded when the page is shown the next time. */
   let isOutdated = true
   /** Call this before another page opens on which the user may change what this page shows. */
   const markOutdated = () => {
@@ -32,7 +32,10 @@ export function useGoodsPage(goodsId: string) {
   const autoReceiptDaysRequest = useRequest(() => getReceiveTime(), { immediate: false })
   const cartRequest = useRequest(async () => toList(await getCartList()), { immediate: false })
 
-  /** Returns the product, like `goodsRequest.reload`, which this function replaces for the template. */
+  /**
+   * Loads everything again. Returns the product, like `goodsRequest.reload`, which this function replaces for the
+   * template.
+   */
   async function reloadPage() {
     isOutdated = false
     skuSelection.clear()
@@ -54,7 +57,7 @@ export function useGoodsPage(goodsId: string) {
     return hasPhone
   }
 
-  /** Without `id`, the user adds a new address. */
+  /** Opens the form for an address. Without `id`, the user adds a new one. */
   function openAddressForm(id?: number) {
     markOutdated()
     return openAddressPage(id)

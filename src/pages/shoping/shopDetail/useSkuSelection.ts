@@ -50,7 +50,7 @@ export function useSkuSelection(goodsId: string, getGoods: () => GoodsDetailReco
     }
   })
 
-  /** Also resets the quantity, because each SKU has its own stock. */
+  /** Selects these SKUs, and resets the quantity, because each SKU has its own stock. */
   function selectIds(ids: number[]) {
     selectedIds.value = ids
     quantity.value = 1

@@ -12,11 +12,11 @@ import { toList } from '@/utils/lists'
  */
 export function useGoodsSearch(onSearched: (query: string) => void) {
   const currentText = shallowRef('')
-  /** The user has typed the text, and not chosen it from a list. Only then are there suggestions. */
+  /** Whether the user has typed the text, and not chosen it from a list. Only then are there suggestions. */
   const isTyped = shallowRef(false)
   /** The query for which the page shows results. Empty if it shows none. */
   const submittedQuery = shallowRef('')
-  /** For the search box, which sets this when the user types. */
+  /** The text in the search box, which sets this when the user types. */
   const text = computed({
     get: () => currentText.value,
     set(newText) {
@@ -55,7 +55,10 @@ export function useGoodsSearch(onSearched: (query: string) => void) {
     return search(query)
   }
 
-  /** They stay above the results after a search, so that the user can still choose one. */
+  /**
+   * The suggestions for the typed text. They stay above the results after a search, so that the user can still choose
+   * one.
+   */
   const suggestions = computed(() => (isTyped.value && text.value ? getSuggestions(text.value) : []))
 
   return { text, submittedQuery, resultsRequest, suggestions, search, searchFromList }

@@ -85,7 +85,10 @@ export function useCompletion(query: Query) {
     }
   }
 
-  /** If a filter has become invalid, the page shows that in place of the list. Any other error is thrown. */
+  /**
+   * Loads the list again while it stays on screen. If a filter has become invalid, the page shows that in place of the
+   * list. Any other error is thrown.
+   */
   async function reloadInBackground() {
     try {
       await programmePage.getFreshData()
@@ -95,7 +98,7 @@ export function useCompletion(query: Query) {
     }
   }
 
-  /** For the button that the page shows in place of the list. */
+  /** Runs when the user taps the button that the page shows in place of the list. */
   function runStateAction() {
     if (pageState.value?.state === 'error') {
       // A filter may have caused the error. Without filters, the server selects a day and an assignment that exist.

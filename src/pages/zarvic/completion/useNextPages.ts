@@ -14,13 +14,13 @@ export function useNextPages({
   reloadInBackground,
   showError,
 }: CompletionState) {
-  /** The next page of the current list couldn't be loaded. */
+  /** Whether the next page of the current list couldn't be loaded. */
   const hasFailed = ref(false)
   watch(completionList, () => {
     hasFailed.value = false
   })
 
-  /** The page shows something else in place of the list, or is about to replace the list by a newer one. */
+  /** Whether the page shows something else in place of the list, or is about to replace the list by a newer one. */
   const isListUnavailable = () => pageState.value !== undefined || isFetching.value
 
   const loadNextPage = useAction(async () => {

@@ -59,9 +59,9 @@ export const COMPLETED_TEXTS: LessonTexts = { progress: '本节已完成', butto
 
 /** How far the student is with a lesson that isn't saved as completed yet. */
 export interface LessonProgress {
-  /** The student has listened, watched or read enough, so the lesson can be saved. */
+  /** Whether the student has listened, watched or read enough, so that the lesson can be saved. */
   isFinished: boolean
-  /** Saving has failed, so the button below the lesson tries it again. */
+  /** Whether saving has failed, so that the button below the lesson tries it again. */
   canRetry: boolean
 }
 

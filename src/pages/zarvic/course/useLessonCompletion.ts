@@ -32,7 +32,7 @@ export function useLessonCompletion(scope: ZarvicRouteScope, getKind: () => Less
   /** Says why the lesson isn't saved yet. Errors while the student is listening appear in `texts.hint` instead. */
   const saveError = computed(() => videoReports.errorMessage.value || saver.errorMessage.value)
 
-  /** For the events of the player. */
+  /** Tells the server how the student listens, until the lesson is completed. Runs after each event of the player. */
   function reportPlayback(state: PlaybackReport, position: number) {
     if (!isCompleted.value) void listening.report(state, position)
   }
@@ -62,7 +62,7 @@ export function useLessonCompletion(scope: ZarvicRouteScope, getKind: () => Less
     return { ...lessonTexts, hint: listening.errorMessage.value || lessonTexts.hint }
   })
 
-  /** For the button below the lesson. */
+  /** Runs when the student taps the button below the lesson. */
   const complete = useAction(async () => {
     if (videoReports.errorMessage.value) await videoReports.retryReport()
     else if (progress.value.isFinished) await save()

@@ -12,9 +12,9 @@ const REPORT_INTERVAL_MS = 5000
  * enough. `onCompleted` runs when the recording has ended and the server says that this was enough. It must not reject.
  */
 export function useListeningReports({ contentId, activityId }: ZarvicRouteScope, onCompleted: () => unknown) {
-  /** What the server has said after the latest report. */
+  /** Whether the student has listened long enough, according to the server's response to the latest report. */
   const hasListenedEnough = ref(false)
-  /** The recording has played to its end, and hasn't been started again. */
+  /** Whether the recording has played to its end, and hasn't been started again. */
   const hasEnded = ref(false)
   const errorMessage = ref('')
   /** In seconds. */

@@ -27,7 +27,7 @@ export function useReadingProgress({ lessonElement, endMarker, isLessonShown, on
     if (hasReachedEnd) onEndReached()
   }
 
-  /** Images have no height until they are loaded, so the end of the text is still too far up. */
+  /** Whether images are still loading. They have no height until then, so the end of the text is still too far up. */
   function hasLoadingImages(): boolean {
     const images = lessonElement.value!.querySelectorAll<HTMLImageElement>('.rich img')
     return [...images].some((image) => !image.complete)

@@ -16,24 +16,24 @@ interface VideoReportOptions {
  */
 export function useVideoReports({ watchedVideoStore, isCompleted, save }: VideoReportOptions) {
   /**
-   * The student has watched the video on an earlier visit, but the server may not have saved the lesson. So the report
-   * has to be sent again.
+   * Whether the report has to be sent again: the student has watched the video on an earlier visit, but the server may
+   * not have saved the lesson.
    */
   const mustReportOnLoad = !isCompleted.value && watchedVideoStore.get() !== undefined
 
-  /** The student has watched the video, and the app has tried to report it. */
+  /** Whether the student has watched the video, and the app has tried to report it. */
   const hasWatched = ref(false)
   /** Set if the report has failed. */
   const errorMessage = ref('')
   let sendReportAgain = async () => {}
 
-  /** The video has ended. The report follows. */
+  /** Runs when the video has ended. The report follows. */
   function onEnded() {
     // Only the existence of this entry matters, but every entry of such a store has a content and a time.
     if (!isCompleted.value) watchedVideoStore.set({ content: 'watched', sentAt: Date.now() })
   }
 
-  /** The server knows that the student has watched the video. */
+  /** Runs when the server knows that the student has watched the video. */
   function onReported() {
     hasWatched.value = true
     errorMessage.value = ''

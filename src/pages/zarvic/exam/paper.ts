@@ -61,7 +61,10 @@ export async function loadExam(scope: ExamScope, isRetake: boolean): Promise<Zar
   }
 }
 
-/** Resolves with `undefined` if there is no paper, but the student has an earlier result. Without either, rejects. */
+/**
+ * Loads the paper. Resolves with `undefined` if there is none, but the student has an earlier result. Without either,
+ * rejects.
+ */
 async function loadPaper(scope: ExamScope, hasResult: boolean): Promise<ZarvicExamPaper | undefined> {
   try {
     return requireData(await openZarvicExam(scope))

@@ -15,12 +15,15 @@ import { addResult, loadExam, type ZarvicExamView } from './paper'
 export function useExam(query: Query) {
   const scope = parseIds(query, 'activityId', 'studentId')
   const leaveExam = () => leaveProgrammePage(getTabRoute('mine', scope?.activityId))
-  /** For the back buttons. Like the phone's back key, this first asks whether the student wants to lose the answers. */
+  /**
+   * Runs when the student taps a back button. Like the phone's back key, this first asks whether the student wants to
+   * lose the answers.
+   */
   const goBack = useBackNavigation(leaveExam)
   const draft = useDraft(() => (scope ? `exam:${scope.activityId}` : undefined), createExamDraft)
   const examDraft = draft.content
 
-  /** The student retakes the exam, so the page shows the paper instead of the latest result. */
+  /** Whether the student retakes the exam, so that the page shows the paper instead of the latest result. */
   let isRetaking = false
   /** The exam as it was last loaded. Unlike `exam`, it is still there while the page loads again or shows an error. */
   let loadedExam: ZarvicExamView | undefined
@@ -94,7 +97,7 @@ export function useExam(query: Query) {
     void refreshPassedStatus()
   }
 
-  /** The student may have passed the exam on another phone since this page was loaded. */
+  /** Asks the server whether the student has passed the exam, which may have happened on another phone. */
   async function refreshPassedStatus() {
     if (!scope) return
     const status = await getZarvicExamStatus(scope).catch(() => null)

@@ -6,7 +6,7 @@
 import { zarvicHandbook } from '@/apis/programme'
 import { sendValidatedRequest } from '@/features/programme/validatedRequest'
 
-/** Resolves with an empty `html` if the staff haven't written a handbook. `configured` is then false. */
+/** Loads the handbook. If the staff haven't written one, `configured` is false and `html` is empty. */
 export async function getZarvicHandbook(activityId: number) {
   const { configured, html = '' } = await sendValidatedRequest(zarvicHandbook, {
     ids: { activityId },
@@ -62,7 +62,10 @@ const CELL_END_PATTERN = /<\/t[dh]\s*>/gi
 /** For example `&amp;`, `&#65;` or `&#x41;`. */
 const ENTITY_PATTERN = /&(?:(amp|lt|gt|quot|apos|nbsp)|#(\d+|x[\da-f]+));/gi
 
-/** Keeps line breaks, list bullets and the URLs of links. The result may contain `<`, so never use it as HTML. */
+/**
+ * Converts HTML to text, with line breaks, list bullets and the URLs of links. The result may contain `<`, so never use
+ * it as HTML.
+ */
 function toPlainText(html: string): string {
   return removeInvisibleParts(html)
     .replace(WEB_LINK_PATTERN, '$<label>（$<url>）')

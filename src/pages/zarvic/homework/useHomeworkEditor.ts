@@ -63,7 +63,8 @@ export function useHomeworkEditor(scope: ZarvicRouteScope, initialServerDraft: S
     () => {
       rejectionMessage.value = ''
     },
-    // At once. Otherwise, this could run after the new text has been rejected, and remove the message about it.
+    // Runs immediately, because this could otherwise run after the new text has been rejected, and remove the message
+    // about it.
     { flush: 'sync' },
   )
 

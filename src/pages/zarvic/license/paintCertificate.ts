@@ -47,7 +47,7 @@ export function getCertificateRows(data: LicenseContent): CertificateRow[] {
   ]
 }
 
-/** Throws if a text is too long for two lines. */
+/** Paints the texts on the template. Throws if a text is too long for two lines. */
 export function paintCertificate(
   context: CanvasRenderingContext2D,
   template: CanvasImageSource,

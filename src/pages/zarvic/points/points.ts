@@ -36,7 +36,8 @@ const hasRequiredFields = ({ myStudentId, records, rules, points }: ZarvicPoints
   isPositiveInteger(myStudentId) && Array.isArray(records) && Array.isArray(rules) && typeof points === 'number'
 
 /**
- * Each cursor has to be smaller than the previous one. Otherwise the app would load the same records again and again.
+ * Checks the cursor for the next page. It has to be smaller than the previous one, because the app would otherwise load
+ * the same records again and again.
  */
 function isCursorValid({ hasMore, nextCursor }: ZarvicPointsResponse, previousCursor?: number): boolean {
   if (hasMore === false) return true

@@ -19,7 +19,7 @@ export const loadOwnProfile = async (activityId: number) => requireData(await ge
 /** Loads the student's enrollment profile, and keeps what the student types until the profile is submitted. */
 export function useOwnProfile(query: Query) {
   const activityId = parseId(query.activityId)
-  /** The link says that the student has already submitted the profile. */
+  /** Whether the link says that the student has already submitted the profile. */
   const isReadonlyLink = query.finish === '1'
   const goBack = useBackNavigation(leaveProgrammePage)
   const draft = useDraft(

@@ -23,8 +23,8 @@ export function useAnswers({ scope, questionnaire, isReadonlyLink }: Questionnai
   /** The answers that the server has. `undefined` until the student has submitted the questionnaire. */
   const acceptedAnswers = ref<Answer[]>()
   /**
-   * The accepted answers differ from the draft, so they come from another submission. This stays true after the student
-   * has discarded the draft, because the page still explains it.
+   * Whether the accepted answers differ from the draft, and therefore come from another submission. This stays true
+   * after the student has discarded the draft, because the page still explains it.
    */
   const wasSubmittedElsewhere = ref(false)
 

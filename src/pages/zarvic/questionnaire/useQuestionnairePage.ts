@@ -16,10 +16,13 @@ const EMPTY_QUESTIONNAIRE = 'EMPTY_QUESTIONNAIRE'
 export function useQuestionnairePage(query: Query) {
   const scope = parseQuestionnaireIds(query)
   const wasSubmitted = query.finish === '1'
-  /** The link lets the student answer a submitted questionnaire again. The app's own links don't allow that. */
+  /** Whether the link lets the student answer a submitted questionnaire again. The app's own links don't. */
   const isEditableAfterSubmission = query.editableAfterSubmit === '1'
   const leavePage = () => leaveProgrammePage(getTabRoute('mine', query.activityId))
-  /** For the back buttons. Like the phone's back key, this first closes what is open on the page, such as a dialog. */
+  /**
+   * Runs when the student taps a back button. Like the phone's back key, this first closes what is open on the page,
+   * such as a dialog.
+   */
   const goBack = useBackNavigation(leavePage)
 
   const {

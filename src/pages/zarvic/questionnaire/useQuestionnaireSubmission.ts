@@ -74,7 +74,9 @@ export function useQuestionnaireSubmission(
     onSuccess: (sentAnswers) => setAcceptedAnswers(sentAnswers),
   })
 
-  /** After a second submission, goes on with the answers that the server has kept from the first one. */
+  /**
+   * Goes on with the answers that the server has kept from the first submission, after it has rejected a second one.
+   */
   async function showServerAnswers() {
     let serverAnswers: Answer[] | undefined
     try {

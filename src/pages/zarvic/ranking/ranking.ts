@@ -63,12 +63,15 @@ const toGroupEntry = (row: GroupRow, index: number): RankingEntry => ({
   award: getAward(row),
 })
 
-/** If the server sends no rank, the rank follows from the position in the list. */
+/** Returns the server's rank or, if there is none, the position in the list. */
 const getRank = ({ rank }: StudentRow | GroupRow, index: number) => (isPositiveInteger(rank) ? rank : index + 1)
 
 const AWARDS: Record<number, string> = { 1: '🏆 领跑小组', 2: '🥈 卓越小组', 3: '🥉 先锋小组' }
 
-/** Depends only on the server's own `rank`: a group without one has no title, whatever its position in the list. */
+/**
+ * Returns the title of a good group. Only the server's own `rank` counts: a group without one has no title, whatever
+ * its position in the list.
+ */
 function getAward({ rank, memberCount }: GroupRow): string | undefined {
   if (!rank) return undefined
   const showsMemberCount = rank === 1 && isPositiveInteger(memberCount)

@@ -52,7 +52,7 @@ export function sendManagementAction(action: ManagementAction, { postId, forumId
 /** These requests only check whether something exists, so their errors aren't meant for the user. */
 const NO_TOAST = { ignoreToast: true }
 
-/** After a lost response, finds out whether the server has carried out the action. */
+/** Finds out whether the server has carried out an action. Call this after a lost response. */
 export async function hasTakenEffect(action: ManagementAction, post: ManagedPost): Promise<boolean> {
   if (action.type === 'feature') {
     const { postId, forumId } = post

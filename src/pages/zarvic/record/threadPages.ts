@@ -15,7 +15,7 @@ interface ThreadPage {
   post: CirclePostDetail
   /** Only for replies: the comment to which they belong. */
   rootComment?: HomeworkCommentRow
-  /** A moderator has muted the user. */
+  /** Whether a moderator has muted the user. */
   isMuted: boolean
 }
 

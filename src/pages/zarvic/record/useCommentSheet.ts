@@ -97,7 +97,10 @@ export function useCommentSheet(
     // compares the comments before and after, to find out whether the server has stored it.
     void prefetchComments()
   }
-  /** Without a row, the user comments on the homework or, on the page of a single comment, replies to this comment. */
+  /**
+   * Opens the sheet for a reply to a row. Without a row, the user comments on the homework or, on the page of a single
+   * comment, replies to this comment.
+   */
   function openCommentSheet(row?: HomeworkCommentRow) {
     if (isPostLoaded.value) void actions.openSheetIfAllowed(() => checkAndOpenSheet(row))
   }

@@ -37,7 +37,7 @@ export function useManagement(thread: Thread, actions: ThreadActions, options: M
   const managementSheet = useManagementSheet(rights, options.recordType)
   const { managedRow, showMenu, showConfirmation, noun } = managementSheet
 
-  /** Without a row, the user manages the homework itself. */
+  /** Opens the sheet for managing a comment or reply or, without a row, the homework itself. */
   function openManagementSheet(row?: HomeworkCommentRow) {
     showMenu(row)
     openSheet('management')

@@ -25,7 +25,7 @@ export function useRecordSharing({ route, record, pageState, reloadRecord }: Rec
   )
   onHide(shareSheet.close)
 
-  /** False if an error has replaced the record while a request was running. */
+  /** Whether the record is still on screen. An error may have replaced it while a request was running. */
   const isRecordShown = () => !pageState.value
 
   const shareHomework = useAction(async () => {

@@ -32,13 +32,16 @@ export function useThread({ model: homework, keys, commentId: rootCommentId, aut
   const post = shallowRef<CirclePostDetail>()
   /** Only on the page of a single comment: this comment. */
   const rootComment = shallowRef<HomeworkCommentRow>()
-  /** A moderator has muted the user. */
+  /** Whether a moderator has muted the user. */
   const isMuted = ref(false)
   /** How many fish, which are virtual gifts, the author has received for the homework. */
   const fishCount = ref(0)
   const access = useAccessCheck(homework, reloadHomework)
 
-  /** False for the first request, because the page has loaded the homework just before. */
+  /**
+   * Whether the next request first checks if the user may see the homework. The first one needn't, because the page has
+   * loaded the homework just before.
+   */
   let needsAccessCheck = false
   const list = usePagedList<HomeworkCommentRow>({
     async load({ page, size, isLatest }) {
@@ -73,7 +76,10 @@ export function useThread({ model: homework, keys, commentId: rootCommentId, aut
     return loadReplyPage(rootCommentId, postParams, pageParams, loadedPost)
   }
 
-  /** Despite its name, `getMyHomeworkDetail` also works for the homework of classmates. */
+  /**
+   * Loads how many fish the author has received. Despite its name, `getMyHomeworkDetail` also works for classmates'
+   * homework.
+   */
   async function loadFishCount(isLatest: () => boolean) {
     try {
       const response = await getMyHomeworkDetail({ homeworkId: keys.recordId }, { ignoreToast: true })
@@ -106,7 +112,7 @@ export function useThread({ model: homework, keys, commentId: rootCommentId, aut
     rootComment.value = { ...rootComment.value!, ...changes }
     reloadIfFetching()
   }
-  /** The response to a running request may be from before the change, and would undo it on screen. */
+  /** Replaces a running request, whose response may be from before the change and would undo it on screen. */
   function reloadIfFetching() {
     if (list.isFetching.value) void list.reload()
   }

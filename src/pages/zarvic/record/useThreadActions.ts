@@ -38,7 +38,7 @@ export function useThreadActions({ list, access }: Thread) {
   /** Rejects unless the user may write comments, like them and so on. This also requires a phone number. */
   async function assertCanParticipate() {
     await access.assertAccess()
-    const hasPhone = requirePhone() // Otherwise this asks the user for the number.
+    const hasPhone = requirePhone() // If there is none, this asks the user for the number.
     if (!hasPhone) throw new ZarvicError('请先绑定手机号')
   }
 

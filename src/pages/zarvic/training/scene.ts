@@ -47,7 +47,10 @@ export function parseAnswers(answersJson?: string): TrainingAnswers {
   }
 }
 
-/** For the choice between two drafts, which shows the beginning of each. */
+/**
+ * Returns the answers that aren't empty. When the student chooses between two drafts, the app shows the beginning of
+ * each.
+ */
 export const getNonEmptyAnswers = (answers: TrainingAnswers) => QUESTIONS.map(({ key }) => answers[key]).filter(Boolean)
 
 const SENTENCE_END = /[。！？!?]$/

@@ -15,7 +15,7 @@ import { requireLoginAndPhoneNumber } from '@/store/gate'
  * beans (健康豆) that reduce the price are `integral`.
  */
 export function useCoursePurchase(courseRequest: RequestState<CourseRecord>) {
-  /** Only called after the course is loaded. */
+  /** Returns the course. Only call this after it is loaded. */
   const getCourse = () => courseRequest.data.value!
 
   /** What the user has tapped last. It can't change while a purchase is running. */

@@ -42,7 +42,7 @@ export function useCourseSale(detail: LessonDetail<CourseRecord>) {
     buyColumn,
   }))
 
-  /** For users who have heard the trial of the course, and want to hear all of it. */
+  /** Sells the course to a user who has heard its trial: together with the membership, or with its column. */
   function buyWholeCourse() {
     // The membership includes the platform's own courses. A teacher's course is sold with its column.
     if (getTeacherId() === PLATFORM_WRITER_ID) openMembershipPage()

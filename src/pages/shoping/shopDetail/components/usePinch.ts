@@ -16,12 +16,12 @@ export function usePinch() {
       const distance = getFingerDistance(event)
       if (!startDistance || !distance) return
       scale.value = distance / startDistance
-      event.stopPropagation() // Otherwise the swiper would move to the next picture.
+      event.stopPropagation() // Without this, the swiper would move to the next picture.
     },
   }
 }
 
-/** In pixels. Returns 0 for a single finger. */
+/** Returns the distance between two fingers in pixels, or 0 for a single finger. */
 function getFingerDistance({ touches }: TouchEvent): number {
   if (touches.length < 2) return 0
   return Math.hypot(touches[0].pageX - touches[1].pageX, touches[0].pageY - touches[1].pageY)
